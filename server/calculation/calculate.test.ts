@@ -349,6 +349,18 @@ test('risk work and extensions are priced beside the total', () => {
   ])
 })
 
+const repaired = door('I', { manualWorkTime: 1, time: 1 })
+test.each<[string, object, RepairPosition[], number]>([
+  ['nobody has said so', {}, [], 612],
+  ['it was taken out', { withPart: false }, [], 0],
+  ['the part is repaired', {}, [repaired], 0],
+  ['the part is repaired, but may need a new one', { withPart: true }, [repaired], 612],
+  ['the part is replaced anyway', { withPart: true }, [door('E')], 0],
+])('risk work includes the part unless it must not: %s', (_, entry, others, parts) => {
+  const { possibleLines } = calculate(contractWith([...others, door('R', entry)]))
+  expect(possibleLines[0]).toMatchObject({ block: 'risk', parts })
+})
+
 const replaced = (processNumber: number): RepairPosition => ({ type: 1, processNumber, repairCode: 'E' })
 
 test.each<[string, RepairPosition[], number]>([

@@ -1,5 +1,6 @@
 /** What one position costs, by the way in which it was entered. */
 import type { InputType } from '../../www/zod/zaziduvarureriv/enum/inputTypes.ts'
+import { includesPart } from '../../www/zod/zaziduvarureriv/model/commonFieldData/riskPartFormula.ts'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { exact, valueOf } from '../costRates/rates.ts'
 import { entryOf } from '../joinTables.ts'
@@ -14,6 +15,7 @@ import { correctionLinesOf } from './italy/corrections.ts'
 import { cents, percentOf } from './money.ts'
 import { listedFor } from './modelSeries.ts'
 import { isPainting, paintingOf } from './paint.ts'
+import { isWanted } from './relatedWork.ts'
 import { tyreWorkOf } from './tyres.ts'
 import { entered, hoursOf, labourOf } from './work.ts'
 
@@ -55,7 +57,7 @@ const fromCatalogue: Pricing = (position, contract) => {
   if (isPainting(position)) return [paintingOf(position, contract)]
   const [part, listed] = [fittedPartOf(position, contract), listedWorkOf(position)]
   const tyre = tyreWorkOf(position, contract)
-  const code = position.repairCode === 'R' && (position.withPart ?? tyre) ? 'E' : (position.repairCode ?? '')
+  const code = position.repairCode === 'R' && position.withPart ? 'E' : (position.repairCode ?? '')
   const price = code === 'E' && part ? part.price : listed?.price
   const hours = hoursOf(position, part?.hours[code] ?? tyre?.hours[code] ?? listed?.hours)
   return [{ ...goodsOf(position, price), ...labourOf(position, hours, rates) }]
@@ -157,7 +159,18 @@ function partNumberOf(position: RepairPosition, contract: Contract): string | un
   return isFromCatalogue ? fittedPartOf(position, contract)?.partNumber : own
 }
 
-export function linesOf(position: RepairPosition, contract: Contract): CostLine[] {
+/** Risk work says itself whether it includes the part, also when nobody has entered that. */
+function withRiskPart(position: RepairPosition, { positions }: Contract): RepairPosition {
+  if (position.repairCode !== 'R' || !partOf(position)) return position
+  const others = positions.filter(
+    (own) => isWanted(own) && Number(own.processNumber) === Number(position.processNumber),
+  )
+  const codes = others.map(({ repairCode }) => repairCode ?? '')
+  return { ...position, withPart: includesPart(position.withPart, codes) }
+}
+
+export function linesOf(given: RepairPosition, contract: Contract): CostLine[] {
+  const position = withRiskPart(given, contract)
   // The type comes from outside and may be none of ours.
   const pricing = entryOf(pricings, String(position.type)) ?? fromCatalogue
   const partNumber = partNumberOf(position, contract)

@@ -20,7 +20,7 @@ const offeredWith: Record<number, number> = { 1170: 99062, 2060: 99052, 9090: 99
 /** By the replaced part: the one that may break when it is moved to the new part. */
 const endangeredWith: Record<number, number> = { 10010: 10040 }
 
-const isWanted = ({ type, isExtensionPos }: RepairPosition): boolean =>
+export const isWanted = ({ type, isExtensionPos }: RepairPosition): boolean =>
   type !== inputTypes.REMOVED && type !== inputTypes.PM_NOTALLOWED && !isExtensionPos
 
 const replacedParts = (positions: readonly RepairPosition[]): number[] =>

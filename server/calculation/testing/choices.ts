@@ -45,7 +45,7 @@ const details: Record<string, (chance: Chance) => Partial<RepairPosition>> = {
   I: (chance) => ({ manualWorkTime: 1, time: chance.among([0.7, 1.15, 3]) }),
   L: (chance) => ({ lacquerLevel: chance.among([1, 2, 3, 4]) }),
   C: () => ({}),
-  R: (chance) => ({ withPart: chance.isLucky(0.5) }),
+  R: (chance) => chance.among([{}, { withPart: true }, { withPart: false }]),
   A: () => ({}),
 }
 const mainCodes = ['E', 'E', 'I', 'A', 'R']

@@ -131,6 +131,22 @@ test('with Ctrl the dialog stays open from then on, and cancelling changes nothi
   expect(ended).toHaveBeenCalledOnce()
 })
 
+test('risk work asks for its time where it does not include the part', async () => {
+  const parts = [door, bumper].map((part) => ({ ...part, rcsLeft: ['E', 'I', 'R'], rcsRight: [] }))
+  selectablePartsData.partsByDvn = {}
+  selectablePartsData.addParts(structuredClone(parts))
+  open({ parts, stored: [graphical(1, 'I', { time: 2 })], code: 'R' })
+  ctrlClick(box(1))
+  ctrlClick(box(5))
+  expect(input(5)).toBeUndefined()
+  find('#btnQuickSelOK').click()
+  expect(takeErrors()).toEqual([expect.stringMatching(/^Door/)])
+  enter(input(1), '1,5')
+  await confirm()
+  expect(stored()).toEqual(['1I', '1R', '5R'])
+  expect(positionsData.currentPositions.map(({ withPart, time }) => withPart ?? time)).toEqual([2, false, true])
+})
+
 test('errors are told together in the order of the table, and hold back saving, another code and the details', async () => {
   open()
   chooseCode('I')

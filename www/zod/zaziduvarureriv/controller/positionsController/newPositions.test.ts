@@ -27,6 +27,15 @@ test('a new position takes name, lacquering and measures of its part', () => {
   expect(createNewDefaultPosition(null, 0, 'N')).toMatchObject({ type: inputTypes.MANUAL, processNumber: 0 })
 })
 
+test.each([
+  ['', true],
+  ['I', false],
+  ['L', true],
+])('new risk work on a part with "%s" includes a new one: %s', (code, withPart) => {
+  if (code) loadPositions(graphical(1234, code))
+  expect(createNewDefaultPosition(door(), 1234, 'R').withPart).toBe(withPart)
+})
+
 test('a predefined position gives its values, but not those that are empty', () => {
   positionsData.predefinedPositions = { 55: { processName: 'Tyre', price: 80, amount: 0, dimension: '' } }
   const position = createNewDefaultPosition(selectablePartsData.partsByDvn[55], 55, 'E')

@@ -1,4 +1,5 @@
 import { inputTypes } from '../../enum/inputTypes.ts'
+import { hasRiskPart } from '../../model/commonFieldData/riskPart.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type {
   Dvn,
@@ -65,7 +66,10 @@ export function setDvnDataToPosition(
 ): void {
   const dvn = Number.parseInt(String(dvnOrText), 10)
   const codes = part ? codesOfSide(part, dvn) : ['L']
-  Object.assign(position, measuresOf(positionsOfDvn ?? positionsData.positionsByProcessNumber[dvn]), {
+  const positions = positionsOfDvn ?? positionsData.positionsByProcessNumber[dvn]
+  // The lists and the calculation must not wait for somebody to open its fields.
+  if (position.repairCode === 'R') position.withPart = hasRiskPart({ processNumber: dvn }, part, positions ?? {})
+  Object.assign(position, measuresOf(positions), {
     processNumber: dvn,
     paintCapable: codes.includes('L') || codes.includes('M'),
     processName: part?.desc ?? null,

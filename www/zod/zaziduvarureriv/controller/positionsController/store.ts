@@ -112,11 +112,7 @@ function outdatesItalianTime(former: RepairPosition, now: RepairPosition): boole
 
 /** What extended a repair takes its place. */
 function fillPlaceOf(former: RepairPosition): void {
-  const { processNumber, processName } = former
-  const left = processNumber
-    ? positionsData.positionsByProcessNumber[processNumber]
-    : positionsData.getManPositionsByDesc(processName)
-  for (const copy of takePlaceOf(former, left ?? {})) modifyPosition(copy, true)
+  for (const copy of takePlaceOf(former, positionsData.getPositionsAt(former))) modifyPosition(copy, true)
 }
 
 export function modifyPosition(copy: RepairPosition, batch?: boolean): void {

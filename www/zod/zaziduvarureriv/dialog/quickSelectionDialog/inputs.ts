@@ -3,6 +3,7 @@ import { markup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { isSelected } from '../../controller/positionsController/workingCopies.ts'
+import { hasRiskPart } from '../../model/commonFieldData/riskPart.ts'
 import { totalTime, workTimeKinds } from '../../model/commonFieldData/workTimeKinds.ts'
 import { localizationData } from '../../model/localizationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -11,7 +12,7 @@ import { formattingHelper } from '../../util/formattingHelper.ts'
 import { isSet } from '../../util/inputHelper/elements.ts'
 import { errorText, limitProblem, missingValue } from '../../util/inputHelper/problems.ts'
 import { partOf } from './offer.ts'
-import { getCurrentPosition, getPartLabel, isChecked, isLocked, positionsOf } from './states.ts'
+import { getCurrentPosition, getPartLabel, hasBox, isChecked, isLocked, positionsOf, sidesOfRow } from './states.ts'
 import { dialog, find, type RowSide } from './types.ts'
 
 const helper = () => use('zod.util.inputHelper')
@@ -91,10 +92,20 @@ const lacquerLevel: CodeInput = {
   submit: (...input) => helper().submitIntSel(...input, { mandatory: false }),
 }
 
+/** Risk work has the time of the part that it includes. */
+const needsTime = (dvn: Dvn): boolean =>
+  !hasRiskPart({ processNumber: dvn, ...getCurrentPosition(dvn, 'R') }, partOf(dvn), positionsOf(dvn))
+const riskTime: CodeInput = { ...time, draw: (id, position, dvn) => needsTime(dvn) && time.draw(id, position, dvn) }
+const isRiskTimeNeeded = (): boolean =>
+  dialog.shownEntries.some((_, row) => sidesOfRow(row).some((side) => hasBox(side) && needsTime(side.dvn)))
+
 const inputsByCode: Lookup<CodeInput> = { I: time, '/': time, N: price, C: spots, L: lacquerLevel, M: lacquerLevel }
 
-export const currentInput = (): CodeInput | undefined =>
-  dialog.type === 'hail' ? undefined : inputsByCode[dialog.selectedRc]
+export function currentInput(): CodeInput | undefined {
+  if (dialog.type === 'hail') return undefined
+  if (dialog.selectedRc === 'R') return isRiskTimeNeeded() ? riskTime : undefined
+  return inputsByCode[dialog.selectedRc]
+}
 
 const idOf = ({ row, dvn }: RowSide): string => `zidAdQuickSelInput${row}_${dvn}`
 

@@ -3,27 +3,13 @@ import { vehicleTypes, type VehicleType } from '../../enum/vehicleTypes.ts'
 import { message } from '../../../global/zavInstance.ts'
 import type { FieldCatalogue, FieldContext } from '../fields.ts'
 import type { RepairPosition } from '../records.ts'
-import {
-  hasData,
-  hasOtherPosition,
-  hasPart,
-  hasValue,
-  inputOf,
-  numberIn,
-  pointToCatalogue,
-  repairTypeOf,
-  share,
-} from './form.ts'
+import { hasData, hasPart, hasValue, inputOf, numberIn, pointToCatalogue, repairTypeOf, share } from './form.ts'
 import { getMeasureData } from './measures.ts'
+import { hasRiskPart, isReplaceable, sideOfPart } from './riskPart.ts'
 import { missingPriceOrTime } from './wages.ts'
 import { flatWage, flatWithMaterial, totalTime } from './workTimeKinds.ts'
 
-/** On which side of the vehicle the position's part is; null for a part that has no sides. */
-function sideOf({ part, pos }: FieldContext): 'Left' | 'Right' | null {
-  const isPart = (dvn: unknown) => hasPart(pos) && Number(dvn) === Number(pos.processNumber)
-  if (isPart(part?.dvnLeft)) return 'Left'
-  return isPart(part?.dvnRight) ? 'Right' : null
-}
+const sideOf = ({ part, pos }: FieldContext) => sideOfPart(part, pos.processNumber)
 
 const replacedPart = ({ part, pos }: FieldContext) => (pos.repairCode === 'E' ? part : null)
 
@@ -67,14 +53,9 @@ export function getAustriaWindshieldData(context: FieldContext): { price: number
 
 const isRisk = ({ repairCode }: RepairPosition): boolean => repairCode === 'R'
 
-/** Risk work can only include a part that can be replaced. */
-function isReplaceable(context: FieldContext): boolean {
-  const { part } = context
-  const side = sideOf(context)
-  return !part || Boolean(side && part[`rcs${side}`]?.includes('E'))
-}
+const canIncludePart = ({ part, pos }: FieldContext): boolean => isReplaceable(part, pos.processNumber)
 
-const isPriceOffered = (context: FieldContext): boolean => !isRisk(context.pos) || isReplaceable(context)
+const isPriceOffered = (context: FieldContext): boolean => !isRisk(context.pos) || canIncludePart(context)
 
 /** The price isn't entered by itself where there is no part, or where it is in the flat amount for the work. */
 export const isPriceDisabled = ({ pos, getFieldValue }: FieldContext): boolean =>
@@ -195,12 +176,9 @@ export const parts = {
     field: 'withPart',
     label: 'zozavarudu.lbl.withPart',
     changeDependencies: ['price', 'workTime', 'workFlat'],
-    checkRender: isReplaceable,
+    checkRender: canIncludePart,
     onInit: pointToIncludedPart,
     onChange: pointToIncludedPart,
-    getValue(context) {
-      if (!isReplaceable(context) || hasOtherPosition(context, 'E')) return false
-      return context.pos.withPart ?? !['I', '/'].some((code) => hasOtherPosition(context, code))
-    },
+    getValue: ({ pos, part, relatedPositions }) => hasRiskPart(pos, part, relatedPositions ?? {}),
   },
 } satisfies FieldCatalogue

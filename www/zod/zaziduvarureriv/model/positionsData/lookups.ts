@@ -18,6 +18,13 @@ export function getManPositionsByDesc(description: Maybe<string>): PositionsByCo
   return store.manPositionsByName[(description ?? '').toUpperCase()] ?? null
 }
 
+/** All that stands under the number of the part, or under the description of a line without one. */
+export function getPositionsAt({ processNumber, processName }: RepairPosition): PositionsByCode {
+  return (
+    (dvnOf(processNumber) ? store.positionsByProcessNumber[processNumber!] : getManPositionsByDesc(processName)) ?? {}
+  )
+}
+
 export function getManPositionByDescAndRc(
   description: Maybe<string>,
   repairCode: Maybe<RepairCode>,

@@ -30,21 +30,15 @@ export function hailIdentifier(position: RepairPosition): string | null {
   return position.processName ? `*${position.processName}` : null
 }
 
-/** The stored positions of the same part, by repair code. */
-const positionsOfPart = (position: RepairPosition) =>
-  hasDvn(position)
-    ? positionsData.positionsByProcessNumber[position.processNumber!]
-    : positionsData.getManPositionsByDesc(position.processName)
-
 /** Paint by the second method has no row. It goes with its hail damage, or it would be paid for unseen. */
 export function unlistedPaintOf(position: RepairPosition): RepairPosition[] {
-  const paint = position.type === inputTypes.HAIL_DAMAGE ? positionsOfPart(position)?.M : null
+  const paint = position.type === inputTypes.HAIL_DAMAGE ? positionsData.getPositionsAt(position).M : null
   return paint?.type === inputTypes.HAIL_DAMAGE ? [paint] : []
 }
 
 /** The stored values of the repair. */
 function valuesOfRepair(position: RepairPosition): Partial<RepairPosition> {
-  const repair = positionsOfPart(position)?.I ?? position
+  const repair = positionsData.getPositionsAt(position).I ?? position
   const { time, price, manualWorkTime, prePressTime } = repair
   return isCountry('CH') ? valuesOfSwissRepair(repair) : { time, price, manualWorkTime, prePressTime }
 }

@@ -2,6 +2,7 @@
 import { isSet } from '../../../global/values.ts'
 import { rememberOrigin } from '../../controller/positionsController/copies.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
+import { hasRiskPart } from '../../model/commonFieldData/riskPart.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Maybe, RepairCode, RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
@@ -47,11 +48,13 @@ const maintenanceRoutings: Record<string, Routing> = { 1: 'wrk', [TYPE_MATERIAL]
 /** The catalogue says of some work that it only takes time. */
 export const onlyTime = 50
 
+const partOf = ({ processNumber }: RepairPosition) => selectablePartsData.partsByDvn[processNumber ?? 0]
+
 export const hasDvn = ({ processNumber }: RepairPosition): boolean => Number(processNumber ?? 0) !== 0
 
 function hasMaterial(position: RepairPosition): boolean {
-  const { type, repairCode, price, flatRate, withPart, workType } = position
-  if (repairCode === 'R') return withPart === true
+  const { type, repairCode, price, flatRate, workType } = position
+  if (repairCode === 'R') return hasRiskPart(position, partOf(position), positionsData.getPositionsAt(position))
   const isPriced = isSet(price) && !flatRate
   if (repairCode === 'E' && hasDvn(position) && type === inputTypes.GRAPHICAL && workType !== onlyTime) return true
   if (!isPriced) return false
@@ -62,7 +65,7 @@ function hasMaterial(position: RepairPosition): boolean {
 
 function hasWork(position: RepairPosition): boolean {
   const { repairCode, time, workFlatRate, price, flatRate } = position
-  if (repairCode === 'R') return isSet(time) || isSet(workFlatRate)
+  if (repairCode === 'R') return isSet(time) || isSet(workFlatRate) || !hasMaterial(position)
   if (hasDvn(position) || !['E', 'N', '/'].includes(repairCode ?? '')) return true
   // A line may stand for a part alone.
   return Boolean(time || workFlatRate) || !isSet(price) || flatRate === true
