@@ -193,8 +193,5 @@ test('a lacquer method without a picture keeps the tooltip of the one before', (
   paintSelectionView.paintSelectImage('CZ')
   expect(button.className).toBe('centroZaragoza iceCmdBtn')
   paintSelectionView.paintSelectImage('FULLY_MANUAL')
-  expect([button.className, button.dataset.title]).toEqual([
-    'iceCmdBtn',
-    expect.stringMatching(/^Centro zaragoza\. \w/),
-  ])
+  expect([button.className, button.title]).toEqual(['iceCmdBtn', expect.stringMatching(/^Centro zaragoza\. \w/)])
 })

@@ -16,7 +16,7 @@ export const paintSelectionView = {
     if (!button) return
     const method = methods.get(paintSelected)
     button.className = method ? `${method.icon} iceCmdBtn` : 'iceCmdBtn'
-    if (method) button.dataset.title = method.name + message('zozavarudu.lbl.methodSelectionTitle')
+    if (method) button.title = method.name + message('zozavarudu.lbl.methodSelectionTitle')
   },
 }
 
