@@ -1,7 +1,9 @@
 /** The figures of a report. */
 import type { Content } from 'pdfmake'
 import { flagOf, memberOf, partOf, twinFields, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
+import type { MarketId } from '../../www/app/salvage/marketsFormula.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
+import { marketNames } from '../handlers/salvage/salvage.ts'
 import { passages, table } from '../pdf/blocks.ts'
 import { resultsIn, resultWithFlags, selectedContract } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
@@ -191,11 +193,17 @@ export function bidsOf(order: PrintOrder): Content[] {
     return []
   const rows = bids
     .toSorted((a, b) => Number(b.amount) - Number(a.amount))
-    .map(({ bidder_name, date_of_bid, amount }) => [textOf(bidder_name), day(date_of_bid), money(amount)])
+    .map(({ bidder_name, provider, date_of_bid, amount }) => [
+      textOf(bidder_name),
+      marketNames[provider as MarketId]?.[order.language] ?? '',
+      day(date_of_bid),
+      money(amount),
+    ])
   return [
     table(
       [
         { title: say('Bidder', 'Bieter'), isWide: true },
+        { title: say('Market', 'Börse') },
         { title: say('Date', 'Datum') },
         { title: say('Bid', 'Gebot'), isNumber: true },
       ],

@@ -10,6 +10,7 @@ import { goOnWithRequests } from './running.ts'
 import {
   bidsIn,
   changeSalvage,
+  countryOf,
   flagsOf,
   hold,
   mailMembers,
@@ -44,7 +45,9 @@ function patchSalvage(call: Call, record: CaseRecord) {
   if (edited.bids_selected && !bidsIn(record).some(({ id }) => id === edited.bids_selected))
     throw refused(call, 'This bid does not exist any more.', 'Dieses Gebot gibt es nicht mehr.')
   Object.assign(record.salvage, edited)
-  return ok({ content: { ...withoutNulls(edited), ...flagsOf(record) } })
+  const country = 'location_postalcode' in edited && countryOf(record, languageOf(call))
+  const content = { ...(country && { location_country: country }), ...withoutNulls(edited), ...flagsOf(record) }
+  return ok({ content })
 }
 
 function patchMarket(call: Call, record: CaseRecord) {

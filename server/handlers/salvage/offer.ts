@@ -3,12 +3,13 @@ import dayjs from 'dayjs'
 import type { MarketId } from '../../../www/app/salvage/marketsFormula.ts'
 import type { MarketCheck, Offer, RequestCheck } from '../../../www/app/salvage/records.ts'
 import { vehicleName } from '../../documents/caseFacts.ts'
-import { textOf, type AboutCase } from '../../documents/wording.ts'
+import { joined, textOf, type AboutCase } from '../../documents/wording.ts'
 import { numberIn, resultsIn } from '../../results/amounts.ts'
 import type { AddressBookEntry } from '../../samples/addressBook.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
 import { offices } from '../../samples/settings.ts'
 import type { ServerClient } from '../../samples/users.ts'
+import { chosenBodies, titleOf } from '../../valuation/bodies.ts'
 import { filesIn } from '../media/caseFiles.ts'
 import { chosenMarkets, countryOf, entriesOf, held } from './salvage.ts'
 
@@ -36,6 +37,7 @@ export function offerOf(about: AboutCase): Offer {
   return {
     case_no: record.admin_data.case_no,
     vehicle: vehicleName(record),
+    bodies: given(joined(chosenBodies(record).map(titleOf), '\n')),
     vin: given(vehicle.vehicle_vin),
     zav_e_code: given(vehicle.vehicle_zav_e_code),
     first_registration: given(vehicle.vehicle_first_registration),

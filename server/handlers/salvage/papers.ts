@@ -34,6 +34,7 @@ export async function offerDocument(about: AboutCase, id: MarketId): Promise<Pdf
       [say('Sent on', 'Gesendet am'), day(new Date().toISOString())],
       [say('Bids until', 'Gebote bis'), until && `${day(until)} ${time(until)}`],
       [say('Vehicle', 'Fahrzeug'), offer.vehicle],
+      [say('Bodies', 'Aufbauten'), offer.bodies],
       [say('VIN', 'Fahrgestellnummer'), offer.vin],
       [say('First registration', 'Erstzulassung'), day(offer.first_registration)],
       [say('Mileage', 'Laufleistung'), measure(offer.mileage?.value, offer.mileage?.unit)],

@@ -11,10 +11,13 @@ import {
   type RequestStatus,
 } from '../../../www/app/salvage/marketsFormula.ts'
 import type { BidRecord, Flags, MarketRecord, SalvageRecord } from '../../../www/app/salvage/records.ts'
+import { isPostcodeOf } from '../../../www/app/salvage/postcodeFormula.ts'
+import type { Option } from '../../../www/app/shell/types.ts'
 import { partyIn } from '../../documents/caseFacts.ts'
 import { languageOf, Refusal, type Call, type Language } from '../../handler.ts'
 import { completedBlock } from '../../results/amounts.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { offices } from '../../samples/settings.ts'
 import { caseOf, casesOf } from '../cases/access.ts'
 import { checkLock } from '../cases/locks.ts'
 import { defaultMail } from './mailTexts.ts'
@@ -110,15 +113,24 @@ export const flagsOf = (record: CaseRecord): Required<Flags> => ({
   ct_cancellation_possible: isCancellable(record, 'cartv'),
 })
 
-/** Until somebody says otherwise, the vehicle is in its owner's country. */
-export const countryOf = (record: CaseRecord) =>
-  'location_country' in record.salvage ? entriesOf(record).location_country : partyIn(record, 'VO')?.address?.country
+/**
+ * Until somebody says otherwise, the vehicle is in its owner's country, or in that of the office when only there the postcode can belong.
+ * A lorry often breaks down far from home.
+ */
+export function countryOf(record: CaseRecord, language: Language = 'en'): Option | null | undefined {
+  const { location_country: chosen, location_postalcode: postcode } = entriesOf(record)
+  if ('location_country' in record.salvage) return chosen
+  const home = partyIn(record, 'VO')?.address?.country
+  const code = offices.find(({ id }) => id === record.office_id)?.address.country
+  if (!code || isPostcodeOf(home?.code, postcode) || !isPostcodeOf(code, postcode)) return home
+  return { code, value: new Intl.DisplayNames(language, { type: 'region' }).of(code) ?? code }
+}
 
 export const withoutNulls = (members: object): Record<string, unknown> =>
   Object.fromEntries(Object.entries(members).filter(([, value]) => value !== null))
 
 export const salvageOf = (record: CaseRecord, language: Language): SalvageRecord => ({
-  ...withoutNulls({ ...record.salvage, location_country: countryOf(record) }),
+  ...withoutNulls({ ...record.salvage, location_country: countryOf(record, language) }),
   ...Object.fromEntries(marketIds.map((id) => [`${shortKeyOf[id]}_state`, stateOf(record, id)])),
   ...flagsOf(record),
   id: record.id,

@@ -92,6 +92,8 @@ export interface BidRecord {
 export interface Offer {
   case_no: string
   vehicle: string
+  /** Those of a lorry that its value includes, each in a line. */
+  bodies?: string
   vin?: string
   zav_e_code?: string
   first_registration?: string

@@ -56,6 +56,10 @@ export default {
   'salvage.location': ['Where the vehicle stands', 'Standort des Fahrzeugs'],
   'salvage.location.postalcode': ['Postcode', 'Postleitzahl'],
   'salvage.location.country': ['Country', 'Land'],
+  'salvage.location.country.other': [
+    'This postcode cannot belong to that country.',
+    'Diese Postleitzahl passt nicht zu diesem Land.',
+  ],
   'salvage.validity': ['Time for bids', 'Gebotsfrist'],
   'salvage.validity.option': ['Given as', 'Angabe als'],
   'salvage.validity.TIME_SPAN': ['Hours', 'Stunden'],
@@ -132,6 +136,7 @@ export default {
   ],
   'salvage.bids.toRequest': ['To the request', 'Zur Anfrage'],
   'salvage.bids.chosen': ['Chosen bid', 'Gewähltes Gebot'],
+  'salvage.bids.higher': ['There is a higher bid: {amount}', 'Es gibt ein höheres Gebot: {amount}'],
   'salvage.bids.waiting': [
     'No bids yet. Those of the exchanges appear here by themselves.',
     'Noch keine Gebote. Die der Börsen erscheinen hier von selbst.',

@@ -20,6 +20,7 @@ type ValueType = 'date' | 'dateTime' | 'amount' | 'mileage' | 'code' | 'country'
 const shownMembers: Record<keyof Offer, ValueType | undefined> = {
   valid_until: 'dateTime',
   vehicle: undefined,
+  bodies: undefined,
   vin: undefined,
   zav_e_code: 'code',
   first_registration: 'date',
@@ -99,13 +100,14 @@ export function SalvageProtocolModalController(
     const { offer } = protocolData[ids[0]!]!
     const rows = [
       ...(ids.includes('regional') ? mailRows() : []).map(([name, value]) => ({ name, parts: displayValue(value) })),
-      ...Object.entries(shownMembers).map(([name, type]) => ({
-        name,
-        parts: displayValue(offer[name as keyof Offer], type),
-      })),
+      ...Object.entries(shownMembers).flatMap(([name, type]) =>
+        // A car has none.
+        name === 'bodies' && !offer.bodies ? [] : { name, parts: displayValue(offer[name as keyof Offer], type) },
+      ),
     ]
     const markets = ids.map((id) => translate(`case.edit.salvage.providers.${id}`)).join(', ')
-    return { markets, rows, hasPhotos: offer.photos > 0 }
+    const lacks = [...(offer.photos > 0 ? [] : ['noPhotos']), ...(offer.damage_description ? [] : ['noDamage'])]
+    return { markets, rows, lacks }
   }
 
   return {

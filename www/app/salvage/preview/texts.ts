@@ -5,6 +5,10 @@ export default {
   'salvage.preview.find': ['Find a value', 'Wert suchen'],
   'salvage.preview.to': ['To {markets}', 'An {markets}'],
   'salvage.preview.noPhotos': ['No photo goes with this request.', 'Diese Anfrage enthält kein Foto.'],
+  'salvage.preview.noDamage': [
+    'This request does not describe the damage.',
+    'Diese Anfrage beschreibt den Schaden nicht.',
+  ],
   'salvage.preview.send': ['Send request', 'Anfrage senden'],
   'salvage.preview.row.recipients': ['E-mail to', 'E-Mail an'],
   'salvage.preview.row.cc': ['Copy to', 'Kopie an'],
@@ -12,6 +16,7 @@ export default {
   'salvage.preview.row.letter': ['Attached letter', 'Schreiben im Anhang'],
   'salvage.preview.row.valid_until': ['Bids until', 'Gebote bis'],
   'salvage.preview.row.vehicle': ['Vehicle', 'Fahrzeug'],
+  'salvage.preview.row.bodies': ['Bodies', 'Aufbauten'],
   'salvage.preview.row.vin': ['VIN', 'FIN'],
   'salvage.preview.row.zav_e_code': ['Vehicle code', 'Fahrzeugcode'],
   'salvage.preview.row.first_registration': ['First registration', 'Erstzulassung'],

@@ -109,6 +109,30 @@ test('a mail that could not be saved opens again as it was typed, and goes out w
   expect(offer).not.toContain(stored().vehicle_data.vehicle_plate_number)
 })
 
+test('the offer names the valued bodies, a country to which the postcode can belong, and the end by the company’s clock', async () => {
+  const box = { id: '1', body_type: 'Deep-freeze box', manufacturer: 'Hollvik', aggregate: {}, equipment: {} }
+  const { tab, advanceTo, caseId, services, stored, world } = await openSalvage({
+    salvage: { ...offerTo('cartv'), valid_for_hours: null, valid_until: '2099-07-01T14:52:00.000Z' },
+    prepare(record) {
+      record.office_id = 'office-wien'
+      record.vehicle_data.vehicle_truck_bodies = [
+        { ...box, valuation: { valuate: true } },
+        { ...box, id: '2', manufacturer: 'Marnitz' },
+      ]
+    },
+  })
+  expect(tab.salvageData.location_country?.code).toBe('DE')
+  await tab.saveEntry('location_postalcode', '1230')
+  expect(tab.salvageData.location_country).toEqual({ code: 'AT', value: 'Austria' })
+  await services.salvageService.scheduleSalvageRequest(caseId)
+  await advanceTo('cartv', 'TRANSFERRED')
+  const offer = (await readPdf(world.store.getFile(String(stored().salvage.ct_protocol_id))!.bytes)).join(' ')
+  expect(offer.replaceAll(/\s+/g, ' ')).toMatch(
+    /Bids until 01\.07\.2099 16:52 .*Deep-freeze box, Hollvik .*1230, Austria/,
+  )
+  expect(offer).not.toContain('Marnitz')
+})
+
 test('the server names what is missing for each market, and sends nothing until then', async () => {
   const salvage = {
     ct_selected: true,
