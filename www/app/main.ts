@@ -60,7 +60,6 @@ async function start(): Promise<void> {
   keepAppFiles(services)
   tellWhenFull(services)
   followBackKey(services)
-  followRestoredPhotos(services)
   ignoreStrayTaps()
   guardPages(router, {
     state: services.state,
@@ -91,12 +90,14 @@ async function start(): Promise<void> {
   app.use(router)
   await router.isReady()
   app.mount('#app')
+  followRestoredPhotos(services)
 }
 
 /** On a device's first start there is no server yet: the installation's own ones are offered, else the one that gave us the app. */
 function chooseServer(stored: DeviceStorage): void {
   if (!stored.apiDomains?.length) stored.apiDomains = Config.apiDomains.length > 0 ? Config.apiDomains : [location.host]
   if (!stored.selectedApiDomain) stored.selectedApiDomain = stored.apiDomains[0]
+  stored.firstServer ??= stored.selectedApiDomain
 }
 
 // An older browser has been told that it is too old, in place of the app.

@@ -1,5 +1,6 @@
 import { App, type RestoredListenerEvent } from '@capacitor/app'
 import { Capacitor } from '@capacitor/core'
+import { toRaw } from 'vue'
 import type { Services } from '../../services.ts'
 import type { KeptFile } from '../grid/keptFiles.ts'
 
@@ -36,7 +37,8 @@ export async function keepRestoredPhoto(needs: Needs, result: RestoredListenerEv
       import('../grid/keptFiles.ts'),
       import('./localFiles.ts'),
     ])
-    const { page, ...place } = photoUnderway
+    // The device's store takes no reactive record.
+    const { page, ...place } = toRaw(photoUnderway)
     const content = await readLocalFile(address)
     const file = new File([content], address.slice(address.lastIndexOf('/') + 1), { type: 'image/jpeg' })
     if ((await keptFiles.keep({ ...place, file })) === undefined) throw new Error('The device could not keep the photo')
