@@ -145,7 +145,13 @@ const openWithBody = () =>
   })
 
 test('the first valuation asks whether the body counts, too', async () => {
-  const { page, dialogs } = await openWithBody()
+  const { page, dialogs, control } = await openWithBody()
+  // The bodies are being read again when the user taps.
+  const reads = () => control.received('vehicleBodies').length
+  const before = reads()
+  control.disturb('vehicleBodies', { kind: 'delay', milliseconds: 300 })
+  void page.reloadEquipment()
+  await until(() => reads() > before)
   const isDone = page.valuateVehicle()
   expect((await dialogs.answer('USER_OK')).text).toContain('Deep-freeze box')
   expect([await isDone, leftOutBodies(page.valuation2)]).toEqual([true, []])

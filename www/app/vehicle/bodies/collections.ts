@@ -91,7 +91,9 @@ export class VehicleValuationBodiesCollection extends VehicleBodiesCollection {
     return (await this.$service.getBodies(this.getCaseId(), true)).data
   }
 
+  /** The former list stays until the answer has come: a valuation that begins meanwhile asks for these bodies. */
   async refreshBodies(): Promise<void> {
-    await this.deleteItems().init(undefined, this.equipmentProps)
+    const records = (await this.retrieveBodies()) ?? []
+    await this.deleteItems().init(records, this.equipmentProps)
   }
 }
