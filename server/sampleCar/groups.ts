@@ -74,7 +74,7 @@ export const carWork: ReadonlyMap<number, PartWork> = new Map(
 )
 
 /** The groups are laid out 170 high, and pulled apart to this size: that gives their names room, and fills more of a phone. */
-export const pageSize = { width: 260, height: 212 }
+export const pageSize = { width: 260, height: 260 }
 const stretch = pageSize.height / 170
 
 /** What is on a page, whatever the language; both lists follow that of the placed parts. */

@@ -5,7 +5,8 @@ import type {
   LocationsOfGroup,
   SelectablePart,
 } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import { pageMarkup, type DrawnPart } from './drawing/page.ts'
+import type { Point } from './drawing/geometry.ts'
+import { pageMarkup, type DrawnPart, type Drawing } from './drawing/page.ts'
 import { viewOf } from './drawing/view.ts'
 import { drawnParts, drawSheet, groupsByPart, partAt, type Sheet } from './groups.ts'
 import { furtherParts, hailGroup, hailPage } from './hail.ts'
@@ -27,6 +28,19 @@ const polygonOf = (dvn: number): string => {
 const paper = { width: 260, height: 170 }
 let sheet: Sheet | undefined
 
+function drawButton({ left, top, width, height }: typeof furtherParts.button): Drawing {
+  const [right, bottom] = [left + width, top + height]
+  const outline: Point[] = [
+    [left, top],
+    [right, top],
+    [right, bottom],
+    [left, bottom],
+    [left, top],
+  ]
+  const art = `<g fill="#fafaff" stroke="#4a5866" stroke-width="0.7"><rect x="${left}" y="${top}" width="${width}" height="${height}" rx="4"/></g>`
+  return { art, borders: [outline], outline, guides: [] }
+}
+
 export function hailMarkup(language: Language): string {
   sheet ??= drawSheet('hail', hailPage.drawn, hailPage.view, paper)
   const { dvn, codes, caption, textNumber, english, german } = furtherParts
@@ -34,6 +48,7 @@ export function hailMarkup(language: Language): string {
     id: `001${polygonOf(dvn)}`,
     dvns: [dvn],
     codes,
+    drawing: drawButton(furtherParts.button),
     caption: { at: caption, textNumber, drawn: german, ...(language !== 'de' && { translated: english }) },
   }
   const view = viewOf(hailPage.view)

@@ -19,7 +19,7 @@ export const carKey = '910042'
 /** The car for measuring. */
 export const largeCarKey = '910042XL'
 /** Changes whenever drawings or parts do, so that devices fetch them anew. */
-export const carVersion = 5
+export const carVersion = 6
 
 const texts = {
   en: {

@@ -2,8 +2,8 @@ import { distance, inside, type Point } from './geometry.ts'
 
 /** The size of the names on a drawing, and where there is room for them. */
 
-export const fontSize = 4.4
-export const lineHeight = 5
+export const fontSize = 7.6
+export const lineHeight = 8.6
 
 /** Wide enough for the drawn text until the reader's own font is measured. */
 export const widthOf = (text: string): number => text.length * fontSize * 0.52 + 0.4
@@ -50,7 +50,7 @@ interface WantedCaption {
 const step = 2
 const reach = 140
 /** Kept free at the edges, since the width of a text is a guess. */
-const margin = 4
+const margin = 3
 const steps = (from: number, to: number): number[] =>
   Array.from({ length: Math.floor(to / step) - Math.floor(from / step) + 1 }, (_, at) => Math.floor(from / step) + at)
 
@@ -58,6 +58,14 @@ const steps = (from: number, to: number): number[] =>
 const moves = steps(-reach, reach)
   .flatMap((x) => steps(-reach, reach).map((y): Point => [x * step, y * step]))
   .toSorted((a, b) => distance(a, [0, 0]) - distance(b, [0, 0]))
+
+function sizeInBoth({ german, english }: WantedCaption): Size {
+  const sizes = [captionSize(german), captionSize(german, english)]
+  return {
+    width: Math.max(...sizes.map(({ width }) => width)),
+    height: Math.max(...sizes.map(({ height }) => height)),
+  }
+}
 
 /** Gives each caption the nearest place where it covers neither a shape nor another caption, in either language. */
 export function placeCaptions(
@@ -78,14 +86,12 @@ export function placeCaptions(
         if (inside([(column + 0.5) * step, (row + 0.5) * step], shape)) taken.add(square(column, row))
   }
 
-  return captions.map((caption) => {
-    if (!caption) return undefined
-    const { near, german, english } = caption
-    const sizes = [captionSize(german), captionSize(german, english)]
-    const size = {
-      width: Math.max(...sizes.map(({ width }) => width)),
-      height: Math.max(...sizes.map(({ height }) => height)),
-    }
+  const places: (Point | undefined)[] = captions.map(() => undefined)
+  const wanted = captions
+    .flatMap((caption, index) => (caption ? [{ ...caption, index, size: sizeInBoth(caption) }] : []))
+    // The longest names find room last.
+    .toSorted((a, b) => b.size.width * b.size.height - a.size.width * a.size.height)
+  for (const { near, english, index, size } of wanted) {
     const isFree = ([x, y]: Point): boolean =>
       Math.min(x, y, paper.width - x - size.width, paper.height - y - size.height) >= margin &&
       steps(y, y + size.height).every(
@@ -100,6 +106,7 @@ export function placeCaptions(
       height: size.height + 2 * step,
     }))
       taken.add(used)
-    return [x, y]
-  })
+    places[index] = [x, y]
+  }
+  return places
 }

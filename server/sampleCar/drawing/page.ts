@@ -179,7 +179,8 @@ export function pageMarkup(page: Page): string {
     }
     const { art, outline } = part.drawing
     guides.push(...part.drawing.guides)
-    if (part.caption) leaders.push(leader(part.caption, outline))
+    // The name of a button stands on it.
+    if (part.caption && !inside(part.caption.at, outline)) leaders.push(leader(part.caption, outline))
     const points = outline.map(([x, y]) => `${x},${y}`).join(' ')
     return `<g id="ZAVID_${part.id}">${facts}${art}<polygon points="${points}" fill="none" pointer-events="all" cursor="pointer"/>${part.caption ? captionMarkup(part.caption, () => '') : ''}</g>`
   })

@@ -75,7 +75,7 @@ export const buttonIcons = {
   btnRimGraphics: 'wheel',
   btnSave: 'device-floppy',
   btnSearch: 'search',
-  btnSearchExt: 'search',
+  btnSearchExt: 'list-search',
   btnSelectPolygon: 'lasso-polygon',
   btnSelectQuickMulti: 'hand-click',
   btnSelectSquare: 'marquee-2',

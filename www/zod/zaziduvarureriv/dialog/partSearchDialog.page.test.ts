@@ -88,7 +88,7 @@ test.each<[number, string, string | null, string?]>([
 test('hits are shown as the text that they are, those of the drawings first', async () => {
   await openWith(hits)
   expect(texts()).toEqual([
-    ['5010 / 5011', 'Door left / Door right', 'Door <b>', 'A 1, A 2'],
+    ['5010 / 5011', 'Door left / right', 'Door <b>', 'A 1, A 2'],
     ['4010', 'Moulding', 'Wing', ''],
     ['9', 'A catalogue part', '-', ''],
     ['-', 'Clip', '-', ''],

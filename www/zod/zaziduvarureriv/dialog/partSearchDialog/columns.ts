@@ -24,8 +24,16 @@ export const cells = {
   },
 } satisfies Partial<PartSearchDialog>
 
-/** A pair has both names in one text. */
-export const renderNames = (names: Maybe<string>, purpose: string) => renderString(names?.replace('@', ' / '), purpose)
+/** A pair has both names in one text. What they have in common is said once: "Door handle left / right". */
+export function pairName(names: string): string {
+  const [left = '', right] = names.split('@')
+  if (right === undefined) return left
+  const [ofLeft, ofRight] = [left.trim().split(' '), right.trim().split(' ')]
+  const differing = ofRight.findIndex((word, index) => word !== ofLeft[index])
+  return [left.trim(), ofRight.slice(Math.max(0, differing)).join(' ')].join(' / ')
+}
+
+export const renderNames = (names: Maybe<string>, purpose: string) => renderString(pairName(names ?? ''), purpose)
 
 /** Whichever column the hits are sorted by, their rank comes first. */
 export const hitColumns = (

@@ -1,4 +1,5 @@
 import { loaded } from '../../../modules.ts'
+import { browserData } from '../../model/browserData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import type { GroupFilter } from '../../view/mainLayout/types.ts'
 import type { ConstructionGroups } from '../constructionGroups/types.ts'
@@ -20,11 +21,16 @@ export function offeredGroups(): GroupFilter {
   return isHailAlone() ? list.FILTER_HAIL : list.FILTER_NORMAL
 }
 
+const isPhone = (): boolean => browserData.mobileMode && innerWidth <= 600
+
 /** The title opens the groups while no other panel lists them. */
 export function isGroupChooser(): boolean {
   const { selectedTab, currentGroup } = layoutData
   const list = groupList()
   const hasGroups = (selectedTab === 'group' && currentGroup > 0) || selectedTab === 'hail'
   if (!hasGroups || !list) return false
-  return list.getGroupCount(offeredGroups()) > 1 && (isHailAlone() || layoutData.isConstructionGroupsHidden())
+  // On a phone no other button leads from the groups of a zone to all of them.
+  const isOnlyWay = !isHailAlone() && layoutData.currentZone !== null && isPhone()
+  const hasChoice = isOnlyWay || list.getGroupCount(offeredGroups()) > 1
+  return hasChoice && (isHailAlone() || layoutData.isConstructionGroupsHidden())
 }

@@ -12,13 +12,13 @@ export const hitButtons = {
   },
   add: {
     id: 'btnSearchPanelAdd',
-    image: 'btnZidadAddProcessNo',
+    image: 'btnZidadAddManual',
     title: 'vehicleRepair.lbl.search.add',
     click: () => partSearch.openExtendedSelection(),
   },
   addManual: {
     id: 'btnSearchPanelAddManual',
-    image: 'btnZidadAddManual',
+    image: 'btnZidadAddProcessNo',
     title: 'zozavarudu.lbl.addManualRepairProcess',
     click: () => partSearch.openManualInput(),
   },

@@ -1,4 +1,7 @@
+import { browserData } from '../../model/browserData.ts'
+import { labelIdStart } from './drawingIds.ts'
 import type { Point } from './geometry.ts'
+import { leastWidth } from './state.ts'
 import type { SvgHelper } from './viewer.ts'
 
 /** A zoom centre: the point of the drawing, in drawing units from its corner, that is to stand at a place of the container. */
@@ -31,6 +34,24 @@ export function pointAt(viewer: SvgHelper, place: Point): Point {
 
 export const limitWidth = (viewer: SvgHelper, width: number): number =>
   Math.max(Math.min(width, viewer.maxWidth), viewer.minWidth)
+
+/** The width at which the whole drawing is seen. */
+export const fittingWidth = ({ elementWidth, elementHeight, svgWidth, svgHeight }: SvgHelper): number =>
+  Math.floor(svgWidth * Math.min((elementWidth - 10) / svgWidth, (elementHeight - 10) / svgHeight))
+
+/** Pixels of a letter that can be read beside a car. */
+const leastLetter = 11
+/** A drawing whose names are tiny is still shown nearly whole. */
+const greatestExcess = 1.6
+
+/** On a phone the drawing reaches beyond the screen rather than show names that nobody can read. */
+export function keepReadable(viewer: SvgHelper): void {
+  const name = browserData.mobileMode && viewer.$svgElement?.querySelector(`text[id^="${labelIdStart}"]`)
+  if (!name || !viewer.svgWidth) return
+  const letter = Number.parseFloat(getComputedStyle(name).fontSize)
+  const readable = Math.ceil((leastLetter / letter) * viewer.svgWidth)
+  viewer.minWidth = Math.max(leastWidth, Math.min(readable, greatestExcess * fittingWidth(viewer)))
+}
 
 /** Shows a picture of the drawing at the wanted width: centred where there is room, else scrolled to the anchor. */
 export function layOut(viewer: SvgHelper, picture: HTMLElement | SVGElement, { place, point }: Anchor): void {

@@ -1,4 +1,4 @@
-import { fitMarks, innerSize, layOut, limitWidth, overlayOf, pointAt } from './layout.ts'
+import { fitMarks, fittingWidth, innerSize, keepReadable, layOut, limitWidth, overlayOf, pointAt } from './layout.ts'
 import type { Sizing, Subject, SvgHelper } from './viewer.ts'
 import { endWheelZoom } from './wheel.ts'
 
@@ -30,6 +30,7 @@ export const sizing: Subject<Sizing> = {
     this.elementWidth = width
     this.elementHeight = height
     this.currentWidth = 0
+    keepReadable(this)
     this.resizeImg()
   },
 
@@ -38,8 +39,7 @@ export const sizing: Subject<Sizing> = {
       this.currentWidth = 0
       return
     }
-    const factor = Math.min((this.elementWidth - 10) / this.svgWidth, (this.elementHeight - 10) / this.svgHeight)
-    this.currentWidth = limitWidth(this, Math.floor(this.svgWidth * factor))
+    this.currentWidth = limitWidth(this, fittingWidth(this))
     if (redraw) this.resizeImg()
   },
 

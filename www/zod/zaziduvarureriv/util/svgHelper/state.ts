@@ -1,5 +1,8 @@
 import type { ViewerCallbacks, ViewerState } from './viewer.ts'
 
+/** Pixels. */
+export const leastWidth = 200
+
 /** A viewer without a drawing. */
 export const initialState = (): Omit<ViewerState, 'element' | keyof ViewerCallbacks> => ({
   group: -1,
@@ -18,7 +21,7 @@ export const initialState = (): Omit<ViewerState, 'element' | keyof ViewerCallba
   svgWidth: 0,
   svgHeight: 0,
   currentWidth: 400,
-  minWidth: 200,
+  minWidth: leastWidth,
   maxWidth: 2000,
   imgLeft: 0,
   imgTop: 0,
