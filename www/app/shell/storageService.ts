@@ -1,5 +1,5 @@
 import { nextTick, reactive, shallowReactive, watch } from 'vue'
-import type { PhotoPlace } from '../media/store/restoredPhotos.ts'
+import type { PhotoPlace } from '../media/grid/keptFiles.ts'
 import type { Client, ClientEntry, TimeFormat, User } from './types.ts'
 
 /** The plain key/value store of the device. */
@@ -24,6 +24,8 @@ export interface DeviceStorage {
   userSettings?: { TIME_FORMAT?: TimeFormat; [name: string]: unknown }
   apiDomains?: string[]
   selectedApiDomain?: string
+  /** What lies on the device without the name of a server belongs to this one. */
+  firstServer?: string
   /** Whom a PIN can sign in again without a connection, by server, company and user. */
   offlineSessions?: Record<string, { user: User; client: Client }>
   velmoraNotAskPin?: boolean
@@ -51,7 +53,11 @@ export const serverToken = ({ token }: DeviceStorage): string | undefined =>
 /** Server and client of the session. Ids say nothing beyond their server, and a case is known only to its client. */
 export const homeOf = ({ selectedApiDomain, client }: DeviceStorage): string => `${selectedApiDomain}|${client?.id}`
 
-/** Whose work lies on the device. */
+/** Names the user in what the device keeps: another server may have given the same id to somebody else, or to its copies of cases. */
+export const userHere = ({ user, selectedApiDomain, firstServer = selectedApiDomain }: DeviceStorage): string =>
+  selectedApiDomain === firstServer ? `${user?.id}` : `${user?.id}@${selectedApiDomain}`
+
+/** Whose cases lie on the device. */
 export const ownerOf = (stored: DeviceStorage, userId = stored.user?.id): string => `${homeOf(stored)}|${userId}`
 
 /** Milliseconds between two tries at a store that keeps refusing. */

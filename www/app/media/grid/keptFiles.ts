@@ -10,6 +10,9 @@ export interface KeptFile {
   isUnreadable?: boolean
 }
 
+/** Where the photo belongs that the camera is about to take. */
+export type PhotoPlace = Pick<KeptFile, 'owner' | 'metadata'>
+
 let database: Promise<IDBDatabase> | undefined
 
 function open(): Promise<IDBDatabase> {

@@ -1,10 +1,10 @@
 import { effectScope, watch } from 'vue'
+import { userHere } from '../../shell/storageService.ts'
 import type { MediaServices } from '../services.ts'
 import { readLocalFile } from '../store/localFiles.ts'
-import type { PhotoPlace } from '../store/restoredPhotos.ts'
 import type { FileRecord } from '../store/types.ts'
 import { UnreadablePicture } from '../store/uprightPhoto.ts'
-import { keptFiles, type KeptFile } from './keptFiles.ts'
+import { keptFiles, type KeptFile, type PhotoPlace } from './keptFiles.ts'
 import { OutgoingFiles, type NewFile } from './outgoingFiles.ts'
 
 interface Needs extends Pick<MediaServices, 'reportFailure'> {
@@ -14,7 +14,7 @@ interface Needs extends Pick<MediaServices, 'reportFailure'> {
   }
   mediaHelper: Pick<MediaServices['mediaHelper'], 'parseFileNameFromUrl' | 'storedNameOf'>
   messageService: Pick<MediaServices['messageService'], 'error'>
-  userService: Pick<MediaServices['userService'], 'getUser'>
+  storage: Pick<MediaServices['storage'], 'getStorage'>
 }
 
 type UploadListener = NonNullable<Parameters<MediaServices['caseMediaService']['uploadFile']>[3]>
@@ -25,11 +25,11 @@ export type Uploads = ReturnType<typeof createUploads>
 
 /** The new files of all pages and cases, each kept on the device until the server has it. */
 export function createUploads(needs: Needs) {
-  const { caseMediaService, mediaHelper, messageService, reportFailure, state, userService } = needs
+  const { caseMediaService, mediaHelper, messageService, reportFailure, state, storage } = needs
   const outgoing = new Map<string, OutgoingFiles>()
   /** Resolves when the files that a restart has left are among them. */
   const restored = new WeakMap<OutgoingFiles, Promise<unknown>>()
-  const ownerOf = (caseId: string): string => `${userService.getUser()?.id}/${caseId}`
+  const ownerOf = (caseId: string): string => `${userHere(storage.getStorage())}/${caseId}`
 
   // They outlast the page that was the first to need these services.
   effectScope(true).run(() =>

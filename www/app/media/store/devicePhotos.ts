@@ -2,7 +2,7 @@ import { Capacitor } from '@capacitor/core'
 import type { MessageService } from '../../dialogs/messageService.ts'
 import type { Config } from '../../shell/config.ts'
 import type { StorageService } from '../../shell/storageService.ts'
-import type { PhotoPlace } from './restoredPhotos.ts'
+import type { PhotoPlace } from '../grid/keptFiles.ts'
 
 const mostAtOnce = 100
 /** How the plug-in tells of a refused access to the camera and to the gallery. */

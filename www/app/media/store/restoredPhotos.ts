@@ -2,10 +2,6 @@ import { App, type RestoredListenerEvent } from '@capacitor/app'
 import { Capacitor } from '@capacitor/core'
 import { toRaw } from 'vue'
 import type { Services } from '../../services.ts'
-import type { KeptFile } from '../grid/keptFiles.ts'
-
-/** Where the photo belongs that the camera is about to take. */
-export type PhotoPlace = Pick<KeptFile, 'owner' | 'metadata'>
 
 type Needs = Pick<Services, 'messageService' | 'navigation' | 'reportFailure' | 'storage'>
 
