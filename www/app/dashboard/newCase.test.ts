@@ -5,6 +5,7 @@ import { AppEvents } from '../shell/events.ts'
 import { FakeServer } from '../session/testing/testSession.ts'
 import type { PreparedCase } from './newCaseData.ts'
 import { useNewCase } from './useNewCase.ts'
+import { usePreparedCase } from './usePreparedCase.ts'
 
 function start(prepared?: PreparedCase) {
   const server = new FakeServer({})
@@ -80,4 +81,34 @@ test('a single office needs no choice, no office ends the creation', async () =>
   needs.officeService.list.mockResolvedValueOnce({ resultCode: 'OK', offices: [] })
   await createCase()
   expect(needs.caseService.create).toHaveBeenCalledTimes(2)
+})
+
+test('a new case starts with the office of the one before, as long as there is that office', async () => {
+  const settings = new Map<string, unknown>()
+  const offices = [
+    { id: 'o1', officeName: 'Hamburg' },
+    { id: 'o2', officeName: 'Bremen' },
+  ]
+  const open = async () => {
+    const prepared = usePreparedCase({
+      officeService: { list: async () => ({ resultCode: 'OK', offices }) },
+      settingsService: { ASSESSORS: 'a', CLAIM_TYPES: 'c', comboList: async () => ({ settingsDataMap: {} }) },
+      userService: {
+        getUser: () => undefined,
+        getSetting: (name) => settings.get(name),
+        setSetting: (name, value) => void settings.set(name, value),
+      },
+      caseService: { get: async () => ({ resultCode: 'OK' }) },
+      workflowService: new WorkflowService(new FakeServer({})),
+    } as Parameters<typeof usePreparedCase>[0])
+    await prepared.load()
+    return prepared
+  }
+  const first = await open()
+  expect(first.form.office).toBe('')
+  first.form.office = 'o2'
+  first.result()
+  expect((await open()).form.office).toBe('o2')
+  offices.splice(1, 1, { id: 'o3', officeName: 'Kiel' })
+  expect((await open()).form.office).toBe('')
 })

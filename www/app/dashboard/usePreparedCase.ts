@@ -11,11 +11,13 @@ import type { PreparedCase } from './newCaseData.ts'
 interface PreparedCaseNeeds {
   officeService: Pick<OfficeService, 'list'>
   settingsService: Pick<SettingsService, 'comboList' | 'ASSESSORS' | 'CLAIM_TYPES'>
-  userService: Pick<UserService, 'getUser'>
+  userService: Pick<UserService, 'getSetting' | 'getUser' | 'setSetting'>
   caseService: { get(caseId: string): Promise<CaseAnswer> }
   workflowService: WorkflowService
 }
 type ClaimType = Option & { claim_type_code?: string }
+
+const lastOffice = 'LAST_OFFICE'
 
 /** The choices for a case: what can be chosen, and what is chosen at first. */
 export function usePreparedCase(needs: PreparedCaseNeeds, caseId?: string) {
@@ -35,10 +37,12 @@ export function usePreparedCase(needs: PreparedCaseNeeds, caseId?: string) {
     workflow: '',
   })
 
-  /** A new case is that of the user, if he is an assessor; with one office there is nothing to choose. */
+  /** A new case is that of the user, if he is an assessor, and belongs to the office of the case that was made here before. */
   function startWithDefaults(): void {
     const userId = needs.userService.getUser()?.id
-    if (form.offices.length === 1) form.office = form.offices[0]!.code
+    const last = needs.userService.getSetting(lastOffice)
+    const usual = form.offices.length === 1 ? form.offices[0] : form.offices.find(({ code }) => code === last)
+    form.office = usual?.code ?? ''
     form.assessor = form.assessors.find(({ code }) => code === userId)?.code ?? ''
   }
 
@@ -93,6 +97,7 @@ export function usePreparedCase(needs: PreparedCaseNeeds, caseId?: string) {
     result(): PreparedCase | undefined {
       const office = chosen(form.offices, form.office)
       if (!office) return undefined
+      if (!caseId) needs.userService.setSetting(lastOffice, office.code)
       const workflow = chosen(form.workflows, form.workflow)
       return {
         office,
