@@ -30,7 +30,7 @@ export function translated(localeKey: string, texts: Record<string, Translations
 export const imageView = (file: FileRecord) => ({ ...file, order: placeInPosition(file) })
 
 export function positionView(record: CaseRecord, report: Report, position: Position) {
-  const { key, title, comment, textAges: _ages, ...findings } = position
+  const { key, title, comment, textAges: _ages, printedTotal: _total, ...findings } = position
   const { textBlocks, hasNoCosts, hasNoPhotos } = schemePosition(key)
   const locale = defaultLocaleOf(report)
   return {

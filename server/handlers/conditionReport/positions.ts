@@ -95,7 +95,14 @@ async function getCalculation(call: Call) {
   const { contract: stored, locale_key } = withContract(call)
   const contract = recalculateContract(store, stored.id)
   const repair_cost_total = contract.positions.length > 0 || contract.result.net > 0 ? contract.result.net : null
-  if (call.query.report !== 'true') return success({ repair_cost_total })
+  const { net } = contract.result
+  if (call.query.report !== 'true')
+    return changeReport(call, (report) => {
+      const position = positionIn(call, report)
+      const outdated = (position.printedTotal ?? net) !== net
+      position.documents = position.documents.map((document) => ({ ...document, outdated }))
+      return success({ repair_cost_total, documents: position.documents })
+    })
 
   const job = { store, contract, costs: contract.result, language: languageIn(locale_key) }
   const document = await documentOf([printProducts.CalculationResultCommonReportPP], job)
@@ -104,6 +111,7 @@ async function getCalculation(call: Call) {
     const position = positionIn(call, report)
     deleteDocuments(call, position.documents)
     position.documents = [storeDocument(call, record.id, printed)]
+    position.printedTotal = net
     // No total here: the app takes over all of this answer, without storing it.
     return success({ documents: position.documents })
   })

@@ -162,8 +162,8 @@ export default {
     'Positionen ohne Minderwert: {count}',
   ],
   'assessment.documents.outdated': [
-    'Entries have changed since these documents were made.',
-    'Angaben seit diesen Dokumenten geändert.',
+    'Entries have changed since. Create the documents again.',
+    'Angaben seither geändert. Erstellen Sie die Dokumente neu.',
   ],
   'assessment.documents.toOpen': ['To the first', 'Zur ersten'],
   'assessment.documents.generate': ['Create documents', 'Dokumente erstellen'],

@@ -40,6 +40,8 @@ export interface DocumentRecord {
   link?: string
   url?: string
   created?: string
+  /** The repair has come to another amount since. */
+  outdated?: boolean
   /** Why it was not made. */
   error?: string
 }

@@ -106,12 +106,22 @@ it.each(['fails', 'is cancelled'])('opens nothing when the download %s', async (
 })
 
 it('replaces the documents by the report of the calculation', async () => {
-  const { data, repair, textOf } = await openRepair()
+  const { data, repair, textOf, world } = await openRepair()
   await repair.openZidad()
   data.documents = [{ link: 'old', error: 'x' }, { link: 'older' }]
   await repair.createCalculationReport()
   expect(data.documents.map(({ error }) => error)).toEqual([undefined])
   expect(await textOf(data.documents[0]!.link)).toContain('612,00')
+  for (const [codes, outdated] of [
+    ['E', false],
+    ['EL', true],
+  ] as const) {
+    changeContract(world.store, String(data.zav_contract_number), (contract) => {
+      contract.positions = [...codes].map((code) => graphical(5010, code))
+    })
+    await repair.doCalculation()
+    expect(data.documents).toMatchObject([{ outdated }])
+  }
 })
 
 it('opens a document under the extension of its name', async () => {

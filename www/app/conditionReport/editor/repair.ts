@@ -84,7 +84,9 @@ export function repairOperations(
 
   async function calculate(): Promise<void> {
     if (!(await sendWork())) return
-    const { repair_cost_total: cost = null } = await waitFor(services.state, () => readCalculation(), calculating)
+    const answer = await waitFor(services.state, () => readCalculation(), calculating)
+    const { repair_cost_total: cost = null, documents } = answer
+    if (documents) data.documents = documents as DocumentRecord[]
     const hasCost = (data.repair_cost_total ?? null) !== null
     if (cost !== null || (hasCost && (await mayRemoveCost())))
       await waitFor(services.state, () => findings.takeRepairCost(cost), calculating)
