@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import type { AppState } from '../shell/appState.ts'
 import { isGone } from '../shell/serverRequests.ts'
-import { serverToken, type StorageService } from '../shell/storageService.ts'
+import { serverToken, userHere, type StorageService } from '../shell/storageService.ts'
 import { createTurns } from '../shell/turns.ts'
 import type { ZAVZidadInstance } from './zavZidadInstance.ts'
 
@@ -23,7 +23,8 @@ const longestMemory = 7 * 24 * 60 * 60_000
 export function watchLateUploads({ state, storage, zavZidadInstance }: Needs, looks = looksAfter): void {
   const stored = storage.getStorage()
   const inTurn = createTurns()
-  const ownNotes = () => Object.entries(stored.lateUploads ?? {}).filter(([, { userId }]) => userId === stored.user?.id)
+  const ownNotes = () =>
+    Object.entries(stored.lateUploads ?? {}).filter(([, { userId }]) => userId === userHere(stored))
 
   function forget(contractId: string): void {
     const { [contractId]: _, ...others } = stored.lateUploads ?? {}

@@ -7,7 +7,7 @@ import type { CaseService } from '../case/caseService/types.ts'
 import type { MessageService } from '../dialogs/messageService.ts'
 import type { AppState } from '../shell/appState.ts'
 import type { I18nService } from '../shell/i18nService.ts'
-import type { StorageService } from '../shell/storageService.ts'
+import { userHere, type StorageService } from '../shell/storageService.ts'
 import type { ZAVApiService, ZavCredentials } from './zavApiService.ts'
 
 type CreatePartSelection = (answers: AppAnswers) => Promise<ZavMobilePartSelection>
@@ -134,7 +134,7 @@ export class ZAVZidadInstance {
 
   #noteLateUpload(contractId: ContractInfo['contractId']): void {
     const stored = this.#needs.storage.getStorage()
-    const note = { caseId: this.#caseId, userId: stored.user?.id, at: Date.now() }
+    const note = { caseId: this.#caseId, userId: userHere(stored), at: Date.now() }
     stored.lateUploads = { ...stored.lateUploads, [contractId]: note }
   }
 

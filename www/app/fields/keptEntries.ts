@@ -1,4 +1,4 @@
-import { homeOf, type DeviceStorage } from '../shell/storageService.ts'
+import { homeOf, userHere, type DeviceStorage } from '../shell/storageService.ts'
 
 /** What the user has put into a field and the server has not confirmed. */
 export interface Typed<Value> {
@@ -33,7 +33,7 @@ export interface KeptEntry<Value = unknown> {
 
 /** Each entry has a key of its own, so that two tabs never write over each other's. A page's address names its case. */
 const keyStart = (stored: DeviceStorage, page?: string): string =>
-  ['keptEntry', stored.user?.id, ...(page === undefined ? [] : [page]), ''].join('|')
+  ['keptEntry', userHere(stored), ...(page === undefined ? [] : [page]), ''].join('|')
 
 const keysOf = (stored: DeviceStorage, page?: string): string[] =>
   Object.keys(stored).filter((key) => key.startsWith(keyStart(stored, page)))

@@ -1,5 +1,6 @@
 import { keptFiles } from '../media/grid/keptFiles.ts'
 import type { Services } from '../services.ts'
+import { userHere } from '../shell/storageService.ts'
 import { waitFor } from '../shell/waitFor.ts'
 
 type Needs = Pick<
@@ -32,7 +33,7 @@ async function unsentDamage({ i18nService, storage, zavZidadInstance }: Needs): 
 }
 
 async function unsentFiles({ i18nService, storage }: Needs): Promise<Reason | undefined> {
-  const { length: count } = await keptFiles.ownersFrom(`${storage.getStorage().user?.id}/`)
+  const { length: count } = await keptFiles.ownersFrom(`${userHere(storage.getStorage())}/`)
   if (count === 0) return undefined
   return { title: 'auth.logout.files.Title', text: i18nService.translate('auth.logout.files.Text', { count }) }
 }

@@ -71,18 +71,12 @@ test('a PIN that an earlier version has kept stays with the server of that time'
   const credentials = memoryStore()
   const sealed = await seal(JSON.stringify({ email: 'a@b.de', password: 'secret' }), '24680')
   await credentials.set('velmoraAuth', JSON.stringify({ credentials: sealed, failures: 0 }))
-  const start = (selectedApiDomain: string) => createTestSession({ credentials, stored: { selectedApiDomain } })
-
-  const updated = start('one.example')
-  updated.storage.getStorage().selectedApiDomain = 'two.example'
-  await updated.loginService.load()
-  expect(updated.loginService.isPinAvailable()).toBe(false)
-
   for (const [server, opened] of [
     ['two.example', false],
     ['one.example', { email: 'a@b.de', password: 'secret' }],
   ] as const) {
-    const { loginService } = start(server)
+    const stored = { selectedApiDomain: server, firstServer: 'one.example' }
+    const { loginService } = createTestSession({ credentials, stored })
     await loginService.load()
     expect([loginService.isPinAvailable(), await loginService.getCredentialsByPin('24680')]).toEqual([
       opened !== false,

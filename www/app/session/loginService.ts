@@ -39,14 +39,11 @@ export class LoginService {
   readonly #credentials: CredentialStore
   /** Those with a PIN. */
   readonly #servers = ref<string[]>([])
-  /** A record of earlier versions names no server. It belongs to the one with which the new version starts. */
-  readonly #firstServer: string
 
   constructor(server: ServerRequests, storage: StorageService, credentials: CredentialStore) {
     this.#server = server
     this.#storage = storage
     this.#credentials = credentials
-    this.#firstServer = this.#chosenServer
   }
 
   get #chosenServer(): string {
@@ -152,10 +149,9 @@ export class LoginService {
   async #read(): Promise<PinRecords> {
     try {
       const stored = JSON.parse((await this.#credentials.get(recordName)) ?? '{}') as PinRecord | PinRecords
-      if (typeof stored.failures !== 'number') return stored as PinRecords
-      const records = { [this.#firstServer]: stored as PinRecord }
-      await this.#store(records).catch(console.warn)
-      return records
+      // Earlier versions had one record, for one server.
+      const { firstServer = this.#chosenServer } = this.#storage.getStorage()
+      return typeof stored.failures === 'number' ? { [firstServer]: stored as PinRecord } : (stored as PinRecords)
     } catch (error) {
       console.warn('The stored PIN can no longer be read', error)
       return {}
@@ -165,11 +161,10 @@ export class LoginService {
   async #write(server: string, record: PinRecord | undefined): Promise<void> {
     const { [server]: _, ...others } = await this.#read()
     const records = record ? { ...others, [server]: record } : others
-    await (Object.keys(records).length > 0 ? this.#store(records) : this.#credentials.remove(recordName))
-    this.#servers.value = Object.keys(records)
-  }
-
-  #store(records: PinRecords): Promise<void> {
-    return this.#credentials.set(recordName, JSON.stringify(records))
+    const servers = Object.keys(records)
+    await (servers.length > 0
+      ? this.#credentials.set(recordName, JSON.stringify(records))
+      : this.#credentials.remove(recordName))
+    this.#servers.value = servers
   }
 }

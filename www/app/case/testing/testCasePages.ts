@@ -36,10 +36,11 @@ export async function createTestPages(office: Office, email = 'anna@example.org'
   const documentViewer = { openFileByUrl: vi.fn() }
   const caseMediaService = new CaseFileStore({ server: requests, events: app.events, mediaHelper, config: Config })
   const userService = { getUser: () => app.user }
+  const storage = { getStorage: () => ({ user: app.user }) }
 
   return {
     ...app,
-    ...createUploads({ caseMediaService, mediaHelper, messageService, state, userService, reportFailure: vi.fn() }),
+    ...createUploads({ caseMediaService, mediaHelper, messageService, state, storage, reportFailure: vi.fn() }),
     config: Config,
     errorKeys: ['CannotModifyCalculationRelevantField'],
     caseErrorHandler: vi.fn(app.caseErrorHandler),

@@ -9,7 +9,7 @@ import { FileSystem } from './fileSystem.ts'
 import { parsePathArray } from './merging.ts'
 import type { OfflineCase } from './types.ts'
 
-const home = { selectedApiDomain: 'one.example', client: { id: 'nord' } }
+const home = { firstServer: 'one.example', selectedApiDomain: 'one.example', client: { id: 'nord' } }
 const folderOf = (userId: string): string => folderOfOwner(ownerOf(home, userId))
 const annasFolder = folderOf('anna')
 
@@ -249,6 +249,7 @@ describe('the device', () => {
       const device = await withOlderStore()
       device.records.changesLeft = changes
       const killed = startApp(device)
+      if (changes % 2) killed.kept.selectedApiDomain = 'two.example'
       isDone = await killed.signIn().then(
         () => true,
         () => false,

@@ -252,11 +252,11 @@ export class CaseOffline implements OfflineStore {
     const closing = this.#closing.get(owner)
     this.#closing.delete(owner)
     const { loadDevice, noteWrite, storage } = this.#needs
-    const { selectedApiDomain, client } = storage.getStorage()
+    const { selectedApiDomain, firstServer, client } = storage.getStorage()
     const unsaved = await closing
     if (unsaved) return unsaved
     const device = await loadDevice()
-    await sortOlderStore(device, { selectedApiDomain, client }, userId)
+    await sortOlderStore(device, { selectedApiDomain, firstServer, client }, userId)
     const database = new OfflineDatabase(device, owner, noteWrite)
     await database.load()
     return database

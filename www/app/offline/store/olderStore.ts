@@ -10,14 +10,14 @@ const clientOf = (text: string): string | undefined => {
 }
 
 /**
- * Earlier versions kept all cases of a user together. This gives each to the company that it names, at the chosen server. What a kill
+ * Earlier versions kept all cases of a user together. This gives each to the company that it names, at the server of that time. What a kill
  * of the app has left undone is done at the next opening, and nothing that stands at the new place is overwritten.
  */
 export async function sortOlderStore(device: OfflineDevice, stored: DeviceStorage, userId: string): Promise<void> {
   const { records, photos } = device
   const older = folderOfOwner(userId)
   if (!(await records.listFolders()).includes(older)) return
-  const { selectedApiDomain, client } = stored
+  const { selectedApiDomain, firstServer = selectedApiDomain, client } = stored
   const files = await records.listFiles(older)
 
   async function move(file: string, folder: string): Promise<void> {
@@ -27,12 +27,12 @@ export async function sortOlderStore(device: OfflineDevice, stored: DeviceStorag
   /** The lists of the first sign-in serve until the company has fetched its own. */
   const moveLists = (folder: string): Promise<void> => move('general.all.json', folder)
 
-  await moveLists(folderOfOwner(ownerOf(stored, userId)))
+  if (selectedApiDomain === firstServer) await moveLists(folderOfOwner(ownerOf(stored, userId)))
   // Also damaged ones, which have a longer name.
   for (const file of files.filter((name) => name.startsWith('cases.'))) {
     const caseId = file.split('.')[1]!
     const id = (client?.id && clientOf((await records.read(older, file)) ?? '')) || client?.id
-    const home = folderOfOwner(ownerOf({ selectedApiDomain, client: { id } }, userId))
+    const home = folderOfOwner(ownerOf({ selectedApiDomain: firstServer, client: { id } }, userId))
     await moveLists(home)
     const [from, to] = [older, home].map((folder) => `${photoFolder(folder)}/${caseId}`)
     if (await photos.exists(from!)) await photos.moveFolder(from!, to!)

@@ -1,7 +1,7 @@
 import type { LockData } from '../../case/caseService/types.ts'
 import { generateId } from '../../entities/ids.ts'
 import { isGone, type ServerRequests } from '../../shell/serverRequests.ts'
-import type { StorageService } from '../../shell/storageService.ts'
+import { userHere, type StorageService } from '../../shell/storageService.ts'
 import { createTurns } from '../../shell/turns.ts'
 
 interface Needs {
@@ -60,7 +60,7 @@ export class OfflineMarks {
   }
 
   #keyOf(caseId: string): string {
-    return `${this.#userId}/${caseId}`
+    return `${userHere(this.#needs.storage.getStorage())}/${caseId}`
   }
 
   #note(caseId: string, mark: { transferId: string; isGivenUp?: boolean }): void {

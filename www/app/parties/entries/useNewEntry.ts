@@ -1,10 +1,11 @@
 import { onUnmounted, reactive, watch } from 'vue'
 import { clone, type DataRecord } from '../../entities/paths.ts'
 import type { Services } from '../../services.ts'
+import { userHere } from '../../shell/storageService.ts'
 import { useServices } from '../../useServices.ts'
 
 const keyOf = ({ navigation, storage }: Services): string =>
-  ['newEntry', storage.getStorage().user?.id, navigation.router.currentRoute.value.path].join('|')
+  ['newEntry', userHere(storage.getStorage()), navigation.router.currentRoute.value.path].join('|')
 
 /** Whether an entry was being filled in on this page when the app ended or the page was built afresh. */
 export const hasNewEntry = (services: Services): boolean => keyOf(services) in services.storage.getStorage()
