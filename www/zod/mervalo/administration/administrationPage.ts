@@ -6,6 +6,7 @@ import { activateTab } from '../../global/tabs.ts'
 import { chapterList, main, showInArticle } from '../../global/templates.ts'
 import { message } from '../../global/zavInstance.ts'
 import { load } from '../../modules.ts'
+import { addChapterLinks } from '../chapterLinks.ts'
 import { COSTRATEPAGE } from '../costrates/base/constants.ts'
 import { MvlCostrateClass } from '../costrates/base/mvlCostrateClass.ts'
 import { chapterLoading } from '../costrates/base/page/chapterLoading.ts'
@@ -27,12 +28,14 @@ const loading: Pick<ChapterLoading, 'refreshChapters' | 'removeFactorChapters'> 
   async refreshChapters(reply) {
     await chapterLoading.refreshChapters(reply)
     noteSaved()
+    addChapterLinks()
     // Until now there was one chapter, and nothing to sort.
     void ratePage().chapterSort()
   },
   removeFactorChapters() {
     chapterLoading.removeFactorChapters()
     noteSaved()
+    addChapterLinks()
   },
 }
 

@@ -7,6 +7,7 @@ import { chapterList, main, showInArticle } from '../../global/templates.ts'
 import { zavEurocodeWidget } from '../../global/zavEurocodeWidget.ts'
 import { message } from '../../global/zavInstance.ts'
 import { load } from '../../modules.ts'
+import { addChapterLinks } from '../chapterLinks.ts'
 import { shownChapters } from '../costrates/base/page/chapterLoading.ts'
 import './page.css'
 import { formAsText } from './saving.ts'
@@ -57,6 +58,7 @@ export const drawing: Drawing = {
     setMarkup(byId('content')!, chapterList(shownChapters(data.chapters)))
     byId('chapters')!.classList.add('ArdResponsive')
     await page().renderChapterWithContent(null, data, () => page().getCallbackContentLoaded(data.validateByInit))
+    addChapterLinks()
     page().savedFactors = formAsText()
     // Inside the part selection it is that page which asks.
     if (!data.isBare)

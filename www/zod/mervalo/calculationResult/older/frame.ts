@@ -19,7 +19,7 @@ export const entryId = (name: string): string => `li_vehicleRepair_calculationRe
 export const frameId = (name: string): string => `pnlDraggable_vehicleRepair_calculationResult_${name}`
 
 const link = ({ panel, title, entry = panel }: ChapterFrame): Markup =>
-  markup`<li id="${entryId(entry)}" data-panel="${panel}"><a href="#${panel}"${action('olderResult.goTo', panel)}>${message(title)}</a></li>`
+  markup`<li id="${entryId(entry)}" data-panel="${panel}"><a href="#${panel}"${action('chapters.goTo', panel)}>${message(title)}</a></li>`
 
 const buttons = (): Markup[] =>
   commands
@@ -54,11 +54,6 @@ export function showChapter(_tableId: string, listEntryId: string): void {
   if (panel) setChapterShown(panel, true)
 }
 
-/** As a click on its header does it, so the server hears of it. */
-export function setChapterOpen(panel: string, isOpen: boolean): void {
-  document.querySelector<HTMLElement>(`#${panel} .btn16ChapterHead[aria-expanded="${!isOpen}"]`)?.click()
-}
-
 /** In the footer it stays in sight, however far down the user ticks. */
 export function placeRecalcButton(): void {
   document.getElementById('btnActualize')?.remove()
@@ -81,10 +76,5 @@ defineActions({
     // A double tap must not save two drafts.
     if (event instanceof MouseEvent && event.detail > 1) return
     await Promise.resolve(commands.find((own) => own.id === id)?.run()).catch(reportFailure)
-  },
-  'olderResult.goTo'([panel], { event }) {
-    event.preventDefault()
-    setChapterOpen(String(panel), true)
-    document.getElementById(String(panel))?.scrollIntoView()
   },
 })

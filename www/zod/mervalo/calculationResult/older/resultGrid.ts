@@ -59,17 +59,33 @@ const touchWidth = 44
 /** Pixels. Beside more than these, a name has no room on an upright tablet. */
 const manyColumns = 540
 
-/** A long name can take a little of all columns but those that only hold a button. */
-const trackOf = ({ width }: ResultColumn): string => {
-  if (!width) return 'minmax(208px, 1fr)'
-  return width > touchWidth ? `minmax(${0.9 * width}px, ${width}px)` : `${width}px`
+/** What the longest word of a heading needs beside the padding. It is measured by the digits of the rows. */
+function wordWidth({ title }: ResultColumn, share: number, padding: number): string {
+  const longest = Math.max(
+    ...String(title ?? '')
+      .split(/[\s\u00ad]/)
+      .map(({ length }) => length),
+  )
+  return `${longest * share}ch + ${padding}px`
 }
 
+/** A long name can take a little of all columns but those that only hold a button. */
+function trackOf(column: ResultColumn): string {
+  const { width } = column
+  if (!width) return 'minmax(208px, 1fr)'
+  if (width <= touchWidth) return `${width}px`
+  const word = wordWidth(column, 1, 20)
+  return `minmax(max(${0.9 * width}px, ${word}), max(${width}px, ${word}))`
+}
+
+const shareOf = (column: ResultColumn): string =>
+  `minmax(max(${touchWidth}px, ${wordWidth(column, 0.92, 12)}), ${column.width}fr)`
+
 function layOut({ style, classList }: HTMLElement, columns: readonly ResultColumn[]): void {
-  const fixed = columns.flatMap(({ width }) => width || [])
+  const fixed = columns.filter(({ width }) => width)
   style.setProperty('--columns', columns.map(trackOf).join(' '))
-  style.setProperty('--shares', fixed.map((width) => `minmax(44px, ${width}fr)`).join(' '))
-  classList.toggle('manyColumns', fixed.reduce((sum, width) => sum + width, 0) > manyColumns)
+  style.setProperty('--shares', fixed.map(shareOf).join(' '))
+  classList.toggle('manyColumns', fixed.reduce((sum, { width = 0 }) => sum + width, 0) > manyColumns)
 }
 
 const grids = new WeakMap<Element, unknown>()
