@@ -1,11 +1,11 @@
 /**
- * Measures how fast the built app is, and prints the table for the README: `npm run bench`. It takes medians of several runs, each on a
- * device of its own. Run it while the machine has nothing else to do. `npm run bench -- 1` makes one run only.
+ * Measures how fast the built app is, and writes the table in SPEED.md: `npm run bench`. It takes medians of several runs, each on a
+ * device of its own. Run it while the machine has nothing else to do. `npm run bench -- 1` makes one run only, and prints its figures.
  */
 import { measurePages, measureStart } from './bench/appPages.ts'
 import { buildApp } from './bench/build.ts'
 import { createManyPhotos, measureCaseTabs } from './bench/caseTabs.ts'
-import { table } from './bench/figures.ts'
+import { table, writeTable } from './bench/figures.ts'
 import { measureOfflineEdit } from './bench/offlineEdit.ts'
 import { measureNewerResult, measureOlderResult } from './bench/resultPages.ts'
 import { createLargeContract, measurePartSelection } from './bench/partSelection.ts'
@@ -40,7 +40,8 @@ try {
   }
   // Last, since it changes the photos of a case that the others open.
   for (let run = 1; run <= runs; run++) await measureTransfer(address, world.store)
-  console.log(table())
+  if (process.argv[2]) console.log(table())
+  else await writeTable()
 } finally {
   await closeBrowser()
   await close()

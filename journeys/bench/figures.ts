@@ -1,3 +1,5 @@
+import { readFile, writeFile } from 'node:fs/promises'
+
 /** What is measured, with its goal; the keys name the figures that the runs note. */
 const rows = {
   start: ['start page to a usable sign-in form', 'under 1000 ms', 'ms'],
@@ -50,11 +52,21 @@ export function note(figure: Figure, value: number): void {
 
 const median = (values: readonly number[]): number => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!
 
-/** The medians, as a table for the README. */
+/** The medians. */
 export function table(): string {
   const lines = Object.entries(rows).map(([figure, [what, goal, unit]]) => {
     const value = Math.round(median(noted.get(figure as Figure)!))
     return `| ${what} | ${goal} | ${value} ${unit} |`
   })
   return ['| what | goal | measured |', '|---|---|---|', ...lines].join('\n')
+}
+
+/** What stands around the table is written by hand. */
+export async function writeTable(): Promise<void> {
+  const file = new URL('../../SPEED.md', import.meta.url)
+  const text = await readFile(file, 'utf8')
+  await writeFile(
+    file,
+    text.replace(/^\|.*\|$/ms, () => table()),
+  )
 }
