@@ -3,19 +3,13 @@ import { formatted, localeFor } from '../calculation/reportTables.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { sayIn } from '../language.ts'
 import type { ServerClient } from '../samples/users.ts'
+import { localDay, localTime } from '../timeZones.ts'
 
 export const textOf = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
 
 export const joined = (parts: unknown[], separator = ' '): string => parts.map(textOf).filter(Boolean).join(separator)
 
-/** Of the companies' countries. A server may stand anywhere. */
-const timeZones: Record<string, string> = {
-  DE: 'Europe/Berlin',
-  AT: 'Europe/Vienna',
-  CH: 'Europe/Zurich',
-  IT: 'Europe/Rome',
-}
 const isMoment = (text: string): boolean => /T.*(Z|[+-]\d\d:?\d\d)$/.test(text)
 
 export type AboutCase = Pick<PrintOrder, 'world' | 'record' | 'language'>
@@ -25,9 +19,7 @@ export function wordingOf({ world, record, language }: AboutCase) {
   const client = world.store.collection<ServerClient>('client').get(record.client_id)
   const say = sayIn(language)
   const currency = textOf(client?.currency) || 'EUR'
-  const timeZone = timeZones[client?.locale?.country ?? 'DE'] ?? timeZones.DE
-  const local = (moment: string, style: Intl.DateTimeFormatOptions): string =>
-    new Intl.DateTimeFormat('de', { ...style, timeZone }).format(new Date(moment))
+  const country = client?.locale?.country
   const isNumber = (value: unknown): boolean => textOf(value) !== '' && Number.isFinite(Number(value))
   return {
     say,
@@ -36,12 +28,9 @@ export function wordingOf({ world, record, language }: AboutCase) {
     day(value: unknown): string {
       const text = textOf(value)
       if (!dayjs(text).isValid()) return ''
-      return isMoment(text)
-        ? local(text, { day: '2-digit', month: '2-digit', year: 'numeric' })
-        : dayjs(text).format('DD.MM.YYYY')
+      return isMoment(text) ? localDay(text, country) : dayjs(text).format('DD.MM.YYYY')
     },
-    /** The time of day, by the clock on the company's wall. */
-    time: (moment: string): string => local(moment, { hour: '2-digit', minute: '2-digit' }),
+    time: (moment: string): string => localTime(moment, country),
     money: (value: unknown): string =>
       isNumber(value) ? `${formatted(Number(value), language, currency)} ${currency}` : '',
     measure: (value: unknown, unit?: unknown): string =>

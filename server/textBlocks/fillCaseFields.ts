@@ -1,5 +1,6 @@
 import { formatted, localeFor } from '../calculation/reportTables.ts'
 import { escape } from '../escape.ts'
+import { localDay } from '../timeZones.ts'
 import { caseFields, type CaseField, type Letter } from './caseFields.ts'
 
 /** Stands where the case has nothing, so that a reader sees the gap. */
@@ -12,9 +13,8 @@ function textOf(field: CaseField, letter: Letter): string {
   if (value === undefined || value === null || value === '') return nothing
   if (field.datatype === 'TIMESTAMP') {
     // A bare day is the same in every time zone.
-    const date = new Date(String(value).length === 10 ? `${value}T12:00` : String(value))
-    const format = { day: '2-digit', month: '2-digit', year: 'numeric' } as const
-    return Number.isNaN(date.getTime()) ? nothing : date.toLocaleDateString('de-DE', format)
+    const moment = String(value).length === 10 ? `${value}T12:00Z` : String(value)
+    return Number.isNaN(Date.parse(moment)) ? nothing : localDay(moment)
   }
   if (typeof value !== 'number' || field.datatype === 'TEXT') return String(value)
   return field.datatype === 'DECIMAL'

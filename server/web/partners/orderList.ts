@@ -1,5 +1,4 @@
 /** The orders of a contract that the user follows one by one: sent, answered, fetched, taken into the calculation. */
-import dayjs from 'dayjs'
 import {
   actionModes,
   isVin,
@@ -14,7 +13,9 @@ import { cents, sum } from '../../calculation/money.ts'
 import { writerFor } from '../../calculation/result/writer.ts'
 import type { OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
 import { isRecord } from '../../records.ts'
+import { localDay, localTime } from '../../timeZones.ts'
 import { contractOf, jsonIn, readOnlyReason, writableContractOf, type Component, type WebCall } from '../call.ts'
+import { homeCountryOf } from '../company.ts'
 import { refusal } from '../refusals.ts'
 import { originOf } from '../resultPage/shownResult.ts'
 import { groupsByDvn } from '../startTarget.ts'
@@ -79,7 +80,10 @@ function contentOf(call: WebCall, items: OrderedPart[]): Omit<Sent, 'id'> {
 function recordOf(call: WebCall, order: PartsOrder): ZavOrderData {
   const [status, key, mode] = stages[order.stage]
   const partner = partnerOf(order)
-  const [entered, changed] = [order.created, order.changed].map((time) => dayjs(time).format('DD.MM.YYYY HH:mm'))
+  const country = homeCountryOf(call).iso
+  const [entered, changed] = [order.created, order.changed].map(
+    (moment) => `${localDay(moment, country)} ${localTime(moment, country)}`,
+  )
   return {
     ...contentOf(call, order.items),
     id: order.id,
