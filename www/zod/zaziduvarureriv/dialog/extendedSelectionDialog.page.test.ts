@@ -522,6 +522,7 @@ test.each([
   await takePhone(side)
   open({ stored: [...(older ?? [])] })
   if (!side) work('right').click()
+  expect(find('zidAdOpenCommentPopup').checkVisibility()).toBe(true)
   for (const name of ['Replace', 'Remove and refit', 'Remove and refit', 'Paint']) work(name).click()
   expect(work('Replace').ariaChecked).toBe('true')
   work('Replace: show details').click()

@@ -67,8 +67,11 @@ export function bindTopArea(): void {
 function switchSide(dvn: Dvn): void {
   const button = sideButton()
   if (!button) return
+  const wasKnown = dialog.side !== null
   dialog.side = sideOf(dvn)
   button.dataset.checked = marks[dialog.side]
+  // The comment beside it belongs to one part.
+  if (!wasKnown) addInfoButtons()
 }
 
 /** Offers the codes of a part, and shows the chosen one if the part has it. */
@@ -111,7 +114,6 @@ export const topArea = {
 
   chooseSide(side) {
     dialog._updatePartInfo(dialog[`dvn${side}`])
-    addInfoButtons()
     dialog.noTabActive()
   },
 
