@@ -7,7 +7,7 @@ import type { CaseService } from '../case/caseService/types.ts'
 import type { MessageService } from '../dialogs/messageService.ts'
 import type { AppState } from '../shell/appState.ts'
 import type { I18nService } from '../shell/i18nService.ts'
-import { userHere, type StorageService } from '../shell/storageService.ts'
+import { serverMark, userHere, type StorageService } from '../shell/storageService.ts'
 import type { ZAVApiService, ZavCredentials } from './zavApiService.ts'
 
 type CreatePartSelection = (answers: AppAnswers) => Promise<ZavMobilePartSelection>
@@ -51,6 +51,7 @@ export class ZAVZidadInstance {
   #caseId = ''
   #isReady = false
   #isFetchedAhead = false
+  readonly #serverMark = (): string => serverMark(this.#needs.storage.getStorage())
 
   constructor(needs: ZAVZidadInstanceNeeds) {
     this.#needs = needs
@@ -62,6 +63,7 @@ export class ZAVZidadInstance {
       askForNewGraphics: (signal) => this.#askForNewGraphics(signal),
       mayUpload: () => this.#needs.caseService.getCanIEditTheCase(),
       noteLateUpload: (contractId) => this.#noteLateUpload(contractId),
+      serverMark: this.#serverMark,
     })
     try {
       return (this.#api = await this.#creating)
@@ -83,7 +85,8 @@ export class ZAVZidadInstance {
   /** The contracts on this device that hold work which the server lacks, whoever did it. */
   async findUnsentContracts(): Promise<ContractInfo[]> {
     // Most of the time there is no contract at all, and the large code can stay where it is.
-    const isFrameNeeded = this.#needs.create !== undefined || (await (await loadHost()).hasStoredContracts())
+    const isFrameNeeded =
+      this.#needs.create !== undefined || (await (await loadHost()).hasStoredContracts(this.#serverMark))
     const contracts = isFrameNeeded ? await (await this.getStored()).getSavedContracts(true) : []
     return contracts.filter(({ status }) => status === 'modified')
   }

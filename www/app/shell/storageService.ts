@@ -53,9 +53,12 @@ export const serverToken = ({ token }: DeviceStorage): string | undefined =>
 /** Server and client of the session. Ids say nothing beyond their server, and a case is known only to its client. */
 export const homeOf = ({ selectedApiDomain, client }: DeviceStorage): string => `${selectedApiDomain}|${client?.id}`
 
+/** Ends the names of what the device keeps for the chosen server. */
+export const serverMark = ({ selectedApiDomain, firstServer = selectedApiDomain }: DeviceStorage): string =>
+  selectedApiDomain === firstServer ? '' : `@${selectedApiDomain}`
+
 /** Names the user in what the device keeps: another server may have given the same id to somebody else, or to its copies of cases. */
-export const userHere = ({ user, selectedApiDomain, firstServer = selectedApiDomain }: DeviceStorage): string =>
-  selectedApiDomain === firstServer ? `${user?.id}` : `${user?.id}@${selectedApiDomain}`
+export const userHere = (stored: DeviceStorage): string => `${stored.user?.id}${serverMark(stored)}`
 
 /** Whose cases lie on the device. */
 export const ownerOf = (stored: DeviceStorage, userId = stored.user?.id): string => `${homeOf(stored)}|${userId}`

@@ -3,6 +3,7 @@ import type { ContractInfo, MobileController } from '../controller/mobileControl
 import type { openElsewhere } from '../controller/mobileController/claims.ts'
 import type { Device } from '../controller/mobileController/device.ts'
 import { deviceFiles } from './deviceFiles.ts'
+import { withinArea } from './serverArea.ts'
 import { lockAmongTabs } from './tabLocks.ts'
 import { ZavMobilePartSelection } from './zavMobilePartSelection.ts'
 
@@ -13,11 +14,16 @@ export { deviceFiles }
 export type OpenElsewhere = typeof openElsewhere
 
 /** What only the app can answer. */
-export type AppAnswers = Pick<Device, 'askForNewGraphics' | 'mayUpload' | 'noteLateUpload'>
+export interface AppAnswers extends Pick<Device, 'askForNewGraphics' | 'mayUpload' | 'noteLateUpload'> {
+  /** Ends the names of what is stored for the chosen server; empty for the first one. */
+  serverMark(): string
+}
 
 /** Tells without the frame and its code whether any contract lies on the device. */
-export const hasStoredContracts = async (): Promise<boolean> =>
-  (await deviceFiles.listFolders()).some((name) => name.startsWith('process_'))
+export const hasStoredContracts = async (serverMark: AppAnswers['serverMark']): Promise<boolean> => {
+  const { files } = withinArea({ files: deviceFiles, keyValues: localStorage }, serverMark)
+  return (await files.listFolders()).some((name) => name.startsWith('process_'))
+}
 
 const framePage = `${import.meta.env.BASE_URL}vorAzUveMobile.html`
 
@@ -68,7 +74,7 @@ async function followNetwork(signal: AbortSignal, tell: (isConnected: boolean) =
  */
 export async function initializeZidadOffline(
   appendTo: HTMLElement = document.body,
-  answers: Partial<AppAnswers> = {},
+  { serverMark = () => '', ...answers }: Partial<AppAnswers> = {},
 ): Promise<ZavMobilePartSelection> {
   document.getElementById('zidadIframe')?.remove()
   current.abort()
@@ -89,8 +95,7 @@ export async function initializeZidadOffline(
   const start = frame.contentWindow?.startMobileController
   if (!start) throw new Error('The part selection could not be loaded')
   mobileController = await start({
-    files: deviceFiles,
-    keyValues: localStorage,
+    ...withinArea({ files: deviceFiles, keyValues: localStorage }, serverMark),
     lock: lockAmongTabs,
     isConnected: () => connected,
     askForNewGraphics: async () => false,
