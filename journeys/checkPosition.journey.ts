@@ -77,6 +77,11 @@ test('an assessor describes, photographs and calculates a defect, and loses noth
   await tap(page, 'Save', 'Save and close')
   await editor.getByRole('heading', { name: 'Left side' }).waitFor()
   await expect.poll(() => editor.locator('.photo-tile img').getAttribute('src')).toContain('vs=2')
+  await editor.locator('button.photo-tile').click()
+  await tap(page, 'Delete', 'Undo')
+  await editor.locator('button.photo-tile').click()
+  await tap(page, 'Edit', 'Save', 'Save as a copy for salvage')
+  await editor.getByText('The copy is saved').waitFor()
 
   await tap(editor, 'Mark damage on the car')
   const parts = page.frameLocator('#zidadIframe')
