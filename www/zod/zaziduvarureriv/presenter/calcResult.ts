@@ -90,6 +90,7 @@ export const calcResult = {
     Object.assign(calcResultHelper, hooks, !mobileMode && webHooks, {
       mobileMode,
       isReadOnly: mobileMode || configurationData.readOnly,
+      hasTotalsFirst: !mobileMode,
     })
     calcResult.element = element
     isDrawn = false
