@@ -6,7 +6,7 @@ import { reportFailure } from '../global/reportFailure.ts'
 import { chapterCol } from '../global/templates.ts'
 import { message } from '../global/zavInstance.ts'
 import { loadInto } from '../global/dialogLoading.ts'
-import { loaded } from '../modules.ts'
+import { withModule } from '../modules.ts'
 import type { ZidAdChapterData } from './settings/records.ts'
 import { settingsTools } from './settings/settingsTools.ts'
 import './zidAdSettings.css'
@@ -21,12 +21,18 @@ const styleOptions: Record<string, string | undefined> = {
 
 const find = (selector: string) => document.querySelector<HTMLInputElement>(`#zidAdPanel ${selector}`)
 
-function presetStyle(): void {
-  const { checkSelection, readCookie } = settingsTools
-  // Without a choice the device has decided on the style too.
-  const style = readCookie('zidAdStyle') ?? loaded('zod.model.browserData')?.style ?? ''
+const { checkSelection, readCookie } = settingsTools
+
+function checkStyle(style: string): void {
   const option = styleOptions[style] ?? 'optGroupsZodStyleDesktop'
   checkSelection(find(`#${option}`) ? option : 'optGroupsZodStyleNew', true)
+}
+
+function presetStyle(): void {
+  const chosen = readCookie('zidAdStyle')
+  // Without a choice the device has decided on the style.
+  if (chosen === null) withModule('zod.model.browserData', ({ style }) => checkStyle(style))
+  else checkStyle(chosen)
   // Saving must not switch a tablet to the mouse.
   const touch = readCookie('zidAdStyleTouch')
   checkSelection('chkStyleTouch', touch === null ? navigator.maxTouchPoints > 0 : touch === 'true')

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest'
-import { forgetModules, provide } from '../../modules.ts'
 import { answeringPage, outOfOrder } from '../../testing/answeringPage.ts'
+import { browserData } from '../../zaziduvarureriv/model/browserData.ts'
 import { zidAdSettings } from '../zidAdSettings.ts'
 import { settingsTools } from './settingsTools.ts'
 
@@ -69,17 +69,18 @@ test('the dialog applies its rules from the start', async () => {
   await openDialog()
   expect(field('chkTooltipLeft')).toMatchObject({ checked: true, disabled: false })
   expect(field('calculationOptimizationURL').disabled).toBe(true)
-  expect([field('html5').checkVisibility(), field('optGroupsZodStyleDesktop').checked]).toEqual([false, true])
+  expect(field('html5').checkVisibility()).toBe(false)
+  await expect.poll(() => field('optGroupsZodStyleDesktop').checked).toBe(true)
   field('chkShowCalculators').click()
   expect(field('chkTooltipLeft')).toMatchObject({ checked: false, disabled: true })
   expect(field('chkTooltipLeftLabel').className).toContain('disabled-text-color')
 })
 
 test('without a choice the running style is preset, and the dialog can be left without saving', async () => {
-  provide('zod.model.browserData', { style: 'iOS' })
-  onTestFinished(forgetModules)
+  browserData.style = 'iOS'
+  onTestFinished(() => void (browserData.style = 'default'))
   const requests = await openDialog()
-  expect(field('optGroupsZodStyleIOS').checked).toBe(true)
+  await expect.poll(() => field('optGroupsZodStyleIOS').checked).toBe(true)
   field('dlgBtnCancel').click()
   expect([document.querySelector('#zidAdSettingsDialog'), requests.length]).toEqual([null, 1])
 })
