@@ -92,8 +92,8 @@ export default {
   'case.media.prompt.DeleteFile.Title': ['Really delete?', 'Wirklich löschen?'],
   'case.media.prompt.DeleteFile.Text': ['This cannot be undone.', 'Das lässt sich nicht rückgängig machen.'],
   'dashboard.dropOfflineCase': [
-    'The case is deleted from this device. What was not sent to the server yet is lost.',
-    'Der Fall wird von diesem Gerät gelöscht. Was noch nicht an den Server übertragen wurde, geht verloren.',
+    'Case {number} is deleted from this device. What was not sent to the server yet is lost.',
+    'Der Fall {number} wird von diesem Gerät gelöscht. Was noch nicht an den Server übertragen wurde, geht verloren.',
   ],
   'global.case.caseState.ALL': ['All', 'Alle'],
 

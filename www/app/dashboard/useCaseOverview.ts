@@ -305,9 +305,10 @@ export function useCaseOverview(
 
     async dropOfflineCase(caseId: string): Promise<void> {
       const { translate } = needs.i18nService
+      const row = [...list.offlineData, ...list.tableData].find(({ id: rowId }) => rowId === caseId)
       const answer = await needs.messageService.confirmDelete({
         title: 'case.media.prompt.DeleteFile.Title',
-        text: `${translate('dashboard.dropOfflineCase')} ${translate('case.media.prompt.DeleteFile.Text')}`,
+        text: `${translate('dashboard.dropOfflineCase', { number: row?.case_no })} ${translate('case.media.prompt.DeleteFile.Text')}`,
         events: { ok: 'confirm-delete-file:ok' },
         caseId,
       })
