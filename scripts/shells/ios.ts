@@ -67,9 +67,26 @@ export const completedProject = (project: string, { version, build }: Release): 
     .replaceAll(/(MARKETING_VERSION = )[^;]+/g, `$1${version}`)
     .replaceAll(/(CURRENT_PROJECT_VERSION = )[^;]+/g, `$1${build}`)
 
+/** The web view's database holds the files that are not sent yet. */
+const withoutBackup = (delegate: string): string =>
+  delegate.includes('isExcludedFromBackup')
+    ? delegate
+    : insertBefore(
+        delegate,
+        /\n *return true\n/,
+        `
+        let library = FileManager.default.urls(for: .libraryDirectory, in: .userDomainMask)[0]
+        var webData = library.appendingPathComponent("WebKit", isDirectory: true)
+        var values = URLResourceValues()
+        values.isExcludedFromBackup = true
+        try? FileManager.default.createDirectory(at: webData, withIntermediateDirectories: true)
+        try? webData.setResourceValues(values)`,
+      )
+
 export async function completeIos(folder: string, release: Release): Promise<void> {
   await rewrite(join(folder, 'App/App/Info.plist'), withUsageTexts)
   await rewrite(join(folder, 'App/App.xcodeproj/project.pbxproj'), (project) => completedProject(project, release))
+  await rewrite(join(folder, 'App/App/AppDelegate.swift'), withoutBackup)
   for (const language of languages) {
     const own = join(folder, `App/App/${language}.lproj`)
     await mkdir(own, { recursive: true })

@@ -15,7 +15,7 @@ const templates = fileURLToPath(new URL('../../node_modules/@capacitor/cli/asset
 const folder = mkdtempSync(join(tmpdir(), 'shells-'))
 const read = (path: string): string => readFileSync(join(folder, path), 'utf8')
 const allTexts = (): string[] =>
-  globSync('**/*.{plist,strings,pbxproj,xml,gradle}', { cwd: folder })
+  globSync('**/*.{plist,strings,swift,pbxproj,xml,gradle}', { cwd: folder })
     .toSorted()
     .map((name) => name + read(name))
 
@@ -58,7 +58,8 @@ test('no shell installs where the app can not run, and each has the version of t
   expect(read('android/app/build.gradle')).toMatch(/versionCode 1002003\s+versionName "1\.2\.3"/)
 })
 
-test('Android leaves stored work out of its backup, and lets the app ask for the location', () => {
+test('stored work stays out of the backups, and Android lets the app ask for the location', () => {
+  expect(read('ios/App/App/AppDelegate.swift')).toContain('values.isExcludedFromBackup = true')
   const manifest = read('android/app/src/main/AndroidManifest.xml')
   expect(manifest).toContain('android:allowBackup="false"')
   expect(manifest).toContain('android:dataExtractionRules="@xml/backup_rules"')
