@@ -13,6 +13,7 @@ import type { Contract } from '../offlineService/contract.ts'
 import { aquaPremium, aztDatasets, materialShareOf, usualPointPrice } from '../samples/paintMethods.ts'
 import { paintMaterialFor } from '../sampleCar/partWork.ts'
 import type { Amounts } from './costs.ts'
+import { listedHours } from './listedTimes.ts'
 import { listedFor } from './modelSeries.ts'
 import { cents, percentOf } from './money.ts'
 import { catalogueLevelOf } from './paintLevels.ts'
@@ -109,7 +110,7 @@ export function paintingOf(position: RepairPosition, contract: Contract): Partia
   // Level 0 stands for no paint.
   const level = catalogueLevelOf(position, contract) ?? 4
   const given = position.repairCode === 'C' ? spotRepairOf(position) : listedFor(position, contract)?.lacquer?.[level]
-  const paintHours = hoursOf(position, given?.hours)
+  const paintHours = hoursOf(position, listedHours(given?.hours, contract))
   const paintLabor = payFor(position, paintHours, rates.wage)
   const flatPrice = valueOf(position.price) ?? (position.manualWorkTime === entered.flatWithMaterial ? 0 : undefined)
   const needed = ownMaterial(position, rates) ?? listedMaterialOf(rates, level, paintHours, given?.material)

@@ -5,6 +5,7 @@ import type { Contract } from '../offlineService/contract.ts'
 import { carPartOf } from './catalogue.ts'
 import type { CostLine } from './costs.ts'
 import { inputTypes } from './inputTypes.ts'
+import { listedHours } from './listedTimes.ts'
 import { sumOfHours } from './money.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { hasAddition, paintingOf, paintRatesOf } from './paint.ts'
@@ -69,7 +70,12 @@ export function paintPreparationOf(contract: Contract, lines: readonly CostLine[
   if (painted.length === 0) return []
   const { currency } = profileOf(contract).country
   return preparationsOf(paintRatesOf(contract.costRateFactors).factor, painted).map((preparation) => {
-    const position = { type: inputTypes.MANUAL, repairCode: 'L', time: preparation.hours, lacquerMaterial: 0 }
+    const position = {
+      type: inputTypes.MANUAL,
+      repairCode: 'L',
+      time: listedHours(preparation.hours, contract),
+      lacquerMaterial: 0,
+    }
     const name = withFigure(preparation, currency)
     return { position, block: 'common', name, ...noAmounts, ...paintingOf(position, contract) }
   })

@@ -13,6 +13,7 @@ import type { Amounts, Block, CostLine } from './costs.ts'
 import { dentRepairOf, hailPaintOf } from './hail.ts'
 import { correctionLinesOf } from './italy/corrections.ts'
 import { cents, percentOf } from './money.ts'
+import { listedHours } from './listedTimes.ts'
 import { listedFor } from './modelSeries.ts'
 import { isPainting, paintingOf } from './paint.ts'
 import { isWanted } from './relatedWork.ts'
@@ -59,7 +60,8 @@ const fromCatalogue: Pricing = (position, contract) => {
   const tyre = tyreWorkOf(position, contract)
   const code = position.repairCode === 'R' && position.withPart ? 'E' : (position.repairCode ?? '')
   const price = code === 'E' && part ? part.price : listed?.price
-  const hours = hoursOf(position, part?.hours[code] ?? tyre?.hours[code] ?? listed?.hours)
+  const listedTime = listedHours(part?.hours[code] ?? tyre?.hours[code] ?? listed?.hours, contract)
+  const hours = hoursOf(position, listedTime)
   return [{ ...goodsOf(position, price), ...labourOf(position, hours, rates) }]
 }
 
@@ -94,9 +96,13 @@ const maintenance: Pricing = (position, contract) => {
   const rates = contract.costRateFactors
   const [part, listed] = [fittedPartOf(position, contract), listedWorkOf(position)]
   const byRole: Record<number, Partial<Amounts> | undefined> = {
-    1: labourOf(position, hoursOf(position, planHours[Number(position.processNumber)]), rates),
+    1: labourOf(position, hoursOf(position, listedHours(planHours[Number(position.processNumber)], contract)), rates),
     2: goodsOf(position, part?.price),
-    3: labourOf(position, hoursOf(position, part?.hours[position.repairCode ?? ''] ?? listed?.hours), rates),
+    3: labourOf(
+      position,
+      hoursOf(position, listedHours(part?.hours[position.repairCode ?? ''] ?? listed?.hours, contract)),
+      rates,
+    ),
   }
   return [byRole[Number(position.location)] ?? {}]
 }

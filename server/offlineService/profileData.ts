@@ -4,9 +4,10 @@ import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts
 import type { ParkingDentOption } from '../../www/zod/zaziduvarureriv/model/vehicleDependentData.ts'
 import { isItalian, vatOf } from '../calculation/calculate.ts'
 import { italiaPositionsHeader } from '../calculation/italy/result.ts'
+import { listedUnits } from '../calculation/listedTimes.ts'
 import { levelConversionsOf } from '../calculation/paintLevels.ts'
 import { writerFor } from '../calculation/result/writer.ts'
-import { exact, lacquerFactorName } from '../costRates/rates.ts'
+import { lacquerFactorName } from '../costRates/rates.ts'
 import type { Language } from '../handler.ts'
 import { hailTablesOf } from '../sampleCar/hailTables.ts'
 import { italiaAddWork, italiaWorkbench } from '../sampleCar/italianTimes.ts'
@@ -21,12 +22,13 @@ const unitNames = { en: 'WU', de: 'AW' }
 const deductionWhenPainted = 2
 
 /** The sample car's data are in hours. */
-function inTimeUnits(vehicle: VehicleData, perHour: number, language: Language): VehicleData {
-  const units = (hours: number): number => exact(hours * perHour)
+function inTimeUnits(vehicle: VehicleData, contract: Contract, language: Language): VehicleData {
+  const { timeUnitsPerHour: perHour, timeUnitsDecimals = 1 } = profileOf(contract)
+  const units = (hours: number): number => listedUnits(hours, contract)
   const names = ['', 'InCalculation', 'Lacquer', 'InCalculationLacquer'].flatMap((use) => [
     [`timeUnits${use}`, unitNames[language]],
     [`timeUnitsPerHour${use}`, perHour],
-    [`timeUnitsDecimals${use}`, 1],
+    [`timeUnitsDecimals${use}`, timeUnitsDecimals],
   ])
   return {
     ...Object.fromEntries(names),
@@ -39,13 +41,13 @@ function inTimeUnits(vehicle: VehicleData, perHour: number, language: Language):
   }
 }
 
-function withWorkTimesIn(perHour: number, catalogue: InitialData['addDialogData']): InitialData['addDialogData'] {
+function withWorkTimesOf(contract: Contract, catalogue: InitialData['addDialogData']): InitialData['addDialogData'] {
   const processes = catalogue?.additionalRepairProcesses as AdditionalRepairProcess[] | undefined
   return {
     ...catalogue,
     additionalRepairProcesses: processes?.map((work) => ({
       ...work,
-      workTime: work.workTime && exact(work.workTime * perHour),
+      workTime: work.workTime && listedUnits(work.workTime, contract),
     })),
   }
 }
@@ -72,7 +74,7 @@ export function withProfile(standard: InitialData, contract: Contract, language:
   const hasMakerPaint = lacquerFactorName(contract.costRateFactors) === 'ManufacturerLacquerFactor'
   return {
     ...data,
-    addDialogData: withWorkTimesIn(timeUnitsPerHour, data.addDialogData),
+    addDialogData: withWorkTimesOf(contract, data.addDialogData),
     ...own,
     localizationData: { ...data.localizationData, ...separators, currency, vat: vatOf(contract) },
     configurationData: {
@@ -90,7 +92,7 @@ export function withProfile(standard: InitialData, contract: Contract, language:
       ...(hasMakerPaint && {
         lacquerLevelByManufMap: makerPaintLevels(levelConversions.lacquerLevelConvMetal, language),
       }),
-      ...(timeUnitsPerHour !== 1 && inTimeUnits(data.vehicleDependentData, timeUnitsPerHour, language)),
+      ...(timeUnitsPerHour !== 1 && inTimeUnits(data.vehicleDependentData, contract, language)),
       ...own.vehicleDependentData,
     },
   }

@@ -256,6 +256,20 @@ export const sampleCases: SampleCase[] = [
     course: 'The deep-freeze box hit the roof of a loading bay while reversing.',
     parties: [['courier', 'CU', 'VO']],
   },
+  {
+    client: 'alpenblick',
+    office: 'office-wien',
+    assessor: 'carla',
+    number: 'W-0305',
+    state: 'OPEN',
+    daysAgo: 3,
+    car: { ...alva, plate: 'W-5512M', vin: 'WNVAL15C8P2090305', colour: 'BLUE', mileage: 18400, age: 2 },
+    claim: { type: '20', location: 'Praterstern, Wien' },
+    course: 'A bollard in the garage dented both doors.',
+    damage: 'side',
+    parties: [['brandt', 'CU', 'VO', 'DR']],
+    calculations: [{ profile: 'wholeUnits' }],
+  },
 ]
 
 export const createCases = (): CaseRecord[] => sampleCases.map((sample, index) => buildCase(sample, index + 1))

@@ -52,6 +52,7 @@ const withoutCase: [ProfileName, name: string, plate: string, owner: PartyName, 
   ['allChapters', 'WEB-108', 'HH-KW 108', 'weidmann', 'frontLeft'],
   ['spain', 'WEB-109', '4109 KLM', 'yilmaz', 'scratch'],
   ['russia', 'WEB-110', 'A 110 BC 77', 'petersen', 'rear'],
+  ['wholeUnits', 'WEB-111', 'W-1112U', 'brandt', 'frontLeft'],
 ]
 
 const party = (name: PartyName) => partyOf(participantOf('', '', name, []))

@@ -46,6 +46,8 @@ export interface Profile {
   productVariant: 'pellucor' | 'solvenra' | 'brisklane' | 'revudade'
   /** Of the work times that the user reads and types. */
   timeUnitsPerHour: number
+  /** With how many decimals these units are written. By default one. */
+  timeUnitsDecimals?: number
   readOnly?: boolean
   /** On the web its drawings come from a content server. */
   hasDrawingFiles?: boolean
@@ -87,6 +89,11 @@ export const profiles = {
   }),
   readOnly: profile('Read-only', 'Schreibgeschützt', { readOnly: true }),
   austria: profile('Austria', 'Österreich', { country: countries.AT, timeUnitsPerHour: 10 }),
+  wholeUnits: profile('Austria, whole time units', 'Österreich, ganze Zeiteinheiten', {
+    country: countries.AT,
+    timeUnitsPerHour: 12,
+    timeUnitsDecimals: 0,
+  }),
   switzerland: profile('Switzerland', 'Schweiz', { country: countries.CH }),
   italy: profile('Italy (solvenra)', 'Italien (solvenra)', {
     country: countries.IT,

@@ -6,10 +6,10 @@ import type {
 } from '../../../../www/zod/zaziduvarureriv/presenter/positionDetails/commonPosDetails/lookUps.ts'
 import type { GoodwillInfo } from '../../../../www/zod/zaziduvarureriv/presenter/positionDetails/opelGoodwillPosDetails.ts'
 import { comparisonOf } from '../../../calculation/comparison.ts'
+import { listedUnits } from '../../../calculation/listedTimes.ts'
 import { sum } from '../../../calculation/money.ts'
 import { linesOf } from '../../../calculation/pricing.ts'
 import { goodwillRates, rulesetFor } from '../../../costRates/goodwillRates.ts'
-import { exact } from '../../../costRates/rates.ts'
 import type { Contract } from '../../../offlineService/contract.ts'
 import { goodwillActions, paintNames } from '../../../sampleCar/goodwill.ts'
 import { carWork } from '../../../sampleCar/sampleCar.ts'
@@ -42,12 +42,11 @@ export const detailPanelActions: Component = {
   },
 
   getWorkInformation(call): WorkInformation {
-    const { timeUnitsPerHour } = profileOf(contractOf(call))
     const [part, code] = [carWork.get(Number(call.parameters.get('dvn'))), call.parameters.get('rc') ?? '']
     if (!part) return { workState: 'invalid' }
     const hours = Object.hasOwn(part.hours, code) ? part.hours[code] : undefined
     if (hours === undefined) return { workState: 'noTime', withCavityProtection: code === 'I' && part.isWelded }
-    return { workState: 'ok', workTime: exact(hours * timeUnitsPerHour), workNumber: `${part.dvn} ${code}` }
+    return { workState: 'ok', workTime: listedUnits(hours, contractOf(call)), workNumber: `${part.dvn} ${code}` }
   },
 
   getGuaranteeGoodwillInfoForDvn(call): GoodwillInfo {

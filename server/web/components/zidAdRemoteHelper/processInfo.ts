@@ -11,14 +11,13 @@ import { nameOf } from '../../../calculation/catalogue.ts'
 import { partFor, type PartInputs } from '../../../calculation/contractParts.ts'
 import { inputTypes } from '../../../calculation/inputTypes.ts'
 import { cents } from '../../../calculation/money.ts'
+import { listedUnits } from '../../../calculation/listedTimes.ts'
 import { isPainting } from '../../../calculation/paint.ts'
-import { exact } from '../../../costRates/rates.ts'
 import { equipmentQuestions, updateEquipment } from '../../../offlineService/equipmentCheck.ts'
 import type { SentWork } from '../../../offlineService/work.ts'
 import { earlierPrice, priceLists } from '../../../sampleCar/priceLists.ts'
 import { carWork, type PartWork } from '../../../sampleCar/sampleCar.ts'
 import { versionOf } from '../../../sampleCar/windscreens.ts'
-import { profileOf } from '../../../samples/profiles.ts'
 import { contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../../call.ts'
 import { conversationsIn } from '../../conversations.ts'
 import { refusal } from '../../refusals.ts'
@@ -75,13 +74,12 @@ function entryIn(call: WebCall, part = partIn(call)): SparePartEntry {
 export const processInfoActions: Component = {
   getProcessInfo(call): ProcessInfoAnswer {
     const { dvn, hours, lacquer, isOtherSeries } = partIn(call)
-    const { timeUnitsPerHour } = profileOf(contractOf(call))
     const codes = Object.keys(jsonIn<object>(call, 'rcsSpecific') ?? {})
     const specific = !isOtherSeries
     const workOf = (code: string): WorkEntry => {
       const time = Object.hasOwn(hours, code) ? hours[code] : undefined
       if (time === undefined) return { error: 'none' }
-      return { posNo: `${dvn} ${code}`, workTime: exact(time * timeUnitsPerHour), specific }
+      return { posNo: `${dvn} ${code}`, workTime: listedUnits(time, contractOf(call)), specific }
     }
     return {
       ...(codes.includes('E') && { parts: entriesOf(call), partHua2: currentKey, partSpecific: specific }),
