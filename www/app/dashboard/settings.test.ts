@@ -38,6 +38,9 @@ test('another server ends the session, also when the old one cannot be told', as
   await settings.setNewApiDomain('two.example')
   expect([storage.getStorage().selectedApiDomain, storage.getStorage().token]).toEqual(['two.example', undefined])
   expect(navigation.go).toHaveBeenCalledWith('auth.login')
+  // There is no session to end.
+  await settings.setNewApiDomain('one.example')
+  expect(server.requests.map(({ resource }) => resource)).toEqual(['logoff'])
 })
 
 test('only new addresses of servers are added', () => {

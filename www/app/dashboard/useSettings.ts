@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import type { ZavMobilePartSelection } from '../../zod/zaziduvarureriv/mobile/initializeZidadOffline.ts'
 import type { MessageService } from '../dialogs/messageService.ts'
-import { endSession, type SignOutNeeds } from '../session/signOut.ts'
+import { chooseServer, type SignOutNeeds } from '../session/signOut.ts'
 import type { I18nService } from '../shell/i18nService.ts'
 import type { ReportFailure } from '../shell/reportFailure.ts'
 import { isServerDomain } from '../shell/serverRequests.ts'
@@ -52,11 +52,9 @@ export function useSettings(needs: SettingsNeeds) {
     newApiDomain,
     isFaulty,
 
-    /** A session belongs to its server, so it ends here. */
     async setNewApiDomain(domain: string): Promise<void> {
       if (domain === stored.selectedApiDomain) return
-      await endSession(needs)
-      stored.selectedApiDomain = domain
+      await chooseServer(needs, domain)
       await needs.navigation.go('auth.login')
     },
 

@@ -1,6 +1,7 @@
 import type { AppState } from '../shell/appState.ts'
 import type { CurrencyLabelService } from '../shell/clientSettings.ts'
 import type { Navigation } from '../shell/navigation.ts'
+import type { StorageService } from '../shell/storageService.ts'
 import { waitFor } from '../shell/waitFor.ts'
 import type { LoginAnswer, LoginService } from './loginService.ts'
 import type { UserService } from './userService.ts'
@@ -22,6 +23,15 @@ export async function endSession({ state, ...needs }: Omit<SignOutNeeds, 'naviga
   }
   needs.userService.logOut()
   needs.currencyLabelService.clear()
+}
+
+/** A session belongs to its server, and no other may get its token. */
+export async function chooseServer(
+  { storage, ...needs }: Omit<SignOutNeeds, 'navigation'> & { storage: Pick<StorageService, 'getStorage'> },
+  domain: string,
+): Promise<void> {
+  if (needs.userService.getToken() !== undefined) await endSession(needs)
+  storage.getStorage().selectedApiDomain = domain
 }
 
 export async function signOut(needs: SignOutNeeds): Promise<void> {
