@@ -15,14 +15,16 @@ afterAll(async () => {
 
 test('in its shell the app keeps the session secret, and the photo during which Android has ended it', async () => {
   const device = await openDevice(phone)
-  await putIntoAndroidShell(device, '7.8.9')
+  const shell = await putIntoAndroidShell(device, '7.8.9')
   const body = Buffer.from(await (await testPhoto()).arrayBuffer())
   await device.route('**/_capacitor_file_/cache/a.jpg', (route) => route.fulfill({ contentType: 'image/jpeg', body }))
   const page = await device.newPage()
   await signIn(page, system.address, 'anna@example.org')
-  const kept = await page.evaluate(() => Object.entries({ ...localStorage }) as [string, string][])
-  const token = kept.find(([key]) => key.startsWith('secure:') && key.endsWith('token'))![1]
-  expect(kept.filter(([, value]) => value.includes(JSON.parse(token) as string))).toHaveLength(1)
+  const [token] = [...shell.secrets].flatMap(([key, value]) =>
+    key.endsWith('token') ? (JSON.parse(value) as string) : [],
+  )
+  expect(token).toMatch(/\w{20}/)
+  expect([...shell.preferences.values()].filter((value) => value.includes(token!))).toEqual([])
 
   const caseId = sampleCaseId(1)
   const stored = () => system.world.store.collection<CaseRecord>('case').get(caseId)!.media.files.length
@@ -30,7 +32,7 @@ test('in its shell the app keeps the session secret, and the photo during which 
   const photos = `${system.address}/inner/case/edit-media-data/${caseId}`
   await page.goto(photos)
   await page.getByRole('button', { name: 'Take photo', exact: true }).click()
-  await page.waitForFunction(() => localStorage.getItem('camera:isOpen'))
+  await expect.poll(shell.isCameraOpen).toBe(true)
 
   await page.goto(`${system.address}/inner/information`)
   await page.getByText('7.8.9').waitFor()

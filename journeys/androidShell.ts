@@ -1,108 +1,134 @@
 import { readFileSync } from 'node:fs'
-import { fileURLToPath } from 'node:url'
 import type { BrowserContext } from 'playwright'
 
 const bridge = new URL('../node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js', import.meta.url)
 
-/** Runs in the page: the device's side of the plug-ins that the app calls. Their files and values outlive a reload. */
-function device(version: string): void {
-  interface Call {
-    callbackId: string
-    pluginId: string
-    methodName: string
-    options: Record<string, string>
+type Options = Record<string, string>
+interface Call {
+  pluginId: string
+  methodName: string
+  options: Options
+}
+interface Page {
+  Capacitor: object
+  askDevice(call: Call): Promise<object | null>
+  androidBridge: { onmessage?: (event: { data: string }) => void; postMessage(call: string): void }
+}
+
+/** Files by their path; a folder has no content. */
+function createFilesystem() {
+  const files = new Map<string, string | null>()
+  const clean = (path = ''): string => path.replace(/^\/|\/$/g, '')
+  const below = (path: string) => [...files.keys()].filter((name) => !path || name.startsWith(`${path}/`))
+  const find = (path: string): string | null => {
+    if (!files.has(path)) throw new Error(`There is no "${path}"`)
+    return files.get(path)!
   }
-  const parts = { Preferences: 'preferences', SecureStorage: 'secure', Filesystem: 'files' } as const
-  const keysOf = (part: string) =>
-    Object.keys(localStorage).flatMap((key) => (key.startsWith(`${part}:`) ? key.slice(part.length + 1) : []))
-  const store = (part: string) => ({
-    get: (key: string) => localStorage.getItem(`${part}:${key}`),
-    set: (key: string, value: string) => localStorage.setItem(`${part}:${key}`, value),
-    remove: (key: string) => localStorage.removeItem(`${part}:${key}`),
+  function makeFolders(path: string): void {
+    const levels = path.split('/')
+    for (let depth = 1; depth <= levels.length; depth++) files.set(levels.slice(0, depth).join('/'), null)
+  }
+  const describe = (path: string) => ({
+    name: path.split('/').at(-1),
+    type: find(path) === null ? 'directory' : 'file',
+    uri: `file:///data/${path}`,
+    mtime: 1,
   })
-  const [preferences, secure, files] = [store(parts.Preferences), store(parts.SecureStorage), store(parts.Filesystem)]
-  const missing = (): never => {
-    throw new Error('There is no such file')
-  }
-  /** The camera never answers: the system ends the app meanwhile, and hands the photo over at the next start. */
-  const camera = store('camera')
-  const methods: Record<string, Record<string, (options: Record<string, string>) => unknown>> = {
-    Preferences: {
-      keys: () => ({ keys: keysOf(parts.Preferences) }),
-      get: ({ key }) => ({ value: preferences.get(key!) }),
-      set: ({ key, value }) => preferences.set(key!, value!),
-      remove: ({ key }) => preferences.remove(key!),
+  return {
+    mkdir({ path }: Options) {
+      if (files.has(clean(path))) throw new Error('The folder is there already')
+      makeFolders(clean(path))
     },
-    SecureStorage: {
-      setSynchronizeKeychain: () => {},
-      internalGetItem: ({ prefixedKey }) => ({ data: secure.get(prefixedKey!) }),
-      internalSetItem: ({ prefixedKey, data }) => secure.set(prefixedKey!, data!),
-      internalRemoveItem: ({ prefixedKey }) => ({ success: secure.remove(prefixedKey!) === undefined }),
-    },
-    Filesystem: {
-      mkdir: () => {},
-      readdir: ({ path }) => ({
-        files: keysOf(parts.Filesystem)
-          .filter((name) => name.startsWith(path!))
-          .map((name) => ({ name: name.slice(path!.length).replace(/^\//, ''), type: 'file' })),
-      }),
-      stat: ({ path }) => (files.get(path!) === null ? missing() : { type: 'file' }),
-      readFile: ({ path }) => ({ data: files.get(path!) ?? missing() }),
-      writeFile: ({ path, data }) => files.set(path!, data!),
-      rename: ({ from, to }) => {
-        files.set(to!, files.get(from!)!)
-        files.remove(from!)
-      },
-      deleteFile: ({ path }) => files.remove(path!),
-    },
-    App: { getInfo: () => ({ name: '', id: '', build: '1', version }), minimizeApp: () => {} },
-    Network: { getStatus: () => ({ connected: true, connectionType: 'wifi' }) },
-    Device: { getInfo: () => ({ platform: 'android', osVersion: '16', manufacturer: '', model: '' }) },
-    StatusBar: { hide: () => {} },
-    Camera: { getPhoto: () => camera.set('isOpen', 'yes') },
-  }
-  const page = window as unknown as {
-    Capacitor: object
-    androidBridge: { onmessage?: (event: object) => void; postMessage(call: string): void }
-  }
-  const answer = (call: Call, result: object): void =>
-    page.androidBridge.onmessage?.({ data: JSON.stringify({ ...call, ...result }) })
-  page.androidBridge = {
-    postMessage(text) {
-      const call = JSON.parse(text) as Call
-      if (call.methodName === 'addListener') {
-        if (call.options.eventName !== 'appRestoredResult' || !camera.get('isOpen')) return
-        camera.remove('isOpen')
-        const data = {
-          pluginId: 'Camera',
-          methodName: 'getPhoto',
-          success: true,
-          data: { path: 'file:///cache/a.jpg' },
-        }
-        return void setTimeout(() => answer(call, { save: true, success: true, data }))
+    readdir({ path }: Options) {
+      const folder = clean(path)
+      if (folder) find(folder)
+      const depth = folder ? folder.split('/').length + 1 : 1
+      return {
+        files: below(folder)
+          .filter((name) => name.split('/').length === depth)
+          .map(describe),
       }
-      setTimeout(() => {
-        if (call.pluginId === 'Camera') return void methods.Camera!.getPhoto!(call.options)
-        try {
-          answer(call, { success: true, data: methods[call.pluginId]?.[call.methodName]?.(call.options) ?? {} })
-        } catch (error) {
-          answer(call, { success: false, error: { message: String(error) } })
-        }
-      })
     },
-  }
-  const method = (name: string) => ({ name, rtype: name === 'addListener' ? 'callback' : 'promise' })
-  page.Capacitor = {
-    Plugins: {},
-    PluginHeaders: Object.entries(methods).map(([name, own]) => ({
-      name,
-      methods: ['addListener', 'removeListener', ...Object.keys(own)].map(method),
-    })),
+    rmdir({ path }: Options) {
+      for (const name of [clean(path), ...below(clean(path))]) files.delete(name)
+    },
+    stat: ({ path }: Options) => describe(clean(path)),
+    readFile: ({ path }: Options) => ({ data: find(clean(path)) }),
+    writeFile({ path, data }: Options) {
+      if (path!.includes('/')) makeFolders(clean(path!.slice(0, path!.lastIndexOf('/'))))
+      files.set(clean(path), data!)
+    },
+    rename({ from, to }: Options) {
+      for (const name of [clean(from), ...below(clean(from))]) {
+        files.set(clean(to) + name.slice(clean(from).length), find(name))
+        files.delete(name)
+      }
+    },
+    deleteFile: ({ path }: Options) => void files.delete(clean(path)),
   }
 }
 
-/** Lets the app find itself in its shell for Android, with the real script of that shell. */
-export async function putIntoAndroidShell(context: BrowserContext, version: string): Promise<void> {
-  await context.addInitScript(device, version)
-  await context.addInitScript(readFileSync(fileURLToPath(bridge), 'utf8'))
+/** Runs in the page: the wires between the script of the shell and the device. */
+function connect(plugins: [name: string, methods: string[]][]): void {
+  const page = window as unknown as Page
+  page.androidBridge = {
+    postMessage(text) {
+      const call = JSON.parse(text) as Call
+      const answer = (result: object): void =>
+        page.androidBridge.onmessage?.({ data: JSON.stringify({ ...call, ...result }) })
+      void page.askDevice(call).then((result) => result && answer(result))
+    },
+  }
+  const method = (name: string) => ({ name, rtype: name === 'addListener' ? 'callback' : 'promise' })
+  const headers = plugins.map(([name, methods]) => ({ name, methods: ['addListener', ...methods].map(method) }))
+  page.Capacitor = { Plugins: {}, PluginHeaders: headers }
+}
+
+/**
+ * Lets the app find itself in its shell for Android: with the real script of that shell, and a stand-in for the device behind it. The
+ * camera never answers, since the system ends the app meanwhile; what it has taken is handed over at the next start.
+ */
+export async function putIntoAndroidShell(context: BrowserContext, version: string) {
+  const [preferences, secrets] = [new Map<string, string>(), new Map<string, string>()]
+  let isCameraOpen = false
+  const plugins: Record<string, Record<string, (options: Options) => unknown>> = {
+    Preferences: {
+      keys: () => ({ keys: [...preferences.keys()] }),
+      get: ({ key }) => ({ value: preferences.get(key!) ?? null }),
+      set: ({ key, value }) => void preferences.set(key!, value!),
+      remove: ({ key }) => void preferences.delete(key!),
+    },
+    SecureStorage: {
+      internalGetItem: ({ prefixedKey }) => ({ data: secrets.get(prefixedKey!) ?? null }),
+      internalSetItem: ({ prefixedKey, data }) => void secrets.set(prefixedKey!, data!),
+      internalRemoveItem: ({ prefixedKey }) => ({ success: secrets.delete(prefixedKey!) }),
+    },
+    Filesystem: createFilesystem(),
+    App: { getInfo: () => ({ name: '', id: '', build: '1', version }) },
+    Camera: { getPhoto: () => void (isCameraOpen = true) },
+    Device: { getInfo: () => ({ platform: 'android', osVersion: '16', manufacturer: '', model: '' }) },
+    Network: { getStatus: () => ({ connected: true, connectionType: 'wifi' }) },
+    StatusBar: { hide: () => {} },
+  }
+  const photo = { pluginId: 'Camera', methodName: 'getPhoto', success: true, data: { path: 'file:///cache/a.jpg' } }
+
+  await context.exposeFunction('askDevice', ({ pluginId, methodName, options }: Call): object | null => {
+    if (methodName === 'addListener') {
+      if (options.eventName !== 'appRestoredResult' || !isCameraOpen) return null
+      isCameraOpen = false
+      return { save: true, success: true, data: photo }
+    }
+    try {
+      const data = plugins[pluginId]![methodName]!(options) ?? {}
+      return pluginId === 'Camera' ? null : { success: true, data }
+    } catch (error) {
+      return { success: false, error: { message: String(error) } }
+    }
+  })
+  await context.addInitScript(
+    connect,
+    Object.entries(plugins).map(([name, methods]) => [name, Object.keys(methods)] as [string, string[]]),
+  )
+  await context.addInitScript(readFileSync(bridge, 'utf8'))
+  return { preferences, secrets, isCameraOpen: () => isCameraOpen }
 }
