@@ -81,6 +81,12 @@ describe.each(drawings)('%s', (_name, { entries, positions, graphics }, parts) =
     }
   })
 
+  it('has names that can be read in the width of a phone', () => {
+    const width = Number(/viewBox="0 0 (\d+)/.exec(graphics)![1])
+    const letters = [...graphics.matchAll(/ font-size="([\d.]+)"/g)].map(([, size]) => Number(size))
+    expect((Math.min(...letters) * 378) / width).toBeGreaterThanOrEqual(11)
+  })
+
   it('writes no name over a part or over another name', () => {
     const boxes = [...graphics.matchAll(/<polygon points="([^"]+)" fill="#fafaff"[^>]*><text id="(\w+)"/g)].map(
       ([, points = '', name]) => ({ name, corners: cornersOf(points) }),

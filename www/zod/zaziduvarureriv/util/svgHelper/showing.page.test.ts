@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi, type Mock } from 'vitest'
 import { markup } from '../../../global/markup.ts'
 import { createPanel, drawing, group, prepareGroup, standIn } from '../../../testing/vehicleDrawing.ts'
 import '../../css/graphics.css'
+import { browserData } from '../../model/browserData.ts'
 import { graphicsData } from '../../model/graphicsData.ts'
 import { svgHelper, type SvgHelper } from '../svgHelper.ts'
 
@@ -18,6 +19,7 @@ beforeEach(() => {
 })
 afterEach(() => {
   viewer.cleanup()
+  browserData.mobileMode = false
   vi.useRealTimers()
 })
 
@@ -63,6 +65,21 @@ test('a zoom keeps the point under the pointer, and the middle without one', () 
   expect(pointUnder(0, 405)[1]).toBe(250)
   for (let step = 0; step < 20; step += 1) viewer.zoomOut()
   expect(viewer.imgWidth).toBe(200)
+})
+
+test('on a phone names stay readable: the drawing rather reaches beyond the screen, though not far', () => {
+  const widthIn = (room: number): number => {
+    viewer.element.style.width = `${room}px`
+    viewer.resize()
+    return viewer.imgWidth
+  }
+  viewer.initialize(group, drawing)
+  expect(widthIn(510)).toBe(500)
+  browserData.mobileMode = true
+  // Letters of 15 units in a drawing of 1000
+  expect([widthIn(500), widthIn(260)]).toEqual([Math.ceil((11 / 15) * 1000), 400])
+  viewer.zoomOut()
+  expect(viewer.imgWidth).toBe(400)
 })
 
 test('a hidden drawing is prepared once it is rendered, and only the last one', () => {
