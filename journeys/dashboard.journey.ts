@@ -38,6 +38,12 @@ test('a case is found on a phone by a word, and again by the search before', asy
   await search.fill('HB-20')
   await tap(page, 'Search')
   await page.getByText('3 of 3 cases').waitFor()
+
+  await tap(page, 'Clear the search')
+  await page.getByText('10 of 12 cases').waitFor()
+  await search.fill('HB-20')
+  await search.press('Enter')
+  await page.getByText('3 of 3 cases').waitFor()
 })
 
 test('the list on a tablet keeps its height; an order of the inbox becomes a case in it', async () => {

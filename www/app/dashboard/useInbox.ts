@@ -110,9 +110,10 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
     }
   }
 
-  /** What the user has before him stays until there is something new. */
+  /** What the user has before him stays until there is something new. An app that nobody looks at must not keep the session alive. */
   function readUnasked(): void {
-    if (state.online && !inbox.isLoading) void read()
+    const isSeen = globalThis.document?.visibilityState !== 'hidden'
+    if (isSeen && state.online && !inbox.isLoading) void read()
   }
   const refreshing = setInterval(readUnasked, refreshTime)
   onScopeDispose(() => clearInterval(refreshing))
