@@ -63,6 +63,10 @@ export default {
   'vehicleRepair.lbl.discountMaterialPercent': ['Discount on the material', 'Rabatt auf das Material'],
 
   'vehicleRepair.lbl.repairWageLacquerMaterialTitle': ['Material', 'Material'],
+  'vehicleRepair.lbl.materialPricesMissing': [
+    'The manufacturer’s prices for this paint could not be fetched. Own prices entered here still count.',
+    'Die Herstellerpreise für diesen Lack konnten nicht abgerufen werden. Hier eingetragene eigene Preise gelten weiter.',
+  ],
   'vehicleRepair.lbl.repairWageLacquerMaterialPerPoint': ['By points ({0} each)', 'Nach Punkten ({0} je Punkt)'],
   'vehicleRepair.lbl.materialPerPointCost': ['Cost per point', 'Kosten je Punkt'],
   'vehicleRepair.lbl.materialPerPointUsual': ['Usual in this country', 'In diesem Land üblich'],

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
 import { goodwillLists } from '../../../../server/costRates/goodwillRates.ts'
 import { standardRates } from '../../../../server/costRates/standardRates.ts'
 import { profiles } from '../../../../server/samples/profiles.ts'
@@ -137,11 +138,32 @@ test('without prices for the type, the share of the wage is asked for', async ()
   expect([saved().materialMode, isValid()]).toEqual([1, false])
 })
 
-test('a failed request is told, and the stored prices stay', async () => {
-  await show({ [price]: 30 }, { answer: outOfOrder })
+test('after a failed request own prices stay in sight as long as they count', async () => {
+  let fails = true
+  const second = 'materialManufSt2Price'
+  const prices = (value: number) => ({ ...priced(value), ...priced(value, second) })
+  const answer = ({ lacquerType }: Fields) => (fails ? outOfOrder() : prices(Number(lacquerType)))
+  await show({ [price]: 30, [second]: 30 }, { answer, additionalData: { lacquerManufMaterial: prices(2) } })
   type('type', '4')
   await vi.waitFor(() => expect(document.body.textContent).toContain('Out of order'))
+  const retry = page.getByRole('button', { name: 'Try again' })
+  await expect.element(retry).toBeVisible()
+  expect([own(price).value, rowOf(price)!.innerText]).toEqual(['30,00', expect.not.stringContaining('2,00')])
   expect(saved()).toMatchObject({ [price]: 30, materialMode: 0 })
+
+  type(price, '44')
+  type('addition', 'B')
+  await expect.element(retry).toBeVisible()
+  expect(saved()).toMatchObject({ [price]: 44, [second]: 30 })
+
+  fails = false
+  await retry.click()
+  await listed('4,00')
+  expect(retry.query()).toBeNull()
+  expect(saved()).toMatchObject({ [price]: 44, [second]: null })
+  type('type', '2')
+  await listed('2,00')
+  expect(saved()).toMatchObject({ [price]: 30, [second]: 30 })
 })
 
 test.each([

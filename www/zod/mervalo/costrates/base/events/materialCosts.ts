@@ -1,5 +1,7 @@
 /** The manufacturer's prices of the material hang on the lacquer type, the additions, the brand and the vehicle type. */
+import { createElement, markup } from '../../../../global/markup.ts'
 import { reportFailure } from '../../../../global/reportFailure.ts'
+import { message } from '../../../../global/zavInstance.ts'
 import { manufMaterials } from '../constants.ts'
 import { fieldId, fieldOf } from '../names.ts'
 import { postToPage } from '../page/setActions.ts'
@@ -33,19 +35,32 @@ interface State {
   ids: Set<string>
   /** What a field held when its row went, by its property and the manufacturer's price behind it. */
   typed: Map<string, string>
+  /** Those of the rows that stood there last. */
+  prices: Partial<MaterialPrices>
 }
 
 const states = new WeakMap<FactorTab, State>()
 
+function startState(tab: FactorTab): State {
+  const listed = tab.additionalData.lacquerManufMaterial
+  const prices = Object.fromEntries(manufMaterials.filter((id) => tab.row(id)).map((id) => [id, listed?.[id]]))
+  return { turn: 0, ids: new Set(manufMaterials), typed: new Map(), prices }
+}
+
 function stateOf(tab: FactorTab): State {
-  if (!states.has(tab)) states.set(tab, { turn: 0, ids: new Set(manufMaterials), typed: new Map() })
+  if (!states.has(tab)) states.set(tab, startState(tab))
   return states.get(tab)!
 }
 
-const priceFields = (tab: FactorTab): [key: string, field: HTMLInputElement][] =>
-  [...stateOf(tab).ids]
-    .flatMap((id) => tab.field(id) ?? [])
-    .map((field) => [`${field.id} ${field.closest('.rateInput')?.querySelector('.inputSpanText')?.textContent}`, field])
+/** In place of the manufacturer's price, where the user has typed one without knowing that. */
+const unlisted = ''
+
+const listPriceOf = (field: Element): Element | null | undefined =>
+  field.closest('.rateInput')?.querySelector('.inputSpanText')
+
+const keyOf = ({ id }: Element, listPrice: string | null | undefined): string => `${id} ${listPrice}`
+
+const priceFields = (tab: FactorTab): HTMLInputElement[] => [...stateOf(tab).ids].flatMap((id) => tab.field(id) ?? [])
 
 /** The new rows may never come: the user may leave first, or the request fail. */
 function keepInRecord(tab: FactorTab, ids: Iterable<string>): void {
@@ -59,14 +74,16 @@ export function removeMaterialCosts(tab: FactorTab): void {
   if (ratePage().data.mobileMode) return
   const state = stateOf(tab)
   state.turn += 1
-  for (const [key, field] of priceFields(tab)) state.typed.set(key, field.value)
+  for (const field of priceFields(tab)) state.typed.set(keyOf(field, listPriceOf(field)?.textContent), field.value)
   keepInRecord(tab, state.ids)
-  tab.row(byManufacturerId)?.removeAttribute('hidden')
+  const anchor = tab.row(byManufacturerId)
+  anchor?.removeAttribute('hidden')
+  anchor?.parentElement?.querySelector('.materialPricesMissing')?.remove()
   tab.removeRows([...state.ids])
 }
 
 /** A row that was there before keeps its lock and its place in the hierarchy. */
-function emptyRow(tab: FactorTab, id: string, price: MaterialPrice): Descriptor {
+function emptyRow(tab: FactorTab, id: string, price: MaterialPrice | undefined): Descriptor {
   const earlier = tab.getVData().find((descriptor) => descriptor.id === id) ?? {}
   const isOpen = Boolean(tab.field(byManufacturerId)?.checked)
   const row = Object.assign(earlier, materialRow(tab, id, price, isOpen), { show: true })
@@ -77,15 +94,43 @@ function emptyRow(tab: FactorTab, id: string, price: MaterialPrice): Descriptor 
   return row
 }
 
-/** A price of the user's own stays for as long as that of the manufacturer does. */
-function showPrices(tab: FactorTab, anchor: HTMLElement, prices: MaterialPrices): void {
-  const { ids, typed } = stateOf(tab)
+/** A price of the user's own stays for as long as that of the manufacturer does, or was typed for want of one. */
+function showPrices(tab: FactorTab, anchor: HTMLElement, prices: Partial<MaterialPrices>): void {
+  const state = stateOf(tab)
   const rows = Object.entries(prices).map(([id, price]) => emptyRow(tab, id, price))
-  for (const { id } of rows) ids.add(id)
+  for (const { id } of rows) state.ids.add(id)
+  state.prices = prices
   anchor.hidden = false
   tab.addRows(anchor, rows)
-  for (const [key, field] of priceFields(tab)) field.value ||= typed.get(key) ?? ''
+  for (const field of priceFields(tab)) {
+    const held = [unlisted, listPriceOf(field)?.textContent].map((price) => state.typed.get(keyOf(field, price)))
+    field.value ||= held.find((value) => value !== undefined) ?? ''
+  }
   restoreInherited(rows.map(({ id }) => fieldId(tab.prefix, id)).filter((id) => controlsOf(id).inherit?.checked))
+}
+
+function showNewPrices(tab: FactorTab, anchor: HTMLElement, prices: MaterialPrices): void {
+  showPrices(tab, anchor, prices)
+  for (const field of priceFields(tab)) stateOf(tab).typed.delete(keyOf(field, unlisted))
+}
+
+/** Own prices count, so they must be in sight. Those of the manufacturer are for another paint. */
+function showEarlierPrices(tab: FactorTab, anchor: HTMLElement): void {
+  const { prices, typed } = stateOf(tab)
+  showPrices(tab, anchor, prices)
+  for (const field of priceFields(tab)) {
+    const listPrice = listPriceOf(field)
+    if (!listPrice) continue
+    listPrice.toggleAttribute('hidden', true)
+    const forget = (): void => void (listPrice.textContent = unlisted)
+    if (typed.has(keyOf(field, unlisted))) forget()
+    field.addEventListener('change', forget)
+  }
+  const notice = createElement(markup`<li class="rateRow materialPricesMissing"><span class="rateInput" role="status">
+    ${message('vehicleRepair.lbl.materialPricesMissing')}
+    <button type="button" class="webButton">${message('mervalo.btn.retry')}</button></span></li>`)
+  notice.querySelector('button')!.addEventListener('click', () => handleManufMaterialCosts(tab))
+  anchor.after(notice)
 }
 
 /** The choice must not stay on an option that is out of sight. */
@@ -110,6 +155,7 @@ export function handleManufMaterialCosts(tab: FactorTab): void {
   if (!anchor || !lacquerType || lacquerType === calculationWithoutLacquerLogic || data.mobileMode) return
 
   const { turn } = stateOf(tab)
+  const isWanted = (): boolean => turn === stateOf(tab).turn && anchor.isConnected
   const context = data.currentCRSelection?.contexts?.[0]
   postToPage<MaterialPrices | null>('onLacquerTypeChange', {
     lacquerType,
@@ -119,9 +165,12 @@ export function handleManufMaterialCosts(tab: FactorTab): void {
     currentContext: context ? JSON.stringify(context) : '',
   })
     .then((prices) => {
-      if (turn !== stateOf(tab).turn || !anchor.isConnected) return
-      if (prices && Object.keys(prices).length > 0) showPrices(tab, anchor, prices)
+      if (!isWanted()) return
+      if (prices && Object.keys(prices).length > 0) showNewPrices(tab, anchor, prices)
       else if (isActivityPage()) hideOption(tab, anchor)
     })
-    .catch(reportFailure)
+    .catch((error: unknown) => {
+      if (isWanted()) showEarlierPrices(tab, anchor)
+      reportFailure(error)
+    })
 }
