@@ -3,7 +3,7 @@ import type { ResultTree } from '../../www/zod/calcResult/model/records.ts'
 import type { DepreciationData } from '../../www/zod/global/depreciationFormula.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { depreciationConstants } from '../samples/depreciationConstants.ts'
-import { profileOf } from '../samples/profiles.ts'
+import { vatOf } from './calculate.ts'
 import type { Writer } from './result/writer.ts'
 
 /** For both result pages. Without a saved depreciation it has no method, and they say so. */
@@ -12,7 +12,7 @@ export function depreciationDataOf(contract: Contract): DepreciationData {
   return {
     ...saved,
     method: selectedAlgorithm,
-    mwst: profileOf(contract).country.vat,
+    mwst: vatOf(contract),
     jsonFaktors: JSON.stringify(depreciationConstants),
   }
 }

@@ -61,6 +61,11 @@ test('what is saved shows in the dialog, the result and the print, and changes n
   expect(sheet).toMatch(/by the RS method .*15.000,00 .*Depreciation 720,00/)
 })
 
+test('its VAT rate is the one that taxes the contract', async () => {
+  const { stored } = await open({ costRateFactors: { CalculationFactor: { vatRate: 7 } } })
+  expect(depreciationDataOf(stored()).mwst).toBe(7)
+})
+
 test.each<[Partial<Contract>, object, number]>([
   [{}, { selectedAlgorithm: 'constructor' }, 400],
   [{}, { result: 'NaN' }, 400],

@@ -11,7 +11,7 @@ const options = [
 const jsonFaktors = JSON.stringify({
   faktors: [
     ...['MFM_SUFAKTOR', 'BVSK_SCHADEN'].map((id) => ({ id, descriptions })),
-    ...['MFM_FMFAKTOR', 'MFM_FVFAKTOR', 'BVSK_MWERT'].map((id) => ({ id, options })),
+    ...['MFM_FMFAKTOR', 'MFM_FVFAKTOR', 'BVSK_MWERT', 'BVSK_KFAKTOR'].map((id) => ({ id, options })),
   ],
 })
 const saved = { jsonFaktors, result: 1700, mwst: 19, akFaktor: 24, npFaktor: 1, vwFaktor: 2, rkFaktor: 3 }
@@ -29,10 +29,10 @@ test.each<[DepreciationData, string]>([
     '1.00 EUR|2.00 EUR|3.00 EUR|0.60Body panels straightened|24|Normal||1,700.00 EUR|19.0 %',
   ],
   [
-    { method: 'BVSK', mwertFaktor: 1, kFaktor: 0.8, pwertFaktor: 0.6, vbwFaktor: 4 },
-    'Normal|0.80 EUR|0.6 %Bolted parts replaced|4.00 EUR|1,700.00 EUR|19.0 %',
+    { method: 'BVSK', mwertFaktor: 1, kFaktor: 1, pwertFaktor: 0.6, vbwFaktor: 4 },
+    'Normal|Normal|0.6 %Bolted parts replaced|4.00 EUR|1,700.00 EUR|19.0 %',
   ],
-  [{ method: 'BVSK', mwertFaktor: 3, pwertFaktor: 0.55, mwst: null }, '| EUR|0.6 %| EUR|1,700.00 EUR| %'],
+  [{ method: 'BVSK', mwertFaktor: 3, kFaktor: 0.8, pwertFaktor: 0.55, mwst: null }, '|0.80|0.6 %| EUR|1,700.00 EUR| %'],
   [
     { method: 'HW', hw_npFaktor: 4, hw_vwFaktor: 5, hw_rkFaktor: 6, hw_lkFaktor: 7, hw_mkFaktor: 8, jsonFaktors: '""' },
     '4.00 EUR|5.00 EUR|6.00 EUR|24|7.00 EUR|8.00 EUR|1,700.00 EUR|19.0 %',

@@ -76,7 +76,7 @@ export const renderTableMFM = tableOf('MFM', (data, options, legends) => [
 
 export const renderTableBVSK = tableOf('BVSK', (data, options, legends) => [
   ['Markt', getFactorOption(options, 'BVSK_MWERT', data.mwertFaktor)],
-  ['oldDamage', amount(data.kFaktor)],
+  ['oldDamage', getFactorOption(options, 'BVSK_KFAKTOR', data.kFaktor) || inputHelper.formatFloat(data.kFaktor, 2)],
   ['PWert4', percent(data.pwertFaktor), getFactorLegend(legends, 'BVSK_SCHADEN', data.pwertFaktor)],
   ['reprocurementValue', amount(data.vbwFaktor)],
 ])

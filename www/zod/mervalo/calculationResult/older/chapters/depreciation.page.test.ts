@@ -13,7 +13,7 @@ const jsonFaktors = JSON.stringify({
   faktors: [
     { id: 'MFM_SUFAKTOR', descriptions },
     { id: 'BVSK_SCHADEN', descriptions },
-    ...['MFM_FMFAKTOR', 'MFM_FVFAKTOR', 'BVSK_MWERT'].map((id) => ({ id, options })),
+    ...['MFM_FMFAKTOR', 'MFM_FVFAKTOR', 'BVSK_MWERT', 'BVSK_KFAKTOR'].map((id) => ({ id, options })),
   ],
 })
 
@@ -40,9 +40,12 @@ test.each<[DepreciationData, object]>([
   ],
   [
     { method: 'BVSK', mwertFaktor: 7, kFaktor: 1, pwertFaktor: 2.5, vbwFaktor: 20_000 },
-    { Markt: '', OldDamage: '1,00 EUR', PWert4: '2.5 % Hard to sell', ReprocurementValue: '20.000,00 EUR' },
+    { Markt: '', OldDamage: 'Normal', PWert4: '2.5 % Hard to sell', ReprocurementValue: '20.000,00 EUR' },
   ],
-  [{ method: 'BVSK', pwertFaktor: 8.5 }, { PWert4: '8.5 % ' }],
+  [
+    { method: 'BVSK', kFaktor: 0.8, pwertFaktor: 8.5 },
+    { OldDamage: '0,80', PWert4: '8.5 % ' },
+  ],
   [{ method: 'BVSK', pwertFaktor: 5 }, { PWert4: '5 % ' }],
   [
     { method: 'MFM', suFaktor: 1, fmFaktor: 1, jsonFaktors: '{' },

@@ -88,7 +88,7 @@ const methodRows = {
     ),
   BVSK: (data) => [
     row(keyOf('Markt'), 'Markt', getFaktorDescription(data.mwertFaktor, 'BVSK_MWERT')),
-    row(keyOf('oldDamage'), 'OldDamage', amount(data.kFaktor)),
+    row(keyOf('oldDamage'), 'OldDamage', getFaktorDescription(data.kFaktor, 'BVSK_KFAKTOR') || number(data.kFaktor)),
     row(keyOf('PWert4'), 'PWert4', `${data.pwertFaktor ?? ''} % `, getLegend(data.pwertFaktor, 'BVSK_SCHADEN')),
     row('mervalo.lbl.reprocurementValue', 'ReprocurementValue', amount(data.vbwFaktor)),
   ],
