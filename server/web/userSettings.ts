@@ -63,6 +63,8 @@ export function selectionSettingsOf(call: WebCall) {
       tooltipLeft: settings.chkTooltipLeft,
       calcResultPossible: true,
       calcResultVisible: true,
+      // A few lines: the drawing has the most room until the user pulls the list up.
+      calcResultSummaryBottomHeight: 120,
       toolbar: settings.toolbar,
       stickyCalcRows: settings.stickyCalcRows,
     },
