@@ -59,6 +59,7 @@ test.each<[string, keyof typeof blocks & SelectionKind, RepairPosition[], number
   ['selPart4090', 'riskParts', [part(4090, 'R', { withPart: true })], 9.5],
   ['selExt5010', 'ext', [door('I', hours(1, { extensionTime: 0.5 }))], 0.5],
   ['selExt5010', 'ext', [door('I', hours(1)), door('E', { isExtensionPos: true })], 2.6 - 1],
+  ['selExt5010', 'ext', [door('/', hours(1)), door('E', { isExtensionPos: true })], 2.6 - 1],
   ['selExt10040', 'ext', [part(10010, 'E')], 1.9],
   ['deselExt10040', 'ext', [part(10010, 'E')], 0],
   ['selExtSeal', 'ext', [seal], 3],
@@ -77,6 +78,14 @@ test.each<[string, keyof typeof blocks & SelectionKind, RepairPosition[], number
   await ask('recalculate', { [list]: JSON.stringify([row]) })
   expect(stored().result!.hours - before).toBeCloseTo(moreHours)
   expect(await offered()).toBeUndefined()
+})
+
+test('a part that is replaced after all is painted as a new one', async () => {
+  const paint = door('L', { lacquerLevel: 2, parentProcessNumber: 5010, parentRepairCode: 'I' })
+  const { ask, page, stored } = await open([door('I', hours(1)), door('E', { isExtensionPos: true }), paint])
+  const [row] = blockAt((await page()).calculationResult.common!, [blocks.ext])!.listData!
+  await ask('recalculate', { extPosToAdd: JSON.stringify([row]) })
+  expect(stored().positions).toMatchObject([{ repairCode: 'E' }, { repairCode: 'L', lacquerLevel: 4 }])
 })
 
 test('takes another part and goes back to its own; a price that is no number changes nothing', async () => {

@@ -6,9 +6,11 @@ import { extensionMerge } from '../../../www/zod/zaziduvarureriv/presenter/calcR
 import { nameOf } from '../../calculation/catalogue.ts'
 import { partFor } from '../../calculation/contractParts.ts'
 import { inputTypes } from '../../calculation/inputTypes.ts'
+import { onScaleOf } from '../../calculation/paintLevels.ts'
 import { impliedPositions, optionalPositions, suggestedPositions } from '../../calculation/relatedWork.ts'
 import type { Contract } from '../../offlineService/contracts.ts'
 import { isRecord } from '../../records.ts'
+import { paintLevels } from '../../sampleCar/records.ts'
 import { carWork } from '../../sampleCar/sampleCar.ts'
 import { jsonIn, type WebCall } from '../call.ts'
 import { compact } from '../components/alternativePartRemoteHelper.ts'
@@ -49,6 +51,16 @@ function leaveOutExtension(contract: Contract, row: ResultRow): void {
   if (processNumber) add(contract, { type: REMOVED, processNumber, repairCode: 'R' })
 }
 
+/** A part that is replaced after all is no longer repaired. Paint that came with the repair is that of a new part then. */
+function giveUpRepair(contract: Contract, dvn: unknown): void {
+  for (const code of ['I', '/']) remove(contract, enteredAt(contract, dvn, code))
+  const paint = enteredAt(contract, dvn, 'L')
+  const levelWith = (work: keyof typeof paintLevels) =>
+    onScaleOf(contract, { ...paint!, lacquerLevel: paintLevels[work] }).lacquerLevel
+  if (paint?.parentRepairCode === 'I' && paint.lacquerLevel === levelWith('I'))
+    Object.assign(paint, { parentRepairCode: 'E', lacquerLevel: levelWith('E') })
+}
+
 function takeExtension(contract: Contract, row: ResultRow): void {
   const { processNo, repairCode, desc } = row
   const suggested = suggestedAt(contract, row)
@@ -64,8 +76,7 @@ function takeExtension(contract: Contract, row: ResultRow): void {
       : !position.processNumber && position.repairCode === repairCode && Object.values(nameOf(position)).includes(desc!)
   const position = contract.positions.find((own) => isEntered(own) && isBehindRow(own) && changeOf(own))
   if (!position) return
-  // A part that is replaced after all is no longer repaired.
-  if (position.isExtensionPos && repairCode === 'E') remove(contract, enteredAt(contract, processNo, 'I'))
+  if (position.isExtensionPos && repairCode === 'E') giveUpRepair(contract, processNo)
   Object.assign(position, changeOf(position))
 }
 

@@ -41,6 +41,7 @@ test.each<[string, keyof typeof blocks, RepairPosition[], number]>([
   ['selPart4090', 'riskParts', [graphical(4090, 'R', { withPart: true })], 9.5],
   ['selExt5010', 'ext', [graphical(5010, 'I', hours(1, { extensionTime: 0.5 }))], 0.5],
   ['selExt5010', 'ext', [repair, graphical(5010, 'E', { isExtensionPos: true })], 2.6 - 1],
+  ['selExt5010', 'ext', [graphical(5010, '/', hours(1)), graphical(5010, 'E', { isExtensionPos: true })], 2.6 - 1],
   ['selExtSeal', 'ext', [manual('Seal', 'I', hours(3, { isExtensionPos: true }))], 3],
   ['deselwork8080A', 'work', [graphical(8010, 'E')], -0.4],
   ['selwork2060E', 'work', [graphical(2060, 'E')], 0.3],

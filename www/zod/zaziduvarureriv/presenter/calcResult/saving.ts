@@ -57,7 +57,8 @@ const appliers: Record<ListName, (row: ResultRow) => void> = {
     if (!own && row.processNoInternal) add(GRAPHICAL, row, row.repairCodeInternal, partOf(row))
     if (!own?.change) return
     // A part that is replaced after all is no longer repaired.
-    if (own.position.isExtensionPos && own.position.repairCode === 'E') remove(storedOf(row, 'I'))
+    if (own.position.isExtensionPos && own.position.repairCode === 'E')
+      for (const code of ['I', '/']) remove(storedOf(row, code))
     changePosition(own.position, own.change)
   },
 
