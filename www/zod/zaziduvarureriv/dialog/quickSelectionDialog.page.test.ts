@@ -337,17 +337,22 @@ test('the hail drawing offers hail for metal, and a repair by damage for plastic
   )
 })
 
-test('what is decided in the extended selection of the row menu goes before an older tick', async () => {
-  open({ type: 'multi' })
-  box(5).click()
-  box(1).click()
+test('the extended selection of the row menu finds the ticks, and what it adds or removes shows in the table', async () => {
+  open({ type: 'multi', parts: [bumper, hood, door] })
+  for (const dvn of [5, 6, 1]) box(dvn).click()
   find('.zidAdQuickSelOptions').click()
   find('#zidAdContextMenuItem_0_0').click()
   await vi.waitFor(() => expect(coordinator.showExtendedPartSelectionWithEntries).toHaveBeenCalled())
-  loadPositions(graphical(5, 'I'))
+  expect(stored()).toEqual(['1E', '5E', '6E'])
+  loadPositions(graphical(5, 'E'), graphical(5, 'L'), graphical(1, 'E'))
   coordinator.showExtendedPartSelectionWithEntries!.mock.lastCall![3].onClose()
+  expect([ticked(), texts('.zidAdQuickSelMarks')]).toEqual([
+    [1, 5],
+    ['EL', '', 'E'],
+  ])
+  box(1).click()
   await confirm()
-  expect(stored()).toEqual(['1E', '5I'])
+  expect(stored()).toEqual(['5E', '5L'])
 })
 
 test('a read-only calculation stays as it is, whatever was preselected', async () => {

@@ -20,8 +20,6 @@ async function searchPortal(): Promise<void> {
   reservePortalWindow()
   zavInstance.zavodiDudezClickedExtendedSelection = true
   if (!(await dialog.saveChanges())) return openPortal(null)
-  // The working copies were made from what the store held before.
-  dialog.positions = {}
   dialog.initializeWait()
   await use('zod.controller.calculationController').invokeSaveAndRecalculate(true, true, undefined, {
     enforceSubmit: true,

@@ -1,34 +1,21 @@
+import { reportFailure } from '../../../global/reportFailure.ts'
 import { use } from '../../../modules.ts'
-import { isSelected } from '../../controller/positionsController/workingCopies.ts'
 import { browserData } from '../../model/browserData.ts'
-import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn } from '../../model/records.ts'
 import { contextMenuHelper, type ContextMenuEntry } from '../../util/contextMenuHelper.ts'
 import { partOf } from './offer.ts'
+import { saveBeforeDetails } from './saving.ts'
 import { dialog } from './types.ts'
 
 const coordinator = () => use('zod.controller.mainEventController')
 
-/** Differs whenever a stored position of the part came, went or was changed. */
-const storedWorkOf = (dvn: string): string =>
-  Object.values(positionsData.positionsByProcessNumber[dvn] ?? {})
-    .filter(isSelected)
-    .map(({ repairCode, modTs }) => `${repairCode}${modTs}`)
-    .toSorted()
-    .join()
-
-/** The table stays open behind it. What the user decides there about a part is newer than the ticks here. */
-function showExtendedSelection(row: number): void {
-  if (dialog.showErrors()) return
-  const { $dialog: content, group, shownEntries, positions } = dialog
-  const before = Object.keys(positions).map((dvn) => [dvn, storedWorkOf(dvn)] as const)
+/** It shows what is ticked here, and the table stays open behind it. */
+async function showExtendedSelection(row: number): Promise<void> {
+  const { $dialog: content, group, shownEntries } = dialog
+  if (!(await saveBeforeDetails())) return
   coordinator().showExtendedPartSelectionWithEntries(null, group, shownEntries, {
     selectedIndex: row,
-    onClose: () => {
-      if (dialog.$dialog !== content) return
-      for (const [dvn, work] of before) if (storedWorkOf(dvn) !== work) delete positions[dvn]
-      dialog.updateTable()
-    },
+    onClose: () => dialog.$dialog === content && dialog.updateTable(),
   })
 }
 
@@ -54,7 +41,10 @@ function placeOf({ clientX, clientY, target }: MouseEvent): [x: number, y: numbe
 
 export function showContextMenu(event: MouseEvent, dvn: Dvn, row: number): void {
   const menu: ContextMenuEntry[] = [
-    { message: 'zozavarudu.lbl.extentOfDamageGraphicalSelection', function: () => showExtendedSelection(row) },
+    {
+      message: 'zozavarudu.lbl.extentOfDamageGraphicalSelection',
+      function: () => void showExtendedSelection(row).catch(reportFailure),
+    },
   ]
   if (dvn && !browserData.mobileMode) {
     menu.push({

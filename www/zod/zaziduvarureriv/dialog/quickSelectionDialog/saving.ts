@@ -78,8 +78,19 @@ async function savePositions(): Promise<boolean> {
   const { handleTemporaryPartPositions } = use('zod.controller.positionsController')
   if (!configurationData.readOnly && handleTemporaryPartPositions(dialog.positions))
     use('zod.controller.mainEventController').positionsModified(false)
+  // They were made from what the store held before.
+  dialog.positions = {}
   if (!browserData.mobileMode) tellPortal(dialog.entries)
   return true
+}
+
+/** Also waits until the user has closed the warnings, which the next dialog would cover. */
+export async function saveBeforeDetails(): Promise<boolean> {
+  const content = dialog.$dialog
+  warningsRead = Promise.resolve()
+  if (!(await dialog.saveChanges())) return false
+  await warningsRead
+  return dialog.$dialog === content
 }
 
 export const saving = {
@@ -105,11 +116,8 @@ export const saving = {
 
   async showDetail(row, preselDvn, preselRc) {
     const { type, group, shownEntries } = dialog
-    warningsRead = Promise.resolve()
-    if (!(await dialog.saveChanges())) return
+    if (!(await saveBeforeDetails())) return
     dialog.closeDialog(true)
-    // The next dialog would cover them.
-    await warningsRead
     use('zod.controller.mainEventController').showExtendedPartSelectionWithEntries(
       type === 'hail' ? 'hail' : null,
       group,
