@@ -195,6 +195,22 @@ test.each([
   expect(stored()).toEqual(contract)
 })
 
+test.each([
+  ['zavodiDudezClicked', ['Rear door left']],
+  ['zavodiDudezClickedExtendedSelection', ['Door handle', 'Front door']],
+])('with %s the portal is asked for %j', async (asked, names) => {
+  createContract(server.world.store, '1', { name: 'One door' })
+  await anna.open('1')
+  const parts = [{ dvn: 5070, dvn2: 5071 }, { dvn2: 5011 }, { dvn: 99_999 }, null]
+  const answer = await save(
+    anna,
+    { added: [door({ processNumber: 6010 })] },
+    { [asked]: 'true', zavodidudezSelectedData: JSON.stringify(parts) },
+  )
+  const { zavodiDudezEasySearchUrl } = (await answer.json()) as { zavodiDudezEasySearchUrl: string }
+  expect(new URL(zavodiDudezEasySearchUrl).searchParams.getAll('search')).toEqual(names)
+})
+
 test('the work number of an outside paint shop is kept, confirmed, and can be taken away', async () => {
   for (const lacquerExtWorkNumber of ['LA 12', '']) {
     const answer = await anna.call(helper, 'saveAndRecalculate', { lacquerExtWorkNumber })

@@ -1,12 +1,16 @@
 /** The least stand-ins for three sites that the part selection uses: content server, repair tips, portal for repair manuals. */
 import type { FastifyInstance } from 'fastify'
 import { calculate } from '../calculation/calculate.ts'
+import { carPartOf } from '../calculation/catalogue.ts'
+import { inputTypes } from '../calculation/inputTypes.ts'
 import { escape } from '../escape.ts'
 import type { Language } from '../handler.ts'
 import { page } from '../htmlPage.ts'
 import { entryOf } from '../joinTables.ts'
 import { carIn } from '../offlineService/contractData.ts'
 import type { Contract } from '../offlineService/contracts.ts'
+import { isRecord } from '../records.ts'
+import { nameOf } from '../sampleCar/records.ts'
 import { repairTips } from '../sampleCar/tips.ts'
 import { contentPath, portalPath, tipsPath } from './addresses.ts'
 
@@ -19,12 +23,22 @@ export function loaderAddress(origin: string): string {
 
 export const drawingReference = (group: number | 'zone'): string => `${contentPath}drawings/${group}.svg`
 
+export const calculatedNames = (contract: Contract, language: Language): string[] =>
+  calculate(contract).lines.map(({ name }) => name[language])
+
+/** `entries` are the parts of a dialog as the page sends them. */
+export const listedNames = (entries: unknown, language: Language): string[] =>
+  [entries].flat().flatMap((entry) => {
+    if (!isRecord(entry)) return []
+    const part = carPartOf({ type: inputTypes.GRAPHICAL, processNumber: Number(entry.dvn || entry.dvn2) })
+    return part ? nameOf(part, language) : []
+  })
+
 /** "-1" tells the page that there is nothing to look for. */
-export function portalAddress(contract: Contract, origin: string, language: Language): string {
-  const names = new Set(calculate(contract).lines.map(({ name }) => name[language]))
-  if (names.size === 0) return '-1'
+export function portalAddress(names: readonly string[], origin: string, language: Language): string {
+  if (names.length === 0) return '-1'
   // An address has its limits.
-  const search = [...names].slice(0, 40).map((name) => ['search', name])
+  const search = [...new Set(names)].slice(0, 40).map((name) => ['search', name])
   return `${origin}${portalPath}?${new URLSearchParams([['lang', language], ...search])}`
 }
 

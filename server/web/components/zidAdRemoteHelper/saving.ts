@@ -10,7 +10,7 @@ import { hasLockedRates, isSameWork, saveWork, workIn } from '../../../offlineSe
 import { isRecord } from '../../../records.ts'
 import { contractOf, jsonIn, readOnlyReason, writableContractOf, type WebCall } from '../../call.ts'
 import { conversationsIn } from '../../conversations.ts'
-import { portalAddress } from '../../outsideSites.ts'
+import { calculatedNames, listedNames, portalAddress } from '../../outsideSites.ts'
 import { settingsOf } from '../../userSettings.ts'
 
 export const positionsOf = ({ positions, italiaOverwrites }: Contract, language: Language): object => ({
@@ -50,9 +50,17 @@ export function noteToldParts({ store, conversation }: WebCall, contract: Contra
   conversationsIn(store).update(conversation.cid, (stored) => Object.assign(stored, { toldParts }))
 }
 
+/** What the page wants to look up in the portal: the parts of the dialog in which it was asked for, or those of the calculation. */
+function namesForPortal({ parameters, language }: WebCall, dialogParts: unknown, contract: Contract): string[] | null {
+  const isTrue = (name: string): boolean => parameters.get(name) === 'true'
+  if (isTrue('zavodiDudezClickedExtendedSelection')) return listedNames(dialogParts, language)
+  return isTrue('zavodiDudezClicked') ? calculatedNames(contract, language) : null
+}
+
 /** Changes are stored whatever `saveToDb` says: the page sends each of them once, and there is no other place to keep them. */
 export function saveAndRecalculate(call: WebCall): object {
   const work = workIn(call.parameters)
+  const dialogParts = jsonIn<unknown>(call, 'zavodidudezSelectedData')
   const before = Object.values(work).some((sent) => sent !== null) ? writableContractOf(call) : contractOf(call)
   const isCalculated = call.parameters.get('recalculation') === 'true'
   const positionsData = work.positionsData && fitted(before, work.positionsData)
@@ -68,13 +76,11 @@ export function saveAndRecalculate(call: WebCall): object {
     lacquerAutomatics: settingsOf(call).chkLacquerAutomatics,
   }
   const contract = saveWork(call.store, before.id, accepted, { recalculate })
-  const asksPortal = ['zavodiDudezClicked', 'zavodiDudezClickedExtendedSelection'].some(
-    (name) => call.parameters.get(name) === 'true',
-  )
+  const portalNames = namesForPortal(call, dialogParts, contract)
   const extendedPartInformation = changedFacts(contract, call.conversation.toldParts ?? before)
   noteToldParts(call, contract)
   return {
-    ...(asksPortal && { zavodiDudezEasySearchUrl: portalAddress(contract, call.origin!, call.language) }),
+    ...(portalNames && { zavodiDudezEasySearchUrl: portalAddress(portalNames, call.origin!, call.language) }),
     positionsSaved: true,
     positionsData: positionsOf(contract, call.language),
     extendedPartInformation,

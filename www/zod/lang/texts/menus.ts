@@ -18,6 +18,10 @@ export default {
   'common.btn.fillingQuantitiesInfo': ['Filling quantities', 'Füllmengen'],
   'zozavarudu.lbl.zkfTipsTitle': ['Repair tips', 'Reparaturtipps'],
   'zozavarudu.lbl.zavodiDudezTitle': ['Repair manual portal', 'Portal für Reparaturanleitungen'],
+  'zozavarudu.lbl.zavodiDudezNoParts': [
+    'The portal is searched for the parts of the calculation, and there are none yet.',
+    'Das Portal sucht nach den Teilen der Kalkulation. Sie hat noch keine.',
+  ],
   'zozavarudu.lbl.vazezaviziTitle': ['Fixed-price services', 'Festpreisleistungen'],
   'mervalo.lbl.legendTitle': ['Legend', 'Legende'],
   'zozavarudu.lbl.menu.selectionSettings': ['Part selection settings', 'Einstellungen der Teileauswahl'],

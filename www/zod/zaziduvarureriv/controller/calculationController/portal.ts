@@ -1,5 +1,9 @@
 /** The window of the portal for repair manuals, whose address comes with the answer to a save. */
 import type { Maybe } from '../../model/records.ts'
+import { tellUser } from '../neighbours.ts'
+
+/** The server's answer in place of an address when the calculation has no parts. */
+const nothingToSearch = '-1'
 
 let waitingWindow: Window | null = null
 
@@ -15,6 +19,7 @@ export function reservePortalWindow(): void {
 
 /** Without the address of a page, as after a failed call, the wish is only forgotten. */
 export function openPortal(address: Maybe<string>): void {
+  if (address === nothingToSearch) tellUser('zozavarudu.lbl.zavodiDudezNoParts', 'zozavarudu.lbl.zavodiDudezTitle')
   if (!/^https?:/i.test(address ?? '')) waitingWindow?.close()
   else if (waitingWindow) waitingWindow.location.replace(address!)
   else window.open(address!, '_blank', 'noopener')

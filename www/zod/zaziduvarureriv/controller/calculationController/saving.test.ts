@@ -357,19 +357,23 @@ test('reloading keeps unsaved edits and waits for a running call', async () => {
 })
 
 test.each([
-  ['https://manuals.example/search', 1],
-  ['-1', 0],
-  ['javascript:alert(1)', 0],
-  [undefined, 0],
-])('the outside search opens for the address %s: %i', async (zavodiDudezEasySearchUrl, times) => {
-  const openWindow = vi.fn()
-  vi.stubGlobal('window', { open: openWindow })
-  zavInstance.zavodiDudezClicked = true
-  void calculationController.invokeSaveAndRecalculate(true, true, undefined, { enforceSubmit: true })
-  await server.answer(zavodiDudezEasySearchUrl ? { zavodiDudezEasySearchUrl } : {})
-  expect(openWindow).toHaveBeenCalledTimes(times)
-  expect(zavInstance.zavodiDudezClicked).toBe(false)
-})
+  ['https://manuals.example/search', 1, 0],
+  ['-1', 0, 1],
+  ['javascript:alert(1)', 0, 0],
+  [undefined, 0, 0],
+])(
+  'for the address %s the outside search opens %i times, and tells %i times that there are no parts',
+  async (zavodiDudezEasySearchUrl, times, told) => {
+    const openWindow = vi.fn()
+    vi.stubGlobal('window', { open: openWindow })
+    zavInstance.zavodiDudezClicked = true
+    void calculationController.invokeSaveAndRecalculate(true, true, undefined, { enforceSubmit: true })
+    await server.answer(zavodiDudezEasySearchUrl ? { zavodiDudezEasySearchUrl } : {})
+    expect(openWindow).toHaveBeenCalledTimes(times)
+    expect(zavInstance.zavodiDudezClicked).toBe(false)
+    expect(page.boxes.showMessage).toHaveBeenCalledTimes(told)
+  },
+)
 
 test('a wish for the outside search waits for its own call, and ends with the failure of that', async () => {
   const portal = { close: vi.fn(), location: { replace: vi.fn() } }
