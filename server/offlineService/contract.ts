@@ -41,6 +41,7 @@ export interface ContractParty {
   /** Mail goes to the box then, not to the street. */
   hasPoBox?: boolean
   poBox?: string
+  poBoxPostalCode?: string
   poBoxCity?: string
   street?: string
   houseNumber?: string

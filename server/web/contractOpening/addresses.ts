@@ -38,7 +38,6 @@ const members = {
   txtStreet1: 'street',
   txtStreetNumber1: 'houseNumber',
   txtPOBox: 'poBox',
-  txtZip: 'postalCode',
   txtCity: 'city',
   txtCityPOBox: 'poBoxCity',
   txtPhone: 'phone',
@@ -51,6 +50,17 @@ const members = {
   causerPts: 'vehiclePassport',
   causerPolis: 'policyNumber',
 } as const satisfies Record<string, keyof ContractParty>
+
+/** One field shows the postcode of the box or of the street; a second one, out of sight, keeps the other. */
+const postcodesOf = ({ hasPoBox, postalCode = '', poBoxPostalCode = '' }: Partial<ContractParty>): Form =>
+  hasPoBox
+    ? { txtZip: poBoxPostalCode || postalCode, txtZipAside: postalCode }
+    : { txtZip: postalCode || poBoxPostalCode, txtZipAside: poBoxPostalCode }
+
+const postcodesIn = ({ cbPOBox, txtZip, txtZipAside }: Form): Pick<ContractParty, 'postalCode' | 'poBoxPostalCode'> =>
+  cbPOBox === 'on'
+    ? { postalCode: txtZipAside || undefined, poBoxPostalCode: txtZip || undefined }
+    : { postalCode: txtZip || undefined, poBoxPostalCode: txtZipAside || undefined }
 
 const titles = [
   ['titleMr', 'Mr', 'Herr'],
@@ -89,6 +99,7 @@ export function panelOf(contract: Contract, prefix: Prefix, language: Language):
     : personOf(party)
   return {
     ...Object.fromEntries(Object.entries(members).map(([suffix, member]) => [suffix, party[member] ?? ''])),
+    ...postcodesOf(party),
     cboCountryClient: addressCountryOf(party.country || profileOf(contract).country.iso),
     cboTitle,
     cboTitlePrint: party.printTitle || (isCompany ? '' : titleText(cboTitle, language)),
@@ -141,9 +152,10 @@ export function writePanel(contract: Contract, prefix: Prefix, changed: Form, la
   const typed = Object.entries({ ...panelOf(contract, prefix, language), ...changed })
   const panel = Object.fromEntries(typed.map(([suffix, text]) => [suffix, text.trim()]))
   const stored = contract.parties[role]
-  const texts = Object.fromEntries(
-    Object.entries(members).map(([suffix, member]) => [member, panel[suffix] || undefined]),
-  )
+  const texts = {
+    ...Object.fromEntries(Object.entries(members).map(([suffix, member]) => [member, panel[suffix] || undefined])),
+    ...postcodesIn(panel),
+  }
   const names = namesIn(panel, prefix, stored)
   const party: ContractParty = {
     ...texts,
@@ -199,7 +211,8 @@ export function addressRecordOf(contract: Contract, prefix: Prefix, language: La
     cpanStrNr: panel.txtStreetNumber1,
     cpanZusatz: panel.txtAddition,
     cpanPostfach: panel.txtPOBox,
-    cpanPlzStr: panel.txtZip,
+    cpanPlzStr: panel.cbPOBox ? panel.txtZipAside : panel.txtZip,
+    cpanPlzPostf: panel.cbPOBox ? panel.txtZip : panel.txtZipAside,
     cpanOrt: panel.txtCity,
     cpanOrtPostf: panel.txtCityPOBox,
     registrationNumber: panel.txtRegistrationNumber,

@@ -81,6 +81,19 @@ test('what is typed is stored where the other pages read it, and comes back', as
   expect(data.insurance.insuranceItems.filter(({ selected }) => selected)).toMatchObject([{ value: '2' }])
 })
 
+test('the postcode of the box and that of the street are kept apart', async () => {
+  const owner = { name: 'Jo Meier', postalCode: '20095' }
+  const { post, stored, show } = await open({ parties: { owner } })
+  await post({ ownercbPOBox: 'on', ownertxtZip: '20111', ownertxtZipAside: '20095' })
+  expect(stored().parties.owner).toMatchObject({ postalCode: '20095', poBoxPostalCode: '20111' })
+  const { holder, formKey } = await show()
+  expect(holder).toMatchObject({ cbPOBox: true, cpanPlzStr: '20095', cpanPlzPostf: '20111' })
+  await post({ formKey: formKey!, ownertxtZip: '20095', ownertxtZipAside: '20111' })
+  const { hasPoBox, ...stays } = stored().parties.owner!
+  expect(hasPoBox).toBeUndefined()
+  expect(stays).toMatchObject({ postalCode: '20095', poBoxPostalCode: '20111' })
+})
+
 test('a field that the user left alone keeps what the app saved meanwhile, and a second save can take the first back', async () => {
   const owner = { name: 'Jo Meier', title: 'titleMr', city: 'Kiel' }
   const { id, post, stored } = await open({ vehicleDetails: { plate: 'A', mileage: 5 }, parties: { owner } })

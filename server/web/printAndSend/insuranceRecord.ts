@@ -37,7 +37,7 @@ const insurerAddress = (writer: Writer, insurer: ContractParty): InsuranceRecord
   clientNumber: insurer.clientNumber,
   txtCountryClientForPrint: countryName(writer, insurer),
   ...(insurer.hasPoBox
-    ? { txtZip1: insurer.postalCode, txtPOBox: insurer.poBox, txtCity: insurer.poBoxCity }
+    ? { txtZip1: insurer.poBoxPostalCode ?? insurer.postalCode, txtPOBox: insurer.poBox, txtCity: insurer.poBoxCity }
     : { txtZip2: insurer.postalCode, txtCity: insurer.city }),
   txtStreet: [insurer.street, insurer.houseNumber].filter(Boolean).join(' '),
   txtPhone: insurer.phone,

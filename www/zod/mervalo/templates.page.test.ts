@@ -93,6 +93,22 @@ test('the page hears of every choice, and of the address type that was left', as
   expect(field('lblOwner').textContent).toBe('Address')
 })
 
+test('the switch to a PO box and back costs no postcode', () => {
+  edit('owner', { cpanPlzStr: '20095' })
+  const [box, zip, aside] = ['cbPOBox', 'txtZip', 'txtZipAside'].map((suffix) => field(`owner${suffix}`))
+  const codes = () => [zip!.value, aside!.value]
+  box!.click()
+  expect(codes()).toEqual(['20095', '20095'])
+  box!.click()
+  expect(codes()).toEqual(['20095', ''])
+  box!.click()
+  zip!.value = '20111'
+  box!.click()
+  expect(codes()).toEqual(['20095', '20111'])
+  box!.click()
+  expect(codes()).toEqual(['20111', '20095'])
+})
+
 test('without its chapter a panel draws nothing, and still tells the page its titles', () => {
   const hooks = edit('driver', {}, {}, 'pnlDriver')
   expect(document.querySelector('input')).toBeNull()

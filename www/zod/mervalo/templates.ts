@@ -43,12 +43,19 @@ function followTitle(prefix: string, select: HTMLSelectElement): void {
   })
 }
 
+/** One field serves both kinds of address. A box without a postcode of its own has that of the street. */
+function exchangePostcodes(shown: HTMLInputElement, aside: HTMLInputElement, isBox: boolean): void {
+  const [left, taken] = [shown.value, aside.value]
+  shown.value = taken || left
+  aside.value = isBox || left !== taken ? left : ''
+}
+
 /** The order matters: the page's hooks read the fields, and reset the print title. */
 function startLeftColumn(column: Element | null, data: ContactRecord, prefix: string): void {
   const page = host()
   const input = (suffix: string) => column?.querySelector<HTMLInputElement>(`[id="${prefix}${suffix}"]`) ?? null
   const [country, title] = column?.querySelectorAll('select') ?? []
-  const [printTitle, poBox] = [input('cboTitlePrint'), input('cbPOBox')]
+  const [printTitle, poBox, zip] = [input('cboTitlePrint'), input('cbPOBox'), input('txtZip')]
   const { titleCpkk, titlePrint, titlesPrint } = data
 
   page.titlesCompany[prefix] = titlesPrint.company
@@ -61,7 +68,14 @@ function startLeftColumn(column: Element | null, data: ContactRecord, prefix: st
   if (printTitle && titlePrint) printTitle.value = titlePrint
 
   if (poBox) poBox.checked = Boolean(data.cbPOBox)
-  poBox?.addEventListener('click', () => host().onClickPOBox(prefix, poBox))
+  const zipId = `${prefix}txtZipAside`
+  const zipAside = createElement<HTMLInputElement>(markup`<input type="text" id="${zipId}" name="${zipId}" hidden>`)
+  zipAside.value = (data.cbPOBox ? data.cpanPlzStr : data.cpanPlzPostf) ?? ''
+  column?.append(zipAside)
+  poBox?.addEventListener('click', () => {
+    if (zip) exchangePostcodes(zip, zipAside, poBox.checked)
+    host().onClickPOBox(prefix, poBox)
+  })
   page.onClickPOBox(prefix, poBox)
 
   if (country)

@@ -165,7 +165,7 @@ export function getContactTemplateRightCol(
   const numbers = data.zavrcpkk
   const isParty = prefix !== 'insurance'
   const phone = textRows(prefix, msg, 'txtPhone', 20)
-  const officePhone = textRows(prefix, msg, 'txtPhone', 20, { rowClasses: [`${prefix}person`] })
+  const officePhone = textRows(prefix, msg, 'txtPhone', 20, { rowClasses: [`${prefix}person`, `${prefix}officePhone`] })
   const plate = textRows(prefix, msg, 'txtRegistrationNumber', 20, {
     isShown: isParty && (params?.showRegistrationNumber ?? true),
   })

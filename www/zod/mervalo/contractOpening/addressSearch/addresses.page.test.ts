@@ -56,6 +56,17 @@ test('the address type decides rows and print title, and takes the names along',
   })
 })
 
+test('a company has a business phone only as long as one is entered', () => {
+  showContract(contract)
+  const isOffered = () => isShown('#ownertxtPhoneOffice')
+  enter('ownercboTitle', 'titleCompany')
+  expect(isOffered()).toBe(false)
+  enter('ownercboTitle', 'titleMr')
+  enter('ownertxtPhoneOffice', '040 1')
+  enter('ownercboTitle', 'titleCompany')
+  expect(isOffered()).toBe(true)
+})
+
 test('a PO box starts with the city of the street and then keeps its own', () => {
   showContract(contract)
   field('ownercbPOBox').click()

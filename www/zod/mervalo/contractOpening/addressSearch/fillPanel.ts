@@ -22,5 +22,7 @@ export function fillAddressPanelData(prefix: string, row: AddressRow): void {
   const hasBoxZip = typeof txtZipPOBox === 'string'
   byId(`${prefix}cbPOBox`)!.checked = Boolean(txtPOBox || txtCityPOBox) || hasBoxZip
   page().onClickPOBox(prefix)
-  if (hasBoxZip) setValue(`${prefix}txtZip`, txtZipPOBox)
+  if (!hasBoxZip) return
+  setValue(`${prefix}txtZip`, txtZipPOBox)
+  setValue(`${prefix}txtZipAside`, row.txtZip ?? '')
 }

@@ -56,6 +56,8 @@ export const addressPanels = {
   onChangeAddressType(prefix: string, isCompany: boolean): void {
     show(`.${prefix}company`, isCompany)
     show(`.${prefix}person`, !isCompany)
+    // What is stored and printed can be seen and corrected.
+    if (valueOf(`${prefix}txtPhoneOffice`)) show(`.${prefix}officePhone`, true)
   },
 
   onChangeTitle(prefix: string, selection: string, isManual: boolean, lastValue?: string, onLoad = false): void {
