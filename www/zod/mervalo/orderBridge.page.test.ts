@@ -21,10 +21,13 @@ test('one opening leads from Send over a second try to fetch to the calculation'
   const requests = await open(0, { partners }, sent, { error: 'Not yet', mode: 1 }, fetched, { canCalculate: true })
   element('#orderBrigeBtnSend')!.click()
   await expect.poll(buttons).toEqual(['Cancel', 'Fetch'])
+  const isOut = () => Boolean(element('.orderIsOut'))
   element('#orderBrigeBtnFetch')!.click()
   await expect.poll(() => textAt('#progressbar')).toBe('Not yet')
+  expect(isOut()).toBe(true)
   element('#orderBrigeBtnFetch')!.click()
   await expect.poll(buttons).toEqual(['Cancel', 'Calculate'])
+  expect(isOut()).toBe(false)
   const isWarningAfterClick = () => {
     element('#tblThirdPartner input')!.click()
     return !element('#orderBridgeWarning')!.hidden

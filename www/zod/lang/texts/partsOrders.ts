@@ -46,7 +46,7 @@ export default {
   'vehicleRepair.button.order': ['Order', 'Bestellen'],
   'vehicleRepair.button.send': ['Send', 'Senden'],
   'vehicleRepair.lbl.button.close': ['Close', 'Schließen'],
-  'vehicleRepair.lbl.button.delete': ['Remove', 'Entfernen'],
+  'vehicleRepair.lbl.button.delete': ['Untick all', 'Alle abwählen'],
   'vehicleRepair.lbl.button.fetch': ['Fetch answer', 'Antwort abholen'],
   'vehicleRepair.lbl.button.ok': ['OK', 'OK'],
 
@@ -81,7 +81,6 @@ export default {
   'vehicleRepair.lbl.partsKorb.fetching': ['Fetching......', 'Zurücknehmen......'],
   'vehicleRepair.lbl.partsKorb.isOut': ['The order is with the partner.', 'Die Bestellung liegt beim Partner.'],
   'vehicleRepair.lbl.partsKorb.noPartner': ['No partner is set up.', 'Es ist kein Partner eingerichtet.'],
-  'vehicleRepair.lbl.partsKorb.removed': ['removed successfully', 'erfolgreich entfernet'],
   'vehicleRepair.lbl.partsKorb.sending': ['Sending......', 'Senden......'],
   'vehicleRepair.lbl.partsKorb.sent': ['sent successfully', 'erfolgreich gesendet'],
   'vehicleRepair.lbl.partsKorb.successful.sent': ['The order was sent.', 'Die Bestellung wurde gesendet.'],

@@ -99,6 +99,7 @@ class BasketDialog {
 
   #showAnswer(parts: readonly BasketPart[]): void {
     this.#linkParts = parts
+    this.#showPartner(false)
     this.#find('h4').hidden = false
     this.#fillTable('#tblThirdPartner', parts, true)
     this.#tickedAtFirst = this.#ticked().join()
@@ -123,7 +124,7 @@ class BasketDialog {
       Cancel: () => this.#dialog.close(),
       Send: () => this.#send(),
       Fetch: () => this.#fetch(),
-      Delete: () => this.#delete(),
+      Delete: () => this.#untickAll(),
       Calculate: () => this.#calculate(),
     }
     const elements = (['Cancel', ...stages] as const).map((name) => {
@@ -204,10 +205,10 @@ class BasketDialog {
     this.#offer(['Calculate'])
   }
 
-  #delete(): void {
+  /** The order itself ends with the calculation, also when that takes none of its prices. */
+  #untickAll(): void {
     for (const box of this.#find('#tblThirdPartner').querySelectorAll('input')) box.checked = false
-    this.#showProgress(message('vehicleRepair.lbl.partsKorb.removed'), 'done')
-    this.#find('#orderBrigeBtnCancel').textContent = message('vehicleRepair.lbl.button.close')
+    this.#showWarning()
   }
 
   async #calculate(): Promise<void> {

@@ -95,13 +95,16 @@ test('Calculate sends the rows that are ticked now, in fields that no text can s
     { description: 'Door', onStock: true, pricePerUnit: 1, listPrice: 2, partNumber: 'D', quantity: 1 },
   ]
   const answers: Record<string, unknown> = {
-    showOrderBridge: { partners, linkPartsData },
+    showOrderBridge: { partners, linkPartsData, accessToken: 't' },
     handleOrderBridgeAction: { canCalculate: true, note: 'Not taken over: Seal' },
     recalculate: { updData: dataWith({ title: 'Anew' }) },
   }
   const requests = showResult({ partLinkMode: 2 }, ({ action }) => answers[action!])
   await resultPage().showOrderBridge(0)
+  expect(element('.orderIsOut')).toBeNull()
   element('#orderBrigeBtnDelete')!.click()
+  // Nothing has happened on the server yet.
+  expect([element('#tblThirdPartner :checked'), element('#progressbar')]).toEqual([null, null])
   for (const place of [2, 1]) element(`#tblThirdPartner [value="${place}"]`)!.click()
   element('#orderBrigeBtnCalculate')!.click()
   await expect.poll(() => textAt('.pageTitle')).toBe('Anew')
