@@ -110,12 +110,12 @@ test('a position of an unknown type does not take the list of contracts from the
   expect((await anna.page<ContractListData>('contractListPage')).data.contracts).not.toEqual([])
 })
 
-test('a repair is compared with the price of the new part, not with what a discount on the contract leaves of it', async () => {
+test('a repair is compared with the price that is listed for a new part, not with what a discount on the contract leaves of it', async () => {
   const discount = { value: 500, mode: 0 }
   const activityRelatedData = { SparePartFactor: { discount }, LabourCostFactor: { discount } }
   saveWork(server.world.store, contract.id, { activityRelatedData })
   const answer = await anna.call(helper, 'costCompareMulti', {
-    positions: JSON.stringify([door({ processNumber: 5010 })]),
+    positions: JSON.stringify([door({ processNumber: 5010 }), door({ processNumber: 5230 })]),
   })
   expect(await answer.json()).toEqual({ 5010: { parts: 612, work: 322.4 } })
 })

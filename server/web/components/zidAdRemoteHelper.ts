@@ -2,6 +2,7 @@
 import type { GroupKey, RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import { withFacts } from '../../calculation/contractParts.ts'
 import { containersOf, evaluatedResultOf } from '../../calculation/evaluation.ts'
+import { isInvalid } from '../../calculation/invalidProcesses.ts'
 import { tyresWithoutSize } from '../../calculation/tyres.ts'
 import { carIn } from '../../offlineService/contractData.ts'
 import { findLooseParts, findParts, pricesOf } from '../../offlineService/partSearch.ts'
@@ -113,11 +114,10 @@ export const zidAdRemoteHelper: Component = {
   /** What it would cost to replace the parts that are repaired. Like the repair that it is compared with, before all discounts. */
   costCompareMulti(call) {
     const contract = contractOf(call)
+    // A new part that lacks its price or its time can't be compared with.
+    const positions = (jsonIn<RepairPosition[]>(call, 'positions') ?? []).filter((own) => !isInvalid(own, contract))
     return Object.fromEntries(
-      (jsonIn<RepairPosition[]>(call, 'positions') ?? []).map((position) => [
-        position.processNumber,
-        replacementCostsOf(contract, position),
-      ]),
+      positions.map((position) => [position.processNumber, replacementCostsOf(contract, position)]),
     )
   },
 

@@ -72,6 +72,10 @@ export default {
     'The catalogue has data of another model series only. To use them, tick “Across model series”.',
     'Im Katalog stehen nur Daten einer anderen Baureihe. Um sie zu verwenden, kreuzen Sie „Baureihenübergreifend“ an.',
   ],
+  'zozavarudu.lbl.otherSeriesOnly.withDVN': [
+    'The total lacks part {0}: the catalogue has data of another model series only. To use them, open its details and tick “Across model series”.',
+    'In der Summe fehlt Teil {0}: Im Katalog stehen nur Daten einer anderen Baureihe. Um sie zu verwenden, kreuzen Sie in seinen Einzelheiten „Baureihenübergreifend“ an.',
+  ],
   'mervalo.lbl.Discount': ['Discount', 'Rabatt'],
   'zozavarudu.lbl.nfa': ['New for old', 'Neu für alt'],
   'zozavarudu.lbl.priceCorrection': ['Price correction', 'Preiskorrektur'],

@@ -12,6 +12,7 @@ const getSelectedWagePerHour = vi.fn(() => 100 as number | null)
 beforeEach(async () => {
   const messages = {
     'vehicleRepair.lbl.sparePartsPriceOEM.msg': 'price of {0}',
+    'zozavarudu.lbl.otherSeriesOnly.withDVN': 'series of {0}',
     'zozavarudu.lbl.warnReplaceCheaperRepair.withDVN': '{0}: {1} <= {2}',
     'zozavarudu.lbl.warnReplaceCheaperRepairWithWork.withDVN': '{0}: {1} + {2} = {3} <= {4}',
   }
@@ -57,6 +58,13 @@ test('warnings of single positions are added up', () => {
   text = inputHelper.checkRepairCosts(byTime, text)
   text = inputHelper.checkRepairCosts({ ...byTime, time: 2.9 }, text)
   expect(text).toBe('price of 1\n\n1: 300,00 EUR <= 300,00 EUR')
+})
+
+test('the price of another model series counts once it is accepted', () => {
+  selectablePartsData.partsByDvn[4] = { price: 300, noDefPrice: false, otherSeries: true }
+  expect(inputHelper.checkPartPrice(repair(4, {}), null)).toBe('series of 4')
+  expect(inputHelper.checkPartPrice(repair(4, { crossSeries: true }), null)).toBeNull()
+  expect(inputHelper.checkRepairCosts({ ...byTime, processNumber: 4 }, null)).toBeNull()
 })
 
 test('repairs are compared with what the server says of new parts', async () => {

@@ -3,6 +3,7 @@ import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { browserData } from '../../model/browserData.ts'
 import { flatWage, flatWithMaterial, totalTime } from '../../model/commonFieldData/workTimeKinds.ts'
 import { localizationData } from '../../model/localizationData.ts'
+import { isListed } from '../../model/modelSeries.ts'
 import type { Dvn, Maybe, RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { formatting, isSet } from './elements.ts'
@@ -44,13 +45,18 @@ export function calculateWageCosts(checkPos: RepairPosition): number | null {
 /** A new part without a price, where the data have none either. */
 export function checkPartPrice(checkPos: RepairPosition, message?: Warnings): Warnings {
   const part = partOf(checkPos)
-  const hasPrice = isSet(checkPos.price) || !part?.noDefPrice || part.repairSet
-  return hasPrice ? message : warn(message, 'vehicleRepair.lbl.sparePartsPriceOEM.msg', [checkPos.processNumber!])
+  if (isSet(checkPos.price) || part?.repairSet) return message
+  if (!isListed(part, checkPos.crossSeries))
+    return warn(message, 'zozavarudu.lbl.otherSeriesOnly.withDVN', [checkPos.processNumber!])
+  return part?.noDefPrice
+    ? warn(message, 'vehicleRepair.lbl.sparePartsPriceOEM.msg', [checkPos.processNumber!])
+    : message
 }
 
 /** A repair that costs as much as the new part. */
 export function checkRepairCosts(checkPos: RepairPosition, message?: Warnings): Warnings {
-  const price = partOf(checkPos)?.price
+  const part = partOf(checkPos)
+  const price = isListed(part) ? part?.price : null
   const costs = calculateWageCosts(checkPos)
   if (!isSet(price) || !isSet(costs) || costs < price) return message
   return warn(message, 'zozavarudu.lbl.warnReplaceCheaperRepair.withDVN', [
