@@ -531,6 +531,14 @@ test.each([
   expect(storedCodes()).toBe(stored)
 })
 
+test('on a phone hail is entered for the side that the user names, wherever the car was touched before', async () => {
+  standInPanel('hailPosDetails', { getHailMethods: () => ({}) })
+  await takePhone('L')
+  open({ type: 'hail' })
+  work('right').click()
+  expect([dialog.selDvn, dialog.selRc, dialog.positions[2]!.group]).toEqual([2, 'hail', 'hail'])
+})
+
 test('on a phone work that needs an entry opens its fields', async () => {
   await takePhone('L')
   open()

@@ -76,10 +76,12 @@ const showOffered = (dvn: Dvn, name: CodeOrGroup): void =>
   showTab(dvn, isCode(name) || dialog.getTabElem(dvn, name) ? name : '/')
 
 function showHailTab(dvns: readonly Dvn[]): void {
+  // With room for both sides nobody takes the one for the other.
+  const isSideOpen = dialog.partCount === 2 && dialog.side === null && dialog.tabWidth === 0
   const dvn =
     dvns.find((own) => own === dialog.selDvn) ??
     dvns.find((own) => ownGroup(own) === 'hail') ??
-    dvns.find((own) => dialog.hailPossible[own])
+    (isSideOpen ? undefined : dvns.find((own) => dialog.hailPossible[own]))
   if (dvn) showOffered(dvn, 'hail')
   else dialog.noTabActive()
 }

@@ -18,7 +18,7 @@ import { closeInfoPanels, updateInfoButtons } from './infoPanels.ts'
 import { isLocked } from './offer.ts'
 import { copiesOf, find, isCode, toDvn } from './parts.ts'
 import { bindTopArea } from './topArea.ts'
-import { closedState, dialog, type ExtendedSelectionDialog } from './types.ts'
+import { closedState, dialog, type ExtendedSelectionDialog, type Side } from './types.ts'
 
 declare module '../../../global/zavInstance.ts' {
   interface ZavInstance {
@@ -41,6 +41,10 @@ function preselect(dvn: Dvn | null, name: CodeOrGroup | null): void {
   else dialog._toggleGroupSelection(wanted as PositionGroup, dvn)
 }
 
+/** The drawing of a group shows one part for both sides, so what counts is where the user came from. That of hail has no such way. */
+const touchedSide = (): Side | null =>
+  layoutData.currentSide && ({ L: 'Left', R: 'Right' } as const)[layoutData.currentSide]
+
 const hasNewTyre = (): boolean =>
   configurationData.showTiresInQuickSelection &&
   Object.entries(dialog.positions).some(
@@ -57,7 +61,7 @@ export const opening = {
       entryIdx: selectedIndex ?? 0,
       selDvn: toDvn(dvn),
       selRc: type === 'hail' ? 'hail' : (repairCode ?? null),
-      side: layoutData.currentSide && ({ L: 'Left', R: 'Right' } as const)[layoutData.currentSide],
+      side: type === 'hail' ? null : touchedSide(),
       endCallback: onClose ?? null,
     } satisfies Partial<ExtendedSelectionDialog>)
     rememberPaintShopNumber()
@@ -134,6 +138,15 @@ export const opening = {
     bindTopArea()
     dialog.initializePart()
     preselect(selDvn, selRc)
+  },
+
+  chooseSide(side) {
+    const dvn = dialog[`dvn${side}`]
+    dialog._updatePartInfo(dvn)
+    if (dialog.type !== 'hail') return dialog.noTabActive()
+    dialog.selDvn = dvn
+    dialog.initializePart()
+    preselect(dvn, 'hail')
   },
 
   initializeWait() {

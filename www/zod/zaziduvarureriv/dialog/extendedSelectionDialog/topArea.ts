@@ -112,11 +112,6 @@ export const topArea = {
     dialog.selectTabByTopSelection()
   },
 
-  chooseSide(side) {
-    dialog._updatePartInfo(dialog[`dvn${side}`])
-    dialog.noTabActive()
-  },
-
   selectTabByTopSelection() {
     const dvn = dialog.getPopupDvn()
     const chosen = codeList()?.value ?? ''
