@@ -15,6 +15,10 @@ export default {
     'These are your changes from last time. They are not saved yet.',
     'Das sind Ihre Änderungen vom letzten Mal. Sie sind noch nicht gespeichert.',
   ],
+  'case.media.PhotoEditor.unreadable': [
+    'Your changes from last time can no longer be read. This is the photo without them.',
+    'Ihre Änderungen vom letzten Mal sind nicht mehr lesbar. Sie sehen das Foto ohne sie.',
+  ],
   'case.media.PhotoEditor.unsaved.Title': ['Discard your changes?', 'Änderungen verwerfen?'],
   'case.media.PhotoEditor.unsaved.Text': [
     'The changes to this photo have not been saved.',

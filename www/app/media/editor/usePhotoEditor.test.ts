@@ -3,7 +3,7 @@ import { openFiles } from '../testing/testFiles.ts'
 import { History } from './kit/history.ts'
 import type { Edits } from './kit/photoCanvas.ts'
 import type { EditingContext } from './photoEditing.ts'
-import { photosWithEdits } from './keptEdits.ts'
+import { keptEdits, photosWithEdits } from './keptEdits.ts'
 import { usePhotoEditor } from './usePhotoEditor.ts'
 
 const edited = (turns = 1) => new History({ turns: 0 } as Edits, { turns } as Edits)
@@ -17,7 +17,7 @@ async function openEditor(index: number, count = 3, app?: Awaited<ReturnType<typ
     load: vi.fn(async (link: string) => link),
     export: (type: string) => `data:${type};base64,AA==`,
     store: ({ current }: History<Edits>) => String(current.turns),
-    read: async (turns: string) => edited(Number(turns)),
+    read: async (turns: string) => edited(JSON.parse(turns) as number),
   }
   const back = vi.spyOn(services.navigation.router, 'back').mockImplementation(() => {})
   const editor = usePhotoEditor(services, { imageData: imagesList[index]!, index, imagesList, saveFn }, kit)
@@ -65,10 +65,15 @@ test('edits outlive the app until they are saved or discarded', async () => {
   expect(kept()).toEqual([killed.files[0]!.id])
 
   const saving = await open()
-  expect([saving.editor.isRestored.value, saving.editor.history.value?.current.turns]).toEqual([true, 3])
+  expect([saving.editor.fromLastTime.value, saving.editor.history.value?.current.turns]).toEqual(['restored', 3])
   await saving.editor.exportImage()
   expect(saving.saveFn.mock.lastCall![1].historyChanged).toBe(true)
   expect(kept()).toEqual([])
+
+  vi.spyOn(console, 'error').mockReturnValueOnce()
+  keptEdits(services, caseId, killed.files[0]!).note('damaged', '')
+  const damaged = await open()
+  expect([damaged.editor.fromLastTime.value, kept()]).toEqual(['unreadable', []])
 
   const discarding = await open()
   discarding.editor.takeStep(edited())

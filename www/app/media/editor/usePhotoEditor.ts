@@ -43,8 +43,8 @@ export function usePhotoEditor<Photo>(services: MediaServices, context: EditingC
   const { fileObj, index, history } = progressOf(context)
   const photo = shallowRef<Photo>()
   const hasFailed = ref(false)
-  /** The edits are those that the user could not save last time. */
-  const isRestored = ref(false)
+  /** What became of edits that the user could not save last time. */
+  const fromLastTime = ref<'restored' | 'unreadable'>()
   const historyChanged = computed(() => history.value?.canUndo === true)
 
   const { imagesList = [] } = context
@@ -69,7 +69,7 @@ export function usePhotoEditor<Photo>(services: MediaServices, context: EditingC
     clearTimeout(keeping)
     kept().drop()
     history.value = undefined
-    isRestored.value = false
+    fromLastTime.value = undefined
   }
 
   async function restore(): Promise<void> {
@@ -77,8 +77,10 @@ export function usePhotoEditor<Photo>(services: MediaServices, context: EditingC
     if (text === undefined) return
     try {
       history.value = await kit.read(text)
-      isRestored.value = true
+      fromLastTime.value = 'restored'
     } catch (error) {
+      fromLastTime.value = 'unreadable'
+      kept().drop()
       console.error('The earlier changes to a photo could not be read', error)
     }
   }
@@ -156,7 +158,7 @@ export function usePhotoEditor<Photo>(services: MediaServices, context: EditingC
   }
 
   return {
-    ...{ fileObj, photo, hasFailed, isRestored, history, historyChanged },
+    ...{ fileObj, photo, hasFailed, fromLastTime, history, historyChanged },
     ...{ takeStep, loadImage, exportImage, actionSheet, mayLeave, close },
   }
 }
