@@ -82,6 +82,7 @@ export default {
 
   'vehicleRepair.lbl.repairAdditionalSurchargesOrReduction': ['Surcharges and reductions', 'Zu- und Abschläge'],
   'vehicleRepair.lbl.preparationTimePercent': ['Preparation time, metal (%)', 'Vorbereitungszeit Metall (%)'],
+  'vehicleRepair.lbl.preparationTimePlastic': ['Preparation time, plastic (%)', 'Vorbereitungszeit Kunststoff (%)'],
   'vehicleRepair.lbl.preparationTimePlasticPercent': ['Plastic (%)', 'Kunststoff (%)'],
   'vehicleRepair.lbl.otherPreparationTimePercent': ['Other preparation time (%)', 'Sonstige Vorbereitungszeit (%)'],
   'vehicleRepair.lbl.otherPreparationTimePercentInfo': [

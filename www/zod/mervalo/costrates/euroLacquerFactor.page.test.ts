@@ -4,6 +4,7 @@ import { standardRates } from '../../../../server/costRates/standardRates.ts'
 import { COSTRATEPAGE, ratePage, type AdditionalData, type Factor } from './costratesBase.ts'
 import { isValid, showLacquer } from './testing/lacquerPage.ts'
 import { enter, field, type RatesPage } from './testing/ratesPage.ts'
+import { validator } from './validator.ts'
 
 const items = (...keys: (string | number)[]) => keys.map((key) => ({ key, value: `Item ${key}` }))
 const lists: AdditionalData = {
@@ -49,6 +50,18 @@ test('only the chosen way of charging must be filled in; the others keep their v
   type('wageInclMaterial', '200')
   expect(isValid()).toBe(true)
   expect(saved()).toMatchObject({ calculationType: 1, wageMode: 1, wage: { value: 138 } })
+})
+
+test('a message tells the discount on the wage from that on the material', async () => {
+  await show()
+  for (const property of ['discountWage', 'discountMaterial', 'preparationTimePlasticPercent']) type(property, '101')
+  ratePage().fulfillFactors()
+  const messages = validator.createErrorMessages(validator.collectErrors(ratePage().data, []), { elements: [] })
+  expect(messages.map((text) => text.split(':')[0])).toEqual([
+    'Surcharges and reductions, Preparation time, plastic (%)',
+    'Wage, Discount',
+    'Material, Discount',
+  ])
 })
 
 test.each<[Factor, string, string, boolean]>([

@@ -24,7 +24,9 @@ export const surchargesHeading = (): Descriptor =>
 export const conditionHeading = (): Descriptor => groupHeading('repairComponentCondition')
 
 export const preparationRows = (tab: FactorTab, other?: Partial<Descriptor>): Descriptor[] => [
-  tab.number('preparationTimePercent', { appendices: [tab.number('preparationTimePlasticPercent')] }),
+  tab.number('preparationTimePercent', {
+    appendices: [tab.number('preparationTimePlasticPercent', { caption: labelText('preparationTimePlastic') })],
+  }),
   tab.number('otherPreparationTimePercent', other),
 ]
 

@@ -8,13 +8,23 @@ import type { FieldError, RateError } from './errors.ts'
 
 const textIn = (element: Element | null | undefined): string => element?.textContent.replace(/ \*$/, '').trim() ?? ''
 
-/** With its chapter and its row, since many have a "Discount" or an "at most". */
+/** That of the rows above it which stands nearest. */
+function headingOver(row: Element | null | undefined): Element | null {
+  for (let above = row?.previousElementSibling; above; above = above.previousElementSibling) {
+    const heading = above.querySelector(':scope > .rateHeading > label')
+    if (heading) return heading
+  }
+  return null
+}
+
+/** With its chapter, heading and row, since many have a "Discount" or an "at most". */
 function nameOf({ prefix, property }: FieldError): string {
   const field = fieldOf(prefix, property)
   const chapter = textIn(field?.closest('.chapter')?.querySelector('.chapterToggle'))
-  const labels = [field?.closest('.rateRow')?.querySelector('.rateLabel > label'), field?.labels?.[0]].map(textIn)
+  const row = field?.closest('.rateRow')
+  const labels = [row?.querySelector('.rateLabel > label'), field?.labels?.[0]].map(textIn)
   const names = field?.ariaLabel ? [field.ariaLabel] : labels
-  return [...new Set([chapter, ...names])].filter(Boolean).join(', ') || labelText(property)
+  return [...new Set([chapter, textIn(headingOver(row)), ...names])].filter(Boolean).join(', ') || labelText(property)
 }
 
 /** For a field without a message of its own. */
