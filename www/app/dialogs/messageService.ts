@@ -171,11 +171,16 @@ class CommonDialogs {
   }
 
   async confirm(title: string, text: string, data: ConfirmData = {}): Promise<DialogAnswer> {
+    return (await this.choose(title, text, data)) ?? 'USER_CANCEL'
+  }
+
+  /** For a question of which both answers do something. Who closes it without one has chosen neither. */
+  choose(title: string, text: string, data: ConfirmData): Promise<DialogAnswer | undefined> {
     const { bigger, staysOnPageChange, signal } = data
     // A field may ask while its page is being left, and nobody can answer below the wait panel.
     this.#needs.state.loading = false
     const options = { cssClass: bigger ? 'app-dialog--wide' : undefined, staysOnPageChange, signal }
-    return (await this.#open<DialogAnswer>(ConfirmDialog, { title, text, data }, options)) ?? 'USER_CANCEL'
+    return this.#open<DialogAnswer>(ConfirmDialog, { title, text, data }, options)
   }
 
   /** The notices named in `events` tell the answer, too, and carry `returnData`. */

@@ -158,6 +158,13 @@ test('the first valuation asks whether the body counts, too', async () => {
   expect(page.valuation2.getResult('bodies_value')).toBeGreaterThan(15_000)
 })
 
+test('who closes the question about the body without an answer has decided nothing, and nothing is valued', async () => {
+  const { page, dialogs, runs } = await openWithBody()
+  const [isDone] = await Promise.all([page.valuateVehicle(), dialogs.answer()])
+  const choice = page.valuation2.getFirstAvailableBody()!.getProperty('valuation.valuate')
+  expect([isDone, choice, runs()]).toEqual([false, undefined, []])
+})
+
 test('a body counts once it is chosen, with its state and the values of its extras', async () => {
   const { page, dialogs } = await openWithBody()
   const bodiesValue = async () => (await page.valuateVehicle(), page.valuation2.getResult('bodies_value')!)

@@ -18,15 +18,17 @@ export function leftOutBodies(valuation: CaseValuation): VehicleBody[] {
 export const titlesOf = (valuation: CaseValuation, bodies: VehicleBody[], translate: (key: string) => string): string =>
   bodies.map((body) => valuation.getBodiesCollection()!.getHumanReadableBodyTitle(body, translate)).join('; ')
 
-/** Before the first run: their switches begin with "no", which nobody may have seen. */
-export async function askForBodies(page: ValuationPage, services: TabServices): Promise<void> {
+/** Before the first run: their switches begin with "no", which nobody may have seen. Gives whether all of them are decided. */
+export async function askForBodies(page: ValuationPage, services: TabServices): Promise<boolean> {
   const valuation = page.valuation2
   const undecided = bodiesFor(valuation).filter((body) => typeof body.getProperty('valuation.valuate') !== 'boolean')
-  if (valuation.isValuated() || undecided.length === 0) return
+  if (valuation.isValuated() || undecided.length === 0) return true
   const { i18nService, messageService } = services
   const bodies = titlesOf(valuation, undecided, i18nService.translate)
   const buttons = { ok: { text: 'valuation.bodies.ask.with' }, cancel: { text: 'valuation.bodies.ask.without' } }
   const text = i18nService.translate('valuation.bodies.ask.Text', { bodies })
-  const isValued = (await messageService.confirm('valuation.bodies.ask.Title', text, { buttons })) === 'USER_OK'
-  for (const body of undecided) await page.handleBodySelectionChanged(body, isValued)
+  const answer = await messageService.choose('valuation.bodies.ask.Title', text, { buttons })
+  if (!answer) return false
+  for (const body of undecided) await page.handleBodySelectionChanged(body, answer === 'USER_OK')
+  return true
 }
