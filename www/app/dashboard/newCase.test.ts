@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { WorkflowService } from '../case/workflowService.ts'
 import { createAppState } from '../shell/appState.ts'
 import { AppEvents } from '../shell/events.ts'
-import { FakeServer } from '../session/testing/testSession.ts'
+import { createTestSession, FakeServer } from '../session/testing/testSession.ts'
 import type { PreparedCase } from './newCaseData.ts'
 import { useNewCase } from './useNewCase.ts'
 import { usePreparedCase } from './usePreparedCase.ts'
@@ -84,7 +84,7 @@ test('a single office needs no choice, no office ends the creation', async () =>
 })
 
 test('a new case starts with the office of the one before, as long as there is that office', async () => {
-  const settings = new Map<string, unknown>()
+  const { userService } = createTestSession()
   const offices = [
     { id: 'o1', officeName: 'Hamburg' },
     { id: 'o2', officeName: 'Bremen' },
@@ -92,15 +92,15 @@ test('a new case starts with the office of the one before, as long as there is t
   const open = async () => {
     const prepared = usePreparedCase({
       officeService: { list: async () => ({ resultCode: 'OK', offices }) },
-      settingsService: { ASSESSORS: 'a', CLAIM_TYPES: 'c', comboList: async () => ({ settingsDataMap: {} }) },
-      userService: {
-        getUser: () => undefined,
-        getSetting: (name) => settings.get(name),
-        setSetting: (name, value) => void settings.set(name, value),
+      settingsService: {
+        ASSESSORS: 'assessors_for_client',
+        CLAIM_TYPES: 'claim_types',
+        comboList: async () => ({ resultCode: 'OK', settingsDataMap: {} }),
       },
+      userService,
       caseService: { get: async () => ({ resultCode: 'OK' }) },
       workflowService: new WorkflowService(new FakeServer({})),
-    } as Parameters<typeof usePreparedCase>[0])
+    })
     await prepared.load()
     return prepared
   }
