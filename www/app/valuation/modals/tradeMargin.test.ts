@@ -64,6 +64,17 @@ test('a percentage of 0 is worked out, an emptied one is not, and both are remov
   expect([asked.length, stored()]).toEqual([2, ['remove', 'remove', 'remove', 'ZAV']])
 })
 
+test('an own margin needs a figure, which may be 0', () => {
+  const { dialog, enter } = open()
+  const lacks = [dialog.lacksOwnMargin()]
+  dialog.tradeMarginType = 'ASSESSOR'
+  for (const percentage of [undefined, 0, 5, undefined]) {
+    enter(percentage)
+    lacks.push(dialog.lacksOwnMargin())
+  }
+  expect(lacks).toEqual([false, true, false, false, true])
+})
+
 test('after a failed calculation OK tries it again, and stores nothing without it', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const { dialog, asked, enter, stored } = open()

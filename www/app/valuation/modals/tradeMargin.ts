@@ -54,6 +54,11 @@ export function ValuationTradeMarginModalController(
   if (figures.marginValueUser) calculateTradeMarginPercentage()
 
   return Object.assign(figures, {
+    /** An own margin without a figure would count as none at all. */
+    lacksOwnMargin: (): boolean =>
+      figures.tradeMarginType === TRADE_MARGIN_TYPES.ASSESSOR &&
+      ![figures.marginValueUser, figures.marginPercentage].some(isGiven),
+
     calculateTradeMarginPercentage,
     calculateTradeMarginValue: (): void => calculate('margin_percentage', figures.marginPercentage),
 

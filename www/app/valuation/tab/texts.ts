@@ -175,6 +175,10 @@ export default {
   'valuation.margin.change': ['Change the trade margin', 'Handelsspanne ändern'],
   'valuation.margin.own': ['Own margin', 'Eigene Spanne'],
   'valuation.margin.percentage': ['Share of the selling price', 'Anteil am Verkaufswert'],
+  'valuation.margin.needed': [
+    'Enter an amount or a share, even if it is 0.',
+    'Geben Sie Betrag oder Anteil ein, auch eine 0.',
+  ],
   'valuation.margin.failed': [
     'The other figure could not be worked out. OK tries again.',
     'Der andere Wert konnte nicht berechnet werden. OK versucht es erneut.',
