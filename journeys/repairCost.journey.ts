@@ -62,6 +62,25 @@ test('a damaged door is replaced and painted, and the case tells what that costs
   expect(doorsOf(storedCase(1))).toEqual(['E', 'L'])
 })
 
+test('who touches the right side of the car repairs that side, with a tap for each work', async () => {
+  const page = await (await openDevice(phone)).newPage()
+  await openCalculation(page, system.address, 'HH-4090')
+  await tap(page, 'Mark damage on the car')
+  const parts = page.frameLocator('#zidadIframe')
+  const door = (await parts.locator('#zidAdZoneGraphics #ZAVID_002007').boundingBox())!
+  await page.touchscreen.tap(door.x + door.width / 2, door.y + door.height * 0.7)
+  await parts.locator('#zidAdMainSvg text[data-trans="Rear door"]').first().tap()
+  for (const work of ['Replace', 'Paint']) await parts.getByRole('checkbox', { name: work, exact: true }).tap()
+  await tap(parts, 'OK')
+  await tap(parts, 'Done')
+  const contract = storedCase(7).calculations.calculations[0]!.zav_contract_number
+  await expect
+    .poll(() =>
+      findContract(system.world.store, contract).positions.filter(({ processNumber }) => processNumber === 6011),
+    )
+    .toMatchObject([{ repairCode: 'E' }, { repairCode: 'L' }])
+})
+
 test('all that is marked is checked in one list before it is done', async () => {
   const page = await (await openDevice(phone)).newPage()
   await openCalculation(page, system.address, 'HB-2087', 'ben@example.org')
