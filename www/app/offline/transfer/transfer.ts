@@ -1,6 +1,7 @@
 /** What a download and an upload share: the dialog, the way they are stopped, and the next try. */
 import type { MediaServices } from '../../media/services.ts'
 import { FailedRequest, isAnswerLost } from '../../shell/serverRequests.ts'
+import { ownerOf } from '../../shell/storageService.ts'
 import type { OfflineCase } from '../store/types.ts'
 import type { TransferHandle, TransferStatus } from '../transferStatus.ts'
 
@@ -33,23 +34,23 @@ export class Transfer implements TransferHandle {
   readonly services: MediaServices
   readonly caseId: string
   readonly #stop = new AbortController()
-  readonly #userId: string | undefined
+  readonly #owner: string
   #longestSilence: number | undefined
   #watch: ReturnType<typeof setTimeout> | undefined
 
   constructor(services: MediaServices, caseId: string) {
     this.services = services
     this.caseId = caseId
-    this.#userId = services.userService.getUser()?.id
+    this.#owner = ownerOf(services.storage.getStorage())
   }
 
   get signal(): AbortSignal {
     return this.#stop.signal
   }
 
-  /** The store that is open is still that of the user who began. */
+  /** The store that is open is still the one with which it began. */
   get hasStore(): boolean {
-    return this.services.caseOffline.isOpen && this.services.userService.getUser()?.id === this.#userId
+    return this.services.caseOffline.isOpen && ownerOf(this.services.storage.getStorage()) === this.#owner
   }
 
   cancel(reason: unknown = 'cancelled'): void {
