@@ -1,7 +1,10 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startServer, type RunningServer } from '../app.ts'
 import { createContract, findContract } from '../offlineService/contracts.ts'
+import { helpTopics } from './help/texts.ts'
+import { pages } from './pages.ts'
 import { Visitor } from './testing/visitor.ts'
+import type { WebPage } from './webPage.ts'
 
 let server: RunningServer
 let anna: Visitor
@@ -59,4 +62,10 @@ test('SQL statistics are for assessors only', async () => {
   expect([(await activate(bodyShop)).status, await (await activate(anna)).json()]).toEqual([403, true])
   expect((await bodyShop.page('contractListPage')).data).not.toHaveProperty('debug_sqlStatistics')
   expect((await anna.page('contractListPage')).data).toHaveProperty('debug_sqlStatistics.data.statements.0.debugSQL')
+})
+
+test('every page that shows the help menu has a help of its own', () => {
+  const forTrying = /^trial/
+  const shown = Object.entries<WebPage>(pages).filter(([name, { isBare }]) => !isBare && !forTrying.test(name))
+  expect(shown.map(([name]) => name).filter((name) => !(name in helpTopics))).toEqual([])
 })

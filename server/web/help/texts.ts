@@ -1,13 +1,16 @@
 import type { HelpLevel } from '../../../www/zod/global/tools/records.ts'
 import type { Language } from '../../handler.ts'
+import { sidePages } from './sidePages.ts'
 
 /** Each shows what those before it show, and more. */
 export const helpLevels: readonly HelpLevel[] = ['basics', 'advanced', 'expert']
 
 export type HelpTopic = { title: string } & Record<HelpLevel, string>
 
+export type HelpTopics = Record<string, Record<Language, HelpTopic>>
+
 /** By the name of their page; "index" is for the pages that have none. */
-export const helpTopics: Record<string, Record<Language, HelpTopic>> = {
+export const helpTopics: HelpTopics = {
   index: {
     en: {
       title: 'Finding your way',
@@ -130,6 +133,7 @@ export const helpTopics: Record<string, Record<Language, HelpTopic>> = {
       expert: 'Was anfangs angekreuzt ist, legen Sie unter „Verwaltung“, „Drucklayouts“ fest.',
     },
   },
+  ...sidePages,
 }
 
 export const releaseNotes: Record<Language, string[]> = {
