@@ -40,6 +40,7 @@ function drawColumn(side: Side): void {
   const column = find(`zidAdExtSelRcs${side}`)!
   const dvn = dialog[`dvn${side}`]
   column.replaceChildren()
+  column.classList.toggle('zidAdExtSelTouched', dialog.partCount === 2 && dialog.side === side)
   dialog[`scrollHelper${side}`] = null
   if (dvn === null) return
   copiesOf(dvn)
