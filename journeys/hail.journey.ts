@@ -92,6 +92,18 @@ test('the second part by HUK adds what its comparison said, and shares its ticks
   await expect.poll(labour).toBe(630)
 })
 
+test('where two panels share their place in the drawing, a list has a button for each side of both', async () => {
+  const { id } = createContract(store, '3', { name: 'Hail on the side' })
+  const page = await signInOnWeb(system)
+  await openContract(page, 'Hail on the side')
+  await page.locator('#btnHailGraphics').click()
+  await panel(page, 'Side panel').click()
+  await page.getByRole('button', { name: 'Hail damage: Side panel, wheel arch right' }).click()
+  await page.locator('#pressDentsCount').fill('20')
+  await page.locator('#btnExtSelOK').click()
+  await expect.poll(() => hailOf(id)[0]).toMatchObject({ processNumber: 7021, repairCode: 'I', dentsCount: 20 })
+})
+
 test('on a phone a drawn panel and one that is named by hand get their dents', async () => {
   const { id } = listContracts(store, 'nordlicht').find(({ name }) => name === 'HH-4102')!
   const app = await (await openDevice(phone)).newPage()

@@ -60,4 +60,11 @@ test('on the web the drawings come from another site, and tips and portal open i
   const portal = page.waitForEvent('popup')
   await chooseInMenu(page, 'Repair info', 'Repair manual portal')
   await (await portal).getByRole('listitem').filter({ hasText: 'Front door' }).first().waitFor()
+
+  await page.locator('#zidAdMainSvg [data-trans="Door handle"]').first().click()
+  const portalOfPart = page.waitForEvent('popup')
+  await page.locator('#btnQuickSelZavodiDudez').click()
+  const searched = (await portalOfPart).getByRole('listitem')
+  await searched.first().waitFor()
+  expect(await searched.allInnerTexts()).toEqual(['Door handle'])
 })

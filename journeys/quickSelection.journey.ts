@@ -64,10 +64,22 @@ test('on a phone the window is moved out of the way without losing the choice, a
 
   await label(parts, 'Door handle').tap()
   await parts.locator('#vorAzUveectionOk').tap()
-  await expect.poll(() => parts.getByRole('checkbox', { name: 'Replace:', checked: true }).count()).toBe(2)
+  const ticked = () => parts.getByRole('checkbox', { name: 'Replace:', checked: true }).count()
+  await expect.poll(ticked).toBe(2)
+
+  // More work for one of them.
+  await parts.getByRole('row', { name: 'Door handle' }).getByRole('button', { name: 'More for this part' }).tap()
+  await parts.getByText('Extended selection').tap()
+  const work = parts.locator('#zidAdExtSelRcDropdown')
+  await work.getByText('✓ Replace').waitFor({ state: 'attached' })
+  await work.selectOption('Paint')
+  await parts.locator('.zidAdExtSelMainTitle', { hasText: 'Paint' }).tap()
+  await parts.locator('#btnExtSelOK').tap()
+  await expect.poll(ticked).toBe(2)
   await parts.locator('#btnQuickSelOK').tap()
   await parts.locator('#btnDamageScope').tap()
   await parts.locator('#materialPosTable tr', { hasText: 'Door lock' }).waitFor()
+  await parts.locator('#materialPosTable tr', { hasText: 'Door handle' }).waitFor()
 })
 
 test('paint that the user wants with every replacement comes with a part of the quick selection, too', async () => {

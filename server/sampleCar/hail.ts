@@ -94,4 +94,6 @@ export const hailPage = {
   view: { turn: -24, rise: 40, scale: 0.05, centre: [2150, 0, 800], paper: [126, 92] } as ViewSettings,
   ghosts,
   drawn,
+  /** Lies within the picture of the side panel, so that a touch there offers both. */
+  undrawn: [7020],
 }

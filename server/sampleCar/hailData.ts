@@ -61,7 +61,7 @@ export function hailMarkup(language: Language): string {
 }
 
 export function hailParts(language: Language): HailParts {
-  const parts = hailPage.drawn.map(([dvn]) => partAt(dvn))
+  const parts = [...hailPage.drawn.map(([dvn]) => dvn), ...hailPage.undrawn].map(partAt)
   const { entries, positions } = locate({ key: hailGroup }, parts, language, polygonOf)
   const { dvn, codes, textNumber, english, german } = furtherParts
   const further: GraphicEntry = {

@@ -15,12 +15,20 @@ export default {
     'Nur anhaken, wo keine andere Arbeit entfällt',
   ],
   'zozavarudu.lbl.multipleSelection': [
-    'Hold the Ctrl key to tick several parts. A click on the name shows all details.',
-    'Mit gedrückter Strg-Taste haken Sie mehrere Teile an. Ein Klick auf den Namen zeigt alle Einzelheiten.',
+    'Hold the Ctrl key to tick several parts.',
+    'Mit gedrückter Strg-Taste haken Sie mehrere Teile an.',
   ],
   'zozavarudu.lbl.multipleSelection.touch': [
-    'A tap on the name shows all details. For several parts at once, use “Select several parts” above the drawing.',
-    'Tippen Sie auf den Namen für alle Einzelheiten. Mehrere Teile auf einmal: „Mehrere Teile auswählen“ über der Zeichnung.',
+    'For several parts at once, use “Select several parts” above the drawing.',
+    'Mehrere Teile auf einmal: „Mehrere Teile auswählen“ über der Zeichnung.',
+  ],
+  'zozavarudu.lbl.quickSelDetails': [
+    'A click on the name shows all details.',
+    'Ein Klick auf den Namen zeigt alle Einzelheiten.',
+  ],
+  'zozavarudu.lbl.quickSelDetails.touch': [
+    'A tap on the name shows all details.',
+    'Tippen Sie auf den Namen für alle Einzelheiten.',
   ],
   'zozavarudu.lbl.quickSelOptions': ['More for this part', 'Mehr zu diesem Teil'],
   'zozavarudu.lbl.quickSelNoParts': [

@@ -7,7 +7,7 @@ import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { thumbnailOf } from '../../util/thumbnail.ts'
 import { currentInput } from './inputs.ts'
-import { countEntriesWithRc, hasChoiceOfCodes, offeredCodes, rowsOf } from './offer.ts'
+import { countEntriesWithRc, hasChoiceOfCodes, isReplaceOnly, offeredCodes, rowsOf } from './offer.ts'
 import { updateSide } from './sideCells.ts'
 import { hasBox, sideName, sidesOfRow } from './states.ts'
 import { createTable } from './table.ts'
@@ -39,11 +39,12 @@ function createSelectAll(): Markup | false {
   return labelledRow('zozavarudu.lbl.selectAll', markup`<div class="zidAdQuickSelAll">${buttons}</div>`)
 }
 
-/** How to choose several parts, though a tick closes the dialog. Fingers hold no key. */
+/** How to reach the details, and to choose several parts though a tick closes the dialog. Fingers hold no key. */
 function createTip(): Markup | false {
   if (!dialog.autoClose || browserData.mobileMode || configurationData.readOnly) return false
-  const text = message(`zozavarudu.lbl.multipleSelection${browserData.touch ? '.touch' : ''}`)
-  return markup`<p id="zidAdQuickSelTip" class="zidAdQuickSelTip">${text}</p>`
+  const tips = [!isReplaceOnly() && 'quickSelDetails', dialog.type !== 'hail' && 'multipleSelection']
+  const texts = tips.filter(Boolean).map((tip) => message(`zozavarudu.lbl.${tip}${browserData.touch ? '.touch' : ''}`))
+  return markup`<p id="zidAdQuickSelTip" class="zidAdQuickSelTip">${texts.join(' ')}</p>`
 }
 
 const createContents = (): Markup =>
