@@ -75,6 +75,7 @@ test.each([
 test.each([
   ['', '', [/^Part number: /, /^Price: /]],
   ['1234567890123456789', 'x', [/at most 18/, /enter a number/]],
+  ['', '-0.01', [/^Part number: /, /must not be negative/]],
 ])('"%s" for "%s" is marked and refused, and stays as typed', async (partNo, price, errors) => {
   const { submitted } = await openLoaded()
   type('#partNo', partNo)
@@ -103,6 +104,10 @@ test('a search needs three characters; of two answers the later search counts, a
   await vi.waitFor(() => expect(rowsOf('#extSearchTable')).toEqual(['X1|Two prices|', 'X2|No price|']))
   slow.resolve([{ etn: 'late' }])
   search('bad')
+  await vi.waitFor(() => expect(find('#executeSearchThrobber').hidden).toBe(true))
+  expect(find('#summaryValidation').checkVisibility()).toBe(true)
+  search('new')
+  expect(find('#summaryValidation').checkVisibility()).toBe(false)
   await vi.waitFor(() => expect(find('#executeSearchThrobber').hidden).toBe(true))
   find('#extSearchTable [data-rowid="0"] td').click()
   expect(entry()).toEqual(['X1', '5.00'])

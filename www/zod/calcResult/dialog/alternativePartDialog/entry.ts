@@ -1,7 +1,7 @@
 /** The part number and the price that the user has chosen or typed. */
 import { inputHelper } from '../../util/inputHelper.ts'
 import { classOf, common } from '../../util/inputHelper/commonFields.ts'
-import { missingValue, type Problem } from '../../../global/inputFields/problems.ts'
+import { limitProblem, missingValue, type Problem } from '../../../global/inputFields/problems.ts'
 import type { PartData } from './records.ts'
 
 interface Entry {
@@ -19,11 +19,16 @@ export const readEntry = (): Entry => ({
   price: inputHelper.getCurrencyInput('price'),
 })
 
+/** An empty price is none of them. */
+const priceProblemOf = ({ price }: Entry): Problem | null =>
+  common.problems.floatProblem('price', inputHelper.currencyDecimals) ?? limitProblem(price ?? 0, 0, null)
+
 /** Only marks the fields, and warns already at the greatest length; OK checks again. */
 export function updateOKButton(): void {
-  const { partNo, price } = readEntry()
+  const entry = readEntry()
+  const { partNo, price } = entry
   inputOf('partNo').classList.toggle(classOf('InputInvalid'), !partNo || partNo.length >= maxLength)
-  inputOf('price').classList.toggle(classOf('InputInvalid'), !Number.isFinite(price))
+  inputOf('price').classList.toggle(classOf('InputInvalid'), price === null || priceProblemOf(entry) !== null)
 }
 
 export function fillEntry(partNo: string | null | undefined, price: number | string | null | undefined): void {
@@ -32,16 +37,16 @@ export function fillEntry(partNo: string | null | undefined, price: number | str
   updateOKButton()
 }
 
-export function errorsOf({ partNo, price }: Entry): string[] {
-  const { errorText, floatProblem } = common.problems
-  const priceProblem = floatProblem('price', inputHelper.currencyDecimals)
+export function errorsOf(entry: Entry): string[] {
+  const { partNo, price } = entry
+  const priceProblem = priceProblemOf(entry)
   const checks: [isWrong: boolean, label: string, Problem | null][] = [
     [!partNo, 'vehicleRepair.lbl.sparePartNumber', missingValue],
     [partNo.length > maxLength, 'vehicleRepair.lbl.sparePartNumber', ['zozavarudu.lbl.msgErrorTooLong', [maxLength]]],
     [price === null, 'vehicleRepair.lbl.sparePartsPrice', missingValue],
     [priceProblem !== null, 'vehicleRepair.lbl.sparePartsPrice', priceProblem],
   ]
-  return checks.filter(([isWrong]) => isWrong).map(([, label, problem]) => errorText(label, problem!))
+  return checks.filter(([isWrong]) => isWrong).map(([, label, problem]) => common.problems.errorText(label, problem!))
 }
 
 /** Part numbers are written with and without blanks. */
