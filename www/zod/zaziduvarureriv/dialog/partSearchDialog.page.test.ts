@@ -190,6 +190,14 @@ describe('a hit leads', () => {
     await userEvent.dblClick(rows()[0]!)
     expect(coordinator.showAddManualDialog).toHaveBeenCalledWith('Clip', 'C 3')
   })
+
+  test('to no manual position that a read-only calculation would not take', async () => {
+    configurationData.readOnly = true
+    await openWith([{ desc: 'Clip', group: 0 }])
+    await userEvent.dblClick(rows()[0]!)
+    expect([enabled(), coordinator.showAddManualDialog!.mock.calls]).toEqual([[false, false, false], []])
+    expect(dialog.$dialog).not.toBeNull()
+  })
 })
 
 describe('in the app', () => {

@@ -65,6 +65,8 @@ export const hits = {
   },
 
   doubleclick({ clientX, clientY }) {
+    // Only a line of one's own could come of it.
+    if (!dialog.selDvn && configurationData.readOnly) return
     const group = onlyGroup()
     if (hasSeveralGroups()) chooseGroup(clientX, clientY, openPart)
     else if (group !== null) openPart(group, dialog.selGroup ?? group)
