@@ -12,8 +12,8 @@ type Rates = Pick<Contract, 'costRateFactors'>
 
 /** A new part for which neither the maker nor the user has named a price. */
 export function lacksPrice(position: RepairPosition, rates: Rates): boolean {
-  const part =
-    position.type === inputTypes.GRAPHICAL && position.repairCode === 'E' ? listedFor(position, rates) : undefined
+  const isReplaced = position.repairCode === 'E' || (position.repairCode === 'R' && position.withPart)
+  const part = position.type === inputTypes.GRAPHICAL && isReplaced ? listedFor(position, rates) : undefined
   return part !== undefined && part.price === undefined && valueOf(position.price) === undefined
 }
 

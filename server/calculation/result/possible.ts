@@ -1,12 +1,13 @@
 /** The blocks of what may turn out to be needed. None of it is in the total. */
 import type { ResultTree } from '../../../www/zod/calcResult/model/records.ts'
 import type { Costs } from '../costs.ts'
+import { lacksPrice } from '../invalidProcesses.ts'
 import { sum } from '../money.ts'
 import { rowOf, totalOf } from './rows.ts'
 import { group, type Writer } from './writer.ts'
 
 export function possibleBlocks({ possibleLines }: Costs, writer: Writer): ResultTree {
-  const { money, say, table, time } = writer
+  const { contract, money, say, table, time } = writer
   const { risk = [], extension = [] } = Object.groupBy(possibleLines, ({ block }) => block)
   const note = (amounts: number[]) => ({
     condNote: `${say('Not included in the total', 'Nicht in der Summe enthalten')}: ${money(sum(amounts))}`,
@@ -18,7 +19,11 @@ export function possibleBlocks({ possibleLines }: Costs, writer: Writer): Result
     .map((line) => ({ ...rowOf(line, writer), partNo: line.partNumber, total: money(totalOf(line)) }))
   const work = risk
     .filter((line) => line.parts === 0)
-    .map((line) => ({ ...rowOf(line, writer), ...time(line.hours), total: money(totalOf(line)) }))
+    .map((line) => ({
+      ...rowOf(line, writer),
+      ...time(line.hours),
+      total: lacksPrice(line.position, contract) ? say('No price', 'Preis fehlt') : money(totalOf(line)),
+    }))
   const extensions = extension.map((line) => ({
     ...rowOf(line, writer),
     desc: line.name[writer.language],

@@ -2,7 +2,7 @@
 import type { ResultRow } from '../../../www/zod/calcResult/model/records.ts'
 import type { PartOverwrite, Selections } from '../../../www/zod/mervalo/calcResultMain/records.ts'
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
-import { extensionMerge } from '../../../www/zod/zaziduvarureriv/presenter/calcResult/mergesFormula.ts'
+import { extensionMerge, replacementOf } from '../../../www/zod/zaziduvarureriv/presenter/calcResult/mergesFormula.ts'
 import { nameOf } from '../../calculation/catalogue.ts'
 import { partFor } from '../../calculation/contractParts.ts'
 import { inputTypes } from '../../calculation/inputTypes.ts'
@@ -83,17 +83,7 @@ function takeExtension(contract: Contract, row: ResultRow): void {
 function takeRiskPart(contract: Contract, { processNoInternal: dvn }: ResultRow): void {
   const risk = enteredAt(contract, dvn, 'R')
   if (!risk || enteredAt(contract, dvn, 'E')) return
-  const { processNumber, constructionGroupKey, polygon, partNumber, price, amount } = risk
-  add(contract, {
-    type: GRAPHICAL,
-    processNumber,
-    repairCode: 'E',
-    constructionGroupKey,
-    polygon,
-    partNumber,
-    price,
-    amount,
-  })
+  add(contract, { type: GRAPHICAL, processNumber: risk.processNumber, repairCode: 'E', ...replacementOf(risk) })
   remove(contract, risk)
 }
 

@@ -55,3 +55,12 @@ export function riskMerge(existing: RepairPosition, risk: RepairPosition): Chang
   if (existing.manualWorkTime === FLAT_WAGE) return { workFlatRate: plus(existing.workFlatRate, risk.workFlatRate) }
   return existing.manualWorkTime === FLAT_WITH_MATERIAL ? { price: plus(existing.price, risk.workFlatRate) } : null
 }
+
+const enteredForPart = [
+  ...(['constructionGroupKey', 'polygon', 'partNumber', 'price', 'amount', 'crossSeries'] as const),
+  ...(['manualWorkTime', 'time', 'workFlatRate', 'workType', 'workLevel'] as const),
+]
+
+/** A risk part that is replaced after all costs what it would have cost. */
+export const replacementOf = (risk: RepairPosition): Change =>
+  Object.fromEntries(enteredForPart.filter((name) => isSet(risk[name])).map((name) => [name, risk[name]]))

@@ -74,6 +74,21 @@ test.each([
   expect([rows[0]!.total, (calculate(contract()).net - before.stickyTotalNet).toFixed(2)]).toEqual(['50,00', '50.00'])
 })
 
+test.each<[Partial<RepairPosition>, string]>([
+  [{}, '987,20'],
+  [{ price: 100, amount: 2 }, '919,20'],
+  [hours(3), '640,00'],
+  [{ manualWorkTime: 2, workFlatRate: 100 }, '368,00'],
+  [{ manualWorkTime: 6, price: 90 }, '90,00'],
+])('a risk part with %j costs as much when it is replaced after all', (entered, total) => {
+  loadPositions(graphical(5230, 'R', { withPart: true, crossSeries: true, ...entered }))
+  const rows = blockAt(previewOf(contract()).common!, blocks.riskParts.split('.'))!.listData!
+  expect(rows[0]!.total).toBe(total)
+  tick('selPart', 'riskParts', rows)
+  const { parts, labor } = calculate(contract())
+  expect((parts + labor).toFixed(2).replace('.', ',')).toBe(total)
+})
+
 const row = (code: string, more?: ResultRow): ResultRow => ({
   processNoInternal: '55',
   repairCodeInternal: code,

@@ -4,6 +4,7 @@ import { positionsController } from '../../controller/positionsController.ts'
 import { changePosition } from '../../controller/positionsController/store.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import type { Maybe, RepairPosition } from '../../model/records.ts'
+import { replacementOf } from './mergesFormula.ts'
 import { listNames, pending, type ListName } from './pending.ts'
 import {
   checkForRemovedLenePosition,
@@ -66,10 +67,10 @@ const appliers: Record<ListName, (row: ResultRow) => void> = {
 
   partPosToAdd(row) {
     if (isChosen(row.processNoInternal, 'E')) return
+    const risk = storedOf(row, 'R')
     // Only the position knows its drawing while that is not loaded.
-    const { constructionGroupKey, polygon } = storedOf(row, 'R') ?? {}
-    add(GRAPHICAL, row, 'E', { ...partOf(row), constructionGroupKey, polygon })
-    if (isChosen(row.processNoInternal, 'R')) remove(storedOf(row, 'R'))
+    add(GRAPHICAL, row, 'E', { ...partOf(row), ...(risk && replacementOf(risk)) })
+    if (isChosen(row.processNoInternal, 'R')) remove(risk)
   },
 
   workPosToAdd(row) {
