@@ -48,6 +48,8 @@ test('a car is valued, corrected by the assessor and valued again with its docum
   await expect.poll(() => page.locator('.axle__missing:focus').count()).toBe(1)
   await page.keyboard.type('95')
   await tap('Value the vehicle')
+  await dialog.getByText('Replacement value 18.900,00 EUR').waitFor()
+  await close('Replace')
   await page.getByRole('heading', { name: 'How the value is made up' }).waitFor()
   const first = Number(stored().result.valuation.replacement_value_gross)
 

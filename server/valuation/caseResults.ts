@@ -1,15 +1,8 @@
-import { memberOf, partOf, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
+import { memberOf, partOf } from '../../www/app/results/resultsFormula.ts'
+import { priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
 import type { ValuationResults } from '../../www/app/valuation/types.ts'
 import { cents } from '../calculation/money.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
-
-const priceOfBlock = {
-  replacement_value: 'sales_price',
-  selling_price: 'sales_price',
-  purchase_price: 'purchase_price',
-  actual_cash_value: 'actual_cash_value',
-  price_market: 'market_value',
-} as const satisfies Partial<Record<ResultBlock, keyof ValuationResults>>
 
 /** What the last run has found. */
 export const lastResultsOf = ({ valuation }: CaseRecord): ValuationResults | undefined =>

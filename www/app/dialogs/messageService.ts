@@ -188,11 +188,11 @@ class CommonDialogs {
     return (await this.#open<ModalDialogData>(ConfirmDeleteDialog, { parameters }))?.answer ?? 'USER_CANCEL'
   }
 
-  /** Asks whether a calculation may forget the contract that the part selection no longer knows. */
-  noZAVContractForCase(dossierId: string): Promise<DialogAnswer> {
+  /** Asks whether a calculation may forget the contract that the part selection no longer knows; or only tells that it is forgotten. */
+  noZAVContractForCase(dossierId: string, isNotice = false): Promise<DialogAnswer> {
     const { translate } = this.#needs.i18nService
-    const text = translate('case.edit.modal.no-ZAV-contract.body', { dossierId })
-    return this.confirm(translate('case.edit.modal.no-ZAV-contract.title'), text)
+    const text = translate(`case.edit.modal.no-ZAV-contract.${isNotice ? 'notice' : 'body'}`, { dossierId })
+    return this.confirm(translate('case.edit.modal.no-ZAV-contract.title'), text, { onlyOk: isNotice })
   }
 
   async confirmOpenZAVTool(title: string, text: string): Promise<OpenZavToolAnswer> {

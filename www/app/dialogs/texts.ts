@@ -46,4 +46,8 @@ export default {
     'The part selection does not know contract {dossierId} any more. Start a new one?',
     'Die Teileauswahl kennt den Vorgang {dossierId} nicht mehr. Einen neuen beginnen?',
   ],
+  'case.edit.modal.no-ZAV-contract.notice': [
+    'The part selection does not know contract {dossierId} any more. The work goes on without it.',
+    'Die Teileauswahl kennt den Vorgang {dossierId} nicht mehr. Es geht ohne ihn weiter.',
+  ],
 } satisfies Texts

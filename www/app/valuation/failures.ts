@@ -84,7 +84,7 @@ export function valuationFailures(needs: FailureNeeds, requests: Pick<ValuationR
       section: { dossier_id?: unknown },
       repeat: () => Result | Promise<Result>,
     ): Promise<Result | undefined> {
-      await messageService.noZAVContractForCase(String(section.dossier_id ?? ''))
+      await messageService.noZAVContractForCase(String(section.dossier_id ?? ''), true)
       try {
         const answer = await requests.patch(caseId, [{ op: 'replace', path: 'valuation/dossier_id', value: null }])
         if (!isOk(answer)) throw refusalIn(answer)

@@ -23,6 +23,20 @@ test('the first valuation shows its results, a later one stays on its slide; a d
   expect([page.slideNames, page.slideIndex]).toEqual([['general', 'vehicle', 'results'], 1])
 })
 
+test('a value that somebody has entered in the case is replaced only when he agrees, and asked for once', async () => {
+  const { page, dialogs, runs, stored } = await openValuationPage({
+    prepare: ({ result }) => (result.valuation.replacement_value_gross = 20_123),
+  })
+  const entered = () => stored().result.valuation.replacement_value_gross
+  const [isDone, question] = await Promise.all([page.valuateVehicle(), dialogs.answer('USER_CANCEL')])
+  expect(question.text).toContain('20.123')
+  expect([isDone, runs(), entered()]).toEqual([false, [], 20_123])
+
+  await Promise.all([page.valuateVehicle(), dialogs.answer('USER_OK')])
+  expect(await page.valuateVehicle()).toBe(true)
+  expect(entered()).toBe(page.valuation2.getResultsSalesPrice())
+})
+
 test('what is missing is asked for at the start and named by the run, which works once it is there', async () => {
   const { page, dialogs, runs, settled } = await openValuationPage({
     prepare: (record) => delete record.vehicle_data.vehicle_count_owner,

@@ -13,6 +13,10 @@ export default {
   'valuation.runAgain': ['Value again', 'Neu bewerten'],
   'valuation.notValued': ['Not valued yet', 'Noch nicht bewertet'],
   'valuation.outdated': ['Entries have changed since', 'Angaben seither geändert'],
+  'valuation.replacesEntered': [
+    'Entered in the case by hand: {amounts}. The valuation takes their place.',
+    'Im Fall von Hand erfasst: {amounts}. Die Bewertung tritt an ihre Stelle.',
+  ],
   'valuation.missing': ['Still missing:', 'Es fehlt noch:'],
   'valuation.invalidEntry.Title': ['An entry is not valid', 'Eine Eingabe ist ungültig'],
   'valuation.invalidEntry.Text': [
@@ -152,6 +156,7 @@ export default {
   'valuation.results.prices': ['Values', 'Werte'],
   'valuation.results.makeUp': ['How the value is made up', 'So setzt sich der Wert zusammen'],
   'valuation.results.total': ['Sum, before rounding', 'Summe vor Rundung'],
+  'valuation.results.ownInstead': ['Assessor’s own value, counts instead', 'Eigener Wert, gilt stattdessen'],
   'valuation.results.newPrice': ['New price without extras: {amount}.', 'Neupreis ohne Ausstattung: {amount}.'],
   'valuation.results.netHint': [
     'These amounts are net of the standard rate; the values follow the chosen taxation.',

@@ -24,7 +24,10 @@ export async function openValuationPage({ sample = 1, prepare = () => {}, areEnt
   const office = await openOffice()
   const caseId = sampleCaseId(sample)
   const cases = office.world.store.collection<CaseRecord>('case')
-  cases.update(caseId, (record) => prepare(readyToValue(record), (other) => cases.get(sampleCaseId(other))!))
+  cases.update(caseId, (record) => {
+    record.result.valuation = {}
+    return prepare(readyToValue(record), (other) => cases.get(sampleCaseId(other))!)
+  })
   const app = await office.signIn()
   const services = withValuation(withVehicle(app.services))
   await services.navigation.go('inner.case-edit-valuation', { caseId })

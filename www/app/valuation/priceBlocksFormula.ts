@@ -1,0 +1,11 @@
+import type { ResultBlock } from '../results/resultsFormula.ts'
+import type { ValuationResults } from './types.ts'
+
+/** The amounts of the case that follow the values of a valuation. */
+export const priceOfBlock = {
+  replacement_value: 'sales_price',
+  selling_price: 'sales_price',
+  purchase_price: 'purchase_price',
+  actual_cash_value: 'actual_cash_value',
+  price_market: 'market_value',
+} as const satisfies Partial<Record<ResultBlock, keyof ValuationResults>>

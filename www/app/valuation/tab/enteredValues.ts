@@ -1,0 +1,38 @@
+/** Values that somebody has entered in the case himself. A run puts its own in their place, from where they reach chart and reports. */
+import { readPath } from '../../entities/paths.ts'
+import { memberOf, partOf } from '../../results/resultsFormula.ts'
+import { waitFor } from '../../shell/waitFor.ts'
+import { prices } from '../components/prices.ts'
+import { priceOfBlock } from '../priceBlocksFormula.ts'
+import type { ValuationResults } from '../types.ts'
+import type { TabServices, ValuationPage } from './valuationPage.ts'
+
+type Block = keyof typeof priceOfBlock
+
+const labels: Record<Block, string> = {
+  replacement_value: prices.replacement.label,
+  selling_price: prices.selling.label,
+  purchase_price: prices.purchase.label,
+  actual_cash_value: prices.actual.label,
+  price_market: prices.market.label,
+}
+
+/** Asks only for what is not from the last run. */
+export async function mayReplaceEntered(page: ValuationPage, services: TabServices): Promise<boolean> {
+  const { caseService, i18nService, messageService, state } = services
+  const { casedata } = await waitFor(state, () => caseService.get(page.caseId))
+  const last = page.valuation2.getProperty<ValuationResults>('valuation.results')
+  const entered = (Object.keys(labels) as Block[]).flatMap((block) => {
+    const amountOf = (side: 'gross' | 'net') =>
+      readPath<number | null>(casedata, `result.${partOf(block)}.${memberOf(block, side)}`)
+    const [gross, net, price] = [amountOf('gross'), amountOf('net'), priceOfBlock[block]]
+    const isOwn = gross ? gross !== last?.[`${price}_gross`] : net && net !== last?.[price]
+    return isOwn
+      ? `${i18nService.translate(labels[block])} ${i18nService.qvLocaleCurrency(gross || net!, page.currency)}`
+      : []
+  })
+  if (entered.length === 0) return true
+  const text = i18nService.translate('valuation.replacesEntered', { amounts: entered.join('; ') })
+  const buttons = { ok: { text: 'results.replace' }, cancel: { text: 'common.Cancel' } }
+  return (await messageService.confirm('results.replace.Title', text, { buttons })) === 'USER_OK'
+}
