@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import '../../../styles/theme.css'
 import { RequestFailure } from '../../global/requests.ts'
+import { statusPanel } from '../../global/statusPanel.ts'
 import { provide } from '../../modules.ts'
 import type { FoundPart } from '../controller/mobileController/types.ts'
 import { answerDispatcher, spyModule, type Spies } from '../testing/coordinator.ts'
@@ -145,15 +146,20 @@ test('only the answer to the last search is shown, and none after the dialog was
   expect([dialog.extSearchData, isTableShown()]).toEqual([[], false])
 })
 
-test('a failed search keeps the input', async () => {
+test('a failed search keeps the input, and the next one takes its notice away', async () => {
   const alert = vi.spyOn(window, 'alert').mockReturnValue()
+  Object.assign(zavInstance, statusPanel)
   answerDispatcher({})
   dialog.openSearchDialog()
+  zavInstance.showExceptions('Internal Server Error. (500)')
   await search('door')
   await vi.waitFor(() =>
     expect(alert).toHaveBeenCalledWith(expect.stringMatching(/^error retrieving part search data /)),
   )
   expect([find('zidAdSearchText').value, isTableShown()]).toEqual(['door', false])
+  answerDispatcher({ searchParts: [door] })
+  await search('door')
+  expect(document.getElementById('summaryValidation')!.hidden).toBe(true)
 })
 
 describe('a hit leads', () => {

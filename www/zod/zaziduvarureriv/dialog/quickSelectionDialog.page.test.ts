@@ -184,6 +184,11 @@ test.each([
   box(6).click()
   expect(takeErrors()).toHaveLength(1)
   expect(find('.zidAdValidationErrorDlg')).toBeUndefined()
+  if (code !== 'L') {
+    enter(input(6), '-1')
+    find('#btnQuickSelOK').click()
+    expect(takeErrors()).toEqual([expect.stringContaining('must not be negative')])
+  }
   enter(input(6), text)
   await confirm()
   expect(positionsData.currentPositions).toMatchObject([position])
