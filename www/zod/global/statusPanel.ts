@@ -120,6 +120,22 @@ export function noticeRemover(): () => void {
   }
 }
 
+/** For what the user may ask for again: each request takes away the failure notice of the one before. */
+export function repeatable<Parameters extends unknown[], Reply>(
+  request: (...parameters: Parameters) => PromiseLike<Reply>,
+): (...parameters: Parameters) => Promise<Reply> {
+  let removeFailure = (): void => {}
+  return async (...parameters) => {
+    removeFailure()
+    try {
+      return await request(...parameters)
+    } catch (error) {
+      removeFailure = noticeRemover()
+      throw error
+    }
+  }
+}
+
 export const statusPanel: StatusPanel = {
   makeValidationInfoPanel(title) {
     displays += 1

@@ -4,7 +4,7 @@ import { loadInto } from '../../global/dialogLoading.ts'
 import { markup, setMarkup } from '../../global/markup.ts'
 import { postAction } from '../../global/postAction.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
-import { noticeRemover } from '../../global/statusPanel.ts'
+import { repeatable } from '../../global/statusPanel.ts'
 import { startTabs } from '../../global/tabs.ts'
 import { message } from '../../global/zavInstance.ts'
 import type { HostDialogHelper } from '../util/dialogHelper.ts'
@@ -22,6 +22,10 @@ const componentName = 'vehicleRepair.alternativePartRemoteHelper'
 const sizes = [600, 620, 700, null] as const
 const minSearchLength = 3
 
+const findParts = repeatable((partNo: string) =>
+  postAction<SearchHit[]>({ componentName, action: 'searchParts', partNo }),
+)
+
 let shown: Dialog | null = null
 
 /** Return in a search field must not confirm the dialog, whichever helper listens for it. */
@@ -32,24 +36,19 @@ function serveSearch(dialog: Dialog, helper: HostDialogHelper, current: CurrentP
   const [input, throbber, hits] = [inputOf('searchPartNo'), find('#executeSearchThrobber'), find('.altPartHits')]
   const show = createPartTable(find('#extSearchTable'), current.partNo, false)
   let searches = 0
-  let removeFailure = (): void => {}
 
   async function executeSearch(): Promise<void> {
     const partNo = input.value.trim()
     if (partNo.length < minSearchLength)
       return helper.showMessage(`vehicleRepair.lbl.addressSearchValidation|${minSearchLength}`, 'common.lbl.comment')
     const search = (searches += 1)
-    removeFailure()
     throbber.hidden = false
     hits.hidden = true
     try {
-      const found = await postAction<SearchHit[]>({ componentName, action: 'searchParts', partNo })
+      const found = await findParts(partNo)
       if (search !== searches || !dialog.isOpen) return
       show(found.map(offerOfHit))
       hits.hidden = false
-    } catch (error) {
-      removeFailure = noticeRemover()
-      throw error
     } finally {
       if (search === searches) throbber.hidden = true
     }

@@ -1,7 +1,7 @@
 /** The search in all groups, for the dialog and for the panel of the toolbar. */
 import { markup } from '../../../global/markup.ts'
 import { RequestFailure } from '../../../global/requests.ts'
-import { noticeRemover } from '../../../global/statusPanel.ts'
+import { repeatable } from '../../../global/statusPanel.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { REMOTE_HELPER } from '../../controller/calculationController/controller.ts'
@@ -33,20 +33,12 @@ async function searchOnPhone(searchType: number, text: string, onlyGraphics?: bo
   return withoutRepeats(hits ?? [])
 }
 
-let removeFailure = (): void => {}
-
-async function searchOnServer(searchType: number, searchText: string, onlyGraphics?: boolean): Promise<FoundPart[]> {
-  removeFailure()
-  try {
-    return await zavInstance.ajaxCall<FoundPart[]>(
-      { componentName: REMOTE_HELPER, action: 'searchParts', searchType, searchText, onlyGraphics },
-      { dataType: 'json', global: false },
-    )
-  } catch (error) {
-    removeFailure = noticeRemover()
-    throw error
-  }
-}
+const searchOnServer = repeatable((searchType: number, searchText: string, onlyGraphics?: boolean) =>
+  zavInstance.ajaxCall<FoundPart[]>(
+    { componentName: REMOTE_HELPER, action: 'searchParts', searchType, searchText, onlyGraphics },
+    { dataType: 'json', global: false },
+  ),
+)
 
 export const requestParts: typeof searchOnServer = (...search) =>
   browserData.mobileMode ? searchOnPhone(...search) : searchOnServer(...search)
