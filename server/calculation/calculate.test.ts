@@ -3,6 +3,7 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import type { CostRates, Factor } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { calculate, type Costs } from './calculate.ts'
+import { writerFor } from './result/writer.ts'
 import { contractWith, door, newDoor } from './testing/testContract.ts'
 
 const amounts = (position: RepairPosition) => {
@@ -309,6 +310,18 @@ test('flat rates need something that they are for', () => {
   }
   expect(calculate(contractWith([], rates)).net).toBe(0)
   expect(calculate(contractWith([door('E')], rates)).paint).toBe(0)
+})
+
+test.each([
+  [1.33, '16'],
+  [1.3, '16'],
+  [-0.25, '-3'],
+  [0.02, undefined],
+])('%d typed hours are counted as the whole units that stand beside them: %s', (time, units) => {
+  const contract = contractWith([door('I', { manualWorkTime: 1, time })], {}, { profile: 'wholeUnits' })
+  const { hours, labor } = calculate(contract)
+  expect(writerFor(contract, 'de').time(hours).timeUnits).toBe(units)
+  expect(labor).toBeCloseTo((Number(units ?? 0) / 12) * 124, 2)
 })
 
 test.each<[Contract['profile'], Partial<Costs>]>([

@@ -8,8 +8,11 @@ export const inputTypes = {
   REMOVED: 4,
   AUTOMATIC: 5,
   MAINTENANCE: 6,
+  HAIL_DAMAGE: 7,
   PM_NOTALLOWED: 8,
   ITALIA_POST_CALC: 10,
   EXTERNAL: 11,
+  IFL: 13,
+  TREATMENT: 14,
   OPEL_GOODWILL: 17,
 } as const satisfies Partial<typeof ofPartSelection>

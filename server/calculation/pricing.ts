@@ -13,7 +13,7 @@ import type { Amounts, Block, CostLine } from './costs.ts'
 import { dentRepairOf, hailPaintOf } from './hail.ts'
 import { correctionLinesOf } from './italy/corrections.ts'
 import { cents, percentOf } from './money.ts'
-import { listedHours } from './listedTimes.ts'
+import { listedHours, nearestUnit, withTypedUnits } from './listedTimes.ts'
 import { listedFor } from './modelSeries.ts'
 import { isPainting, paintingOf } from './paint.ts'
 import { isWanted } from './relatedWork.ts'
@@ -75,11 +75,11 @@ const typed: Pricing = (position, contract) => {
 }
 
 /** The time is that of one piece, like the price. No pieces cost nothing. */
-const byPiece: Pricing = (position, { costRateFactors: rates }) => [
-  position.amount === 0
-    ? { quantity: 0 }
-    : { ...goodsOf(position), ...labourOf(position, exact(hoursOf(position) * quantityOf(position)), rates) },
-]
+const byPiece: Pricing = (position, contract) => {
+  if (position.amount === 0) return [{ quantity: 0 }]
+  const hours = nearestUnit(exact(hoursOf(position) * quantityOf(position)), contract)
+  return [{ ...goodsOf(position), ...labourOf(position, hours, contract.costRateFactors) }]
+}
 
 /** One amount. Where the user has entered the firm's price or its work, these stand in place of the listed price. */
 const byOutsideFirm: Pricing = (position, { costRateFactors: rates }) => {
@@ -176,7 +176,7 @@ function withRiskPart(position: RepairPosition, { positions }: Contract): Repair
 }
 
 export function linesOf(given: RepairPosition, contract: Contract): CostLine[] {
-  const position = withRiskPart(given, contract)
+  const position = withTypedUnits(withRiskPart(given, contract), contract)
   // The type comes from outside and may be none of ours.
   const pricing = entryOf(pricings, String(position.type)) ?? fromCatalogue
   const partNumber = partNumberOf(position, contract)
