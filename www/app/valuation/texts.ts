@@ -99,11 +99,6 @@ export default {
   ],
   'valuation.requirements.convertToManual': ['Convert to manual valuation', 'Manuell bewerten'],
   'valuation.requirements.ownersUnknown': ['Not known', 'Unbekannt'],
-  'valuation.requirements.original_price_without_equipment': [
-    'New price without extras, net',
-    'Neupreis ohne Ausstattung, netto',
-  ],
-  'valuation.requirements.base_price': ['Base value, net', 'Grundwert, netto'],
   'valuation.requirements.tire_data.text': [
     'The tyres lack a tread depth or a price.',
     'Bei den Reifen fehlt eine Profiltiefe oder ein Preis.',

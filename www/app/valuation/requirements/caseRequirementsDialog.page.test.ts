@@ -71,6 +71,17 @@ test('Continue stays at a number that its field does not save', async () => {
   expect([close.mock.calls, patch.mock.calls]).toEqual([[], []])
 })
 
+test.each([
+  ['gross', {}, 'valuation/base_price_gross'],
+  ['net', { gross_values: false }, 'valuation/base_price'],
+])('an amount is entered %s, as on the page behind', async (side, valuation, path) => {
+  const { field, patch, root } = await showDialog('valuation_base_price', undefined, valuation)
+  expect(root.textContent).toContain(side)
+  await type(field('Base value'), '11900')
+  await userEvent.tab()
+  await expect.poll(() => patch.mock.lastCall?.[1]).toEqual([{ op: 'replace', path, value: 11_900 }])
+})
+
 test('a date that the server finds too early says why, until it is changed', async () => {
   const { root, caseValuation } = await showDialog('valuation_date', 'TOO_LOW', { date: '2001-01-01' })
   expect(root.textContent).toContain('before the first registration')

@@ -14,8 +14,8 @@ export default {
   'valuation.notValued': ['Not valued yet', 'Noch nicht bewertet'],
   'valuation.outdated': ['Entries have changed since', 'Angaben seither geändert'],
   'valuation.replacesEntered': [
-    'Entered in the case by hand: {amounts}. The valuation takes their place.',
-    'Im Fall von Hand erfasst: {amounts}. Die Bewertung tritt an ihre Stelle.',
+    'The case holds, entered by hand: {amounts}. The valuation overwrites this.',
+    'Im Fall steht, von Hand erfasst: {amounts}. Die Bewertung überschreibt das.',
   ],
   'valuation.missing': ['Still missing:', 'Es fehlt noch:'],
   'valuation.invalidEntry.Title': ['An entry is not valid', 'Eine Eingabe ist ungültig'],
