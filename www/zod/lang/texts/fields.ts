@@ -64,6 +64,7 @@ export default {
   ],
   'vehicleRepair.lbl.price': ['Price', 'Preis'],
   'zozavarudu.lbl.defaultPrice': ['Price in the catalogue', 'Preis im Katalog'],
+  'zozavarudu.lbl.noPrice': ['No price', 'Preis fehlt'],
   'zozavarudu.lbl.noDefaultPrice': [
     'The catalogue has no price for this part.',
     'Im Katalog steht für dieses Teil kein Preis.',

@@ -255,6 +255,17 @@ test('parts are sorted and found by what the catalogue says where nothing was ty
   expect(names().slice(1)).toEqual(['1234'])
 })
 
+test('an empty price says what counts: that of the catalogue, also for risk work, or none', async () => {
+  const { partsByDvn } = selectablePartsData
+  Object.assign(partsByDvn[1234]!, { priceLeft: 90, rcsLeft: ['E', 'R'] })
+  await open(graphical(1234, 'R'), graphical(55, 'E'))
+  expect(price('Door').placeholder).toBe('90,00')
+  partsByDvn[1234]!.otherSeries = true
+  damageScope.updatePositions()
+  expect(price('Door').placeholder).toBe('No price')
+  expect(price('Door').closest('td')!.innerText.trim()).toBe('')
+})
+
 test('flat wages are sorted by their amount, however high', async () => {
   const flat = (dvn: number, workFlatRate: number) => graphical(dvn, 'I', { manualWorkTime: 2, workFlatRate })
   await open(flat(55, 100_000), flat(1234, 99_999.99), flat(56, 1_200_000))

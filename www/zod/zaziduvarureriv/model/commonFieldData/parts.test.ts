@@ -38,6 +38,14 @@ test.each([
   expect(commonFieldData.defaultPartNumber.getValue!(context)).toBe(text)
 })
 
+test.each([
+  [graphical(1, 'R'), '10,00'],
+  [graphical(1, 'R', { withPart: false }), null],
+])('the catalogue’s price is shown for %o where it includes the part', (pos, price) => {
+  const replaceable = { ...lamp, rcsLeft: ['E', 'R'] }
+  expect(commonFieldData.defaultPrice.getValue!(contextOf('price', pos, replaceable))).toBe(price)
+})
+
 test('a part number keeps its origin when the form is confirmed unchanged', () => {
   const pos = graphical(1, 'E')
   for (const typed of [null, 'left', 'other']) {

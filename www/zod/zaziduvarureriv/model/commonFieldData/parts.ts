@@ -78,14 +78,27 @@ function isPriceRequired(context: FieldContext): boolean {
 const defaultPartNumber = (context: FieldContext): string | null =>
   [getDefaultPartNo(context), getOrderInfo(context)].filter(Boolean).join('\n') || null
 
+/** The new part that risk work includes is priced like any other. */
+function withIncludedPart(context: FieldContext): FieldContext {
+  const { pos, part, relatedPositions } = context
+  const includes = isRisk(pos) && hasRiskPart(pos, part, relatedPositions ?? {})
+  return includes ? { ...context, pos: { ...pos, repairCode: 'E' } } : context
+}
+
+export const getPriceWhenEmpty = (context: FieldContext): number | null => getDefaultPrice(withIncludedPart(context))
+
 function defaultPrice(context: FieldContext): string | null {
-  const price = isAustriaWindshield(context) ? getAustriaWindshieldData(context)?.price : getDefaultPrice(context)
+  const price = isAustriaWindshield(context) ? getAustriaWindshieldData(context)?.price : getPriceWhenEmpty(context)
   return hasValue(price) ? context.formattingHelper.formatCurrency(price) : null
 }
 
-function reasonForNoPrice(context: FieldContext): string | null {
-  if (isOfOtherSeries(context)) return message('zozavarudu.lbl.otherSeriesOnly')
-  return replacedPart(context)?.noDefPrice ? message('zozavarudu.lbl.noDefaultPrice') : null
+function reasonForNoPrice(ofPosition: FieldContext): string | null {
+  const context = withIncludedPart(ofPosition)
+  const isOther = isOfOtherSeries(context)
+  if (!isOther && !replacedPart(context)?.noDefPrice) return null
+  // A table cell has room for no sentence.
+  if (context.isInTable) return message('zozavarudu.lbl.noPrice')
+  return message(isOther ? 'zozavarudu.lbl.otherSeriesOnly' : 'zozavarudu.lbl.noDefaultPrice')
 }
 
 /** Only where the price in the protocol includes the surcharge. */

@@ -19,7 +19,7 @@ const right = 'dataTableRight'
 /** What a position is about most of all. Where rows are cards it comes first. */
 const main = `zidAdDSMainCell ${right}`
 
-/** What the catalogue says counts as long as the input is empty, and stands there. Only notes stay below. */
+/** What counts as long as the input is empty stands there, also that nothing does. Only notes stay below. */
 function showInInput(hint: Element, input: HTMLInputElement): void {
   const [value, lineBreak] = hint.childNodes
   input.placeholder = value?.textContent ?? ''
@@ -33,7 +33,8 @@ export function completeCell(cell: HTMLElement, title: string): void {
   const inputs = cell.querySelectorAll<HTMLInputElement>('input, select')
   for (const input of inputs) input.ariaLabel = title
   for (const none of cell.querySelectorAll('option[value="-1"]')) none.textContent = '–'
-  const hint = cell.querySelector('[id$="-defaultPrice"], [id$="-defaultPartNumber"]')
+  const hints = cell.querySelectorAll('[id$="-defaultPrice"], [id$="-noDefaultPrice"], [id$="-defaultPartNumber"]')
+  const hint = [...hints].find((each) => each.hasChildNodes())
   if (hint && inputs[0]) showInInput(hint, inputs[0])
   for (const note of cell.querySelectorAll('.zidAdTableInputHint')) note.parentElement!.hidden = !note.hasChildNodes()
 }

@@ -4,6 +4,7 @@ import { markup, type Markup } from '../../../global/markup.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { commonFieldData } from '../../model/commonFieldData.ts'
+import { getPriceWhenEmpty } from '../../model/commonFieldData/parts.ts'
 import type { FieldCallback, FieldName, FieldValue } from '../../model/fields.ts'
 import { localizationData } from '../../model/localizationData.ts'
 import { hasField } from './editRules.ts'
@@ -62,7 +63,7 @@ function drawWorkTime(key: TableKey, row: WorkingRow): Markup {
 
 /** What the catalogue says stands in the empty input, so rows are also sorted and found by it. */
 const shownWhenEmpty: Partial<Record<FieldName, FieldCallback<FieldValue>>> = {
-  price: commonFieldData.getDefaultPrice,
+  price: getPriceWhenEmpty,
   partNumber: commonFieldData.getDefaultPartNo,
 }
 
