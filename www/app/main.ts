@@ -66,6 +66,7 @@ async function start(): Promise<void> {
     navigation: services.navigation,
     closer: services.locationChangeModalCloserService,
     isLoggedIn: () => services.userService.isLoggedIn(true),
+    isMultiClient: () => services.userService.isMultiClient(),
     mayEnter: pageRights(services),
     reportFailure(error) {
       console.error('The page could not be opened', error)

@@ -9,7 +9,9 @@ const page = { render: () => null }
 const routes: RouteRecordRaw[] = [
   { name: 'auth.login', path: '/login', component: page },
   { name: 'auth.logout', path: '/logout', meta: { isPassing: true }, component: page },
+  { name: 'middle.client-select', path: '/client-select', component: page },
   { name: 'inner.dashboard', path: '/dashboard', component: page },
+  { name: 'inner.dashboard-settings', path: '/settings', component: page },
   { name: 'inner.case-view', path: '/case/:caseId', component: page },
   {
     name: 'inner.edit',
@@ -30,13 +32,14 @@ function open() {
   const navigation = new Navigation(createRouter({ history: createMemoryHistory(), routes }))
   const dialogs = { open: async () => undefined, closeAll: vi.fn(async () => {}), openCount: 1 }
   const closer = new LocationChangeModalCloserService(dialogs)
-  const session = { isLoggedIn: true }
+  const session = { isLoggedIn: true, isMultiClient: false }
   const reportFailure = vi.fn()
   guardPages(navigation.router, {
     state: createAppState(),
     navigation,
     closer,
     isLoggedIn: () => session.isLoggedIn,
+    isMultiClient: () => session.isMultiClient,
     mayEnter: async () => true,
     reportFailure,
   })
@@ -74,6 +77,16 @@ test('without a session only the sign-in pages open', async () => {
   session.isLoggedIn = false
   await navigation.go('inner.case-view', { caseId: '7' })
   expect(navigation.current).toBe('auth.login')
+})
+
+test('whoever goes back while a client is to be chosen comes to the choice, and keeps the session', async () => {
+  const { navigation, session } = open()
+  await navigation.go('inner.dashboard')
+  session.isMultiClient = true
+  await navigation.go('inner.case-view', { caseId: '7' })
+  expect(navigation.current).toBe('middle.client-select')
+  await navigation.go('inner.dashboard-settings')
+  expect(navigation.current).toBe('inner.dashboard-settings')
 })
 
 test('a change of page closes the dialogs, unless somebody still needs them', async () => {

@@ -32,17 +32,23 @@ interface GuardNeeds {
   closer: LocationChangeModalCloserService
   /** True for a stored session with a user. */
   isLoggedIn(): boolean
+  /** True while the user has yet to choose one of several clients. */
+  isMultiClient(): boolean
   /** False for a page that the user has no right to; the user has then been told. */
   mayEnter(to: RouteLocationNormalized): Promise<boolean>
   /** Tells the user that a page could not be opened. */
   reportFailure(error: unknown): void
 }
 
+/** Without a client there are no cases to show, and asking for them would end the session. */
+const needNoClient = new Set<unknown>(['inner.dashboard-settings', 'inner.dashboard-information'])
+
 /** What happens at each change of page: signed-out users stay outside, dialogs close, and the page's values are fetched. */
 export function guardPages(router: Router, needs: GuardNeeds): void {
   router.beforeEach(async (to, from) => {
     const isInner = String(to.name ?? '').startsWith('inner.')
     if (isInner && !needs.isLoggedIn()) return { name: 'auth.login' }
+    if (isInner && needs.isMultiClient() && !needNoClient.has(to.name)) return { name: 'middle.client-select' }
     // A step back would change the page unseen below the part selection; that is left by its own buttons.
     if (isInner && needs.state.isPartSelectionOpen) return false
     if (to.path !== from.path && !(await needs.mayEnter(to)))

@@ -35,6 +35,7 @@ function open(server: RunningServer, options: DeviceOptions) {
     ...services,
     closer: services.locationChangeModalCloserService,
     isLoggedIn: () => services.userService.isLoggedIn(true),
+    isMultiClient: () => services.userService.isMultiClient(),
     mayEnter: pageRights(services),
   })
   return { platform, services, scope }
