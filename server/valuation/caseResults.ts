@@ -31,4 +31,7 @@ export function takeBackCaseResults({ result }: CaseRecord, results: ValuationRe
     const names = Object.keys(amounts)
     if (names.every((name) => result[part][name] === amounts[name])) for (const name of names) result[part][name] = null
   }
+  const { valuation } = result
+  if (valuation.replacement_value_gross === null && valuation.replacement_value_tax_type === results.tax_type)
+    valuation.replacement_value_tax_type = null
 }

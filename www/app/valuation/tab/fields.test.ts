@@ -189,14 +189,16 @@ test('a body counts once it is chosen, with its state and the values of its extr
   expect(await bodiesValue()).toBeCloseTo(worn - byCatalogue)
 })
 
-test('a valuation that was deleted is gone from the page also when the answer is lost', async () => {
+test('a valuation that was deleted is gone with its taxation, also when the answer is lost', async () => {
   const { page, dialogs, control, settled } = await openValuationPage()
+  const taxation = () => page.valuation2.getProperty('valuation.tax_type_doc')
+  await page.onTaxationTypeChange({ value: 'regular', label: 'Standard taxation' })
   await page.valuateVehicle()
   control.disturb('caseValuation', { kind: 'break', after: true })
   const deleted = page.deleteValuation()
   await dialogs.answer('USER_OK')
   await deleted
-  expect(page.valuation2.isValuated()).toBe(false)
+  expect([page.valuation2.isValuated(), taxation()]).toEqual([false, 'differential'])
   await dialogs.answer('USER_CANCEL')
   await settled()
 })
