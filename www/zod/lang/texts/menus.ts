@@ -19,8 +19,8 @@ export default {
   'zozavarudu.lbl.zkfTipsTitle': ['Repair tips', 'Reparaturtipps'],
   'zozavarudu.lbl.zavodiDudezTitle': ['Repair manual portal', 'Portal für Reparaturanleitungen'],
   'zozavarudu.lbl.zavodiDudezNoParts': [
-    'The portal is searched for the parts of the calculation, and there are none yet.',
-    'Das Portal sucht nach den Teilen der Kalkulation. Sie hat noch keine.',
+    'There is no part yet for which the portal could be searched.',
+    'Es gibt noch kein Teil, nach dem das Portal suchen könnte.',
   ],
   'zozavarudu.lbl.vazezaviziTitle': ['Fixed-price services', 'Festpreisleistungen'],
   'mervalo.lbl.legendTitle': ['Legend', 'Legende'],

@@ -617,6 +617,11 @@ test('the portal for repair manuals hears of the parts, and is searched only wit
   expect([ticked(), title()]).toEqual(['I', 'Door left / Door right - Repair'])
   find('btnExtSelOK').click()
   expect(storedCodes()).toBe('1I')
+
+  configurationData.readOnly = true
+  open({ parts: [bumper] })
+  find('btnQuickSelZavodiDudez').click()
+  expect(zavInstance.zavodidudezSelectedData).toMatchObject([{ dvn: 5 }])
 })
 
 test.each([

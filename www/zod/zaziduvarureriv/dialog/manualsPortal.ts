@@ -1,4 +1,5 @@
 /** What the dialogs of a part tell and ask the portal for repair manuals. */
+import { browserData } from '../model/browserData.ts'
 import type { Dvn, GraphicEntry, Maybe } from '../model/records.ts'
 import { selectablePartsData } from '../model/selectablePartsData.ts'
 
@@ -12,6 +13,7 @@ function partNumberOf(dvn: Dvn): string | null {
 
 /** The portal looks for the parts that were worked on last. Whether it hears of them is no matter of the user's, whose work is saved. */
 export function tellPortal(entries: GraphicEntry[]): void {
+  if (browserData.mobileMode) return
   for (const entry of entries) {
     if (entry.dvn) entry.partNoLeft = partNumberOf(entry.dvn)
     if (entry.dvn2) entry.partNoRight = partNumberOf(entry.dvn2)

@@ -6,7 +6,7 @@ import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn } from '../../model/records.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { leaveEntries } from '../../util/dialogHelper/questions.ts'
-import { countManuals } from '../manualsPortal.ts'
+import { countManuals, tellPortal } from '../manualsPortal.ts'
 import { dialog } from './types.ts'
 
 interface ExtraButton {
@@ -46,6 +46,8 @@ function searchPortal(): void {
     zavInstance.zavodiDudezClickedExtendedSelection = false
     return
   }
+  // Otherwise the save has done it.
+  if (configurationData.readOnly) tellPortal(dialog.entries)
   reservePortalWindow()
   // The working copies were made from what the store held before.
   dialog.positions = {}

@@ -1,7 +1,6 @@
 import { use } from '../../../modules.ts'
 import { defaultCopies, groupCopies } from '../../controller/positionsController/workingCopies.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
-import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
@@ -60,7 +59,7 @@ export const saving = {
       dialog.syncGlobalFlags()
       use('zod.controller.mainEventController').positionsModified(false)
     }
-    if (!browserData.mobileMode) tellPortal(dialog.entries)
+    tellPortal(dialog.entries)
     return true
   },
 

@@ -1,7 +1,6 @@
 import { reportFailure } from '../../../global/reportFailure.ts'
 import { use } from '../../../modules.ts'
 import { defaultCopies, isSelected, type Copies } from '../../controller/positionsController/workingCopies.ts'
-import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Maybe, RepairPosition } from '../../model/records.ts'
@@ -80,7 +79,7 @@ async function savePositions(): Promise<boolean> {
     use('zod.controller.mainEventController').positionsModified(false)
   // They were made from what the store held before.
   dialog.positions = {}
-  if (!browserData.mobileMode) tellPortal(dialog.entries)
+  tellPortal(dialog.entries)
   return true
 }
 
