@@ -10,17 +10,17 @@ export const hitButtons = {
     title: 'vehicleRepair.lbl.search.show',
     click: () => partSearch.showPartGroup(),
   },
-  add: {
-    id: 'btnSearchPanelAdd',
-    image: 'btnZidadAddManual',
-    title: 'vehicleRepair.lbl.search.add',
-    click: () => partSearch.openExtendedSelection(),
-  },
   addManual: {
     id: 'btnSearchPanelAddManual',
     image: 'btnZidadAddProcessNo',
     title: 'zozavarudu.lbl.addManualRepairProcess',
     click: () => partSearch.openManualInput(),
+  },
+  add: {
+    id: 'btnSearchPanelAdd',
+    image: 'btnZidadAddManual',
+    title: 'vehicleRepair.lbl.search.add',
+    click: () => partSearch.openExtendedSelection(),
   },
 }
 
