@@ -2,6 +2,7 @@
 import type { ResultBlock, ResultTree } from '../../../www/zod/calcResult/model/records.ts'
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import type { ContractParty } from '../../offlineService/contract.ts'
+import { townOf } from '../../offlineService/partyAddress.ts'
 import { colourIn } from '../../vehicleCatalogue/wordings.ts'
 import { offeredAdjustmentsOf } from '../adjustments.ts'
 import { nameOf } from '../catalogue.ts'
@@ -28,8 +29,10 @@ function contractBlocks(writer: Writer): ResultTree {
   const block = (lblBlockTitle: string, list: Fact[]) => facts(writer, list, { lblBlockTitle })
   const party = (own: Partial<ContractParty> = {}): Fact[] => [
     [say('Name', 'Name'), words(own.name, own.nameAddition)],
-    [say('Street', 'Straße'), words(own.street, own.houseNumber)],
-    [say('Town', 'Ort'), words(own.postalCode, own.city)],
+    own.hasPoBox
+      ? [say('PO box', 'Postfach'), own.poBox]
+      : [say('Street', 'Straße'), words(own.street, own.houseNumber)],
+    [say('Town', 'Ort'), townOf(own)],
     [say('Phone', 'Telefon'), own.phone],
     [say('Mobile', 'Mobil'), own.mobile],
     [say('E-mail', 'E-Mail'), own.email],

@@ -10,6 +10,7 @@ import {
   recalculateContract,
   type Contract,
 } from '../../offlineService/contracts.ts'
+import { addressLinesOf } from '../../offlineService/partyAddress.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { Visitor } from '../testing/visitor.ts'
 import { pageComponentDef as componentName } from './pageData.ts'
@@ -86,6 +87,7 @@ test('the postcode of the box and that of the street are kept apart', async () =
   const { post, stored, show } = await open({ parties: { owner } })
   await post({ ownercbPOBox: 'on', ownertxtZip: '20111', ownertxtZipAside: '20095' })
   expect(stored().parties.owner).toMatchObject({ postalCode: '20095', poBoxPostalCode: '20111' })
+  expect(addressLinesOf(stored().parties.owner!)).toEqual(['Jo Meier', '20111'])
   const { holder, formKey } = await show()
   expect(holder).toMatchObject({ cbPOBox: true, cpanPlzStr: '20095', cpanPlzPostf: '20111' })
   await post({ formKey: formKey!, ownertxtZip: '20095', ownertxtZipAside: '20111' })
