@@ -48,11 +48,11 @@ export function calculateCase(
   calculation: Calculation = calculationOf(call, record),
 ): Calculation {
   const { id } = contractWithRates(call, record, calculation)
-  const { result, costRateFactors } = recalculateContract(call.world.store, id)
+  const contract = recalculateContract(call.world.store, id)
   // The record at hand is stored after this, over the one that the contract has written to.
-  writeAmounts(record, calculation, result)
-  calculation.repair_wages = wagesFor(calculation, costRateFactors)
-  fillParameters(calculation, costRateFactors)
+  writeAmounts(record, calculation, contract)
+  calculation.repair_wages = wagesFor(calculation, contract.costRateFactors)
+  fillParameters(calculation, contract.costRateFactors)
   return { ...calculation, equipment: { zav_exclusions: [] } }
 }
 

@@ -130,7 +130,7 @@ export function recalculateContract(store: Store, id: unknown): Contract & { res
   const stored = findContract(store, id)
   const contract = { ...stored, result: calculate(stored), isResultObsolete: false }
   contractsOf(store).set(contract.id, contract)
-  passAmountsToCase(store, contract, contract.result)
+  passAmountsToCase(store, contract)
   return contract
 }
 

@@ -2,6 +2,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { caseAmountsOf } from '../calculation/caseAmounts.ts'
 import type { Costs } from '../calculation/costs.ts'
+import { invalidLinesOf } from '../calculation/invalidProcesses.ts'
 import { passChangedRates } from '../costRates/caseRates.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
@@ -34,8 +35,15 @@ export function useCalculation(record: CaseRecord): Record<string, unknown> {
   return record.result.calculation
 }
 
-export function writeAmounts(record: CaseRecord, calculation: Calculation, costs: Costs): void {
-  Object.assign(calculation, caseAmountsOf(costs), { calculated: new Date().toISOString() })
+export function writeAmounts(
+  record: CaseRecord,
+  calculation: Calculation,
+  contract: Contract & { result: Costs },
+): void {
+  Object.assign(calculation, caseAmountsOf(contract.result), {
+    calculated: new Date().toISOString(),
+    lacks_amounts: invalidLinesOf(contract.result, contract).length > 0,
+  })
   if (record.calculations.selected === calculation.id) useCalculation(record)
 }
 
@@ -52,8 +60,8 @@ function changeCalculation(
   store.collection<CaseRecord>('case').set(record.id, record)
 }
 
-export const passAmountsToCase = (store: Store, contract: Contract, costs: Costs): void =>
-  changeCalculation(store, contract, (calculation, record) => writeAmounts(record, calculation, costs))
+export const passAmountsToCase = (store: Store, contract: Contract & { result: Costs }): void =>
+  changeCalculation(store, contract, (calculation, record) => writeAmounts(record, calculation, contract))
 
 /** Without this the app's next calculation would put the old rates back. */
 export function passRatesToCase(store: Store, { costRateFactors: old }: Contract, after: Contract): void {

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it, test, vi } from 'vitest'
 import type { SheetButton } from '../components/luvanActionSheet.ts'
+import { changeContract } from '../../../server/offlineService/contracts.ts'
 import { startTestOffice } from '../case/testing/testCases.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import { actionButtons } from './actionButtons.ts'
@@ -61,6 +62,16 @@ describe('calculating', () => {
     expect(calculation.page.calculation.additional_parameters).toMatchObject({ selLacquerManufacturer: 0 })
     await vi.waitFor(() => expect(calculation.page.calculationReport.state).toBe('AVAILABLE'))
     expect(calculation.page.calculationReport.filename).toMatch(/pdf$/)
+  })
+
+  it('says whether the total lacks a part', async () => {
+    const calculation = page.open()
+    await calculation.doCalculation()
+    expect(calculation.page.calculationResult!.lacks_amounts).toBe(false)
+    const ofOtherSeries = { lnr: 900, type: 1, processNumber: 5230, repairCode: 'E' } as const
+    changeContract(office.world.store, page.contract().id, ({ positions }) => void positions.push(ofOtherSeries))
+    await calculation.doCalculation()
+    expect(calculation.page.calculationResult!.lacks_amounts).toBe(true)
   })
 
   it('keeps the typed rates when the list cannot be read again', async () => {

@@ -21,6 +21,8 @@ export interface Calculation extends DataRecord {
   calculated?: string
   /** What the server knows to have changed since then. */
   outdated_by?: 'CONTRACT' | 'RATES'
+  /** Of at least one marked part the server knows no price or no time. */
+  lacks_amounts?: boolean
   capture_tool?: string
   repair_parameters?: DataRecord
   repair_wages?: DataRecord
