@@ -54,13 +54,15 @@ test('only the chosen way of charging must be filled in; the others keep their v
 
 test('a message tells the discount on the wage from that on the material', async () => {
   await show()
-  for (const property of ['discountWage', 'discountMaterial', 'preparationTimePlasticPercent']) type(property, '101')
+  const discounts = ['discountWage', 'discountMaterial', 'discountWageInclMaterial']
+  for (const property of [...discounts, 'preparationTimePlasticPercent']) type(property, '101')
   ratePage().fulfillFactors()
   const messages = validator.createErrorMessages(validator.collectErrors(ratePage().data, []), { elements: [] })
   expect(messages.map((text) => text.split(':')[0])).toEqual([
     'Surcharges and reductions, Preparation time, plastic (%)',
     'Wage, Discount',
     'Material, Discount',
+    'Wage including material, Discount',
   ])
 })
 

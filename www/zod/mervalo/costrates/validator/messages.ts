@@ -8,13 +8,14 @@ import type { FieldError, RateError } from './errors.ts'
 
 const textIn = (element: Element | null | undefined): string => element?.textContent.replace(/ \*$/, '').trim() ?? ''
 
-/** That of the rows above it which stands nearest. */
+/** That of the rows above it which stands nearest, else that of its panel. */
 function headingOver(row: Element | null | undefined): Element | null {
   for (let above = row?.previousElementSibling; above; above = above.previousElementSibling) {
     const heading = above.querySelector(':scope > .rateHeading > label')
     if (heading) return heading
   }
-  return null
+  const panel = row?.closest('.ui-accordion-content')
+  return document.getElementById(panel?.getAttribute('aria-labelledby') ?? '')
 }
 
 /** With its chapter, heading and row, since many have a "Discount" or an "at most". */
