@@ -9,7 +9,7 @@ import { inputHelper } from '../util/inputHelper.ts'
 interface CheckListOptions<Id extends string> {
   /** Message key, as are the labels. */
   title: string
-  /** On the web. */
+  /** On the web, with a mouse. */
   height: number
   entries: { id: Id; label: string; isChecked: boolean }[]
   /** Stands below the boxes. */
@@ -23,6 +23,9 @@ export interface CheckList<Id extends string> {
   read(): Partial<Record<Id, boolean>>
 }
 
+/** Of a line for fingers, and of all that stands around the lines. */
+const [touchLine, frameHeight] = [44, 150]
+
 const boxOf = (id: string): string => `zidAdCheck_${id}`
 
 export function openCheckList<Id extends string>(options: CheckListOptions<Id>): CheckList<Id> {
@@ -30,6 +33,9 @@ export function openCheckList<Id extends string>(options: CheckListOptions<Id>):
   const rows = entries.map(({ id, label, isChecked }) =>
     inputHelper.createCheckbox(boxOf(id), label, { checked: isChecked }),
   )
+  const tallest = matchMedia('(pointer: fine)').matches
+    ? height
+    : Math.max(height, rows.length * touchLine + frameHeight)
   const dialog = dialogHelper.openSized(
     {
       content: createElement(markup`<div class="zidAdCheckList">${rows}${more}</div>`),
@@ -39,7 +45,7 @@ export function openCheckList<Id extends string>(options: CheckListOptions<Id>):
         { id: 'btnCheckListOK', class: 'btn_ok btn32px', click: (opened) => save() && opened.close() },
       ],
     },
-    [270, height, 270, null],
+    [270, tallest, 270, null],
   )
   return {
     dialog,
