@@ -177,6 +177,16 @@ test('other work keeps its name and number, and needs new values', async () => {
   ])
 })
 
+test('nothing of the former work counts unseen', async () => {
+  const members = ['amount', 'discountPercentage', 'nfaPercentage', 'partNumber', 'price']
+  open(line('Part', 'E', '1000', { amount: 3, discountPercentage: 10, nfaPercentage: 50, partNumber: 'X', price: 100 }))
+  changeCode('Part', '/')
+  await userEvent.fill(input('Part', 'Price'), '40')
+  await userEvent.fill(input('Part', 'Working time'), '1')
+  expect(manualTable.saveModifications()).toBe(true)
+  expect(stored(...members)).toEqual([[null, null, null, null, 40]])
+})
+
 test('no two positions have the same description', async () => {
   open(bulb, sill, roof)
   await userEvent.fill(nameIn(rowOf('Sill')), 'Bulb')

@@ -1,6 +1,7 @@
 import { use } from '../../../modules.ts'
 import { isEditable } from '../../controller/positionsController/copies.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
+import { commonFieldData } from '../../model/commonFieldData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
@@ -56,14 +57,19 @@ export const newRows = {
     const position = manualTable.getPosById(internalId)
     const code = (document.getElementById(codeId(internalId)) as HTMLSelectElement).value
     const changed = manualTable.addToModifiedPosition(position)
+    const formerFields = fieldsInRow(changed)
     changed.repairCode = code
     changed.workPositionNumber ??= position.workPositionNumber ?? manualTable.getNextWorkNumber(internalId)
     manualTable.fieldStates[internalId] = { repairCode: 'M' }
 
     // Of the former work only its name and number hold for the new one.
     const { processName, workPositionNumber } = changed
-    const empty = { ...controller().createNewManualPosition(code), internalId, processName, workPositionNumber }
+    const fresh: RepairPosition = controller().createNewManualPosition(code)
+    const empty: RepairPosition = { ...fresh, internalId, processName, workPositionNumber }
     document.getElementById(rowId(internalId))!.replaceWith(createHtmlForRow(empty))
+    // A quantity or a discount that the new work has no field for would count unseen.
+    for (const { field } of formerFields.map((name) => commonFieldData[name]))
+      if (field) changed[field] = empty[field] ?? null
     pointOutMissing(false)
     for (const field of fieldsInRow(changed))
       if (isOnPage(prefixOf(changed) + field)) inputHelper.submitField(field, prefixOf(changed), changed)
