@@ -132,6 +132,7 @@ test('with all options the valuation takes the amount, is run after a confirmati
   await edit('Seats', { repair_cost_total: 900, dealer_proc_price_considered: 450 })
   const generating = tab.startDocumentGeneration()
   await chooseOptions(report)
+  expect((await dialogs.answer('USER_OK')).text).toContain('Replacement value 18.900,00 EUR')
   await dialogs.answer('USER_OK')
   await generating
   expect(requests(report).map(({ key }) => Boolean(key))).toEqual([false, true])

@@ -3,6 +3,7 @@ import { FailedRequest } from '../../shell/serverRequests.ts'
 import type { StatusEnvelope } from '../../shell/types.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { CaseValuation } from '../../valuation/caseValuation.ts'
+import { mayReplaceEntered } from '../../valuation/enteredValues.ts'
 import type { CreateOption, GeneratedDocuments } from '../types.ts'
 import { lacksOf } from './leftovers.ts'
 import { getIndexOfFirstProcessDefWithRequiredCheckPosition } from './positions.ts'
@@ -49,20 +50,23 @@ export function documentOperations({ services, page, afterSaves }: TabContext) {
     return answer === 'USER_CANCEL' ? Promise.reject(answer) : answer
   }
 
-  /** Rejects with "USER_CANCEL" when the user does not make up for what the valuation lacks. */
+  /** Rejects with "USER_CANCEL" when the user does not make up for what the valuation lacks, or keeps his own values. */
   async function performPrerequisitesCheck(options: CreateOption[]): Promise<void> {
     const hasCoverSheet = isExpertPlusPartner() && page.assessmentData.cover_sheet !== 'NONE'
     if (!hasCoverSheet && !isTicked(options, 'refresh_valuation_documents')) return
     const target = requirementsService.CONST.REQUIREMENTS.CASE.VALUATION
     const ask = () => requirementsService.getMissingCaseRequirements(caseId, target)
     const { additional_data: missing = [] } = await waitFor(state, ask)
-    if (requirementsService.filterShownRequirements(missing).length === 0) return
-    const caseEntity = services.caseFactoryService.generateCaseEntityFromCaseData(page.caseData)
-    const valuation = await waitFor(state, () => CaseValuation.create(services, caseEntity).init())
-    await requirementsService.showMissingCaseRequirementsModal(valuation, missing, target, true, {
-      title: 'case.edit.state_assessment.modal.mandatory.title',
-      text: 'case.edit.state_assessment.modal.mandatory.text',
-    })
+    if (requirementsService.filterShownRequirements(missing).length > 0) {
+      const caseEntity = services.caseFactoryService.generateCaseEntityFromCaseData(page.caseData)
+      const valuation = await waitFor(state, () => CaseValuation.create(services, caseEntity).init())
+      await requirementsService.showMissingCaseRequirementsModal(valuation, missing, target, true, {
+        title: 'case.edit.state_assessment.modal.mandatory.title',
+        text: 'case.edit.state_assessment.modal.mandatory.text',
+      })
+    }
+    const valuesAgain = isTicked(options, 'refresh_valuation_documents')
+    if (valuesAgain && !(await mayReplaceEntered(services, caseId))) throw 'USER_CANCEL'
   }
 
   function show(files: GeneratedDocuments['files'] | null, link: string[] = []): void {

@@ -2,10 +2,10 @@ import { onScopeDispose } from 'vue'
 import { FailedRequest, refusalIn } from '../../shell/serverRequests.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { CaseValuation } from '../caseValuation.ts'
+import { mayReplaceEntered } from '../enteredValues.ts'
 import { isBackdated } from '../failures.ts'
 import type { ValuationAnswer, ValuationRecord } from '../types.ts'
 import { generateDocuments, type DocumentGeneration } from './documentGeneration.ts'
-import { mayReplaceEntered } from './enteredValues.ts'
 import { askForBodies } from './leftOutBodies.ts'
 import { askForRequirements } from './requirements.ts'
 import type { Run, TabServices, ValuationPage } from './valuationPage.ts'
@@ -81,7 +81,7 @@ export function valuationRun(page: ValuationPage, services: TabServices): Run {
     const isComplete = await askForRequirements(page, services, 'VALUATION', true)
     // A valuation that has just become a manual one needs other entries.
     if (!isComplete || !(await areEntriesComplete())) return false
-    const mayReplace = async () => (await page.checkForExistingDocuments()) && mayReplaceEntered(page, services)
+    const mayReplace = async () => (await page.checkForExistingDocuments()) && mayReplaceEntered(services, page.caseId)
     if (!isSecondRound && !(await mayReplace())) return false
     try {
       return await valuate()

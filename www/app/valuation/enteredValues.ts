@@ -1,11 +1,11 @@
 /** Values that somebody has entered in the case himself. A run puts its own in their place, from where they reach chart and reports. */
-import { readPath } from '../../entities/paths.ts'
-import { memberOf, partOf } from '../../results/resultsFormula.ts'
-import { waitFor } from '../../shell/waitFor.ts'
-import { prices } from '../components/prices.ts'
-import { priceOfBlock } from '../priceBlocksFormula.ts'
-import type { ValuationResults } from '../types.ts'
-import type { TabServices, ValuationPage } from './valuationPage.ts'
+import { readPath } from '../entities/paths.ts'
+import { memberOf, partOf } from '../results/resultsFormula.ts'
+import type { Services } from '../services.ts'
+import { waitFor } from '../shell/waitFor.ts'
+import { prices } from './components/prices.ts'
+import { priceOfBlock } from './priceBlocksFormula.ts'
+import type { ValuationResults } from './types.ts'
 
 type Block = keyof typeof priceOfBlock
 
@@ -18,17 +18,18 @@ const labels: Record<Block, string> = {
 }
 
 /** Asks only for what is not from the last run. */
-export async function mayReplaceEntered(page: ValuationPage, services: TabServices): Promise<boolean> {
-  const { caseService, i18nService, messageService, state } = services
-  const { casedata } = await waitFor(state, () => caseService.get(page.caseId))
-  const last = page.valuation2.getProperty<ValuationResults>('valuation.results')
+export async function mayReplaceEntered(services: Services, caseId: string): Promise<boolean> {
+  const { caseService, currencyLabelService, i18nService, messageService, state } = services
+  const { casedata } = await waitFor(state, () => caseService.get(caseId))
+  const last = readPath<ValuationResults | null>(casedata, 'valuation.results')
+  const currency = currencyLabelService.getCaseCurrencyValue({ currency: readPath(casedata, 'currency') })
   const entered = (Object.keys(labels) as Block[]).flatMap((block) => {
     const amountOf = (side: 'gross' | 'net') =>
       readPath<number | null>(casedata, `result.${partOf(block)}.${memberOf(block, side)}`)
     const [gross, net, price] = [amountOf('gross'), amountOf('net'), priceOfBlock[block]]
     const isOwn = gross ? gross !== last?.[`${price}_gross`] : net && net !== last?.[price]
     return isOwn
-      ? `${i18nService.translate(labels[block])} ${i18nService.qvLocaleCurrency(gross || net!, page.currency)}`
+      ? `${i18nService.translate(labels[block])} ${i18nService.qvLocaleCurrency(gross || net!, currency)}`
       : []
   })
   if (entered.length === 0) return true
