@@ -158,6 +158,7 @@ describe('the way through the positions', () => {
 
   it.each([
     ['nextButton', 5],
+    ['okButton', 4],
     ['cancelButton', 4],
     ['continueButton', 4],
   ] as const)('ends at the last one by %s on slide %i, also for a double tap', async (button, slide) => {

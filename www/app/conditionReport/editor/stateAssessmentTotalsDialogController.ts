@@ -57,7 +57,9 @@ export function StateAssessmentTotalsDialogController(
   }
   const continueButton = (): void => void end(modalData.events.ok)
   const cancelButton = (): void => void end(modalData.events.cancel, modalData.events.ok)
-  function okButton(): void {
+  /** The user is back on the group that he came from, where others may still be open. */
+  const okButton = (): void => void end(modalData.events.ok)
+  function toDocuments(): void {
     if (end(modalData.events.ok)) scope.slider.next()
   }
 
@@ -124,7 +126,7 @@ export function StateAssessmentTotalsDialogController(
     cancelButton,
 
     nextButton(): void {
-      if (!steps.nextPositionAvailable()) return okButton()
+      if (!steps.nextPositionAvailable()) return toDocuments()
       steps.getNextCheckPosition()
       positionTabacc.active = 'tab1'
       positionLangTabacc.active = defaultLanguage()
