@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { CaseRecord } from '../../../server/samples/caseRecord.ts'
+import { CaseState } from '../entities/caseState.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import { sampleCaseId } from '../../../server/samples/buildCase.ts'
 import { lockNotice } from './caseLockNotice.ts'
@@ -189,6 +190,19 @@ test('a new state locks the case, and everybody hears of it', async () => {
     { op: 'replace', path: 'case_state', value: 'CLOSED' },
     { op: 'replace', path: 'case_state_value', value: 'Closed' },
   ])
+})
+
+test('a state that is stored after the user has gone on is not taken for that of the next case', async () => {
+  const { caseService, events, navigation } = await office.signIn('anna@example.org')
+  const changed = vi.fn()
+  events.on('case-state-changed', changed)
+  const inspected = new CaseState({ state_code: 'INSPECTED', state_value: 'Inspected' })
+  const stored = caseService.patchCaseStateControl(id, inspected)
+  navigation.caseId = sampleCaseId(2)
+  await stored
+  expect(changed).not.toHaveBeenCalled()
+  await caseService.patchCaseStateControl(sampleCaseId(2), inspected)
+  expect(changed).toHaveBeenCalledOnce()
 })
 
 test('the state of a case can be changed while somebody else works on it', async () => {

@@ -19,7 +19,8 @@ export function caseStateControl(service: CaseService, needs: CaseServiceNeeds):
         { op: 'replace', path: 'case_state_value', value: state.getProperty('state_value') },
       ])
       if (!isOk(answer)) throw new Error(`The state of the case was not changed: ${answer.resultCode}`)
-      events.broadcast('case-state-changed', state)
+      // The user may have gone on to another case meanwhile, whose page would take the state for its own.
+      if ((navigation.caseId ?? caseId) === caseId) events.broadcast('case-state-changed', state)
       await service.refreshLock(caseId)
     },
 
