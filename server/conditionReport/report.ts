@@ -24,6 +24,8 @@ export interface Position extends Record<Amount, number | null> {
   edited: boolean
   zav_contract_number: number | null
   documents: DocumentRecord[]
+  /** The repair cost was taken over from the calculation. */
+  isCostCalculated?: boolean
   /** What the calculation in its documents comes to. */
   printedTotal?: number
   textAges?: { title?: TextAge; comment?: TextAge }

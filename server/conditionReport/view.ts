@@ -6,6 +6,7 @@ import type { Store } from '../store.ts'
 import { numberIn } from '../results/amounts.ts'
 import { valuationView } from '../valuation/view.ts'
 import { wordingIn } from '../vehicleCatalogue/types.ts'
+import { isCostOutdated } from './repair.ts'
 import {
   amounts,
   defaultLocaleOf,
@@ -29,14 +30,15 @@ export function translated(localeKey: string, texts: Record<string, Translations
 
 export const imageView = (file: FileRecord) => ({ ...file, order: placeInPosition(file) })
 
-export function positionView(record: CaseRecord, report: Report, position: Position) {
-  const { key, title, comment, textAges: _ages, printedTotal: _total, ...findings } = position
+export function positionView(store: Store, record: CaseRecord, report: Report, position: Position) {
+  const { key, title, comment, textAges: _ages, isCostCalculated: _is, printedTotal: _total, ...findings } = position
   const { textBlocks, hasNoCosts, hasNoPhotos } = schemePosition(key)
   const locale = defaultLocaleOf(report)
   return {
     ...findings,
     ...translated(locale, { title, comment }),
     outdated_texts: outdatedTextsOf(report, position),
+    repair_cost_outdated: isCostOutdated(store, record, position),
     client_id: record.client_id,
     vehicle_id: record.id,
     image_upload_available: !hasNoPhotos,
@@ -64,7 +66,7 @@ export function reportView(store: Store, record: CaseRecord, report: Report, lan
     items: positions.map((position, place) => ({
       mandatory: isMandatory(report, position),
       sort_order: place + 1,
-      data: positionView(record, report, position),
+      data: positionView(store, record, report, position),
     })),
   }))
   return {

@@ -3,10 +3,10 @@ import type { Translations } from '../../../www/app/entities/translatableEntity.
 import type { PatchOperation } from '../../../www/app/shell/types.ts'
 import { cents } from '../../calculation/money.ts'
 import { aboveAverageOf, amounts, defaultLocaleOf, type Position, type Report } from '../../conditionReport/report.ts'
+import { isCostOfRepair, repairRatesOf } from '../../conditionReport/repair.ts'
 import { languageIn } from '../../conditionReport/schemes.ts'
 import { followEdit } from '../../conditionReport/textAge.ts'
 import { positionView } from '../../conditionReport/view.ts'
-import { allowedCaseRates } from '../../costRates/caseLocks.ts'
 import { joined } from '../../documents/wording.ts'
 import { success, type Call, type Handlers } from '../../handler.ts'
 import {
@@ -63,23 +63,22 @@ const patch = (call: Call) =>
     const [before, operations] = [{ ...position }, call.body as PatchOperation[]]
     for (const operation of operations) apply(report, position, operation)
     followAmounts(before, position)
+    if (operations.some(({ path }) => path === 'repair_cost_total'))
+      position.isCostCalculated = isCostOfRepair(call.world.store, position)
     const proposal = operations.some(({ path }) => path === 'repair_cost_total') && {
       value_red_there_of_above_average_temp: aboveAverageOf(position, report.settings.relative_vehicle_value),
     }
-    return success({ ...positionView(record, report, position), ...proposal })
+    return success({ ...positionView(call.world.store, record, report, position), ...proposal })
   })
 
-/** Each position has a contract of its own, priced at the rates of the case's selected calculation. */
 function contractOf({ world: { store } }: Call, record: CaseRecord, report: Report, position: Position): Contract {
   const name = joined([record.admin_data.case_no, position.title[defaultLocaleOf(report)]], ' · ')
   const contract = position.zav_contract_number
     ? findContract(store, position.zav_contract_number)
     : addContract(store, { ...contractData(record), name })
   position.zav_contract_number = Number(contract.id)
-  const selected = record.calculations.calculations.find(({ id }) => id === record.calculations.selected)
-  if (!selected) return contract
   return changeContract(store, contract.id, (stored) => {
-    stored.costRateFactors = allowedCaseRates(stored, selected)
+    stored.costRateFactors = repairRatesOf(record, stored)
   })
 }
 

@@ -90,7 +90,7 @@ test('a position has a contract of its own, at the rates of the case, and leaves
 
   const own = await contractNumber()
   expect([await contractNumber(), String(own) === ofCase.id]).toEqual([own, false])
-  expect(await calculate()).toEqual({ repair_cost_total: null })
+  expect(await calculate()).toMatchObject({ repair_cost_total: null })
   changeContract(world.store, own, (contract) => void (contract.positions = ofCase.positions))
   const { repair_cost_total: total } = await calculate()
   expect(await textOf(((await calculate(true)).documents as DocumentRecord[])[0]!.link)).toContain(

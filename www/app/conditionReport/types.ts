@@ -67,6 +67,8 @@ export interface PositionRecord extends Translated<'title' | 'comment'>, Record<
   images?: ImageRecord[]
   /** The report's languages in which its title or comment is older than in another. */
   outdated_texts?: string[]
+  /** Its repair comes to another amount than when the cost was taken over from there. */
+  repair_cost_outdated?: boolean
   zav_contract_number?: number | string | null
   /** Those of its repair calculation. */
   documents?: DocumentRecord[]

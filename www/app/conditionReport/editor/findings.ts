@@ -46,6 +46,7 @@ export function findingOperations(
     if (path && isAsSent) writePath(data, fieldName, answer[fieldName as keyof PositionAnswer] ?? null)
     data.edited = true
     if (answer.outdated_texts) data.outdated_texts = answer.outdated_texts
+    data.repair_cost_outdated = answer.repair_cost_outdated
     if (answer.state) data.state = answer.state
     return answer
   }

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { changeContract } from '../../../../server/offlineService/contracts.ts'
+import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import type { ZavMobilePartSelection } from '../../../zod/zaziduvarureriv/mobile/initializeZidadOffline.ts'
 import { graphical } from '../../../zod/zaziduvarureriv/testing/positions.ts'
 import { openEditor } from '../testing/openEditor.ts'
@@ -63,6 +64,32 @@ it('says that the cost is old until the damage is sent and calculated', async ()
   expect([repair.isOutdated(), data.repair_cost_total]).toEqual([true, null])
   await repair.doCalculation()
   expect([repair.isOutdated(), data.repair_cost_total! > 612]).toEqual([false, true])
+})
+
+it('says that a calculated cost is old when the rates of the case have changed, until it is calculated again or typed', async () => {
+  const { answer, caseId, data, editor, enter, repair, tab, world } = await openRepair()
+  await repair.openZidad()
+  const before = data.repair_cost_total!
+  const setWage = (wage: number) => {
+    world.store.collection<CaseRecord>('case').update(caseId, ({ calculations }) => {
+      calculations.calculations[0]!.repair_wages.carBody1 = wage
+    })
+    return tab.getStateAssessmentData()
+  }
+  await setWage(300)
+  expect([repair.isOutdated(), data.repair_cost_total]).toEqual([true, before])
+  await repair.createCalculationReport()
+  await tab.getStateAssessmentData()
+  expect(repair.isOutdated()).toBe(true)
+  await repair.doCalculation()
+  expect([repair.isOutdated(), data.repair_cost_total! > before]).toEqual([false, true])
+
+  await setWage(200)
+  editor.cancelButton()
+  await Promise.all([tab.startDocumentGeneration(), answer('The report is not complete', 'USER_CANCEL')])
+  await enter('repair_cost_total', 500)
+  await tab.getStateAssessmentData()
+  expect(repair.isOutdated()).toBe(false)
 })
 
 it.each([

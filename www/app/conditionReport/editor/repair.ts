@@ -91,6 +91,7 @@ export function repairOperations(
     if (cost !== null || (hasCost && (await mayRemoveCost())))
       await waitFor(services.state, () => findings.takeRepairCost(cost), calculating)
     outdatedAmounts.delete(amounts)
+    data.repair_cost_outdated = false
   }
 
   async function markDamage(): Promise<void> {
@@ -108,8 +109,9 @@ export function repairOperations(
   return {
     state,
     leave: contract.leave,
-    /** Damage was marked that the repair cost may lack. */
-    isOutdated: (): boolean => state.unsentContract !== undefined || outdatedAmounts.has(amounts),
+    /** The repair cost may lack marked damage, or is one at other rates. */
+    isOutdated: (): boolean =>
+      state.unsentContract !== undefined || outdatedAmounts.has(amounts) || data.repair_cost_outdated === true,
     doCalculation: (): Promise<void> => attempt(calculate),
 
     async findUnsentWork(): Promise<void> {

@@ -52,6 +52,10 @@ export default {
     'The repair costs may lack damage that was marked last.',
     'In den Reparaturkosten können zuletzt markierte Schäden fehlen.',
   ],
+  'assessment.editor.costOutdated': [
+    'The repair comes to another amount by now, for example because rates have changed.',
+    'Die Reparatur ergibt inzwischen einen anderen Betrag, etwa weil Sätze geändert wurden.',
+  ],
   'assessment.editor.nothingMarked.Title': ['No damage is marked', 'Kein Schaden markiert'],
   'assessment.editor.nothingMarked.Text': [
     'So the calculation has no amount. Remove the repair costs of this position?',
@@ -64,6 +68,7 @@ export default {
 
   'assessment.positions.photoNotSent': ['A photo is not sent', 'Ein Foto ist nicht übertragen'],
   'assessment.positions.notCalculated': ['Marked damage is not calculated', 'Markierte Schäden nicht kalkuliert'],
+  'assessment.positions.costOutdated': ['Repair costs are out of date', 'Reparaturkosten nicht mehr aktuell'],
   'assessment.positions.textOutdated': ['The text is older in one language', 'Text in einer Sprache veraltet'],
   'assessment.unsaved.positions': [
     'The report would be wrong without it. Open these positions, and save or discard the marked fields:',

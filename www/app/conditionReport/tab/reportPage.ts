@@ -119,10 +119,15 @@ export function createReportPage(caseData: CaseRecord): ReportPage {
 export function takeTotals(page: ReportPage, record: ReportRecord): void {
   page.areDocumentsOutdated = record.documents_outdated === true
   Object.assign(page.assessmentData, totalsOf(record))
-  // Another choice of languages changes them, too.
+  // Another choice of languages or rates changes them, too.
   const read = (record.process_definitions ?? []).flatMap(({ items = [] }) => items.map(({ data }) => data))
-  for (const { data } of positionsOf(page))
-    data.outdated_texts = read.find((position) => position?.id === data.id)?.outdated_texts ?? []
+  for (const { data } of positionsOf(page)) {
+    const stored = read.find((position) => position?.id === data.id)
+    Object.assign(data, {
+      outdated_texts: stored?.outdated_texts ?? [],
+      repair_cost_outdated: stored?.repair_cost_outdated,
+    })
+  }
 }
 
 /** Without a report the choice of scheme stays. */

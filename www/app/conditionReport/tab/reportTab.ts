@@ -41,10 +41,12 @@ export function useReportTab(
   }
   const context = { services, page, areEntriesSaved, afterSaves }
   const positions = positionOperations(context)
-  // A light or a text that was changed on the way here may have left the documents behind.
+  // A light or a text that was changed on the way here may have left the documents behind, and other rates the repair costs.
+  const isPast = (slideIndex: number): boolean => page.slider.slideIndex >= slideIndex
   watch(
-    () => page.slider.slideIndex === firstDefinitionSlide + definitionsOf(page).length,
-    (isAtDocuments) => isAtDocuments && positions.getStateAssessmentData().catch(inBackground),
+    () => [isPast(firstDefinitionSlide), isPast(firstDefinitionSlide + definitionsOf(page).length)],
+    (now, before) =>
+      now.some((isThere, index) => isThere && !before[index]) && positions.getStateAssessmentData().catch(inBackground),
   )
 
   page.mayLeadOn = async () => {

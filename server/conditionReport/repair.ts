@@ -1,0 +1,28 @@
+/** The repair of a position, which is calculated on a contract of its own. */
+import { calculate } from '../calculation/calculate.ts'
+import { allowedCaseRates } from '../costRates/caseLocks.ts'
+import type { CostRates } from '../costRates/rates.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import type { Store } from '../store.ts'
+import type { Position } from './report.ts'
+
+/** It is priced at the rates of the case's selected calculation. */
+export function repairRatesOf({ calculations }: CaseRecord, contract: Contract): CostRates {
+  const selected = calculations.calculations.find(({ id }) => id === calculations.selected)
+  return selected ? allowedCaseRates(contract, selected) : contract.costRateFactors
+}
+
+const contractOf = (store: Store, { zav_contract_number: id }: Position): Contract | undefined =>
+  store.collection<Contract>('contract').get(String(id))
+
+/** Tells a cost that was taken over from the calculation from one that the user has typed. */
+export const isCostOfRepair = (store: Store, position: Position): boolean =>
+  position.repair_cost_total !== null && contractOf(store, position)?.result?.net === position.repair_cost_total
+
+/** The calculation comes to another amount than when the cost was taken over from there. */
+export function isCostOutdated(store: Store, record: CaseRecord, position: Position): boolean {
+  const contract = position.isCostCalculated && contractOf(store, position)
+  if (!contract) return false
+  return calculate({ ...contract, costRateFactors: repairRatesOf(record, contract) }).net !== position.repair_cost_total
+}
