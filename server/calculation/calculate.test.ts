@@ -32,6 +32,11 @@ test.each<[string, RepairPosition, number[]]>([
   ['a part that needs no paint', door('L', { lacquerLevel: 0 }), [0, 0, 0]],
   ['paint material of its own', door('L', { lacquerLevel: 4, lacquerMaterial: 50 }), [0, 0, 284.6]],
   ['a typed line', { type: 2, repairCode: 'E', price: 20, amount: 3, time: 0.5, manualWorkTime: 1 }, [60, 62, 0]],
+  [
+    'none of a typed part',
+    { type: 2, repairCode: 'E', price: 20, amount: 0, time: 0.5, manualWorkTime: 1 },
+    [0, 62, 0],
+  ],
   ['a typed repair', { type: 2, repairCode: 'I', price: 20, time: 0.5, manualWorkTime: 1 }, [0, 62, 0]],
   ['half a litre', { type: 3, repairCode: 'A', price: 9.8, amount: 0.5 }, [4.9, 0, 0]],
   ['a treatment of two seats', { type: 14, repairCode: 'A', price: 12, amount: 2, time: 0.5 }, [24, 124, 0]],
