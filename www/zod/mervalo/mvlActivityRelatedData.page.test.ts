@@ -28,6 +28,18 @@ test('a menu step saves the form first', async () => {
   expect(notice()).toContain('Saved')
 })
 
+test('a double tap asks once whether another paint method is meant', async () => {
+  const methodChange = () => ({ before: 'Euro', now: 'AZT', undo: vi.fn() })
+  const redirect = vi.fn()
+  const requests = await typing({ members: { redirect, methodChange } })
+  for (let tap = 0; tap < 2; tap++) page().ardMenuClick({ target: 'globalBack' })
+  await expect.poll(() => document.querySelector('dialog')).not.toBeNull()
+  const dialogs = [...document.querySelectorAll('dialog')]
+  dialogs[0]!.querySelector<HTMLButtonElement>('.btn_ok')!.click()
+  await expect.poll(() => redirect).toHaveBeenCalledOnce()
+  expect([dialogs.length, requests.length]).toEqual([1, 1])
+})
+
 test.each([
   ['wrong', false, () => ({}), 0, ''],
   ['refused in the answer', true, () => ({ exception: 'Set locked' }), 1, 'Set locked'],

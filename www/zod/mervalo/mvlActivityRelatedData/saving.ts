@@ -14,16 +14,31 @@ function reportUnlessKnown(error: unknown): void {
   if (!(error instanceof NotYetSaved)) reportFailure(error)
 }
 
-async function askAndSave(): Promise<void> {
+let isAsking = false
+
+async function isMethodMeant(): Promise<boolean> {
   const change = page().methodChange(page().savedFactors)
-  if (change) {
+  if (!change) return true
+  isAsking = true
+  try {
     const { askForMethod } = await import('../methodQuestion.ts')
-    if (!(await askForMethod(change))) throw new NotYetSaved()
+    return await askForMethod(change)
+  } finally {
+    isAsking = false
   }
-  await page().doSave()
 }
 
-defineActions({ 'costRates.save': () => askAndSave().catch(reportUnlessKnown) })
+/** The second half of a double tap finds the question on its way, and asks nothing again. */
+function askAndSave(goOn: () => void, stay: (error: unknown) => void): void {
+  if (isAsking) return
+  const save = async (): Promise<void> => {
+    if (!(await isMethodMeant())) throw new NotYetSaved()
+    await page().doSave()
+  }
+  save().then(goOn, stay)
+}
+
+defineActions({ 'costRates.save': () => askAndSave(() => {}, reportUnlessKnown) })
 
 export const formAsText = (): string => JSON.stringify(page().fulfillFactors(true))
 
@@ -85,11 +100,10 @@ export const reporting: Reporting = {
 
 /** Every menu step that posts goes through here. */
 export function submit(goOn: () => void): void {
-  const stay = (error: unknown): void => {
+  askAndSave(goOn, (error) => {
     page().menuCallback = null
     reportUnlessKnown(error)
-  }
-  askAndSave().then(goOn, stay)
+  })
 }
 
 export const leaving: Leaving = {
