@@ -338,6 +338,23 @@ test('Tab in the last row begins another one', async () => {
   expect(names()).toHaveLength(3)
 })
 
+test('a new row that stays empty keeps nobody from saving, and goes', async () => {
+  open(bulb, sill)
+  await userEvent.fill(input('Bulb', 'Price'), '6')
+  await userEvent.click(all('[id$="_workNumber"]').at(-1)!)
+  await userEvent.keyboard('{Tab}')
+  expect([names(), manualTable.isNewPositionPossible()]).toEqual([['Bulb', 'Sill', ''], false])
+  expect([manualTable.hasInputErrors(), manualTable.saveModifications()]).toEqual([false, true])
+  expect([names(), stored('price')]).toEqual([
+    ['Bulb', 'Sill'],
+    [[6], [null]],
+  ])
+  manualTable.createNewPosition()
+  await userEvent.keyboard('Lamp')
+  expect([manualTable.hasInputErrors(), manualTable.saveModifications()]).toEqual([true, false])
+  await confirmMessage()
+})
+
 test('a calculation for viewing is only shown', () => {
   configurationData.readOnly = true
   open(bulb, line('No number', 'I', null))

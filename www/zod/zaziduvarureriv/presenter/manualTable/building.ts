@@ -54,6 +54,8 @@ function handleTabEvent(event: KeyboardEvent): void {
   const { key, shiftKey, target } = event
   if (key !== 'Tab' || shiftKey || configurationData.readOnly) return
   if (!(target as Element).matches('tr:last-child [id$="_workNumber"]')) return
+  // From a new row that stays empty it goes on as usual.
+  if (!manualTable.hasInputErrors() && !manualTable.isNewPositionPossible()) return
   event.preventDefault()
   if (manualTable.hasInputErrors()) showErrors()
   else manualTable.createNewPosition()

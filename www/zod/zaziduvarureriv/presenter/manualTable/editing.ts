@@ -9,7 +9,7 @@ import { inputsOf, isOnPage, stateOf } from '../damageScope/editing.ts'
 import { modifiedClass } from '../damageScope/keptInput.ts'
 import { hasDvn } from '../damageScope/rows.ts'
 import { fieldsInRow } from './columns.ts'
-import { isNewRow } from './newRows.ts'
+import { isBlank, isNewRow } from './newRows.ts'
 import { prefixOf } from './rowCells.ts'
 import { manualTable, statesOf, type ManualTable } from './types.ts'
 
@@ -65,7 +65,8 @@ function removeMarks(position: RepairPosition): void {
   for (const field of fieldsInRow(position)) inputHelper.setInvalid(prefixOf(position) + field, false)
 }
 
-const describeState = (): string => `${manualTable.hasModifications()} ${manualTable.hasInputErrors()}`
+const describeState = (): string =>
+  [manualTable.hasModifications(), manualTable.hasInputErrors(), manualTable.errorPositions.length > 0].join()
 /** What the buttons were last drawn for. Most keys change nothing for them. */
 let shownState = ''
 
@@ -109,6 +110,6 @@ export const editing = {
   },
 
   hasModifications: () => Object.keys(manualTable.modifiedPositions).length > 0,
-  hasInputErrors: () => manualTable.errorPositions.length > 0,
+  hasInputErrors: () => manualTable.errorPositions.some((id) => !isBlank(id)),
   isUndoPossible: () => manualTable.hasModifications() || manualTable.hasInputErrors(),
 } satisfies Partial<ManualTable>

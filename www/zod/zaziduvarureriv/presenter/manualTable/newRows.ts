@@ -19,6 +19,13 @@ const controller = () => use('zod.controller.positionsController')
 export const isNewRow = (position: RepairPosition): boolean =>
   manualTable.modifiedPositions[position.internalId!] === position && !isEditable(position)
 
+/** Nothing is lost with a new row in which nobody has typed, such as the one that Tab began after the last. */
+export function isBlank(internalId: number): boolean {
+  if (!isNewRow(manualTable.getPosById(internalId))) return false
+  const inputs = document.getElementById(rowId(internalId))?.querySelectorAll('input') ?? []
+  return [...inputs].every(({ id, value }) => id.endsWith('_workNumber') || !value.trim())
+}
+
 /** Where the store will go on, as long as nothing else is added. */
 export const findNextId = (): number =>
   Math.max(positionsData.allPositions.length, ...Object.keys(manualTable.modifiedPositions).map((id) => Number(id) + 1))

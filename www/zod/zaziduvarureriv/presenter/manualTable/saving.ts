@@ -9,7 +9,7 @@ import { formattingHelper } from '../../util/formattingHelper.ts'
 import { findErrors } from './editing.ts'
 import { showRows } from './filtering.ts'
 import { endTyping } from './keptInput.ts'
-import { isNewRow, pointOutMissing } from './newRows.ts'
+import { isBlank, isNewRow, pointOutMissing } from './newRows.ts'
 import { isUpToDate } from './showing.ts'
 import { manualTable, noEdits, type ManualTable } from './types.ts'
 
@@ -25,7 +25,10 @@ function describeErrors(internalId: number): string {
 }
 
 const listErrors = (): string[] =>
-  manualTable.errorPositions.toSorted((first, second) => first - second).map(describeErrors)
+  manualTable.errorPositions
+    .filter((id) => !isBlank(id))
+    .toSorted((first, second) => first - second)
+    .map(describeErrors)
 
 export function showErrors(): void {
   const { element } = manualTable
@@ -59,11 +62,12 @@ export const saving = {
       showErrors()
       return false
     }
-    const positions = Object.values(manualTable.modifiedPositions)
+    const edited = Object.values(manualTable.modifiedPositions)
+    const positions = edited.filter(({ internalId }) => !isBlank(internalId!))
     commit(positions)
     Object.assign(manualTable, noEdits())
     if (positions.length > 0) coordinator().positionsModified(true)
-    if (!isUpToDate()) manualTable.updatePositions()
+    if (positions.length < edited.length || !isUpToDate()) manualTable.updatePositions()
     return true
   },
 
