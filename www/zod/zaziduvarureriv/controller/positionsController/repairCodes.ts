@@ -5,22 +5,13 @@ import { use } from '../../../modules.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, Maybe, PositionGroup, RepairCode, RepairPosition } from '../../model/records.ts'
+import { conflictingRcs } from './conflictsFormula.ts'
 
 export type CodeOrGroup = RepairCode | PositionGroup
 /** The positions of one part by repair code: the store's index of a part, or a dialog's working copy. */
 export type PositionsOfPart = Readonly<Record<string, unknown>>
 
-/** What choosing a code or group takes away from the same part. Not symmetric on purpose: risk work removes nothing. */
-export const conflictingRcs: Readonly<Record<CodeOrGroup, readonly RepairCode[]>> = {
-  hail: ['E', 'I', '/', 'C'],
-  goodwill: ['E', 'Q', 'I', '/', 'R'],
-  E: ['I', '/', 'R'],
-  I: ['E', '/', 'R'],
-  '/': ['E', 'I', 'R'],
-  L: ['M', 'C'],
-  M: ['L', 'C'],
-  C: ['L', 'M'],
-}
+export { conflictingRcs }
 
 /** A group stands only while each of its lists has a selected code. */
 export const requiredRcs: Readonly<Record<string, readonly (readonly RepairCode[])[]>> = {

@@ -1,0 +1,27 @@
+import type { PositionGroup, RepairCode, RepairPosition } from '../../model/records.ts'
+
+/** What choosing a code or group takes away from the same part. Not symmetric on purpose: risk work removes nothing. */
+export const conflictingRcs: Readonly<Record<RepairCode | PositionGroup, readonly RepairCode[]>> = {
+  hail: ['E', 'I', '/', 'C'],
+  goodwill: ['E', 'Q', 'I', '/', 'R'],
+  E: ['I', '/', 'R'],
+  I: ['E', '/', 'R'],
+  '/': ['E', 'I', 'R'],
+  L: ['M', 'C'],
+  M: ['L', 'C'],
+  C: ['L', 'M'],
+}
+
+const [graphical, hailDamage] = [1, 7]
+
+/** Whether work that was chosen later takes the place of other work, which was chosen elsewhere and unknown to the user. */
+export function takesPlaceOf(later: RepairPosition, earlier: RepairPosition): boolean {
+  const isSamePart = Boolean(later.processNumber) && later.processNumber === earlier.processNumber
+  if (!isSamePart || ![later, earlier].every(({ type }) => type === graphical || type === hailDamage)) return false
+  const [code, other] = [later.repairCode ?? '', earlier.repairCode ?? '']
+  if (earlier.type === hailDamage) return later.type !== hailDamage && conflictingRcs.hail!.includes(code)
+  if (later.type === hailDamage) return conflictingRcs.hail!.includes(other)
+  // A replacement may extend a repair that stays.
+  const isExtension = (later.isExtensionPos || earlier.isExtensionPos) && ![code, other].includes('R')
+  return !isExtension && (conflictingRcs[code] ?? []).includes(other)
+}
