@@ -69,6 +69,10 @@ test('a car is valued, corrected by the assessor and valued again with its docum
   await expect.poll(() => stored().valuation.condition_comment).toBe('Well kept\r\n\r\nDent')
 
   await tap('Increase and decrease in value')
+  await enter('Decrease in value', '500')
+  await tap('Itemise')
+  await close('OK')
+  await expect.poll(() => stored().valuation.decrease_in_value_gross).toBe(500)
   await tap('Itemise')
   await dialog.getByLabel('Description').fill('Smoker’s car')
   await dialog.getByLabel('Amount').fill('-1000')
