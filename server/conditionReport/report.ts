@@ -24,6 +24,8 @@ export interface Position extends Record<Amount, number | null> {
   edited: boolean
   zav_contract_number: number | null
   documents: DocumentRecord[]
+  /** The relative vehicle value that its loss of value goes by. One that was typed goes by none. */
+  lossShare?: number | null
   /** The repair cost was taken over from the calculation. */
   isCostCalculated?: boolean
   /** What the calculation in its documents comes to. */
@@ -145,6 +147,13 @@ export const lacksLoss = ({ repair_cost_total: cost, value_red_there_of_above_av
 /** A used car loses only that share of a repair cost in value which it still has of its own. */
 export const aboveAverageOf = ({ repair_cost_total: cost }: Position, relativeValue: number | null): number | null =>
   cost === null || relativeValue === null ? null : percentOf(cost, relativeValue)
+
+/** Before the relative vehicle value was changed, the loss of value was the one that follows from it. */
+export const isLossOutdated = ({ settings }: Report, position: Position): boolean => {
+  const [loss, share] = [position.value_red_there_of_above_average, settings.relative_vehicle_value]
+  const isReckoned = loss !== null && (position.lossShare ?? null) !== null
+  return isReckoned && share !== null && loss !== aboveAverageOf(position, share)
+}
 
 /** A file's `order` is its place in the whole case, so that in its position is kept apart. */
 export const placeInPosition = (file: FileRecord): number => Number(file.order_in_position ?? file.order)

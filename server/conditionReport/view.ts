@@ -12,6 +12,7 @@ import {
   defaultLocaleOf,
   groupsOf,
   imagesOf,
+  isLossOutdated,
   isMandatory,
   outdatedTextsOf,
   placeInPosition,
@@ -31,7 +32,16 @@ export function translated(localeKey: string, texts: Record<string, Translations
 export const imageView = (file: FileRecord) => ({ ...file, order: placeInPosition(file) })
 
 export function positionView(store: Store, record: CaseRecord, report: Report, position: Position) {
-  const { key, title, comment, textAges: _ages, isCostCalculated: _is, printedTotal: _total, ...findings } = position
+  const {
+    key,
+    title,
+    comment,
+    textAges: _ages,
+    isCostCalculated: _is,
+    lossShare: _share,
+    printedTotal: _total,
+    ...findings
+  } = position
   const { textBlocks, hasNoCosts, hasNoPhotos } = schemePosition(key)
   const locale = defaultLocaleOf(report)
   return {
@@ -39,6 +49,7 @@ export function positionView(store: Store, record: CaseRecord, report: Report, p
     ...translated(locale, { title, comment }),
     outdated_texts: outdatedTextsOf(report, position),
     repair_cost_outdated: isCostOutdated(store, record, position),
+    loss_outdated: isLossOutdated(report, position),
     client_id: record.client_id,
     vehicle_id: record.id,
     image_upload_available: !hasNoPhotos,

@@ -63,6 +63,10 @@ const patch = (call: Call) =>
     const [before, operations] = [{ ...position }, call.body as PatchOperation[]]
     for (const operation of operations) apply(report, position, operation)
     followAmounts(before, position)
+    const { value_red_there_of_above_average: loss } = position
+    const { relative_vehicle_value: share } = report.settings
+    if (operations.some(({ path }) => path === 'value_red_there_of_above_average'))
+      position.lossShare = loss === aboveAverageOf(position, share) ? share : null
     if (operations.some(({ path }) => path === 'repair_cost_total'))
       position.isCostCalculated = isCostOfRepair(call.world.store, position)
     const proposal = operations.some(({ path }) => path === 'repair_cost_total') && {

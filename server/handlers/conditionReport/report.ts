@@ -71,7 +71,10 @@ function recalculate(call: Call) {
     for (const position of report.positions.filter(({ repair_cost_total }) => repair_cost_total !== null)) {
       const { value_red_there_of_above_average: old, dealer_proc_price_considered: considered } = position
       const loss = aboveAverageOf(position, report.settings.relative_vehicle_value)
-      position.value_red_there_of_above_average = loss
+      Object.assign(position, {
+        value_red_there_of_above_average: loss,
+        lossShare: report.settings.relative_vehicle_value,
+      })
       if (old !== null && considered === old) position.dealer_proc_price_considered = loss
     }
   })

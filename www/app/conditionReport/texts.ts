@@ -161,6 +161,10 @@ export default {
     'Positions without a loss of value: {count}',
     'Positionen ohne Minderwert: {count}',
   ],
+  'assessment.documents.oldLosses': [
+    'Losses of value by an earlier relative vehicle value: {count}',
+    'Minderwerte nach früherem relativen Fahrzeugwert: {count}',
+  ],
   'assessment.documents.outdated': [
     'Entries have changed since. Create the documents again.',
     'Angaben seither geändert. Erstellen Sie die Dokumente neu.',

@@ -47,6 +47,7 @@ export function findingOperations(
     data.edited = true
     if (answer.outdated_texts) data.outdated_texts = answer.outdated_texts
     data.repair_cost_outdated = answer.repair_cost_outdated
+    data.loss_outdated = answer.loss_outdated
     if (answer.state) data.state = answer.state
     return answer
   }

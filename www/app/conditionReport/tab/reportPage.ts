@@ -126,6 +126,7 @@ export function takeTotals(page: ReportPage, record: ReportRecord): void {
     Object.assign(data, {
       outdated_texts: stored?.outdated_texts ?? [],
       repair_cost_outdated: stored?.repair_cost_outdated,
+      loss_outdated: stored?.loss_outdated,
     })
   }
 }

@@ -98,6 +98,19 @@ test.each([
   },
 )
 
+test('a loss that follows from an earlier relative vehicle value is named until it is recalculated; a typed one is not', async () => {
+  const { tab, dialogs, edit, position } = await openReport()
+  const isOld = () => ['Seats', 'Left side'].map((title) => position(title).data.loss_outdated)
+  await tab.patch('relative_vehicle_value', 60)
+  await edit('Seats', { repair_cost_total: 500, value_red_there_of_above_average: 300 })
+  await edit('Left side', { repair_cost_total: 500, value_red_there_of_above_average: 310 })
+  await tab.patch('relative_vehicle_value', 40)
+  await tab.getStateAssessmentData()
+  expect(isOld()).toEqual([true, false])
+  await Promise.all([tab.recalculateWithRelativeVehicleValue(), dialogs.answer('USER_OK')])
+  expect(isOld()).toEqual([false, false])
+})
+
 test('an unticked language passes the default on, is not sent, and is offered again', async () => {
   const { tab, page, services, dialogs, patches, position, visit, control } = await openReport()
   async function chooseGermanOnly(): Promise<void> {
