@@ -3,6 +3,7 @@
  * date.
  */
 import { randomUUID } from 'node:crypto'
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { PartInputs } from '../calculation/contractParts.ts'
 import type { Language } from '../handler.ts'
 import type { Store } from '../store.ts'
@@ -61,6 +62,8 @@ export interface Conversation {
   manualsRead?: string[]
   /** What the numbers and prices of parts in the open part selection are for. */
   toldParts?: PartInputs
+  /** As the open part selection has them, but for what the user has changed. */
+  toldPositions?: RepairPosition[]
   /** The equipment that the user was asked about already. */
   shownEquipment?: number[]
   /** The last changes that brought new positions, as they were sent, and the last number given for them. */

@@ -168,6 +168,22 @@ describe('work that the app saves while the page is open', () => {
     expect(lines()).toEqual([{ processNumber: 5090, price: 10, time: 9 }])
   })
 
+  test('stays in a position of which the page changes something else', async () => {
+    const repair = door({ price: 10, manualWorkTime: 1, time: 2 })
+    await save(anna, { added: [repair] })
+    const position = stored().positions.at(-1)!
+    saveInApp({ modified: [{ ...position, price: 20, time: 3 }] })
+    await save(anna, { modified: [{ ...position, discountPercentage: 5 }] })
+    const [both] = stored().positions
+    expect(both).toMatchObject({ price: 20, time: 3, discountPercentage: 5 })
+    saveInApp({ modified: [{ ...both!, time: 4 }] })
+    // Without the price, and with a flat wage in place of the time.
+    const { price: _, ...changed } = { ...both!, manualWorkTime: 2, workFlatRate: 90 }
+    await save(anna, { modified: [changed] })
+    expect(stored().positions).toMatchObject([{ manualWorkTime: 2, workFlatRate: 90, time: 3, discountPercentage: 5 }])
+    expect(stored().positions[0]).not.toHaveProperty('price')
+  })
+
   test('does not swallow a change of a position that the app has removed', async () => {
     const [position] = saveInApp({ added: [door()] }).positions
     saveInApp({ removed: [position!.lnr!] })

@@ -22,6 +22,6 @@ export const addingOnce =
     const answer = save(call)
     const lnr = contractOf(call).lastNumber
     if (changes && lnr > before)
-      conversationsIn(store).set(conversation.cid, { ...conversation, lastAdded: { changes, lnr } })
+      conversationsIn(store).update(conversation.cid, (stored) => void (stored.lastAdded = { changes, lnr }))
     return answer
   }

@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import type { ModificationsRecord, RepairPosition } from '../../../../www/zod/zaziduvarureriv/model/records.ts'
 import { changedFacts } from '../../../calculation/contractParts.ts'
 import { evaluatedResultOf } from '../../../calculation/evaluation.ts'
@@ -18,11 +19,39 @@ export const positionsOf = ({ positions, italiaOverwrites }: Contract, language:
   italiaOverwrites,
 })
 
+/** These say one thing together. */
+const ofWork: readonly string[] = ['manualWorkTime', 'time', 'workFlatRate', 'supplementDifficulty', 'flatRate']
+const ofPart: readonly string[] = ['partNumber', 'partNumberOrigin']
+
+/** A page sends whole records. What it had not changed itself stays as somebody else has it by now. */
+function withValuesOfOthers(
+  sent: RepairPosition,
+  told: RepairPosition | undefined,
+  stored: RepairPosition,
+): RepairPosition {
+  if (!told) return sent
+  const isChangedIn = (record: RepairPosition, name: string): boolean =>
+    !isDeepStrictEqual(record[name] ?? null, told[name] ?? null)
+  const togetherWith = (name: string) => [ofWork, ofPart].find((names) => names.includes(name)) ?? [name]
+  const names = Object.keys({ ...told, ...stored }).filter(
+    (name) => isChangedIn(stored, name) && !togetherWith(name).some((each) => isChangedIn(sent, each)),
+  )
+  return { ...sent, ...Object.fromEntries(names.map((name) => [name, stored[name]])) }
+}
+
 /**
  * The page doesn't know what was saved elsewhere since its last answer. Work that both have marked counts once, with the values of
  * both; a position that was changed here and removed there comes back.
  */
-function fitted({ positions }: Contract, work: ModificationsRecord): ModificationsRecord {
+function fitted({ positions }: Contract, sent: ModificationsRecord, told: RepairPosition[] = []): ModificationsRecord {
+  const recordIn = (list: RepairPosition[], lnr: unknown) => list.find((position) => position.lnr === lnr)
+  const work = {
+    ...sent,
+    modified: sent.modified.map((position) => {
+      const stored = recordIn(positions, position.lnr)
+      return stored ? withValuesOfOthers(position, recordIn(told, position.lnr), stored) : position
+    }),
+  }
   const stored = positions.filter(({ lnr }) => !work.removed.includes(lnr!))
   const isStored = ({ lnr }: RepairPosition): boolean => stored.some((position) => position.lnr === lnr)
   const modified = work.modified.filter(isStored)
@@ -42,12 +71,12 @@ function goodwillIn(call: WebCall, contract: Contract): object | null {
   return isRecord(selection) && isRecord(selection.dvnMap) && !readOnlyReason(call, contract) ? selection : null
 }
 
-/** The equipment may have been changed on another page since the last answer. */
+/** Positions and equipment may have been changed on another page since the last answer. */
 export function noteToldParts({ store, conversation }: WebCall, contract: Contract): void {
-  const { equipment, costRateFactors, created, tires } = contract
+  const { equipment, costRateFactors, created, tires, positions: toldPositions } = contract
   const { SparePartFactor } = costRateFactors
   const toldParts = { equipment, costRateFactors: { SparePartFactor }, created, tires }
-  conversationsIn(store).update(conversation.cid, (stored) => Object.assign(stored, { toldParts }))
+  conversationsIn(store).update(conversation.cid, (stored) => Object.assign(stored, { toldParts, toldPositions }))
 }
 
 /** What the page wants to look up in the portal: the parts of the dialog in which it was asked for, or those of the calculation. */
@@ -63,7 +92,7 @@ export function saveAndRecalculate(call: WebCall): object {
   const dialogParts = jsonIn<unknown>(call, 'zavodidudezSelectedData')
   const before = Object.values(work).some((sent) => sent !== null) ? writableContractOf(call) : contractOf(call)
   const isCalculated = call.parameters.get('recalculation') === 'true'
-  const positionsData = work.positionsData && fitted(before, work.positionsData)
+  const positionsData = work.positionsData && fitted(before, work.positionsData, call.conversation.toldPositions)
   const recalculate = isCalculated && !readOnlyReason(call, before)
   // Refusing the whole call would keep the positions from ever being saved: the page sends the same rates again.
   const costRatesLocked = hasLockedRates(before, work)
