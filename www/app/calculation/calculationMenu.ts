@@ -7,7 +7,6 @@ import { isOk } from '../shell/types.ts'
 import { waitFor } from '../shell/waitFor.ts'
 import type { Calculating } from './calculating.ts'
 import type { CalculationNeeds, CalculationPage } from './calculationPage.ts'
-import type { ContractOnDevice } from './contractOnDevice.ts'
 
 const area = 'case.overview.calculations'
 
@@ -40,7 +39,6 @@ export async function createFirstCalculation(
 export function calculationMenu(
   needs: CalculationNeeds,
   page: CalculationPage,
-  contract: Pick<ContractOnDevice, 'remove'>,
   { initCaseCalculations }: Calculating,
 ): CalculationMenu {
   const { caseCalculationsService, caseErrorHandler, caseService, luvanActionSheet, messageService, state } = needs
@@ -73,7 +71,7 @@ export function calculationMenu(
       const choices = calculations.map((calculation, index): SheetButton => {
         const isLast = index === calculations.length - 1
         return {
-          text: calculation.displayname || caseCalculationsService.getCalculationLabel(calculation),
+          text: caseCalculationsService.nameOf(calculation),
           icon: calculation.id === calculationId ? checkmarkOutline : undefined,
           className: isLast ? 'qv-separator' : undefined,
           callback: () => actions.selectCalculation(calculation),
@@ -149,12 +147,10 @@ export function calculationMenu(
     async deleteCalculation() {
       const texts = `${area.replace('.calculations', '')}.prompt.deleteCalculation`
       const buttons = { ok: { text: 'common.Delete', danger: true } }
-      if ((await messageService.confirm(`${texts}.Title`, `${texts}.Text`, { buttons })) !== 'USER_OK') return
-      const left = await askForDeletion(needs, caseId, calculationId)
+      const text = translate(`${texts}.Text`, { name: caseCalculationsService.nameOf(page.calculation) })
+      if ((await messageService.confirm(`${texts}.Title`, text, { buttons })) !== 'USER_OK') return
+      const left = await askForDeletion(needs, caseId, page.calculation)
       if (!left) return
-      outdatedAmounts.delete({ id: calculationId })
-      outdatedAmounts.deleteRates({ id: calculationId })
-      if (page.unsentContract) await contract.remove(page.unsentContract)
       setCalculations((page.caseCalculations ?? []).filter(({ id }) => id !== calculationId))
       await actions.toSelectedCalculationPage(left.calculations_selected)
     },

@@ -34,7 +34,7 @@ export function useCalculation(needs: CalculationNeeds, caseData: CaseRecord, ca
   })
   const calculations = calculating(needs, page)
   const contract = calculationContract(needs, page)
-  const menu = calculationMenu(needs, page, contract, calculations)
+  const menu = calculationMenu(needs, page, calculations)
   const partSelection = partSelectionOpening(needs, page, contract, calculations, menu)
 
   async function onFastTrackDamagePositionCountUpdate(count: number): Promise<void> {

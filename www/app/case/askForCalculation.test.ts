@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { sampleCaseId } from '../../../server/samples/buildCase.ts'
 import type { PageValues } from '../pageValues.ts'
 import { usePageData } from '../shell/navigation.ts'
@@ -23,14 +23,35 @@ test('a calculation is deleted though the answer is lost, and its address leads 
   const { services, dialogs } = await signIn()
   const caseId = sampleCaseId(3)
   const { content } = await services.caseCalculationsService.getCaseCalculations(caseId)
-  const [kept, deleted] = content!.map(({ id }) => id)
+  const [kept, deleted] = content!
+  vi.spyOn(services.zavZidadInstance, 'findUnsentContracts').mockResolvedValue([])
   control.disturb('caseCalculations', { kind: 'break', after: true })
-  expect(await askForDeletion(services, caseId, deleted!)).toEqual({ calculations_selected: kept })
+  expect(await askForDeletion(services, caseId, deleted!)).toEqual({ calculations_selected: kept!.id })
 
-  await services.navigation.go('inner.case-edit-calculation', { caseId, calculationId: deleted })
-  expect(usePageData<Pick<PageValues, 'calculationData'>>().calculationData?.id).toBe(kept)
+  await services.navigation.go('inner.case-edit-calculation', { caseId, calculationId: deleted!.id })
+  expect(usePageData<Pick<PageValues, 'calculationData'>>().calculationData?.id).toBe(kept!.id)
 
   control.disturb('caseCalculations', { kind: 'fail', status: 500 })
   const [notice, left] = await Promise.all([dialogs.answer('USER_OK'), askForDeletion(services, caseId, kept!)])
   expect([notice.title, left]).toEqual(['Calculation not deleted', undefined])
+})
+
+test('damage that waits on the device goes with its calculation, and only then', async () => {
+  const { signIn, control } = await openOffice()
+  const { services, dialogs } = await signIn()
+  const caseId = sampleCaseId(3)
+  const { content } = await services.caseCalculationsService.getCaseCalculations(caseId)
+  const [calculation, other] = content!
+  const purgeContract = vi.fn(async () => {})
+  const waiting = content!.map(({ zav_contract_number }) => ({ contractId: String(zav_contract_number) }))
+  vi.spyOn(services.zavZidadInstance, 'findUnsentContracts').mockResolvedValue(waiting as never)
+  vi.spyOn(services.zavZidadInstance, 'getStored').mockResolvedValue({ purgeContract } as never)
+  services.outdatedAmounts.addRates(calculation!)
+
+  control.disturb('caseCalculations', { kind: 'fail', status: 500 })
+  await Promise.all([dialogs.answer('USER_OK'), askForDeletion(services, caseId, other!)])
+  expect(purgeContract).not.toHaveBeenCalled()
+  await askForDeletion(services, caseId, calculation!)
+  expect(purgeContract.mock.calls).toEqual([[Number(calculation!.zav_contract_number)]])
+  expect(services.outdatedAmounts.hasAny(calculation!)).toBe(false)
 })

@@ -28,31 +28,51 @@ async function askForCalculation<Content>(
   }
 }
 
+/** Marked damage that waits on this device could never be sent any more, and each sign-out would name it. */
+async function forgetWork(
+  { outdatedAmounts, zavZidadInstance }: DeletionNeeds,
+  { id, zav_contract_number }: Calculation,
+): Promise<void> {
+  outdatedAmounts.delete({ id })
+  outdatedAmounts.deleteRates({ id })
+  const unsent = (await zavZidadInstance.findUnsentContracts()).map(({ contractId }) => Number(contractId))
+  const contract = Number(zav_contract_number)
+  if (unsent.includes(contract)) await (await zavZidadInstance.getStored()).purgeContract(contract)
+}
+
+type DeletionNeeds = AskNeeds & {
+  caseCalculationsService: Pick<Services['caseCalculationsService'], 'deleteCalculation' | 'getCaseCalculations'>
+  caseService: Pick<Services['caseService'], 'getSelectedCaseCalculationId'>
+  outdatedAmounts: Pick<Services['outdatedAmounts'], 'delete' | 'deleteRates'>
+  zavZidadInstance: Pick<Services['zavZidadInstance'], 'findUnsentContracts' | 'getStored'>
+}
+
 /**
  * Deletes a calculation. One that is not there any more is deleted, whatever the server says: the answer to the first request was lost,
  * or somebody else was faster.
  */
-export const askForDeletion = (
-  needs: AskNeeds & {
-    caseCalculationsService: Pick<Services['caseCalculationsService'], 'deleteCalculation' | 'getCaseCalculations'>
-    caseService: Pick<Services['caseService'], 'getSelectedCaseCalculationId'>
-  },
+export async function askForDeletion(
+  needs: DeletionNeeds,
   caseId: string,
-  calculationId: string,
-): Promise<{ calculations_selected?: string | null } | undefined> =>
-  askForCalculation(needs, 'Delete', async () => {
+  calculation: Calculation,
+): Promise<{ calculations_selected?: string | null } | undefined> {
+  const left = await askForCalculation(needs, 'Delete', async () => {
     const { caseCalculationsService, caseService } = needs
     try {
-      return await caseCalculationsService.deleteCalculation(caseId, calculationId)
+      return await caseCalculationsService.deleteCalculation(caseId, calculation.id)
     } catch (error) {
       const { content } = await caseCalculationsService
         .getCaseCalculations(caseId)
         .catch(() => ({ content: undefined }))
-      if (!content || content.some(({ id }) => id === calculationId)) throw error
+      if (!content || content.some(({ id }) => id === calculation.id)) throw error
       const calculations_selected = await caseService.getSelectedCaseCalculationId(caseId).catch(() => null)
       return { resultCode: 'OK', responseStatus: 200, content: { calculations_selected } }
     }
   })
+  if (left)
+    await forgetWork(needs, calculation).catch((error: unknown) => console.warn('A contract was left over', error))
+  return left
+}
 
 interface NewCalculations {
   /** The one to go on with; nothing when the request has failed. */

@@ -74,6 +74,8 @@ export interface CaseCalculationsService extends CalculationRequests {
 
   getCalculationTypeLabelKey(calculation?: Partial<Calculation>): string
   getCalculationLabel(calculation?: Partial<Calculation>): string
+  /** The user's own name for it, or else its label. */
+  nameOf(calculation: Calculation): string
   isZAZCalculation(calculation?: Partial<Calculation>): boolean
   isAxImportCalculation(calculation?: Partial<Calculation>): boolean
   isAxQapterCalculation(calculation?: Partial<Calculation>): boolean
@@ -155,6 +157,7 @@ export function createCalculationsService(needs: CalculationsServiceNeeds): Case
       const key = service.getCalculationTypeLabelKey(calculation)
       return key && i18nService.translate(key, { sort_order: calculation?.sort_order ?? '' })
     },
+    nameOf: (calculation) => calculation.displayname || service.getCalculationLabel(calculation),
     isZAZCalculation: (calculation) => calculation?.not_velmora_calculation ?? false,
     isAxImportCalculation: (calculation) => calculation?.calculation_source === 'ZAZ_AX_IMPORT',
     isAxQapterCalculation: (calculation) => calculation?.calculation_source === 'ZAZ_AX_QAPTER',

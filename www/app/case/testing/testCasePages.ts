@@ -1,4 +1,6 @@
 import { vi } from 'vitest'
+import { OutdatedAmounts } from '../../calculation/outdatedAmounts.ts'
+import type { ZAVZidadInstance } from '../../calculation/zavZidadInstance.ts'
 import { createUploads } from '../../media/grid/uploads.ts'
 import { CaseFileStore } from '../../media/store/caseFileStore.ts'
 import { ImportService } from '../../media/store/importService.ts'
@@ -66,6 +68,11 @@ export async function createTestPages(office: Office, email = 'anna@example.org'
       new ContactsHelperService(testTranslation('en')),
     ),
     caseCommissionedVehiclesService: new CaseCommissionedVehiclesService(requests, messageService),
+    outdatedAmounts: new OutdatedAmounts(storage),
+    zavZidadInstance: {
+      findUnsentContracts: vi.fn<ZAVZidadInstance['findUnsentContracts']>(async () => []),
+      getStored: vi.fn<ZAVZidadInstance['getStored']>(),
+    },
     settingsService: new SettingsService({ server: requests, i18nService, appVariantService, config: Config }),
     userPermissions: { hasPermission: () => true, hasService: () => true, hasModule: () => false },
     userService,

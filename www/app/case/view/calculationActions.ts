@@ -9,11 +9,14 @@ export type CalculationNeeds = Pick<Services, 'caseErrorHandler' | 'errorKeys'> 
   caseService: Pick<Services['caseService'], 'getSelectedCaseCalculationId' | 'patch' | 'sortCalculations'>
   caseCalculationsService: Pick<
     Services['caseCalculationsService'],
-    'getCaseCalculations' | 'createCaseCalculation' | 'copyCalculation' | 'deleteCalculation'
+    'getCaseCalculations' | 'createCaseCalculation' | 'copyCalculation' | 'deleteCalculation' | 'nameOf'
   >
+  i18nService: Pick<Services['i18nService'], 'translate'>
   messageService: Pick<Services['messageService'], 'confirm' | 'confirmDelete' | 'error'>
   navigation: Pick<Services['navigation'], 'go'>
+  outdatedAmounts: Pick<Services['outdatedAmounts'], 'delete' | 'deleteRates'>
   state: Pick<Services['state'], 'loading'>
+  zavZidadInstance: Pick<Services['zavZidadInstance'], 'findUnsentContracts' | 'getStored'>
 }
 
 export interface CalculationActions {
@@ -82,18 +85,21 @@ export function calculationActions(needs: CalculationNeeds, caseId: string, view
     },
 
     async deleteCalculation(calculationId) {
+      const calculation = view.caseCalculations?.find(({ id }) => id === calculationId)
+      if (!calculation) return
+      const name = caseCalculationsService.nameOf(calculation)
       const answer = await messageService.confirmDelete({
         title: 'case.overview.prompt.deleteCalculation.Title',
-        text: 'case.overview.prompt.deleteCalculation.Text',
+        text: needs.i18nService.translate('case.overview.prompt.deleteCalculation.Text', { name }),
         events: { ok: 'confirm-delete-calculation:ok', cancel: 'confirm-delete-calculation:cancel' },
         returnData: { caseId, calculationId },
         continueButton: true,
         continueButtonTranslationKey: 'common.Delete',
       })
       if (answer !== 'USER_OK') return
-      const left = await askForDeletion(needs, caseId, calculationId)
+      const left = await askForDeletion(needs, caseId, calculation)
       if (!left) return
-      const others = (view.caseCalculations ?? []).filter(({ id }) => String(id) !== String(calculationId))
+      const others = (view.caseCalculations ?? []).filter(({ id }) => id !== calculationId)
       view.caseCalculations = others
       const next = others.find(({ id }) => id === left.calculations_selected)
       if (next) await actions.setSelectedCalculation(next.id)

@@ -77,8 +77,8 @@ export default {
   ],
   'case.overview.prompt.deleteCalculation.Title': ['Delete the calculation?', 'Die Kalkulation löschen?'],
   'case.overview.prompt.deleteCalculation.Text': [
-    'All its positions are lost, too.',
-    'Auch alle ihre Positionen gehen verloren.',
+    '“{name}” is deleted with all its positions.',
+    '„{name}“ wird mit allen Positionen gelöscht.',
   ],
 
   'case.overview.chart.BlockTitle': ['Is the repair worth it?', 'Lohnt die Reparatur?'],
