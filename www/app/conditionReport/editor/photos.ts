@@ -45,26 +45,24 @@ export function photoOperations(
     }
   }
 
-  async function replacePicture(image: ImageRecord, fileBlob: string): Promise<void> {
+  async function replacePicture(image: ImageRecord, { fileBlob }: ExportResult): Promise<void> {
     const base64 = fileBlob.slice(fileBlob.indexOf(',') + 1)
     const { data: edited } = await service.updateCaseStateAssessmentItemImage(caseId, data.id, image, base64)
     if (!edited?.id) throw new FailedRequest(200, '', { ...edited })
     if (indexOf(image) >= 0) images()[indexOf(image)] = edited
   }
 
-  async function copyForSalvage(image: ImageRecord, fileBlob: string): Promise<void> {
-    await salvageCopies.store(caseId, image, fileBlob)
+  async function copyForSalvage(image: ImageRecord, result: ExportResult): Promise<void> {
+    await salvageCopies.store(caseId, image, result)
     marks.positionWithSalvageCopy = data.id
   }
 
   /** Gives false when it failed, so that the photo editor keeps the edits. An unchanged photo would only lose quality by being stored again. */
-  async function handleEditPhoto(
-    image: ImageRecord,
-    { fileBlob, historyChanged, saveToSalvage }: ExportResult,
-  ): Promise<boolean> {
+  async function handleEditPhoto(image: ImageRecord, result: ExportResult): Promise<boolean> {
+    const { historyChanged, saveToSalvage } = result
     if (!historyChanged && !saveToSalvage) return true
     try {
-      await (saveToSalvage ? copyForSalvage : replacePicture)(image, fileBlob)
+      await (saveToSalvage ? copyForSalvage : replacePicture)(image, result)
       return true
     } catch (failure) {
       tell('UploadFile', failure)

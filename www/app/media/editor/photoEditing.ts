@@ -7,6 +7,8 @@ export interface ExportResult {
   /** The edited picture as a data URL. */
   fileBlob: string
   saveToSalvage: boolean
+  /** The photo itself is then no longer for the salvage buyers. */
+  withdrawsOriginal?: boolean
   action: ExportAction
   /** The user has changed something since the photo was loaded. */
   historyChanged: boolean

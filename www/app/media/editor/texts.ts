@@ -5,6 +5,13 @@ export default {
   'case.media.PhotoEditor.button.ExportLoadNext': ['Save, then next photo', 'Speichern, dann nächstes Foto'],
   'case.media.PhotoEditor.button.ExportLoadPrev': ['Save, then previous photo', 'Speichern, dann voriges Foto'],
   'case.media.PhotoEditor.button.ExportToSalvage': ['Save as a copy for salvage', 'Als Kopie für Restwert speichern'],
+  'case.media.PhotoEditor.original.Title': ['Send the original, too?', 'Auch das Original senden?'],
+  'case.media.PhotoEditor.original.Text': [
+    'The unchanged photo goes with the request for salvage bids as well. The bidders would see what you have covered or cut off.',
+    'Das unveränderte Foto geht ebenfalls mit der Restwertanfrage mit. Die Bieter sähen, was Sie verdeckt oder abgeschnitten haben.',
+  ],
+  'case.media.PhotoEditor.original.withdraw': ['Only the copy', 'Nur die Kopie'],
+  'case.media.PhotoEditor.original.keep': ['Both', 'Beide'],
   'case.media.PhotoEditor.save': ['Save', 'Speichern'],
   'case.media.PhotoEditor.saving': ['Saving the photo …', 'Foto wird gespeichert …'],
   'case.media.PhotoEditor.notLoaded': [

@@ -54,6 +54,19 @@ test('each photo is saved as itself on the way through the list', async () => {
   expect(await editor.mayLeave()).toBe(true)
 })
 
+test.each([
+  ['USER_OK', { saveToSalvage: true, withdrawsOriginal: true }],
+  ['USER_CANCEL', { saveToSalvage: true }],
+  [undefined, undefined],
+])('asked whether the original of a salvage copy stays on offer, %s saves %o', async (answer, expected) => {
+  const { editor, dialogs, files, saveFn } = await openEditor(0)
+  files[0]!.salvage = true
+  editor.history.value = edited()
+  await Promise.all([editor.exportImage(true), dialogs.answer(answer)])
+  expect(saveFn.mock.lastCall?.[1]).toEqual(expected && expect.objectContaining(expected))
+  expect(saveFn.mock.lastCall?.[1].withdrawsOriginal).toBe(expected?.withdrawsOriginal)
+})
+
 test('edits outlive the app until they are saved or discarded', async () => {
   const app = await openFiles()
   const open = () => openEditor(0, 3, app)

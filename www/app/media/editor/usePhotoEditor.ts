@@ -6,7 +6,7 @@ import type { FileRecord } from '../store/types.ts'
 import type { History } from './kit/history.ts'
 import type { Edits } from './kit/photoCanvas.ts'
 import { keptEdits } from './keptEdits.ts'
-import { getFileObject, type EditingContext, type ExportAction } from './photoEditing.ts'
+import { getFileObject, type EditingContext, type ExportAction, type ExportResult } from './photoEditing.ts'
 
 interface EditorKit<Photo> {
   load(link: string): Promise<Photo>
@@ -113,17 +113,31 @@ export function usePhotoEditor<Photo>(services: MediaServices, context: EditingC
     navigation.router.back()
   }
 
-  async function saveImage(saveToSalvage: boolean, action: ExportAction): Promise<boolean> {
+  async function saveImage(
+    how: Pick<ExportResult, 'saveToSalvage' | 'action' | 'withdrawsOriginal'>,
+  ): Promise<boolean> {
     const file = fileObj.value
     const fileBlob = kit.export(mediaHelper.getMimeType(file) || 'image/jpeg')
-    const result = { fileBlob, saveToSalvage, action, historyChanged: historyChanged.value, index: index.value }
+    const result = { fileBlob, ...how, historyChanged: historyChanged.value, index: index.value }
     // The opener has told the user what went wrong.
     const [saved] = await Promise.allSettled([context.saveFn(file, result)])
     return saved.status === 'fulfilled' && saved.value !== false
   }
 
+  /** Undefined when the user has closed the question, and so saves nothing. */
+  async function askAboutOriginal(): Promise<boolean | undefined> {
+    const area = 'case.media.PhotoEditor.original'
+    const buttons = { ok: { text: `${area}.withdraw` }, cancel: { text: `${area}.keep` } }
+    const answer = await messageService.choose(`${area}.Title`, `${area}.Text`, { buttons })
+    return answer && answer === 'USER_OK'
+  }
+
   async function exportImage(saveToSalvage = false, action: ExportAction = 'EXPORT'): Promise<void> {
-    if (!(await waitFor(state, () => saveImage(saveToSalvage, action), 'case.media.PhotoEditor.saving'))) return
+    const isOffered = saveToSalvage && historyChanged.value && fileObj.value.salvage
+    const withdrawsOriginal = isOffered ? await askAboutOriginal() : false
+    if (withdrawsOriginal === undefined) return
+    const save = () => saveImage({ saveToSalvage, action, ...(withdrawsOriginal && { withdrawsOriginal }) })
+    if (!(await waitFor(state, save, 'case.media.PhotoEditor.saving'))) return
     forgetSteps()
     if (action === 'EXPORT') return close()
     index.value += steps[action]

@@ -42,9 +42,10 @@ export function createEditing(services: MediaTabServices, { caseId, view }: Medi
   }
 
   /** Gives false when it failed, so that the editor keeps the edits. */
-  async function updatePhoto(file: FileRecord, saveToSalvage: boolean, dataUrl: string): Promise<boolean> {
+  async function updatePhoto(file: FileRecord, result: ExportResult): Promise<boolean> {
+    const { saveToSalvage, fileBlob } = result
     try {
-      await (saveToSalvage ? salvageCopies.store(caseId, file, dataUrl) : replacePicture(file, dataUrl))
+      await (saveToSalvage ? salvageCopies.store(caseId, file, result) : replacePicture(file, fileBlob))
       return true
     } catch (failure) {
       const area = saveToSalvage ? 'case.media.error.UploadFile' : 'case.media.error.UpdateFile'
@@ -54,10 +55,8 @@ export function createEditing(services: MediaTabServices, { caseId, view }: Medi
   }
 
   /** An unchanged photo would only lose quality by being stored again. */
-  const saveFn = async (
-    file: FileRecord,
-    { saveToSalvage, historyChanged, fileBlob }: ExportResult,
-  ): Promise<boolean> => (!historyChanged && !saveToSalvage) || updatePhoto(file, saveToSalvage, fileBlob)
+  const saveFn = async (file: FileRecord, result: ExportResult): Promise<boolean> =>
+    (!result.historyChanged && !result.saveToSalvage) || updatePhoto(file, result)
 
   async function openEditor(entry: ListEntry): Promise<void> {
     imageSlider.closeImageSliderModal()

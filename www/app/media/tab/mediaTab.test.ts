@@ -193,3 +193,28 @@ test.each(['answer', 'request'])('a salvage copy whose %s was lost is stored onc
   control.disturb('contentStoreVehicleFiles', { kind: 'break', after: lost === 'answer' })
   expect([await save(), await save(), storedOn('salvage')]).toEqual([false, true, 'a b c'])
 })
+
+test('an edited copy can take the place of its original in the salvage offer, also after a failure between', async () => {
+  const { visit, control, dialogs, services, stored, storedOn } = await openMediaOffice()
+  const tab = await visit('salvage')
+  const open = vi.spyOn(services.photoEditing, 'open').mockResolvedValue()
+  await tab.editPhoto(tab.entry('b'))
+  const fileBlob = `data:image/jpeg;base64,${Buffer.from(await (await testPhoto()).bytes()).toString('base64')}`
+  const result = {
+    fileBlob,
+    saveToSalvage: true,
+    withdrawsOriginal: true,
+    action: 'EXPORT',
+    historyChanged: true,
+  } as const
+  const save = () => open.mock.lastCall![1].saveFn(tab.entry('b').envelope, { ...result, index: 1 })
+  control.disturb('contentStoreVehicleFilesMeta', refusal)
+  expect([await save(), storedOn('salvage')]).toEqual([false, 'a b b'])
+  await dialogs.answer()
+  expect([await save(), storedOn('salvage')]).toEqual([true, 'a b'])
+  expect(
+    stored()
+      .filter(({ salvage }) => !salvage)
+      .map(({ id }) => id),
+  ).toContain(tab.entry('b').envelope.id)
+})
