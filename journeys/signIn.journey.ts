@@ -62,6 +62,8 @@ test('a user of several companies enters one after the other', async () => {
   await tap(page, 'Alpenblick Sachverständige')
   await atDashboard(page)
 
+  await page.goBack()
+  await page.getByText('You have chosen a company').waitFor()
   await page.goto(`${system.address}/auth/switch-client`)
   await tap(page, 'Karosserie Hahn')
   await page.getByText('already signed in to this company').waitFor()

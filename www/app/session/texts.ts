@@ -91,6 +91,10 @@ export default {
   'login.common.server': ['Server', 'Server'],
 
   'auth.clientSelect.Title': ['Choose a company', 'Firma wählen'],
+  'auth.clientSelect.Chosen': [
+    'You have chosen a company and are signed in to it.',
+    'Sie haben eine Firma gewählt und sind dort angemeldet.',
+  ],
   'auth.clientSelect.Empty': [
     'None of your companies works with this app.',
     'Keine Ihrer Firmen arbeitet mit dieser App.',
