@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import type { PreparedCase } from '../../dashboard/newCaseData.ts'
+import { nothingToSave } from '../../fields/useSaving.ts'
 import type { PatchOperation } from '../../shell/types.ts'
 import { createTestPages } from '../testing/testCasePages.ts'
 import { openCaseId, startTestOffice } from '../testing/testCases.ts'
@@ -94,7 +95,8 @@ test('a typed case number that is in use is refused in the words of the server, 
   await page.editCaseNumber()
   expect(page.page.caseNumberLocked).toBe(false)
   page.admin().case_no = 'HH-4102'
-  await page.saveCaseNumber('HH-4102')
+  // The field would say "Saved" to any other answer.
+  expect(await page.saveCaseNumber('HH-4102')).toBe(nothingToSave)
   expect(page.messageService.error).toHaveBeenCalledWith('common.Warning', expect.stringContaining('HH-4102'))
   expect(page.admin().case_no).toBe('HB-2087')
   expect(page.page.caseNumberLocked).toBe(true)

@@ -4,7 +4,7 @@ import { reasonsProvider } from '../../dashboard/inboxService.ts'
 import type { PreparedCase } from '../../dashboard/newCaseData.ts'
 import { readPath, type DataRecord } from '../../entities/paths.ts'
 import { savedAlways, type Save } from '../../fields/useEdit.ts'
-import { isRefusal } from '../../fields/useSaving.ts'
+import { isRefusal, nothingToSave } from '../../fields/useSaving.ts'
 import type { PageValues } from '../../pageValues.ts'
 import type { Services } from '../../services.ts'
 import { isOk, isSuccess, type Option, type PatchOperation } from '../../shell/types.ts'
@@ -184,7 +184,7 @@ export function useCaseInformation(
       }
       const { data } = await caseService.getPart(caseId, ['case_no'])
       page.case.admin_data.case_no = String(data?.case_no ?? '')
-      return answer
+      return nothingToSave
     } catch (error) {
       page.caseNumberLocked = false
       throw error
