@@ -1,5 +1,6 @@
 /** Keeps the rates of a case's calculation and those of its contract the same. */
 import { isDeepStrictEqual } from 'node:util'
+import { manufacturerUnits } from '../../www/app/calculation/bodyShopRatesFormula.ts'
 import type { Calculation } from '../samples/caseRecord.ts'
 import { paintTypeOption } from '../samples/paintMethods.ts'
 import { bindings, methodPath, paintMethod, typePath, type Values } from './caseBindings.ts'
@@ -34,8 +35,6 @@ function setValue(calculation: CaseRates, path: string, value: unknown): void {
   else (calculation[section] as Values)[name] = options[path]?.(value) ?? value
 }
 
-/** The manufacturer's time units in an hour. */
-export const manufacturerUnits = 10
 /** How many of the units that the wages of the case are kept in make an hour. */
 export const unitsPerHourIn = ({ repair_parameters }: CaseRates): number =>
   repair_parameters.timeUnitsOfManufacturer === true ? manufacturerUnits : 1

@@ -1,89 +1,14 @@
 /** Takes the rates of a body shop into a calculation. */
-import { manufacturerUnits, unitsPerHourIn } from '../../costRates/caseRates.ts'
-import { exact, valueOf } from '../../costRates/rates.ts'
+import { ratesOfBodyShop } from '../../../www/app/calculation/bodyShopRatesFormula.ts'
+import { unitsPerHourIn } from '../../costRates/caseRates.ts'
 import { Refusal } from '../../handler.ts'
-import { entryOf } from '../../joinTables.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import type { Edit } from '../cases/edits.ts'
-
-type Shop = Record<string, unknown>
-
-/** The start of the names of a method's rates, and the calculation's choice of material under it. */
-const methods = {
-  manufacturer: { rate: 'paint_method_man', material: 'selLacquerManufacturerSeparatedMaterial' },
-  azt: { rate: 'paint_method_azt', material: 'selLacquerAztSeparated' },
-  euro: { rate: 'paint_method_eurolack', material: 'selLacquerEuroSeparatedMaterial' },
-}
-
-const options = {
-  'repair_parameters/partsCorrection': 'option_parts_correction',
-  'repair_parameters/consumablesPercentage': 'option_consumables',
-  'repair_parameters/procurementCosts': 'option_procurement_costs',
-  'repair_parameters/procurementCostsBodyInWhite': 'option_procurement_costs_body_in_white',
-  'repair_parameters/procurementCostsAlignmentBrackets': 'option_procurement_costs_alignment_brackets',
-  'repair_parameters/rentingCostsAlignmentBrackets': 'option_renting_costs_alignment_brackets',
-  'repair_parameters/lacquerMaterialPercentage': 'option_lacquer_material_percentage',
-  vehicle_transfer_costs: 'vehicle_transfer_costs',
-}
-
-type WageOf = (name: string) => number | undefined
-
-/** A level that the shop has no rate for gets that of the level below, so that no former rate stays. */
-function wagesOf(wageOf: WageOf): Shop {
-  const groups = {
-    mechanic: ['mecanic', 'mechanic'],
-    carBody: ['carbody', 'carbody'],
-    electric: ['electric', 'electric'],
-  }
-  const wages: Shop = { 'repair_wages/dents': wageOf('repair_wage_dents') }
-  for (const [group, [first, others]] of Object.entries(groups)) {
-    let wage: number | undefined
-    for (const level of [1, 2, 3]) {
-      wage = wageOf(`repair_wage_${level === 1 ? first : `${others}${level}`}`) ?? wage
-      wages[`repair_wages/${group}${level}`] = wage
-    }
-  }
-  return wages
-}
-
-function paintOf(shop: Shop, wageOf: WageOf): Shop {
-  const code = String(shop.paint_method)
-  const method = entryOf(methods, code)
-  if (!method) return {}
-  const includes =
-    shop[`${method.rate}_rate_type_including`] === true || shop[`${method.rate}_rate_type`] === 'including'
-  const index = `paint_method_${code}_material_index`
-  const hasIndex = shop[index] === true
-  const isListed = hasIndex || (code === 'manufacturer' && shop.material_by_manufacturer === true)
-  const isLumpSum = !isListed && Boolean(valueOf(shop.option_lacquer_material_percentage))
-  return {
-    'repair_parameters/lacquerMethod': { code },
-    [`repair_wages/${includes ? 'lacquerFree' : 'lacquer'}`]: wageOf(`${method.rate}_rate_value`),
-    'additional_parameters/selLacquerManufacturer': Number(includes),
-    'additional_parameters/selLacquerManufacturerSeparatedLabour': 0,
-    'additional_parameters/selLacquerManufacturerSeparatedMaterialLumpsum': 0,
-    [`additional_parameters/${method.material}`]: Number(isLumpSum),
-    ...(hasIndex && {
-      'repair_parameters/lacquerMaterialIndex': valueOf(shop[`${index}_value`]),
-      'repair_parameters/lacquerMaterialChargePerPoint': valueOf(
-        shop[`paint_method_${code}_material_charge_per_point`],
-      ),
-    }),
-  }
-}
 
 /** What the shop leaves empty stays as it is in the calculation. */
 export function bodyShopEdits({ participants }: CaseRecord, calculation: Calculation): Edit[] {
   const party = participants.participants.find(({ id }) => id === calculation.bodyshop_id)
   const shop = party?.bodyshop_details.find(({ id }) => id === calculation.bodyshop_detail_id)
   if (!shop) throw new Refusal(404, { resultCode: 'BodyShopNotFound' })
-  const factor = (shop.time_system === 'manufacturer' ? manufacturerUnits : 1) / unitsPerHourIn(calculation)
-  const wageOf: WageOf = (name) => exact((valueOf(shop[name]) ?? 0) * factor) || undefined
-  const values = {
-    ...wagesOf(wageOf),
-    ...paintOf(shop, wageOf),
-    ...Object.fromEntries(Object.entries(options).map(([path, name]) => [path, valueOf(shop[name])])),
-    'repair_parameters/consumablesType': valueOf(shop.option_consumables) === undefined ? undefined : 1,
-  }
-  return Object.entries(values).flatMap(([path, value]) => (value === undefined ? [] : { op: 'replace', path, value }))
+  return ratesOfBodyShop(shop, unitsPerHourIn(calculation)).map(([path, value]) => ({ op: 'replace', path, value }))
 }

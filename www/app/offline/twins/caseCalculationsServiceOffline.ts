@@ -1,7 +1,9 @@
+import { ratesOfBodyShop } from '../../calculation/bodyShopRatesFormula.ts'
+import { replaceOperation } from '../../entities/patchOperations.ts'
 import { removePath, type DataRecord } from '../../entities/paths.ts'
 import type { PatchOperation } from '../../shell/types.ts'
 import type { CaseOffline } from '../store/caseOffline.ts'
-import { caseOf, editEntry, mergeAt, ok } from './contract.ts'
+import { caseOf, editEntry, mergeAt, ok, partialOf } from './contract.ts'
 import { wagesFor } from './timeSystem.ts'
 
 const list = 'calculations/calculations'
@@ -16,12 +18,12 @@ export function CaseCalculationsServiceOffline(store: CaseOffline) {
     )
     if (!party || !shop) return undefined
     const owner = caseOf(store, caseId).participants?.participants?.find(({ id }) => id === party.value)
-    const mappings = (owner?.bodyshop_details as DataRecord[] | undefined)?.find(
-      ({ id }) => id === shop.value,
-    )?.calculation_mappings
-    // One that was entered on the device has none. Its choice would look as if the rates had been taken.
-    if (!mappings) throw new Error('Only the server can take over the rates of this body shop')
-    return mappings as DataRecord
+    const details = (owner?.bodyshop_details as DataRecord[] | undefined)?.find(({ id }) => id === shop.value)
+    if (!details) throw new Error('The case has no such body shop')
+    // One that was entered or changed on the device has none from the server.
+    if (details.calculation_mappings) return details.calculation_mappings as DataRecord
+    const hourly: [string, unknown] = ['repair_parameters/timeUnitsOfManufacturer', false]
+    return partialOf([...ratesOfBodyShop(details), hourly].map(([path, value]) => replaceOperation(path, value)))
   }
 
   return {

@@ -34,7 +34,10 @@ export function CaseEditServiceOffline(store: CaseOffline, helper: Pick<HelperSe
 
     equipmentAdd({ id, kind }: EquipmentAddress, { description = '', selected }: EquipmentRecord) {
       const own = { user_input: true, restriction_repair: true, restriction_appraisal: true }
-      const content = { zav_id: helper.hashCode(description), vehicle_id: id, kind, description, selected, ...own }
+      // The same text may stand there twice, or may have become another since.
+      let zav_id = helper.hashCode(description)
+      while (listOf(id, kind).some((entry) => String(entry.zav_id) === String(zav_id))) zav_id += 1
+      const content = { zav_id, vehicle_id: id, kind, description, selected, ...own }
       store.replaceCaseProperty(id, placeOf(kind), [...listOf(id, kind), content])
       return ok({ content })
     },

@@ -19,6 +19,7 @@ async function withPhotos(orders = [1, 2, 3]) {
       link,
       order,
       assessment: true,
+      order_assessment: order,
     })
   }
   await caseOffline.save()
@@ -59,7 +60,7 @@ test("a camera photo is announced with the caller's metadata", async () => {
 })
 
 test('a deletion leaves a gap and a record in the trash; copies made at once outlive their source', async () => {
-  const { media, caseId, orders, shown, stored, offlineDevice } = await withPhotos()
+  const { media, caseId, orders, photos, shown, stored, offlineDevice } = await withPhotos()
   await media.deleteFile(caseId, 'b')
   expect([orders(), stored('mediaTrash.PHOTO.0.id'), offlineDevice.photos.files.size]).toEqual([[1, 3], 'b', 2])
   await Promise.all([media.copyFile(caseId, 'c'), media.copyFile(caseId, 'c')])
@@ -68,6 +69,7 @@ test('a deletion leaves a gap and a record in the trash; copies made at once out
     [1, 4, 5],
     ['a', 'c', 'c'],
   ])
+  expect(photos().map(({ order_assessment }) => order_assessment)).toEqual([1, 4, 5])
 })
 
 test.each([
@@ -93,7 +95,10 @@ test('an edit changes its own photo only, and a salvage copy none', async () => 
   const metadata = { id: 'c', filename: 'image.JPG', assessment: false, salvage: true }
   await media.uploadFile64(caseId, `data:image/jpeg;base64,${btoa('copy')}`, metadata, true)
   expect(await shown()).toEqual(['a', 'edited', 'c', 'copy'])
-  expect(photos().slice(2)).toMatchObject([{ assessment: true }, { assessment: false, salvage: true, order: 4 }])
+  expect(photos().slice(2)).toMatchObject([
+    { assessment: true },
+    { salvage: true, order: 4, order_assessment: null, order_salvage: 1 },
+  ])
 })
 
 test('a full device keeps the old picture, and leaves no half of a new photo', async () => {

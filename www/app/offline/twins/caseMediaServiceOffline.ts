@@ -14,7 +14,7 @@ import { mergeInto } from '../store/merging.ts'
 import { timeStamp } from '../store/stamps.ts'
 import type { StoredFile } from '../store/types.ts'
 import { caseOf, ok, rewrite } from './contract.ts'
-import { _fixOrder, movedTo, nextOrder } from './photoOrder.ts'
+import { _fixOrder, lastInItsTags, movedTo, nextOrder } from './photoOrder.ts'
 
 interface Needs {
   caseOffline: CaseOffline
@@ -50,7 +50,7 @@ export function CaseMediaServiceOffline(needs: Needs, online: Pick<CaseFileStore
     caseId: string,
     name: string,
     content: Blob,
-    describe: (fresh: StoredFile) => StoredFile,
+    describe: (fresh: StoredFile, others: StoredFile[]) => StoredFile,
     { repairOrder = false } = {},
   ): Promise<StoredFile> {
     const id = generateId()
@@ -67,7 +67,7 @@ export function CaseMediaServiceOffline(needs: Needs, online: Pick<CaseFileStore
         lastmodified: timeStamp(),
         order: nextOrder(photos),
       } as const
-      const added = { ...describe(fresh), id, link }
+      const added = { ...describe(fresh, photos), id, link }
       record.mediaFiles = { ...record.mediaFiles, PHOTO: [...photos, added] }
       return added
     })
@@ -131,12 +131,9 @@ export function CaseMediaServiceOffline(needs: Needs, online: Pick<CaseFileStore
       const source = photoOf(caseId, id)
       const content = mediaHelper.dataURItoBlob(dataUrl)
       if (isForSalvage)
-        return void (await add(caseId, source.filename, content, (fresh) => ({
-          ...source,
-          ...fresh,
-          assessment,
-          salvage,
-        })))
+        return void (await add(caseId, source.filename, content, (fresh, others) =>
+          lastInItsTags({ ...source, ...fresh, assessment, salvage }, others),
+        ))
       await replaceContent(caseId, id, content)
       changePhoto(caseId, source.id, { lastmodified: timeStamp(), salvage })
       await store.save()
@@ -173,7 +170,7 @@ export function CaseMediaServiceOffline(needs: Needs, online: Pick<CaseFileStore
     async copyFile(caseId: string, fileId: string): Promise<StoredFile> {
       const source = photoOf(caseId, fileId)
       const content = await fileSystem.getFile(`${caseId}/${nameOf(source)}`)
-      return add(caseId, source.filename, content, (fresh) => ({ ...source, ...fresh }))
+      return add(caseId, source.filename, content, (fresh, others) => lastInItsTags({ ...source, ...fresh }, others))
     },
   }
 }

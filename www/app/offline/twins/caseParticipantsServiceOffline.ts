@@ -1,6 +1,8 @@
 import type { ParticipantTypes } from '../../case/participantsService.ts'
 import { generateId } from '../../entities/ids.ts'
+import { replaceOperation } from '../../entities/patchOperations.ts'
 import type { DataRecord } from '../../entities/paths.ts'
+import type { StorageService } from '../../shell/storageService.ts'
 import type { PatchOperation } from '../../shell/types.ts'
 import type { CaseOffline } from '../store/caseOffline.ts'
 import { mergeInto, plainCopy } from '../store/merging.ts'
@@ -10,8 +12,18 @@ const parties = 'participants/participants'
 const typesOf = (party: DataRecord | undefined): string[] =>
   Array.isArray(party?.type) ? (party.type as string[]) : []
 
-/** `blankParty` has the members that the form of a party shows, such as its rows of contacts. */
-export function CaseParticipantsServiceOffline(store: CaseOffline, blankParty: DataRecord) {
+interface Needs {
+  storage: Pick<StorageService, 'getStorage'>
+  /** Has the members that the form of a party shows, such as its rows of contacts. */
+  blankParty: DataRecord
+}
+
+export function CaseParticipantsServiceOffline(store: CaseOffline, { storage, blankParty }: Needs) {
+  /** Most parties live in the country of the company. */
+  function ownCountry() {
+    const { country: code = 'DE', language = 'de' } = storage.getStorage().client?.locale ?? {}
+    return { code, value: new Intl.DisplayNames([language], { type: 'region' }).of(code) }
+  }
   const partiesOf = (caseId: string): DataRecord[] => caseOf(store, caseId).participants?.participants ?? []
   const newRecord = (caseId: string) => ({
     client_id: caseOf(store, caseId).client_id,
@@ -43,7 +55,9 @@ export function CaseParticipantsServiceOffline(store: CaseOffline, blankParty: D
       },
       update(caseId: string, partyId: string, entryId: string, operations: PatchOperation[]) {
         const { place, held } = find(caseId, partyId)
-        editEntry(store, caseId, place, positionOf(held, entryId), operations)
+        // What the server has made of a body shop's rates no longer holds.
+        const outdated = list === 'bodyshop_details' ? [replaceOperation('calculation_mappings', null)] : []
+        editEntry(store, caseId, place, positionOf(held, entryId), [...operations, ...outdated])
         return success()
       },
       remove(caseId: string, partyId: string, entryId: string) {
@@ -77,10 +91,9 @@ export function CaseParticipantsServiceOffline(store: CaseOffline, blankParty: D
 
     createParticipant(caseId: string, data: DataRecord) {
       const all = partiesOf(caseId)
-      const address = { country: { code: 'DE', value: 'Deutschland' } }
       const blank = {
         ...newRecord(caseId),
-        address,
+        address: { country: ownCountry() },
         contact_person: [],
         bodyshop_details: [],
         sort_order: all.length + 1,

@@ -7,11 +7,12 @@ import { OfficeServiceOffline, SettingsServiceOffline, ZAVApiServiceOffline } fr
 
 /** Joins the common services to their twins. An area does so for its own in its "services.ts". */
 export function joinCommonTwins(services: Services): void {
-  const { caseOffline: store, caseParticipantsService: parties } = services
+  const { caseOffline: store, caseParticipantsService: parties, storage } = services
   const route = twinRouting(services)
-  route('CaseService', services.caseService, CaseServiceOffline(store, services.storage))
+  route('CaseService', services.caseService, CaseServiceOffline(store, storage))
   route('CaseCalculationsService', services.caseCalculationsService, CaseCalculationsServiceOffline(store))
-  route('CaseParticipantsService', parties, CaseParticipantsServiceOffline(store, parties.defaultParticipantData))
+  const { defaultParticipantData: blankParty } = parties
+  route('CaseParticipantsService', parties, CaseParticipantsServiceOffline(store, { storage, blankParty }))
   route('OfficeService', services.officeService, OfficeServiceOffline(store))
   route('SettingsService', services.settingsService, SettingsServiceOffline(store))
   route('ZAVApiService', services.zavApiService, ZAVApiServiceOffline(store))

@@ -143,6 +143,9 @@ test('a party loses a type, which is then free; a deleted party frees its own', 
   await parties.deleteParticipant(caseId, 'p')
   expect(await types()).toEqual({ selected: [], taken: ['BS'] })
   expect(stored('participants.participants')).toEqual([participant])
+  services.storage.getStorage().client!.locale = { country: 'CH', language: 'de' }
+  const { participant: swiss } = await parties.createParticipant(caseId, { type: ['CU'] })
+  expect(swiss?.address.country).toEqual({ code: 'CH', value: 'Schweiz' })
 })
 
 test("a party's persons and body shops are kept, and a chosen body shop gives the calculation its rates", async () => {
@@ -171,7 +174,7 @@ test("a party's persons and body shops are kept, and a chosen body shop gives th
   ])
 })
 
-test('the rates of a body shop come along with the case; one without them is not taken for chosen', async () => {
+test('a calculation takes the rates that a body shop has now, also those entered on the device', async () => {
   const { services, caseId, stored } = await withStoredCase()
   const party = stored<{ id: string; bodyshop_details: DataRecord[] }[]>('participants.participants').find(
     (one) => one.bodyshop_details.length > 0,
@@ -183,8 +186,22 @@ test('the rates of a body shop come along with the case; one without them is not
     ])
   const { content } = await choose(party.bodyshop_details[0]!.id)
   expect(content?.repair_wages?.mechanic1).toBeGreaterThan(0)
-  const { data } = await services.caseParticipantsService.addBodyShop(caseId, party.id, {})
-  await expect(choose(data!.id)).rejects.toThrow('Only the server')
+  const { caseParticipantsService: parties } = services
+  await parties.updateBodyShop(caseId, party.id, party.bodyshop_details[0]!.id as string, [
+    replace('repair_wage_mecanic', 160),
+  ])
+  const changed = (await choose(party.bodyshop_details[0]!.id)).content
+  expect(changed).toEqual({
+    ...content,
+    repair_wages: { ...content!.repair_wages, mechanic1: 160, mechanic2: 160, mechanic3: 160 },
+  })
+
+  const { data } = await parties.addBodyShop(caseId, party.id, { repair_wage_carbody: 90, time_system: 'hours' })
+  expect((await choose(data!.id)).content).toEqual({
+    repair_wages: { carBody1: 90, carBody2: 90, carBody3: 90 },
+    repair_parameters: {},
+  })
+  expect(stored('calculations.calculations.0.repair_wages')).toMatchObject({ mechanic1: 160, carBody3: 90 })
 })
 
 test('wages follow the time system, and so do those that a body shop brings', async () => {
@@ -256,11 +273,11 @@ test('equipment is ticked, also among the rims, entered and removed', async () =
   )
   const { caseEditService } = withVehicle(services)
   await caseEditService.equipmentPatch({ id, kind: 'optional', zav_id: 5 }, [replace('/selected', true)])
-  for (const description of ['a', 'b'])
+  for (const description of ['a', 'b', 'b'])
     await caseEditService.equipmentAdd({ id, kind: 'additional' }, { description, selected: true })
-  await caseEditService.equipmentRemove({ id, kind: 'additional', zav_id: '97' })
+  for (const zav_id of ['97', '98']) await caseEditService.equipmentRemove({ id, kind: 'additional', zav_id })
   expect(stored('vehicle_data.vehicle_equipment')).toMatchObject({
     optionalRim: [{ selected: true }],
-    additional: [{ zav_id: 98, description: 'b', user_input: true }],
+    additional: [{ zav_id: 99, description: 'b', user_input: true }],
   })
 })

@@ -1,0 +1,88 @@
+/** What the rates of a body shop make of a calculation: the same at the server as on a device without connection. */
+type Shop = Record<string, unknown>
+
+/** The manufacturer's time units in an hour. */
+export const manufacturerUnits = 10
+
+function valueOf(entry: unknown): number | undefined {
+  const value = entry === null || entry === '' ? Number.NaN : Number(entry)
+  return Number.isFinite(value) ? value : undefined
+}
+
+/** The start of the names of a method's rates, and the calculation's choice of material under it. */
+const methods = {
+  manufacturer: { rate: 'paint_method_man', material: 'selLacquerManufacturerSeparatedMaterial' },
+  azt: { rate: 'paint_method_azt', material: 'selLacquerAztSeparated' },
+  euro: { rate: 'paint_method_eurolack', material: 'selLacquerEuroSeparatedMaterial' },
+}
+
+const options = {
+  'repair_parameters/partsCorrection': 'option_parts_correction',
+  'repair_parameters/consumablesPercentage': 'option_consumables',
+  'repair_parameters/procurementCosts': 'option_procurement_costs',
+  'repair_parameters/procurementCostsBodyInWhite': 'option_procurement_costs_body_in_white',
+  'repair_parameters/procurementCostsAlignmentBrackets': 'option_procurement_costs_alignment_brackets',
+  'repair_parameters/rentingCostsAlignmentBrackets': 'option_renting_costs_alignment_brackets',
+  'repair_parameters/lacquerMaterialPercentage': 'option_lacquer_material_percentage',
+  vehicle_transfer_costs: 'vehicle_transfer_costs',
+}
+
+type WageOf = (name: string) => number | undefined
+
+/** A level that the shop has no rate for gets that of the level below, so that no former rate stays. */
+function wagesOf(wageOf: WageOf): Shop {
+  const groups = {
+    mechanic: ['mecanic', 'mechanic'],
+    carBody: ['carbody', 'carbody'],
+    electric: ['electric', 'electric'],
+  }
+  const wages: Shop = { 'repair_wages/dents': wageOf('repair_wage_dents') }
+  for (const [group, [first, others]] of Object.entries(groups)) {
+    let wage: number | undefined
+    for (const level of [1, 2, 3]) {
+      wage = wageOf(`repair_wage_${level === 1 ? first : `${others}${level}`}`) ?? wage
+      wages[`repair_wages/${group}${level}`] = wage
+    }
+  }
+  return wages
+}
+
+function paintOf(shop: Shop, wageOf: WageOf): Shop {
+  const code = String(shop.paint_method)
+  const method = Object.entries(methods).find(([name]) => name === code)?.[1]
+  if (!method) return {}
+  const includes =
+    shop[`${method.rate}_rate_type_including`] === true || shop[`${method.rate}_rate_type`] === 'including'
+  const index = `paint_method_${code}_material_index`
+  const hasIndex = shop[index] === true
+  const isListed = hasIndex || (code === 'manufacturer' && shop.material_by_manufacturer === true)
+  const isLumpSum = !isListed && Boolean(valueOf(shop.option_lacquer_material_percentage))
+  return {
+    'repair_parameters/lacquerMethod': { code },
+    [`repair_wages/${includes ? 'lacquerFree' : 'lacquer'}`]: wageOf(`${method.rate}_rate_value`),
+    'additional_parameters/selLacquerManufacturer': Number(includes),
+    'additional_parameters/selLacquerManufacturerSeparatedLabour': 0,
+    'additional_parameters/selLacquerManufacturerSeparatedMaterialLumpsum': 0,
+    [`additional_parameters/${method.material}`]: Number(isLumpSum),
+    ...(hasIndex && {
+      'repair_parameters/lacquerMaterialIndex': valueOf(shop[`${index}_value`]),
+      'repair_parameters/lacquerMaterialChargePerPoint': valueOf(
+        shop[`paint_method_${code}_material_charge_per_point`],
+      ),
+    }),
+  }
+}
+
+/** By their paths in a calculation whose wages are kept in so many units an hour. What the shop leaves empty is not among them. */
+export function ratesOfBodyShop(shop: Shop, unitsPerHour = 1): [path: string, value: unknown][] {
+  const factor = (shop.time_system === 'manufacturer' ? manufacturerUnits : 1) / unitsPerHour
+  // Binary fractions would add to a product.
+  const wageOf: WageOf = (name) => Number(((valueOf(shop[name]) ?? 0) * factor).toPrecision(12)) || undefined
+  const rates = {
+    ...wagesOf(wageOf),
+    ...paintOf(shop, wageOf),
+    ...Object.fromEntries(Object.entries(options).map(([path, name]) => [path, valueOf(shop[name])])),
+    'repair_parameters/consumablesType': valueOf(shop.option_consumables) === undefined ? undefined : 1,
+  }
+  return Object.entries(rates).filter(([, value]) => value !== undefined)
+}
