@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { newDoor } from '../server/calculation/testing/testContract.ts'
 import { createContract, findContract } from '../server/offlineService/contracts.ts'
-import { closeBrowser, startSystem } from './support.ts'
+import { closeBrowser, startSystem, tablet } from './support.ts'
 import { goToPage, openInOlderPages, signInOnWeb } from './webSupport.ts'
 
 let system: RunningServer
@@ -48,4 +48,19 @@ test('a double request is confirmed; in another contract a discount is left out 
 
   await page.getByRole('radio', { name: 'SPO' }).click()
   await page.locator('#pnlSPOContent').getByText('With original parts only').waitFor()
+})
+
+test('a tablet shows the amount that is taken off for wear, however it is held', async () => {
+  const page = await signInOnWeb(system, { language: 'de' })
+  await openInOlderPages(page, 'WEB-110', 'calculationResultPage')
+  const amount = page.locator('#tblSparePartMain tbody td').last()
+  for (const size of [tablet, { width: tablet.height, height: tablet.width }]) {
+    await page.setViewportSize(size)
+    await expect
+      .poll(async () => {
+        const { x, width } = (await amount.boundingBox())!
+        return x + width
+      })
+      .toBeLessThan(size.width)
+  }
 })

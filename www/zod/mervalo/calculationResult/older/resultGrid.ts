@@ -59,33 +59,40 @@ const touchWidth = 44
 /** Pixels. Beside more than these, a name has no room on an upright tablet. */
 const manyColumns = 540
 
-/** What the longest word of a heading needs beside the padding. It is measured by the digits of the rows. */
-function wordWidth({ title }: ResultColumn, share: number, padding: number): string {
-  const longest = Math.max(
-    ...String(title ?? '')
-      .split(/[\s\u00ad]/)
-      .map(({ length }) => length),
-  )
-  return `${longest * share}ch + ${padding}px`
+/** Beside more than these, it has none on a tablet that lies on its side either, unless they are narrow. */
+const mostColumns = 840
+
+const ruler = document.createElement('canvas').getContext('2d')!
+
+/** Pixels of the longest word of a heading in letters of this size. */
+function wordWidth({ title }: ResultColumn, size: number): number {
+  ruler.font = `700 ${size}px ${getComputedStyle(document.body).fontFamily}`
+  const words = String(title ?? '').split(/[\s\u00ad]/)
+  return Math.ceil(Math.max(...words.map((word) => ruler.measureText(word).width)))
 }
 
+/** With the least spacing. */
+const leastWidth = (column: ResultColumn): number => Math.max(touchWidth, wordWidth(column, 12) + 9)
+
 /** A long name can take a little of all columns but those that only hold a button. */
-function trackOf(column: ResultColumn): string {
+function trackOf(column: ResultColumn, isNarrow: boolean): string {
   const { width } = column
   if (!width) return 'minmax(208px, 1fr)'
   if (width <= touchWidth) return `${width}px`
-  const word = wordWidth(column, 1, 20)
-  return `minmax(max(${0.9 * width}px, ${word}), max(${width}px, ${word}))`
+  const least = isNarrow ? leastWidth(column) : Math.max(0.9 * width, wordWidth(column, 14) + 17)
+  return `minmax(${least}px, ${Math.max(width, least)}px)`
 }
 
-const shareOf = (column: ResultColumn): string =>
-  `minmax(max(${touchWidth}px, ${wordWidth(column, 0.92, 12)}), ${column.width}fr)`
+const shareOf = (column: ResultColumn): string => `minmax(${leastWidth(column)}px, ${column.width}fr)`
 
 function layOut({ style, classList }: HTMLElement, columns: readonly ResultColumn[]): void {
   const fixed = columns.filter(({ width }) => width)
-  style.setProperty('--columns', columns.map(trackOf).join(' '))
+  const sum = fixed.reduce((all, { width = 0 }) => all + width, 0)
+  const isNarrow = sum > mostColumns
+  style.setProperty('--columns', columns.map((column) => trackOf(column, isNarrow)).join(' '))
   style.setProperty('--shares', fixed.map(shareOf).join(' '))
-  classList.toggle('manyColumns', fixed.reduce((sum, { width = 0 }) => sum + width, 0) > manyColumns)
+  classList.toggle('manyColumns', sum > manyColumns)
+  classList.toggle('mostColumns', isNarrow)
 }
 
 const grids = new WeakMap<Element, unknown>()
