@@ -25,6 +25,7 @@ test('the total without a row stands on the page, in the print and in the mail',
   await openContract(page, 'WEB-108', 'calculationResultPage')
   // It is in sight without scrolling.
   const totals = page.locator('.calcResultTotalsFirst')
+  await totals.getByText('Total in EUR').waitFor()
   expect(await totals.getByText(before).boundingBox()).toMatchObject({ y: expect.toSatisfy((y: number) => y < 600) })
   await page.locator('#deselwork8080A').click()
   await page.locator('#btnActualize').click()

@@ -62,7 +62,7 @@ export function renderTotals(element: Element, data: ResultData): void {
   const name = 'Summary.Totals'
   const result = treeOf(data)
   const block = blockAt(result, name.split('.'))
-  const layout = { ...structure['Summary.Amounts'], style: 'calcResultTotalsFirst' }
+  const layout = { ...structure[name], style: 'calcResultTotalsFirst' }
   if (result && isShown(block)) renderBlock(element, { name, layoutReference: name, layout }, result, block)
 }
 
