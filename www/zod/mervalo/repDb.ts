@@ -115,7 +115,7 @@ class RepDb {
     page().data.repDbDataJSON = JSON.stringify(this.#record)
     await page().refreshChapters({ costRateFactors })
     page().doGarageRuleChangeReady()
-    page().showInfo('vehicleRepair.lbl.repDb.taken')
+    if (Object.values(this.#record?.rates ?? {}).some(Boolean)) page().showInfo('vehicleRepair.lbl.repDb.taken')
   }
 }
 
