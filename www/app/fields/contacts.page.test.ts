@@ -44,8 +44,10 @@ test('wage rates open with all levels when these differ, and are handed over one
   )
   const inputs = (): HTMLInputElement[] => [...page.root.querySelectorAll('input')]
   expect(inputs().map((input) => input.value)).toEqual(['90.00', '100.00', '', '', '', '', '', '', '', '80.00'])
-  await type(inputs()[1]!, '105')
-  await leave(inputs()[1]!)
+  for (const wage of ['-5', '105']) {
+    await type(inputs()[1]!, wage)
+    await leave(inputs()[1]!)
+  }
   expect([model.mechanic2, blur.mock.calls]).toEqual([105, [['mechanic2', 105, 'case']]])
   page.root.querySelector('button')!.click()
   await nextTick()

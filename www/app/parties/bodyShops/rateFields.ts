@@ -13,6 +13,7 @@ export interface RateField {
   excludes?: string
   /** A discount is entered with a minus. */
   allowNegative?: boolean
+  max?: number
   /** Not asked for while the body shop is being added. */
   onlyWhenStored?: boolean
 }
@@ -87,7 +88,7 @@ export const paintMaterial: RateField = {
 
 export const calculationOptions: RateField[] = [
   { path: 'option_parts_correction', label: 'SurchargeDiscount', kind: 'percent', allowNegative: true },
-  { path: 'option_consumables', label: 'SmallSpareParts', kind: 'percent' },
+  { path: 'option_consumables', label: 'SmallSpareParts', kind: 'percent', max: 100 },
   { path: 'option_procurement_costs', label: 'SpareParts', kind: 'amount' },
   { path: 'option_procurement_costs_body_in_white', label: 'BodyInWhite', kind: 'amount' },
   { path: 'option_procurement_costs_alignment_brackets', label: 'StraighteningBracket', kind: 'amount' },
