@@ -52,3 +52,19 @@ test('a replacement that extended a repair counts as soon as the repair is given
     await expect.poll(() => [costs().parts, costs().hours], { message: way }).toEqual([612, 2.6])
   }
 })
+
+test('a finger on the name of a work shows that work, and ticks none beside it', async () => {
+  createContract(store, '1', { name: 'By touch' })
+  const page = await signInOnWeb(system)
+  await openContract(page, 'By touch')
+  await page.getByRole('button', { name: 'Front door', exact: true }).click()
+  await openPart(page, 'Front door')
+  const name = page.locator('#zidAdActRc5010L .zidAdRcName')
+  const { width, height } = (await name.boundingBox())!
+  for (const y of [2, height - 2]) {
+    await page.locator('#zidAdActRc5010I .zidAdRcName').tap()
+    await name.tap({ position: { x: width / 2, y } })
+    await page.locator('#zidAdActRc5010L.zidAdRcTabAct').waitFor()
+    expect(await page.locator('.zidAdExtSelCheckbox[aria-checked="true"]').count()).toBe(0)
+  }
+})
