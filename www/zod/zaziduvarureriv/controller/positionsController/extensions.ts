@@ -16,10 +16,16 @@ export function withExtensionFollowing(copies: PositionsByCode, change: () => vo
   if (wasRepaired && !isRepaired(copies) && copies.E?.isExtensionPos) copies.E.isExtensionPos = false
 }
 
-/** The stored positions of the part that change after `removed` has gone: the replacement, and the paint that came with the repair. */
-export function takePlaceOf({ repairCode }: RepairPosition, { E, L, ...others }: PositionsByCode): EditablePosition[] {
-  if (!repairs.includes(repairCode!) || isRepaired(others) || !isSelected(E) || !E.isExtensionPos) return []
-  const copies = { E: copyForEditing(E), ...(isSelected(L) && { L: copyForEditing(L) }) }
-  withPaintFollowing(copies, () => (copies.E.isExtensionPos = false))
-  return Object.values(copies)
+/**
+ * The stored positions of the part that change after `removed` has gone: the replacement that extended it, and the paint that came with
+ * it, which may go as well.
+ */
+export function takePlaceOf({ repairCode }: RepairPosition, left: PositionsByCode): EditablePosition[] {
+  const { E, L, ...others } = left
+  const isFree = repairs.includes(repairCode!) && !isRepaired(others) && isSelected(E) && Boolean(E.isExtensionPos)
+  const newPart = isFree ? copyForEditing(E) : null
+  const paint = isSelected(L) && (newPart || L.parentRepairCode === repairCode) ? copyForEditing(L) : null
+  const copies = { ...left, ...(newPart && { E: newPart }), ...(paint && { L: paint }) }
+  withPaintFollowing(copies, () => newPart && (newPart.isExtensionPos = false))
+  return [newPart, paint].filter((copy) => copy !== null)
 }

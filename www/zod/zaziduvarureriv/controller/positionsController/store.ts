@@ -110,9 +110,11 @@ function outdatesItalianTime(former: RepairPosition, now: RepairPosition): boole
   )
 }
 
-/** What extended a repair takes its place. */
+/** What extended a repair takes its place, and paint that came with the work follows it. */
 function fillPlaceOf(former: RepairPosition): void {
-  for (const copy of takePlaceOf(former, positionsData.getPositionsAt(former))) modifyPosition(copy, true)
+  for (const copy of takePlaceOf(former, positionsData.getPositionsAt(former)))
+    if (copy.internalState === positionsData.STATE_REMOVED) removePosition(copy.internalId, true)
+    else modifyPosition(copy, true)
 }
 
 export function modifyPosition(copy: RepairPosition, batch?: boolean): void {

@@ -4,9 +4,11 @@ import { graphical, loadPositions, manual, openCalculation } from '../../testing
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { PartPositions, RepairPosition } from '../../model/records.ts'
+import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { guaranteeGoodwillSystemController } from '../guaranteeGoodwillSystemController.ts'
 import { positionsController } from '../positionsController.ts'
+import { followWork } from './automaticPaint.ts'
 
 const { activateTemporaryPosition, deactivateTemporaryPosition, isTemporaryPositionSelected } = positionsController
 const { createTemporaryPartPosition, handleTemporaryPartPositions } = positionsController
@@ -56,6 +58,19 @@ test('an extension outlives the change to another kind of repair, and stands for
   expect([stored(), isExtension()]).toEqual([['1234 E', '1234 /'], true])
   positionsController.removePosition(positionsData.getPositionByDvnAndRc(1234, '/')!.internalId)
   expect([stored(), isExtension()]).toEqual([['1234 E'], false])
+})
+
+test.each([
+  ['E', true, {}, ['1234 A']],
+  ['A', true, {}, ['1234 E', '1234 L']],
+  ['E', true, { lacquerMaterial: 20 }, ['1234 A', '1234 L']],
+  ['E', false, {}, ['1234 A', '1234 L']],
+])('%s is removed, paint came with a new part: %s, changed: %j; %j stay', (code, cameWithPart, changed, left) => {
+  const paint = positionsController.createNewDefaultPosition(selectablePartsData.partsByDvn[1234], 1234, 'L')
+  if (cameWithPart) followWork(paint, 'E')
+  loadPositions(graphical(1234, 'E'), graphical(1234, 'A'), Object.assign(paint, changed))
+  positionsController.removePosition(positionsData.getPositionByDvnAndRc(1234, code)!.internalId)
+  expect(stored()).toEqual(left)
 })
 
 test('lacquer data go over to the other way of lacquering, the identity stays', () => {
