@@ -56,7 +56,6 @@ export default {
   'solvenra.lbl.discountDialog.title': ['Discount for the selected rows', 'Rabatt für die gewählten Zeilen'],
   'solvenra.lbl.discountDialog.discount': ['discount', 'Rabatt'],
   'solvenra.lbl.discountDialog.surcharge': ['surcharge', 'Aufschlag'],
-  'solvenra.lbl.discountTypes': ['S, D, C: discount. M: surcharge.', 'S, D, C: Rabatt. M: Aufschlag.'],
   'solvenra.lbl.discountDialog.discountType': ['Type of discount', 'Rabattart'],
   'solvenra.lbl.discountDialog.discountPercentage': ['Percentage', 'Prozentsatz'],
 } as const satisfies Texts

@@ -2,7 +2,7 @@ import { markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import type { DropdownEntry } from '../../model/fields.ts'
-import { enumItaliaDiscountType } from '../../presenter/italiaPositions/columns.ts'
+import { discountText, enumItaliaDiscountType } from '../../presenter/italiaPositions/columns.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
 import { floatProblem, limitProblem, type Problem } from '../../util/inputHelper/problems.ts'
@@ -11,12 +11,6 @@ import { ResultTabDialog } from './resultTabDialog.ts'
 const [typeId, percentageId] = ['discountType', 'discountPercentage']
 const percentageLabel = 'solvenra.lbl.discountDialog.discountPercentage'
 const decimals = 2
-
-/** The letters are those of the printed calculation. Only one of them adds to the price. */
-function described(type: string): string {
-  const effect = type === enumItaliaDiscountType.M ? 'surcharge' : 'discount'
-  return `${type} – ${message(`solvenra.lbl.discountDialog.${effect}`)}`
-}
 
 /** One discount for the selected rows of the Italian table. It is written into their fields, and saved with the table. */
 class DiscountDialog extends ResultTabDialog {
@@ -42,7 +36,7 @@ class DiscountDialog extends ResultTabDialog {
   }
 
   renderDialog(): void {
-    const types = Object.values(enumItaliaDiscountType).map((type): DropdownEntry => [type, type && described(type)])
+    const types = Object.values(enumItaliaDiscountType).map((type): DropdownEntry => [type, discountText(type)])
     const form = this.fill(
       markup`${inputHelper.createDropdownInput(typeId, 'solvenra.lbl.discountDialog.discountType', { entries: types, value: enumItaliaDiscountType.S })}${inputHelper.createFloatInput(percentageId, percentageLabel, { decimals, unit: '%' })}`,
     )

@@ -6,7 +6,16 @@ import { browserData } from '../../model/browserData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { common as commonFields } from '../../util/inputHelper/commonFields.ts'
 import { hooks } from '../calcResult/hooks.ts'
-import { columns, deliveredText, dvnOf, enumItaliaDiscountType, fields, textOf, type Field } from './columns.ts'
+import {
+  columns,
+  deliveredText,
+  discountText,
+  dvnOf,
+  enumItaliaDiscountType,
+  fields,
+  textOf,
+  type Field,
+} from './columns.ts'
 import { isEditAllowed, isEditAllowedForPartOptimized, isSelectable } from './editRules.ts'
 
 export const inputId = (field: Field, index: number): string => `input_${field}_${index}`
@@ -33,9 +42,10 @@ function control(row: ResultRow, index: number, field: Field, title: string): Ma
   if (kind === 'checkbox')
     return markup`<label class="${names}"${hidden}><input type="checkbox" value="*" ${common}${value === '*' && markup` checked`}></label>`
   if (field === 'discountType')
-    return markup`<select ${common}${hidden} title="${message('solvenra.lbl.discountTypes')}">${Object.values(
-      enumItaliaDiscountType,
-    ).map((type) => markup`<option value="${type}"${type === value && markup` selected`}>${type}</option>`)}</select>`
+    // Its narrow field shows the letter alone.
+    return markup`<select ${common}${hidden}>${Object.values(enumItaliaDiscountType).map(
+      (type) => markup`<option value="${type}"${type === value && markup` selected`}>${discountText(type)}</option>`,
+    )}</select>`
   const keys = kind !== 'string' && !value.startsWith('-') && commonFields.controls.keyboard('decimal')
   const hint = attribute('placeholder', field === 'description' && title)
   return markup`<input type="text" autocomplete="off" ${common}${keys}${hint} value="${value}">`

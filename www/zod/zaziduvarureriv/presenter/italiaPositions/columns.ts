@@ -1,4 +1,5 @@
 import type { ResultRow } from '../../../calcResult/model/records.ts'
+import { message } from '../../../global/zavInstance.ts'
 
 type InputKind = 'string' | 'float' | 'time' | 'currency' | 'checkbox'
 
@@ -41,6 +42,12 @@ export const timeFields = ['timeSR', 'timeLA', 'timeVE', 'timeME'] as const sati
 
 export const enumItaliaDiscountAsterisk = { EMPTY: '', ASTERISK: '*' } as const
 export const enumItaliaDiscountType = { EMPTY: '', S: 'S', D: 'D', M: 'M', C: 'C' } as const
+
+/** The letters are those of the printed calculation. Only one of them adds to the price. */
+export function discountText(type: string): string {
+  const effect = type === enumItaliaDiscountType.M ? 'surcharge' : 'discount'
+  return type && `${type} – ${message(`solvenra.lbl.discountDialog.${effect}`)}`
+}
 
 export const textOf = (row: ResultRow, member: string): string => String(row[member] ?? '')
 export const kindOf = (row: ResultRow): string => textOf(row, 'aggregateComponentType')
