@@ -38,7 +38,8 @@ export async function createTestPages(office: Office, email = 'anna@example.org'
   const documentViewer = { openFileByUrl: vi.fn() }
   const caseMediaService = new CaseFileStore({ server: requests, events: app.events, mediaHelper, config: Config })
   const userService = { getUser: () => app.user }
-  const storage = { getStorage: () => ({ user: app.user }) }
+  const stored = { user: app.user }
+  const storage = { getStorage: () => stored }
 
   return {
     ...app,

@@ -14,7 +14,7 @@ export type CalculationNeeds = Pick<Services, 'caseErrorHandler' | 'errorKeys'> 
   i18nService: Pick<Services['i18nService'], 'translate'>
   messageService: Pick<Services['messageService'], 'confirm' | 'confirmDelete' | 'error'>
   navigation: Pick<Services['navigation'], 'go'>
-  outdatedAmounts: Pick<Services['outdatedAmounts'], 'delete' | 'deleteRates'>
+  outdatedAmounts: Pick<Services['outdatedAmounts'], 'add' | 'addRates' | 'delete' | 'deleteRates' | 'has' | 'hasRates'>
   state: Pick<Services['state'], 'loading'>
   zavZidadInstance: Pick<Services['zavZidadInstance'], 'findUnsentContracts' | 'getStored'>
 }
@@ -31,13 +31,13 @@ export interface CalculationActions {
 }
 
 export function calculationActions(needs: CalculationNeeds, caseId: string, view: CaseView): CalculationActions {
-  const { caseCalculationsService, caseService, messageService, navigation } = needs
+  const { caseCalculationsService, caseService, messageService, navigation, outdatedAmounts } = needs
 
-  async function add(request: () => Promise<CalculationAnswer>): Promise<Calculation | undefined> {
+  async function add(request: () => Promise<CalculationAnswer>) {
     const known = view.caseCalculations
-    const { created, added } = await askForNewCalculation(needs, 'Copy', { caseId, known }, request)
-    if (added.length > 0) view.caseCalculations = caseService.sortCalculations([...(known ?? []), ...added])
-    return created
+    const made = await askForNewCalculation(needs, 'Copy', { caseId, known }, request)
+    if (made.added.length > 0) view.caseCalculations = caseService.sortCalculations([...(known ?? []), ...made.added])
+    return made
   }
 
   /** Nothing is left that the shown amounts could come from. */
@@ -75,13 +75,17 @@ export function calculationActions(needs: CalculationNeeds, caseId: string, view
 
     async createCalculation() {
       const isFirst = !view.caseCalculations?.length
-      const created = await add(() => caseCalculationsService.createCaseCalculation(caseId))
+      const { created } = await add(() => caseCalculationsService.createCaseCalculation(caseId))
       if (created && isFirst) await actions.setSelectedCalculation(created.id)
       return created
     },
 
     async copyCalculation(calculationId) {
-      await add(() => caseCalculationsService.copyCalculation(caseId, calculationId))
+      const original = view.caseCalculations?.find(({ id }) => id === calculationId)
+      const { added } = await add(() => caseCalculationsService.copyCalculation(caseId, calculationId))
+      // A copy shows the amounts of its original, and lacks what those lack.
+      if (original && outdatedAmounts.has(original)) for (const copy of added) outdatedAmounts.add(copy)
+      if (original && outdatedAmounts.hasRates(original)) for (const copy of added) outdatedAmounts.addRates(copy)
     },
 
     async deleteCalculation(calculationId) {

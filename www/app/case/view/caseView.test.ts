@@ -108,6 +108,19 @@ test('the chart follows the calculation that counts, until none is left', async 
   expect(chartData.value.repair.total).toBe(lossOfValue)
 })
 
+test('a copy lacks what the amounts of its original lack', async () => {
+  const { outdatedAmounts, page, view } = await openView(twoCalculationsId)
+  const [first, second] = view.caseCalculations!
+  outdatedAmounts.addRates(first!)
+  for (const { id } of [first!, second!]) await page.copyCalculation(id)
+  expect(view.caseCalculations!.map((calculation) => outdatedAmounts.hasAny(calculation))).toEqual([
+    true,
+    false,
+    true,
+    false,
+  ])
+})
+
 test('a calculation stays when the user changes his mind, or when somebody else holds the case', async () => {
   const page = await openView(twoCalculationsId)
   const { id } = page.view.caseCalculations![0]!
