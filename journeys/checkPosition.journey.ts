@@ -63,7 +63,12 @@ test('an assessor describes, photographs and calculates a defect, and loses noth
   await show('Outside')
   await tap(page, /^Left side Not saved A photo is not sent/)
   await expect.poll(() => leftSide().comment.en_GB).toBe('Front door')
-  await tap(editor, 'dented')
+  await editor.getByRole('button', { name: 'dented', exact: true }).dblclick()
+  await expect.poll(() => leftSide().comment.en_GB).toBe('Front door, dented')
+  await tap(editor, 'Rename the position')
+  await field('Name of the position').fill('')
+  await field('Name of the position').blur()
+  await editor.getByRole('heading', { name: 'Left side' }).waitFor()
   await show('Costs and photos')
   await tap(editor, 'Try again')
 
