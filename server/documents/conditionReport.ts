@@ -16,9 +16,10 @@ import {
   type Position,
   type Report,
 } from '../conditionReport/report.ts'
+import { isCostOutdated } from '../conditionReport/repair.ts'
 import { languageIn, localeKeys } from '../conditionReport/schemes.ts'
 import type { DocumentTemplate } from '../handlers/distribution/templates.ts'
-import { chapter, facts, heading, paragraph, sums } from '../pdf/blocks.ts'
+import { chapter, facts, heading, notice, paragraph, sums } from '../pdf/blocks.ts'
 import type { PdfSection } from '../pdf/document.ts'
 import { colours, contentWidth } from '../pdf/look.ts'
 import { optionLists } from '../samples/settings.ts'
@@ -134,11 +135,14 @@ function overview(printing: Printing): Content[] {
     amount: money(totalOf(report, amount)) || ifNotGiven,
     isTotal: true,
   }))
-  const withoutLoss = settings.print_red_there_of_above_average ? positions.filter(lacksLoss) : []
-  const titles = joined(
-    withoutLoss.map((position) => textIn(printing, position.title)),
-    ', ',
-  )
+  const titlesOf = (named: Position[]): string =>
+    joined(
+      named.map((position) => textIn(printing, position.title)),
+      ', ',
+    )
+  const titles = titlesOf(settings.print_red_there_of_above_average ? positions.filter(lacksLoss) : [])
+  const isOld = (position: Position): boolean => isCostOutdated(printing.world.store, record, position)
+  const oldCosts = titlesOf(settings.print_repair_cost_total ? positions.filter(isOld) : [])
   const reduction = optionLists.state_assessment_valuation_values?.find(([code]) => code === settings.valuation_code)
   const value = settings.cover_sheet === 'NONE' ? undefined : lastResultsOf(record)?.sales_price_gross
   return [
@@ -156,6 +160,9 @@ function overview(printing: Printing): Content[] {
     ]),
     heading(say('Result', 'Ergebnis')),
     paragraph(counts.join(' · ')),
+    ...(oldCosts
+      ? [notice(`${say('Repair costs out of date', 'Reparaturkosten nicht mehr aktuell')}: ${oldCosts}`)]
+      : []),
     ...(totals.length > 0 ? [sums(totals)] : []),
     ...(titles
       ? [paragraph(`${say('Without a stated loss of value', 'Ohne Angabe eines Minderwerts')}: ${titles}`)]

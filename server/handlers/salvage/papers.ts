@@ -39,8 +39,8 @@ export async function offerDocument(about: AboutCase, id: MarketId): Promise<Pdf
       [say('First registration', 'Erstzulassung'), day(offer.first_registration)],
       [say('Mileage', 'Laufleistung'), measure(offer.mileage?.value, offer.mileage?.unit)],
       [say('Location', 'Standort'), joined([offer.location_postalcode, country], ', ')],
-      [say('Replacement value', 'Wiederbeschaffungswert'), money(offer.replacement_value)],
-      [say('Repair cost', 'Reparaturkosten'), money(offer.repair_cost)],
+      [say('Replacement value, gross', 'Wiederbeschaffungswert, brutto'), money(offer.replacement_value)],
+      [say('Repair cost, gross', 'Reparaturkosten, brutto'), money(offer.repair_cost)],
     ]),
     ...passages([
       [say('Description of the damage', 'Schadenbeschreibung'), offer.damage_description],

@@ -67,7 +67,7 @@ it('says that the cost is old until the damage is sent and calculated', async ()
 })
 
 it('says that a calculated cost is old when the rates of the case have changed, until it is calculated again or typed', async () => {
-  const { answer, caseId, data, editor, enter, repair, tab, world } = await openRepair()
+  const { answer, caseId, data, editor, enter, repair, stored, tab, textOf, world } = await openRepair()
   await repair.openZidad()
   const before = data.repair_cost_total!
   const setWage = (wage: number) => {
@@ -86,7 +86,8 @@ it('says that a calculated cost is old when the rates of the case have changed, 
 
   await setWage(200)
   editor.cancelButton()
-  await Promise.all([tab.startDocumentGeneration(), answer('The report is not complete', 'USER_CANCEL')])
+  await Promise.all([tab.startDocumentGeneration(), answer('The report is not complete', 'USER_OK')])
+  expect(await textOf(stored()!.documents[0]!.link)).toContain('Repair costs out of date: Left side')
   await enter('repair_cost_total', 500)
   await tab.getStateAssessmentData()
   expect(repair.isOutdated()).toBe(false)
