@@ -160,6 +160,7 @@ test('after a failed request own prices stay in sight as long as they count', as
   await retry.click()
   await listed('4,00')
   expect(retry.query()).toBeNull()
+  await expect.element(page.getByText('Out of order')).not.toBeInTheDocument()
   expect(saved()).toMatchObject({ [price]: 44, [second]: null })
   type('type', '2')
   await listed('2,00')

@@ -40,13 +40,13 @@ test.each<[DepreciationData, object]>([
   ],
   [
     { method: 'BVSK', mwertFaktor: 7, kFaktor: 1, pwertFaktor: 2.5, vbwFaktor: 20_000 },
-    { Markt: '', OldDamage: 'Normal', PWert4: '2.5 % Hard to sell', ReprocurementValue: '20.000,00 EUR' },
+    { Markt: '', OldDamage: 'Normal', PWert4: '2,5 %Hard to sell', ReprocurementValue: '20.000,00 EUR' },
   ],
   [
     { method: 'BVSK', kFaktor: 0.8, pwertFaktor: 8.5 },
-    { OldDamage: '0,80', PWert4: '8.5 % ' },
+    { OldDamage: '0,80', PWert4: '8,5 %' },
   ],
-  [{ method: 'BVSK', pwertFaktor: 5 }, { PWert4: '5 % ' }],
+  [{ method: 'BVSK', pwertFaktor: 5 }, { PWert4: '5,0 %' }],
   [
     { method: 'MFM', suFaktor: 1, fmFaktor: 1, jsonFaktors: '{' },
     { MFM_SU: '1,00', MFM_FM: '' },

@@ -35,6 +35,9 @@ const number = (value: Value, options?: NumberOptions): string =>
 
 const amount = (value: Value): string => `${number(value)} ${resultData().currency ?? ''}`
 
+const percent = (value: Value): string =>
+  isAbsent(value) ? '' : `${number(value, { decimalPlaces: 1, withGrouping: false })} %`
+
 const factorsOf = (id: string): DepreciationFactor[] =>
   parseConstants(resultData().depreciation?.jsonFaktors)?.faktors?.filter((factor) => factor.id === id) ?? []
 
@@ -89,7 +92,7 @@ const methodRows = {
   BVSK: (data) => [
     row(keyOf('Markt'), 'Markt', getFaktorDescription(data.mwertFaktor, 'BVSK_MWERT')),
     row(keyOf('oldDamage'), 'OldDamage', getFaktorDescription(data.kFaktor, 'BVSK_KFAKTOR') || number(data.kFaktor)),
-    row(keyOf('PWert4'), 'PWert4', `${data.pwertFaktor ?? ''} % `, getLegend(data.pwertFaktor, 'BVSK_SCHADEN')),
+    row(keyOf('PWert4'), 'PWert4', percent(data.pwertFaktor), getLegend(data.pwertFaktor, 'BVSK_SCHADEN')),
     row('mervalo.lbl.reprocurementValue', 'ReprocurementValue', amount(data.vbwFaktor)),
   ],
   HW: (data) =>
@@ -110,11 +113,10 @@ function contentOf(data: DepreciationData): Markup {
   if (isAbsent(method))
     return markup`<div id="mercantileDepreciationResult">${message(keyOf('result.notCalculated'))}</div>`
   if (!isDepreciationMethod(method)) return markup``
-  const vat = `${number(mwst, { decimalPlaces: 1, withGrouping: false })} %`
   const table = halfTable('depreciationMethodTable', [
     ...methodRows[method](data),
     row(keyOf('label'), 'Result', amount(result)),
-    row('vehicleRepair.lbl.calculationResultPageProtocolVat', 'MWST', vat),
+    row('vehicleRepair.lbl.calculationResultPageProtocolVat', 'MWST', percent(mwst)),
   ])
   return markup`${renderDepreciationChapterHeader(message(keyOf(`title.${method}`)))}${table}`
 }

@@ -2,13 +2,21 @@ import { openDocument } from '../../../../global/download.ts'
 import { postAction } from '../../../../global/postAction.ts'
 import { reportFailure } from '../../../../global/reportFailure.ts'
 import type { RequestData } from '../../../../global/requests.ts'
+import { repeatable } from '../../../../global/statusPanel.ts'
 import { isWebAddress } from '../../../../global/webAddress.ts'
 import type { CostRateData, CostRateSelection, Versioned } from '../records.ts'
 import { ratePage, type SetActions } from './types.ts'
 
-/** An action of the page's own component. When it rejects, the user has been told. */
-export const postToPage = <Reply = unknown>(action: string, parameters: RequestData = {}): Promise<Reply> =>
-  postAction<Reply>({ componentName: zavInstance.pageComponentName, action, ...parameters })
+const posts = new Map<string, (parameters: RequestData) => Promise<unknown>>()
+
+/** An action of the page's own component. When it rejects, the user has been told, until the same is asked for again. */
+export function postToPage<Reply = unknown>(action: string, parameters: RequestData = {}): Promise<Reply> {
+  const post =
+    posts.get(action) ??
+    repeatable((own: RequestData) => postAction({ componentName: zavInstance.pageComponentName, action, ...own }))
+  posts.set(action, post)
+  return post(parameters) as Promise<Reply>
+}
 
 /** The same for an action that answers a set. Any other reply must not take the place of the record. */
 export async function askForSet(action: string, parameters: RequestData): Promise<CostRateData & Versioned> {
