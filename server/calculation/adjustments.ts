@@ -52,8 +52,10 @@ export const isOptional = ({ kind }: Adjustment): boolean =>
   ['surcharge', 'lumpSum', 'notCharged', 'discount', 'step'].includes(kind)
 
 /** With its value, so that one that was left out counts again when it is given another. */
-export const adjustmentKey = ({ kind, sum: name, only, percent, amount }: Adjustment): string =>
-  `${kind} ${only === 'welded' ? 'welded ' : ''}${name} ${percent === undefined ? amount : `${percent}%`}`
+export function adjustmentKey({ kind, sum: name, only, entered, percent, amount }: Adjustment): string {
+  const value = entered ?? (percent === undefined ? amount : `${percent}%`)
+  return `${kind} ${only === 'welded' ? 'welded ' : ''}${name} ${value}`
+}
 
 interface OfferedAdjustment {
   /** Tells it from the others of a calculation. */

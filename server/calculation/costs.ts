@@ -70,6 +70,8 @@ export interface Adjustment {
   only?: 'welded' | 'others'
   /** Absent for a fixed amount. */
   percent?: number
+  /** What the rates name, where percentage or amount also follow the size of the repair. */
+  entered?: string | number
   /** Negative for what is taken off. */
   amount: number
 }

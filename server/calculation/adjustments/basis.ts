@@ -80,7 +80,7 @@ export const discountable = (name: SumName, basis: Basis): number =>
 function discounted(name: SumName, rate: unknown, basis: Basis, base = discountable(name, basis)): Adjustment {
   const value = valueOf(rate) ?? 0
   if (modeOf(rate) !== discountModes.amount) return share('discount', name, -value, basis, base)
-  return { kind: 'discount', sum: name, amount: -Math.min(cents(value), Math.max(0, base)) }
+  return { kind: 'discount', sum: name, entered: -cents(value), amount: -Math.min(cents(value), Math.max(0, base)) }
 }
 
 type RateIn = (rates: CostRates) => unknown
@@ -115,5 +115,5 @@ export const discounts = (name: SumName, rateIn: RateIn, weldedRateIn: RateIn): 
 /** An agreed amount in place of what is listed. */
 export const lumpSum = (name: SumName, rate: unknown, basis: Basis): Adjustment | undefined => {
   const agreed = valueOf(rate)
-  return agreed ? { kind: 'lumpSum', sum: name, amount: cents(agreed - basis.sumOf(name)) } : undefined
+  return agreed ? { kind: 'lumpSum', sum: name, entered: agreed, amount: cents(agreed - basis.sumOf(name)) } : undefined
 }

@@ -9,7 +9,8 @@ const partsSurcharge: Rule = (basis) => {
   const adjustment = share('surcharge', 'parts', valueOf(basis.rates.SparePartFactor?.increaseDecrease) ?? 0, basis)
   const most = valueOf(basis.rates.CalculationFactor?.increaseDecreaseMax) || Infinity
   if (Math.abs(adjustment.amount) <= most) return adjustment
-  return { kind: 'surcharge', sum: 'parts', amount: cents(Math.sign(adjustment.amount) * most) }
+  const entered = `${adjustment.percent}%`
+  return { kind: 'surcharge', sum: 'parts', entered, amount: cents(Math.sign(adjustment.amount) * most) }
 }
 
 /** Also for parts of which no price is known. */

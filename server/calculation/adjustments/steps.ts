@@ -50,5 +50,7 @@ export function stepOn(name: SumName, basis: StepBasis): number {
 
 export const step =
   (name: SumName): Rule =>
-  (basis) =>
-    share('step', name, stepOn(name, basis), basis)
+  (basis) => ({
+    ...share('step', name, stepOn(name, basis), basis),
+    entered: String(basis.rates.DiscountRuleFactor?.discountMap),
+  })

@@ -55,6 +55,34 @@ test('a discount that is switched off leaves every total, comes back when switch
   expect(calculate(stored()).parts).toBe(306)
 })
 
+test.each<[string, CostRates]>([
+  ['an agreed sum', { SparePartFactor: { sparePartLumpSum: 500 } }],
+  [
+    'a surcharge that reaches its limit',
+    { SparePartFactor: { increaseDecrease: 10 }, CalculationFactor: { increaseDecreaseMax: 100 } },
+  ],
+  [
+    'a discount by steps',
+    {
+      DiscountRuleFactor: {
+        discountInputFieldName: 3,
+        discontResultFieldName: 2,
+        discountMap: [
+          [100, 2],
+          [1000, 3],
+        ],
+      },
+    },
+  ],
+])('%s that was left out stays out when another part is added', async (_, rates) => {
+  const { id, data, updated } = await calculated([door('E')], rates)
+  const [row] = (await data()).surchargeDiscount!.surchargeDiscountData!
+  await updated('recalculate', { 'idxSDUnchecked[]': String(row!.id) })
+  const { store } = server.world
+  changeContract(store, id, ({ positions }) => void positions.push({ ...door('E'), processNumber: 8010, lnr: 2 }))
+  expect(calculate(findContract(store, id)).parts).toBe(612 + 512)
+})
+
 test('offered work stands in brackets until it is ticked', async () => {
   const { data, updated } = await calculated([drawn([2060, 'E'])])
   const offered = (await data()).work!.workingDataJson!.at(-1)!
