@@ -87,7 +87,10 @@ export function calculationMenu(
         DeleteCalculation: actions.deleteCalculation,
       }
       const buttons = Object.entries(work).map(([name, callback]): SheetButton => {
-        const isDisabled = !canEdit() || (isStored() && name !== 'RenameCalculation')
+        const isForServer = isStored() && name !== 'RenameCalculation'
+        // The server would copy the calculation without the damage that waits on the device.
+        const isIncomplete = name === 'CopyCalculation' && page.unsentContract !== undefined
+        const isDisabled = !canEdit() || isForServer || isIncomplete
         return { text: translate(`${area}.${name}`), isDisabled, callback }
       })
       luvanActionSheet.setup([...choices, ...buttons], translate('common.Cancel'))

@@ -157,6 +157,19 @@ describe('work that an earlier visit left on the device', () => {
     expect(calculation.page.calculationResult!.result_costs_parts).toBe(amount)
   })
 
+  it('is not lost in a copy, which can be made once it is sent', async () => {
+    const calculation = test.open()
+    const canCopy = (): boolean => {
+      calculation.showCalculationActionSheet()
+      const [buttons] = test.needs.luvanActionSheet.setup.mock.lastCall!
+      return !buttons.find(({ text }) => text.endsWith('CopyCalculation'))!.isDisabled
+    }
+    await calculation.init()
+    expect(canCopy()).toBe(false)
+    await calculation.sendWork()
+    expect(canCopy()).toBe(true)
+  })
+
   it('goes with its calculation when that is deleted', async () => {
     const calculation = test.open()
     await calculation.init()
