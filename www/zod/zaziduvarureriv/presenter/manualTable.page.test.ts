@@ -325,6 +325,10 @@ test('positions are opened once nothing typed can be lost', async () => {
   button('Bulb', 'Edit position').click()
   expect(coordinator.showEditDialog).toHaveBeenCalledExactlyOnceWith(positionsData.currentPositions[0])
   expect(stored('price')).toEqual([[6], [null]])
+  manualTable.createNewPosition()
+  all('[id$="_workNumber"]').at(-1)!.focus()
+  button('', 'Edit position').click()
+  expect([names(), document.activeElement]).toEqual([['Bulb', 'Sill', ''], nameIn(rows().at(-1)!)])
 })
 
 test('Tab in the last row begins another one', async () => {

@@ -34,6 +34,14 @@ export const findNextId = (): number =>
 export const pointOutMissing = (isWanted: boolean): void =>
   void manualTable.element!.classList.toggle('minimalRefused', isWanted)
 
+const focusName = (position: RepairPosition): void =>
+  document.getElementById(`${prefixOf(position)}processNameDamageScope`)?.focus()
+
+export function askForName(position: RepairPosition): void {
+  pointOutMissing(true)
+  focusName(position)
+}
+
 export const newRows = {
   addToModifiedPosition(position) {
     const { modifiedPositions } = manualTable
@@ -57,7 +65,7 @@ export const newRows = {
     pointOutMissing(false)
     manualTable.updatePositionState(internalId)
     manualTable.updateFilterButtons()
-    document.getElementById(`${prefixOf(position)}processNameDamageScope`)?.focus()
+    focusName(position)
   },
 
   changedRc(internalId) {

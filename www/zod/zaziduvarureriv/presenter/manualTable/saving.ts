@@ -9,7 +9,7 @@ import { formattingHelper } from '../../util/formattingHelper.ts'
 import { findErrors } from './editing.ts'
 import { showRows } from './filtering.ts'
 import { endTyping } from './keptInput.ts'
-import { isBlank, isNewRow, pointOutMissing } from './newRows.ts'
+import { askForName, isBlank, isNewRow, pointOutMissing } from './newRows.ts'
 import { isUpToDate } from './showing.ts'
 import { manualTable, noEdits, type ManualTable } from './types.ts'
 
@@ -97,6 +97,7 @@ export const saving = {
       // On the phone there is no button to save or undo, so what was typed is taken over.
       if (!browserData.mobileMode)
         return tellUser('vehicleRepair.lbl.positions.modifications', 'vehicleRepair.lbl.information')
+      if (isBlank(internalId)) return askForName(position)
       if (!coordinator().submitModifications()) return
     }
     const stored = storedPositionOf(position)
