@@ -1,8 +1,8 @@
 /** What the app needs in the project that Capacitor makes for Android Studio. Each step can be repeated. */
 import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import type { Release } from './release.ts'
-import { insertBefore, rewrite } from './textFiles.ts'
+import { later, type Release } from './release.ts'
+import { escaped, insertBefore, rewrite } from './textFiles.ts'
 
 const additions = [
   '<uses-permission android:name="android.permission.ACCESS_COARSE_LOCATION" />',
@@ -24,7 +24,7 @@ ${nothing}    </device-transfer>
 `
 
 /** Stored cases and the session stay on the device. Photos need no permission: the camera's own app takes them. */
-export function completedManifest(manifest: string): string {
+function completedManifest(manifest: string): string {
   let completed = manifest.replace('android:allowBackup="true"', 'android:allowBackup="false"')
   if (!completed.includes('android:dataExtractionRules='))
     completed = insertBefore(
@@ -37,11 +37,22 @@ export function completedManifest(manifest: string): string {
   return completed
 }
 
-export const withRelease = (gradle: string, { version, build }: Release): string =>
-  gradle.replace(/versionCode \d+/, `versionCode ${build}`).replace(/versionName ".*"/, `versionName "${version}"`)
+/** The namespace stays: it is the folder in which the project's own code lies. */
+const withRelease = (gradle: string, { id, version, build }: Release): string =>
+  gradle
+    .replace(/applicationId ".*"/, `applicationId "${id}"`)
+    .replace(/versionCode (\d+)/, (_, old: string) => `versionCode ${later(old, build)}`)
+    .replace(/versionName ".*"/, `versionName "${version}"`)
+
+/** An apostrophe would end the text there. */
+const withNames = (strings: string, { id, name }: Release): string =>
+  strings.replaceAll(/(<string name="(\w+)">)[^<]*/g, (entry, start: string, key: string) => {
+    if (key === 'app_name' || key === 'title_activity_main') return start + escaped(name).replaceAll("'", "\\'")
+    return key === 'package_name' || key === 'custom_url_scheme' ? start + id : entry
+  })
 
 /** Android shows the app's icon on this ground while the app starts. */
-export const withStartColour = (styles: string): string =>
+const withStartColour = (styles: string): string =>
   styles.includes('windowSplashScreenBackground')
     ? styles
     : insertBefore(
@@ -55,6 +66,7 @@ export async function completeAndroid(folder: string, release: Release, colour: 
   await rewrite(join(main, 'AndroidManifest.xml'), completedManifest)
   await writeFile(join(main, 'res/xml/backup_rules.xml'), backupRules)
   await rewrite(join(folder, 'app/build.gradle'), (gradle) => withRelease(gradle, release))
+  await rewrite(join(main, 'res/values/strings.xml'), (strings) => withNames(strings, release))
   await rewrite(join(main, 'res/values/styles.xml'), withStartColour)
   await rewrite(join(main, 'res/values/ic_launcher_background.xml'), (xml) => xml.replace(/#\w+/, colour))
 }

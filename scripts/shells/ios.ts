@@ -1,35 +1,85 @@
 /** What the app needs in the project that Capacitor makes for Xcode. Each step can be repeated. */
-import { mkdir, writeFile } from 'node:fs/promises'
+import { mkdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { oldestBrowsers } from '../oldestBrowsers.ts'
-import type { Release } from './release.ts'
-import { insertBefore, rewrite } from './textFiles.ts'
+import { later, type Release } from './release.ts'
+import { escaped, insertBefore, rewrite, writeNew } from './textFiles.ts'
 import { languages, usageTexts } from './usageTexts.ts'
 
 const stringsName = 'InfoPlist.strings'
+const privacyName = 'PrivacyInfo.xcprivacy'
 /** Ids of the entries in the project file, unique there. */
 const idOf = (index: number): string => `C1A1350000000000000000${index.toString(16).toUpperCase().padStart(2, '0')}`
 const [group, resource] = [idOf(0), idOf(1)]
+const [privacy, privacyResource] = [idOf(32), idOf(33)]
 
 /** iOS takes the texts from here when the device's language has no file. */
-export function withUsageTexts(info: string): string {
-  let completed = info
-  for (const [key, { en }] of Object.entries(usageTexts)) {
-    const entry = `<key>${key}</key>\n\t<string>${en}</string>`
-    const known = new RegExp(`<key>${key}</key>\\s*<string>[^<]*</string>`)
-    completed = known.test(completed)
-      ? completed.replace(known, entry)
-      : insertBefore(completed, '</dict>\n</plist>', `\t${entry}\n`)
-  }
-  return completed
-}
+const withUsageTexts = (info: string): string =>
+  Object.entries(usageTexts)
+    .filter(([key]) => !info.includes(`<key>${key}</key>`))
+    .reduce(
+      (text, [key, { en }]) =>
+        insertBefore(text, '</dict>\n</plist>', `\t<key>${key}</key>\n\t<string>${en}</string>\n`),
+      info,
+    )
 
-export const stringsOf = (language: (typeof languages)[number]): string =>
+const withName = (info: string, name: string): string =>
+  info.replace(/(<key>CFBundleDisplayName<\/key>\s*<string>)[^<]*/, (_, before: string) => before + escaped(name))
+
+/** What Apple's shop wants a reason for: the dates of our own files, and the settings. */
+const reasons = { FileTimestamp: 'C617.1', UserDefaults: 'CA92.1' }
+const privacyManifest = `<?xml version="1.0" encoding="UTF-8"?>
+<!DOCTYPE plist PUBLIC "-//Apple//DTD PLIST 1.0//EN" "http://www.apple.com/DTDs/PropertyList-1.0.dtd">
+<plist version="1.0">
+<dict>
+	<key>NSPrivacyAccessedAPITypes</key>
+	<array>
+${Object.entries(reasons)
+  .map(
+    ([kind, reason]) => `\t\t<dict>
+			<key>NSPrivacyAccessedAPIType</key>
+			<string>NSPrivacyAccessedAPICategory${kind}</string>
+			<key>NSPrivacyAccessedAPITypeReasons</key>
+			<array>
+				<string>${reason}</string>
+			</array>
+		</dict>
+`,
+  )
+  .join('')}\t</array>
+</dict>
+</plist>
+`
+
+const stringsOf = (language: (typeof languages)[number]): string =>
   Object.entries(usageTexts)
     .map(([key, texts]) => `${key} = ${JSON.stringify(texts[language])};\n`)
     .join('')
 
-/** The files of the languages belong to the project only when it lists them. */
+type Additions = [before: string | RegExp, text: string][]
+const besideInfo = /\t+\w+ \/\* Info\.plist \*\/,\n/
+const besideAssets = /\t+\w+ \/\* Assets\.xcassets in Resources \*\/,\n/
+
+const withAll = (project: string, additions: Additions): string =>
+  additions.reduce((text, [before, added]) => insertBefore(text, before, added), project)
+
+/** A file belongs to the app only when the project lists it. */
+function withPrivacy(project: string): string {
+  if (project.includes(`/* ${privacyName} */`)) return project
+  return withAll(project, [
+    [
+      '/* End PBXBuildFile section */',
+      `\t\t${privacyResource} /* ${privacyName} in Resources */ = {isa = PBXBuildFile; fileRef = ${privacy} /* ${privacyName} */; };\n`,
+    ],
+    [
+      '/* End PBXFileReference section */',
+      `\t\t${privacy} /* ${privacyName} */ = {isa = PBXFileReference; lastKnownFileType = text.xml; path = ${privacyName}; sourceTree = "<group>"; };\n`,
+    ],
+    [besideInfo, `\t\t\t\t${privacy} /* ${privacyName} */,\n`],
+    [besideAssets, `\t\t\t\t${privacyResource} /* ${privacyName} in Resources */,\n`],
+  ])
+}
+
 function withLanguages(project: string): string {
   if (project.includes(`/* ${stringsName} */`)) return project
   const fileOf = (language: string): string => idOf(2 + languages.indexOf(language as 'en'))
@@ -38,7 +88,7 @@ function withLanguages(project: string): string {
       `\t\t${fileOf(name)} /* ${name} */ = {isa = PBXFileReference; lastKnownFileType = text.plist.strings; name = ${name}; path = ${name}.lproj/${stringsName}; sourceTree = "<group>"; };\n`,
   )
   const children = languages.map((name) => `\t\t\t\t${fileOf(name)} /* ${name} */,\n`)
-  const additions: [before: string | RegExp, text: string][] = [
+  return withAll(project, [
     [
       '/* End PBXBuildFile section */',
       `\t\t${resource} /* ${stringsName} in Resources */ = {isa = PBXBuildFile; fileRef = ${group} /* ${stringsName} */; };\n`,
@@ -48,8 +98,8 @@ function withLanguages(project: string): string {
       '/* End PBXVariantGroup section */',
       `\t\t${group} /* ${stringsName} */ = {\n\t\t\tisa = PBXVariantGroup;\n\t\t\tchildren = (\n${children.join('')}\t\t\t);\n\t\t\tname = ${stringsName};\n\t\t\tsourceTree = "<group>";\n\t\t};\n`,
     ],
-    [/\t+\w+ \/\* Info\.plist \*\/,\n/, `\t\t\t\t${group} /* ${stringsName} */,\n`],
-    [/\t+\w+ \/\* Assets\.xcassets in Resources \*\/,\n/, `\t\t\t\t${resource} /* ${stringsName} in Resources */,\n`],
+    [besideInfo, `\t\t\t\t${group} /* ${stringsName} */,\n`],
+    [besideAssets, `\t\t\t\t${resource} /* ${stringsName} in Resources */,\n`],
     [
       /\t+Base,\n/,
       languages
@@ -57,15 +107,19 @@ function withLanguages(project: string): string {
         .map((name) => `\t\t\t\t${name},\n`)
         .join(''),
     ],
-  ]
-  return additions.reduce((text, [before, added]) => insertBefore(text, before, added), project)
+  ])
 }
 
-export const completedProject = (project: string, { version, build }: Release): string =>
-  withLanguages(project)
+/** An id that goes on behind ours belongs to a variant or an extension of the app. */
+const completedProject = (project: string, { id, version, build }: Release): string =>
+  withPrivacy(withLanguages(project))
     .replaceAll(/(IPHONEOS_DEPLOYMENT_TARGET = )[^;]+/g, `$1${oldestBrowsers.safari}`)
     .replaceAll(/(MARKETING_VERSION = )[^;]+/g, `$1${version}`)
-    .replaceAll(/(CURRENT_PROJECT_VERSION = )[^;]+/g, `$1${build}`)
+    .replaceAll(/(CURRENT_PROJECT_VERSION = )([^;]+)/g, (_, name: string, old: string) => name + later(old, build))
+    .replaceAll(
+      /(PRODUCT_BUNDLE_IDENTIFIER = )([^;]+)/g,
+      (_, name: string, old: string) => name + (old.replaceAll('"', '').startsWith(`${id}.`) ? old : id),
+    )
 
 /** The web view's database holds the files that are not sent yet. */
 const withoutBackup = (delegate: string): string =>
@@ -84,12 +138,14 @@ const withoutBackup = (delegate: string): string =>
       )
 
 export async function completeIos(folder: string, release: Release): Promise<void> {
-  await rewrite(join(folder, 'App/App/Info.plist'), withUsageTexts)
+  const app = join(folder, 'App/App')
+  await rewrite(join(app, 'Info.plist'), (info) => withName(withUsageTexts(info), release.name))
   await rewrite(join(folder, 'App/App.xcodeproj/project.pbxproj'), (project) => completedProject(project, release))
-  await rewrite(join(folder, 'App/App/AppDelegate.swift'), withoutBackup)
+  await rewrite(join(app, 'AppDelegate.swift'), withoutBackup)
+  await writeNew(join(app, privacyName), privacyManifest)
   for (const language of languages) {
-    const own = join(folder, `App/App/${language}.lproj`)
+    const own = join(app, `${language}.lproj`)
     await mkdir(own, { recursive: true })
-    await writeFile(join(own, stringsName), stringsOf(language))
+    await writeNew(join(own, stringsName), stringsOf(language))
   }
 }

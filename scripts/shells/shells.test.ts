@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process'
-import { globSync, mkdirSync, mkdtempSync, readFileSync } from 'node:fs'
+import { globSync, mkdirSync, mkdtempSync, readFileSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
@@ -9,7 +9,7 @@ import { oldestBrowsers } from '../oldestBrowsers.ts'
 import { completeAndroid } from './android.ts'
 import { completeIos } from './ios.ts'
 import { drawPictures } from './pictures.ts'
-import { releaseOf } from './release.ts'
+import { buildOf } from './release.ts'
 
 const templates = fileURLToPath(new URL('../../node_modules/@capacitor/cli/assets/', import.meta.url))
 const folder = mkdtempSync(join(tmpdir(), 'shells-'))
@@ -19,8 +19,8 @@ const allTexts = (): string[] =>
     .toSorted()
     .map((name) => name + read(name))
 
-async function complete(version: string): Promise<void> {
-  const release = releaseOf(version)
+async function complete(version: string, id = 'org.example.claims', name = 'Claims'): Promise<void> {
+  const release = { id, name, version, build: buildOf(version) }
   await completeIos(join(folder, 'ios'), release)
   await completeAndroid(join(folder, 'android'), release, '#123456')
 }
@@ -66,12 +66,50 @@ test('stored work stays out of the backups, and Android lets the app ask for the
   expect(manifest).toContain('ACCESS_FINE_LOCATION')
 })
 
+test("Apple's shop finds the reasons for what the plug-ins use", () => {
+  expect(read('ios/App/App.xcodeproj/project.pbxproj')).toContain('/* PrivacyInfo.xcprivacy in Resources */,')
+  const manifest = read('ios/App/App/PrivacyInfo.xcprivacy')
+  for (const plugin of ['filesystem', 'preferences']) {
+    const guide = readFileSync(new URL(`../../node_modules/@capacitor/${plugin}/README.md`, import.meta.url), 'utf8')
+    const [wanted] = /<dict>\s*<key>NSPrivacyAccessedAPIType<[^]*?<\/dict>/.exec(guide)!
+    const plain = (xml: string) => xml.replaceAll(/<!--.*?-->|\s/g, '')
+    expect(plain(manifest)).toContain(plain(wanted))
+  }
+})
+
 test('a second run changes only the version', async () => {
   const before = allTexts()
   await complete('1.2.3')
   expect(allTexts()).toEqual(before)
   await complete('1.3.0')
   expect(allTexts()).not.toEqual(before)
+})
+
+test('the projects follow a new id and name, and keep what was set in them by hand', async () => {
+  const change = (path: string, from: string | RegExp, to: string) =>
+    writeFileSync(join(folder, path), read(path).replace(from, to))
+  const [project, gradle] = ['ios/App/App.xcodeproj/project.pbxproj', 'android/app/build.gradle']
+  const [info, german] = ['ios/App/App/Info.plist', 'ios/App/App/de.lproj/InfoPlist.strings']
+  await complete('2.0.0')
+  change(project, /CURRENT_PROJECT_VERSION = \d+/, 'CURRENT_PROJECT_VERSION = 2000007')
+  change(project, /PRODUCT_BUNDLE_IDENTIFIER = [^;]+/, 'PRODUCT_BUNDLE_IDENTIFIER = com.north.claims.trial')
+  change(gradle, /versionCode \d+/, 'versionCode 2000007')
+  change(info, 'You take photos', 'We take photos')
+  change(german, 'Sie fotografieren', 'Wir fotografieren')
+
+  await complete('2.0.0', 'com.north.claims', "North's claims & more")
+  expect(read(project).match(/(?<=PRODUCT_BUNDLE_IDENTIFIER = )[^;]+/g)).toEqual([
+    'com.north.claims.trial',
+    'com.north.claims',
+  ])
+  expect(read(project)).toContain('CURRENT_PROJECT_VERSION = 2000007;')
+  expect(read(gradle)).toMatch(/applicationId "com\.north\.claims"[^]*versionCode 2000007/)
+  expect(read('android/app/src/main/res/values/strings.xml')).toContain(">North\\'s claims &amp; more<")
+  expect(read(info)).toMatch(/>North's claims &amp; more<[^]*We take photos/)
+  expect(read(german)).toContain('Wir fotografieren')
+
+  await complete('2.1.0', 'com.north.claims')
+  expect(read(gradle)).toContain('versionCode 2001000')
 })
 
 test("the app's icon takes the place of every picture, in its size", async () => {

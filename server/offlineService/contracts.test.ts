@@ -74,7 +74,10 @@ test('a change makes the result obsolete, and only a calculation gives the case 
 })
 
 test('a part that was marked in two places gets the later of two works that rule each other out', () => {
-  const codes = () => findContract(store, contract.id).positions.slice(-2).map(({ repairCode }) => repairCode)
+  const codes = () =>
+    findContract(store, contract.id)
+      .positions.slice(-2)
+      .map(({ repairCode }) => repairCode)
   for (const code of ['E', 'L', 'I', 'M']) saveWork(store, contract.id, adding(door(code)))
   expect(codes()).toEqual(['I', 'M'])
   saveWork(store, contract.id, adding({ ...door('E'), isExtensionPos: true }))
