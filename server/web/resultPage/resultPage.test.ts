@@ -57,6 +57,7 @@ test.each<[string, keyof typeof blocks & SelectionKind, RepairPosition[], number
   ['deselwork8080A', 'work', [part(8010, 'E')], -0.4],
   ['selwork2060E', 'work', [part(2060, 'E')], 0.3],
   ['selPart4090', 'riskParts', [part(4090, 'R', { withPart: true })], 9.5],
+  ['selPart4090', 'riskParts', [part(4090, 'I', hours(1)), part(4090, 'R', { withPart: true })], 9.5 - 1],
   ['selExt5010', 'ext', [door('I', hours(1, { extensionTime: 0.5 }))], 0.5],
   ['selExt5010', 'ext', [door('I', hours(1)), door('E', { isExtensionPos: true })], 2.6 - 1],
   ['selExt5010', 'ext', [door('/', hours(1)), door('E', { isExtensionPos: true })], 2.6 - 1],

@@ -65,6 +65,7 @@ function takeExtension(contract: Contract, row: ResultRow): void {
   const { processNo, repairCode, desc } = row
   const suggested = suggestedAt(contract, row)
   if (suggested) {
+    if (repairCode === 'E') giveUpRepair(contract, suggested)
     const constructionGroupKey = carWork.get(suggested)?.group
     return add(contract, { type: GRAPHICAL, processNumber: suggested, repairCode, constructionGroupKey })
   }
@@ -83,6 +84,7 @@ function takeExtension(contract: Contract, row: ResultRow): void {
 function takeRiskPart(contract: Contract, { processNoInternal: dvn }: ResultRow): void {
   const risk = enteredAt(contract, dvn, 'R')
   if (!risk || enteredAt(contract, dvn, 'E')) return
+  giveUpRepair(contract, dvn)
   add(contract, { type: GRAPHICAL, processNumber: risk.processNumber, repairCode: 'E', ...replacementOf(risk) })
   remove(contract, risk)
 }

@@ -39,6 +39,7 @@ test.each<[string, keyof typeof blocks, RepairPosition[], number]>([
   ['selWork5010R', 'riskWork', [repair, graphical(5010, 'R', hours(2))], 2],
   ['selWork5010R', 'riskWork', [graphical(5010, 'E', { manualWorkTime: 5 }), graphical(5010, 'R', hours(2))], 2],
   ['selPart4090', 'riskParts', [graphical(4090, 'R', { withPart: true })], 9.5],
+  ['selPart4090', 'riskParts', [graphical(4090, 'I', hours(1)), graphical(4090, 'R', { withPart: true })], 9.5 - 1],
   ['selExt5010', 'ext', [graphical(5010, 'I', hours(1, { extensionTime: 0.5 }))], 0.5],
   ['selExt5010', 'ext', [repair, graphical(5010, 'E', { isExtensionPos: true })], 2.6 - 1],
   ['selExt5010', 'ext', [graphical(5010, '/', hours(1)), graphical(5010, 'E', { isExtensionPos: true })], 2.6 - 1],

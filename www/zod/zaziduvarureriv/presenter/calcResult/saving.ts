@@ -37,6 +37,11 @@ const belowParent = (row: ResultRow) => ({
 const remove = (position: Maybe<RepairPosition>): unknown =>
   positionsController.removePosition(position?.internalId, true)
 
+/** A part that is replaced after all is no longer repaired. */
+function giveUpRepair(row: ResultRow): void {
+  for (const code of ['I', '/']) remove(storedOf(row, code))
+}
+
 const appliers: Record<ListName, (row: ResultRow) => void> = {
   posToRemove(row) {
     const { processNoInternal: dvn, repairCodeInternal: code, combiType, parentProcessNo, descId } = row
@@ -55,12 +60,10 @@ const appliers: Record<ListName, (row: ResultRow) => void> = {
 
   extPosToAdd(row) {
     const own = extensionOf(row)
-    if (!own && row.processNoInternal) add(GRAPHICAL, row, row.repairCodeInternal, partOf(row))
-    if (!own?.change) return
-    // A part that is replaced after all is no longer repaired.
-    if (own.position.isExtensionPos && own.position.repairCode === 'E')
-      for (const code of ['I', '/']) remove(storedOf(row, code))
-    changePosition(own.position, own.change)
+    const isNew = !own && Boolean(row.processNoInternal)
+    if (row.repairCodeInternal === 'E' && (isNew || (own?.change && own.position.isExtensionPos))) giveUpRepair(row)
+    if (isNew) add(GRAPHICAL, row, row.repairCodeInternal, partOf(row))
+    else if (own?.change) changePosition(own.position, own.change)
   },
 
   extPosToRemove: (row) => add(REMOVED, row, 'R', { partNumber: row.partNo }),
@@ -68,6 +71,7 @@ const appliers: Record<ListName, (row: ResultRow) => void> = {
   partPosToAdd(row) {
     if (isChosen(row.processNoInternal, 'E')) return
     const risk = storedOf(row, 'R')
+    giveUpRepair(row)
     // Only the position knows its drawing while that is not loaded.
     add(GRAPHICAL, row, 'E', { ...partOf(row), ...(risk && replacementOf(risk)) })
     if (isChosen(row.processNoInternal, 'R')) remove(risk)
