@@ -258,6 +258,8 @@ test('nobody deletes what a filter or a search hides', async () => {
   document.getElementById('showAdditional')!.click()
   await userEvent.fill(document.getElementById('zidAdMinimalSearchInput')!, 'IL')
   expect(names()).toEqual(['Sill'])
+  await userEvent.fill(input('Sill', 'Working time'), '3')
+  expect([manualTable.saveModifications(), names()]).toEqual([true, ['Sill']])
   document.getElementById('minimal_selectAll')!.click()
   manualTable.deleteSelected()
   expect(names()).toEqual(['Bulb', 'Waste'])

@@ -28,9 +28,13 @@ function contains(row: Element, text: string): boolean {
   return inputs.some(({ value }) => value.toLowerCase().includes(text.toLowerCase()))
 }
 
-/** Leaves the rows of the chosen kinds, and of them those with the text. */
-export function showRows(text = ''): void {
+/** For rows that the user has to see. */
+export const endSearch = (): void => void (searchField().value = '')
+
+/** Leaves the rows of the chosen kinds, and of them those with the text of the search. */
+export function showRows(): void {
   const { positions, selectedTypes } = manualTable
+  const text = searchField().value
   if (!Object.values(positions).some(({ type }) => selectedTypes.includes(type))) manualTable.selectedTypes = []
   const isChosen = (row: Element): boolean =>
     manualTable.selectedTypes.length === 0 || manualTable.selectedTypes.includes(positions[getIdFromRow(row)]!.type)
@@ -40,7 +44,7 @@ export function showRows(text = ''): void {
 /** Nobody sees what is deleted when it is chosen and then hidden. */
 function filter(): void {
   removeSelection()
-  showRows(searchField().value)
+  showRows()
 }
 
 export function listenToFilters(element: HTMLElement): void {

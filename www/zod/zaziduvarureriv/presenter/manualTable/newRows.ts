@@ -9,7 +9,7 @@ import { inputHelper } from '../../util/inputHelper.ts'
 import { isOnPage } from '../damageScope/editing.ts'
 import { modifiedClass } from '../damageScope/keptInput.ts'
 import { fieldsInRow } from './columns.ts'
-import { showRows } from './filtering.ts'
+import { endSearch, showRows } from './filtering.ts'
 import { codeId, createHtmlForRow, prefixOf, rowId } from './rowCells.ts'
 import { manualTable, type ManualTable } from './types.ts'
 
@@ -60,6 +60,7 @@ export const newRows = {
     manualTable.fieldStates[internalId] = { repairCode: 'M', workPositionNumber: 'M' }
     manualTable.addRowToTable(position)
     // Nobody could fill in a row that a filter hides.
+    endSearch()
     if (!manualTable.selectedTypes.includes(inputTypes.MANUAL)) manualTable.selectedTypes = []
     showRows()
     pointOutMissing(false)

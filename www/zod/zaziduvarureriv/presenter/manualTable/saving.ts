@@ -7,7 +7,7 @@ import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { findErrors } from './editing.ts'
-import { showRows } from './filtering.ts'
+import { endSearch, showRows } from './filtering.ts'
 import { endTyping } from './keptInput.ts'
 import { askForName, isBlank, isNewRow, pointOutMissing } from './newRows.ts'
 import { isUpToDate } from './showing.ts'
@@ -33,6 +33,7 @@ const listErrors = (): string[] =>
 export function showErrors(): void {
   const { element } = manualTable
   manualTable.selectedTypes = []
+  endSearch()
   showRows()
   manualTable.updateFilterButtons()
   pointOutMissing(true)

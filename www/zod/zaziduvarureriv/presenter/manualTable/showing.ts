@@ -3,7 +3,7 @@ import type { RepairPosition } from '../../model/records.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
 import { modifiedClass } from '../damageScope/keptInput.ts'
 import { fieldsInRow } from './columns.ts'
-import { showRows } from './filtering.ts'
+import { endSearch, showRows } from './filtering.ts'
 import { keepInput } from './keptInput.ts'
 import { isNewRow } from './newRows.ts'
 import { createHtmlForRow, getIdFromRow, getTableRows, prefixOf } from './rowCells.ts'
@@ -71,6 +71,10 @@ export const showing = {
     showTable(false)
     for (const position of listed.toSorted(compareNumbers)) manualTable.addRowToTable(position)
     showRows()
+    if (getTableRows().every(({ hidden }) => hidden)) {
+      endSearch()
+      showRows()
+    }
     manualTable.updateFilterButtons()
     manualTable.element!.scrollTop = scrollTop
   },
