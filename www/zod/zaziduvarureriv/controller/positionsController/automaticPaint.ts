@@ -8,7 +8,7 @@ import { positionsData } from '../../model/positionsData.ts'
 import type { Maybe, RepairCode, RepairPosition, SelectablePart } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
-import { levelMemberOf, workWithPaint, type PaintedWork } from './automaticPaintFormula.ts'
+import { levelMemberOf, paintCodes, workWithPaint, type PaintedWork } from './automaticPaintFormula.ts'
 import { isSelected, toRecord } from './copies.ts'
 import { createNewDefaultPosition } from './newPositions.ts'
 
@@ -19,6 +19,7 @@ export const codesAtWork = (copies: PositionsByCode): RepairCode[] =>
   Object.keys(copies).filter((code) => code.length === 1 && isSelected(copies[code]) && !copies[code].isExtensionPos)
 
 const newPartLevel = 4
+const usualLevels: Record<PaintedWork, number> = { E: newPartLevel, I: 2 }
 
 /** On the scale of the present lacquer method; null for a part that has no paint with this work. */
 export function paintLevelFor(part: Maybe<SelectablePart>, work: PaintedWork): number | null {
@@ -64,16 +65,36 @@ function isUntouched(paint: RepairPosition): boolean {
   )
 }
 
+const paintedWorkOf = (copies: PositionsByCode): PaintedWork | null =>
+  workWithPaint(
+    codesAtWork(copies).filter((code) => !paintCodes.includes(code)),
+    [],
+  )
+
+/** What the fields propose for paint beside this work. */
+function proposedLevel(paint: RepairPosition, work: PaintedWork): number | null {
+  const part = selectablePartsData.partsByDvn[Number(paint.processNumber)]
+  const level = part?.[levelMemberOf(work)] ?? usualLevels[work]
+  const { convertDefaultLacquerLevel } = lacquerLevels
+  return convertDefaultLacquerLevel(level, part, vehicleDependentData, activityRelatedData.getLacquerMethod())
+}
+
+/** Paint that the user has ticked stays with other work, but a repaired part is not painted as a new one, nor the other way round. */
+function fitLevel(paint: RepairPosition, work: PaintedWork): void {
+  const former = work === 'E' ? 'I' : 'E'
+  const level = paint.lacquerLevel ?? null
+  if (level !== null && Number(level) === proposedLevel(paint, former)) paint.lacquerLevel = proposedLevel(paint, work)
+}
+
 /** Changes the work of a part, and the paint that came with it. */
 export function withPaintFollowing(copies: PositionsByCode, change: () => void): void {
   const paint = copies.L
   const follows = isSelected(paint) && Boolean(paint.parentRepairCode) && isUntouched(paint)
+  const former = paintedWorkOf(copies)
   change()
-  if (!follows || !isSelected(paint)) return
-  const work = workWithPaint(
-    codesAtWork(copies).filter((code) => code !== 'L'),
-    [],
-  )
-  if (!work) paint.internalState = positionsData.STATE_REMOVED
-  else if (work !== paint.parentRepairCode) followWork(paint, work)
+  const work = paintedWorkOf(copies)
+  if (follows && isSelected(paint)) {
+    if (!work) paint.internalState = positionsData.STATE_REMOVED
+    else if (work !== paint.parentRepairCode) followWork(paint, work)
+  } else if (work && work !== former) for (const own of [copies.L, copies.M]) if (isSelected(own)) fitLevel(own, work)
 }

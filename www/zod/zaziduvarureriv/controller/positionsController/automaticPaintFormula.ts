@@ -4,7 +4,7 @@ import type { RepairCode } from '../../model/records.ts'
 const levelMembers = { E: 'lacquerE', I: 'lacquerI' } as const
 export type PaintedWork = keyof typeof levelMembers
 
-const paintCodes: readonly RepairCode[] = ['L', 'M', 'C']
+export const paintCodes: readonly RepairCode[] = ['L', 'M', 'C']
 /** The mark of parts that get their paint only when somebody asks for it. */
 export const paintedOnRequest: RepairCode = 'U'
 

@@ -9,6 +9,7 @@ import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { guaranteeGoodwillSystemController } from '../guaranteeGoodwillSystemController.ts'
 import { positionsController } from '../positionsController.ts'
 import { followWork } from './automaticPaint.ts'
+import { changeWork } from './workingCopies.ts'
 
 const { activateTemporaryPosition, deactivateTemporaryPosition, isTemporaryPositionSelected } = positionsController
 const { createTemporaryPartPosition, handleTemporaryPartPositions } = positionsController
@@ -47,6 +48,23 @@ test('a replacement may extend a repair when the calculation works that way', ()
   choose('I', 'E')
   expect(selected()).toBe('EI')
   expect(copyOf('E').isExtensionPos).toBe(true)
+})
+
+test.each([
+  ['replaced after all', ['I', 2], 'E', 4],
+  ['repaired after all', ['E', 4], 'I', 2],
+  ['replaced after all, with a level of its own', ['I', 3], 'E', 3],
+  ['given more work', ['E', 2], 'A', 2],
+] as const)('paint that the user ticked fits a part that is %s', (_, [former, lacquerLevel], code, fitting) => {
+  selectablePartsData.partsByDvn[1234]!.lacquerE = null
+  for (const isUntickedFirst of [false, true]) {
+    loadPositions(graphical(1234, former), graphical(1234, 'L', { lacquerLevel }))
+    parts = {}
+    const part = createTemporaryPartPosition(parts, 1234)
+    if (isUntickedFirst) changeWork(part, () => deactivateTemporaryPosition(parts, 1234, former))
+    changeWork(part, () => choose(code))
+    expect(copyOf('L').lacquerLevel).toBe(fitting)
+  }
 })
 
 test('an extension outlives the change to another kind of repair, and stands for itself when that is given up', () => {
