@@ -15,8 +15,15 @@ export const readDate = (value: unknown): Date => (value instanceof Date ? value
 
 export const isValidDate = (date: Date | null): date is Date => date !== null && !Number.isNaN(date.getTime())
 
-/** How long ago it was, such as "3 days ago". Other languages don't just add a word to the age. */
-export const agoOf = (date: Date): string => (isValidDate(date) ? dayjs(date).fromNow() : '')
+/**
+ * How long ago it was, such as "3 days ago". Other languages don't just add a word to the age. It stands beside the date, so from
+ * yesterday on the days of the calendar count.
+ */
+export function agoOf(date: Date): string {
+  if (!isValidDate(date)) return ''
+  const [then, now] = [dayjs(date), dayjs()]
+  return now.diff(then, 'hour') < 22 ? then.fromNow() : then.startOf('day').from(now.startOf('day'))
+}
 
 /** The time since then in words, such as "3 days". */
 export const ageOf = (date: Date): string => (isValidDate(date) ? dayjs(date).fromNow(true) : '')
