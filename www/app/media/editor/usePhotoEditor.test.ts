@@ -55,16 +55,16 @@ test('each photo is saved as itself on the way through the list', async () => {
 })
 
 test.each([
-  ['USER_OK', { saveToSalvage: true, withdrawsOriginal: true }],
-  ['USER_CANCEL', { saveToSalvage: true }],
-  [undefined, undefined],
-])('asked whether the original of a salvage copy stays on offer, %s saves %o', async (answer, expected) => {
+  ['USER_OK', [[true, true]]],
+  ['USER_CANCEL', [[true, undefined]]],
+  [undefined, []],
+])('asked whether only the copy is for salvage, not its original, %s saves %j', async (answer, expected) => {
   const { editor, dialogs, files, saveFn } = await openEditor(0)
   files[0]!.salvage = true
   editor.history.value = edited()
   await Promise.all([editor.exportImage(true), dialogs.answer(answer)])
-  expect(saveFn.mock.lastCall?.[1]).toEqual(expected && expect.objectContaining(expected))
-  expect(saveFn.mock.lastCall?.[1].withdrawsOriginal).toBe(expected?.withdrawsOriginal)
+  const saved = saveFn.mock.calls.map(([, { saveToSalvage, withdrawsOriginal }]) => [saveToSalvage, withdrawsOriginal])
+  expect(saved).toEqual(expected)
 })
 
 test('edits outlive the app until they are saved or discarded', async () => {
