@@ -292,6 +292,15 @@ test('rows change their places with their numbers', async () => {
   expect(stored('processName', 'workPositionNumber')).toContainEqual(['Risk', '1003'])
 })
 
+test('a new order leaves the numbers of a maker’s list alone', async () => {
+  open(line('First', 'I', '1000'), line('Second', 'I', '1001'), line('Listed', 'I', '51 01 00'))
+  await userEvent.dragAndDrop(rowOf('Second').cells[0]!, rowOf('First').cells[0]!, { targetPosition: { x: 5, y: 2 } })
+  expect([names(), numbers()]).toEqual([
+    ['Second', 'First', 'Listed'],
+    ['1000', '1001', '51 01 00'],
+  ])
+})
+
 test('input survives when the server answers to an earlier save', async () => {
   open(bulb, sill, roof)
   await userEvent.fill(input('Sill', 'Working time'), 'x')

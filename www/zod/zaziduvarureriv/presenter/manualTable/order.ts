@@ -2,13 +2,17 @@
 import { configurationData } from '../../model/configurationData.ts'
 import { getIdFromRow, getTableRows, rowId } from './rowCells.ts'
 import { manualTable, statesOf, type ManualTable } from './types.ts'
-import { numberInput, numberOf, toNumber } from './workNumbers.ts'
+import { numberInput, toNumber } from './workNumbers.ts'
 
-const numberIn = (row: Element): number | null => {
+function textIn(row: Element): string {
   const internalId = getIdFromRow(row)
-  const input = numberInput(internalId)
-  return input ? toNumber(input.value.trim()) : numberOf(manualTable.getPosById(internalId))
+  const text = numberInput(internalId)?.value ?? manualTable.getPosById(internalId).workPositionNumber
+  return String(text ?? '').trim()
 }
+
+const numberIn = (row: Element): number | null => toNumber(textIn(row))
+/** Such as "51 01 00" from a maker's list, which says more than a place. */
+const hasListNumber = (row: Element): boolean => textIn(row) !== '' && numberIn(row) === null
 
 function setWorkNumberValue(row: Element, number: number): void {
   if (numberIn(row) === number) return
@@ -46,7 +50,7 @@ export const order = {
 
 function updateWorkNumberOrder(): void {
   const first = configurationData.fiWorkNumberSetting
-  for (const [index, row] of getTableRows().entries()) setWorkNumberValue(row, first + index)
+  for (const [index, row] of getTableRows().entries()) if (!hasListNumber(row)) setWorkNumberValue(row, first + index)
 }
 
 export function initSortable(element: HTMLElement): void {
