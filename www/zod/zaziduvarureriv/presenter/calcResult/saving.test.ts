@@ -90,6 +90,16 @@ test.each<[Partial<RepairPosition>, string]>([
   expect((parts + labor).toFixed(2).replace('.', ',')).toBe(total)
 })
 
+test('a repaired risk part that is replaced after all is painted as a new one', () => {
+  const paint = { lacquerLevel: 2, parentProcessNumber: 4090, parentRepairCode: 'I' }
+  loadPositions(graphical(4090, 'I', hours(1)), graphical(4090, 'R', { withPart: true }), graphical(4090, 'L', paint))
+  tick('selPart', 'riskParts', blockAt(previewOf(contract()).common!, blocks.riskParts.split('.'))!.listData!)
+  expect(positionsData.currentPositions.toSorted((a, b) => a.repairCode!.localeCompare(b.repairCode!))).toMatchObject([
+    { repairCode: 'E', isExtensionPos: false },
+    { repairCode: 'L', lacquerLevel: 4 },
+  ])
+})
+
 const row = (code: string, more?: ResultRow): ResultRow => ({
   processNoInternal: '55',
   repairCodeInternal: code,

@@ -37,9 +37,15 @@ const belowParent = (row: ResultRow) => ({
 const remove = (position: Maybe<RepairPosition>): unknown =>
   positionsController.removePosition(position?.internalId, true)
 
-/** A part that is replaced after all is no longer repaired. */
+/** A part that is replaced after all is no longer repaired. A replacement that extends the repair takes its place, and its paint. */
 function giveUpRepair(row: ResultRow): void {
   for (const code of ['I', '/']) remove(storedOf(row, code))
+}
+
+function replace(row: ResultRow, more: Partial<RepairPosition>): void {
+  const isExtensionPos = ['I', '/'].some((code) => isChosen(row.processNoInternal, code))
+  add(GRAPHICAL, row, 'E', { ...more, ...(isExtensionPos && { isExtensionPos }) })
+  giveUpRepair(row)
 }
 
 const appliers: Record<ListName, (row: ResultRow) => void> = {
@@ -60,10 +66,13 @@ const appliers: Record<ListName, (row: ResultRow) => void> = {
 
   extPosToAdd(row) {
     const own = extensionOf(row)
-    const isNew = !own && Boolean(row.processNoInternal)
-    if (row.repairCodeInternal === 'E' && (isNew || (own?.change && own.position.isExtensionPos))) giveUpRepair(row)
-    if (isNew) add(GRAPHICAL, row, row.repairCodeInternal, partOf(row))
-    else if (own?.change) changePosition(own.position, own.change)
+    if (!own && row.processNoInternal) {
+      if (row.repairCodeInternal === 'E') replace(row, partOf(row))
+      else add(GRAPHICAL, row, row.repairCodeInternal, partOf(row))
+    }
+    if (!own?.change) return
+    if (own.position.isExtensionPos && own.position.repairCode === 'E') giveUpRepair(row)
+    changePosition(own.position, own.change)
   },
 
   extPosToRemove: (row) => add(REMOVED, row, 'R', { partNumber: row.partNo }),
@@ -71,9 +80,8 @@ const appliers: Record<ListName, (row: ResultRow) => void> = {
   partPosToAdd(row) {
     if (isChosen(row.processNoInternal, 'E')) return
     const risk = storedOf(row, 'R')
-    giveUpRepair(row)
     // Only the position knows its drawing while that is not loaded.
-    add(GRAPHICAL, row, 'E', { ...partOf(row), ...(risk && replacementOf(risk)) })
+    replace(row, { ...partOf(row), ...(risk && replacementOf(risk)) })
     if (isChosen(row.processNoInternal, 'R')) remove(risk)
   },
 
