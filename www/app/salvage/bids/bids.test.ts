@@ -143,13 +143,16 @@ test('a bid entered as favourite gives the salvage value, which follows its edit
   ])
 })
 
-test('a bid without the tick leaves no favourite; a salvage value typed by hand stays', async () => {
-  const { tab, askForBid, stored, world, caseId } = await withOwnBid()
+test('the chosen bid stays when another comes without the tick; a salvage value typed by hand outlasts the choice', async () => {
+  const { tab, bid, askForBid, stored, world, caseId } = await withOwnBid()
   const record = stored()
   record.result.vehicle.price_salvage_gross = 999
   world.store.collection('case').set(caseId, record)
   askForBid.mockImplementation(typing({ bidder_name: 'Other', amount: 5 }, false))
   await tab.addRegionalBuyerBid()
+  expect([tab.salvage.isBidFavourite(bid.getId()), stored().salvage.bids_selected]).toEqual([true, bid.getId()])
+  askForBid.mockImplementation(typing({}, false))
+  await tab.editRegionalBuyerBid(bid)
   expect([tab.salvage.hasFavouriteBid(), stored().result.vehicle.price_salvage_gross]).toEqual([false, 999])
 })
 

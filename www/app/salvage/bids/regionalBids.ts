@@ -43,8 +43,9 @@ export function createRegionalBids(services: SalvageServices, held: HeldSalvage,
       async ({ bid: entered, favorite }) => {
         const bidId = await store(entered.data)
         kept.drop()
-        // The bid is stored by now, so a failure here must not ask for it again. Without the tick no bid is the favourite, whichever was.
-        await salvage.storeFavouriteBid(favorite ? (bidId ?? '') : '').catch(caseErrorHandler)
+        // The bid is stored by now, so a failure here must not ask for it again. Without the tick another favourite stays the one.
+        if (favorite || salvage.isBidFavourite(bidId))
+          await salvage.storeFavouriteBid(favorite ? (bidId ?? '') : '').catch(caseErrorHandler)
         await showBids()
       },
     )

@@ -81,7 +81,7 @@ export function EditRegionalBuyerBidController(
     loaded,
     isComplete,
     isRestored: draft !== undefined,
-    /** Saving this bid ends that, with or without the tick. */
+    /** With the tick, this bid takes its place. */
     isOtherFavourite: salvage.hasFavouriteBid() && !isFavourite,
     getNameSuggestions,
     selectNameSuggestion: (item: AddressBookEntry): void => void Object.assign(record, placeOf(item)),

@@ -18,10 +18,6 @@ export default {
     'This bid takes the place of the present favourite, and its amount becomes the salvage value.',
     'Dieses Gebot löst den bisherigen Favoriten ab, und sein Betrag wird zum Restwert.',
   ],
-  'salvage.bid.endsFavourite': [
-    'Saving this bid clears the present favourite, and the salvage value that comes from it. Tick it again in the list afterwards.',
-    'Beim Speichern entfällt der bisherige Favorit und damit sein Restwert. Wählen Sie ihn danach in der Liste erneut.',
-  ],
   'salvage.bid.kept': ['Regional bid', 'Regionales Gebot'],
   'case.edit.salvage.bids.col.bidder_number': ['House number', 'Hausnummer'],
 } satisfies Texts
