@@ -15,7 +15,8 @@ import { applySelections } from './selections.ts'
 function blanketIn(call: WebCall): BlanketAmounts {
   const sent = jsonIn<BlanketValues>(call, 'data')
   const amounts = blanketNames.map((name) => [name, sent?.[name] ?? null] as const)
-  const isReadable = isRecord(sent) && amounts.every(([, amount]) => amount === null || Number.isFinite(amount))
+  const isReadable =
+    isRecord(sent) && amounts.every(([, amount]) => amount === null || (Number.isFinite(amount) && amount >= 0))
   if (!isReadable) throw refusal('unreadable', call.language)
   return Object.fromEntries(amounts) as BlanketAmounts
 }

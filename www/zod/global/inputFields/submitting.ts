@@ -59,16 +59,16 @@ export function submittersOf(host: FieldHost) {
     inputId: string,
     targetField: string,
     label: MessageString,
-    { decimals, ...options }: SubmitOptions & { decimals: number },
+    { decimals, min, max, ...options }: SubmitOptions & Limits & { decimals: number },
   ): string | null {
     const submit = submitter(
       (id) => getFloatInput(id, decimals),
-      (_value, id) => floatProblem(id, decimals),
+      (value, id) => floatProblem(id, decimals) ?? limitProblem(value, min, max),
     )
     return submit(position, inputId, targetField, label, options)
   }
 
-  const submitCurrencyInput: Submitter = (position, inputId, targetField, label, options) =>
+  const submitCurrencyInput: Submitter<Limits> = (position, inputId, targetField, label, options) =>
     submitFloatInput(position, inputId, targetField, label, { ...options, decimals: host.notation.currencyDecimals })
 
   const submitIntegerInput: Submitter<Limits> = (position, inputId, targetField, label, options = {}) => {

@@ -37,7 +37,8 @@ const inputOf = (id: string) => document.getElementById(id) as HTMLInputElement
 
 export function recalculateBlanketCalculation(prefix: string, vat: number): void {
   const values = amounts.map(([, ending]) => {
-    const value = inputHelper.getCurrencyInput(prefix + ending)
+    const typed = inputHelper.getCurrencyInput(prefix + ending)
+    const value = typed !== null && typed < 0 ? Number.NaN : typed
     inputOf(prefix + ending).classList.toggle(`${inputHelper.cssPrefix}InputInvalid`, Number.isNaN(value))
     return value
   })
@@ -58,7 +59,7 @@ function save(prefix: string): void {
   const values: BlanketValues = {}
   inputHelper.startBatchValidation()
   for (const [field, ending] of lines)
-    inputHelper.submitCurrencyInput(values, prefix + ending, field, labelOf(field), { mandatory: false })
+    inputHelper.submitCurrencyInput(values, prefix + ending, field, labelOf(field), { mandatory: false, min: 0 })
   renderer.saveBlanketCalculation?.(values, inputHelper.endBatchValidation() ?? [])
 }
 

@@ -151,14 +151,16 @@ test('flat amounts are added up while they are typed, and saved with their error
   expect(totals()).toEqual(['7.00', ''])
   expect(textsOf('.calcResultHint').slice(0, 2)).toEqual(['-', expect.stringContaining('1,234.50')])
 
-  await userEvent.fill(find('calcResultBlanketLacquer'), '12a')
-  expect(totals()).toEqual(['', ''])
-  expect([...host.querySelectorAll('.calcResultInputInvalid')]).toEqual([find('calcResultBlanketLacquer')])
-  find('calcResultSaveBlanketCalculation').click()
   const rest = { sparePartsCosts: 100, labourCosts: null }
-  expect(save).toHaveBeenLastCalledWith({ ...rest, totalNet: null, totalGross: null }, [
-    expect.stringMatching(/^Painting: /),
-  ])
+  for (const wrong of ['12a', '-50']) {
+    await userEvent.fill(find('calcResultBlanketLacquer'), wrong)
+    expect(totals()).toEqual(['', ''])
+    expect([...host.querySelectorAll('.calcResultInputInvalid')]).toEqual([find('calcResultBlanketLacquer')])
+    find('calcResultSaveBlanketCalculation').click()
+    expect(save).toHaveBeenLastCalledWith({ ...rest, totalNet: null, totalGross: null }, [
+      expect.stringMatching(/^Painting: /),
+    ])
+  }
 
   await userEvent.fill(find('calcResultBlanketLacquer'), '50')
   find('calcResultSaveBlanketCalculation').click()
