@@ -43,6 +43,7 @@ test.each<[string, RepairPosition, number[]]>([
   ['no pieces', { type: 13, repairCode: 'E', price: 12, amount: 0, time: 0.5 }, [0, 0, 0]],
   ['totals shared by three pieces', { type: 13, repairCode: 'E', price: 10 / 3, amount: 3, time: 1 / 3 }, [10, 124, 0]],
   ['a spot repair, not the whole part', door('C'), [0, 0, 78]],
+  ['no spots', door('C', { countSpotRepair: 0 }), [0, 0, 0]],
   ['two spots on a typed line', { type: 2, repairCode: 'C', countSpotRepair: 2 }, [0, 0, 156]],
   ['half a cent', { type: 2, repairCode: 'E', price: 1.005 }, [1.01, 0, 0]],
   [

@@ -101,7 +101,7 @@ function materialOf(rates: PaintRates, needed: number, hours: number, labor: num
 
 /** A spot takes the same on every part, and on a line without one. */
 function spotRepairOf({ countSpotRepair }: RepairPosition): { hours: number; material: number } {
-  const spots = Number(countSpotRepair) || 1
+  const spots = valueOf(countSpotRepair) ?? 1
   return { hours: exact(spots * 0.5), material: spots * 9 }
 }
 
