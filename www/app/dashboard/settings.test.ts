@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { caseNumbers } from '../case/caseNumbers.ts'
 import type { DialogAnswer } from '../dialogs/answers.ts'
 import type { SupportAccess } from '../entities/supportAccess.ts'
 import { createTestSession } from '../session/testing/testSession.ts'
@@ -35,7 +36,9 @@ test('another server ends the session, also when the old one cannot be told', as
   vi.spyOn(console, 'warn').mockReturnValue()
   const { settings, server, storage, navigation } = openSettings()
   server.answers.logoff = new Error('down')
+  caseNumbers.c1 = 'HH-1'
   await settings.setNewApiDomain('two.example')
+  expect(caseNumbers).toEqual({})
   expect([storage.getStorage().selectedApiDomain, storage.getStorage().token]).toEqual(['two.example', undefined])
   expect(navigation.go).toHaveBeenCalledWith('auth.login')
   // There is no session to end.

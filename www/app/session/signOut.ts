@@ -1,3 +1,4 @@
+import { caseNumbers } from '../case/caseNumbers.ts'
 import type { AppState } from '../shell/appState.ts'
 import type { CurrencyLabelService } from '../shell/clientSettings.ts'
 import type { Navigation } from '../shell/navigation.ts'
@@ -32,6 +33,8 @@ export async function chooseServer(
 ): Promise<void> {
   if (needs.userService.getToken() !== undefined) await endSession(needs)
   storage.getStorage().selectedApiDomain = domain
+  // A copy of the old server has the same cases, whose numbers may have changed since.
+  for (const caseId of Object.keys(caseNumbers)) delete caseNumbers[caseId]
 }
 
 export async function signOut(needs: SignOutNeeds): Promise<void> {
