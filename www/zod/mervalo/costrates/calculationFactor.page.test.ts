@@ -51,6 +51,15 @@ test.each([
   expect(ratePage().fulfillFactors()).toEqual(rates('STD', 120))
 })
 
+test('a rate that keeps the server from converting is named', async () => {
+  const answer = () => new Response('Unreadable', { status: 400 })
+  await showRates(rates('STD', 60), { additionalData: twelfths, answer })
+  enter(wageId, 'abc')
+  enter(id('cfTimeUnit'), 'M')
+  await expect.poll(() => document.getElementById('summaryValidation')?.innerText).toContain('1234,5')
+  expect([field(wageId).value, field(id('cfTimeUnit')).value]).toEqual(['abc', 'H'])
+})
+
 test('glass without labour goes with the glass calculation, unless it is locked', async () => {
   const glass = { isGlassCalculation: true, isGlassCalculationWithoutWork: true }
   const afterClick = () => {
