@@ -45,8 +45,10 @@ export function createUploads(needs: Needs) {
     const { file, metadata } = kept
     const send: NewFile['send'] = async (onProgress) => {
       const tell: UploadListener = ({ loaded, total }) => onProgress(loaded / total)
+      // The device has a description of its own for photos without one, which would stand below them in the report.
+      const described = { description: '', ...metadata }
       try {
-        return (await caseMediaService.uploadFile(caseId, file, metadata, tell)).data
+        return (await caseMediaService.uploadFile(caseId, file, described, tell)).data
       } catch (error) {
         const id = error instanceof UnreadablePicture ? await keeping : undefined
         if (id !== undefined) await keptFiles.keep({ ...kept, id: Number(id), isUnreadable: true })

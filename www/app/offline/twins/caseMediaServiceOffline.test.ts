@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { createUploads } from '../../media/grid/uploads.ts'
 import { withMedia } from '../../media/services.ts'
 import { OnlyPhotosOffline } from '../../media/store/types.ts'
 import type { StoredFile } from '../store/types.ts'
@@ -46,6 +47,13 @@ test('a picked photo goes last, and doubled orders are repaired', async () => {
   ])
   expect(await media.isUploadOf(data, file, {})).toBe(true)
   await expect(media.uploadFile(caseId, new File([''], 'offer.pdf'))).rejects.toThrow(OnlyPhotosOffline)
+})
+
+test('a photo that was added on the overview has no description in the report', async () => {
+  const { services, caseId, photos } = await withPhotos([])
+  const { sendAndKeep } = createUploads(withMedia(services))
+  expect(await sendAndKeep(caseId, new File(['new'], 'front.jpg'), { order: 0 })).toBe(true)
+  expect(photos()).toMatchObject([{ description: '', order: 1 }])
 })
 
 test("a camera photo is announced with the caller's metadata", async () => {
