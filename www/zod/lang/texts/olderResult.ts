@@ -97,4 +97,10 @@ export default {
     'Zu- und Abschläge',
   ],
   'vehicleRepair.lbl.calculationResultPageSummaryTotalVat': ['Tax', 'Steuer'],
+  'vehicleRepair.lbl.calcTypeChange.title': ['Discard your choice?', 'Auswahl verwerfen?'],
+  'vehicleRepair.lbl.calcTypeChange.question': [
+    'What you have ticked or unticked is not calculated yet, and is lost when you look at another result. Recalculate first to keep it.',
+    'Was Sie an- oder abgewählt haben, ist noch nicht kalkuliert und geht beim Wechsel zu einem anderen Ergebnis verloren. Kalkulieren Sie zuerst neu, um es zu behalten.',
+  ],
+  'vehicleRepair.lbl.calcTypeChange.discard': ['Discard', 'Verwerfen'],
 } as const satisfies Texts

@@ -136,6 +136,18 @@ test('of two changes of the type the later one holds, whichever is answered last
   expect(total()).toBe('optimised')
 })
 
+test('ticks that were not sent are only given up for another type when the user says so', async () => {
+  const requests = showResult(totalOf('1'), () => answerOf('glass'))
+  find('#first').click()
+  for (const answer of ['cancel', 'ok']) {
+    const change = resultPage().changeCalcType(3)
+    await expect.poll(() => document.querySelector(`dialog .btn_${answer}`)).not.toBeNull()
+    find(`dialog .btn_${answer}`).click()
+    await change
+    expect([requests.length, total()]).toEqual(answer === 'ok' ? [1, 'glass'] : [0, '1'])
+  }
+})
+
 test('a change of the type that fails ticks the type that is shown again', async () => {
   showResult({ ...totalOf('1'), calcTypeNum: 10 }, outOfOrder)
   const entries = [1, 3, 10].map(

@@ -24,7 +24,7 @@ export function readTicks() {
 }
 
 /** A surcharge that was switched counts too: there would be no other way to send it. */
-function hasUnsentTicks(): boolean {
+export function hasUnsentTicks(): boolean {
   const boxes = document.querySelectorAll<HTMLInputElement>('#chapters .resultGrid input[type="checkbox"]')
   const isSwitched = [...boxes].some(({ checked, defaultChecked }) => checked !== defaultChecked)
   return isSwitched || (resultData().togglePosition ?? []).length > 0
