@@ -73,19 +73,6 @@ test('a change makes the result obsolete, and only a calculation gives the case 
   expect(record().result.calculation.costs_repair_net).toBeCloseTo(net + 612 + 12.24 + 322.4)
 })
 
-test('a part that was marked in two places gets the later of two works that rule each other out', () => {
-  const codes = () =>
-    findContract(store, contract.id)
-      .positions.slice(-2)
-      .map(({ repairCode }) => repairCode)
-  for (const code of ['E', 'L', 'I', 'M']) saveWork(store, contract.id, adding(door(code)))
-  expect(codes()).toEqual(['I', 'M'])
-  saveWork(store, contract.id, adding({ ...door('E'), isExtensionPos: true }))
-  expect(codes()).toEqual(['M', 'E'])
-  saveWork(store, contract.id, adding({ ...door('I'), type: 7 }))
-  expect(codes()).toEqual(['M', 'I'])
-})
-
 test('rates, tyres and equipment are kept, and come back at the next start', () => {
   const axles = { 0: { mreiLnr: 7, priceMan: 99 } }
   saveWork(store, contract.id, {

@@ -1,6 +1,5 @@
 /** The changes that the part selection sends, from a phone or from its web page. */
 import { isDeepStrictEqual } from 'node:util'
-import { takesPlaceOf } from '../../www/zod/zaziduvarureriv/controller/positionsController/conflictsFormula.ts'
 import type { ModificationsRecord, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { inputTypes } from '../calculation/inputTypes.ts'
 import { isPainting } from '../calculation/paint.ts'
@@ -76,17 +75,9 @@ function paintedPartsAfter({ paintedParts = [], positions }: Contract, before: R
   return [...new Set([...paintedParts, ...added])].filter((part) => worked.has(part) && !unpainted.has(part))
 }
 
-/**
- * A part that was marked in two places gets one kind of work, as in its dialog. Who sends work takes away himself what it replaces, as far
- * as he knows of it.
- */
-const replacedBy = (added: readonly RepairPosition[], stored: readonly RepairPosition[]): number[] =>
-  stored.filter((earlier) => added.some((later) => takesPlaceOf(later, earlier))).map(({ lnr }) => lnr!)
-
 function takePositions(contract: Contract, work: ModificationsRecord, addsPaint: boolean): void {
   const before = contract.positions
-  const removed = [...work.removed, ...replacedBy(work.added, before)]
-  contract.positions = merge(contract, before, removed, work.modified, work.added)
+  contract.positions = merge(contract, before, work.removed, work.modified, work.added)
   const paintedParts = paintedPartsAfter(contract, before, addsPaint)
   if (paintedParts.length > 0 || contract.paintedParts) contract.paintedParts = paintedParts
   contract.italiaOverwrites = merge(

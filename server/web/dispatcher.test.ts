@@ -162,6 +162,17 @@ describe('work that the app saves while the page is open', () => {
     expect(await answer.json()).toMatchObject({ positionsData: { allPositions: stored().positions } })
   })
 
+  test('gives a part the later of two works that rule each other out', async () => {
+    const codes = () => stored().positions.flatMap((own) => (own.processNumber === 5090 ? [own.repairCode] : []))
+    for (const repairCode of ['E', 'L']) saveInApp({ added: [door({ repairCode })] })
+    await save(anna, { added: [door({ repairCode: 'I' })] })
+    expect(codes()).toEqual(['L', 'I'])
+    await save(anna, { added: [door({ isExtensionPos: true })] })
+    expect(codes()).toEqual(['L', 'I', 'E'])
+    await save(anna, { added: [door({ type: 7, repairCode: 'I' })] })
+    expect(codes()).toEqual(['L', 'I'])
+  })
+
   test('counts once when both have marked the same, with the values of both', async () => {
     saveInApp({ added: [door({ time: 9 })] })
     await save(anna, { added: [door({ price: 10 })] })

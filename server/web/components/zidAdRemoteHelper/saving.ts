@@ -1,4 +1,5 @@
 import { isDeepStrictEqual } from 'node:util'
+import { takesPlaceOf } from '../../../../www/zod/zaziduvarureriv/controller/positionsController/conflictsFormula.ts'
 import type { ModificationsRecord, RepairPosition } from '../../../../www/zod/zaziduvarureriv/model/records.ts'
 import { changedFacts } from '../../../calculation/contractParts.ts'
 import { evaluatedResultOf } from '../../../calculation/evaluation.ts'
@@ -41,7 +42,8 @@ function withValuesOfOthers(
 
 /**
  * The page doesn't know what was saved elsewhere since its last answer. Work that both have marked counts once, with the values of
- * both; a position that was changed here and removed there comes back.
+ * both; a position that was changed here and removed there comes back. Of works that rule each other out the part gets the later one, as
+ * in its dialog.
  */
 function fitted({ positions }: Contract, sent: ModificationsRecord, told: RepairPosition[] = []): ModificationsRecord {
   const recordIn = (list: RepairPosition[], lnr: unknown) => list.find((position) => position.lnr === lnr)
@@ -62,7 +64,8 @@ function fitted({ positions }: Contract, sent: ModificationsRecord, told: Repair
     if (twin) modified.push({ ...twin, ...position, lnr: twin.lnr })
     else added.push(position)
   }
-  return { ...work, modified, added }
+  const replaced = untouched.filter((earlier) => added.some((later) => takesPlaceOf(later, earlier)))
+  return { ...work, removed: [...work.removed, ...replaced.map(({ lnr }) => lnr!)], modified, added }
 }
 
 /** It comes with every call, also from a page that may only look, and is empty while that page knows of no choice. */

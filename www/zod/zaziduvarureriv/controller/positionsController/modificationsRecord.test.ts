@@ -57,12 +57,6 @@ test('a record replayed on a refreshed contract changes its own positions and do
   ])
 })
 
-test('work on the device takes the place of what the contract got for the same part meanwhile', () => {
-  loadPositions(graphical(1234, 'E', { lnr: 100 }), graphical(55, 'L', { lnr: 101 }))
-  restoreSavedData({ added: [graphical(1234, 'I'), graphical(55, 'E')] })
-  expect(stored()).toMatchObject({ removed: [100], added: [{ repairCode: 'I' }, { repairCode: 'E' }] })
-})
-
 const { STATE_MODIFIED, STATE_ORIGINAL, STATE_REMOVED } = positionsData
 test.each([
   ['L', { timeVE: 1 }, STATE_REMOVED],

@@ -1,6 +1,5 @@
 import { positionsData } from '../../model/positionsData.ts'
 import type { ItaliaOverwrite, ModificationsRecord, RepairPosition } from '../../model/records.ts'
-import { takesPlaceOf } from './conflictsFormula.ts'
 import { storedPositionOf } from './copies.ts'
 import { mergeItaliaOverwrites } from './italiaOverwrites.ts'
 import { addPosition, isRefused, removeAsKnown, replacePosition } from './store.ts'
@@ -37,11 +36,8 @@ function restoreAdded(position: RepairPosition): void {
     kinds.includes(position.type),
   )
   const known = isIndexed ? positionsData.getExistingPosition(position) : null
-  if (known?.lnr && known.type === position.type) return replacePosition(known, position)
-  // The contract may have got other work for the part meanwhile.
-  const replaced = positionsData.currentPositions.filter((stored) => stored.lnr && takesPlaceOf(position, stored))
-  for (const { internalId } of replaced) removeAsKnown(internalId)
-  addPosition(position, true)
+  if (known?.lnr && known.type === position.type) replacePosition(known, position)
+  else addPosition(position, true)
 }
 
 /** Replays a stored record on the freshly loaded positions; the contract may have been refreshed in between. */
