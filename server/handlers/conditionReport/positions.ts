@@ -57,12 +57,21 @@ function followAmounts(before: Position, position: Position): void {
   else if (before.repair_cost_total !== null || (loss === null && hadLoss)) position.state = 'NONE'
 }
 
+/** An amount in the purchase price that was taken over from the loss of value follows it, as when all losses are recalculated. */
+function followLoss(before: Position, position: Position): void {
+  const { value_red_there_of_above_average: old, dealer_proc_price_considered: considered } = before
+  const { value_red_there_of_above_average: loss } = position
+  const isTakenOver = old !== null && considered === old && position.dealer_proc_price_considered === considered
+  if (isTakenOver && loss !== null) position.dealer_proc_price_considered = loss
+}
+
 const patch = (call: Call) =>
   changeReport(call, (report, record) => {
     const position = positionIn(call, report)
     const [before, operations] = [{ ...position }, call.body as PatchOperation[]]
     for (const operation of operations) apply(report, position, operation)
     followAmounts(before, position)
+    followLoss(before, position)
     const { value_red_there_of_above_average: loss } = position
     const { relative_vehicle_value: share } = report.settings
     if (operations.some(({ path }) => path === 'value_red_there_of_above_average'))

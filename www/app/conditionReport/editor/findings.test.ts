@@ -116,6 +116,17 @@ describe('the loss of value', () => {
     expect(storedPosition()).toMatchObject({ [cost]: 500, [loss]: 200, [considered]: 200 })
   })
 
+  it('takes along the amount that was taken over from it, and no other', async () => {
+    const { data, enter, findings, storedPosition } = await openEditor()
+    await enter(loss, 200)
+    await findings.copyValueAboveAverage()
+    await enter(loss, 150)
+    expect([data[considered], storedPosition()[considered]]).toEqual([150, 150])
+    await enter(considered, 100)
+    await enter(loss, 120)
+    expect([data[considered], storedPosition()[considered]]).toEqual([100, 100])
+  })
+
   it('stays when the server has no proposal', async () => {
     const { enter, findings, storedPosition, tab, told } = await openEditor()
     await tab.patch('relative_vehicle_value', null)

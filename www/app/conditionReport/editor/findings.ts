@@ -39,12 +39,17 @@ export function findingOperations(
       ...(path ? [replaceOperation(path, orNull(value))] : []),
       ...(data.edited ? [] : [replaceOperation('edited', true)]),
     ]
+    const considered = data.dealer_proc_price_considered
     const answer = dataOf(await service.patchCaseStateAssessmentItem(caseId, data.id, operations)) ?? {}
     // What was typed since stays. Translations are never touched: the answer has only the plain member for them.
     const isAsSent =
       position.isPropertyTranslatable(fieldName) || orNull(position.getProperty(fieldName)) === orNull(value)
     if (path && isAsSent) writePath(data, fieldName, answer[fieldName as keyof PositionAnswer] ?? null)
     data.edited = true
+    // An amount that was taken over from the loss of value follows it, unless the user has typed another meanwhile.
+    const { dealer_proc_price_considered: follows } = answer
+    if (path === 'value_red_there_of_above_average' && follows && data.dealer_proc_price_considered === considered)
+      data.dealer_proc_price_considered = follows
     if (answer.outdated_texts) data.outdated_texts = answer.outdated_texts
     data.repair_cost_outdated = answer.repair_cost_outdated
     data.loss_outdated = answer.loss_outdated
