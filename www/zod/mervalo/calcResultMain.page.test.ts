@@ -269,5 +269,11 @@ test('a read-only page has no boxes, no links and no command that changes someth
   )
   expect(usable).toEqual(['btnPrint', 'btnSendEmail', 'btnEval', 'btnSupportEmail'])
   await calcResultMain.updateEvalData(0, 1, 'BAS')
+  byId('btnEval').click()
+  await expect.poll(() => byId('evalDataOK')).not.toBeNull()
+  expect(document.querySelector('.evalDataDialog :is(input, select):enabled')).toBeNull()
+  // What is not known asks for nothing here.
+  byId('evalDataOK').click()
+  expect(document.querySelector('dialog')).toBeNull()
   expect(requests).toEqual([])
 })

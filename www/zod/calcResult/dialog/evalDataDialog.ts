@@ -1,5 +1,5 @@
 /** Asks for what the traffic light of a result needs to know about the vehicle. The caller stores it. */
-import type { Dialog } from '../../global/dialog.ts'
+import type { Dialog, DialogButton } from '../../global/dialog.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import { guardTyped } from '../../global/typedInDialog.ts'
 import {
@@ -35,20 +35,22 @@ export const evalDataDialog = {
         inputHelper.formatMessage('zozavarudu.lbl.msgErrorInvalidInt', [inputHelper.thousandsSeparator]) ?? '',
     })
     const containers = form.content.querySelector('select')!
-    containers.disabled = false
     containers.classList.add(`${inputHelper.cssPrefix}EvalContainers`, `${inputHelper.cssPrefix}ExtSelFullWidth`)
     form.content.querySelector('#evalFirstPermission')!.classList.add(`${inputHelper.cssPrefix}FirstPermission`)
     // The date and the first container were put in after their fields were drawn.
     for (const field of form.content.querySelectorAll<HTMLInputElement>('input, select'))
       if (field.value) field.classList.remove(`${inputHelper.cssPrefix}InputRequired`)
+    const ok: DialogButton = {
+      id: 'evalDataOK',
+      class: 'btn_ok btn32px',
+      click: facts.readOnly ? evalDataDialog.closeDialog : () => evalDataDialog.saveChanges().catch(reportFailure),
+    }
+    const cancel = { id: 'evalDataCancel', class: 'btn_cancel btn32px', click: evalDataDialog.closeDialog }
     const dialog = openSized(
       {
         content: form.content,
         title: message('vehicleRepair.tt.eval'),
-        buttons: [
-          { id: 'evalDataOK', class: 'btn_ok btn32px', click: () => evalDataDialog.saveChanges().catch(reportFailure) },
-          { id: 'evalDataCancel', class: 'btn_cancel btn32px', click: evalDataDialog.closeDialog },
-        ],
+        buttons: facts.readOnly ? [ok] : [ok, cancel],
       },
       600,
     )
