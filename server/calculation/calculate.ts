@@ -19,7 +19,7 @@ export type { Costs } from './costs.ts'
 const besideTheTotal = new Set<Block>(['risk', 'extension', 'optional'])
 
 /** That of the country, unless the cost rates name one. */
-export const vatOf = (contract: Contract): number =>
+export const vatOf = (contract: Pick<Contract, 'costRateFactors' | 'profile'>): number =>
   valueOf(contract.costRateFactors.CalculationFactor?.vatRate) ?? profileOf(contract).country.vat
 
 function allLinesOf(contract: Contract): CostLine[] {
@@ -70,7 +70,7 @@ function costsOf(
   const vat = vatOf(contract)
   const totals = totalsOf(total('total'), vat)
   const deductions = deductionsOf(contract.costRateFactors, total, lines, vat)
-  const appreciation = appreciationOf(contract.costRateFactors)
+  const appreciation = appreciationOf(contract.costRateFactors, vat)
   const covered = after(deductions, totals)
   const deductible = deductibleOf(contract, covered.gross)
   return {

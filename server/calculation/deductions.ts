@@ -1,5 +1,5 @@
 /** What the repair costs but the claim does not cover. */
-import { discountModes, modeOf, valueOf, type CostRates } from '../costRates/rates.ts'
+import { appreciationModes, discountModes, modeOf, valueOf, type CostRates, type Factor } from '../costRates/rates.ts'
 import type { CostLine, Deduction, SumName, Totals } from './costs.ts'
 import { sumDeducted } from './lineDeductions.ts'
 import { cents, percentOf, sum } from './money.ts'
@@ -14,8 +14,16 @@ export function shareOf(rate: unknown, whole: number): number {
   return Math.min(whole, modeOf(rate) === discountModes.amount ? cents(value) : percentOf(whole, value))
 }
 
-export const appreciationOf = (rates: CostRates): number =>
-  Math.max(0, cents(valueOf(rates.CalculationFactor?.appreciation) ?? 0))
+const isWithTax = (appreciation: unknown): boolean => modeOf(appreciation) === appreciationModes.gross
+
+/** It can be entered with tax, too. */
+export function netAppreciationIn({ appreciation }: Factor, vat: number): number | undefined {
+  const value = valueOf(appreciation)
+  return value !== undefined && isWithTax(appreciation) ? cents(value / (1 + vat / 100)) : value
+}
+
+export const appreciationOf = (rates: CostRates, vat: number): number =>
+  Math.max(0, cents(netAppreciationIn(rates.CalculationFactor ?? {}, vat) ?? 0))
 
 export function deductedTotalsOf(deductions: readonly Deduction[] = []): Totals {
   const [net, gross] = [sum(deductions.map((own) => own.net)), sum(deductions.map((own) => own.gross))]
@@ -43,7 +51,7 @@ export function deductionsOf(
       shareOf(paintRatesOf(rates).factor.newForOld, sum([sumOf('paintLabor'), sumOf('paintMaterial')])),
     ]),
     preDamage: sum([sumDeducted(lines, 'preDamage'), cents(valueOf(general.preDamageTotal) ?? 0)]),
-    appreciation: general.appreciationUse === onlyStated ? 0 : appreciationOf(rates),
+    appreciation: general.appreciationUse === onlyStated ? 0 : appreciationOf(rates, vat),
   }
   const withTax = (net: number): number => sum([net, percentOf(net, vat)])
   let left = sumOf('total')
@@ -51,6 +59,9 @@ export function deductionsOf(
     const [before, net] = [left, Math.min(left, wanted[kind])]
     if (net <= 0) return []
     left = cents(before - net)
-    return [{ kind, net, gross: cents(withTax(before) - withTax(left)) }]
+    // What was entered with tax is taken off to the cent.
+    const isEntered = kind === 'appreciation' && net === wanted[kind] && isWithTax(general.appreciation)
+    const gross = isEntered ? valueOf(general.appreciation)! : withTax(before) - withTax(left)
+    return [{ kind, net, gross: cents(gross) }]
   })
 }

@@ -1,6 +1,8 @@
 /** Which fields of a case's calculation are which rates of its contract. The wages are in `caseWages.ts`. */
+import { netAppreciationIn } from '../calculation/deductions.ts'
 import { usualPointPrice } from '../samples/paintMethods.ts'
 import {
+  appreciationModes,
   discountIn,
   discountModes,
   discountSwitches,
@@ -16,8 +18,8 @@ export type Values = Record<string, unknown>
 
 /** Fields that only make sense together, such as an amount and the choice between percent and amount. */
 interface Binding {
-  /** The fields that hold with these rates, and what they show. */
-  read(rates: CostRates): Values
+  /** The fields that hold with these rates, and what they show. Some show an amount without its tax. */
+  read(rates: CostRates, vat: number): Values
   /** Gives the rates that change. */
   write(values: Values, rates: CostRates): CostRates
 }
@@ -34,11 +36,11 @@ const numberOf = (value: unknown): number | null => valueOf(value) ?? null
 
 function bind(
   group: string,
-  read: (factor: Factor) => Values,
+  read: (factor: Factor, vat: number) => Values,
   write: (values: Values, factor: Factor) => Factor,
 ): Binding {
   return {
-    read: (rates) => read(groupIn(group, rates)),
+    read: (rates, vat) => read(groupIn(group, rates), vat),
     write: (values, rates) => ({ [groupName(group, rates)]: write(values, groupIn(group, rates)) }),
   }
 }
@@ -71,7 +73,7 @@ export const paintMethod = bind(
 /** A field that another method hides must not count there. */
 const under = (wanted: string[], bindings: Binding[]): Binding[] =>
   bindings.map(({ read, write }) => ({
-    read: (rates) => (wanted.includes(methodIn(groupIn(general, rates))) ? read(rates) : {}),
+    read: (rates, vat) => (wanted.includes(methodIn(groupIn(general, rates))) ? read(rates, vat) : {}),
     write,
   }))
 
@@ -179,9 +181,9 @@ const [singleItems, oneTotal] = [1, 2]
 function singleOrTotal(name: string, total: Reduction, items: Reduction[]): Binding {
   const shownFor = (code: unknown): Reduction[] => (code === singleItems ? items : [total])
   return {
-    read(rates) {
+    read(rates, vat) {
       const code = !total.isSet(rates) && items.some(({ isSet }) => isSet(rates)) ? singleItems : oneTotal
-      return Object.assign({ [choice(name)]: code }, ...shownFor(code).map(({ read }) => read(rates))) as Values
+      return Object.assign({ [choice(name)]: code }, ...shownFor(code).map(({ read }) => read(rates, vat))) as Values
     },
     write(values, rates) {
       const changes: CostRates = {}
@@ -224,8 +226,8 @@ const newForOld = singleOrTotal('selNFOSingleTotal', newForOldOf('Total', 'total
 const improvement = repair('totalValueImprovementAmount')
 const appreciation = bind(
   general,
-  (factor) => ({ [improvement]: numberOf(factor.appreciation) }),
-  (values, factor) => ({ appreciation: { value: numberOf(values[improvement]), mode: modeOf(factor.appreciation) } }),
+  (factor, vat) => ({ [improvement]: netAppreciationIn(factor, vat) ?? null }),
+  (values) => ({ appreciation: { value: numberOf(values[improvement]), mode: appreciationModes.net } }),
 )
 
 /** The paint method comes first: it says which group the other paint fields belong to. */

@@ -1,26 +1,34 @@
 /** The locks of a contract's set hold for the rates that are entered in its case, too. */
 import { wagesIn } from '../../www/zod/global/wageModesFormula.ts'
+import { vatOf } from '../calculation/calculate.ts'
 import { Refusal, type Language } from '../handler.ts'
+import type { Contract } from '../offlineService/contract.ts'
 import { passChangedRates, shownValues, unitsPerHourIn, withCaseRates, type CaseRates } from './caseRates.ts'
 import { blockTypes } from './inheritance.ts'
 import { forbiddenChanges, takenBack, withinLimits, type CopiedSet } from './limits.ts'
 import { modeOf, perHour, type CostRates } from './rates.ts'
 
+/** Of a contract, or of the start of one. */
+export type ContractRates = CopiedSet & Pick<Contract, 'profile'>
+
+const wantedRates = (contract: ContractRates, calculation: CaseRates): CostRates =>
+  withCaseRates(contract.costRateFactors, calculation, vatOf(contract))
+
 /** The rates by which the case is calculated. */
-export const allowedCaseRates = (contract: CopiedSet, calculation: CaseRates): CostRates =>
-  withinLimits(contract, withCaseRates(contract.costRateFactors, calculation))
+export const allowedCaseRates = (contract: ContractRates, calculation: CaseRates): CostRates =>
+  withinLimits(contract, wantedRates(contract, calculation))
 
 /** For what was entered without the server, or before the set was known: its fields show again what counts. */
-export function takeBackLockedRates(contract: CopiedSet, calculation: CaseRates): void {
-  const wanted = withCaseRates(contract.costRateFactors, calculation)
-  passChangedRates(calculation, wanted, withinLimits(contract, wanted))
+export function takeBackLockedRates(contract: ContractRates, calculation: CaseRates): void {
+  const wanted = wantedRates(contract, calculation)
+  passChangedRates(calculation, wanted, withinLimits(contract, wanted), vatOf(contract))
 }
 
 const isWage = (path: string): boolean => path.startsWith('repair_wages/')
 
 /** The fields that would show something else if the rates were `others`. */
-function pathsChangedBy(others: CostRates, wanted: CostRates, calculation: CaseRates): string[] {
-  const [shown, instead] = [shownValues(calculation, wanted), shownValues(calculation, others)]
+function pathsChangedBy(others: CostRates, wanted: CostRates, calculation: CaseRates, vat: number): string[] {
+  const [shown, instead] = [shownValues(calculation, wanted, vat), shownValues(calculation, others, vat)]
   // The app sends a group's wage for all three levels, also for those that the set does not have.
   const counts = (path: string): boolean => path in instead || (shown[path] !== null && !isWage(path))
   return Object.keys({ ...shown, ...instead }).filter((path) => shown[path] !== instead[path] && counts(path))
@@ -34,14 +42,14 @@ interface Lock {
   bound?: number
 }
 
-export function locksBrokenIn(contract: CopiedSet, calculation: CaseRates): Lock[] {
-  const wanted = withCaseRates(contract.costRateFactors, calculation)
+export function locksBrokenIn(contract: ContractRates, calculation: CaseRates): Lock[] {
+  const wanted = wantedRates(contract, calculation)
   return forbiddenChanges(contract, wanted).map((rate) => {
     const limits = contract.rateLimits![rate.factor]!
     const hasSameUnit =
       wagesIn(limits).includes(rate.name) || modeOf(limits[rate.name]) === modeOf(wanted[rate.factor]![rate.name])
     return {
-      paths: pathsChangedBy(takenBack(contract, wanted, [rate]), wanted, calculation),
+      paths: pathsChangedBy(takenBack(contract, wanted, [rate]), wanted, calculation, vatOf(contract)),
       blockType: (limits.blockedPositions as Record<string, number>)[rate.name]!,
       bound: hasSameUnit ? perHour(limits, rate.name) : undefined,
     }
@@ -63,7 +71,7 @@ const choices = /^additional_parameters\/|\/consumablesType$/
 
 /** `calculation` has the edits already. A field that was not edited keeps no other from being saved. */
 export function refuseLockedEdits(
-  contract: CopiedSet,
+  contract: ContractRates,
   calculation: CaseRates,
   edits: readonly { path: string; value?: unknown }[],
   language: Language,

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { calculate } from '../calculation/calculate.ts'
+import { cents } from '../calculation/money.ts'
 import { sumRows } from '../calculation/reportTables.ts'
 import { contractWith, newDoor } from '../calculation/testing/testContract.ts'
 import { fillParameters, passChangedRates, wagesFor, withCaseRates, type CaseRates } from './caseRates.ts'
@@ -7,6 +8,7 @@ import { withRates, type CostRates } from './rates.ts'
 import { percent, standardRates } from './standardRates.ts'
 
 type Fields = Record<string, unknown>
+const vat = 19
 const typed = (
   repair_parameters: Fields,
   additional_parameters: Fields = {},
@@ -17,7 +19,7 @@ const typed = (
   repair_wages,
 })
 const costsWith = (calculation: CaseRates) =>
-  calculate(contractWith(newDoor, withCaseRates(standardRates(), calculation)))
+  calculate(contractWith(newDoor, withCaseRates(standardRates(), calculation, vat)))
 
 const manufacturer = { lacquerMethod: { code: 'manufacturer' } }
 const lumpSum = { selLacquerEuroSeparatedMaterial: 1 }
@@ -107,19 +109,19 @@ test('rates that a case cannot show outlive its calculation', () => {
     SparePartFactor: { discount: percent(5) },
     EuroLacquerFactor: { materialMode: 4 },
   })
-  const calculation = fillParameters(typed({}, {}, wagesFor(typed({}), rates)), rates)
+  const calculation = fillParameters(typed({}, {}, wagesFor(typed({}), rates)), rates, vat)
   expect(calculation.repair_parameters).toMatchObject({ discountPercentage: 3, lacquerMethod: { code: 'euro' } })
-  expect(withCaseRates(rates, calculation)).toEqual(rates)
+  expect(withCaseRates(rates, calculation, vat)).toEqual(rates)
 })
 
 test('a change of the contract shows in the case, beside what was typed there meanwhile', () => {
   const before = standardRates()
-  const calculation = fillParameters(typed({ partsCorrection: 8 }, { selDiscountSingleTotal: 1 }), before)
+  const calculation = fillParameters(typed({ partsCorrection: 8 }, { selDiscountSingleTotal: 1 }), before, vat)
   const changes: CostRates = { CalculationFactor: { discount: percent(3), selectedLacquerMethod: 5 } }
   const after = withRates(before, changes)
-  passChangedRates(calculation, before, after)
+  passChangedRates(calculation, before, after, vat)
   expect(calculation.repair_wages).toEqual({ lacquer: 141 })
-  expect(withCaseRates(after, calculation)).toMatchObject({ ...changes, SparePartFactor: { increaseDecrease: 8 } })
+  expect(withCaseRates(after, calculation, vat)).toMatchObject({ ...changes, SparePartFactor: { increaseDecrease: 8 } })
 })
 
 test.each<[selectedLacquerMethod: number, factor: string, rates: Fields, fields: Fields]>([
@@ -147,19 +149,30 @@ test.each<[selectedLacquerMethod: number, factor: string, rates: Fields, fields:
   (selectedLacquerMethod, factor, rates, fields) => {
     const before = withRates(standardRates(), { CalculationFactor: { selectedLacquerMethod } })
     const after = withRates(before, { [factor]: rates })
-    expect(withCaseRates(before, typed(fields))).toEqual(after)
+    expect(withCaseRates(before, typed(fields), vat)).toEqual(after)
 
     const calculation = typed({})
-    passChangedRates(calculation, before, after)
+    passChangedRates(calculation, before, after, vat)
     expect(calculation.repair_parameters).toEqual(fields)
-    passChangedRates(calculation, after, before)
-    expect(withCaseRates(after, calculation)).toEqual(before)
+    passChangedRates(calculation, after, before, vat)
+    expect(withCaseRates(after, calculation, vat)).toEqual(before)
   },
 )
 
+test('an appreciation with tax stands in the case without it, and counts the same', () => {
+  const before = standardRates()
+  const after = withRates(before, { CalculationFactor: { appreciation: { value: 100, mode: 5 } } })
+  const calculation = typed({})
+  passChangedRates(calculation, before, after, vat)
+  expect(calculation.repair_parameters).toEqual({ totalValueImprovementAmount: 84.03 })
+  expect(withCaseRates(after, calculation, vat)).toEqual(after)
+  const { gross, claim } = calculate(contractWith(newDoor, after))
+  expect([cents(gross - claim.gross), claim.net]).toEqual([100, 1182.37])
+})
+
 test('a new calculation is left to choose its paint type, and an emptied field changes no usual contract', () => {
   const rates = standardRates()
-  expect(fillParameters(typed({}), rates).repair_parameters).not.toHaveProperty('lacquerType')
+  expect(fillParameters(typed({}), rates, vat).repair_parameters).not.toHaveProperty('lacquerType')
   const emptied = typed({ lacquerType: null, lacquerMaterialChargePerPoint: null, lacquerAdjustmentMixingColours: 0 })
-  expect(withCaseRates(rates, emptied)).toEqual(rates)
+  expect(withCaseRates(rates, emptied, vat)).toEqual(rates)
 })

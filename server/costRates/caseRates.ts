@@ -49,18 +49,18 @@ export const wagesFor = (calculation: CaseRates, rates: CostRates): Values =>
   scaled(repairWages(rates), 1 / unitsPerHourIn(calculation))
 
 /** What the fields of the calculation show for these rates. */
-export const shownValues = (calculation: CaseRates, rates: CostRates): Values =>
+export const shownValues = (calculation: CaseRates, rates: CostRates, vat: number): Values =>
   Object.fromEntries([
-    ...bindings.flatMap(({ read }) => Object.entries(read(rates))),
+    ...bindings.flatMap(({ read }) => Object.entries(read(rates, vat))),
     ...Object.entries(wagesFor(calculation, rates)).map(([name, wage]) => [`repair_wages/${name}`, wage]),
   ]) as Values
 
 /** A contract can hold more than a case shows. That stays for as long as nobody changes the fields which stand for it. */
-export function withCaseRates(rates: CostRates, calculation: CaseRates): CostRates {
+export function withCaseRates(rates: CostRates, calculation: CaseRates, vat: number): CostRates {
   const values = valuesOf(calculation)
   let changed = rates
   for (const { read, write } of bindings) {
-    const shown = read(changed)
+    const shown = read(changed, vat)
     const differs = Object.entries(shown).some(([path, value]) => path in values && values[path] !== value)
     if (differs) changed = withRates(changed, write({ ...shown, ...values }, changed))
   }
@@ -69,9 +69,9 @@ export function withCaseRates(rates: CostRates, calculation: CaseRates): CostRat
 }
 
 /** Lets the fields that nobody has set show what counts in their place. Not the paint type: the app asks for it. */
-export function fillParameters<Filled extends CaseRates>(calculation: Filled, rates: CostRates): Filled {
-  const [values, counting] = [valuesOf(calculation), withCaseRates(rates, calculation)]
-  for (const [path, value] of bindings.flatMap(({ read }) => Object.entries(read(counting))))
+export function fillParameters<Filled extends CaseRates>(calculation: Filled, rates: CostRates, vat: number): Filled {
+  const [values, counting] = [valuesOf(calculation), withCaseRates(rates, calculation, vat)]
+  for (const [path, value] of bindings.flatMap(({ read }) => Object.entries(read(counting, vat))))
     if (!(path in values) && path !== typePath && value !== null && value !== false) setValue(calculation, path, value)
   calculation.repair_parameters.timeUnitsOfManufacturer ??= false
   calculation.repair_parameters.timeUnitsPerHour = manufacturerUnits
@@ -79,10 +79,10 @@ export function fillParameters<Filled extends CaseRates>(calculation: Filled, ra
 }
 
 /** Only what has changed goes: something else may have been typed in the case and not be calculated yet. */
-export function passChangedRates(calculation: CaseRates, before: CostRates, after: CostRates): void {
+export function passChangedRates(calculation: CaseRates, before: CostRates, after: CostRates, vat: number): void {
   for (const { read } of bindings) {
-    if (isDeepStrictEqual(read(before), read(after))) continue
-    for (const [path, value] of Object.entries(read(after))) setValue(calculation, path, value)
+    if (isDeepStrictEqual(read(before, vat), read(after, vat))) continue
+    for (const [path, value] of Object.entries(read(after, vat))) setValue(calculation, path, value)
   }
   const [old, wages] = [wagesFor(calculation, before), wagesFor(calculation, after)]
   for (const name of Object.keys({ ...old, ...wages }))

@@ -28,11 +28,12 @@ test.each<[string, Factor, paintLabor: number, paintMaterial: number]>([
 })
 
 test('a paint discount that is typed in the case ticks its box', () => {
-  const rates = withCaseRates(withRates(standardRates(), underCz({})), {
+  const calculation = {
     repair_parameters: { lacquerWageDiscountPercentage: 50 },
     additional_parameters: { selDiscountSingleTotal: 1 },
     repair_wages: {},
-  })
+  }
+  const rates = withCaseRates(withRates(standardRates(), underCz({})), calculation, 19)
   expect(calculate(contractWith(newDoor, rates)).paintLabor).toBe(117.3)
 })
 

@@ -9,6 +9,7 @@ export type CostRates = Record<string, Factor | undefined>
 export { discountIn, discountSwitches } from '../../www/zod/global/wageModesFormula.ts'
 export { wageModes }
 export const discountModes = { amount: 0, percent: 1 } as const
+export const appreciationModes = { net: 4, gross: 5 } as const
 
 const hasMode = (entry: unknown): entry is FactorValue => typeof entry === 'object' && entry !== null
 export const modeOf = (entry: unknown): number | undefined => (hasMode(entry) ? (entry.mode ?? undefined) : undefined)

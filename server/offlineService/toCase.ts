@@ -1,5 +1,6 @@
 /** What a case learns of its contract. */
 import { isDeepStrictEqual } from 'node:util'
+import { vatOf } from '../calculation/calculate.ts'
 import { caseAmountsOf } from '../calculation/caseAmounts.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { invalidLinesOf } from '../calculation/invalidProcesses.ts'
@@ -66,5 +67,7 @@ export const passAmountsToCase = (store: Store, contract: Contract & { result: C
 /** Without this the app's next calculation would put the old rates back. */
 export function passRatesToCase(store: Store, { costRateFactors: old }: Contract, after: Contract): void {
   if (isDeepStrictEqual(old, after.costRateFactors)) return
-  changeCalculation(store, after, (calculation) => passChangedRates(calculation, old, after.costRateFactors))
+  changeCalculation(store, after, (calculation) =>
+    passChangedRates(calculation, old, after.costRateFactors, vatOf(after)),
+  )
 }

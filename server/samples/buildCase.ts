@@ -212,7 +212,7 @@ function addCalculations(record: CaseRecord, sample: SampleCase, number: number)
       additional_parameters: {},
       ...caseAmountsOf(result),
     }
-    return fillParameters(calculation, costRateFactors)
+    return fillParameters(calculation, costRateFactors, result.vat)
   })
   record.calculations.selected = record.calculations.calculations[0]!.id
   useCalculation(record)

@@ -1,8 +1,8 @@
 /** The rates and options of a case's calculation: what it starts with, and what follows from an edit. */
+import { vatOf } from '../../calculation/calculate.ts'
 import { methodPath } from '../../costRates/caseBindings.ts'
-import { locksBrokenIn, refuseLockedEdits, takeBackLockedRates } from '../../costRates/caseLocks.ts'
+import { locksBrokenIn, refuseLockedEdits, takeBackLockedRates, type ContractRates } from '../../costRates/caseLocks.ts'
 import { fillParameters, scaled, unitsPerHourIn, wagesOfNewMethod, type CaseRates } from '../../costRates/caseRates.ts'
-import type { CopiedSet } from '../../costRates/limits.ts'
 import { languageOf, ok, type Call, type Handlers } from '../../handler.ts'
 import { startOfContract, type Contract } from '../../offlineService/contracts.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
@@ -13,13 +13,15 @@ type Options = Pick<Calculation, 'repair_parameters' | 'additional_parameters'>
 const usersOptions = ({ world }: Call) => world.store.collection<Options>('calculationOptions')
 
 /** That of its contract, or the one that the contract will start with. */
-function setBehind({ world: { store } }: Call, record: CaseRecord, calculation: CaseRates): CopiedSet {
+function setBehind({ world: { store } }: Call, record: CaseRecord, calculation: CaseRates): ContractRates {
   const contract = store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
   return contract ?? startOfContract(store, { clientId: record.client_id })
 }
 
-export const withParameters = <Filled extends CaseRates>(call: Call, record: CaseRecord, calculation: Filled): Filled =>
-  fillParameters(calculation, setBehind(call, record, calculation).costRateFactors)
+export function withParameters<Filled extends CaseRates>(call: Call, record: CaseRecord, calculation: Filled): Filled {
+  const set = setBehind(call, record, calculation)
+  return fillParameters(calculation, set.costRateFactors, vatOf(set))
+}
 
 /** It has no wages yet, so that the app offers those of the body shop. */
 export function newCalculation(call: Call, record: CaseRecord): CaseRates {
@@ -38,7 +40,7 @@ export function keepToLocks(call: Call, record: CaseRecord, calculation: Calcula
 }
 
 /** A rate that the set does not allow stays as it is. */
-function allowedOf(edits: Edit[], set: CopiedSet, calculation: Calculation): Edit[] {
+function allowedOf(edits: Edit[], set: ContractRates, calculation: Calculation): Edit[] {
   const edited = structuredClone(calculation)
   applyEdits(edited, edits)
   const locked = locksBrokenIn(set, edited).flatMap(({ paths }) => paths)
