@@ -44,6 +44,7 @@ export default {
   'vehicleRepair.lbl.timeSystem': ['Time system', 'Zeitsystem'],
   'vehicleSelection.lbl.timeSystem.hours': ['Hours', 'Stunden'],
   'vehicleSelection.lbl.timeSystem.manufacturer': ['Manufacturer’s time units', 'Arbeitswerte des Herstellers'],
+  'vehicleRepair.lbl.usualRate': ['usual', 'üblich'],
   'vehicleRepair.lbl.vatRate': ['VAT rate (%)', 'Mehrwertsteuersatz (%)'],
 
   'vehicleRepair.lbl.priceDate': ['Price date', 'Preisstand'],

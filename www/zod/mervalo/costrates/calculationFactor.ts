@@ -87,7 +87,7 @@ function describe(tab: FactorTab): void {
     appreciation(tab),
     tab.number('vehicleConventionRatio'),
     tab.number('additionalCostsFlatAmount', {
-      spanText: renderSpanText(country?.additionalCostsFlatAmount, ` ${dataCurrency}`),
+      spanText: renderSpanText(country?.additionalCostsFlatAmount, ` ${dataCurrency}`, `${labelText('usualRate')} `),
       appendices: [tab.number('additionalCostsPercent', { spanText: '(100%)' })],
     }),
     timeSystem(tab),

@@ -68,6 +68,6 @@ test('a country has its own hints and labels', async () => {
   }
   await show({ ...factor, hasSmalPartsMsgKeySwitzerland: null }, { countrySpecificCdData })
   const hints = [...document.querySelectorAll('.inputSpanText')].map(({ textContent }) => textContent)
-  expect(hints).toEqual(['(3,00%)', '(50,00 EUR)'])
+  expect(hints).toEqual(['(usual 3,00%)', '(usual 50,00 EUR)'])
   expect(field(id('smallSparePartPercentOfWage_label')).textContent).toBe('Consumables (%)')
 })

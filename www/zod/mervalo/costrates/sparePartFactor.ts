@@ -5,6 +5,7 @@ import {
   handleOptimisationBodyInWhiteSuppress,
   heading,
   isBlank,
+  labelText,
   ratePage,
   renderSpanText,
   select,
@@ -13,8 +14,9 @@ import {
   type FactorTab,
 } from './costratesBase.ts'
 
+/** It doesn't count in place of an empty rate. */
 const hint = (tab: FactorTab, name: keyof CountryRates, unit = ` ${ratePage().dataCurrency}`): Partial<Descriptor> => ({
-  spanText: renderSpanText(tab.additionalData.countrySpecificCdData?.[name], unit),
+  spanText: renderSpanText(tab.additionalData.countrySpecificCdData?.[name], unit, `${labelText('usualRate')} `),
 })
 
 /** A percentage and the most that it may come to, each with the country's usual rate. */

@@ -68,5 +68,5 @@ export function getTextValue(parameters: TextParameters = {}): string {
 }
 
 /** What the country suggests, to stand beside a field. */
-export const renderSpanText = (value: number | null | undefined, suffix = ''): string =>
-  value ? `(${zavInstance.formatNumber(value, null, ratePage().formatOptions)}${suffix})` : ''
+export const renderSpanText = (value: number | null | undefined, suffix = '', prefix = ''): string =>
+  value ? `(${prefix}${zavInstance.formatNumber(value, null, ratePage().formatOptions)}${suffix})` : ''
