@@ -1,4 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { asksBeforeUnload } from '../../../testing/unloading.ts'
 import type { EvalStart } from '../../editEvalRelevantData/records.ts'
 import { resultPage } from './page.ts'
 import { dataWith, find, showResult } from './testing/resultPage.ts'
@@ -63,12 +65,14 @@ test('refused valuation data stay in their dialog; saved ones are calculated and
   expect([find('#editEvalRelevantData'), requests[2]!.dpRegDate]).toEqual([null, '14.03.2022'])
 })
 
-test('the way to the vehicle selection posts nothing', async () => {
+test('the way to the vehicle selection posts nothing, and asks before something typed is lost', async () => {
   await openValuation({ can2VehicleSelection: true })
   const menuClick = vi.spyOn(resultPage(), 'menuClick').mockReturnValue()
+  expect(asksBeforeUnload()).toBe(false)
+  await userEvent.fill(input('txtMileage'), '5000')
   input('dlgBtnToVehicleSelection').click()
   expect(menuClick).toHaveBeenCalledWith({ link: 'model', target: 'modelPage', post: false })
-  expect(find('#editEvalRelevantData')).toBeNull()
+  expect([asksBeforeUnload(), input('txtMileage').value]).toEqual([true, '5000'])
 })
 
 test('the print button leaves the valuation out', async () => {

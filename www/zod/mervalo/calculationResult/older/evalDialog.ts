@@ -1,7 +1,7 @@
 /** Corrects the facts by which the vehicle is valued. */
-import type { Dialog } from '../../../global/dialog.ts'
 import type { PageDialogButton } from '../../../global/pageDialogs.ts'
 import { reportedFailure } from '../../../global/requests.ts'
+import { guardTyped } from '../../../global/typedInDialog.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { renderEditRelevantData } from '../../editEvalRelevantData.ts'
 import type { EvalStart } from '../../editEvalRelevantData/records.ts'
@@ -12,10 +12,8 @@ const toVehicleSelection = (): PageDialogButton => ({
   id: 'dlgBtnToVehicleSelection',
   cssClass: 'btnToVehicleSelection',
   title: message('vehicleRepair.lbl.toVehicleSelection'),
-  click(dialog: Dialog) {
-    dialog.close()
-    zavInstance.menuClick({ link: 'model', target: 'modelPage', post: false })
-  },
+  // The dialog stays until the page is left: who has typed something is asked first, and may go on with it.
+  click: () => zavInstance.menuClick({ link: 'model', target: 'modelPage', post: false }),
 })
 
 export async function openEvalDialog(): Promise<void> {
@@ -37,6 +35,9 @@ export async function openEvalDialog(): Promise<void> {
       ok: { id: 'dlgBtnOk', cssClass: 'btn_ok', click: () => page.editEvalRelevantData!.handleOk(true) },
       ...(start.can2VehicleSelection && { toVehicleSelection: toVehicleSelection() }),
     },
-    open: () => onOpenEditEvalRelevantData(page, start),
+    open(_content, dialog) {
+      onOpenEditEvalRelevantData(page, start)
+      guardTyped(dialog)
+    },
   }))
 }
