@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { defineComponent } from 'vue'
+import type { ContractInfo } from '../../zod/zaziduvarureriv/mobile/initializeZidadOffline.ts'
 import { keptFiles } from '../media/grid/keptFiles.ts'
 import type { OfflineCase } from '../offline/store/types.ts'
 import { showPage, type TestPage } from '../testing/showPage.ts'
@@ -32,4 +33,21 @@ test.each([
   if (questions.length > 0) asked.push((await dialogs.answer('USER_OK')).text)
   expect(await leaving).toBe(true)
   expect(asked).toEqual(questions.map((question) => expect.stringMatching(question) as unknown))
+})
+
+test.each([
+  ['one.example', undefined],
+  ['two.example', /Alva/],
+])('marked damage goes with a stored case of its own server only: %s', async (selectedApiDomain, question) => {
+  const stored = { user: { id: 'anna' }, firstServer: 'one.example', selectedApiDomain, contractsOfStoredCases: [108] }
+  page = await showPage(
+    defineComponent(() => () => null),
+    { stored },
+  )
+  const { services, dialogs } = page
+  const unsent = [{ contractId: 108, contractName: 'Alva', status: 'modified' }] as unknown as ContractInfo[]
+  vi.spyOn(services.zavZidadInstance, 'findUnsentContracts').mockResolvedValue(unsent)
+  const leaving = confirmSignOut(services)
+  if (question) expect((await dialogs.answer('USER_OK')).text).toMatch(question)
+  expect(await leaving).toBe(true)
 })

@@ -1,6 +1,6 @@
 import { keptFiles } from '../media/grid/keptFiles.ts'
 import type { Services } from '../services.ts'
-import { userHere } from '../shell/storageService.ts'
+import { contractHere, userHere } from '../shell/storageService.ts'
 import { waitFor } from '../shell/waitFor.ts'
 
 type Needs = Pick<
@@ -24,8 +24,9 @@ interface Reason {
 /** That of a stored case goes with its case, which may be another user's. */
 async function unsentDamage({ i18nService, storage, zavZidadInstance }: Needs): Promise<Reason | undefined> {
   const unsent = await zavZidadInstance.findUnsentContracts()
-  const taken = storage.getStorage().contractsOfStoredCases ?? []
-  const contracts = unsent.filter(({ contractId }) => !taken.includes(Number(contractId)))
+  const stored = storage.getStorage()
+  const taken = stored.contractsOfStoredCases ?? []
+  const contracts = unsent.filter(({ contractId }) => !taken.includes(contractHere(stored, Number(contractId))))
   if (contracts.length === 0) return undefined
   const names = new Set(contracts.map(({ contractName, contractId }) => contractName || String(contractId)))
   const text = `${i18nService.translate('auth.logout.unsent.Text')}\n\n${[...names].join('\n')}`

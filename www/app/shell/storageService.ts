@@ -36,8 +36,8 @@ export interface DeviceStorage {
   outdatedCalculations?: Record<string, string>
   /** Cases that the server may count as being on this device although they are not, by user and case. */
   offlineMarks?: Record<string, { transferId: string; isGivenUp?: boolean }>
-  /** Contracts that came with a case, whoever took it. Their work goes to the server with that case. */
-  contractsOfStoredCases?: number[]
+  /** Contracts that came with a case, whoever took it, as `contractHere` names them. Their work goes to the server with that case. */
+  contractsOfStoredCases?: (number | string)[]
   /** By contract: an upload got no answer, and may arrive after the one that took its place. */
   lateUploads?: Record<string, { caseId: string; userId: string | undefined; at: number }>
   /** The camera is open: where its photo belongs, and the page that asked for it. */
@@ -59,6 +59,10 @@ export const serverMark = ({ selectedApiDomain, firstServer = selectedApiDomain 
 
 /** Names the user in what the device keeps: another server may have given the same id to somebody else, or to its copies of cases. */
 export const userHere = (stored: DeviceStorage): string => `${stored.user?.id}${serverMark(stored)}`
+
+/** Names a contract of the chosen server: others have the same numbers. */
+export const contractHere = (stored: DeviceStorage, contractId: number): number | string =>
+  serverMark(stored) ? `${contractId}${serverMark(stored)}` : contractId
 
 /** Whose cases lie on the device. */
 export const ownerOf = (stored: DeviceStorage, userId = stored.user?.id): string => `${homeOf(stored)}|${userId}`

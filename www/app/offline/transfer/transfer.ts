@@ -1,7 +1,7 @@
 /** What a download and an upload share: the dialog, the way they are stopped, and the next try. */
 import type { MediaServices } from '../../media/services.ts'
 import { FailedRequest, isAnswerLost } from '../../shell/serverRequests.ts'
-import { ownerOf } from '../../shell/storageService.ts'
+import { contractHere, ownerOf } from '../../shell/storageService.ts'
 import type { OfflineCase } from '../store/types.ts'
 import type { TransferHandle, TransferStatus } from '../transferStatus.ts'
 
@@ -14,8 +14,9 @@ export const contractNumberOf = ({ calculations }: OfflineCase): number =>
 /** The contracts lie in one store for all users of the device. */
 export function noteContract({ storage }: MediaServices, record: OfflineCase, isStored: boolean): void {
   const [stored, contractId] = [storage.getStorage(), contractNumberOf(record)]
-  const others = (stored.contractsOfStoredCases ?? []).filter((other) => other !== contractId)
-  stored.contractsOfStoredCases = isStored && contractId ? [...others, contractId] : others
+  const name = contractHere(stored, contractId)
+  const others = (stored.contractsOfStoredCases ?? []).filter((other) => other !== name)
+  stored.contractsOfStoredCases = isStored && contractId ? [...others, name] : others
 }
 
 /** A failure that has words of its own, as message keys. With a title it is final: another try would not help. */
