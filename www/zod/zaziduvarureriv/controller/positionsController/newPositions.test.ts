@@ -76,6 +76,12 @@ test('the spot in the drawing gives name and group; a typed name and hail groups
   expect(typed.polygon).toBeUndefined()
 })
 
+test('a new position has the amount of its part, not that of additional costs beside it', () => {
+  loadPositions(graphical(1234, 'N', { amount: 4 }), graphical(1234, 'L', { amount: 2 }))
+  expect(createNewDefaultPosition(door(), 1234, 'E').amount).toBe(2)
+  expect(createNewDefaultPosition(door(), 1234, 'N').amount).toBeNull()
+})
+
 test('marks name the codes of a pair of parts by side, in display order', () => {
   provide('zod.util.inputHelper', { rcOrder: ['E', 'I', '-', 'L', 'hail', 'goodwill'] })
   loadPositions(

@@ -1,4 +1,5 @@
 import { inputTypes } from '../../enum/inputTypes.ts'
+import { sharesMeasures } from '../../model/commonFieldData/measures.ts'
 import { hasRiskPart } from '../../model/commonFieldData/riskPart.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type {
@@ -51,7 +52,7 @@ function measuresOf(positions: Maybe<PositionsOfPart>): Pick<RepairPosition, 'le
   const group = positions?.group
   const inGroup = typeof group === 'string' && group !== 'default' ? positions?.[group] : positions
   const codes = inGroup as Maybe<Record<string, Maybe<RepairPosition>>>
-  const first = Object.keys(codes ?? {}).find((code) => !isGroupName(code))
+  const first = Object.keys(codes ?? {}).find((code) => !isGroupName(code) && sharesMeasures(code))
   const position = first === undefined ? null : codes![first]
   return { length: position?.length ?? null, width: position?.width ?? null, amount: position?.amount ?? null }
 }
@@ -69,7 +70,7 @@ export function setDvnDataToPosition(
   const positions = positionsOfDvn ?? positionsData.positionsByProcessNumber[dvn]
   // The lists and the calculation must not wait for somebody to open its fields.
   if (position.repairCode === 'R') position.withPart = hasRiskPart({ processNumber: dvn }, part, positions ?? {})
-  Object.assign(position, measuresOf(positions), {
+  Object.assign(position, measuresOf(sharesMeasures(position.repairCode) ? positions : null), {
     processNumber: dvn,
     paintCapable: codes.includes('L') || codes.includes('M'),
     processName: part?.desc ?? null,

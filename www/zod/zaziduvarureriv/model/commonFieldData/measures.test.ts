@@ -67,6 +67,15 @@ test('all positions of a part get its measures, groups of positions do not', () 
   })
 })
 
+test('additional costs have an amount of their own, and take none from the part', () => {
+  const costs = manual('Roof box', 'N')
+  const replacement = manual('Roof box', 'E', { amount: 1 })
+  store('amount', 4, costs, null, { E: replacement, N: costs })
+  expect([costs.amount, replacement.amount]).toEqual([4, 1])
+  store('amount', 2, replacement, null, { E: replacement, N: costs })
+  expect([costs.amount, replacement.amount]).toEqual([4, 2])
+})
+
 test('the common sizes are in the units of the inputs', () => {
   const sizes = (unitAttr: string, vehicleType: typeof BOAT | typeof CARAVAN) => {
     vehicleDependentData.vehicleType = vehicleType

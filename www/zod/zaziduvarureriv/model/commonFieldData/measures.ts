@@ -1,7 +1,7 @@
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { vehicleTypes, type VehicleType } from '../../enum/vehicleTypes.ts'
 import type { DropdownEntry, FieldCatalogue, FieldContext, FieldDescriptor, MeasureData } from '../fields.ts'
-import type { RepairPosition, SelectablePart } from '../records.ts'
+import type { Maybe, RepairPosition, SelectablePart } from '../records.ts'
 import { inputOf, numberIn, typeInto } from './form.ts'
 
 type VehicleTypes = readonly VehicleType[]
@@ -120,6 +120,9 @@ const countedTypes: readonly InputType[] = [
 /** The user says how much there is, whatever the part's data say. */
 const isCountedFreely = ({ pos }: FieldContext): boolean => countedTypes.includes(pos.type) || pos.repairCode === 'N'
 
+/** Four boxes of screws don't mean four new parts: additional costs have an amount of their own. */
+export const sharesMeasures = (repairCode: Maybe<string>): boolean => repairCode !== 'N'
+
 const isAmountOffered = (context: FieldContext): boolean =>
   isCountedFreely(context) || getMeasureData(context).showAmount
 const isLengthOffered = (context: FieldContext): boolean => getMeasureData(context).showLength
@@ -128,8 +131,9 @@ const isWidthOffered = (context: FieldContext): boolean => getMeasureData(contex
 /** All positions of a part have the same measures; a member of one letter is a position, a longer one a group. */
 function storeMeasures({ pos, relatedPositions }: FieldContext, measures: Partial<RepairPosition>): void {
   Object.assign(pos, measures)
+  if (!sharesMeasures(pos.repairCode)) return
   for (const [code, related] of Object.entries(relatedPositions ?? {})) {
-    if (code.length === 1 && related) Object.assign(related, measures)
+    if (code.length === 1 && related && sharesMeasures(code)) Object.assign(related, measures)
   }
 }
 
