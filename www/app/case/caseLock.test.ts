@@ -192,6 +192,18 @@ test('a new state locks the case, and everybody hears of it', async () => {
   ])
 })
 
+test('who could not open a case again closes it only after a yes', async () => {
+  const { caseService, messageService } = await office.signIn('dana@example.org')
+  await caseService.enterCase(id)
+  const closed = new CaseState({ state_code: 'CLOSED', state_value: 'Closed', action_code: 'LOCK_CASE' })
+  messageService.confirm.mockResolvedValueOnce('USER_CANCEL')
+  await caseService.patchCaseStateControl(id, closed)
+  expect(office.control.received('casePatch')).toEqual([])
+  messageService.confirm.mockResolvedValueOnce('USER_OK')
+  await caseService.patchCaseStateControl(id, closed)
+  expect(caseService.hasCaseStateLock()).toBe(true)
+})
+
 test('a state that is stored after the user has gone on is not taken for that of the next case', async () => {
   const { caseService, events, navigation } = await office.signIn('anna@example.org')
   const changed = vi.fn()

@@ -46,6 +46,12 @@ export default {
   ],
   'case.forceCaseProcessing.confirm': ['Edit here', 'Hier bearbeiten'],
   'case.forceCaseProcessing.cancel': ['Leave it there', 'Dort lassen'],
+  'case.state.close.Title': ['Close the case?', 'Den Fall abschließen?'],
+  'case.state.close.Text': [
+    'You can no longer change it then. Only somebody with the right to do so can open it again.',
+    'Sie können ihn dann nicht mehr ändern. Nur wer das Recht dazu hat, kann ihn wieder öffnen.',
+  ],
+  'case.state.close.ok': ['Close', 'Abschließen'],
   'case.state.locked.Title': ['This case is closed', 'Dieser Fall ist abgeschlossen'],
   'case.state.locked.notAllowed': [
     'Only the user who has the case open and has the right to do so can open it again.',

@@ -10,10 +10,21 @@ export interface CaseStateControl {
 }
 
 export function caseStateControl(service: CaseService, needs: CaseServiceNeeds): CaseStateControl {
-  const { caseStatesService, events, messageService, navigation } = needs
+  const { caseStatesService, events, messageService, navigation, userPermissions } = needs
+
+  /** Whoever can't open the case again is asked: the next entry of the list is easily hit. */
+  async function isMeant(state: CaseState): Promise<boolean> {
+    const isFinal =
+      state.getProperty('action_code') === 'LOCK_CASE' && !userPermissions.hasPermission('case_state_unlock')
+    if (!isFinal) return true
+    const texts = 'case.state.close'
+    const buttons = { ok: { text: `${texts}.ok` } }
+    return (await messageService.confirm(`${texts}.Title`, `${texts}.Text`, { buttons })) === 'USER_OK'
+  }
 
   return {
     async patchCaseStateControl(caseId, state) {
+      if (!(await isMeant(state))) return
       const answer = await service.patch(caseId, [
         { op: 'replace', path: 'case_state', value: state.getProperty('state_code') },
         { op: 'replace', path: 'case_state_value', value: state.getProperty('state_value') },
