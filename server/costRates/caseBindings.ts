@@ -18,8 +18,8 @@ export type Values = Record<string, unknown>
 
 /** Fields that only make sense together, such as an amount and the choice between percent and amount. */
 interface Binding {
-  /** The fields that hold with these rates, and what they show. Some show an amount without its tax. */
-  read(rates: CostRates, vat: number): Values
+  /** The fields that hold with these rates, and what they show. Some show an amount without its tax. `usualVat` is the country's. */
+  read(rates: CostRates, usualVat: number): Values
   /** Gives the rates that change. */
   write(values: Values, rates: CostRates): CostRates
 }
@@ -36,11 +36,11 @@ const numberOf = (value: unknown): number | null => valueOf(value) ?? null
 
 function bind(
   group: string,
-  read: (factor: Factor, vat: number) => Values,
+  read: (factor: Factor, usualVat: number) => Values,
   write: (values: Values, factor: Factor) => Factor,
 ): Binding {
   return {
-    read: (rates, vat) => read(groupIn(group, rates), vat),
+    read: (rates, usualVat) => read(groupIn(group, rates), usualVat),
     write: (values, rates) => ({ [groupName(group, rates)]: write(values, groupIn(group, rates)) }),
   }
 }
@@ -73,7 +73,7 @@ export const paintMethod = bind(
 /** A field that another method hides must not count there. */
 const under = (wanted: string[], bindings: Binding[]): Binding[] =>
   bindings.map(({ read, write }) => ({
-    read: (rates, vat) => (wanted.includes(methodIn(groupIn(general, rates))) ? read(rates, vat) : {}),
+    read: (rates, usualVat) => (wanted.includes(methodIn(groupIn(general, rates))) ? read(rates, usualVat) : {}),
     write,
   }))
 
@@ -181,9 +181,12 @@ const [singleItems, oneTotal] = [1, 2]
 function singleOrTotal(name: string, total: Reduction, items: Reduction[]): Binding {
   const shownFor = (code: unknown): Reduction[] => (code === singleItems ? items : [total])
   return {
-    read(rates, vat) {
+    read(rates, usualVat) {
       const code = !total.isSet(rates) && items.some(({ isSet }) => isSet(rates)) ? singleItems : oneTotal
-      return Object.assign({ [choice(name)]: code }, ...shownFor(code).map(({ read }) => read(rates, vat))) as Values
+      return Object.assign(
+        { [choice(name)]: code },
+        ...shownFor(code).map(({ read }) => read(rates, usualVat)),
+      ) as Values
     },
     write(values, rates) {
       const changes: CostRates = {}
@@ -226,7 +229,9 @@ const newForOld = singleOrTotal('selNFOSingleTotal', newForOldOf('Total', 'total
 const improvement = repair('totalValueImprovementAmount')
 const appreciation = bind(
   general,
-  (factor, vat) => ({ [improvement]: netAppreciationIn(factor, vat) ?? null }),
+  (factor, usualVat) => ({
+    [improvement]: netAppreciationIn(factor, valueOf(factor.vatRate) ?? usualVat) ?? null,
+  }),
   (values) => ({ appreciation: { value: numberOf(values[improvement]), mode: appreciationModes.net } }),
 )
 

@@ -1,8 +1,8 @@
 /** The locks of a contract's set hold for the rates that are entered in its case, too. */
 import { wagesIn } from '../../www/zod/global/wageModesFormula.ts'
-import { vatOf } from '../calculation/calculate.ts'
 import { Refusal, type Language } from '../handler.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { profileOf } from '../samples/profiles.ts'
 import { passChangedRates, shownValues, unitsPerHourIn, withCaseRates, type CaseRates } from './caseRates.ts'
 import { blockTypes } from './inheritance.ts'
 import { forbiddenChanges, takenBack, withinLimits, type CopiedSet } from './limits.ts'
@@ -11,8 +11,10 @@ import { modeOf, perHour, type CostRates } from './rates.ts'
 /** Of a contract, or of the start of one. */
 export type ContractRates = CopiedSet & Pick<Contract, 'profile'>
 
+export const usualVatOf = (contract: Pick<Contract, 'profile'>): number => profileOf(contract).country.vat
+
 const wantedRates = (contract: ContractRates, calculation: CaseRates): CostRates =>
-  withCaseRates(contract.costRateFactors, calculation, vatOf(contract))
+  withCaseRates(contract.costRateFactors, calculation, usualVatOf(contract))
 
 /** The rates by which the case is calculated. */
 export const allowedCaseRates = (contract: ContractRates, calculation: CaseRates): CostRates =>
@@ -21,14 +23,14 @@ export const allowedCaseRates = (contract: ContractRates, calculation: CaseRates
 /** For what was entered without the server, or before the set was known: its fields show again what counts. */
 export function takeBackLockedRates(contract: ContractRates, calculation: CaseRates): void {
   const wanted = wantedRates(contract, calculation)
-  passChangedRates(calculation, wanted, withinLimits(contract, wanted), vatOf(contract))
+  passChangedRates(calculation, wanted, withinLimits(contract, wanted), usualVatOf(contract))
 }
 
 const isWage = (path: string): boolean => path.startsWith('repair_wages/')
 
 /** The fields that would show something else if the rates were `others`. */
-function pathsChangedBy(others: CostRates, wanted: CostRates, calculation: CaseRates, vat: number): string[] {
-  const [shown, instead] = [shownValues(calculation, wanted, vat), shownValues(calculation, others, vat)]
+function pathsChangedBy(others: CostRates, wanted: CostRates, calculation: CaseRates, usualVat: number): string[] {
+  const [shown, instead] = [shownValues(calculation, wanted, usualVat), shownValues(calculation, others, usualVat)]
   // The app sends a group's wage for all three levels, also for those that the set does not have.
   const counts = (path: string): boolean => path in instead || (shown[path] !== null && !isWage(path))
   return Object.keys({ ...shown, ...instead }).filter((path) => shown[path] !== instead[path] && counts(path))
@@ -49,7 +51,7 @@ export function locksBrokenIn(contract: ContractRates, calculation: CaseRates): 
     const hasSameUnit =
       wagesIn(limits).includes(rate.name) || modeOf(limits[rate.name]) === modeOf(wanted[rate.factor]![rate.name])
     return {
-      paths: pathsChangedBy(takenBack(contract, wanted, [rate]), wanted, calculation, vatOf(contract)),
+      paths: pathsChangedBy(takenBack(contract, wanted, [rate]), wanted, calculation, usualVatOf(contract)),
       blockType: (limits.blockedPositions as Record<string, number>)[rate.name]!,
       bound: hasSameUnit ? perHour(limits, rate.name) : undefined,
     }

@@ -168,6 +168,10 @@ test('an appreciation with tax stands in the case without it, and counts the sam
   expect(withCaseRates(after, calculation, vat)).toEqual(after)
   const { gross, claim } = calculate(contractWith(newDoor, after))
   expect([cents(gross - claim.gross), claim.net]).toEqual([100, 1182.37])
+
+  const taxedAtSeven = withRates(after, { CalculationFactor: { vatRate: 7 } })
+  passChangedRates(calculation, after, taxedAtSeven, vat)
+  expect(calculation.repair_parameters).toEqual({ totalValueImprovementAmount: 93.46 })
 })
 
 test('a new calculation is left to choose its paint type, and an emptied field changes no usual contract', () => {

@@ -49,18 +49,18 @@ export const wagesFor = (calculation: CaseRates, rates: CostRates): Values =>
   scaled(repairWages(rates), 1 / unitsPerHourIn(calculation))
 
 /** What the fields of the calculation show for these rates. */
-export const shownValues = (calculation: CaseRates, rates: CostRates, vat: number): Values =>
+export const shownValues = (calculation: CaseRates, rates: CostRates, usualVat: number): Values =>
   Object.fromEntries([
-    ...bindings.flatMap(({ read }) => Object.entries(read(rates, vat))),
+    ...bindings.flatMap(({ read }) => Object.entries(read(rates, usualVat))),
     ...Object.entries(wagesFor(calculation, rates)).map(([name, wage]) => [`repair_wages/${name}`, wage]),
   ]) as Values
 
 /** A contract can hold more than a case shows. That stays for as long as nobody changes the fields which stand for it. */
-export function withCaseRates(rates: CostRates, calculation: CaseRates, vat: number): CostRates {
+export function withCaseRates(rates: CostRates, calculation: CaseRates, usualVat: number): CostRates {
   const values = valuesOf(calculation)
   let changed = rates
   for (const { read, write } of bindings) {
-    const shown = read(changed, vat)
+    const shown = read(changed, usualVat)
     const differs = Object.entries(shown).some(([path, value]) => path in values && values[path] !== value)
     if (differs) changed = withRates(changed, write({ ...shown, ...values }, changed))
   }
@@ -69,9 +69,13 @@ export function withCaseRates(rates: CostRates, calculation: CaseRates, vat: num
 }
 
 /** Lets the fields that nobody has set show what counts in their place. Not the paint type: the app asks for it. */
-export function fillParameters<Filled extends CaseRates>(calculation: Filled, rates: CostRates, vat: number): Filled {
-  const [values, counting] = [valuesOf(calculation), withCaseRates(rates, calculation, vat)]
-  for (const [path, value] of bindings.flatMap(({ read }) => Object.entries(read(counting, vat))))
+export function fillParameters<Filled extends CaseRates>(
+  calculation: Filled,
+  rates: CostRates,
+  usualVat: number,
+): Filled {
+  const [values, counting] = [valuesOf(calculation), withCaseRates(rates, calculation, usualVat)]
+  for (const [path, value] of bindings.flatMap(({ read }) => Object.entries(read(counting, usualVat))))
     if (!(path in values) && path !== typePath && value !== null && value !== false) setValue(calculation, path, value)
   calculation.repair_parameters.timeUnitsOfManufacturer ??= false
   calculation.repair_parameters.timeUnitsPerHour = manufacturerUnits
@@ -79,10 +83,10 @@ export function fillParameters<Filled extends CaseRates>(calculation: Filled, ra
 }
 
 /** Only what has changed goes: something else may have been typed in the case and not be calculated yet. */
-export function passChangedRates(calculation: CaseRates, before: CostRates, after: CostRates, vat: number): void {
+export function passChangedRates(calculation: CaseRates, before: CostRates, after: CostRates, usualVat: number): void {
   for (const { read } of bindings) {
-    if (isDeepStrictEqual(read(before, vat), read(after, vat))) continue
-    for (const [path, value] of Object.entries(read(after, vat))) setValue(calculation, path, value)
+    if (isDeepStrictEqual(read(before, usualVat), read(after, usualVat))) continue
+    for (const [path, value] of Object.entries(read(after, usualVat))) setValue(calculation, path, value)
   }
   const [old, wages] = [wagesFor(calculation, before), wagesFor(calculation, after)]
   for (const name of Object.keys({ ...old, ...wages }))

@@ -1,6 +1,6 @@
 import { isDeepStrictEqual } from 'node:util'
-import { calculate, vatOf } from '../calculation/calculate.ts'
-import { allowedCaseRates, takeBackLockedRates } from '../costRates/caseLocks.ts'
+import { calculate } from '../calculation/calculate.ts'
+import { allowedCaseRates, takeBackLockedRates, usualVatOf } from '../costRates/caseLocks.ts'
 import { fillParameters, wagesFor } from '../costRates/caseRates.ts'
 import { calculationEquipmentOf } from '../documents/equipment.ts'
 import { outdatedNotice } from '../documents/outdatedNotice.ts'
@@ -52,7 +52,7 @@ export function calculateCase(
   // The record at hand is stored after this, over the one that the contract has written to.
   writeAmounts(record, calculation, contract)
   calculation.repair_wages = wagesFor(calculation, contract.costRateFactors)
-  fillParameters(calculation, contract.costRateFactors, vatOf(contract))
+  fillParameters(calculation, contract.costRateFactors, usualVatOf(contract))
   return { ...calculation, equipment: { zav_exclusions: [] } }
 }
 

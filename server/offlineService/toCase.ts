@@ -1,9 +1,9 @@
 /** What a case learns of its contract. */
 import { isDeepStrictEqual } from 'node:util'
-import { vatOf } from '../calculation/calculate.ts'
 import { caseAmountsOf } from '../calculation/caseAmounts.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { invalidLinesOf } from '../calculation/invalidProcesses.ts'
+import { usualVatOf } from '../costRates/caseLocks.ts'
 import { passChangedRates } from '../costRates/caseRates.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
@@ -68,6 +68,6 @@ export const passAmountsToCase = (store: Store, contract: Contract & { result: C
 export function passRatesToCase(store: Store, { costRateFactors: old }: Contract, after: Contract): void {
   if (isDeepStrictEqual(old, after.costRateFactors)) return
   changeCalculation(store, after, (calculation) =>
-    passChangedRates(calculation, old, after.costRateFactors, vatOf(after)),
+    passChangedRates(calculation, old, after.costRateFactors, usualVatOf(after)),
   )
 }

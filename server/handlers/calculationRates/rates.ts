@@ -1,7 +1,12 @@
 /** The rates and options of a case's calculation: what it starts with, and what follows from an edit. */
-import { vatOf } from '../../calculation/calculate.ts'
 import { methodPath } from '../../costRates/caseBindings.ts'
-import { locksBrokenIn, refuseLockedEdits, takeBackLockedRates, type ContractRates } from '../../costRates/caseLocks.ts'
+import {
+  locksBrokenIn,
+  refuseLockedEdits,
+  takeBackLockedRates,
+  usualVatOf,
+  type ContractRates,
+} from '../../costRates/caseLocks.ts'
 import { fillParameters, scaled, unitsPerHourIn, wagesOfNewMethod, type CaseRates } from '../../costRates/caseRates.ts'
 import { languageOf, ok, type Call, type Handlers } from '../../handler.ts'
 import { startOfContract, type Contract } from '../../offlineService/contracts.ts'
@@ -20,7 +25,7 @@ function setBehind({ world: { store } }: Call, record: CaseRecord, calculation: 
 
 export function withParameters<Filled extends CaseRates>(call: Call, record: CaseRecord, calculation: Filled): Filled {
   const set = setBehind(call, record, calculation)
-  return fillParameters(calculation, set.costRateFactors, vatOf(set))
+  return fillParameters(calculation, set.costRateFactors, usualVatOf(set))
 }
 
 /** It has no wages yet, so that the app offers those of the body shop. */
