@@ -9,7 +9,7 @@ export default {
   'vehicleRepair.lbl.stoneChip1': ['First stone chip', 'Erster Steinschlag'],
   stoneChip2: ['Second stone chip', 'Zweiter Steinschlag'],
   stoneChip3: ['Third stone chip', 'Dritter Steinschlag'],
-  rrpIncreaseDecrease: ['Change of the list price', 'Auf- oder Abschlag auf die UPE'],
+  rrpIncreaseDecrease: ['Surcharge on the list price', 'Aufschlag auf die UPE'],
   disposalCosts: ['Disposal', 'Entsorgung'],
   emissionSticker: ['Emission sticker', 'Umweltplakette'],
   glassSplinterRemoval: ['Removing splinters', 'Glassplitter entfernen'],

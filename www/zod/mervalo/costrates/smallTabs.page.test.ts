@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import '../../testing/englishPage.ts'
 import { ratePage } from './costratesBase.ts'
 import { enter, field, showRates } from './testing/ratesPage.ts'
+import { validator } from './validator.ts'
 
 test('glass: looking changes nothing, and a mode is stored only where the record has one', async () => {
   const GlassFactor = {
@@ -20,6 +21,14 @@ test('glass: looking changes nothing, and a mode is stored only where the record
     coPaymentReduction: { value: 50, mode: 0 },
     wage: { value: 12, mode: 1 },
   })
+})
+
+test('no cost of a glass repair is negative', async () => {
+  await showRates({ GlassFactor: { wage: null, towingCosts: null, blockedPositions: {} } })
+  enter('GlassFactor_wage', '-5')
+  enter('GlassFactor_towingCosts', '-20')
+  const errors = validator.collectErrors({ costRateFactors: ratePage().fulfillFactors() }, [])
+  expect(errors).toMatchObject([{ property: 'wage' }, { property: 'towingCosts' }])
 })
 
 test('beside a rate that changes no amount stands that it does not', async () => {

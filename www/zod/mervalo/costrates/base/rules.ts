@@ -24,7 +24,7 @@ const told = (rule: FieldRule, paintMethod?: string): FieldRule => ({
 })
 
 const each = (names: string, rule: FieldRule): FactorRules =>
-  Object.fromEntries(names.split(' ').map((name) => [name, structuredClone(rule)]))
+  Object.fromEntries(names.split(/\s+/).map((name) => [name, structuredClone(rule)]))
 
 const { discount, appreciation } = mode
 
@@ -112,7 +112,14 @@ export const crules: Readonly<Partial<Record<FactorName, FactorRules>>> = {
     wasteDisposalCostsPercValue: upTo(100, 2, 3),
   },
   DiscountRuleFactor: { discountInputFieldName: upTo(999_999.99, page, 9) },
-  GlassFactor: { discount },
+  GlassFactor: {
+    discount,
+    ...each(
+      `wage stoneChip1 stoneChip2 stoneChip3 disposalCosts emissionSticker glassSplinterRemoval cuttingWire freightCosts
+      cleaningAgent sunshieldFilm towingCosts rentalVehicleCosts transferCosts mobileServiceVehicle otherPositions`,
+      upTo(999_999.99, 2),
+    ),
+  },
   MetadataFactor: each('vehicleAgeMin vehicleAgeMax', upTo(25, 2, 4)),
 }
 
