@@ -20,6 +20,8 @@ export interface RateScope {
   rates: CostRates
   /** Only a contract has one, be it empty. */
   vin?: string
+  /** Of a contract whose result has no deduction for wear. */
+  isWithoutWear?: boolean
 }
 
 const moduleOf = (factorName: string): string => factorName[0]!.toLowerCase() + factorName.slice(1)
@@ -114,7 +116,7 @@ const sources: ((scope: RateScope) => AdditionalData)[] = [
   criteria,
   countryRates,
   priceDates,
-  ({ rates }) => ({ idleRates: idleRatesIn(rates) }),
+  ({ rates, isWithoutWear }) => ({ idleRates: idleRatesIn(rates, isWithoutWear) }),
 ]
 
 export const additionalDataOf = (scope: RateScope): AdditionalData =>

@@ -23,13 +23,14 @@ export function contractRateData(
 ): ContractRateData {
   const { clientId, caseId, vin, rateSetId, rateLimits = {} } = contract
   const profile = profileOf(contract)
+  const isWithoutWear = !contract.order?.hasWearCalculation
   // The page compares the bounds with what is typed.
   const inheritedCostRates = inTimeSystem(rateLimits, timeSystemOf(rates), profile.timeUnitsPerHour)
   return {
     costRateFactors: withGoodwillRule(rates, profile),
     chapters: chaptersOf(rates, profile),
     additionalData: {
-      ...additionalDataOf({ store, language, clientId, profile, rates, vin }),
+      ...additionalDataOf({ store, language, clientId, profile, rates, vin, isWithoutWear }),
       inheritedCostRates,
       isAppreciationFinal: caseId !== null,
     },

@@ -1,11 +1,13 @@
 /** Every rate that a form asks for changes a result, but for those that are known not to. */
 import { expect, test } from 'vitest'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { startServer } from '../app.ts'
 import { calculate, isItalian } from '../calculation/calculate.ts'
 import { glassCostsOf } from '../calculation/glass.ts'
 import { followWorkLogic } from '../calculation/italy/automaticCorrections.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { createContracts } from '../samples/cases.ts'
+import { contractRateData } from './contractRates.ts'
 import { isDescribing, isIdle } from './idleRates.ts'
 import { lacquerFactorNames, withRates, type CostRates, type Factor } from './rates.ts'
 import { percent } from './standardRates.ts'
@@ -116,4 +118,17 @@ const factors = [...new Set(samples.flatMap(({ costRateFactors }) => Object.keys
 test.each(factors)('the rates of %s change a result, unless they are known not to', (factor) => {
   const asked = ratesOf(factor).filter((rate) => rate !== 'blockedPositions' && !isDescribing(factor, rate))
   expect(asked.filter((rate) => !counts(factor, rate))).toEqual(asked.filter((rate) => isIdle(factor, rate)))
+})
+
+test('rates for wear are known to count nothing in a contract that asks for no wear', async () => {
+  const server = await startServer()
+  const [sample] = samples
+  for (const hasWearCalculation of [true, false]) {
+    const contract = { ...sample!, order: { ...sample!.order, hasWearCalculation } }
+    const { additionalData } = contractRateData(server.world.store, contract, 'en')
+    const worn = withChange(contract, { WearoutCalculationFactor: { componentsAge: 9 } })
+    const isMarked = additionalData!.idleRates!.WearoutCalculationFactor?.includes('componentsAge') ?? false
+    expect([isMarked, resultOf(worn) !== resultOf(contract)]).toEqual([!hasWearCalculation, hasWearCalculation])
+  }
+  await server.close()
 })

@@ -66,11 +66,12 @@ const isIn = (entries: Entry[], factor: string, rate: string): boolean =>
 export const isDescribing = (factor: string, rate: string): boolean => isIn(describing, factor, rate)
 export const isIdle = (factor: string, rate: string): boolean => isIn(idle, factor, rate)
 
-/** By factor, as the forms of the rates need them. */
-export const idleRatesIn = (held: CostRates): Record<string, string[]> =>
+/** By factor, as the forms of the rates need them. Wear counts only in contracts that ask for it. */
+export const idleRatesIn = (held: CostRates, isWithoutWear = false): Record<string, string[]> =>
   Object.fromEntries(
     Object.entries(held).flatMap(([factor, own = {}]) => {
-      const names = Object.keys(own).filter((rate) => isIdle(factor, rate))
+      const isAllIdle = isWithoutWear && factor === 'WearoutCalculationFactor'
+      const names = Object.keys(own).filter((rate) => isAllIdle || isIdle(factor, rate))
       return names.length > 0 ? [[factor, names]] : []
     }),
   )
