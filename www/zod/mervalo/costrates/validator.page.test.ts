@@ -138,9 +138,9 @@ test.each<[Factor, string[]]>([
   expect(ratePage().fulfillFactors().EuroLacquerFactor!.calculationType).toBe(euro.calculationType)
 })
 
-test('a text that is no number does not leave a method that is not in use', () => {
+test('a text that is no number does not leave a method that is not in use, whose wage stays', () => {
   showLacquer({})
   enter('AztLacquerFactor_wage', 'abc')
   field('euroLacquerFactorTab').click()
-  expect([check(), ratePage().data.costRateFactors.AztLacquerFactor]).toEqual([[], { wage: { value: null, mode: 1 } }])
+  expect([check(), ratePage().data.costRateFactors.AztLacquerFactor]).toEqual([[], { wage: { value: -1, mode: 1 } }])
 })

@@ -1,5 +1,6 @@
 /** While the user edits, the form is the working copy. This brings it into the record. */
 import { activeSection } from '../../../../global/accordion.ts'
+import { readPageNumber } from '../../../../global/numbers.ts'
 import { numberIn } from '../events/textChange.ts'
 import { fieldOf, radiosOf, useDiscount } from '../names.ts'
 import type { CostRateFactors, Factor } from '../records.ts'
@@ -37,8 +38,15 @@ function showsUnchanged({ value, defaultValue }: HTMLInputElement, number: unkno
   return zavInstance.formatNumber(Number(number), null, { decimalPlaces }) === value
 }
 
-/** A text that is no number is left for the validator to refuse, but not where the user has chosen something else since. */
+/** Where the user has chosen something else since. */
 const putAside = ':is(.rateRow, .ui-accordion-content, [role="tabpanel"])[hidden]'
+
+/** What a field held before a text that is no number. The record may have that text from an earlier try to save. */
+function numberBefore({ defaultValue }: HTMLInputElement, stored: unknown): number | null {
+  if (isNumeric(stored)) return Number(stored)
+  const shown = readPageNumber(defaultValue)
+  return typeof shown === 'number' ? shown : null
+}
 
 function typedValue(field: HTMLInputElement, { property, stored }: Entry): unknown {
   if (field.value.trim() === '') return null
@@ -46,7 +54,8 @@ function typedValue(field: HTMLInputElement, { property, stored }: Entry): unkno
   if (showsUnchanged(field, getPlainText(stored))) return getPlainText(stored)
   const number = numberIn(field)
   if (typeof number === 'number') return number
-  return field.closest(putAside) ? null : field.value
+  // The validator refuses it, but only where the user can mend it.
+  return field.closest(putAside) ? numberBefore(field, getPlainText(stored)) : field.value
 }
 
 /** A mode that the server has sent stays. */
