@@ -71,7 +71,7 @@ export function calculationMenu(
       const choices = calculations.map((calculation, index): SheetButton => {
         const isLast = index === calculations.length - 1
         return {
-          text: caseCalculationsService.nameOf(calculation),
+          text: caseCalculationsService.fullNameOf(calculation),
           icon: calculation.id === calculationId ? checkmarkOutline : undefined,
           className: isLast ? 'qv-separator' : undefined,
           callback: () => actions.selectCalculation(calculation),
@@ -150,7 +150,7 @@ export function calculationMenu(
     async deleteCalculation() {
       const texts = `${area.replace('.calculations', '')}.prompt.deleteCalculation`
       const buttons = { ok: { text: 'common.Delete', danger: true } }
-      const text = translate(`${texts}.Text`, { name: caseCalculationsService.nameOf(page.calculation) })
+      const text = translate(`${texts}.Text`, { name: caseCalculationsService.fullNameOf(page.calculation) })
       if ((await messageService.confirm(`${texts}.Title`, text, { buttons })) !== 'USER_OK') return
       const left = await askForDeletion(needs, caseId, page.calculation)
       if (!left) return

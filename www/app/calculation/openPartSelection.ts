@@ -59,7 +59,7 @@ export function partSelectionOpening(
   /** What is marked would otherwise go to another calculation than the page shows, without a word. */
   async function mayOpen(calculation: Calculation): Promise<boolean> {
     if (calculation.id === page.calculationId) return true
-    const name = caseCalculationsService.nameOf(calculation)
+    const name = caseCalculationsService.fullNameOf(calculation)
     const text = i18nService.translate('calculation.otherOnDevice.Text', { name })
     const buttons = { ok: { text: 'dialogs.openZavTool.Open' }, cancel: { text: 'common.Cancel' } }
     return (await messageService.confirm('calculation.otherOnDevice.Title', text, { buttons })) === 'USER_OK'

@@ -76,6 +76,8 @@ export interface CaseCalculationsService extends CalculationRequests {
   getCalculationLabel(calculation?: Partial<Calculation>): string
   /** The user's own name for it, or else its label. */
   nameOf(calculation: Calculation): string
+  /** The same where the user chooses among calculations: a copy has the name of its original. */
+  fullNameOf(calculation: Calculation): string
   isZAZCalculation(calculation?: Partial<Calculation>): boolean
   isAxImportCalculation(calculation?: Partial<Calculation>): boolean
   isAxQapterCalculation(calculation?: Partial<Calculation>): boolean
@@ -158,6 +160,10 @@ export function createCalculationsService(needs: CalculationsServiceNeeds): Case
       return key && i18nService.translate(key, { sort_order: calculation?.sort_order ?? '' })
     },
     nameOf: (calculation) => calculation.displayname || service.getCalculationLabel(calculation),
+    fullNameOf(calculation) {
+      const label = service.getCalculationLabel(calculation)
+      return calculation.displayname ? `${calculation.displayname} (${label})` : label
+    },
     isZAZCalculation: (calculation) => calculation?.not_velmora_calculation ?? false,
     isAxImportCalculation: (calculation) => calculation?.calculation_source === 'ZAZ_AX_IMPORT',
     isAxQapterCalculation: (calculation) => calculation?.calculation_source === 'ZAZ_AX_QAPTER',

@@ -9,7 +9,7 @@ export type CalculationNeeds = Pick<Services, 'caseErrorHandler' | 'errorKeys'> 
   caseService: Pick<Services['caseService'], 'getSelectedCaseCalculationId' | 'patch' | 'sortCalculations'>
   caseCalculationsService: Pick<
     Services['caseCalculationsService'],
-    'getCaseCalculations' | 'createCaseCalculation' | 'copyCalculation' | 'deleteCalculation' | 'nameOf'
+    'getCaseCalculations' | 'createCaseCalculation' | 'copyCalculation' | 'deleteCalculation' | 'fullNameOf'
   >
   i18nService: Pick<Services['i18nService'], 'translate'>
   messageService: Pick<Services['messageService'], 'confirm' | 'confirmDelete' | 'error'>
@@ -91,7 +91,7 @@ export function calculationActions(needs: CalculationNeeds, caseId: string, view
     async deleteCalculation(calculationId) {
       const calculation = view.caseCalculations?.find(({ id }) => id === calculationId)
       if (!calculation) return
-      const name = caseCalculationsService.nameOf(calculation)
+      const name = caseCalculationsService.fullNameOf(calculation)
       const answer = await messageService.confirmDelete({
         title: 'case.overview.prompt.deleteCalculation.Title',
         text: needs.i18nService.translate('case.overview.prompt.deleteCalculation.Text', { name }),
