@@ -1,5 +1,5 @@
 /** Prices, flat amounts and the co-payment of glass repairs. */
-import { checkbox, factorChapter, select, type Descriptor, type FactorTab } from './costratesBase.ts'
+import { checkbox, factorChapter, labelText, select, type Descriptor, type FactorTab } from './costratesBase.ts'
 
 const priceModels = [
   { key: 1, value: 'NO_PRICE_MODEL' },
@@ -23,7 +23,9 @@ function describe(tab: FactorTab): void {
     select('priceModel'),
     checkbox('optional'),
     tab.number('fixedPriceDiscount'),
-    ...amounts('wage', 'stoneChip1', 'stoneChip2', 'stoneChip3'),
+    // By the hour whatever time unit the other wages have.
+    tab.number('wage', { msgAddtional: ` ({0}/${labelText('hourAbbr')})` }),
+    ...amounts('stoneChip1', 'stoneChip2', 'stoneChip3'),
     tab.number('rrpIncreaseDecrease'),
     ...amounts(...costItems),
     select('disableCoPayment'),

@@ -31,6 +31,11 @@ test('no cost of a glass repair is negative', async () => {
   expect(errors).toMatchObject([{ property: 'wage' }, { property: 'towingCosts' }])
 })
 
+test('the wage for glass is one by the hour, also among wages by the time unit', async () => {
+  await showRates({ GlassFactor: { wage: null } }, { additionalData: { dataTimeUnitName: 'WU' } })
+  expect(field('GlassFactor_wage').labels![0]!.textContent).toBe('Wage for glass work (EUR/h)')
+})
+
 test('beside a rate that changes no amount stands that it does not', async () => {
   await showRates(
     { GlassFactor: { stoneChip1: 5, cuttingWire: 8, blockedPositions: {} } },
