@@ -43,8 +43,8 @@ export default {
   'anywhere.dashboard.caseDownload': ['Loading the case onto this device', 'Fall wird auf dieses Gerät geladen'],
   'case.edit.modal.no-ZAV-contract.title': ['Part selection not found', 'Teileauswahl nicht gefunden'],
   'case.edit.modal.no-ZAV-contract.body': [
-    'The part selection does not know contract {dossierId} any more. Start a new one?',
-    'Die Teileauswahl kennt den Vorgang {dossierId} nicht mehr. Einen neuen beginnen?',
+    'The part selection does not know contract {dossierId} any more, and the damage marked in it is lost. Start a new one without damage? Its amounts are 0 at first.',
+    'Die Teileauswahl kennt den Vorgang {dossierId} nicht mehr, und die darin markierten Schäden sind verloren. Einen neuen ohne Schäden beginnen? Seine Beträge sind zuerst 0.',
   ],
   'case.edit.modal.no-ZAV-contract.notice': [
     'The part selection does not know contract {dossierId} any more. The work goes on without it.',
