@@ -38,7 +38,7 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
   }
 }
 
-/** The result is kept as it comes: the user may have changed the values since it was worked out. */
+/** The methods are the page's, which sends a result only with the values that it comes from. */
 function saveDepreciationCalculation(call: WebCall) {
   const numberIn = (name: string): number | null => {
     const number = Number(call.parameters.get(name)?.trim() || Number.NaN)

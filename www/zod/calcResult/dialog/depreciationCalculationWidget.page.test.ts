@@ -50,7 +50,7 @@ async function open(answer: Partial<ConstantsAnswer> = {}, save: (fields: Fields
 }
 
 test('a depreciation is worked out and saved, and a failed save loses nothing', async () => {
-  const reply = { selectedAlgorithm: 'HW', result: 709.2 }
+  const reply = { selectedAlgorithm: 'HW', result: 894.6 }
   const requests = await open({}, vi.fn().mockImplementationOnce(outOfOrder).mockReturnValue(reply))
   const redraw = (widget.renderDepreciationChapter = vi.fn())
   expect(valuesOf('MFM_NPFAKTOR', 'MFM_su', 'BVSK_klasse', 'result')).toEqual(['30.000,00', '0,20', '0,0', ''])
@@ -72,6 +72,12 @@ test('a depreciation is worked out and saved, and a failed save loses nothing', 
   await click('Calculate')
   expect(status()).toContain('price when new must not be 0')
   await click('OK')
+  expect([status(), requests.length]).toEqual([expect.stringContaining('price when new must not be 0'), 1])
+  await userEvent.fill(field('HW_NPFAKTOR'), '28000')
+  await userEvent.fill(field('HW_RKFAKTOR'), '6000')
+  await click('OK')
+  expect([status(), field('result').value]).toEqual([expect.stringContaining('worked out from them'), '894,60'])
+  await click('OK')
   await expect.poll(status).toContain('Out of order. (500)')
   expect(asksBeforeUnload()).toBe(true)
   await click('OK')
@@ -80,15 +86,15 @@ test('a depreciation is worked out and saved, and a failed save loses nothing', 
   expect(asksBeforeUnload()).toBe(false)
   expect(requests).toHaveLength(3)
   expect(requests[2]).toMatchObject({
-    np: '0',
-    rs_np: '0',
+    np: '28000',
+    rs_np: '28000',
     hw_mk: '1000',
     vbw: 'NaN',
     su: '0.2',
     fm: '1.0',
     mwert: '1',
   })
-  expect(requests[2]).toMatchObject({ ak: '24', hw_m: '24', rs_m: '24', selectedAlgorithm: 'HW', result: '709.2' })
+  expect(requests[2]).toMatchObject({ ak: '24', hw_m: '24', rs_m: '24', selectedAlgorithm: 'HW', result: '894.6' })
   expect([widget.jsonResult, widget.oHW.hw_mk, redraw.mock.calls.length]).toEqual([reply, 1000, 1])
 })
 
@@ -120,6 +126,9 @@ test('an amount is shared only when it is edited, and a text that is no number s
   await userEvent.fill(field('MFM_RKFAKTOR'), '12x')
   await click('Calculate')
   expect(valuesOf('MFM_VWFAKTOR', 'HW_VWFAKTOR', 'RS_RKFAKTOR', 'result')).toEqual(['9.000,00', '15.000,00', '12x', ''])
+  await userEvent.fill(field('MFM_RKFAKTOR'), '-3000')
+  await click('Calculate')
+  expect([field('result').value, status()]).toEqual(['', expect.stringContaining('no negative amount')])
   await click('Cancel')
   await expect.poll(() => document.querySelector('dialog')).toBeNull()
   expect(status()).toBe('')

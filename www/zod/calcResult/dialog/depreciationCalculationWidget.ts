@@ -4,6 +4,7 @@ import {
   depreciationMethods,
   getklasseDescIndex,
   getSUFaktorDescription,
+  isDepreciationMethod,
   parseConstants,
   type ConstantsAnswer,
   type DepreciationConstants,
@@ -39,6 +40,14 @@ interface CalculatorState extends CalculatorValues {
   renderDepreciationChapter: (() => void) | null
 }
 
+interface Shown {
+  dialog: Dialog
+  form: CalculatorForm
+  correlation: Record<string, number>
+  /** The entries that the shown result comes from, as `entriesOfResult` gives them. */
+  computedFrom: string
+}
+
 const state: CalculatorState = {
   oMFM: {},
   oBVSK: {},
@@ -49,7 +58,7 @@ const state: CalculatorState = {
 }
 
 const exclusionRules = new Map<string, string>()
-let shown: { dialog: Dialog; form: CalculatorForm; correlation: Record<string, number> } | undefined
+let shown: Shown | undefined
 
 const heldValues = (): MemberValues => ({ ...state.oMFM, ...state.oBVSK, ...state.oHW, ...state.oRS })
 
@@ -73,6 +82,11 @@ function isExcluded(method: DepreciationMethod, values: number[] | undefined): b
   return !isUnread
 }
 
+function entriesOfResult(form: CalculatorForm): string {
+  const { selectedAlgorithm: method } = form.result
+  return isDepreciationMethod(method) ? JSON.stringify(form.read(method)) : ''
+}
+
 function getDepreciationResult(method: DepreciationMethod): void {
   if (!shown) return
   const { form, correlation } = shown
@@ -84,7 +98,22 @@ function getDepreciationResult(method: DepreciationMethod): void {
   if ('error' in outcome) return showError(outcome.error)
   zavInstance.hideValidationPanel()
   form.showResult(outcome.result, method, isExcluded(method, outcome.ruleValues))
+  shown.computedFrom = entriesOfResult(form)
   if (!Number.isFinite(outcome.result)) showError('noResult')
+}
+
+/**
+ * A report names the entries beside the result, so one that they no longer give is worked out anew. Tells whether what the
+ * user has seen still holds; if not, the user knows why.
+ */
+function isResultCurrent({ form, computedFrom }: Shown): boolean {
+  const { result, selectedAlgorithm: method } = form.result
+  if (!isDepreciationMethod(method) || entriesOfResult(form) === computedFrom) return true
+  getDepreciationResult(method)
+  if (entriesOfResult(form) !== shown?.computedFrom) return false
+  if (form.result.result === result) return true
+  if (!Number.isNaN(form.result.result)) showError('outdated')
+  return false
 }
 
 /** The dialog stays, with all that was typed, until the server has it. Rejects after telling the user of a failure. */
@@ -93,6 +122,7 @@ async function saveDepreciationCalculation(onSaved?: OnSaved | null): Promise<vo
   const { dialog, form } = shown
   for (const method of depreciationMethods) hold(form.read(method))
   if (Number.isNaN(form.result.result)) return showError('noNumericValues')
+  if (!isResultCurrent(shown)) return
   const { mfm_m: ak, ...values } = heldValues()
   const answer = await sendDepreciation({ ...values, ak, ...form.result })
   zavInstance.hideValidationPanel()
@@ -146,12 +176,13 @@ function show(answer: ConstantsAnswer, constants: DepreciationConstants, onSaved
   const combos = createCombos(constants)
   const dialog = openDialog(combos, answer.currencyMsg, constants.isSample, onSaved)
   const form = new CalculatorForm(dialog.content, combos.descriptions)
-  shown = { dialog, form, correlation: constants.correlation ?? {} }
+  shown = { dialog, form, correlation: constants.correlation ?? {}, computedFrom: '' }
   guardTyped(dialog)
   servePanels(dialog.content, saved?.selectedAlgorithm)
   hold(startValues(saved, answer))
   form.show(heldValues())
   if (isSet(saved?.result)) form.showResult(Number(saved.result), saved.selectedAlgorithm ?? '')
+  shown.computedFrom = entriesOfResult(form)
   for (const { algorithm, exclusionFunc } of constants.exclusions ?? []) exclusionRules.set(algorithm, exclusionFunc)
 }
 

@@ -58,12 +58,16 @@ export default {
     'Auf dem Server fehlen die Konstanten für die Wertminderung. Bitte wenden Sie sich an Ihre Administration.',
   ],
   'vehicleRepair.lbl.depreciationCalculation.error.noNumericValues': [
-    'Please give a number in every field of the method, then choose Calculate.',
-    'Bitte in jedem Feld der Methode eine Zahl angeben und dann „Berechnen“ wählen.',
+    'Please give a number in every field of the method, and no negative amount. Then choose Calculate.',
+    'Bitte in jedem Feld der Methode eine Zahl angeben, keine negativen Beträge, und dann „Berechnen“ wählen.',
   ],
   'vehicleRepair.lbl.depreciationCalculation.error.noResult': [
     'The method has no result for these values. Check the age and the amounts, or choose another method.',
     'Die Methode hat für diese Werte kein Ergebnis. Prüfen Sie Alter und Beträge oder wählen Sie eine andere Methode.',
+  ],
+  'vehicleRepair.lbl.depreciationCalculation.error.outdated': [
+    'Entries had changed since the calculation. The depreciation is now worked out from them: please check it, then choose OK again.',
+    'Seit der Berechnung wurden Angaben geändert. Die Wertminderung ist nun daraus neu berechnet: Bitte prüfen und noch einmal OK wählen.',
   ],
   'vehicleRepair.lbl.depreciationCalculation.error.newprice': [
     'The price when new must not be 0.',

@@ -106,10 +106,13 @@ export class CalculatorForm {
     return Object.fromEntries(fields[method].map((field) => [field.member, valueOf(field)]))
   }
 
-  /** Marks the method's fields that hold no number, and tells whether all are in order. */
+  /** Marks the method's fields that hold no number or a negative amount, and tells whether all are in order. */
   check(method: DepreciationMethod): boolean {
     const values = this.read(method)
-    const wrong = fields[method].filter(({ member }) => Number.isNaN(numberOf(values[member])))
+    const wrong = fields[method].filter(({ member, kind }) => {
+      const value = numberOf(values[member])
+      return Number.isNaN(value) || (kind === 'amount' && value < 0)
+    })
     for (const { id } of wrong) this.#find(id)?.classList.add('error')
     return wrong.length === 0
   }
