@@ -199,6 +199,8 @@ export interface Contract extends ContractVehicle, CopiedSet {
   paintedParts?: number[]
   /** Part numbers of other suppliers. They make a result of their own, and leave the positions as they are. */
   chosenAlternatives?: string[]
+  /** With what profile they were chosen, and the numbers of the maker's parts that the user kept in spite of alternatives. */
+  optimisation?: { profileId: string; keptParts: string[] }
   /** Surcharges and discounts of the rates that the user has left out, each by its `adjustmentKey`. */
   omittedAdjustments?: string[]
   /** Of a double request: the state whose differences from the earlier one the user has confirmed. */

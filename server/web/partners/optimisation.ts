@@ -29,15 +29,20 @@ const countries = ['DE', 'AT', 'CH', 'IT']
 
 const priceDate = (): string => dayjs().startOf('month').format('DD.MM.YYYY')
 
+/** Part numbers. Who optimises again with the same profile begins with the own choice; another profile proposes anew. */
+const earlierChoice = ({ optimisation, chosenAlternatives = [] }: Contract, profileId: string | null): string[] =>
+  optimisation?.profileId === profileId ? [...chosenAlternatives, ...(optimisation?.keptParts ?? [])] : []
+
 function alternativesTo(
   line: CostLine,
   contract: Contract,
-  { language }: WebCall,
+  { language, parameters }: WebCall,
   takesUsed: boolean,
 ): AlternativePart[] {
   const say = sayIn(language)
   const offers = offersFor(line.position, contract)
   const allowed = offers.filter(({ supplier }) => takesUsed || supplier.isNew)
+  const earlier = earlierChoice(contract, parameters.get('profileId'))
   const [cheapest] = allowed.toSorted((one, other) => one.price - other.price)
   return offers.map((offer) => {
     const { name, manufacturer, isNew } = offer.supplier
@@ -50,6 +55,7 @@ function alternativesTo(
       quality: isNew ? say('New', 'Neu') : say('Used', 'Gebraucht'),
       unitPrice: offer.price,
       selected: offer === cheapest,
+      isUsersChoice: earlier.includes(offer.partNumber),
       suppressed: allowed.includes(offer) ? undefined : 'SUPPLIER_LEVEL',
       spDate: priceDate(),
       dataSource: name,
@@ -73,6 +79,7 @@ export const sparePartOptimisation: Component = {
     const isGlass = call.parameters.get('baseCalcType') === String(calcTypeIds.glass)
     const costs = isGlass ? costsOfType(contract, 'glass') : standardCostsOf(contract)
     const lines = costs?.lines.filter(({ parts, partNumber }) => parts > 0 && partNumber) ?? []
+    const earlier = earlierChoice(contract, call.parameters.get('profileId'))
     const parts = [...Map.groupBy(lines, ({ partNumber }) => partNumber!)].map(([oePart, same]): OePart => {
       const line = same[0]!
       return {
@@ -81,6 +88,7 @@ export const sparePartOptimisation: Component = {
         amount: same.reduce((total, { quantity }) => total + quantity, 0),
         dvn: Number(line.position.processNumber) || undefined,
         description: line.name[call.language],
+        isUsersChoice: earlier.includes(oePart),
         amParts: alternativesTo(line, contract, call, profile.takesUsed),
       }
     })
@@ -95,7 +103,11 @@ export const sparePartOptimisation: Component = {
     const chosen = Object.values(selection).map(String)
     if (!chosen.every((id) => offered.some(({ partNumber }) => partNumber === id)))
       return problem('noAlternative', call.language)
-    changeOpenContract(call, (stored) => (stored.chosenAlternatives = chosen))
+    const keptParts = standardCostsOf(contract).lines.flatMap(({ partNumber, position }) =>
+      partNumber && !Object.hasOwn(selection, partNumber) && offersFor(position, contract).length > 0 ? partNumber : [],
+    )
+    const optimisation = { profileId: call.parameters.get('spoProfileId') ?? '', keptParts }
+    changeOpenContract(call, (stored) => Object.assign(stored, { chosenAlternatives: chosen, optimisation }))
     return {}
   },
 }

@@ -219,10 +219,19 @@ test('a profile proposes its cheapest alternative, and only what is offered is s
   expect(onlyNew.amParts).toMatchObject([{ selected: true }, { selected: false, suppressed: 'SUPPLIER_LEVEL' }])
   expect(all.amParts).toMatchObject([{ selected: false }, { selected: true }])
   const save = (partID: unknown) =>
-    ask('SPO', 'saveSpoSelection', { spoFile: JSON.stringify({ [all.oePart]: partID }) })
+    ask('SPO', 'saveSpoSelection', { spoFile: JSON.stringify({ [all.oePart]: partID }), spoProfileId: '1' })
   await save(all.amParts![1]!.partID)
   expect((await save('XY-1')).error).toContain('no longer offered')
   expect(optimisedCostsOf(contract())!.lines.flatMap(({ parts }) => parts || [])).toEqual([336.6, 612])
+
+  const usersOwn = async (profileId: string) => {
+    const { parts } = await ask<SpoParts>('SPO', 'findAlternatives', { profileId })
+    return parts!.map((part) => [part, ...part.amParts!].findIndex(({ isUsersChoice }) => isUsersChoice))
+  }
+  expect([await usersOwn('1'), await usersOwn('2')]).toEqual([
+    [2, 0],
+    [-1, -1],
+  ])
 })
 
 test('the archived PDF is attached once, under its checksum', async () => {

@@ -41,6 +41,14 @@ test('from the profile to the stored choice, which outlasts a search, a refusal 
   expect(callback.mock.calls).toEqual([[{ forceRecalculate: true, variantSpo: 1 }, 'calculation']])
 })
 
+test('a part that the user has kept before stays in spite of a proposed alternative', () => {
+  answeringPage(() => ({}))
+  const found = alternatives()
+  found.parts![0]!.isUsersChoice = true
+  dialog.showSPODialog(found, '1')
+  expect(sums()).toEqual(['305.00', '305.00', '0.00'])
+})
+
 test('a country without a profile is told', async () => {
   answeringPage(({ action }) => (action === 'getDatabases' ? [] : {}))
   await dialog.showProfileSelection(1, 'PL', 0)

@@ -68,13 +68,14 @@ function columnsFor({ formatPrice, symbols = {} }: ChoiceLook): GridColumn<SpoRo
 }
 
 function factsOf(row: SpoRow): ChoiceFacts {
-  const { oe, rid, savings = 0, suppressed, changed, selected, description = '' } = row
+  const { oe, rid, savings = 0, suppressed, changed, selected, isUsersChoice, description = '' } = row
   const marks = [oe && 'oePart', savings < 0 && 'noSavings', savings > 0 && 'hasSavings', changed && 'changed']
   return {
     group: String(rid),
     label: `${description} ${partNumberOf(row) ?? ''}`,
     isAlternative: !oe,
     isAutomatic: Boolean(selected),
+    isUsersChoice,
     classes: [...marks, suppressed && 'suppressed', plainCode(suppressed)].flatMap((mark) => mark || []),
   }
 }

@@ -13,6 +13,8 @@ export interface AlternativePart {
   quality?: string
   /** The server's own choice. */
   selected?: boolean
+  /** The user chose it the last time. */
+  isUsersChoice?: boolean
   /** The code of the reason why the profile doesn't choose it. */
   suppressed?: string
   /** Its number supersedes another. */
@@ -29,6 +31,8 @@ export interface OePart {
   amount?: number
   dvn?: number
   description?: string
+  /** The user kept it the last time. */
+  isUsersChoice?: boolean
   amParts?: AlternativePart[]
 }
 
