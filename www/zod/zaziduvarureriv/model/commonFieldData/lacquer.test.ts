@@ -163,3 +163,16 @@ test.each([
   const entries = commonFieldData.lacquerFinishCesvi.getEntries!(lacquering({ cesviType: 'P', cesviPlastic }))
   expect(valuesOf(entries ?? null)).toBe(finishes)
 })
+
+test('a flat price of another method is seen as material, and goes when time and material are entered', () => {
+  choose('fullyManual')
+  const flat = () => graphical(1, 'L', { manualWorkTime: 6, price: 300, flatRate: true })
+  const shown = contextOf('lacquerLevel', flat())
+  const [time, material] = [shown.getFieldValue('lacquerTimeSpain'), shown.getFieldValue('lacquerMaterialSpain')]
+  expect([time, material]).toEqual([0, 300])
+  const enter = (hours: number, amount: number) =>
+    store('lacquerMaterialSpain', amount, store('lacquerTimeSpain', hours, flat()))
+  const entered = { manualWorkTime: 1, price: null, flatRate: false }
+  expect(enter(0, 300)).toMatchObject({ ...entered, time: 0, lacquerMaterial: 300 })
+  expect(enter(2, 40)).toMatchObject({ ...entered, time: 2, lacquerMaterial: 40 })
+})

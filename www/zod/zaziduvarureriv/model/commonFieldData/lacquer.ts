@@ -42,6 +42,10 @@ function showManufacturerLevels(context: FieldContext): void {
   })
 }
 
+/** A flat amount includes the material. In tables every row keeps its columns. */
+const isMaterialIncluded = ({ isInTable, isFieldRendered, getFieldValue }: FieldContext): boolean =>
+  !isInTable && isFieldRendered('lacquerTimeType') && getFieldValue('lacquerTimeType') === flatWithMaterial
+
 /** The manufacturers' method takes the material from the painted area. */
 const areaUnit = ({ vehicleDependentData }: FieldContext): string =>
   vehicleDependentData.unitLacquerMaterialManufacturer
@@ -52,7 +56,7 @@ export const lacquer = {
     field: 'manualWorkTime',
     label: 'zozavarudu.lbl.timeType.header',
     suppressDefault: true,
-    changeDependencies: ['lacquerTime', 'lacquerFlatWithMaterial'],
+    changeDependencies: ['lacquerTime', 'lacquerFlatWithMaterial', 'lacquerMaterial', 'lacquerSurface'],
     getEntries: () => kindEntries([totalTime, flatWithMaterial]),
     getValue: ({ pos }) => (hasFlatPrice(pos) ? flatWithMaterial : totalTime),
     submit({ pos, value, getFieldValue, isFieldRendered }) {
@@ -82,6 +86,7 @@ export const lacquer = {
     label: 'mervalo.lbl.repairWageLacquerMaterialTitle',
     decimals: 2,
     min: 0,
+    checkHidden: isMaterialIncluded,
     // The list of typed lines has this field for every method.
     getUnit: (context) =>
       context.activityRelatedData.getLacquerMethod() === 'manufacturer'
@@ -95,6 +100,7 @@ export const lacquer = {
     label: 'vehicleRepair.lbl.lacquerPaintArea',
     decimals: 2,
     min: 0,
+    checkHidden: isMaterialIncluded,
     getUnit: areaUnit,
     onInit: (context) => hasPart(context.pos) && pointToCatalogue(context, 'lacquerSurface'),
   },

@@ -1,10 +1,12 @@
 /** The lacquer methods "cz" and "cesvimap" describe the work by inputs of their own; "fullyManual" knows only time and material. */
 import { message } from '../../../global/zavInstance.ts'
+import { inputTypes } from '../../enum/inputTypes.ts'
 import type { LacquerMethod } from '../activityRelatedData.ts'
 import type { CzInput, DropdownEntry, FieldCallback, FieldCatalogue, FieldContext, FieldDescriptor } from '../fields.ts'
 import type { RepairPosition } from '../records.ts'
 import { hasPart, hasValue, pointToCatalogue, timeOfCatalogue } from './form.ts'
 import { lacquerLevels } from './lacquerLevels.ts'
+import { flatWithMaterial } from './workTimeKinds.ts'
 
 const isMethod =
   (...methods: LacquerMethod[]): FieldCallback<boolean> =>
@@ -53,6 +55,12 @@ const cesviInput = (partType: string): Pick<FieldDescriptor, 'checkRender' | 'ch
   checkRender: (context) => isCesvimap(context) && context.part?.cesviType === partType,
   checkHidden: lacquerLevels.isManualLacquerSpain,
 })
+
+/**
+ * These methods know no flat price. One that was agreed under another method stands as the material of work without time, where the
+ * user sees it and can change it.
+ */
+const flatPriceOf = ({ type, price }: RepairPosition) => (type === inputTypes.HAIL_DAMAGE ? null : price)
 
 export const lacquerSpain = {
   lacquerLevelCz: {
@@ -127,6 +135,7 @@ export const lacquerSpain = {
     checkRender: isSpanish,
     checkHidden: (context) => !lacquerLevels.isManualLacquerSpain(context),
     ...timeOfCatalogue('lacquerTimeSpain', ({ pos }) => hasPart(pos)),
+    getValue: ({ pos }) => (pos.manualWorkTime === flatWithMaterial ? 0 : pos.time),
     submit(context) {
       if (!isSpanish(context)) return
       const { pos, value } = context
@@ -144,5 +153,12 @@ export const lacquerSpain = {
     onInit: (context) => hasPart(context.pos) && pointToCatalogue(context, 'lacquerMaterialSpain'),
     checkRender: isSpanish,
     checkHidden: (context) => !lacquerLevels.isManualLacquerSpain(context),
+    getValue: ({ pos }) => flatPriceOf(pos) ?? pos.lacquerMaterial,
+    submit(context) {
+      if (!isSpanish(context)) return
+      const { pos, value } = context
+      pos.lacquerMaterial = lacquerLevels.isManualLacquerSpain(context) ? (value as number | null) : null
+      if (hasValue(flatPriceOf(pos))) Object.assign(pos, { price: null, flatRate: false })
+    },
   },
 } satisfies FieldCatalogue

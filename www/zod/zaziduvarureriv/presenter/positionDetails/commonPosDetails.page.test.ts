@@ -246,6 +246,20 @@ test.each([
   expect(shown()).toBe(withPart)
 })
 
+test('a flat amount for paint leaves no input for the material that it includes', () => {
+  activityRelatedData.CalculationFactor = { selectedLacquerMethod: 1 }
+  const { panel, position } = open('L')
+  enter('lacquerLevel', 2)
+  enter('lacquerMaterial', '50')
+  enter('lacquerTimeType', 6)
+  expect(isShown('lacquerMaterial')).toBe(false)
+  enter('lacquerFlatWithMaterial', '300')
+  expect(panel.submitRcData()).toEqual([])
+  expect(position).toMatchObject({ price: 300, lacquerMaterial: null })
+  enter('lacquerTimeType', 1)
+  expect([isShown('lacquerMaterial'), input('lacquerMaterial').value]).toEqual([true, '50'])
+})
+
 test('lacquer work entered by hand is marked as such once it is valid', () => {
   activityRelatedData.CalculationFactor = { selectedLacquerMethod: 6 }
   const { panel, position } = open('L')
