@@ -10,7 +10,7 @@ import { optimisedCostsOf } from './optimisation.ts'
 import { equipmentListOf } from './result/equipment.ts'
 import { positionBlocks } from './result/positions.ts'
 import { possibleBlocks } from './result/possible.ts'
-import { protocolOf } from './result/protocol.ts'
+import { omittedIn, protocolOf } from './result/protocol.ts'
 import { summaryBlocks } from './result/summary.ts'
 import { present, writerFor, type Writer } from './result/writer.ts'
 
@@ -48,7 +48,7 @@ export function resultTypesOf(contract: Contract, costs: Costs, language: Langua
   return {
     hasCalcResult: common !== null,
     defaultCalculationResult: italian ? 'italyCommon' : 'common',
-    messages: null,
+    messages: omittedIn(standard, writer),
     invalidProcesses: invalidProcessesOf(costs, contract),
     equipment: equipmentListOf(writer),
     protocol: present(protocolOf(standard, writer)),

@@ -83,17 +83,21 @@ function legend(writer: Writer): ResultBlock | undefined {
   )
 }
 
-export function hintsOf({ lines }: Pick<Costs, 'lines'>, { contract, language, say }: Writer): string[] {
-  const omitted = offeredAdjustmentsOf(contract, lines)
+/** What the rates name and the user has left out of this calculation. */
+export const omittedIn = ({ lines }: Pick<Costs, 'lines'>, { contract, language, say }: Writer): string[] =>
+  offeredAdjustmentsOf(contract, lines)
     .filter(({ counts }) => !counts)
     .map(({ adjustment }) => `${say('Left out', 'Herausgenommen')}: ${adjustmentLabel(adjustment, language)}`)
+
+export function hintsOf(costs: Pick<Costs, 'lines'>, writer: Writer): string[] {
+  const { contract, say } = writer
   const hint = say(
     'Overlaps of work and supplements are not calculated.',
     'Überschneidungen von Arbeiten und Zuschläge werden nicht berechnet.',
   )
   const { priceDate } = contract.costRateFactors.SparePartFactor ?? {}
   const prices = priceDate ? [`${say('Parts at the prices of', 'Teilepreise vom')} ${dayOf(String(priceDate))}`] : []
-  return [hint, ...prices, ...omitted]
+  return [hint, ...prices, ...omittedIn(costs, writer)]
 }
 
 function remarks({ lines }: Costs, writer: Writer): ResultBlock | undefined {

@@ -42,7 +42,7 @@ test('a discount that is switched off leaves every total, comes back when switch
   expect(again.surchargeDiscount!.surchargeDiscountData).toEqual([{ ...row, isInCalc: false }])
   // The small parts follow the undiscounted price.
   expect(stored().result).toMatchObject({ parts: 612, additional: 12.24 })
-  expect(JSON.stringify(previewOf(stored(), 'en'))).toContain('Left out: Parts: Discount 10 %')
+  expect(previewOf(stored(), 'en').messages).toEqual(['Left out: Parts: Discount 10 %'])
   await updated('recalculate')
   expect(stored().result!.parts).toBe(612)
   await updated('recalculate', on)

@@ -24,11 +24,8 @@ export function resultReplyOf(call: WebCall): Required<RecalculationReply> {
   const { store, language } = call
   const contract = contractOf(call)
   const costs = calculate(contract)
-  const { hasCalcResult, protocol, common, glass, spo, equipment, evalWarnLevel, evalWarnDesc } = evaluatedResultOf(
-    store,
-    contract,
-    language,
-  )
+  const evaluated = evaluatedResultOf(store, contract, language)
+  const { hasCalcResult, messages, protocol, common, glass, spo, equipment, evalWarnLevel, evalWarnDesc } = evaluated
   const lagsBehind = contract.result ? contract.isResultObsolete : hasCalcResult
   const entered = contract.positions.filter(isEntered)
   const groups = groupsByDvn(contract)
@@ -38,6 +35,7 @@ export function resultReplyOf(call: WebCall): Required<RecalculationReply> {
       hasCalcResult,
       calcResultObsolete: lagsBehind && !readOnlyReason(call, contract),
       defaultCalculationResult: hasCalcResult ? 'common' : null,
+      messages,
       protocol,
       // This page has no Italian table, and must show the total that counts all the same.
       common:
