@@ -2,12 +2,7 @@
 import type { Dialog, DialogButton } from '../../global/dialog.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import { guardTyped } from '../../global/typedInDialog.ts'
-import {
-  evalDataForm,
-  type EvalData,
-  type EvalDataForm,
-  type EvalDataFormOptions,
-} from '../../global/widgets/evalDataForm.ts'
+import { evalDataForm, type EvalDataForm, type EvalDataFormOptions } from '../../global/widgets/evalDataForm.ts'
 import { message } from '../../global/zavInstance.ts'
 import { dialogHelper } from '../util/dialogHelper.ts'
 import { openSized } from '../util/dialogHelper/opening.ts'
@@ -15,13 +10,6 @@ import { inputHelper } from '../util/inputHelper.ts'
 
 /** The dialog waits for a promise, and stays open with what was typed when that gives false. */
 type Callback = (regDate: number, mileage: number, container: string) => void | Promise<boolean>
-
-/** They would spoil the vehicle's age and value without a word. */
-const impossibleIn = ({ firstPermission, mileage }: EvalData): string[] =>
-  [
-    firstPermission > Date.now() && message('vehicleRepair.message.registrationDate.invalid'),
-    mileage < 0 && message('vehicleRepair.lbl.mileageTachometerVm'),
-  ].filter((text) => text !== false)
 
 let shown: { dialog: Dialog; form: EvalDataForm; callback: Callback } | null = null
 
@@ -64,8 +52,6 @@ export const evalDataDialog = {
     const { dialog, form, callback } = shown
     const entered = form.read()
     if ('errors' in entered) return dialogHelper.showValidationErrors(entered.errors)
-    const errors = impossibleIn(entered.data)
-    if (errors.length > 0) return dialogHelper.showValidationErrors(errors)
     const { firstPermission, mileage, container } = entered.data
     const ok = dialog.frame.querySelector<HTMLButtonElement>('#evalDataOK')!
     ok.disabled = true

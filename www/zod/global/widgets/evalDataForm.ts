@@ -53,6 +53,15 @@ const labels = {
   container: 'vehicleSelection.lbl.additionalElement',
 }
 
+const highestMileage = 1_000_000
+
+/** They would spoil the vehicle's age and value without a word. */
+const impossibleIn = ({ firstPermission, mileage }: EvalData): string[] =>
+  [
+    firstPermission > Date.now() && message('vehicleRepair.message.registrationDate.invalid'),
+    (mileage < 0 || mileage > highestMileage) && message('vehicleRepair.lbl.mileageTachometerVm'),
+  ].filter((text) => text !== false)
+
 export function evalDataForm(options: EvalDataFormOptions): EvalDataForm {
   const { inputs, readOnly, evalRegDate } = options
   const marks = { mandatory: true, disabled: readOnly }
@@ -84,9 +93,10 @@ export function evalDataForm(options: EvalDataFormOptions): EvalDataForm {
         [labels.container, !container && missing],
       ] as const
       const errors = problems.flatMap(([label, problem]) => (problem ? `${message(label)}: ${problem}` : []))
-      return errors.length > 0
-        ? { errors }
-        : { data: { firstPermission: day!.getTime(), mileage: mileage!, container } }
+      if (errors.length > 0) return { errors }
+      const data = { firstPermission: day!.getTime(), mileage: mileage!, container }
+      const impossible = impossibleIn(data)
+      return impossible.length > 0 ? { errors: impossible } : { data }
     },
   }
 }

@@ -115,6 +115,11 @@ test('a mileage that is no whole number keeps the dialog open', async () => {
   expect(errors()).toEqual([expect.stringContaining('whole number')])
 })
 
+test.each(['-80000', '80000000'])('the impossible mileage %s is refused', (mileage) => {
+  enterMileage(mileage)
+  expect([errors(), input('evalMileage')]).toEqual([[expect.stringContaining('Mileage')], expect.anything()])
+})
+
 test('a calculation that can only be viewed sends nothing', () => {
   configurationData.readOnly = true
   enterMileage('7')
@@ -124,13 +129,13 @@ test('a calculation that can only be viewed sends nothing', () => {
 
 test('updates take turns, the last one counts, and a failure ends the busy state', async () => {
   const first = Promise.withResolvers<Response>()
-  const answer = { vehicleDependentData: { evalMileage: 0 }, calculationResultData: { evalWarnLevel: 2 } }
+  const answer = { vehicleDependentData: { evalMileage: 3 }, calculationResultData: { evalWarnLevel: 2 } }
   const requests = answeringPage(({ mileage }) => (mileage === '1' ? first.promise : answer))
-  for (const mileage of ['1', '2', '-3']) enterMileage(mileage)
+  for (const mileage of ['1', '2', '3']) enterMileage(mileage)
   await expect.poll(() => requests.length).toBe(1)
   first.resolve(outOfOrder())
-  await expect.poll(() => vehicleDependentData.evalMileage, { timeout: 15_000 }).toBe(0)
-  expect(requests.map(({ mileage }) => mileage)).toEqual(['1', '-3'])
+  await expect.poll(() => vehicleDependentData.evalMileage, { timeout: 15_000 }).toBe(3)
+  expect(requests.map(({ mileage }) => mileage)).toEqual(['1', '3'])
   expect(requests[1]).toMatchObject({ firstPermission: String(new Date(2020, 2, 1).getTime()), container: 'A' })
   expect(calculationResultData.evalWarnLevel).toBe(2)
   expect(coordinator.updateResult).toHaveBeenCalledTimes(2)
