@@ -112,7 +112,7 @@ function isResultCurrent({ form, computedFrom }: Shown): boolean {
   getDepreciationResult(method)
   if (entriesOfResult(form) !== shown?.computedFrom) return false
   if (form.result.result === result) return true
-  if (!Number.isNaN(form.result.result)) showError('outdated')
+  if (!Number.isNaN(form.result.result)) zavInstance.showInfo(keyOf('result.outdated'), true)
   return false
 }
 

@@ -65,7 +65,7 @@ export default {
     'The method has no result for these values. Check the age and the amounts, or choose another method.',
     'Die Methode hat für diese Werte kein Ergebnis. Prüfen Sie Alter und Beträge oder wählen Sie eine andere Methode.',
   ],
-  'vehicleRepair.lbl.depreciationCalculation.error.outdated': [
+  'vehicleRepair.lbl.depreciationCalculation.result.outdated': [
     'Entries had changed since the calculation. The depreciation is now worked out from them: please check it, then choose OK again.',
     'Seit der Berechnung wurden Angaben geändert. Die Wertminderung ist nun daraus neu berechnet: Bitte prüfen und noch einmal OK wählen.',
   ],
