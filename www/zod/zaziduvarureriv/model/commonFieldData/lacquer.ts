@@ -3,7 +3,7 @@ import { markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
-import type { FieldCatalogue, FieldContext } from '../fields.ts'
+import type { FieldCatalogue, FieldContext, FieldDescriptor } from '../fields.ts'
 import type { RepairPosition } from '../records.ts'
 import { hasPart, hasValue, pointToCatalogue, timeOfCatalogue } from './form.ts'
 import { lacquerLevels } from './lacquerLevels.ts'
@@ -42,9 +42,14 @@ function showManufacturerLevels(context: FieldContext): void {
   })
 }
 
-/** A flat amount includes the material. In tables every row keeps its columns. */
-const isMaterialIncluded = ({ isInTable, isFieldRendered, getFieldValue }: FieldContext): boolean =>
-  !isInTable && isFieldRendered('lacquerTimeType') && getFieldValue('lacquerTimeType') === flatWithMaterial
+/** A flat amount includes the material. Such an input goes away, but in tables it only closes. */
+const isMaterialIncluded = ({ getFieldValue }: FieldContext): boolean =>
+  getFieldValue('lacquerTimeType') === flatWithMaterial
+const besideFlatAmount = {
+  checkHidden: (context) =>
+    !context.isInTable && context.isFieldRendered('lacquerTimeType') && isMaterialIncluded(context),
+  checkDisabled: (context) => Boolean(context.isInTable) && isMaterialIncluded(context),
+} satisfies Pick<FieldDescriptor, 'checkHidden' | 'checkDisabled'>
 
 /** The manufacturers' method takes the material from the painted area. */
 const areaUnit = ({ vehicleDependentData }: FieldContext): string =>
@@ -86,7 +91,7 @@ export const lacquer = {
     label: 'mervalo.lbl.repairWageLacquerMaterialTitle',
     decimals: 2,
     min: 0,
-    checkHidden: isMaterialIncluded,
+    ...besideFlatAmount,
     // The list of typed lines has this field for every method.
     getUnit: (context) =>
       context.activityRelatedData.getLacquerMethod() === 'manufacturer'
@@ -100,7 +105,7 @@ export const lacquer = {
     label: 'vehicleRepair.lbl.lacquerPaintArea',
     decimals: 2,
     min: 0,
-    checkHidden: isMaterialIncluded,
+    ...besideFlatAmount,
     getUnit: areaUnit,
     onInit: (context) => hasPart(context.pos) && pointToCatalogue(context, 'lacquerSurface'),
   },
