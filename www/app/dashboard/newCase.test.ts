@@ -112,3 +112,28 @@ test('a new case starts with the office of the one before, as long as there is t
   offices.splice(1, 1, { id: 'o3', officeName: 'Kiel' })
   expect((await open()).form.office).toBe('')
 })
+
+test('for a new number a case keeps the office, assessor and claim type that the company has given up', async () => {
+  const admin_data = {
+    ...{ office: 'Kiel', assessor: 'Otto Former', assessor_id: 'a9' },
+    ...{ claim_type: 'Theft', claim_type_id: 't9', claim_type_code: '99' },
+  }
+  const { userService } = createTestSession()
+  const settings = { ASSESSORS: 'assessors_for_client', CLAIM_TYPES: 'claim_types' } as const
+  const prepared = usePreparedCase(
+    {
+      officeService: { list: async () => ({ resultCode: 'OK', offices: [{ id: 'o1', officeName: 'Hamburg' }] }) },
+      settingsService: { ...settings, comboList: async () => ({ resultCode: 'OK', settingsDataMap: {} }) },
+      userService,
+      caseService: { get: async () => ({ resultCode: 'OK', casedata: { office_id: 'o9', admin_data } }) },
+      workflowService: new WorkflowService(new FakeServer({})),
+    },
+    'c1',
+  )
+  await prepared.load()
+  expect(prepared.result()).toMatchObject({
+    office: { code: 'o9', value: 'Kiel' },
+    assessor: { code: 'a9', value: 'Otto Former' },
+    claim_type: { code: 't9', value: 'Theft', claim_type_code: '99' },
+  })
+})

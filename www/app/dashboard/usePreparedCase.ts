@@ -19,6 +19,10 @@ type ClaimType = Option & { claim_type_code?: string }
 
 const lastOffice = 'LAST_OFFICE'
 
+/** The choices for a case: what it holds stays one of them when the company has given it up. */
+const withHeld = <Entry extends Option>(list: Entry[], held: Entry): Entry[] =>
+  !held.code || list.some(({ code }) => code === held.code) ? list : [...list, held]
+
 /** The choices for a case: what can be chosen, and what is chosen at first. */
 export function usePreparedCase(needs: PreparedCaseNeeds, caseId?: string) {
   const { settingsService } = needs
@@ -57,9 +61,17 @@ export function usePreparedCase(needs: PreparedCaseNeeds, caseId?: string) {
   async function startWithCase(id: string): Promise<void> {
     const { casedata } = await needs.caseService.get(id)
     const text = (path: string): string => readPath<string | null>(casedata, path) ?? ''
-    form.office = text('office_id')
-    form.assessor = text('admin_data.assessor_id')
-    form.claimType = text('admin_data.claim_type_id')
+    const held = (code: string, name: string): Option => ({ code: text(code), value: text(name) || text(code) })
+    const office = held('office_id', 'admin_data.office')
+    const assessor = held('admin_data.assessor_id', 'admin_data.assessor')
+    const claimType = held('admin_data.claim_type_id', 'admin_data.claim_type')
+    form.offices = withHeld(form.offices, office)
+    form.assessors = withHeld(form.assessors, assessor)
+    const claim_type_code = text('admin_data.claim_type_code') || undefined
+    form.claimTypes = withHeld(form.claimTypes, { ...claimType, claim_type_code })
+    form.office = office.code
+    form.assessor = assessor.code
+    form.claimType = claimType.code
     form.free1 = text('admin_data.case_free1')
     form.free2 = text('admin_data.case_free2')
   }

@@ -4,6 +4,7 @@ import { defineComponent, h, nextTick, reactive } from 'vue'
 import DialogFrame from '../dialogs/DialogFrame.vue'
 import DateField from './DateField.vue'
 import DateTimeField from './DateTimeField.vue'
+import type { PatchOperation } from '../shell/types.ts'
 import { leave, showPage, type, type TestPage } from '../testing/showPage.ts'
 
 let page: TestPage
@@ -74,20 +75,10 @@ test('passing through a date leaves its time of day alone', async () => {
   expect(record.date).toBe('2026-12-24T09:05:00Z')
 })
 
-test('a day picked from the calendar is stored when the field is left', async () => {
-  const { record, input } = await showDate('2026-12-24', { modelFormat: 'YYYY-MM-DD' })
-  page.root.querySelector<HTMLButtonElement>('.field__button')!.click()
-  const calendar = await vi.waitUntil(() => document.querySelector('ion-datetime'))
-  calendar.dispatchEvent(new CustomEvent('ionChange', { detail: { value: '2026-12-28' } }))
-  await nextTick()
-  expect(input.value).toBe('28.12.2026')
-  await leave(input)
-  expect(record.date).toBe('2026-12-28')
-})
-
-test('a time typed before the date waits for it, and both are saved together', async () => {
-  const record = reactive<{ date?: string; isTimed: boolean }>({ isTimed: false })
-  const save = vi.fn()
+async function showDateTime(
+  record: { date?: string; isTimed: boolean },
+  save: (operations: PatchOperation[]) => unknown,
+): Promise<void> {
   page = await showPage(
     defineComponent(
       () => () =>
@@ -105,14 +96,51 @@ test('a time typed before the date waits for it, and both are saved together', a
     ),
     { language: 'de' },
   )
+}
+
+test('a time typed while the date is on its way arrives after it', async () => {
+  const record = reactive({ date: '2026-12-24T17:20:00+00:00', isTimed: true })
+  const arrivals: (() => void)[] = []
+  const save = vi.fn<(operations: PatchOperation[]) => Promise<void>>(
+    () => new Promise((resolve) => arrivals.push(resolve)),
+  )
+  await showDateTime(record, save)
+  await type(page.field('Datum'), '09.01.2020')
+  await leave(page.field('Datum'))
+  await type(page.field('Uhrzeit'), '07:15')
+  await leave(page.field('Uhrzeit'))
+  expect(save).toHaveBeenCalledOnce()
+  arrivals[0]!()
+  await vi.waitFor(() => expect(save).toHaveBeenCalledTimes(2))
+  expect(save.mock.lastCall![0][0]!.value).toMatch(/^2020-01-09T07:15/)
+  arrivals[1]!()
+})
+
+test('a day picked from the calendar is stored when the field is left', async () => {
+  const { record, input } = await showDate('2026-12-24', { modelFormat: 'YYYY-MM-DD' })
+  page.root.querySelector<HTMLButtonElement>('.field__button')!.click()
+  const calendar = await vi.waitUntil(() => document.querySelector('ion-datetime'))
+  calendar.dispatchEvent(new CustomEvent('ionChange', { detail: { value: '2026-12-28' } }))
+  await nextTick()
+  expect(input.value).toBe('28.12.2026')
+  await leave(input)
+  expect(record.date).toBe('2026-12-28')
+})
+
+test('a time typed before the date waits for it, and both are saved together', async () => {
+  const record = reactive<{ date?: string; isTimed: boolean }>({ isTimed: false })
+  const save = vi.fn()
+  await showDateTime(record, save)
   await type(page.field('Uhrzeit'), '14:30')
   await leave(page.field('Uhrzeit'))
   expect(save).not.toHaveBeenCalled()
   await type(page.field('Datum'), '09.01.2020')
   await leave(page.field('Datum'))
-  expect(save.mock.lastCall?.[0]).toEqual([
-    { op: 'replace', path: 'claim_date', value: expect.stringMatching(/^2020-01-09T14:30:00[+-]/) },
-    { op: 'replace', path: 'claim_date_usertime', value: true },
-  ])
+  await vi.waitFor(() =>
+    expect(save.mock.lastCall?.[0]).toEqual([
+      { op: 'replace', path: 'claim_date', value: expect.stringMatching(/^2020-01-09T14:30:00[+-]/) },
+      { op: 'replace', path: 'claim_date_usertime', value: true },
+    ]),
+  )
   expect(page.field('Uhrzeit').value).toBe('14:30')
 })

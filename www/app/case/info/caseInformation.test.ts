@@ -76,6 +76,7 @@ test.each<[string, (page: Information) => unknown, PatchOperation[]]>([
 })
 
 test('a claim that another case is about is marked when its number has been saved', async () => {
+  change(openCaseId, ({ admin_data }) => Object.assign(admin_data, { identcheck_hit_claim_number: true }))
   const page = await openInformation()
   async function saveClaimNumber(number: string): Promise<void> {
     page.admin().claim_number = number
@@ -85,6 +86,7 @@ test('a claim that another case is about is marked when its number has been save
   await vi.waitFor(() => expect(page.hasClaimNumberHit.value).toBe(true))
   await saveClaimNumber('')
   expect(office.control.received('caseVehicleIdentCheck')).toHaveLength(1)
+  expect(page.hasClaimNumberHit.value).toBe(false)
   await saveClaimNumber('A number of its own')
   await vi.waitFor(() => expect(page.hasClaimNumberHit.value).toBe(false))
 })
@@ -101,6 +103,14 @@ test('a typed case number that is in use is refused in the words of the server, 
   expect(page.admin().case_no).toBe('HB-2087')
   expect(page.page.caseNumberLocked).toBe(true)
   expect(page.prepareCase).not.toHaveBeenCalled()
+})
+
+test('a case keeps its number when the field is left empty', async () => {
+  const page = await openInformation(bremenCaseId)
+  await page.editCaseNumber()
+  page.admin().case_no = ' '
+  expect(await page.saveCaseNumber(' ')).toBe(nothingToSave)
+  expect([page.admin().case_no, stored(bremenCaseId).admin_data.case_no]).toEqual(['HB-2087', 'HB-2087'])
 })
 
 test('a case number that was not saved can be tried again', async () => {
@@ -131,6 +141,22 @@ test.each([true, false])(
   },
 )
 
+test('an emptied free text goes with the old number, and a lost answer uses up no second number', async () => {
+  change(openCaseId, ({ admin_data }) => Object.assign(admin_data, { case_free1: 'North' }))
+  const chosen = { office: { code: 'office-hamburg', value: 'Hamburg' }, case_free1: '', case_free2: '' }
+  const page = await openInformation(openCaseId, chosen)
+  office.control.disturb('casePatch', { kind: 'break', after: true })
+  await page.editCaseNumber()
+  const { case_no, case_free1 } = stored().admin_data
+  expect([case_free1, case_no === 'HH-4102', page.admin().case_no]).toEqual(['', false, case_no])
+  expect(page.caseErrorHandler).not.toHaveBeenCalled()
+
+  office.control.disturb('casePatch', { kind: 'break' })
+  await page.editCaseNumber()
+  expect(page.admin().case_no).toBe(case_no)
+  expect(page.caseErrorHandler).toHaveBeenCalledOnce()
+})
+
 test('a double tap asks once for the new number, and nothing changes when the user chooses nothing', async () => {
   const page = await openInformation()
   await Promise.all([page.editCaseNumber(), page.editCaseNumber()])
@@ -138,14 +164,21 @@ test('a double tap asks once for the new number, and nothing changes when the us
   expect(office.control.received('casePatch')).toEqual([])
 })
 
-test('the page shows the claim date that the server made of the typed one', async () => {
+test('the page shows the claim date that the server made of the typed one, unless another was typed since', async () => {
   const page = await openInformation()
   page.caseService.patch = async () => ({
     resultCode: 'OK',
     casedata: { admin_data: { claim_date: '2026-05-02T00:00:00+02:00' } },
   })
-  await page.patchCase([replace('claim_date', '2026-05-02T13:00:00+02:00')])
-  expect(page.admin().claim_date).toBe('2026-05-02T00:00:00+02:00')
+  async function typeAndSave(date: string, typedSince = date): Promise<unknown> {
+    page.admin().claim_date = date
+    const saved = page.patchCase([replace('claim_date', date)])
+    page.admin().claim_date = typedSince
+    await saved
+    return page.admin().claim_date
+  }
+  expect(await typeAndSave('2026-05-02T13:00:00+02:00')).toBe('2026-05-02T00:00:00+02:00')
+  expect(await typeAndSave('2026-05-03T13:00:00+02:00', '2026-05-04T13:00:00+02:00')).toBe('2026-05-04T13:00:00+02:00')
 })
 
 test('a document is there as a copy, as the original, or not at all', async () => {

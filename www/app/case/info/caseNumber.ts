@@ -1,9 +1,10 @@
 import type { PreparedCase } from '../../dashboard/newCaseData.ts'
 import type { PatchOperation } from '../../shell/types.ts'
+import type { CaseRecord } from '../caseRecord.ts'
 
-/** The edits after which the server gives the case a new number. */
-export function renumberOperations(prepared: PreparedCase): PatchOperation[] {
-  const { office, assessor, claim_type, case_free1, case_free2 } = prepared
+/** The edits after which the server gives the case a new number. `held` is what the case has had so far. */
+export function renumberOperations(prepared: PreparedCase, held: CaseRecord['admin_data']): PatchOperation[] {
+  const { office, assessor, claim_type } = prepared
   const values: [path: string, value: unknown][] = [
     ['admin_data/office', office.value],
     ['office_id', office.code],
@@ -13,7 +14,8 @@ export function renumberOperations(prepared: PreparedCase): PatchOperation[] {
     ['admin_data/claim_type_code', claim_type?.claim_type_code],
     ['admin_data/claim_type_id', claim_type?.code],
   ]
-  if (case_free1) values.push(['admin_data/case_free1', case_free1])
-  if (case_free2) values.push(['admin_data/case_free2', case_free2])
+  // A free text that the case never had needs no edit; an emptied one does.
+  for (const name of ['case_free1', 'case_free2'] as const)
+    if (prepared[name] || held[name]) values.push([`admin_data/${name}`, prepared[name] ?? ''])
   return values.map(([path, value]) => ({ op: 'replace', path, value: value ?? null }))
 }

@@ -7,6 +7,7 @@ import { savedAlways, type Save } from '../../fields/useEdit.ts'
 import { isRefusal, nothingToSave } from '../../fields/useSaving.ts'
 import type { PageValues } from '../../pageValues.ts'
 import type { Services } from '../../services.ts'
+import { isAnswerLost } from '../../shell/serverRequests.ts'
 import { isOk, isSuccess, type Option, type PatchOperation } from '../../shell/types.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import type { VehicleServices } from '../../vehicle/services.ts'
@@ -157,7 +158,10 @@ export function useCaseInformation(
     if (!claim_number) return
     const service = needs.caseCommissionedVehiclesService
     const { data } = await service.checkVehicleCommissioned(caseId, 'claim_number', claim_number)
+    if (page.case.admin_data.claim_number !== claim_number) return
     page.showClaimNumberNotification = (data?.row_count ?? 0) !== 0
+    // It was about the number that the case came with.
+    page.case.admin_data.identcheck_hit_claim_number = false
   }
 
   /** Saves a text each time its field is left; an emptied one is stored as the empty text. */
@@ -172,12 +176,12 @@ export function useCaseInformation(
       }
     })
 
-  /** A number that another case has was not taken; the field then shows the one that holds. */
+  /** A number that another case has was not taken, and no case gives up its number; the field then shows the one that holds. */
   const saveCaseNumber = savedAlways(async (value: string) => {
     page.caseNumberLocked = true
     try {
-      const answer = (await save('admin_data/case_no')(value)) as { resultCode?: string }
-      if (answer.resultCode !== 'CaseNoDuplicated') {
+      const answer = value.trim() ? ((await save('admin_data/case_no')(value)) as { resultCode?: string }) : undefined
+      if (answer && answer.resultCode !== 'CaseNoDuplicated') {
         if (isRefusal(answer)) page.caseNumberLocked = false
         else caseNumbers[caseId] = value
         return answer
@@ -191,6 +195,20 @@ export function useCaseInformation(
     }
   })
 
+  /** Gives the case as the server has it now. When its answer was lost, the case says whether it has a new number. */
+  async function renumber(prepared: PreparedCase) {
+    const { admin_data } = page.case
+    const renumbering = caseService.patch(caseId, renumberOperations(prepared, admin_data), { updateCaseNo: true })
+    const failure = await renumbering.then(
+      () => undefined,
+      (error: unknown) => error,
+    )
+    if (failure && !isAnswerLost(failure)) throw failure
+    const answer = await caseService.get(caseId)
+    if (failure && readPath(answer.casedata, 'admin_data.case_no') === admin_data.case_no) throw failure
+    return answer
+  }
+
   async function changeCaseNumber(): Promise<void> {
     const { office_id } = page.case
     const { MANUAL } = needs.caseNumberService.CONST.GENERATION_METHOD
@@ -203,10 +221,7 @@ export function useCaseInformation(
       }
       const prepared = await needs.prepareCase()
       if (!prepared) return
-      const { casedata } = await waitFor(needs.state, async () => {
-        await caseService.patch(caseId, renumberOperations(prepared), { updateCaseNo: true })
-        return caseService.get(caseId)
-      })
+      const { casedata } = await waitFor(needs.state, () => renumber(prepared))
       if (!casedata)
         return await messageService.error('errors.UnknownResponseFormatTitle', 'errors.UnknownResponseFormatText')
       page.case = prepare(caseService.format(casedata))
@@ -250,9 +265,12 @@ export function useCaseInformation(
     reportDelay,
 
     async patchCase(operations: PatchOperation[]) {
+      const { admin_data: admin } = page.case
+      const sent = operations.find(({ path }) => path === 'admin_data/claim_date')?.value ?? admin.claim_date
       const answer = await patch(operations)
       const claimDate = readPath<string>(answer.casedata, 'admin_data.claim_date')
-      if (isOk(answer) && claimDate) page.case.admin_data.claim_date = claimDate
+      // What the user has entered since is newer than the answer.
+      if (isOk(answer) && claimDate && admin.claim_date === sent) admin.claim_date = claimDate
       return answer
     },
 
@@ -300,9 +318,10 @@ export function useCaseInformation(
       needs.caseCommissionedVehiclesService.showModal(caseId, 'claim_number', claim_number).catch(caseErrorHandler)
     },
 
-    hasClaimNumberHit: computed(
-      () => Boolean(page.case.admin_data.identcheck_hit_claim_number) || page.showClaimNumberNotification,
-    ),
+    hasClaimNumberHit: computed(() => {
+      const { claim_number, identcheck_hit_claim_number } = page.case.admin_data
+      return Boolean(claim_number && (identcheck_hit_claim_number || page.showClaimNumberNotification))
+    }),
     canReportDelay: computed(() => readPath(page.case, 'dorozodu.provider_id') === reasonsProvider),
     isOffline: isOffline(),
   }
