@@ -67,13 +67,16 @@ test('all positions of a part get its measures, groups of positions do not', () 
   })
 })
 
-test('additional costs have an amount of their own, and take none from the part', () => {
-  const costs = manual('Roof box', 'N')
-  const replacement = manual('Roof box', 'E', { amount: 1 })
-  store('amount', 4, costs, null, { E: replacement, N: costs })
-  expect([costs.amount, replacement.amount]).toEqual([4, 1])
-  store('amount', 2, replacement, null, { E: replacement, N: costs })
-  expect([costs.amount, replacement.amount]).toEqual([4, 2])
+test.each([
+  ['additional costs of a part', graphical(1, 'N'), graphical(1, 'E', { amount: 1 })],
+  ['a line without part', manual('Roof box', 'A'), manual('Roof box', 'E', { amount: 1 })],
+])('%s has an amount of its own, which multiplies no new part', (_name, work, replacement) => {
+  const related = { E: replacement, [work.repairCode!]: work }
+  const part = replacement.processNumber ? { unitAttr: 'TEIL' } : null
+  store('amount', 4, work, part, related)
+  expect([work.amount, replacement.amount]).toEqual([4, 1])
+  store('amount', 2, replacement, part, related)
+  expect([work.amount, replacement.amount]).toEqual([4, 2])
 })
 
 test('the common sizes are in the units of the inputs', () => {

@@ -2,7 +2,7 @@ import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { vehicleTypes, type VehicleType } from '../../enum/vehicleTypes.ts'
 import type { DropdownEntry, FieldCatalogue, FieldContext, FieldDescriptor, MeasureData } from '../fields.ts'
 import type { Maybe, RepairPosition, SelectablePart } from '../records.ts'
-import { inputOf, numberIn, typeInto } from './form.ts'
+import { hasPart, inputOf, numberIn, typeInto } from './form.ts'
 
 type VehicleTypes = readonly VehicleType[]
 
@@ -128,10 +128,13 @@ const isAmountOffered = (context: FieldContext): boolean =>
 const isLengthOffered = (context: FieldContext): boolean => getMeasureData(context).showLength
 const isWidthOffered = (context: FieldContext): boolean => getMeasureData(context).showWidth
 
-/** All positions of a part have the same measures; a member of one letter is a position, a longer one a group. */
+/**
+ * All positions of a part have the same measures; a member of one letter is a position, a longer one a group. Lines without a part
+ * share no more than a description.
+ */
 function storeMeasures({ pos, relatedPositions }: FieldContext, measures: Partial<RepairPosition>): void {
   Object.assign(pos, measures)
-  if (!sharesMeasures(pos.repairCode)) return
+  if (!hasPart(pos) || !sharesMeasures(pos.repairCode)) return
   for (const [code, related] of Object.entries(relatedPositions ?? {})) {
     if (code.length === 1 && related && sharesMeasures(code)) Object.assign(related, measures)
   }
