@@ -47,8 +47,13 @@ function columnsFor({ formatPrice, symbols = {} }: ChoiceLook): GridColumn<SpoRo
     column(message('vehicleRepair.lbl.processNumber'), 'center', renderDvn, 'spoDvn'),
     column(message('vehicleRepair.lbl.sparePartNumber'), 'center', partNumberOf, 'spoPartNo'),
     column(message('vehicleRepair.lbl.description'), 'left', ({ description }) => description, 'spoName'),
-    column(message('vehicleRepair.th.vehicleManufacturerName'), 'left', (row) => (row.oe ? 'OEM' : row.manufacturer)),
-    column(message('vehicleRepair.lbl.spo.supplierName'), 'left', ({ distributor }) => distributor),
+    column(
+      message('vehicleRepair.th.vehicleManufacturerName'),
+      'left',
+      (row) => (row.oe ? 'OEM' : row.manufacturer),
+      'spoDetail',
+    ),
+    column(message('vehicleRepair.lbl.spo.supplierName'), 'left', ({ distributor }) => distributor, 'spoDetail'),
     column(
       message('vehicleRepair.lbl.price'),
       'right',
@@ -56,7 +61,7 @@ function columnsFor({ formatPrice, symbols = {} }: ChoiceLook): GridColumn<SpoRo
       'spoPrice',
     ),
     column(message('vehicleRepair.lbl.spo.Quality'), 'center', ({ quality }) => quality),
-    column(message('vehicleRepair.lbl.quantity'), 'right', ({ amount }) => amount),
+    column(message('vehicleRepair.lbl.quantity'), 'right', ({ amount }) => amount, 'spoDetail'),
     column(
       message('vehicleRepair.lbl.spo.savings'),
       'right',
