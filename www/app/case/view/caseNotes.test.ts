@@ -53,6 +53,22 @@ test('notes are added on top, and only their author can change them', async () =
   expect(dialog.result()).toEqual({ has_vehicle_notes: false })
 })
 
+test('what was typed for a note that was deleted on another device becomes a new note', async () => {
+  const tablet = await openNotes()
+  tablet.dialog.enterEditMode()
+  tablet.dialog.state.editted_note!.note = 'Call the owner'
+  await tablet.dialog.addOrEditNote()
+  const { dialog, texts, casePermissionDenied } = await openNotes()
+  dialog.enterEditMode(dialog.state.notes[0])
+  dialog.state.editted_note!.note = 'Owner called, comes on Monday'
+  await tablet.dialog.deleteCaseNote(tablet.dialog.state.notes[0]!)
+  await dialog.addOrEditNote()
+  expect(casePermissionDenied).toHaveBeenCalledOnce()
+  expect(texts()).not.toContain('Call the owner')
+  await dialog.addOrEditNote()
+  expect([texts()[0], dialog.state.editted_note]).toEqual(['Owner called, comes on Monday', undefined])
+})
+
 test('notes that could not be read do not count as none', async () => {
   office.control.disturb('vehicleNotes', { kind: 'fail', status: 500 })
   const { dialog } = await openNotes()

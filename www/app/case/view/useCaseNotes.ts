@@ -1,6 +1,6 @@
 import { reactive, watch } from 'vue'
 import type { Services } from '../../services.ts'
-import { gone } from '../../shell/serverRequests.ts'
+import { gone, isGone } from '../../shell/serverRequests.ts'
 import { isSuccess, type StatusEnvelope } from '../../shell/types.ts'
 import type { VehicleNote } from '../caseService/types.ts'
 import { keptNote } from './keptNote.ts'
@@ -89,8 +89,18 @@ export function useCaseNotes(needs: Needs, caseId: string) {
     return answer !== undefined
   }
 
+  /** What was typed for a note that was deleted elsewhere can still be added as a new one. */
+  function detach({ id, note }: VehicleNote): void {
+    state.notes = state.notes.filter((item) => item.id !== id)
+    state.editted_note = { note }
+  }
+
   async function update(note: VehicleNote): Promise<boolean> {
-    const answer = await request(caseService.updateVehicleNote(caseId, note))
+    const updating = caseService.updateVehicleNote(caseId, note).catch((failure: unknown) => {
+      if (isGone(failure)) detach(note)
+      throw failure
+    })
+    const answer = await request(updating)
     if (answer) state.notes = state.notes.map((item) => (item.id === note.id ? { ...note, ...answer.data } : item))
     return answer !== undefined
   }
