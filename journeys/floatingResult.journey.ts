@@ -59,10 +59,10 @@ test('the traffic light follows the facts of the vehicle', async () => {
     await page.locator('#evalMileage').press('Enter')
   }
   await enter('error', '10000')
-  await enter('green', '2000000')
+  await enter('green', '900000')
   await light('red').waitFor()
   const { vehicleDetails } = findContract(system.world.store, '1')
-  expect(vehicleDetails).toEqual({ firstRegistration: '2021-03-01', mileage: 2_000_000 })
+  expect(vehicleDetails).toEqual({ firstRegistration: '2021-03-01', mileage: 900_000 })
 })
 
 test('a part without a price becomes a manual position in one save, and its tab gives way', async () => {
