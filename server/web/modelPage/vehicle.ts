@@ -92,7 +92,13 @@ function writeVehicle(contract: Contract, parameters: URLSearchParams): void {
   else engage(contract, parameters.get('selSubType') ?? '')
   contract.vinAtLastChoice = contract.vin
   if (contract.eCode !== eCode && parameters.get('removeParts') === 'true')
-    Object.assign(contract, { positions: [], italiaOverwrites: [], comments: {}, chosenAlternatives: undefined })
+    Object.assign(contract, {
+      positions: [],
+      italiaOverwrites: [],
+      comments: {},
+      chosenAlternatives: undefined,
+      optimisation: undefined,
+    })
 }
 
 /** A vehicle without drawings brings no list of parts, in which the page could look up those that were kept. */
