@@ -35,13 +35,19 @@ export function printConfigurationModalController(
   const dialog = reactive({
     preselectedFlag,
     newFlag: preselectedFlag,
+    collection: data.printConfigurationsCollection,
     isBusy: false,
     hasFailed: false,
     get name(): string {
       return this.newFlag.trim()
     },
     get isReplace(): boolean {
-      return this.name !== '' && data.printConfigurationsCollection.some(({ value }) => value === this.name)
+      return this.name !== '' && this.collection.some(({ value }) => value === this.name)
+    },
+    /** Colleagues may have saved others since the page was opened, and theirs must not be replaced without a word. */
+    async readCollection(): Promise<void> {
+      const { content } = await granted(printConfService.getPrintConfigurations())
+      if (content) dialog.collection = content
     },
     savePrintConfig(): Promise<void> {
       const { name } = dialog

@@ -145,6 +145,18 @@ test('deleting the case’s configuration turns all off; a flip then is kept, al
   expect(on()).toEqual(['print_total_loss'])
 })
 
+test('a name that a colleague has taken since the page was opened is known to be replaced', async () => {
+  const { world, dialog } = await open()
+  world.store
+    .collection('printConfiguration')
+    .set('new', { id: 'new', clientId: 'nordlicht', name: 'Fleet', flags: {} })
+  const saving = dialog()
+  saving.newFlag = 'Fleet'
+  expect(saving.isReplace).toBe(false)
+  await saving.readCollection()
+  expect(saving.isReplace).toBe(true)
+})
+
 test('another company’s configurations are out of reach', async () => {
   const { world, services } = await open()
   world.store
