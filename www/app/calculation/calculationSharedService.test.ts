@@ -5,9 +5,7 @@ import { BodyShop } from '../entities/bodyShop.ts'
 import { openOffice } from '../testing/office.ts'
 import { timeSystemPath, type CalculationScope } from './calculationSharedService.ts'
 import { fieldOperations } from './fieldOperations.ts'
-import { calculationForm, type OpenScope } from './rates/calculationForm.ts'
 import { defaultOptionsOf } from './rates/optionFields.ts'
-import { paintChoice } from './rates/paintChoice.ts'
 import { withCalculation } from './services.ts'
 
 test.each([
@@ -101,38 +99,6 @@ test('the paint rate follows the method, unless it was typed', async () => {
   await shared.saveField(page, 'repair_wages/lacquer', 99)
   await shared.saveField(page, 'repair_parameters/lacquerMethod', { code: 'manufacturer' })
   expect(wages().lacquer).toBe(99)
-})
-
-test('prices typed for one paint do not count for another, also when another method has hidden them', async () => {
-  const app = await openCalculation()
-  const { setUp, page, total, caseService } = app
-  await setUp()
-  const caseData = (await caseService.get(caseId)).casedata!
-  const scope = page as OpenScope
-  const paint = paintChoice(
-    app,
-    calculationForm(app, scope, caseService.format(caseData)),
-    caseService.format(caseData),
-  )
-  await paint.load()
-  const choose = async (method: string, type: string) => {
-    await paint.paintTypesCheckDefaultAndPatch(paint.paintMethods.value!.find(({ code }) => code === method))
-    paint.takeMethod(method)
-    const chosen = paint.paintTypes.value.find(({ code }) => code === type)
-    paint.takeType(type)
-    await paint.savePaintType(chosen)
-  }
-  await choose('manufacturer', '1')
-  const listed = await total()
-  await choose('manufacturer', '3')
-  for (const name of ['lacquerMaterialConstant', 'lacquerLevelPrice4'])
-    await app.shared.saveField(page, `repair_parameters/${name}`, 90)
-  expect(await total()).toBeGreaterThan(listed)
-
-  await choose('azt', '1')
-  await choose('manufacturer', '1')
-  expect(paint.painting.value.lacquerLevelData!.data.value).toBeNull()
-  expect(await total()).toBe(listed)
 })
 
 test('a discount counts also in the calculation that follows the marking of damage', async () => {

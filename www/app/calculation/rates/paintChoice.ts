@@ -48,18 +48,14 @@ export function paintChoice(services: Services, form: CalculationForm, caseData:
   const typeCode = computed(() => String(valueAt(scope.calculation, typePath) ?? ''))
   const paintMethod = computed(() => paintMethods.value?.find(({ code }) => code === methodCode.value))
   const paintTypes = computed(() => paintMethod.value?.paintTypes ?? [])
-  const levelsOf = (levels: LacquerLevelRecord | undefined): LacquerLevelData | undefined => {
-    const group = levels && new LacquerLevelData(levels, i18nService)
-    group?.initWithRepairParameters(scope.calculation.repair_parameters)
-    return group
-  }
   const typeIn = (types: PaintType[], wanted: string) => types.find(({ code }) => String(code) === wanted)
 
   const painting = computed((): Painting => {
     const { calculation } = scope
     const { lacquer_level_data: levels, paint_allowances } = typeIn(paintTypes.value, typeCode.value) ?? {}
-    const lacquerLevelData = levelsOf(levels)
+    const lacquerLevelData = levels && new LacquerLevelData(levels, i18nService)
     const paintAllowanceCollection = new PaintAllowanceCollection(paint_allowances)
+    lacquerLevelData?.initWithRepairParameters(calculation.repair_parameters)
     paintAllowanceCollection.initWithRepairParameters(calculation.repair_parameters)
     const isAxCalculation = kinds.isAxImportCalculation(calculation) || kinds.isAxQapterCalculation(calculation)
     const { currency } = form
@@ -90,16 +86,6 @@ export function paintChoice(services: Services, form: CalculationForm, caseData:
     return answer
   }
 
-  /** The prices that were typed for the material of one paint are not those of another, also while another method hides them. */
-  async function savePaintType(type: PaintType | undefined) {
-    const types = (paintMethods.value ?? []).flatMap((method) => method.paintTypes ?? [])
-    const prices = levelsOf(types.find(({ lacquer_level_data }) => lacquer_level_data)?.lacquer_level_data)
-    const cleared = prices?.getResetPatchData({ ...scope.calculation.repair_parameters }) ?? []
-    const answer = await form.shared.send(scope, [...fieldOperations(typePath, plain(type)), ...cleared])
-    for (const { path } of cleared) setValue(path!, null)
-    return answer
-  }
-
   function showVehicleColorInformation(): Promise<unknown> {
     const colour = vehicle.vehicle_color
     const text = i18nService.translate(`calculation.colour.${colour ? 'known' : 'unknown'}`, { colour })
@@ -116,7 +102,7 @@ export function paintChoice(services: Services, form: CalculationForm, caseData:
     load,
     takeMethod: (code: string): void => setValue(methodPath, { code }),
     takeType: (code: string): void => setType(typeIn(paintTypes.value, code)),
-    savePaintType,
+    savePaintType: (type: PaintType | undefined) => form.saveField(typePath, plain(type)),
     paintTypesCheckDefaultAndPatch,
     showVehicleColorInformation,
   }
