@@ -76,24 +76,27 @@ function reportDelay(call: Call) {
 /** Makes a calculation of a file with hail positions, for a vehicle of which the parts are known. The same file is taken again only by force. */
 function importHail(call: Call) {
   if (call.parameters.service !== 'hast') throw new Refusal(404, fail('import.unknown'))
-  const { id, vehicle_data } = caseOf(call)
+  const { id, vehicle_data, calculations } = caseOf(call)
   // By the kind that the browser takes it for, a file arrives as bytes or as a text.
   const content = String(call.body)
   const positions = hasDrawings(vehicle_data) ? readHailFile(content) : null
   if (!positions) return fail('hast.import.no-positions')
   const file = createHash('sha256').update(content).digest('hex')
-  const imports = call.world.store.collection('hailImport')
-  if (imports.get(`${id}/${file}`) && call.query.force !== 'true') return fail('hast.import.file-already-exists')
+  const imports = call.world.store.collection<{ calculationIds: string[] }>('hailImport')
+  const earlier = imports.get(`${id}/${file}`)?.calculationIds ?? []
+  if (calculations.calculations.some((own) => earlier.includes(own.id)) && call.query.force !== 'true')
+    return fail('hast.import.file-already-exists')
   const displayname = languageOf(call) === 'de' ? 'Hagelimport' : 'Hail import'
-  change(call, (record) => {
+  const calculationId = change(call, (record) => {
     const calculation = addCalculation(record, { ...newCalculation(call, record), displayname })
     const { store } = call.world
     changeContract(store, contractOf(call, record, calculation).id, (contract) => {
       contract.positions = positions.map((position) => ({ ...position, lnr: (contract.lastNumber += 1) }))
     })
     calculateCase(call, record, calculation)
+    return calculation.id
   })
-  imports.set(`${id}/${file}`, {})
+  imports.set(`${id}/${file}`, { calculationIds: [...earlier, calculationId] })
   return success()
 }
 

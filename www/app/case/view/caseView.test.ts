@@ -185,7 +185,7 @@ test('a photo whose answer was lost is shown, and stored once', async () => {
 })
 
 test('hail positions are imported again only when the user wants it', async () => {
-  const { page, messageService, navigation } = await openView(openCaseId)
+  const { page, messageService, navigation, caseCalculationsService } = await openView(openCaseId)
   const files = [new File(['part;dents;size\r\n3010;30;20\r\n'], 'hail.csv', { type: 'text/plain' })]
   await page.onHASTUpload(files)
   expect(messageService.confirm).toHaveBeenLastCalledWith('common.Success', 'hast.import.success', { onlyOk: true })
@@ -197,12 +197,18 @@ test('hail positions are imported again only when the user wants it', async () =
   messageService.confirm.mockResolvedValueOnce('USER_CANCEL')
   await page.onHASTUpload(files)
   expect(messageService.confirm).toHaveBeenLastCalledWith('common.Warning', 'hast.import.file-already-exists')
-  expect(navigation.reload).toHaveBeenCalledTimes(1)
+  // It may be the first that the page hears of it.
+  expect(navigation.reload).toHaveBeenCalledTimes(2)
 
   await page.onHASTUpload(files)
-  expect(navigation.reload).toHaveBeenCalledTimes(2)
-  const forced = office.control.received('importToCaseForService').map(({ query }) => query.force)
-  expect(forced).toEqual([undefined, undefined, undefined, 'true'])
+  expect(navigation.reload).toHaveBeenCalledTimes(3)
+  const forced = () => office.control.received('importToCaseForService').map(({ query }) => query.force)
+  expect(forced()).toEqual([undefined, undefined, undefined, 'true'])
+
+  const { content = [] } = await caseCalculationsService.getCaseCalculations(openCaseId)
+  for (const { id } of content.slice(-2)) await caseCalculationsService.deleteCalculation(openCaseId, id)
+  await page.onHASTUpload(files)
+  expect(forced()).toHaveLength(5)
 })
 
 test.each([

@@ -33,7 +33,9 @@ export async function importHailPositions(
     const { additional_code } = answer
     if (additional_code && toldAsTheyAre.includes(additional_code)) return await refuse(additional_code)
     if (additional_code !== 'hast.import.file-already-exists') return await refuse()
-    if ((await messageService.confirm('common.Warning', additional_code)) !== 'USER_OK') return
+    // The page may not know it yet: the answer to the first import can have been lost.
+    if ((await messageService.confirm('common.Warning', additional_code)) !== 'USER_OK')
+      return await navigation.reload()
   } catch (error) {
     return refuse(undefined, error)
   }
