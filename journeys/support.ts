@@ -28,18 +28,28 @@ export const uncaughtErrors: string[] = []
 /** Two taps that follow faster than this are a double tap, whose second half the app ignores when the first has opened something. */
 const betweenTaps = 400
 
-/** Taps as a finger does, which needs a moment to get to the next button. */
+const lastTaps = new WeakMap<Page, number>()
+
+/** A finger needs a moment to get to the next button. */
+async function afterAMoment(page: Page, tap: () => Promise<void>): Promise<void> {
+  const wait = (lastTaps.get(page) ?? 0) + betweenTaps - Date.now()
+  if (wait > 0) await page.waitForTimeout(wait)
+  await tap()
+  lastTaps.set(page, Date.now())
+}
+
+/** Taps on an element and on a place as a finger does. */
 function tapLikeAFinger(page: Page): void {
+  const { touchscreen } = page
+  const touch = touchscreen.tap.bind(touchscreen)
+  touchscreen.tap = (x, y) => afterAMoment(page, () => touch(x, y))
+
   const locators = Object.getPrototypeOf(page.locator('html')) as Locator & { isLikeAFinger?: true }
   if (locators.isLikeAFinger) return
   const { tap } = locators
-  const lastTaps = new WeakMap<Page, number>()
   locators.isLikeAFinger = true
-  locators.tap = async function (this: Locator, options) {
-    const wait = (lastTaps.get(this.page()) ?? 0) + betweenTaps - Date.now()
-    if (wait > 0) await this.page().waitForTimeout(wait)
-    await tap.call(this, options)
-    lastTaps.set(this.page(), Date.now())
+  locators.tap = function (this: Locator, options) {
+    return afterAMoment(this.page(), () => tap.call(this, options))
   }
 }
 
