@@ -61,7 +61,7 @@ test('an unsent photo stays with its position, until a colleague has reset the r
 
 test('a text that was added to in one language only is named before the documents are made, until somebody has compared', async () => {
   const { dialogs, tab, ...editor } = await openEditor()
-  const { data, findings, page, position } = editor
+  const { data, findings, page, position, service } = editor
   await tab.patch('locales', [
     { key: 'en_GB', selected: true },
     { key: 'de_DE', selected: true, locale_default: true },
@@ -75,10 +75,18 @@ test('a text that was added to in one language only is named before the document
   expect(data.outdated_texts).toEqual([])
   await write('verkratzt, 12 cm', 'de_DE')
   expect(data.outdated_texts).toEqual(['en_GB'])
+  // Closing the editor reads the report. That answer comes last, and knows nothing of the comparison.
+  const [compared, { getCaseStateAssessment }] = [Promise.withResolvers<void>(), service]
+  vi.spyOn(service, 'getCaseStateAssessment').mockImplementationOnce(async (caseId) => {
+    const record = await getCaseStateAssessment(caseId)
+    await compared.promise
+    return record
+  })
   editor.editor.cancelButton()
   const [, question] = await Promise.all([tab.startDocumentGeneration(), dialogs.answer('USER_CANCEL')])
   expect(question.text).toContain('Left side: The text is older in one language')
   await findings.acceptTexts()
+  compared.resolve()
   await tab.startDocumentGeneration()
   expect([data.outdated_texts, Object.keys(page.caseStateAssessment.documents!)]).toEqual([[], ['de_DE', 'en_GB']])
 })

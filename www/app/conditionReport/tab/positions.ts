@@ -4,7 +4,7 @@ import type { EditorTab } from '../editor/parameters.ts'
 import { noteUnsavedPositions } from '../editor/unsavedEntries.ts'
 import type { CheckPosition } from '../entities/checkPosition.ts'
 import { readReport } from './reading.ts'
-import { definitionsOf, firstDefinitionSlide, takeTotals, type ReportPage } from './reportPage.ts'
+import { definitionsOf, firstDefinitionSlide, marksIn, takeTotals, type ReportPage } from './reportPage.ts'
 import type { TabContext } from './tabContext.ts'
 
 export const hasRequiredCheckPositions = (positions: CheckPosition[]): boolean =>
@@ -31,8 +31,9 @@ export function positionOperations({ services, page, areEntriesSaved }: TabConte
   async function getStateAssessmentData(): Promise<void> {
     const report = page.caseStateAssessment
     await areEntriesSaved()
+    const marksBefore = marksIn(page)
     const record = page.isLeft ? null : await readReport(services, page)
-    if (record && page.caseStateAssessment === report) takeTotals(page, record)
+    if (record && page.caseStateAssessment === report) takeTotals(page, record, marksBefore)
   }
 
   async function openDynamicDialog(

@@ -115,13 +115,23 @@ export function createReportPage(caseData: CaseRecord): ReportPage {
   return page
 }
 
-/** Nothing that stands in a field: the user may have changed that while the record was on its way. */
-export function takeTotals(page: ReportPage, record: ReportRecord): void {
+type PositionMarks = ReadonlyMap<unknown, unknown>
+
+/** They are given anew with each answer to an edit. */
+export const marksIn = (page: ReportPage): PositionMarks =>
+  new Map(positionsOf(page).map(({ data }) => [data, data.outdated_texts]))
+
+/**
+ * Nothing that stands in a field: the user may have changed that while the record was on its way. Nor does a position lose the
+ * marks that it has got since, which `before` lacks.
+ */
+export function takeTotals(page: ReportPage, record: ReportRecord, before: PositionMarks): void {
   page.areDocumentsOutdated = record.documents_outdated === true
   Object.assign(page.assessmentData, totalsOf(record))
   // Another choice of languages or rates changes them, too.
   const read = (record.process_definitions ?? []).flatMap(({ items = [] }) => items.map(({ data }) => data))
   for (const { data } of positionsOf(page)) {
+    if (data.outdated_texts !== before.get(data)) continue
     const stored = read.find((position) => position?.id === data.id)
     Object.assign(data, {
       outdated_texts: stored?.outdated_texts ?? [],
