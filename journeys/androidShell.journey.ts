@@ -23,7 +23,7 @@ test('in its shell the app keeps the session secret, and the photo during which 
   const [token] = [...shell.secrets].flatMap(([key, value]) =>
     key.endsWith('token') ? (JSON.parse(value) as string) : [],
   )
-  expect(token).toMatch(/\w{20}/)
+  expect(token).toMatch(/^[\w-]{20,}$/)
   expect([...shell.preferences.values()].filter((value) => value.includes(token!))).toEqual([])
 
   const caseId = sampleCaseId(1)
