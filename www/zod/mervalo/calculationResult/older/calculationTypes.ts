@@ -1,5 +1,5 @@
-import { markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
+import { askConsent } from '../../askConsent.ts'
 import { resultData } from './page.ts'
 import type { CalcType } from './records.ts'
 import { redrawWith, remoteHelper } from './redraw.ts'
@@ -12,32 +12,11 @@ function tick(type: number | undefined): void {
   if (radio) radio.checked = true
 }
 
+const label = (name: string): string => message(`vehicleRepair.lbl.calcTypeChange.${name}`)
+
 /** The other type has rows of its own, so that the ticks can't go along. */
-const mayLoseTicks = (): Promise<boolean> =>
-  new Promise((resolve) => {
-    if (!hasUnsentTicks()) return resolve(true)
-    let isAgreed = false
-    zavInstance.createDlg(
-      'changeCalcType',
-      markup`<p>${message('vehicleRepair.lbl.calcTypeChange.question')}</p>`,
-      () => ({
-        title: message('vehicleRepair.lbl.calcTypeChange.title'),
-        width: 480,
-        buttons: {
-          cancel: { cssClass: 'btn_cancel', click: (dialog) => dialog.close() },
-          ok: {
-            cssClass: 'btn_ok',
-            text: message('vehicleRepair.lbl.calcTypeChange.discard'),
-            click(dialog) {
-              isAgreed = true
-              dialog.close()
-            },
-          },
-        },
-        closed: () => resolve(isAgreed),
-      }),
-    )
-  })
+const mayLoseTicks = async (): Promise<boolean> =>
+  !hasUnsentTicks() || askConsent(label('title'), label('question'), label('discard'))
 
 export const calculationTypes = {
   async changeCalcType(calcType: number): Promise<void> {

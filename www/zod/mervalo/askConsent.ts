@@ -1,11 +1,11 @@
-import { markup } from '../../../global/markup.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { markup } from '../global/markup.ts'
+import { message } from '../global/zavInstance.ts'
 
 /** Gives whether the user has agreed. `caption` names what then happens. */
 export const askConsent = (title: string, question: string, caption: string): Promise<boolean> =>
   new Promise((resolve) => {
     let agrees = false
-    zavInstance.createDlg('rateSetQuestion', markup`<p>${question}</p>`, () => ({
+    zavInstance.createDlg('consentQuestion', markup`<p>${question}</p>`, () => ({
       title,
       width: 480,
       buttons: {
