@@ -4,7 +4,7 @@ import * as lookups from './positionsData/lookups.ts'
 import { comparePositions } from './positionsData/order.ts'
 import { store } from './positionsData/store.ts'
 
-export type { PositionsByCode } from './positionsData/store.ts'
+export { isSelected, type PositionsByCode } from './positionsData/store.ts'
 
 const operations = { resetData, initializePositions, comparePositions, ...lookups }
 

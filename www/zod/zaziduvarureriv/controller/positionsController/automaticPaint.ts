@@ -4,18 +4,17 @@
  */
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { lacquerLevels } from '../../model/commonFieldData/lacquerLevels.ts'
-import { positionsData } from '../../model/positionsData.ts'
+import { isSelected, positionsData } from '../../model/positionsData.ts'
 import type { Maybe, RepairCode, RepairPosition, SelectablePart } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { levelMemberOf, paintCodes, workWithPaint, type PaintedWork } from './automaticPaintFormula.ts'
-import { isSelected, toRecord } from './copies.ts'
+import { toRecord } from './copies.ts'
 import { createNewDefaultPosition } from './newPositions.ts'
-
-export type PositionsByCode = Record<RepairCode, Maybe<RepairPosition>>
+import type { Copies } from './workingCopies.ts'
 
 /** A replacement that only may become necessary is none yet. */
-export const codesAtWork = (copies: PositionsByCode): RepairCode[] =>
+export const codesAtWork = (copies: Copies): RepairCode[] =>
   Object.keys(copies).filter((code) => code.length === 1 && isSelected(copies[code]) && !copies[code].isExtensionPos)
 
 const newPartLevel = 4
@@ -65,7 +64,7 @@ function isUntouched(paint: RepairPosition): boolean {
   )
 }
 
-const paintedWorkOf = (copies: PositionsByCode): PaintedWork | null =>
+const paintedWorkOf = (copies: Copies): PaintedWork | null =>
   workWithPaint(
     codesAtWork(copies).filter((code) => !paintCodes.includes(code)),
     [],
@@ -87,7 +86,7 @@ function fitLevel(paint: RepairPosition, work: PaintedWork): void {
 }
 
 /** Changes the work of a part, and the paint that came with it. */
-export function withPaintFollowing(copies: PositionsByCode, change: () => void): void {
+export function withPaintFollowing(copies: Copies, change: () => void): void {
   const paint = copies.L
   const follows = isSelected(paint) && Boolean(paint.parentRepairCode) && isUntouched(paint)
   const former = paintedWorkOf(copies)

@@ -5,11 +5,7 @@
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { dataHelper } from '../../model/dataHelper.ts'
 import { positionsData } from '../../model/positionsData.ts'
-import type { EditablePosition, Maybe, RepairPosition } from '../../model/records.ts'
-
-/** A removed copy or position is not selected. */
-export const isSelected = (position: Maybe<RepairPosition>): position is RepairPosition =>
-  Boolean(position) && position!.internalState !== positionsData.STATE_REMOVED
+import type { EditablePosition, RepairPosition } from '../../model/records.ts'
 
 interface Origin {
   /** The store's list of that time; each load brings a new one. */

@@ -2,25 +2,27 @@
  * A replacement may extend a repair of the same part that stays. It then counts as possible, beside the total. When the last repair of
  * the part goes, the replacement takes its place.
  */
+import { isSelected } from '../../model/positionsData.ts'
 import type { EditablePosition, RepairPosition } from '../../model/records.ts'
-import { withPaintFollowing, type PositionsByCode } from './automaticPaint.ts'
-import { copyForEditing, isSelected } from './copies.ts'
+import { withPaintFollowing } from './automaticPaint.ts'
+import { copyForEditing } from './copies.ts'
+import type { Copies } from './workingCopies.ts'
 
 const repairs = ['I', '/']
-const isRepaired = (positions: PositionsByCode): boolean => repairs.some((code) => isSelected(positions[code]))
+const isRepaired = (positions: Copies): boolean => repairs.some((code) => isSelected(positions[code]))
 
 /** Also one that is not selected at present, since it may come back. */
-export function withExtensionFollowing(copies: PositionsByCode, change: () => void): void {
+export function withExtensionFollowing(copies: Copies, change: () => void): void {
   const wasRepaired = isRepaired(copies)
   change()
   if (wasRepaired && !isRepaired(copies) && copies.E?.isExtensionPos) copies.E.isExtensionPos = false
 }
 
 /**
- * The stored positions of the part that change after `removed` has gone: the replacement that extended it, and the paint that came with
- * it, which may go as well.
+ * What of the part's stored positions changes after work on it has gone: the replacement that extended that work, and the paint that
+ * came with it, which may go as well.
  */
-export function takePlaceOf({ repairCode }: RepairPosition, left: PositionsByCode): EditablePosition[] {
+export function takePlaceOf({ repairCode }: RepairPosition, left: Copies): EditablePosition[] {
   const { E, L, ...others } = left
   const isFree = repairs.includes(repairCode!) && !isRepaired(others) && isSelected(E) && Boolean(E.isExtensionPos)
   const newPart = isFree ? copyForEditing(E) : null

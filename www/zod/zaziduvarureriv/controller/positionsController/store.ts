@@ -4,11 +4,11 @@
  */
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { configurationData } from '../../model/configurationData.ts'
-import { positionsData } from '../../model/positionsData.ts'
+import { isSelected, positionsData } from '../../model/positionsData.ts'
 import type { Dvn, EditablePosition, GroupKey, Maybe, RepairCode, RepairPosition } from '../../model/records.ts'
 import { guaranteeGoodwillSystemController } from '../guaranteeGoodwillSystemController.ts'
 import { eventCoordinator, reportInternalError, tellUser } from '../neighbours.ts'
-import { copyForEditing, isEditable, isSelected, rememberOrigin, storedPositionOf, toRecord } from './copies.ts'
+import { copyForEditing, isEditable, rememberOrigin, storedPositionOf, toRecord } from './copies.ts'
 import { takePlaceOf } from './extensions.ts'
 import {
   enterIndexes,

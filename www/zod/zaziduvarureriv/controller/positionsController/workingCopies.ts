@@ -4,7 +4,7 @@
  */
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { configurationData } from '../../model/configurationData.ts'
-import { positionsData } from '../../model/positionsData.ts'
+import { isSelected, positionsData } from '../../model/positionsData.ts'
 import type {
   Dvn,
   Maybe,
@@ -18,7 +18,7 @@ import type {
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { withPaintFollowing } from './automaticPaint.ts'
-import { copyForEditing, isSelected, toRecord } from './copies.ts'
+import { copyForEditing, toRecord } from './copies.ts'
 import { withExtensionFollowing } from './extensions.ts'
 import { createNewDefaultPosition, createNewManualPosition } from './newPositions.ts'
 import { getConflictingRcs, isGroupName, requiredRcs, type CodeOrGroup } from './repairCodes.ts'

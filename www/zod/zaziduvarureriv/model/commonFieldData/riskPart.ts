@@ -1,4 +1,4 @@
-import { positionsData } from '../positionsData.ts'
+import { isSelected } from '../positionsData.ts'
 import type { Dvn, Maybe, RepairPosition, SelectablePart } from '../records.ts'
 import { includesPart } from './riskPartFormula.ts'
 
@@ -21,9 +21,6 @@ export function hasRiskPart(
   part: Maybe<SelectablePart>,
   positions: Readonly<Record<string, unknown>>,
 ): boolean {
-  const isWanted = (code: string): boolean => {
-    const position = positions[code] as Maybe<RepairPosition>
-    return Boolean(position) && position!.internalState !== positionsData.STATE_REMOVED
-  }
+  const isWanted = (code: string): boolean => isSelected(positions[code] as Maybe<RepairPosition>)
   return isReplaceable(part, processNumber) && includesPart(withPart, ['E', 'I', '/'].filter(isWanted))
 }

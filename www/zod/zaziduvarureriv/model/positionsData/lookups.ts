@@ -1,14 +1,12 @@
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import type { Dvn, Maybe, PositionGroup, RepairCode, RepairPosition } from '../records.ts'
-import { store, type PositionsByCode } from './store.ts'
+import { isSelected, store, type PositionsByCode } from './store.ts'
 
 type Part = Maybe<Dvn | string>
 
 const dvnOf = (part: Part): Dvn => Number(part ?? 0)
 const isSameText = (a: Maybe<string>, b: Maybe<string>): boolean =>
   Boolean(a && b) && a!.toUpperCase() === b!.toUpperCase()
-const isLive = (position: Maybe<RepairPosition>): position is RepairPosition =>
-  Boolean(position) && position!.internalState !== store.STATE_REMOVED
 
 export function getPositionByDvnAndRc(dvn: Part, repairCode: Maybe<RepairCode>): RepairPosition | null {
   return store.positionsByProcessNumber[dvnOf(dvn)]?.[repairCode ?? ''] ?? null
@@ -68,7 +66,7 @@ export function doesPositionExist(
   _inUse?: boolean,
 ): boolean {
   return (store.positionsByInputType[type] ?? []).some(
-    (position) => position.type === type && isLive(position) && isAt(position, dvn, description, repairCode),
+    (position) => position.type === type && isSelected(position) && isAt(position, dvn, description, repairCode),
   )
 }
 
@@ -117,7 +115,7 @@ export function checkManualDescription(description: string, repairCode: Maybe<Re
 export function doesCommonPositionExist(dvn: Part, repairCode: RepairCode | PositionGroup): boolean {
   const has = (code: RepairCode, ...types: InputType[]): boolean => {
     const position = getPositionByDvnAndRc(dvn, code)
-    return isLive(position) && types.includes(position.type)
+    return isSelected(position) && types.includes(position.type)
   }
   if (repairCode === 'goodwill') return Boolean(store.goodwillPositionsByProcessNumber[dvnOf(dvn)])
   if (repairCode === 'hail') return has('I', inputTypes.HAIL_DAMAGE) || has('E', inputTypes.HAIL_DAMAGE)

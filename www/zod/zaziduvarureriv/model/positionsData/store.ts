@@ -1,5 +1,5 @@
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
-import type { GroupKey, ItaliaOverwrite, Lookup, RepairCode, RepairPosition } from '../records.ts'
+import type { GroupKey, ItaliaOverwrite, Lookup, Maybe, RepairCode, RepairPosition } from '../records.ts'
 import { emptyPosition } from './emptyPosition.ts'
 
 export type PositionsByCode = Record<RepairCode, RepairPosition | undefined>
@@ -11,6 +11,10 @@ type PredefinedPosition = Pick<
 
 /** The state of a repair position. A dialog compares with the number of the removed state; the others are free. */
 const states = { STATE_ORIGINAL: 0, STATE_REMOVED: 1, STATE_NEW: 2, STATE_MODIFIED: 3 } as const
+
+/** A removed copy or position is not selected. */
+export const isSelected = (position: Maybe<RepairPosition>): position is RepairPosition =>
+  Boolean(position) && position!.internalState !== states.STATE_REMOVED
 
 /** What the position store holds. */
 export const store = {
