@@ -70,9 +70,10 @@ const isPaintedWork = ({ repairCode }: RepairPosition): boolean => repairCode ==
 /** Work that is new to a part brings its paint along. Whoever then takes the paint away wants none. */
 function paintedPartsAfter({ paintedParts = [], positions }: Contract, before: RepairPosition[], isWanted: boolean) {
   const [worked, workedBefore] = [partsWith(positions, isPaintedWork), partsWith(before, isPaintedWork)]
-  const unpainted = partsWith(before, isPainting).difference(partsWith(positions, isPainting))
-  const added = isWanted ? worked.difference(workedBefore) : []
-  return [...new Set([...paintedParts, ...added])].filter((part) => worked.has(part) && !unpainted.has(part))
+  const [painted, paintedBefore] = [partsWith(positions, isPainting), partsWith(before, isPainting)]
+  const added = isWanted ? [...worked].filter((part) => !workedBefore.has(part)) : []
+  const isUnpainted = (part: number): boolean => paintedBefore.has(part) && !painted.has(part)
+  return [...new Set([...paintedParts, ...added])].filter((part) => worked.has(part) && !isUnpainted(part))
 }
 
 function takePositions(contract: Contract, work: ModificationsRecord, addsPaint: boolean): void {
