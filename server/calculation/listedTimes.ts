@@ -7,9 +7,9 @@ import { inputTypes } from './inputTypes.ts'
 
 type OfProfile = Pick<Contract, 'profile'>
 
-/** The smallest time that the maker counts, as its share of an hour. */
+/** How many of the smallest times that the maker counts make an hour. */
 function stepsPerHour(contract: OfProfile): number {
-  const { timeUnitsPerHour, timeUnitsDecimals = 1 } = profileOf(contract)
+  const { timeUnitsPerHour, timeUnitsDecimals } = profileOf(contract)
   return timeUnitsPerHour * 10 ** timeUnitsDecimals
 }
 
@@ -20,7 +20,7 @@ export function listedUnits(hours: number, contract: OfProfile): number {
   if (countsHours(contract) || !hours) return hours
   const steps = Math.round(exact(hours * stepsPerHour(contract)))
   // No work is listed without a time for being short.
-  return (hours > 0 ? Math.max(1, steps) : steps) / 10 ** (profileOf(contract).timeUnitsDecimals ?? 1)
+  return (hours > 0 ? Math.max(1, steps) : steps) / 10 ** profileOf(contract).timeUnitsDecimals
 }
 
 export const listedHours = (hours: number | undefined, contract: OfProfile): number | undefined =>

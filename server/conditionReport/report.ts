@@ -24,8 +24,8 @@ export interface Position extends Record<Amount, number | null> {
   edited: boolean
   zav_contract_number: number | null
   documents: DocumentRecord[]
-  /** The relative vehicle value that its loss of value goes by. One that was typed goes by none. */
-  lossShare?: number | null
+  /** The loss of value was the one that follows from the relative vehicle value, and not another that the user has typed. */
+  isLossCalculated?: boolean
   /** The repair cost was taken over from the calculation. */
   isCostCalculated?: boolean
   /** What the calculation in its documents comes to. */
@@ -140,7 +140,7 @@ export const outdatedTextsOf = ({ locales }: Report, position: Position): string
     return selected && isBehind ? key : []
   })
 
-/** Some position has a repair cost, but no loss of value for it. */
+/** It has a repair cost, but no loss of value for it. */
 export const lacksLoss = ({ repair_cost_total: cost, value_red_there_of_above_average: loss }: Position): boolean =>
   cost !== null && cost > 0 && loss === null
 
@@ -148,11 +148,10 @@ export const lacksLoss = ({ repair_cost_total: cost, value_red_there_of_above_av
 export const aboveAverageOf = ({ repair_cost_total: cost }: Position, relativeValue: number | null): number | null =>
   cost === null || relativeValue === null ? null : percentOf(cost, relativeValue)
 
-/** Before the relative vehicle value was changed, the loss of value was the one that follows from it. */
-export const isLossOutdated = ({ settings }: Report, position: Position): boolean => {
+/** The relative vehicle value was changed since the loss of value was calculated from it. */
+export function isLossOutdated({ settings }: Report, position: Position): boolean {
   const [loss, share] = [position.value_red_there_of_above_average, settings.relative_vehicle_value]
-  const isReckoned = loss !== null && (position.lossShare ?? null) !== null
-  return isReckoned && share !== null && loss !== aboveAverageOf(position, share)
+  return Boolean(position.isLossCalculated) && share !== null && loss !== aboveAverageOf(position, share)
 }
 
 /** A file's `order` is its place in the whole case, so that in its position is kept apart. */

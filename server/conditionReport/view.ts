@@ -37,8 +37,8 @@ export function positionView(store: Store, record: CaseRecord, report: Report, p
     title,
     comment,
     textAges: _ages,
-    isCostCalculated: _is,
-    lossShare: _share,
+    isCostCalculated: _cost,
+    isLossCalculated: _loss,
     printedTotal: _total,
     ...findings
   } = position

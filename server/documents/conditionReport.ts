@@ -135,14 +135,15 @@ function overview(printing: Printing): Content[] {
     amount: money(totalOf(report, amount)) || ifNotGiven,
     isTotal: true,
   }))
-  const titlesOf = (named: Position[]): string =>
-    joined(
-      named.map((position) => textIn(printing, position.title)),
-      ', ',
-    )
-  const titles = titlesOf(settings.print_red_there_of_above_average ? positions.filter(lacksLoss) : [])
-  const isOld = (position: Position): boolean => isCostOutdated(printing.world.store, record, position)
-  const oldCosts = titlesOf(settings.print_repair_cost_total ? positions.filter(isOld) : [])
+  function titlesOf(flag: PrintFlag, isNamed: (position: Position) => boolean): string {
+    const named = settings[flag] ? positions.filter(isNamed) : []
+    const titles = named.map((position) => textIn(printing, position.title))
+    return joined(titles, ', ')
+  }
+  const withoutLoss = titlesOf('print_red_there_of_above_average', lacksLoss)
+  const withOldCost = titlesOf('print_repair_cost_total', (position) =>
+    isCostOutdated(printing.world.store, record, position),
+  )
   const reduction = optionLists.state_assessment_valuation_values?.find(([code]) => code === settings.valuation_code)
   const value = settings.cover_sheet === 'NONE' ? undefined : lastResultsOf(record)?.sales_price_gross
   return [
@@ -160,12 +161,12 @@ function overview(printing: Printing): Content[] {
     ]),
     heading(say('Result', 'Ergebnis')),
     paragraph(counts.join(' · ')),
-    ...(oldCosts
-      ? [notice(`${say('Repair costs out of date', 'Reparaturkosten nicht mehr aktuell')}: ${oldCosts}`)]
+    ...(withOldCost
+      ? [notice(`${say('Repair costs out of date', 'Reparaturkosten nicht mehr aktuell')}: ${withOldCost}`)]
       : []),
     ...(totals.length > 0 ? [sums(totals)] : []),
-    ...(titles
-      ? [paragraph(`${say('Without a stated loss of value', 'Ohne Angabe eines Minderwerts')}: ${titles}`)]
+    ...(withoutLoss
+      ? [paragraph(`${say('Without a stated loss of value', 'Ohne Angabe eines Minderwerts')}: ${withoutLoss}`)]
       : []),
   ]
 }

@@ -23,7 +23,7 @@ const deductionWhenPainted = 2
 
 /** The sample car's data are in hours. */
 function inTimeUnits(vehicle: VehicleData, contract: Contract, language: Language): VehicleData {
-  const { timeUnitsPerHour: perHour, timeUnitsDecimals = 1 } = profileOf(contract)
+  const { timeUnitsPerHour: perHour, timeUnitsDecimals } = profileOf(contract)
   const units = (hours: number): number => listedUnits(hours, contract)
   const names = ['', 'InCalculation', 'Lacquer', 'InCalculationLacquer'].flatMap((use) => [
     [`timeUnits${use}`, unitNames[language]],

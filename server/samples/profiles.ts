@@ -46,8 +46,8 @@ export interface Profile {
   productVariant: 'pellucor' | 'solvenra' | 'brisklane' | 'revudade'
   /** Of the work times that the user reads and types. */
   timeUnitsPerHour: number
-  /** With how many decimals these units are written. By default one. */
-  timeUnitsDecimals?: number
+  /** With how many decimals these units are written, unless they are hours. */
+  timeUnitsDecimals: number
   readOnly?: boolean
   /** On the web its drawings come from a content server. */
   hasDrawingFiles?: boolean
@@ -66,6 +66,7 @@ const standard: Profile = {
   country: countries.DE,
   productVariant: 'pellucor',
   timeUnitsPerHour: 1,
+  timeUnitsDecimals: 1,
 }
 const profile = (en: string, de: string, differences: Partial<Profile> = {}): Profile => ({
   ...standard,

@@ -1,4 +1,5 @@
 /** The findings of a check position, and the calculation of its repair. */
+import type { Amount } from '../../../www/app/conditionReport/types.ts'
 import type { Translations } from '../../../www/app/entities/translatableEntity.ts'
 import type { PatchOperation } from '../../../www/app/shell/types.ts'
 import { cents } from '../../calculation/money.ts'
@@ -72,15 +73,12 @@ const patch = (call: Call) =>
     for (const operation of operations) apply(report, position, operation)
     followAmounts(before, position)
     followLoss(before, position)
+    const isSent = (amount: Amount): boolean => operations.some(({ path }) => path === amount)
     const { value_red_there_of_above_average: loss } = position
-    const { relative_vehicle_value: share } = report.settings
-    if (operations.some(({ path }) => path === 'value_red_there_of_above_average'))
-      position.lossShare = loss === aboveAverageOf(position, share) ? share : null
-    if (operations.some(({ path }) => path === 'repair_cost_total'))
-      position.isCostCalculated = isCostOfRepair(call.world.store, position)
-    const proposal = operations.some(({ path }) => path === 'repair_cost_total') && {
-      value_red_there_of_above_average_temp: aboveAverageOf(position, report.settings.relative_vehicle_value),
-    }
+    const lossOfCost = aboveAverageOf(position, report.settings.relative_vehicle_value)
+    if (isSent('value_red_there_of_above_average')) position.isLossCalculated = loss !== null && loss === lossOfCost
+    if (isSent('repair_cost_total')) position.isCostCalculated = isCostOfRepair(call.world.store, position)
+    const proposal = isSent('repair_cost_total') && { value_red_there_of_above_average_temp: lossOfCost }
     return success({ ...positionView(call.world.store, record, report, position), ...proposal })
   })
 

@@ -71,10 +71,7 @@ function recalculate(call: Call) {
     for (const position of report.positions.filter(({ repair_cost_total }) => repair_cost_total !== null)) {
       const { value_red_there_of_above_average: old, dealer_proc_price_considered: considered } = position
       const loss = aboveAverageOf(position, report.settings.relative_vehicle_value)
-      Object.assign(position, {
-        value_red_there_of_above_average: loss,
-        lossShare: report.settings.relative_vehicle_value,
-      })
+      Object.assign(position, { value_red_there_of_above_average: loss, isLossCalculated: loss !== null })
       if (old !== null && considered === old) position.dealer_proc_price_considered = loss
     }
   })
