@@ -13,6 +13,7 @@ import {
 } from '../../zaziduvarureriv/controller/positionsController/store.ts'
 import { activityRelatedData } from '../../zaziduvarureriv/model/activityRelatedData.ts'
 import { lacquerLevels } from '../../zaziduvarureriv/model/commonFieldData/lacquerLevels.ts'
+import { levelForWork } from '../../zaziduvarureriv/model/commonFieldData/lacquerScales.ts'
 import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
 import type { Dvn, PositionsInGroup, RepairCode, RepairPosition } from '../../zaziduvarureriv/model/records.ts'
 import { selectablePartsData } from '../../zaziduvarureriv/model/selectablePartsData.ts'
@@ -33,9 +34,9 @@ type PartSide = Pick<Side, 'part' | 'dvn'>
 
 /** That of a new part, of a repaired one, or of the surface alone. */
 function lacquerLevelOf({ part, dvn }: PartSide): number | null {
-  const forWork = positionOf(dvn, 'E') ? (part.lacquerE ?? 4) : positionOf(dvn, 'I') && (part.lacquerI ?? 2)
+  const work = (['E', 'I'] as const).find((code) => positionOf(dvn, code))
   return lacquerLevels.convertDefaultLacquerLevel(
-    forWork ?? 1,
+    work ? levelForWork(part, work) : 1,
     part,
     vehicleDependentData,
     activityRelatedData.getLacquerMethod(),

@@ -4,6 +4,7 @@
  */
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { lacquerLevels } from '../../model/commonFieldData/lacquerLevels.ts'
+import { levelForWork } from '../../model/commonFieldData/lacquerScales.ts'
 import { isSelected, positionsData } from '../../model/positionsData.ts'
 import type { Maybe, RepairCode, RepairPosition, SelectablePart } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
@@ -18,15 +19,14 @@ export const codesAtWork = (copies: Copies): RepairCode[] =>
   Object.keys(copies).filter((code) => code.length === 1 && isSelected(copies[code]) && !copies[code].isExtensionPos)
 
 const newPartLevel = 4
-const usualLevels: Record<PaintedWork, number> = { E: newPartLevel, I: 2 }
+
+const onPresentScale = (level: number, part: Maybe<SelectablePart>): number | null =>
+  lacquerLevels.convertDefaultLacquerLevel(level, part, vehicleDependentData, activityRelatedData.getLacquerMethod())
 
 /** On the scale of the present lacquer method; null for a part that has no paint with this work. */
 export function paintLevelFor(part: Maybe<SelectablePart>, work: PaintedWork): number | null {
   const level = part?.[levelMemberOf(work)] ?? null
-  if (level === null) return null
-  const method = activityRelatedData.getLacquerMethod()
-  const { convertDefaultLacquerLevel } = lacquerLevels
-  return convertDefaultLacquerLevel(Math.min(Number(level), newPartLevel), part, vehicleDependentData, method)
+  return level === null ? null : onPresentScale(Math.min(Number(level), newPartLevel), part)
 }
 
 export function followWork(paint: RepairPosition, work: PaintedWork): void {
@@ -73,9 +73,7 @@ const paintedWorkOf = (copies: Copies): PaintedWork | null =>
 /** What the fields propose for paint beside this work. */
 function proposedLevel(paint: RepairPosition, work: PaintedWork): number | null {
   const part = selectablePartsData.partsByDvn[Number(paint.processNumber)]
-  const level = part?.[levelMemberOf(work)] ?? usualLevels[work]
-  const { convertDefaultLacquerLevel } = lacquerLevels
-  return convertDefaultLacquerLevel(level, part, vehicleDependentData, activityRelatedData.getLacquerMethod())
+  return onPresentScale(levelForWork(part, work), part)
 }
 
 /** Paint that the user has ticked stays with other work, but a repaired part is not painted as a new one, nor the other way round. */

@@ -2,6 +2,7 @@
 import { message } from '../../../global/zavInstance.ts'
 import type { FieldCallback, FieldContext, FieldDescriptor, FieldValue } from '../fields.ts'
 import { isListed } from '../modelSeries.ts'
+import { isSelected } from '../positionsData.ts'
 import type { Maybe, RepairPosition } from '../records.ts'
 
 /** False for an empty input and for a text that is no number. */
@@ -65,10 +66,8 @@ export function repairTypeOf({ prefix, pos }: FieldContext): Maybe<string> {
 }
 
 /** A position of the same part that is still wanted. */
-export function hasOtherPosition({ relatedPositions, positionsData }: FieldContext, repairCode: string): boolean {
-  const position = relatedPositions?.[repairCode] as Maybe<RepairPosition>
-  return Boolean(position) && position?.internalState !== positionsData.STATE_REMOVED
-}
+export const hasOtherPosition = ({ relatedPositions }: FieldContext, repairCode: string): boolean =>
+  isSelected(relatedPositions?.[repairCode] as Maybe<RepairPosition>)
 
 /** Stores a choice of which -1 and null both mean none, so that looking at a position doesn't change it. */
 export function storeChoice(pos: RepairPosition, member: string, value: FieldValue): void {

@@ -1,7 +1,7 @@
 import { message } from '../../../global/zavInstance.ts'
 import type { CommonFieldData, DropdownEntry, FieldContext, RelatedPositions } from '../fields.ts'
 import { hasOtherPosition, hasValue } from './form.ts'
-import { convertLevel, euroLevels, hasNewPartFirst, manufacturerLevels } from './lacquerScales.ts'
+import { convertLevel, euroLevels, hasNewPartFirst, levelForWork, manufacturerLevels } from './lacquerScales.ts'
 
 type Operations = Pick<
   CommonFieldData,
@@ -87,8 +87,8 @@ export const lacquerLevels: Operations = {
     const { part, relatedPositions, vehicleDependentData, activityRelatedData } = context
     if (!part || !relatedPositions) return given ?? null
     let level = given
-    if (hasOtherPosition(context, 'E') || isReplacedForHail(context)) level = part.lacquerE ?? 4
-    else if (hasOtherPosition(context, 'I')) level = part.lacquerI ?? 2
+    if (hasOtherPosition(context, 'E') || isReplacedForHail(context)) level = levelForWork(part, 'E')
+    else if (hasOtherPosition(context, 'I')) level = levelForWork(part, 'I')
     const method = activityRelatedData.getLacquerMethod()
     return lacquerLevels.convertDefaultLacquerLevel(level, part, vehicleDependentData, method)
   },

@@ -35,6 +35,10 @@ export function manufacturerLevels(partKind: Maybe<string>, dataCountry?: Maybe<
   return numbered(hasNewPartFirst(dataCountry) ? newPartFirst(levels) : levels)
 }
 
+/** The level of the lacquer automatics for a part that is replaced or repaired. */
+export const levelForWork = (part: Maybe<SelectablePart>, work: 'E' | 'I'): number =>
+  work === 'E' ? (part?.lacquerE ?? 4) : (part?.lacquerI ?? 2)
+
 /** A level of the lacquer automatics on the scale of the part's material. */
 export function convertLevel(
   level: number,

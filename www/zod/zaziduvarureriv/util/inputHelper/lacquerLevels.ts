@@ -4,11 +4,12 @@ import {
   convertLevel,
   euroLevels,
   isPlastic,
+  levelForWork,
   levelText,
   manufacturerLevels,
 } from '../../model/commonFieldData/lacquerScales.ts'
 import type { DropdownEntry } from '../../model/fields.ts'
-import { positionsData } from '../../model/positionsData.ts'
+import { isSelected } from '../../model/positionsData.ts'
 import type { Maybe, RepairPosition, SelectablePart } from '../../model/records.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { textEntries } from './entries.ts'
@@ -76,17 +77,13 @@ export function getDefaultLacquerLevel(
   part: Maybe<SelectablePart>,
   positionsByRc: Maybe<Readonly<Record<string, Maybe<RepairPosition>>>>,
 ): number | null {
-  const isActive = (position: Maybe<RepairPosition>): boolean =>
-    Boolean(position) && position?.internalState !== positionsData.STATE_REMOVED
   if (part && positionsByRc) {
-    if (isActive(positionsByRc.E)) return convertDefaultLacquerLevelToCurrent(part, part.lacquerE ?? newPartLevel)
-    if (isActive(positionsByRc.I)) return convertDefaultLacquerLevelToCurrent(part, part.lacquerI ?? halfPartLevel)
+    if (isSelected(positionsByRc.E)) return convertDefaultLacquerLevelToCurrent(part, levelForWork(part, 'E'))
+    if (isSelected(positionsByRc.I)) return convertDefaultLacquerLevelToCurrent(part, levelForWork(part, 'I'))
   }
   if (vehicleDependentData.dataCountry !== 'CH') return null
   return { azt: 1, euro: 2 }[activityRelatedData.getLacquerMethod() as string] ?? null
 }
-const newPartLevel = 4
-const halfPartLevel = 2
 
 export const convertDefaultLacquerLevelToCurrent = (part: SelectablePart, lacquerLevel: number): number =>
   convertLevel(lacquerLevel, part, vehicleDependentData)
