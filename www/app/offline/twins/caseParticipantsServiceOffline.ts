@@ -21,8 +21,9 @@ interface Needs {
 export function CaseParticipantsServiceOffline(store: CaseOffline, { storage, blankParty }: Needs) {
   /** Most parties live in the country of the company. */
   function ownCountry() {
-    const { country: code = 'DE', language = 'de' } = storage.getStorage().client?.locale ?? {}
-    return { code, value: new Intl.DisplayNames([language], { type: 'region' }).of(code) }
+    const { country, language } = storage.getStorage().client?.locale ?? {}
+    const code = (country || 'DE').toUpperCase()
+    return { code, value: new Intl.DisplayNames(language || 'de', { type: 'region' }).of(code) }
   }
   const partiesOf = (caseId: string): DataRecord[] => caseOf(store, caseId).participants?.participants ?? []
   const newRecord = (caseId: string) => ({

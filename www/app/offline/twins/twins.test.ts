@@ -143,7 +143,7 @@ test('a party loses a type, which is then free; a deleted party frees its own', 
   await parties.deleteParticipant(caseId, 'p')
   expect(await types()).toEqual({ selected: [], taken: ['BS'] })
   expect(stored('participants.participants')).toEqual([participant])
-  services.storage.getStorage().client!.locale = { country: 'CH', language: 'de' }
+  services.storage.getStorage().client!.locale = { country: 'ch' }
   const { participant: swiss } = await parties.createParticipant(caseId, { type: ['CU'] })
   expect(swiss?.address.country).toEqual({ code: 'CH', value: 'Schweiz' })
 })
