@@ -82,7 +82,7 @@ function withPrivacy(project: string): string {
 
 function withLanguages(project: string): string {
   if (project.includes(`/* ${stringsName} */`)) return project
-  const fileOf = (language: string): string => idOf(2 + languages.indexOf(language as 'en'))
+  const fileOf = (language: (typeof languages)[number]): string => idOf(2 + languages.indexOf(language))
   const references = languages.map(
     (name) =>
       `\t\t${fileOf(name)} /* ${name} */ = {isa = PBXFileReference; lastKnownFileType = text.plist.strings; name = ${name}; path = ${name}.lproj/${stringsName}; sourceTree = "<group>"; };\n`,

@@ -1,10 +1,10 @@
 import { execFileSync } from 'node:child_process'
-import { globSync, mkdirSync, mkdtempSync, readFileSync, writeFileSync } from 'node:fs'
+import { globSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import sharp from 'sharp'
-import { beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test } from 'vitest'
 import { oldestBrowsers } from '../oldestBrowsers.ts'
 import { completeAndroid } from './android.ts'
 import { completeIos } from './ios.ts'
@@ -35,6 +35,7 @@ beforeAll(async () => {
   }
   await complete('1.2.3')
 })
+afterAll(() => rmSync(folder, { recursive: true }))
 
 test('iOS has a reason for all that the app asks for, in the six languages of the app', () => {
   const asked = ['Camera', 'Microphone', 'PhotoLibrary', 'PhotoLibraryAdd', 'LocationWhenInUse']
