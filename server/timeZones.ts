@@ -11,7 +11,9 @@ export const timeZoneOf = (country = 'DE'): string => timeZones[country] ?? time
 
 export const localDay = (moment: string | number, country?: string): string =>
   new Date(moment).toLocaleDateString('de', {
-    ...{ day: '2-digit', month: '2-digit', year: 'numeric' },
+    day: '2-digit',
+    month: '2-digit',
+    year: 'numeric',
     timeZone: timeZoneOf(country),
   })
 

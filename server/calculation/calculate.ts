@@ -1,6 +1,6 @@
 import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { profileOf } from '../samples/profiles.ts'
+import { profileOf, usualVatOf } from '../samples/profiles.ts'
 import { adjustmentsOf } from './adjustments.ts'
 import { sumOf, weldedIn } from './adjustments/basis.ts'
 import { withAlternatives } from './chosenAlternatives.ts'
@@ -20,7 +20,7 @@ const besideTheTotal = new Set<Block>(['risk', 'extension', 'optional'])
 
 /** That of the country, unless the cost rates name one. */
 export const vatOf = (contract: Pick<Contract, 'costRateFactors' | 'profile'>): number =>
-  valueOf(contract.costRateFactors.CalculationFactor?.vatRate) ?? profileOf(contract).country.vat
+  valueOf(contract.costRateFactors.CalculationFactor?.vatRate) ?? usualVatOf(contract)
 
 function allLinesOf(contract: Contract): CostLine[] {
   const { positions, costRateFactors } = contract

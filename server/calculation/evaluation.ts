@@ -5,7 +5,7 @@ import type { Language } from '../handler.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { hasDrawings } from '../offlineService/contractData.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
-import { profileOf } from '../samples/profiles.ts'
+import { profileOf, usualVatOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
 import { mileageShare, rounded, shareAt } from '../valuation/tables.ts'
 import { cents } from './money.ts'
@@ -106,7 +106,7 @@ export function evaluatedResultOf(store: Store, contract: Contract, language: La
     ...result,
     ...light,
     ...Object.fromEntries(types.map(([name, tree]) => [name, tree && { ...tree, ...light }])),
-    stickyEvalNet: cents(judgement.value / (1 + profileOf(contract).country.vat / 100)),
+    stickyEvalNet: cents(judgement.value / (1 + usualVatOf(contract) / 100)),
     stickyEvalGross: judgement.value,
   }
 }

@@ -2,7 +2,7 @@
 import { wagesIn } from '../../www/zod/global/wageModesFormula.ts'
 import { Refusal, type Language } from '../handler.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { profileOf } from '../samples/profiles.ts'
+import { usualVatOf } from '../samples/profiles.ts'
 import { passChangedRates, shownValues, unitsPerHourIn, withCaseRates, type CaseRates } from './caseRates.ts'
 import { blockTypes } from './inheritance.ts'
 import { forbiddenChanges, takenBack, withinLimits, type CopiedSet } from './limits.ts'
@@ -10,8 +10,6 @@ import { modeOf, perHour, type CostRates } from './rates.ts'
 
 /** Of a contract, or of the start of one. */
 export type ContractRates = CopiedSet & Pick<Contract, 'profile'>
-
-export const usualVatOf = (contract: Pick<Contract, 'profile'>): number => profileOf(contract).country.vat
 
 const wantedRates = (contract: ContractRates, calculation: CaseRates): CostRates =>
   withCaseRates(contract.costRateFactors, calculation, usualVatOf(contract))

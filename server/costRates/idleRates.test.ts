@@ -1,5 +1,5 @@
 /** Every rate that a form asks for changes a result, but for those that are known not to. */
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { startServer } from '../app.ts'
 import { calculate, isItalian } from '../calculation/calculate.ts'
@@ -122,6 +122,7 @@ test.each(factors)('the rates of %s change a result, unless they are known not t
 
 test('rates for wear are known to count nothing in a contract that asks for no wear', async () => {
   const server = await startServer()
+  onTestFinished(() => server.close())
   const [sample] = samples
   for (const hasWearCalculation of [true, false]) {
     const contract = { ...sample!, order: { ...sample!.order, hasWearCalculation } }
@@ -130,5 +131,4 @@ test('rates for wear are known to count nothing in a contract that asks for no w
     const isMarked = additionalData!.idleRates!.WearoutCalculationFactor?.includes('componentsAge') ?? false
     expect([isMarked, resultOf(worn) !== resultOf(contract)]).toEqual([!hasWearCalculation, hasWearCalculation])
   }
-  await server.close()
 })

@@ -7,12 +7,13 @@ import { fromBehind, fromFront, pairedZones, type Zoned } from './wholeCar.ts'
 const width = 212
 const height = 224
 const seenFrom = (turn: number, paper: Point) => viewOf({ turn, rise: 18, scale: 0.05, centre: [2150, 0, 700], paper })
+
+type Side = 'L' | 'R'
 /** A zone stands for both sides of the car, so each side is shown once. */
 const views: readonly (readonly [drawn: readonly Zoned[], view: View, near: Side, far: Side])[] = [
   [fromFront, seenFrom(38, [106, 58]), 'L', 'R'],
   [fromBehind, mirroredView(seenFrom(218, [106, 162])), 'R', 'L'],
 ]
-type Side = 'L' | 'R'
 
 /**
  * The overview: a picture of the car from both ends and, invisible above it, the areas that a finger meets. Where zones
@@ -21,8 +22,8 @@ type Side = 'L' | 'R'
 export function zoneMarkup(): string {
   const seen = views.map(([drawn, view, nearSide, farSide]) =>
     drawn.map(([zone, shape, far]) => {
-      const side = pairedZones.has(zone) && ` data-side="${far ? farSide : nearSide}"`
-      return { zone, picture: shape(view), side: side || '' }
+      const side = pairedZones.has(zone) ? ` data-side="${far ? farSide : nearSide}"` : ''
+      return { zone, picture: shape(view), side }
     }),
   )
   const picture = pageMarkup({

@@ -150,6 +150,9 @@ export type ProfileName = keyof typeof profiles
 
 export const profileOf = (contract: { profile: ProfileName }): Profile => profiles[contract.profile]
 
+/** That of the country. The cost rates of the contract can name another. */
+export const usualVatOf = (contract: { profile: ProfileName }): number => profileOf(contract).country.vat
+
 const profileByCountry: Record<string, ProfileName> = {
   AT: 'austria',
   CH: 'switzerland',

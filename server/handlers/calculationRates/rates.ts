@@ -1,16 +1,11 @@
 /** The rates and options of a case's calculation: what it starts with, and what follows from an edit. */
 import { methodPath } from '../../costRates/caseBindings.ts'
-import {
-  locksBrokenIn,
-  refuseLockedEdits,
-  takeBackLockedRates,
-  usualVatOf,
-  type ContractRates,
-} from '../../costRates/caseLocks.ts'
+import { locksBrokenIn, refuseLockedEdits, takeBackLockedRates, type ContractRates } from '../../costRates/caseLocks.ts'
 import { fillParameters, scaled, unitsPerHourIn, wagesOfNewMethod, type CaseRates } from '../../costRates/caseRates.ts'
 import { languageOf, ok, type Call, type Handlers } from '../../handler.ts'
 import { startOfContract, type Contract } from '../../offlineService/contracts.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
+import { usualVatOf } from '../../samples/profiles.ts'
 import { applyEdits, type Edit } from '../cases/edits.ts'
 import { bodyShopEdits } from './bodyShopRates.ts'
 

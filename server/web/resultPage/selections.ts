@@ -55,9 +55,10 @@ function leaveOutExtension(contract: Contract, row: ResultRow): void {
 function giveUpRepair(contract: Contract, dvn: unknown): void {
   for (const code of ['I', '/']) remove(contract, enteredAt(contract, dvn, code))
   const paint = enteredAt(contract, dvn, 'L')
+  if (paint?.parentRepairCode !== 'I') return
   const levelWith = (work: keyof typeof paintLevels) =>
-    onScaleOf(contract, { ...paint!, lacquerLevel: paintLevels[work] }).lacquerLevel
-  if (paint?.parentRepairCode === 'I' && paint.lacquerLevel === levelWith('I'))
+    onScaleOf(contract, { ...paint, lacquerLevel: paintLevels[work] }).lacquerLevel
+  if (paint.lacquerLevel === levelWith('I'))
     Object.assign(paint, { parentRepairCode: 'E', lacquerLevel: levelWith('E') })
 }
 

@@ -55,8 +55,8 @@ function stateOf(tab: FactorTab): State {
 /** In place of the manufacturer's price, where the user has typed one without knowing that. */
 const unlisted = ''
 
-const listPriceOf = (field: Element): Element | null | undefined =>
-  field.closest('.rateInput')?.querySelector('.inputSpanText')
+const listPriceOf = (field: Element): HTMLElement | null | undefined =>
+  field.closest('.rateInput')?.querySelector<HTMLElement>('.inputSpanText')
 
 const keyOf = ({ id }: Element, listPrice: string | null | undefined): string => `${id} ${listPrice}`
 
@@ -121,7 +121,7 @@ function showEarlierPrices(tab: FactorTab, anchor: HTMLElement): void {
   for (const field of priceFields(tab)) {
     const listPrice = listPriceOf(field)
     if (!listPrice) continue
-    listPrice.toggleAttribute('hidden', true)
+    listPrice.hidden = true
     const forget = (): void => void (listPrice.textContent = unlisted)
     if (typed.has(keyOf(field, unlisted))) forget()
     field.addEventListener('change', forget)
