@@ -69,10 +69,9 @@ export class UserService {
 
   #noteOfflineSession(): void {
     const { user, client = {}, offlineSessions } = this.#stored
-    const { [ownerOf(this.#stored)]: _, ...others } = offlineSessions ?? {}
-    this.#stored.offlineSessions = user?.allowOffline
-      ? { ...others, [ownerOf(this.#stored)]: { user, client } }
-      : others
+    const owner = ownerOf(this.#stored)
+    const { [owner]: _, ...others } = offlineSessions ?? {}
+    this.#stored.offlineSessions = user?.allowOffline ? { ...others, [owner]: { user, client } } : others
   }
 
   /** The sessions with the chosen server that this user can open without it, one for each company in which he has worked here. */
