@@ -1,3 +1,4 @@
+import { inputTypes } from '../../enum/inputTypes.ts'
 import type { PositionGroup, RepairCode, RepairPosition } from '../../model/records.ts'
 
 /** What choosing a code or group takes away from the same part. Not symmetric on purpose: risk work removes nothing. */
@@ -12,15 +13,15 @@ export const conflictingRcs: Readonly<Record<RepairCode | PositionGroup, readonl
   C: ['L', 'M'],
 }
 
-const [graphical, hailDamage] = [1, 7]
+const { GRAPHICAL, HAIL_DAMAGE } = inputTypes
 
 /** Whether work that was chosen later takes the place of other work, which was chosen elsewhere and unknown to the user. */
 export function takesPlaceOf(later: RepairPosition, earlier: RepairPosition): boolean {
   const isSamePart = Boolean(later.processNumber) && later.processNumber === earlier.processNumber
-  if (!isSamePart || ![later, earlier].every(({ type }) => type === graphical || type === hailDamage)) return false
+  if (!isSamePart || ![later, earlier].every(({ type }) => type === GRAPHICAL || type === HAIL_DAMAGE)) return false
   const [code, other] = [later.repairCode ?? '', earlier.repairCode ?? '']
-  if (earlier.type === hailDamage) return later.type !== hailDamage && conflictingRcs.hail!.includes(code)
-  if (later.type === hailDamage) return conflictingRcs.hail!.includes(other)
+  if (earlier.type === HAIL_DAMAGE) return later.type !== HAIL_DAMAGE && conflictingRcs.hail!.includes(code)
+  if (later.type === HAIL_DAMAGE) return conflictingRcs.hail!.includes(other)
   // A replacement may extend a repair that stays.
   const isExtension = (later.isExtensionPos || earlier.isExtensionPos) && ![code, other].includes('R')
   return !isExtension && (conflictingRcs[code] ?? []).includes(other)

@@ -25,7 +25,7 @@ export const cells = {
 } satisfies Partial<PartSearchDialog>
 
 /** A pair has both names in one text. What they have in common is said once: "Door handle left / right". */
-export function pairName(names: string): string {
+function pairName(names: string): string {
   const [left = '', right] = names.split('@')
   if (right === undefined) return left
   const [ofLeft, ofRight] = [left.trim().split(' '), right.trim().split(' ')]

@@ -222,9 +222,7 @@ export const workDetails = {
     type: 'checkbox',
     field: 'crossSeries',
     label: 'vehicleRepair.lbl.crossSeries',
-    changeDependencies: [
-      ...(['defaultPrice', 'noDefaultPrice', 'defaultWorkNumber', 'defaultWorkTime', 'noDefaultWorkTime'] as const),
-    ],
+    changeDependencies: ['defaultPrice', 'noDefaultPrice', 'defaultWorkNumber', 'defaultWorkTime', 'noDefaultWorkTime'],
     onChange: pointToOtherSeries,
     checkRender: ({ pos, activityRelatedData }) =>
       crossSeriesTypes.includes(pos.type) && activityRelatedData.CalculationFactor?.crossSeries !== 1,

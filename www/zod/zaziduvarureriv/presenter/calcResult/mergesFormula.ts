@@ -56,11 +56,12 @@ export function riskMerge(existing: RepairPosition, risk: RepairPosition): Chang
   return existing.manualWorkTime === FLAT_WITH_MATERIAL ? { price: plus(existing.price, risk.workFlatRate) } : null
 }
 
-const enteredForPart = [
+/** Its place in the drawing is among them: only the position knows that while the drawing is not loaded. */
+const keptForPart = [
   ...(['constructionGroupKey', 'polygon', 'partNumber', 'price', 'amount', 'crossSeries'] as const),
   ...(['manualWorkTime', 'time', 'workFlatRate', 'workType', 'workLevel'] as const),
 ]
 
 /** A risk part that is replaced after all costs what it would have cost. */
 export const replacementOf = (risk: RepairPosition): Change =>
-  Object.fromEntries(enteredForPart.filter((name) => isSet(risk[name])).map((name) => [name, risk[name]]))
+  Object.fromEntries(keptForPart.filter((name) => isSet(risk[name])).map((name) => [name, risk[name]]))

@@ -80,7 +80,6 @@ const appliers: Record<ListName, (row: ResultRow) => void> = {
   partPosToAdd(row) {
     if (isChosen(row.processNoInternal, 'E')) return
     const risk = storedOf(row, 'R')
-    // Only the position knows its drawing while that is not loaded.
     replace(row, { ...partOf(row), ...(risk && replacementOf(risk)) })
     if (isChosen(row.processNoInternal, 'R')) remove(risk)
   },

@@ -46,11 +46,10 @@ export function calculateWageCosts(checkPos: RepairPosition): number | null {
 export function checkPartPrice(checkPos: RepairPosition, message?: Warnings): Warnings {
   const part = partOf(checkPos)
   if (isSet(checkPos.price) || part?.repairSet) return message
-  if (!isListed(part, checkPos.crossSeries))
-    return warn(message, 'zozavarudu.lbl.otherSeriesOnly.withDVN', [checkPos.processNumber!])
-  return part?.noDefPrice
-    ? warn(message, 'vehicleRepair.lbl.sparePartsPriceOEM.msg', [checkPos.processNumber!])
-    : message
+  const reason = !isListed(part, checkPos.crossSeries)
+    ? 'zozavarudu.lbl.otherSeriesOnly.withDVN'
+    : part?.noDefPrice && 'vehicleRepair.lbl.sparePartsPriceOEM.msg'
+  return reason ? warn(message, reason, [checkPos.processNumber!]) : message
 }
 
 /** A repair that costs as much as the new part. */
