@@ -51,6 +51,12 @@ test('new orders appear by themselves, and so do those that came while the conne
   app.needs.state.online = true
   await vi.waitUntil(() => inbox.tableData.length === 3)
 
+  const warn = vi.spyOn(console, 'warn').mockReturnValue()
+  app.control.disturb('inbox.tableData', { kind: 'fail', status: 500 })
+  vi.advanceTimersByTime(60_000)
+  await vi.waitUntil(() => warn.mock.calls.length > 0)
+  expect([inbox.hasFailed, inbox.tableData.length]).toEqual([false, 3])
+
   await app.needs.inboxTable.postEntryData({ id: inbox.tableData[0]!.__id })
   vi.advanceTimersByTime(60_000)
   await vi.waitUntil(() => inbox.tableData.length === 2)

@@ -104,7 +104,8 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
       inbox.enableShowLess = count > minRows && limit > minRows
     } catch (error) {
       console.warn('The inbox could not be read', error)
-      if (number === newest) inbox.hasFailed = true
+      // Only who waits for the rows is told.
+      if (number === newest && inbox.isLoading) inbox.hasFailed = true
     } finally {
       if (number === newest) inbox.isLoading = false
     }
