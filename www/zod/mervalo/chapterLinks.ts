@@ -18,18 +18,20 @@ defineActions({
   },
 })
 
-const linkTo = (chapter: Element): Markup =>
-  markup`<li><a href="#${chapter.id}"${action('chapters.goTo', chapter.id)}>${chapter.querySelector('.chapterTitle')!.textContent}</a></li>`
+export const linkTo = (id: string, title: string): Markup =>
+  markup`<a href="#${id}"${action('chapters.goTo', id)}>${title}</a>`
+
+/** Each link in an `li`. */
+export const linkList = (links: readonly Markup[]): Markup =>
+  markup`<nav class="chapterLinks" aria-label="${message('vehicleRepair.lbl.bookmarksMenu')}"><ul>${links}</ul></nav>`
 
 /** Above the chapters that the page shows, once they are drawn. The first is in sight beside them. */
 export function addChapterLinks(): void {
   const [, ...others] = document.querySelectorAll('#chapters > .chapter:not([hidden])')
-  const label = message('vehicleRepair.lbl.bookmarksMenu')
   document.querySelector('.chapterLinks')?.remove()
   if (others.length === 0) return
-  document
-    .getElementById('chapters')
-    ?.before(
-      createElement(markup`<nav class="chapterLinks" aria-label="${label}"><ul>${others.map(linkTo)}</ul></nav>`),
-    )
+  const links = others.map(
+    (chapter) => markup`<li>${linkTo(chapter.id, chapter.querySelector('.chapterTitle')!.textContent)}</li>`,
+  )
+  document.getElementById('chapters')?.before(createElement(linkList(links)))
 }

@@ -4,6 +4,7 @@ import { createElement, markup, type Markup } from '../../../global/markup.ts'
 import { reportFailure } from '../../../global/reportFailure.ts'
 import { attrs, chapterList, textOf } from '../../../global/templates.ts'
 import { message } from '../../../global/zavInstance.ts'
+import { linkList, linkTo } from '../../chapterLinks.ts'
 import { commands } from './commands.ts'
 import { resultData } from './page.ts'
 
@@ -19,7 +20,7 @@ export const entryId = (name: string): string => `li_vehicleRepair_calculationRe
 export const frameId = (name: string): string => `pnlDraggable_vehicleRepair_calculationResult_${name}`
 
 const link = ({ panel, title, entry = panel }: ChapterFrame): Markup =>
-  markup`<li id="${entryId(entry)}" data-panel="${panel}"><a href="#${panel}"${action('chapters.goTo', panel)}>${message(title)}</a></li>`
+  markup`<li id="${entryId(entry)}" data-panel="${panel}">${linkTo(panel, message(title))}</li>`
 
 const buttons = (): Markup[] =>
   commands
@@ -33,7 +34,7 @@ export function mainTemplate(chapters: readonly ChapterFrame[]): Markup {
   const frames = chapters.map(({ panel, title, entry = panel }) => ({ id: panel, title, frameId: frameId(entry) }))
   return markup`<form id="calculationResultForm" name="calculationResultForm" enctype="application/x-www-form-urlencoded" class="webFields">
     <div class="pageHeading"><h1 class="pageTitle">${textOf(resultData().title)}</h1>${buttons()}</div>
-    <nav class="chapterLinks" aria-label="${message('vehicleRepair.lbl.bookmarksMenu')}"><ul>${chapters.map(link)}</ul></nav>
+    ${linkList(chapters.map(link))}
     <div id="content">${chapterList(frames)}</div>
   </form>`
 }
