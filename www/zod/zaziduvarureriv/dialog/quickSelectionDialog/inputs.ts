@@ -41,12 +41,6 @@ function drawManualTime(position: RepairPosition): Markup | false {
   return markup`<span data-title="${message(kind.textKey)}">${kind.symbol} ${text}</span>`
 }
 
-/** The submitters tell what is unreadable, but take a negative value. */
-function negativeError(value: Maybe<number>, label: string): string | null {
-  const problem = limitProblem(value ?? 0, 0, null)
-  return problem && errorText(label, problem)
-}
-
 const time: CodeInput = {
   label: 'zozavarudu.lbl.extentOfDamage.dataGrid.header.time',
   header: () => `${message(time.label)} (${formattingHelper.getDefaultTimeUnitsLabel(false)})`,
@@ -58,7 +52,8 @@ const time: CodeInput = {
   submit(position, id, field, label) {
     const error = helper().submitTimeInput(position, id, field, label, { mandatory: false })
     position.manualWorkTime = isSet(position.time) ? totalTime : 0
-    return error ?? negativeError(position.time, label)
+    const problem = limitProblem(position.time ?? 0, 0, null)
+    return error ?? (problem && errorText(label, problem))
   },
 }
 
@@ -67,9 +62,7 @@ const price: CodeInput = {
   header: () => `${message(price.label)} (${localizationData.currency})`,
   field: 'price',
   draw: (id, position) => helper().createCurrencyInput(id, null, { value: position?.price }),
-  submit: (position, id, field, label) =>
-    helper().submitCurrencyInput(position, id, field, label, { mandatory: false }) ??
-    negativeError(position.price, label),
+  submit: (...input) => helper().submitCurrencyInput(...input, { mandatory: false, min: 0 }),
 }
 
 const spots: CodeInput = {
