@@ -257,8 +257,12 @@ test('the commands take one line, and the last button shows the others', async (
   resizeTo('360px')
   expect(shown().length).toBeLessThan(all)
   expect(new Set(shown().map(({ offsetTop }) => offsetTop)).size).toBe(1)
+  const folded = shown().length
   byId('btnMoreCommands').click()
   expect(shown()).toHaveLength(all + 1)
+  expect(byId('btnMoreCommands').textContent).toBe('Less')
+  byId('btnMoreCommands').click()
+  expect(shown()).toHaveLength(folded)
 })
 
 test('a read-only page has no boxes, no links and no command that changes something', async () => {

@@ -13,6 +13,7 @@ export default {
   'vehicleRepair.btn.result.recalculate': ['Recalculate', 'Neu kalkulieren'],
   'vehicleRepair.btn.result.evaluation': ['Valuation', 'Bewertung'],
   'vehicleRepair.btn.result.more': ['More', 'Mehr'],
+  'vehicleRepair.btn.result.less': ['Less', 'Weniger'],
   'vehicleRepair.btn.result.optimize': ['Optimise parts', 'Teile optimieren'],
   'vehicleRepair.btn.result.order': ['Order parts', 'Teile bestellen'],
   'vehicleRepair.btn.result.send': ['Send', 'Senden'],

@@ -114,7 +114,9 @@ function foldCommands(): void {
 
 function toggleMoreCommands({ currentTarget }: Event): void {
   const more = currentTarget as HTMLElement
-  more.ariaExpanded = String(more.ariaExpanded !== 'true')
+  const shallExpand = more.ariaExpanded !== 'true'
+  more.ariaExpanded = String(shallExpand)
+  more.textContent = message(`vehicleRepair.btn.result.${shallExpand ? 'less' : 'more'}`)
   foldCommands()
 }
 
