@@ -4,7 +4,7 @@ import type { MessageService } from '../dialogs/messageService.ts'
 import { chooseServer, type SignOutNeeds } from '../session/signOut.ts'
 import type { I18nService } from '../shell/i18nService.ts'
 import type { ReportFailure } from '../shell/reportFailure.ts'
-import { isServerDomain } from '../shell/serverRequests.ts'
+import { isServerDomain } from '../shell/serverDomains.ts'
 import type { StorageService } from '../shell/storageService.ts'
 
 interface SettingsNeeds extends SignOutNeeds {

@@ -1,4 +1,5 @@
 import { resources } from './resources.ts'
+import { serverDomainsIn } from './serverDomains.ts'
 
 interface OverviewSettings {
   columns: { id: string; label?: string }[]
@@ -29,9 +30,7 @@ export const Config = {
   resources,
 
   /** Server domains offered for sign-in, as the build names them; empty means the server that the app itself came from. */
-  apiDomains: String(import.meta.env.VITE_API_DOMAINS ?? '')
-    .split(',')
-    .flatMap((domain) => domain.trim() || []),
+  apiDomains: serverDomainsIn(import.meta.env.VITE_API_DOMAINS),
   pushPath: '/push',
   /** Web site that helps users whose account no longer works. */
   supportSite: 'https://support.example.org',

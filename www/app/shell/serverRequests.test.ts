@@ -1,6 +1,6 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { isReactive } from 'vue'
-import { FailedRequest, fillAddress, isServerDomain, ServerRequests } from './serverRequests.ts'
+import { FailedRequest, fillAddress, ServerRequests } from './serverRequests.ts'
 import { longestSilence } from './transport.ts'
 
 const fetchMock = vi.fn<typeof fetch>()
@@ -90,16 +90,6 @@ test('failures carry status and body; without a server there is no body', async 
   expect(failure).toBeInstanceOf(FailedRequest)
   expect(failure).toMatchObject({ status: 0, data: undefined })
 })
-
-test.each([
-  ['claims.example', true],
-  ['localhost:8080', true],
-  ['claims.example:99999', false],
-  ['claims.example/path', false],
-  ['user@claims.example', false],
-  ['claims.example?x', false],
-  ['', false],
-])('server domain %s', (domain, valid) => expect(isServerDomain(domain)).toBe(valid))
 
 test('a page that a network sends in the place of an answer counts as none', async () => {
   fetchMock.mockResolvedValue(new Response('<html>Welcome to our Wi-Fi</html>'))

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { generateId } from '../entities/ids.ts'
 import { resources, type ResourceKey, type Resources } from './resources.ts'
+import { isServerDomain } from './serverDomains.ts'
 import { offlineTokenID, serverToken, type DeviceStorage } from './storageService.ts'
 import { transport, type UploadProgress } from './transport.ts'
 import type { ResultCodeEnvelope } from './types.ts'
@@ -72,10 +73,6 @@ export async function gone(deletion: Promise<unknown>): Promise<void> {
 /** A refusal that came inside an answer with status 200, in the form in which failures are told. */
 export const refusalIn = (answer: ResultCodeEnvelope): FailedRequest =>
   new FailedRequest(answer.responseStatus || 200, '', { ...answer, message: answer.message ?? undefined })
-
-/** A host and perhaps a port; nothing that could turn the address into another one. */
-export const isServerDomain = (text: string): boolean =>
-  /^[a-z0-9]([a-z0-9.-]*[a-z0-9])?(:\d{1,5})?$/i.test(text) && URL.canParse(`https://${text}`)
 
 /** The address of a server by its domain: always encrypted, except on this machine and for the server that gave us this page. */
 export function serverOrigin(domain: string): string {
