@@ -360,6 +360,25 @@ test('the extended selection of the row menu finds the ticks, and what it adds o
   expect(stored()).toEqual(['5E', '5L'])
 })
 
+test('leaving asks only before an entry is lost: not after another code was shown, nor once all is saved', async () => {
+  const leave = () => find('#btnQuickSelCancel').click()
+  open()
+  chooseCode('I')
+  leave()
+  expect(dialog.$dialog).toBeNull()
+  open({ type: 'multi', code: 'I' })
+  box(5).click()
+  enter(input(5), '2')
+  leave()
+  find('#btnDelConfCancel').click()
+  expect(dialog.$dialog).not.toBeNull()
+  find('.zidAdQuickSelOptions').click()
+  find('#zidAdContextMenuItem_0_0').click()
+  await vi.waitFor(() => expect(coordinator.showExtendedPartSelectionWithEntries).toHaveBeenCalled())
+  leave()
+  expect([dialog.$dialog, stored()]).toEqual([null, ['5I']])
+})
+
 test('a read-only calculation stays as it is, whatever was preselected', async () => {
   configurationData.readOnly = true
   open({

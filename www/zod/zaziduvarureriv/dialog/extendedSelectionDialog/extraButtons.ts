@@ -5,7 +5,7 @@ import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn } from '../../model/records.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
-import { leaveEntries } from '../../util/dialogHelper/questions.ts'
+import { forgetEntries, leaveEntries } from '../../util/dialogHelper/questions.ts'
 import { countManuals, tellPortal } from '../manualsPortal.ts'
 import { dialog } from './types.ts'
 
@@ -46,6 +46,7 @@ function searchPortal(): void {
     zavInstance.zavodiDudezClickedExtendedSelection = false
     return
   }
+  forgetEntries(dialog.$dialog!)
   // Otherwise the save has done it.
   if (configurationData.readOnly) tellPortal(dialog.entries)
   reservePortalWindow()

@@ -9,6 +9,7 @@ import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import type { Dvn, PositionGroup } from '../../model/records.ts'
+import { ignoreChoice } from '../../util/dialogHelper/questions.ts'
 import { isTiresDvn } from '../../util/tireParts.ts'
 import { withPanels } from '../detailPanels.ts'
 import { rememberPaintShopNumber, restorePaintShopNumber } from '../paintShopNumber.ts'
@@ -134,7 +135,7 @@ export const opening = {
     setMarkup(content, dialog.createHtml())
     loaded('zod.view.mainLayout')?.addTooltipEvents(content)
     find('zidAdExtSelPartSelection')?.addEventListener('change', () => dialog.onChangePart())
-    find('zidAdExtSelPartSelection')?.addEventListener('input', (event) => event.stopPropagation())
+    ignoreChoice(find('zidAdExtSelPartSelection'))
     bindTopArea()
     dialog.initializePart()
     preselect(selDvn, selRc)

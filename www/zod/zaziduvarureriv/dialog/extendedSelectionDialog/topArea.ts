@@ -3,6 +3,7 @@ import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import type { CodeOrGroup } from '../../controller/positionsController/repairCodes.ts'
 import type { Dvn, Maybe } from '../../model/records.ts'
+import { ignoreChoice } from '../../util/dialogHelper/questions.ts'
 import { addInfoButtons } from './infoPanels.ts'
 import { nameOf, noLacquerBadge } from './names.ts'
 import { offeredCodes } from './offer.ts'
@@ -58,8 +59,7 @@ const codeRow = () => find('zidAdExtSelRcRow')
 export function bindTopArea(): void {
   // The list is drawn anew for each side.
   codeRow()?.addEventListener('change', () => dialog.onChangeRc())
-  // It only shows something.
-  codeRow()?.addEventListener('input', (event) => event.stopPropagation())
+  ignoreChoice(codeRow())
   codeRow()!.dataset.dvn = String(dialog.getPopupDvn())
   sideButton()?.addEventListener('click', () => dialog.onChangeSide())
 }

@@ -5,6 +5,7 @@ import { message } from '../../../global/zavInstance.ts'
 import { loaded, use } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import { configurationData } from '../../model/configurationData.ts'
+import { ignoreChoice } from '../../util/dialogHelper/questions.ts'
 import { thumbnailOf } from '../../util/thumbnail.ts'
 import { currentInput } from './inputs.ts'
 import { countEntriesWithRc, hasChoiceOfCodes, isReplaceOnly, offeredCodes, rowsOf } from './offer.ts'
@@ -68,6 +69,7 @@ export const body = {
   initialize() {
     if (!dialog.$dialog) return
     setMarkup(dialog.$dialog, createContents())
+    ignoreChoice(find(`#${codeListId}`))
     dialog.updateTable()
     find(':is(.zidAdExtSelCheckbox, .zidAdQuickSelHail):enabled:not([hidden] *)')?.focus()
     // Nobody asked for the tooltip of that box, which would cover the next row.

@@ -4,6 +4,7 @@ import { defaultCopies, isSelected, type Copies } from '../../controller/positio
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Maybe, RepairPosition } from '../../model/records.ts'
+import { forgetEntries } from '../../util/dialogHelper/questions.ts'
 import { tellPortal } from '../manualsPortal.ts'
 import { changedAssignment, sendAssignment } from './imageAssignment.ts'
 import { partOf } from './offer.ts'
@@ -79,6 +80,7 @@ async function savePositions(): Promise<boolean> {
     use('zod.controller.mainEventController').positionsModified(false)
   // They were made from what the store held before.
   dialog.positions = {}
+  if (content) forgetEntries(content)
   tellPortal(dialog.entries)
   return true
 }

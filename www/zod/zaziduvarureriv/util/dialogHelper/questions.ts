@@ -44,6 +44,13 @@ export function watchEntries(content: HTMLElement): void {
   })
 }
 
+/** What was entered in the dialog is saved, though it stays open. */
+export const forgetEntries = (content: Element): void => void entered.delete(content)
+
+/** For a choice that changes only what a dialog shows: nothing is lost with it. */
+export const ignoreChoice = (choice: Element | null | undefined): void =>
+  choice?.addEventListener('input', (event) => event.stopPropagation())
+
 /** Leaves a dialog without saving: at once when nothing was entered there, else when the user agrees to lose it. */
 export function leaveEntries(content: Element, leave: () => void): void {
   if (!entered.has(content)) return leave()
