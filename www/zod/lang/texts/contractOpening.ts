@@ -45,7 +45,7 @@ export default {
   'vehicleRepair.lbl.vehicleCondition.groomed': ['Well kept', 'Gepflegt'],
   'vehicleRepair.lbl.vehicleCondition.according': ['In line with its age', 'Dem Alter entsprechend'],
   'vehicleRepair.lbl.vehicleCondition.unkempt': ['Neglected', 'Ungepflegt'],
-  'vehicleRepair.lbl.milesTachometer': ['Miles', 'Meilen'],
+  'vehicleRepair.lbl.milesTachometer': ['Mileage in miles', 'Meilenstand'],
   'vehicleRepair.lbl.mileageEstimated': ['Mileage, estimated', 'Kilometer, geschätzt'],
   'vehicleRepair.lbl.mileageDeclared': ['Mileage, declared', 'Kilometer, angegeben'],
   'vehicleRepair.lbl.mileageComment': ['Comment on the mileage', 'Bemerkung zur Laufleistung'],
