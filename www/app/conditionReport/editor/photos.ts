@@ -57,7 +57,10 @@ export function photoOperations(
     marks.positionWithSalvageCopy = data.id
   }
 
-  /** Gives false when it failed, so that the photo editor keeps the edits. An unchanged photo would only lose quality by being stored again. */
+  /**
+   * Gives false when it failed, so that the photo editor keeps the edits. An unchanged photo would only lose quality by being stored
+   * again.
+   */
   async function handleEditPhoto(image: ImageRecord, result: ExportResult): Promise<boolean> {
     const { historyChanged, saveToSalvage } = result
     if (!historyChanged && !saveToSalvage) return true

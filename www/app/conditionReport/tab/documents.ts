@@ -53,7 +53,8 @@ export function documentOperations({ services, page, afterSaves }: TabContext) {
   /** Rejects with "USER_CANCEL" when the user does not make up for what the valuation lacks, or keeps his own values. */
   async function performPrerequisitesCheck(options: CreateOption[]): Promise<void> {
     const hasCoverSheet = isExpertPlusPartner() && page.assessmentData.cover_sheet !== 'NONE'
-    if (!hasCoverSheet && !isTicked(options, 'refresh_valuation_documents')) return
+    const isValuedAgain = isTicked(options, 'refresh_valuation_documents')
+    if (!hasCoverSheet && !isValuedAgain) return
     const target = requirementsService.CONST.REQUIREMENTS.CASE.VALUATION
     const ask = () => requirementsService.getMissingCaseRequirements(caseId, target)
     const { additional_data: missing = [] } = await waitFor(state, ask)
@@ -65,8 +66,7 @@ export function documentOperations({ services, page, afterSaves }: TabContext) {
         text: 'case.edit.state_assessment.modal.mandatory.text',
       })
     }
-    const valuesAgain = isTicked(options, 'refresh_valuation_documents')
-    if (valuesAgain && !(await mayReplaceEntered(services, caseId))) throw 'USER_CANCEL'
+    if (isValuedAgain && !(await mayReplaceEntered(services, caseId))) throw 'USER_CANCEL'
   }
 
   function show(files: GeneratedDocuments['files'] | null, link: string[] = []): void {

@@ -1,4 +1,4 @@
-/** What the device holds of a report's positions and the server lacks. */
+/** What the positions of a report still lack, and what the device alone holds of them. */
 import { nextTick } from 'vue'
 import { forgetEntriesOf } from '../../fields/keptEntries.ts'
 import type { CheckPosition } from '../entities/checkPosition.ts'
