@@ -10,8 +10,8 @@ const rows = {
   vehicle: ["vehicle tab after a tap, beyond the server's answers", 'under 200 ms', 'ms'],
   media: ["media tab with 200 photos after a tap, beyond the server's answers", 'under 300 ms', 'ms'],
   thumbnails: ['thumbnails fetched there before any scrolling', 'those near the screen', 'of 200'],
-  uploads: ['twenty photos of 12 megapixels, picked at once, until all are stored', '', 'ms'],
-  uploadPause: ['longest time between two frames meanwhile', 'the page stays usable', 'ms'],
+  uploads: ['twenty photos of 12 megapixels, picked at once, until all are stored', 'under 4000 ms', 'ms'],
+  uploadPause: ['longest time between two frames meanwhile', 'at most 50 ms', 'ms'],
   downloadPause: [
     'a case with 50 photos comes onto the device: longest standstill of its bar',
     'steady progress',
@@ -38,8 +38,8 @@ const rows = {
   olderResult: ['older result page with 300 positions', 'under 500 ms', 'ms'],
   olderResultScript: ['script that it loads, as sent', 'at most 120 KB', 'KB'],
   slowLogo: ['slow line, first visit: something to see', 'under 1000 ms', 'ms'],
-  slowStart: ['slow line, first visit: a usable sign-in form', 'under 2500 ms', 'ms'],
-  slowOpen: ['slow line, first time: "Mark damage on the car" to the zones', 'under 4000 ms', 'ms'],
+  slowStart: ['slow line, first visit: a usable sign-in form', 'under 2000 ms', 'ms'],
+  slowOpen: ['slow line, first time: "Mark damage on the car" to the zones', 'under 3000 ms', 'ms'],
 } as const
 
 type Figure = keyof typeof rows
