@@ -17,7 +17,7 @@ const kinds: [name: RegExp, part: number, hasGround: boolean][] = [
   [/ic_launcher/, 1, false],
 ]
 
-export const groundOf = (svg: string): string => /fill="(#\w{6})"/.exec(svg)![1]!
+const groundOf = (svg: string): string => /fill="(#\w{6})"/.exec(svg)![1]!
 
 async function draw(path: string, svg: Buffer, ground: string): Promise<void> {
   const kind = kinds.find(([name]) => name.test(path))

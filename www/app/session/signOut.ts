@@ -16,7 +16,7 @@ export interface SignOutNeeds {
 }
 
 /** Ends the session here, whether or not the server hears of it. */
-export async function endSession({ state, ...needs }: Omit<SignOutNeeds, 'navigation'>): Promise<void> {
+async function endSession({ state, ...needs }: Omit<SignOutNeeds, 'navigation'>): Promise<void> {
   try {
     if (state.online) await waitFor(state, () => needs.loginService.logOutUser())
   } catch (error) {
