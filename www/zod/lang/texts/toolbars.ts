@@ -22,7 +22,7 @@ export default {
   'zozavarudu.lbl.toolbar.add': ['Add', 'Neu'],
   'zozavarudu.lbl.constructionGroup': ['Groups', 'Gruppen'],
   'zozavarudu.lbl.sideBySideDisplay': ['Show two drawings side by side', 'Zwei Zeichnungen nebeneinander zeigen'],
-  'zozavarudu.lbl.toolbar.sideBySide': ['Two views', 'Zwei Ansichten'],
+  'zozavarudu.lbl.toolbar.sideBySide': ['Two views', '2 Ansichten'],
   'zozavarudu.lbl.pdoHeadline2': ['Interim result', 'Zwischenergebnis'],
   'zozavarudu.lbl.toolbar.total': ['Total', 'Summe'],
   'zozavarudu.lbl.toolbar.constructionTime': ['Built', 'Bauzeit'],
