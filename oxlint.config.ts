@@ -51,8 +51,8 @@ const layerRules = layers.map(([files, patterns]): OxlintOverride => ({
   rules: { 'no-restricted-imports': ['error', { patterns }] },
 }))
 
-/** What TypeScript knows of the page and `scripts/oldestBrowsers.ts` doesn't have. For the language itself `lib` in tsconfig.json sees to it. */
 const tooNew = 'The oldest browser that the app runs in lacks it.'
+/** What the browsers in `scripts/oldestBrowsers.ts` lack of the page. Of the language TypeScript knows only what they have, by its `lib`. */
 const newerBrowsers: OxlintOverride = {
   files: ['www/**'],
   rules: {

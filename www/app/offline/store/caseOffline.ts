@@ -32,7 +32,10 @@ interface CaseOfflineNeeds {
 
 const slowOpening = 5000
 
-/** The cases that the signed-in user keeps on the device for his company at this server. While it is closed it reads as empty and takes no writes. */
+/**
+ * The cases that the signed-in user keeps on the device for his company at this server. While it is closed it reads as empty and takes
+ * no writes.
+ */
 export class CaseOffline implements OfflineStore {
   readonly parsePathArray = parsePathArray
   readonly generateId = generateId
