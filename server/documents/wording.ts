@@ -2,8 +2,8 @@ import dayjs from 'dayjs'
 import { formatted, localeFor } from '../calculation/reportTables.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { sayIn } from '../language.ts'
+import { localDay } from '../localTime.ts'
 import type { ServerClient } from '../samples/users.ts'
-import { localDay, localTime } from '../timeZones.ts'
 
 export const textOf = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
@@ -19,7 +19,6 @@ export function wordingOf({ world, record, language }: AboutCase) {
   const client = world.store.collection<ServerClient>('client').get(record.client_id)
   const say = sayIn(language)
   const currency = textOf(client?.currency) || 'EUR'
-  const country = client?.locale?.country
   const isNumber = (value: unknown): boolean => textOf(value) !== '' && Number.isFinite(Number(value))
   return {
     say,
@@ -28,9 +27,8 @@ export function wordingOf({ world, record, language }: AboutCase) {
     day(value: unknown): string {
       const text = textOf(value)
       if (!dayjs(text).isValid()) return ''
-      return isMoment(text) ? localDay(text, country) : dayjs(text).format('DD.MM.YYYY')
+      return isMoment(text) ? localDay(text) : dayjs(text).format('DD.MM.YYYY')
     },
-    time: (moment: string): string => localTime(moment, country),
     money: (value: unknown): string =>
       isNumber(value) ? `${formatted(Number(value), language, currency)} ${currency}` : '',
     measure: (value: unknown, unit?: unknown): string =>

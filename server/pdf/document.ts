@@ -2,7 +2,7 @@
 import { fileURLToPath } from 'node:url'
 import type { Content } from 'pdfmake'
 import { FileAnswer, type Language } from '../handler.ts'
-import { timeZoneOf } from '../timeZones.ts'
+import { timeZone } from '../localTime.ts'
 import { letteringWith, missingSign, type FontFamily } from './lettering.ts'
 import { colours, contentWidth, margin, styles } from './look.ts'
 import { roomFor, sheetContent, type SheetText } from './sheetTexts.ts'
@@ -84,7 +84,7 @@ const footerOf = (language: Language, page: number, pages: number): Content => (
   margin: [margin, 16, margin, 0],
   style: 'label',
   columns: [
-    new Date().toLocaleDateString(language === 'de' ? 'de' : 'en-GB', { dateStyle: 'long', timeZone: timeZoneOf() }),
+    new Date().toLocaleDateString(language === 'de' ? 'de' : 'en-GB', { dateStyle: 'long', timeZone }),
     { text: language === 'de' ? `Seite ${page} von ${pages}` : `Page ${page} of ${pages}`, alignment: 'right' },
   ],
 })

@@ -1,6 +1,6 @@
 import { formatted, localeFor } from '../calculation/reportTables.ts'
 import { escape } from '../escape.ts'
-import { localDay } from '../timeZones.ts'
+import { localDay } from '../localTime.ts'
 import { caseFields, type CaseField, type Letter } from './caseFields.ts'
 
 /** Stands where the case has nothing, so that a reader sees the gap. */

@@ -89,9 +89,10 @@ async function generate(call: Call) {
       runValuation(call, stored)
       for (const type of valuationTypesOf(stored)) orderDocument(call, stored, type)
     })
+  const isReportWanted = call.query.create_state_assessment !== 'false'
   const [documents, basis, valuationDocuments] = await Promise.all([
-    call.query.create_state_assessment === 'false' ? undefined : printReports(call, record, report),
-    documentsBasis({ world: call.world, record }, report),
+    isReportWanted ? printReports(call, record, report) : undefined,
+    isReportWanted ? documentsBasis({ world: call.world, record }, report) : undefined,
     valuesAgain ? printValuation(call, record) : [],
   ])
 

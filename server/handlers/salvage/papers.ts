@@ -4,6 +4,7 @@ import type { MarketId } from '../../../www/app/salvage/marketsFormula.ts'
 import { vehicleName } from '../../documents/caseFacts.ts'
 import { photoToPrint } from '../../documents/casePhotos.ts'
 import { joined, wordingOf, type AboutCase } from '../../documents/wording.ts'
+import { localTime } from '../../localTime.ts'
 import { facts, passages, table } from '../../pdf/blocks.ts'
 import type { PdfDocument, PdfSection } from '../../pdf/document.ts'
 import { blankParticipant } from '../../samples/parties.ts'
@@ -21,7 +22,7 @@ const onPaper = (about: AboutCase, sections: PdfSection[]): PdfDocument => ({
 
 export async function offerDocument(about: AboutCase, id: MarketId): Promise<PdfDocument> {
   const { record, language } = about
-  const { say, day, time, money, measure } = wordingOf(about)
+  const { say, day, money, measure } = wordingOf(about)
   const offer = offerOf(about)
   const until = held(record, id, 'valid_until')
   const country =
@@ -32,7 +33,7 @@ export async function offerDocument(about: AboutCase, id: MarketId): Promise<Pdf
     facts([
       [say('Sent to', 'Gesendet an'), marketNames[id][language]],
       [say('Sent on', 'Gesendet am'), day(new Date().toISOString())],
-      [say('Bids until', 'Gebote bis'), until && `${day(until)} ${time(until)}`],
+      [say('Bids until', 'Gebote bis'), until && `${day(until)} ${localTime(until)}`],
       [say('Vehicle', 'Fahrzeug'), offer.vehicle],
       [say('Bodies', 'Aufbauten'), offer.bodies],
       [say('VIN', 'Fahrgestellnummer'), offer.vin],

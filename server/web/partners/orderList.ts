@@ -12,10 +12,9 @@ import {
 import { cents, sum } from '../../calculation/money.ts'
 import { writerFor } from '../../calculation/result/writer.ts'
 import type { OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
+import { localDay, localTime } from '../../localTime.ts'
 import { isRecord } from '../../records.ts'
-import { localDay, localTime } from '../../timeZones.ts'
 import { contractOf, jsonIn, readOnlyReason, writableContractOf, type Component, type WebCall } from '../call.ts'
-import { homeCountryOf } from '../company.ts'
 import { refusal } from '../refusals.ts'
 import { originOf } from '../resultPage/shownResult.ts'
 import { groupsByDvn } from '../startTarget.ts'
@@ -80,10 +79,7 @@ function contentOf(call: WebCall, items: OrderedPart[]): Omit<Sent, 'id'> {
 function recordOf(call: WebCall, order: PartsOrder): ZavOrderData {
   const [status, key, mode] = stages[order.stage]
   const partner = partnerOf(order)
-  const country = homeCountryOf(call).iso
-  const [entered, changed] = [order.created, order.changed].map(
-    (moment) => `${localDay(moment, country)} ${localTime(moment, country)}`,
-  )
+  const [entered, changed] = [order.created, order.changed].map((moment) => `${localDay(moment)} ${localTime(moment)}`)
   return {
     ...contentOf(call, order.items),
     id: order.id,
