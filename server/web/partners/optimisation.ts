@@ -36,13 +36,13 @@ const earlierChoice = ({ optimisation, chosenAlternatives = [] }: Contract, prof
 function alternativesTo(
   line: CostLine,
   contract: Contract,
-  { language, parameters }: WebCall,
+  { language }: WebCall,
   takesUsed: boolean,
+  earlier: readonly string[],
 ): AlternativePart[] {
   const say = sayIn(language)
   const offers = offersFor(line.position, contract)
   const allowed = offers.filter(({ supplier }) => takesUsed || supplier.isNew)
-  const earlier = earlierChoice(contract, parameters.get('profileId'))
   const [cheapest] = allowed.toSorted((one, other) => one.price - other.price)
   return offers.map((offer) => {
     const { name, manufacturer, isNew } = offer.supplier
@@ -89,7 +89,7 @@ export const sparePartOptimisation: Component = {
         dvn: Number(line.position.processNumber) || undefined,
         description: line.name[call.language],
         isUsersChoice: earlier.includes(oePart),
-        amParts: alternativesTo(line, contract, call, profile.takesUsed),
+        amParts: alternativesTo(line, contract, call, profile.takesUsed, earlier),
       }
     })
     return { parts }
