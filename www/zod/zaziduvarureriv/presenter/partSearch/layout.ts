@@ -11,6 +11,8 @@ const greatestHeight = 500
 /** Up to this width the hits are cards, which need all the height that there is. */
 const phoneWidth = 600
 const margin = 3
+/** What is left beside the panel would show only pieces of the buttons there. */
+const narrowestRest = 48
 
 function shownBlocks(): Record<string, boolean> {
   const { state, tables, searchText, currentGroup, extSearch } = partSearch
@@ -47,7 +49,9 @@ function place(): void {
   const layout = use('zod.view.mainLayout')
   const { windowWidth, windowHeight } = layout
   const box = layout.calcOffsetsInMainPanel(document.querySelector<HTMLElement>('.zidAdMainSearch'))
-  const width = Math.min(widths[partSearch.state], windowWidth - 2 * margin)
+  const whole = windowWidth - 2 * margin
+  const wanted = widths[partSearch.state]
+  const width = whole - wanted < narrowestRest ? whole : wanted
   const top = Math.max(0, box.top - 4)
   const right = Math.max(margin, Math.min(box.right - 4, windowWidth - width - margin))
   const room = windowHeight - top - 10
