@@ -100,7 +100,7 @@ export default {
     '{name} bearbeitet den Fall {number} jetzt an anderer Stelle. Was Sie auf diesem Gerät daran ändern, kann nicht mehr gesendet werden; Ihre Eingaben können Sie weiterhin nachlesen.',
   ],
   'anywhere.row.continue': ['Send the rest to the server', 'Den Rest an den Server senden'],
-  'anywhere.row.unsent': ['Not sent yet', 'Ungesendet'],
+  'anywhere.row.onDevice': ['On this device', 'Auf dem Gerät'],
   'anywhere.row.unfinished': ['Partly sent', 'Teilweise gesendet'],
   'anywhere.row.refused': ['Upload refused', 'Senden abgelehnt'],
   'anywhere.row.takenAway': ['Edited elsewhere', 'Anderswo in Arbeit'],
