@@ -4,32 +4,30 @@ import { readFile, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { fileURLToPath, pathToFileURL } from 'node:url'
 import type { Plugin } from 'vite'
-import type { Texts } from '../www/app/shell/texts.ts'
+import { tableIn, type Texts, type Translations } from '../www/shared/translations.ts'
 import { oldestBrowsers } from './oldestBrowsers.ts'
 
 const folder = fileURLToPath(new URL('../www/app/', import.meta.url))
 
 const languageOf = (id: string): string | undefined => /^\0?virtual:texts\/([a-z]{2})$/.exec(id)?.[1]
 
-/** The entries of every "texts.ts" of the app. Read anew after every change, for a running development server. */
-async function readAppTexts(): Promise<[key: string, texts: Texts[string]][]> {
+/** Every "texts.ts" of the app. Read anew after every change, for a running development server. */
+async function readAppTexts(): Promise<Texts[]> {
   const names = globSync('**/texts.ts', { cwd: folder }).toSorted()
-  const tables = names.map(async (name) => {
-    const file = join(folder, name)
-    const { mtimeMs } = await stat(file)
-    const module = (await import(`${pathToFileURL(file).href}?changed=${mtimeMs}`)) as { default: Texts }
-    return Object.entries(module.default)
-  })
-  return (await Promise.all(tables)).flat()
+  return Promise.all(
+    names.map(async (name) => {
+      const file = join(folder, name)
+      const { mtimeMs } = await stat(file)
+      return ((await import(`${pathToFileURL(file).href}?changed=${mtimeMs}`)) as { default: Texts }).default
+    }),
+  )
 }
 
-/** English and German stand beside the code. Each other language has a file of its own, and English for what that lacks. */
 async function tableOf(language: string): Promise<Record<string, string>> {
-  const column = language === 'de' ? 1 : 0
-  const table = Object.fromEntries((await readAppTexts()).map(([key, texts]) => [key, texts[column]!]))
-  if (language === 'de' || language === 'en') return table
+  const areas = await readAppTexts()
+  if (language === 'de' || language === 'en') return tableIn(language, areas)
   const own = await readFile(join(folder, `languages/${language}.json`), 'utf8')
-  return { ...table, ...(JSON.parse(own) as Record<string, string>) }
+  return tableIn(language, areas, JSON.parse(own) as Translations)
 }
 
 export const appTexts = (): Plugin => ({

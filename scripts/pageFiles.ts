@@ -1,10 +1,11 @@
 /** Serves and builds the files below "zod/" that are made from tables: the scripts of the languages and the pictures. */
-import { readdir, stat } from 'node:fs/promises'
+import { readdir, readFile, stat } from 'node:fs/promises'
+import { basename } from 'node:path'
 import type { ServerResponse } from 'node:http'
 import type { Plugin } from 'vite'
 import { imageFiles } from '../www/zod/icons/imageFiles.ts'
-import { languageScripts } from '../www/zod/lang/tables.ts'
-import type { Texts } from '../www/zod/lang/texts.ts'
+import type { Texts, Translations } from '../www/shared/translations.ts'
+import { languageScripts, type LanguageFiles } from '../www/zod/lang/tables.ts'
 
 const folder = new URL('../www/zod/lang/texts/', import.meta.url)
 
@@ -21,11 +22,21 @@ async function readTexts(): Promise<Texts[]> {
   )
 }
 
+const languageFolder = new URL('../www/zod/lang/languages/', import.meta.url)
+
+async function readLanguages(): Promise<LanguageFiles> {
+  const files = (await readdir(languageFolder)).map(async (name) => {
+    const content = await readFile(new URL(name, languageFolder), 'utf8')
+    return [basename(name, '.json'), JSON.parse(content) as Translations] as const
+  })
+  return Object.fromEntries(await Promise.all(files))
+}
+
 async function makeFiles(): Promise<Map<string, string>> {
   const below = (path: string, files: Record<string, string>) =>
     Object.entries(files).map(([name, content]) => [path + name, content] as const)
   return new Map([
-    ...below('zod/lang/', languageScripts(await readTexts())),
+    ...below('zod/lang/', languageScripts(await readTexts(), await readLanguages())),
     ...below('zod/zaziduvarureriv/img/', imageFiles()),
   ])
 }

@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest'
+import { noFaults, placeholders, translationFaults } from '../shared/testing/translationFaults.ts'
+import type { Translations } from '../shared/translations.ts'
 import type { Texts } from './shell/texts.ts'
 import { languages, loadTranslation } from './shell/translation.ts'
 
 const areas = import.meta.glob<Texts>('./**/texts.ts', { eager: true, import: 'default' })
 const texts = Object.values(areas).flatMap((area) => Object.entries(area))
-const files = import.meta.glob<Record<string, string>>('./languages/*.json', { eager: true, import: 'default' })
+const files = import.meta.glob<Translations>('./languages/*.json', { eager: true, import: 'default' })
 const languagesWithFile = languages.filter((language) => language !== 'en' && language !== 'de')
-const placeholders = (text: string) => [...new Set(text.match(/\{\w+\}/g))].toSorted().join()
 
 test('every key has an English and a German text with the same placeholders', () => {
   const incomplete = texts.filter(([, [en, de]]) => !en || !de || placeholders(en) !== placeholders(de))
@@ -22,23 +23,15 @@ test('a key has one text, also when two areas name it', () => {
   expect(texts.filter(([key, own]) => table.get(key)!.join() !== own.join()).map(([key]) => key)).toEqual([])
 })
 
-test.each(languagesWithFile)('the file of "%s" has the keys and placeholders of the English table', (language) => {
-  const file = files[`./languages/${language}.json`]!
-  const english = new Map(texts.map(([key, [en]]) => [key, en]))
-  expect({
-    missing: [...english.keys()].filter((key) => !file[key]?.trim()),
-    unknown: Object.keys(file).filter((key) => !english.has(key)),
-    otherPlaceholders: [...english]
-      .filter(([key, en]) => file[key] && placeholders(file[key]) !== placeholders(en))
-      .map(([key]) => key),
-  }).toEqual({ missing: [], unknown: [], otherPlaceholders: [] })
+test.each(languagesWithFile)('the file of "%s" translates every English text as it is today', (language) => {
+  expect(translationFaults(files[`./languages/${language}.json`]!, texts)).toEqual(noFaults)
 })
 
 test.each(languages)('every text can be shown in "%s": no bare "@", "|" or brace', async (language) => {
   const { t } = (await loadTranslation(language)).global
   const file = files[`./languages/${language}.json`]
   const isShown = ([key, both]: (typeof texts)[number]) => {
-    const text = file?.[key] ?? both[language === 'de' ? 1 : 0]
+    const text = file?.[key]?.[1] ?? both[language === 'de' ? 1 : 0]
     const asWritten = Object.fromEntries([...text.matchAll(/\{(\w+)\}/g)].map(([whole, name]) => [name, whole]))
     try {
       return t(key, asWritten) === text.replaceAll(/\{'(.)'\}/g, '$1')

@@ -1,5 +1,7 @@
-/** Texts of one area of the app: message key to the English and the German text. Placeholders are {name}; a bare "@" is {'@'}. */
-export type Texts = Record<string, readonly [english: string, german: string]>
+import type { Texts } from '../../shared/translations.ts'
+
+/** In the app's texts, placeholders are {name}; a bare "@" is {'@'}. */
+export type { Texts }
 
 export default {
   'common.OK': ['OK', 'OK'],

@@ -2,11 +2,13 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { expect, test } from 'vitest'
 import { ZavClass, startPage } from '../global/zavClass.ts'
+import { placeholders, translationFaults } from '../../shared/testing/translationFaults.ts'
+import type { Translations } from '../../shared/translations.ts'
 import { areas } from '../testing/texts.ts'
 import { languageMenu, languageScripts, messageTable } from './tables.ts'
 
 const texts = areas.flatMap((area) => Object.entries(area))
-const placeholders = (text: string) => [...new Set(text.match(/\{\d+\}/g))].toSorted().join()
+const files = import.meta.glob<Translations>('./languages/*.json', { eager: true, import: 'default' })
 
 test('every key has an English and a German text with the same placeholders', () => {
   const incomplete = texts.filter(([, [en, de]]) => !en || !de || placeholders(en) !== placeholders(de))
@@ -16,6 +18,11 @@ test('every key has an English and a German text with the same placeholders', ()
 test('a key has one text, also when two areas name it', () => {
   const table = messageTable(areas, 'en_GB')
   expect(texts.filter(([key, [en]]) => table[key] !== en).map(([key]) => key)).toEqual([])
+})
+
+test.each(Object.entries(files))('"%s" translates English texts as they are today', (_name, file) => {
+  const { missing: _missing, ...faults } = translationFaults(file, texts)
+  expect(faults).toEqual({ unknown: [], outdated: [], otherPlaceholders: [] })
 })
 
 test('every key that the code names has a text', () => {
@@ -39,7 +46,9 @@ test('every key that the code names has a text', () => {
 })
 
 test('a language script replaces the texts of the page object', () => {
-  const scripts = languageScripts([{ 'a.lbl.b': ['"b" \\ </script>', 'ß'], 'a.lbl.c': ['c', 'c'] }])
+  const scripts = languageScripts([{ 'a.lbl.b': ['"b" \\ </script>', 'ß'], 'a.lbl.c': ['c', 'c'] }], {
+    ru: { 'a.lbl.c': ['c', 'ц'] },
+  })
   const run = (name: string) => Function(scripts[name]!)()
   startPage(ZavClass, { messages: { old: 'old' } })
   run('de_DE.js')
@@ -47,7 +56,7 @@ test('a language script replaces the texts of the page object', () => {
   run('ru_RU.js')
   expect(Object.entries(zavInstance.messages)).toEqual([
     ['a.lbl.b', '"b" \\ </script>'],
-    ['a.lbl.c', 'c'],
+    ['a.lbl.c', 'ц'],
     ['dummy', 'dummy'],
   ])
   run('languageMenu.js')

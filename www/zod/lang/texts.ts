@@ -1,2 +1,2 @@
-/** Texts of one area: message key to the English and the German text. Placeholders are {0}, {1}. */
-export type Texts = Record<string, readonly [english: string, german: string]>
+/** In the texts of the part selection and the web pages, placeholders are {0}, {1}. */
+export type { Texts } from '../../shared/translations.ts'

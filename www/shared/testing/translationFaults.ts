@@ -1,0 +1,26 @@
+import type { Texts, Translations } from '../translations.ts'
+
+/** The values that a text has room for: "{0}", "{name}". */
+export const placeholders = (text: string): string => [...new Set(text.match(/\{\w+\}/g))].toSorted().join()
+
+/** The keys whose entries in a language's file need a translator. */
+export function translationFaults(file: Translations, texts: readonly (readonly [string, Texts[string]])[]) {
+  const english = new Map(texts.map(([key, [en]]) => [key, en]))
+  const entries = Object.entries(file)
+  return {
+    missing: [...english.keys()].filter((key) => !file[key]?.[1].trim()),
+    unknown: entries.filter(([key]) => !english.has(key)).map(([key]) => key),
+    // The English has changed since it was translated.
+    outdated: entries.filter(([key, [source]]) => english.has(key) && source !== english.get(key)).map(([key]) => key),
+    otherPlaceholders: entries
+      .filter(([, [source, translation]]) => placeholders(source) !== placeholders(translation))
+      .map(([key]) => key),
+  }
+}
+
+export const noFaults: ReturnType<typeof translationFaults> = {
+  missing: [],
+  unknown: [],
+  outdated: [],
+  otherPlaceholders: [],
+}
