@@ -1,18 +1,37 @@
 /** The locks of a contract's set hold for the rates that are entered in its case, too. */
+import { isDeepStrictEqual } from 'node:util'
 import { wagesIn } from '../../www/zod/global/wageModesFormula.ts'
+import { netAppreciationIn } from '../calculation/deductions.ts'
+import { cents } from '../calculation/money.ts'
 import { Refusal, type Language } from '../handler.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { usualVatOf } from '../samples/profiles.ts'
 import { passChangedRates, shownValues, unitsPerHourIn, withCaseRates, type CaseRates } from './caseRates.ts'
 import { blockTypes } from './inheritance.ts'
 import { forbiddenChanges, takenBack, withinLimits, type CopiedSet } from './limits.ts'
-import { modeOf, perHour, type CostRates } from './rates.ts'
+import { appreciationModes, modeOf, perHour, valueOf, withRates, type CostRates, type Factor } from './rates.ts'
 
 /** Of a contract, or of the start of one. */
 export type ContractRates = CopiedSet & Pick<Contract, 'profile'>
 
-const wantedRates = (contract: ContractRates, calculation: CaseRates): CostRates =>
-  withCaseRates(contract.costRateFactors, calculation, usualVatOf(contract))
+const vatOf = (contract: ContractRates, { CalculationFactor }: CostRates): number =>
+  valueOf(CalculationFactor?.vatRate) ?? usualVatOf(contract)
+
+/** A case has its appreciation without tax. Where the set bounds it with tax, an amount from the case is kept with tax, too. */
+function withTaxOfBound(contract: ContractRates, rates: CostRates): CostRates {
+  const { blockedPositions = {}, appreciation: bound } = contract.rateLimits?.CalculationFactor ?? {}
+  if (modeOf(bound) !== appreciationModes.gross || !('appreciation' in (blockedPositions as object))) return rates
+  const net = valueOf(rates.CalculationFactor?.appreciation)
+  const value = net === undefined ? null : cents(net * (1 + vatOf(contract, rates) / 100))
+  return withRates(rates, { CalculationFactor: { appreciation: { value, mode: appreciationModes.gross } } })
+}
+
+function wantedRates(contract: ContractRates, calculation: CaseRates): CostRates {
+  const before = contract.costRateFactors
+  const wanted = withCaseRates(before, calculation, usualVatOf(contract))
+  const isFromCase = !isDeepStrictEqual(wanted.CalculationFactor?.appreciation, before.CalculationFactor?.appreciation)
+  return isFromCase ? withTaxOfBound(contract, wanted) : wanted
+}
 
 /** The rates by which the case is calculated. */
 export const allowedCaseRates = (contract: ContractRates, calculation: CaseRates): CostRates =>
@@ -34,6 +53,10 @@ function pathsChangedBy(others: CostRates, wanted: CostRates, calculation: CaseR
   return Object.keys({ ...shown, ...instead }).filter((path) => shown[path] !== instead[path] && counts(path))
 }
 
+/** As the case has it. */
+const boundOf = (limits: Factor, name: string, vat: number): number | undefined =>
+  name === 'appreciation' ? netAppreciationIn(limits, vat) : perHour(limits, name)
+
 interface Lock {
   /** Of the fields in the case that break it. */
   paths: string[]
@@ -51,7 +74,7 @@ export function locksBrokenIn(contract: ContractRates, calculation: CaseRates): 
     return {
       paths: pathsChangedBy(takenBack(contract, wanted, [rate]), wanted, calculation, usualVatOf(contract)),
       blockType: (limits.blockedPositions as Record<string, number>)[rate.name]!,
-      bound: hasSameUnit ? perHour(limits, rate.name) : undefined,
+      bound: hasSameUnit ? boundOf(limits, rate.name, vatOf(contract, wanted)) : undefined,
     }
   })
 }

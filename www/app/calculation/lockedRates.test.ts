@@ -15,7 +15,10 @@ import { withCalculation } from './services.ts'
 
 const caseId = sampleCaseId(1)
 
-/** The mechanic's 149, the electrician's 161, the index and the method are fixed; body work is at least 156, the discount at most 5 %. */
+/**
+ * The mechanic's 149, the electrician's 161, the index and the method are fixed; body work is at least 156, the discount
+ * at most 5 %, the appreciation 119 euros with tax.
+ */
 async function openLocked() {
   const office = await openOffice()
   const { store } = office.world
@@ -25,7 +28,11 @@ async function openLocked() {
   chooseRateSet(store, number, listRateSets(store, 'nordlicht').find(({ name }) => name === 'Brand workshop')!.id)
   changeContract(store, number, (contract) => {
     contract.costRateFactors = withRates(contract.costRateFactors, {
-      CalculationFactor: { discount: percent(5), blockedPositions: { discount: 4, selectedLacquerMethod: 1 } },
+      CalculationFactor: {
+        discount: percent(5),
+        appreciation: { value: 119, mode: 5 },
+        blockedPositions: { discount: 4, appreciation: 4, selectedLacquerMethod: 1 },
+      },
       LabourCostFactor: { blockedPositions: { mechanicWage1: 1, bodyWage1: 3, electricWage1: 1, electricWage2: 1 } },
       EuroLacquerFactor: { blockedPositions: { materialIndex: 1 } },
     })
@@ -58,6 +65,7 @@ test.each<[Entry, string, Entry?]>([
   [['repair_wages/carBody1', 15], 'at least 15.6.', [timeSystemPath, true]],
   [['repair_parameters/lacquerMaterialIndex', 100], 'fixes this rate at 115.'],
   [['repair_parameters/discountPercentage', 6], 'at most 5.'],
+  [['repair_parameters/totalValueImprovementAmount', 110], 'at most 100.'],
   [['repair_parameters/discountAmount', 4], 'does not allow', ['additional_parameters/selDiscount', 1]],
   [['repair_parameters/lacquerMethod', { code: 'azt' }], 'does not allow'],
 ])('%j is refused: %s', async (entry, told, earlier) => {
@@ -75,10 +83,11 @@ test('what the set allows counts, and a fixed wage can be typed again for its wh
   await shared.saveField(page, 'repair_wages/carBody1', 170)
   await shared.saveField(page, 'repair_wages/electric', 161)
   await shared.saveField(page, 'repair_parameters/discountPercentage', 3)
+  await shared.saveField(page, 'repair_parameters/totalValueImprovementAmount', 50)
   await calculate()
   expect(rates()).toMatchObject({
     LabourCostFactor: { bodyWage1: { value: 170 } },
-    CalculationFactor: { discount: { value: 3 } },
+    CalculationFactor: { discount: { value: 3 }, appreciation: { value: 59.5, mode: 5 } },
   })
 })
 
