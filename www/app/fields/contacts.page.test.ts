@@ -53,3 +53,30 @@ test('wage rates open with all levels when these differ, and are handed over one
   await nextTick()
   expect(inputs()).toHaveLength(4)
 })
+
+test.each([
+  ['stored', true],
+  ['still to be added', false],
+])('of a body shop that is %s no former rate stays behind the one that is shown', async (_, isStored) => {
+  const shop = reactive<Record<string, unknown>>({ first: 80, second: 80, third: null })
+  const blur = vi.fn(async () => {})
+  const rates = { mechanic: ['first', 'second', 'third'], carbody: [], electric: [], dents: [] }
+  page = await showPage(
+    defineComponent(
+      () => () => h(QvCalculationWages, { model: shop, rates, handlers: isStored ? { blur } : {}, autoExpand: true }),
+    ),
+  )
+  const shown = page.root.querySelector('input')!
+  await type(shown, '100')
+  await leave(shown)
+  await vi.waitUntil(() => shop.second === 100)
+  expect(shop).toEqual({ first: 100, second: 100, third: null })
+  expect(blur.mock.calls.map(([rate, value]: unknown[]) => [rate, value])).toEqual(
+    isStored
+      ? [
+          ['first', 100],
+          ['second', 100],
+        ]
+      : [],
+  )
+})
