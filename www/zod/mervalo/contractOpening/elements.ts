@@ -37,6 +37,9 @@ export function show(selector: string, isShown: boolean): void {
   for (const element of all(selector)) element.hidden = !isShown
 }
 
+/** Not what the user has only folded away. */
+export const isHiddenByRule = (field: Element): boolean => field.closest('[hidden]:not(.chapterBody)') !== null
+
 export function enable(selector: string, isEnabled: boolean): void {
   for (const field of all(selector)) field.disabled = !isEnabled
 }

@@ -4,7 +4,7 @@ import type { Field } from '../../global/validation.ts'
 import { selectMenu } from '../../global/widgets/selectMenu.ts'
 import { zavEurocodeWidget } from '../../global/zavEurocodeWidget.ts'
 import { addChecks, requiresInsuranceFields } from './checks.ts'
-import { all, byId, check, checkedOf, onChoice, radiosOf, selectById } from './elements.ts'
+import { all, byId, check, checkedOf, isHiddenByRule, onChoice, radiosOf, selectById } from './elements.ts'
 import { contractData, formId, page } from './page.ts'
 
 function startCountry(country: string): void {
@@ -17,8 +17,7 @@ function startCountry(country: string): void {
 function startValidation(): void {
   const { validationRules, validationMessages } = contractData()
   // What a rule has hidden does not count. What the user has only folded away does.
-  const ignore = (field: Field): boolean =>
-    field.matches('.ignoreValid') && field.closest('[hidden]:not(.chapterBody)') !== null
+  const ignore = (field: Field): boolean => field.matches('.ignoreValid') && isHiddenByRule(field)
   addChecks()
   page().setValidateOptions(formId, validationRules, validationMessages, { ignore })
   page().initAsterix(requiresInsuranceFields(), '.requiredLabel')
@@ -39,6 +38,7 @@ function startDeductible(): void {
 }
 
 function followChoices(): void {
+  page().followPlate()
   onChoice('rbsFranchise', () => page().onChangeFranchise())
   onChoice('rbsInsuranceSelf', () => page().onChangeInsuranceSelf())
   onChoice('rdCurrencyGroup', () => page().toggleCurrencyFields())

@@ -5,12 +5,13 @@ import { navigation, type MenuParameters } from '../../global/navigation.ts'
 import { postAction } from '../../global/postAction.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import type { RequestFailure } from '../../global/requests.ts'
-import { validation } from '../../global/validation.ts'
+import { validation, validatorOf } from '../../global/validation.ts'
+import { failedMethod } from '../../global/validation/rules.ts'
 import { load } from '../../modules.ts'
 import { addWayOut, offerWayOut } from '../leaveUnsaved.ts'
-import { hasUnsavedInput, noteSaved } from '../unsavedInput.ts'
+import { hasUnsavedInput, noteSaved, savedInput } from '../unsavedInput.ts'
 import type { Relocation } from '../zavClassForExternal.ts'
-import { byId, markField } from './elements.ts'
+import { all, byId, isHiddenByRule, markField } from './elements.ts'
 import { keepInput } from './keptForm.ts'
 import { contractData, formId, page } from './page.ts'
 
@@ -21,6 +22,16 @@ const formToJson = (selector: string): Record<string, string> =>
 export const formFields = (): Record<string, string> => formToJson(`#${formId}`)
 
 const isLeaving = (): boolean => (page().menuParams?.target ?? 'current') !== 'current'
+
+/** Nobody could correct what is out of sight: an entry there that can't be stored gives way to the one that is stored. */
+async function takeBackHidden(): Promise<void> {
+  const stored = JSON.parse(savedInput() || '{}') as Record<string, string | undefined>
+  const fields = all(`#${formId} :is(input, textarea):enabled`).filter(({ type }) => type.startsWith('text'))
+  for (const field of fields.filter(isHiddenByRule)) {
+    const rules = { ...validatorOf(formId)?.rulesOf(field), required: false }
+    if (await failedMethod(field.value, field, rules)) field.value = stored[field.name] ?? ''
+  }
+}
 
 async function isDigitRight(): Promise<boolean> {
   // A check digit that is not shown could not be corrected.
@@ -89,6 +100,7 @@ export const saving = {
   onFormStored: (): void => noteStored(),
 
   async isFormValid(form?: HTMLFormElement | string): Promise<boolean> {
+    if (form === undefined) await takeBackHidden()
     const isValid = (await validation.isFormValid(form)) && (form !== undefined || (await isDigitRight()))
     // Who lacks an entry that is required must still get away.
     if (!isValid && isLeaving()) addWayOut('contractOpening.leaveUnsaved')

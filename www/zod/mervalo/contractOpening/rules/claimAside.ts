@@ -10,11 +10,27 @@ interface Claim {
 }
 
 let aside: Claim | undefined
+let deductible: Claim | undefined
 
-export function setClaimAside(): void {
-  const fields = all('#pnlInsurance :is(input, select)')
-  const entries = fields.map((field) => ({ field, value: field.value, checked: field.checked }))
-  aside = { country: page().getSelectedCountry(), entries }
+function entriesIn(selector: string): Claim {
+  const entries = all(selector).map((field) => ({ field, value: field.value, checked: field.checked }))
+  return { country: page().getSelectedCountry(), entries }
+}
+
+export const setClaimAside = (): void => void (aside = entriesIn('#pnlInsurance :is(input, select)'))
+
+const deductibleFields =
+  '[name^="rbsFranchise"], [name^="rbsInsuranceSelf"], [name^="txtInsuranceSel"], [name="rbsDeductibleInvoice"]'
+
+/** For liability cover, which has none. */
+export function setDeductibleAside(): void {
+  if (page().isFranchiseYes()) deductible = entriesIn(deductibleFields)
+}
+
+export function bringDeductibleBack(): void {
+  const { country, entries = [] } = deductible ?? {}
+  deductible = undefined
+  if (country === page().getSelectedCountry()) for (const { field, ...entry } of entries) Object.assign(field, entry)
 }
 
 export function bringClaimBack(): void {
@@ -34,6 +50,6 @@ export function bringClaimBack(): void {
   }
   const title = valueOf('opponentcboTitle')
   page().onChangeTitle('opponent', title, false, title, true)
-  page().onClickPOBox('insurance')
+  for (const prefix of ['insurance', 'opponent']) page().onClickPOBox(prefix)
   page().updateInsuranceQuery()
 }

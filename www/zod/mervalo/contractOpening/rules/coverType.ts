@@ -1,8 +1,9 @@
 /** What follows from the kind of cover: the deductible, the other party's part, and the damage types. */
 import { message } from '../../../global/zavInstance.ts'
-import { byId, enable, markValid, selectById } from '../elements.ts'
+import { byId, enable, markValid, selectById, setValue } from '../elements.ts'
 import { page } from '../page.ts'
 import type { DamageType } from '../records.ts'
+import { bringDeductibleBack, setDeductibleAside } from './claimAside.ts'
 
 export function nameOpponent(role: 'opponent' | 'policyholder'): void {
   byId('lblOpponent')?.replaceChildren(message(`vehicleRepair.lbl.${role}`))
@@ -10,7 +11,10 @@ export function nameOpponent(role: 'opponent' | 'policyholder'): void {
 
 function followCover(isLiability: boolean, keepsValues: boolean): void {
   enable('#cboDamageType', true)
-  if (isLiability) page().disableFranchise(keepsValues)
+  if (isLiability) {
+    if (!keepsValues && !page().enableDeductibleField()) setDeductibleAside()
+    page().disableFranchise(keepsValues)
+  } else if (!keepsValues) bringDeductibleBack()
   if (!isLiability || page().enableDeductibleField()) {
     enable('.rbsFranchise', true)
     page().onChangeFranchise(keepsValues)
@@ -19,6 +23,13 @@ function followCover(isLiability: boolean, keepsValues: boolean): void {
   if (!page().isGermany()) nameOpponent(isLiability ? 'opponent' : 'policyholder')
   const isPlateAsked = isLiability || !page().isCountryDependantFieldEnabled('showAdditionalAddressesForInsurance')
   page().toggleRow('#opponenttxtRegistrationNumber', isPlateAsked)
+}
+
+/** What the new cover knows too stays chosen. */
+function offerDamageTypes(items?: DamageType[]): void {
+  const { value: chosen } = selectById('cboDamageType')
+  page().setupDamageTypes(items)
+  if (items?.some(({ value }) => value === chosen)) setValue('cboDamageType', chosen)
 }
 
 export const coverType = {
@@ -32,7 +43,7 @@ export const coverType = {
     else {
       markValid('.rbsCoverType')
       followCover(isLiability, onLoad)
-      if (!onLoad) page().setupDamageTypes(page().damageTypesJSON[value])
+      if (!onLoad) offerDamageTypes(page().damageTypesJSON[value])
       page().updateNavigationMenu()
     }
     if (page().isCountryDependantFieldEnabled('insuranceFieldsOptional'))

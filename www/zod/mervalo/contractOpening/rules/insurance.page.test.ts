@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { message } from '../../../global/zavInstance.ts'
 import { hasUnsavedInput } from '../../unsavedInput.ts'
 import { all, checkedOf } from '../elements.ts'
 import { page } from '../page.ts'
@@ -75,6 +76,9 @@ test('who switches the insured event off empties the claim, but not the policyho
   enter('insuranttxtCity', 'Kiel')
   enter('opponentcboCountryClient', 'PL')
   enter('opponentcboTitle', 'titleCompany')
+  enter('opponenttxtPhone', '040 1')
+  tap('opponentcbPOBox')
+  enter('opponenttxtPOBox', '12')
   const typed = formFields()
   expect(await page().isFormValid()).toBe(false)
   tap('rbInsuredEvent0')
@@ -85,6 +89,8 @@ test('who switches the insured event off empties the claim, but not the policyho
     txtLossNumber: '',
     damageDate: '',
     opponenttxtStreet1: '',
+    opponenttxtPhone: '',
+    opponenttxtPOBox: '',
     opponentcboCountryClient: 'D',
     opponenttxtCountryClient: 'D',
     opponentrbsPreTaxAuthorized: '2',
@@ -111,11 +117,16 @@ test.each<[string, CountryFlag[], string | undefined, string | undefined]>([
   ['PL', ['deductibleEnabledOnLiabilitySelected'], '1', '300,00'],
 ])('liability cover in %s with %j sends the deductible %s of %s', (country, flags, answer, amount) => {
   showContract(insuredIn(country, flags))
-  expect(field('lblOpponent').textContent).toBe(country === 'DE' ? 'Other party' : 'Policyholder')
+  expect(field('lblOpponent').textContent).toBe(
+    message(country === 'DE' ? 'vehicleRepair.lbl.opponent' : 'vehicleRepair.lbl.policyholder'),
+  )
   tap('rbsCoverType0')
   const { rbsFranchise, txtInsuranceSelb, cboDamageType } = formFields()
   expect([rbsFranchise, txtInsuranceSelb, cboDamageType]).toEqual([answer, amount, ''])
-  expect([field('lblOpponent').textContent, isMarked('opponenttxtRegistrationNumber')]).toEqual(['Other party', true])
+  expect([field('lblOpponent').textContent, isMarked('opponenttxtRegistrationNumber')]).toEqual([
+    message('vehicleRepair.lbl.opponent'),
+    true,
+  ])
   expect(all('#cboDamageType option').map(({ value }) => value)).toEqual(['', 'parking'])
   tap('rbsCoverType1')
   expect([
@@ -141,6 +152,18 @@ test.each([
   ]).toEqual([cover, false, []])
   tap('rbsCoverType2')
   expect(isShown('#opponenttxtRegistrationNumber')).toBe(false)
+})
+
+test('who corrects a slip on liability finds the deductible again, and the damage type if the cover knows it', () => {
+  const damageTypesJSON = { ...claim.damageTypesJSON, 1: [{ text: 'Hail', value: 'hail' }] }
+  showContract(insuredIn('DE', ['showDeductibleValueInInvoiceSelector'], { insurance: { damageTypesJSON } }))
+  const typed = formFields()
+  tap('rbsCoverType1', 'rbsCoverType2')
+  expect(formFields()).toEqual(typed)
+  tap('rbsCoverType0')
+  expect(page().isFranchiseYes()).toBe(false)
+  tap('rbsCoverType2')
+  expect(formFields()).toEqual({ ...typed, cboDamageType: '' })
 })
 
 test('the Spanish deductible is a flat amount or a percentage, never both', () => {
@@ -213,9 +236,9 @@ test('the insurer’s panel follows the choice, but for what the user has typed 
 })
 
 test.each([
-  ['', 'P-7'],
-  ['Typed', 'Typed'],
-])('the query turns the policy number "%s" into %s, once', async (typed, kept) => {
+  ['', 'P-7', ''],
+  ['Typed', 'Typed', 'Typed'],
+])('the query turns the policy number "%s" into %s, and another insurer has "%s"', async (typed, found, kept) => {
   const requests = showContract(insuredIn('DE', [], { insurance: { txtInsuranceNumber: typed } }), () => ({
     policyNumber: 'P-7',
   }))
@@ -225,8 +248,22 @@ test.each([
   tap('btnInsuranceQuery')
   await expect.poll(statusLines).toEqual(['P-7'])
   expect(requests).toMatchObject([{ insurance: '1', registrationNumber: 'HH-A 1' }])
+  const state = () => [formFields().txtInsuranceNumber, field('btnInsuranceQuery').disabled]
+  expect(state()).toEqual([found, true])
   chooseInsurer('Former')
-  expect([formFields().txtInsuranceNumber, field('btnInsuranceQuery').disabled]).toEqual([kept, true])
+  expect(state()).toEqual([kept, false])
+})
+
+test('what nobody can see any more neither holds up the save nor is sent when it is no valid entry', async () => {
+  const validationRules = { txtCommitmentToPay: { validateNumber: {} }, insuranttxtEmail: 'email' }
+  const insurance = { txtCommitmentToPay: '80,00', insurant: addressOf('insurant') }
+  showContract(insuredIn('DE', [], { insurance, validationRules }))
+  enter('txtCommitmentToPay', 'many')
+  enter('insuranttxtEmail', 'nobody')
+  expect(await page().isFormValid()).toBe(false)
+  tap('rbInsuredEvent0')
+  expect(await page().isFormValid()).toBe(true)
+  expect(formFields()).toMatchObject({ txtCommitmentToPay: '80,00', insuranttxtEmail: '' })
 })
 
 test('the compromise declaration is printed only of a form that is valid and stored', async () => {

@@ -3,7 +3,7 @@ import { reportFailure } from '../../../global/reportFailure.ts'
 import { validatorOf } from '../../../global/validation.ts'
 import { msg } from '../chapters/addresses.ts'
 import { requiresInsuranceFields } from '../checks.ts'
-import { byId, check, checkedOf, markValid, radiosOf, selectById, setValue, show } from '../elements.ts'
+import { all, byId, check, checkedOf, markValid, radiosOf, selectById, setValue, show } from '../elements.ts'
 import { contractData, formId, page } from '../page.ts'
 import { addressCountryOf } from './addressPanels.ts'
 import { bringClaimBack, setClaimAside } from './claimAside.ts'
@@ -12,28 +12,13 @@ import { followInsurerAddress } from './insurerAddress.ts'
 
 const russianRows = '.trWearCalculation, .trOwnerPassport, .trOwnerPts, .trCauserPassport, .trCauserPts, .trCauserPolis'
 
-const opponentFields = [
-  'cboTitle',
-  'cboTitlePrint',
-  'txtName1',
-  'txtName2',
-  'txtFirstName',
-  'txtLastName',
-  'txtStreet1',
-  'txtStreetNumber1',
-  'txtZip',
-  'txtCity',
-  'txtEmail',
-].map((suffix) => `opponent${suffix}`)
+const claimFields = ['damageDate', 'cboInsurance', 'txtInsuranceNumber', 'txtLossNumber', 'txtInsuranceSelb']
 
-const claimFields = [
-  'damageDate',
-  'cboInsurance',
-  'txtInsuranceNumber',
-  'txtLossNumber',
-  'txtInsuranceSelb',
-  ...opponentFields,
-]
+/** All that is typed: a plate or a phone number alone would still be printed as the other party. */
+const opponentFields = (): string[] =>
+  all('#pnlInsuranceOpponent :is(input, select)')
+    .filter(({ id, type }) => type === 'text' || id === 'opponentcboTitle')
+    .map(({ id }) => id)
 
 function markRequiredFields(): void {
   const isVinRequired = Boolean(page().isVinRequired)
@@ -68,8 +53,9 @@ function drawPolicyholder(): void {
 function emptyClaim(): void {
   setClaimAside()
   check('rbWearCalculation', 0)
-  for (const id of claimFields) setValue(id, '')
-  const formerlyRequired = ['txtRegistrationNumber', 'txtVin', 'regDate', ...claimFields].map((id) => `#${id}`)
+  const emptied = [...claimFields, ...opponentFields()]
+  for (const id of emptied) setValue(id, '')
+  const formerlyRequired = ['txtRegistrationNumber', 'txtVin', 'regDate', ...emptied].map((id) => `#${id}`)
   markValid(`${formerlyRequired.join()}, .rbsCoverType, .rbsTransferDeclarationExisting`)
   page().updateInsuranceQuery()
   followInsurerAddress()
@@ -78,6 +64,9 @@ function emptyClaim(): void {
   setValue('opponentcboCountryClient', country)
   page().onChangeAddressCountry('opponent', country)
   page().onChangeTitle('opponent', '', false)
+  const box = byId('opponentcbPOBox')
+  if (box) box.checked = false
+  page().onClickPOBox('opponent')
   check('opponentrbsPreTaxAuthorized', 2)
   nameOpponent('opponent')
   page().initAsterix(false, '.required3')

@@ -29,8 +29,26 @@ function drawEntry(target: HTMLElement, { classList }: HTMLOptionElement): void 
 
 const text = (name: string): string => message(`vehicleRepair.message.contractOpening.insurance.${name}`)
 
+/** The number that the query has entered. */
+let foundNumber: string | undefined
+
+/** Another insurer, or a corrected plate, can be asked anew. */
+function reopenQuery(): void {
+  page().uconExecuted = false
+  page().updateInsuranceQuery()
+}
+
+/** The number of a policy is its insurer's. */
+function followInsurer(): void {
+  const number = byId('txtInsuranceNumber')!
+  if (number.value === foundNumber) number.value = ''
+  foundNumber = undefined
+  reopenQuery()
+}
+
 async function askForPolicy(): Promise<void> {
   const [plate, number] = [byId('txtRegistrationNumber')!, byId('txtInsuranceNumber')!]
+  const insurance = selectById('cboInsurance').value
   if (plate.value.trim() === '') {
     plate.focus()
     return page().showExceptions(text('query.noPlate'))
@@ -38,13 +56,14 @@ async function askForPolicy(): Promise<void> {
   const { policyNumber } = await postAction<PolicyAnswer>({
     componentName: page().pageComponentDef,
     action: 'respInsuranceRequest',
-    insurance: selectById('cboInsurance').value,
+    insurance,
     registrationNumber: plate.value,
   })
+  if (insurance !== selectById('cboInsurance').value) return
   page().uconExecuted = true
   page().updateInsuranceQuery()
   // A number that the user has typed stays; the notice names the insurer's.
-  number.value ||= policyNumber
+  if (number.value === '' || number.value === foundNumber) number.value = foundNumber = policyNumber
   page().showInfo('vehicleRepair.message.contractOpening.insurance.query.found', number.value !== policyNumber)
   page().formatErrorMessage(policyNumber)
 }
@@ -64,15 +83,18 @@ export const insurers = {
         change: (_event, { item }) => page().onChangeInsurance(item, text('not.active'), text('kzVersaGN')),
       })
     }
-    page().updateInsuranceQuery()
+    followInsurer()
   },
+
+  /** Once the form is drawn. */
+  followPlate: (): void => byId('txtRegistrationNumber')!.addEventListener('change', reopenQuery),
 
   onChangeInsurance(option: HTMLOptionElement, inactiveText: string, unreachableText: string): void {
     if (option.matches('.kzVersaGN')) showWarning('Insurance', unreachableText)
     else if (option.matches('.insuranceInactive')) showWarning('Insurance', inactiveText)
     page().cbo(option.value, selectById('cboInsurance'))
     followInsurerAddress()
-    page().updateInsuranceQuery()
+    followInsurer()
   },
 
   updateInsuranceQuery(): void {
