@@ -304,9 +304,14 @@ test('an emptied wage is that of the level below', () => {
   expect(calculate(contractWith(positions, rates)).labor).toBe(248)
 })
 
-test('with the manufacturer’s method the paint of a part is entered as its surface', () => {
-  const contract = contractWith([door('L', { lacquerMaterial: 100 })], {}, { profile: 'maker' })
-  expect(calculate(contract).paintMaterial).toBe(74)
+test.each([
+  ['maker', undefined, 74],
+  ['maker', false, 100],
+  ['standard', undefined, 100],
+  ['standard', true, 74],
+] as const)('under the rates "%s" a material of 100 (an area: %s) costs %d', (profile, isPaintedArea, material) => {
+  const contract = contractWith([door('L', { lacquerMaterial: 100, isPaintedArea })], {}, { profile })
+  expect(calculate(contract).paintMaterial).toBe(material)
 })
 
 test('flat rates need something that they are for', () => {

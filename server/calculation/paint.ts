@@ -62,10 +62,13 @@ export function paintRatesOf(rates: CostRates): PaintRates {
   }
 }
 
-function ownMaterial({ repairCode, lacquerMaterial }: RepairPosition, rates: PaintRates): number | undefined {
+function ownMaterial(
+  { repairCode, lacquerMaterial, isPaintedArea }: RepairPosition,
+  rates: PaintRates,
+): number | undefined {
   // A spot repair keeps a kind of material there, not an amount.
   const own = repairCode === 'C' ? undefined : valueOf(lacquerMaterial)
-  return own && rates.isMaterialBySurface ? paintMaterialFor(own) : own
+  return own && (isPaintedArea ?? rates.isMaterialBySurface) ? paintMaterialFor(own) : own
 }
 
 /** By the price of a point, where the user has named one: it holds for the chosen type of paint. */

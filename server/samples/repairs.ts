@@ -90,7 +90,7 @@ function typed([part, repairCode, value]: Repair, index: number): RepairPosition
   const line = { type: 2, processNumber: 0, processName, ...work } as const
   if (repairCode === 'L') {
     const { hours: time, material: lacquerMaterial } = lacquer![value!]!
-    return { ...line, time, lacquerMaterial }
+    return { ...line, time, lacquerMaterial, isPaintedArea: false }
   }
   if (repairCode === 'I') return { ...line, time: value }
   return { ...line, workType, workLevel, time: hours[repairCode], ...(repairCode === 'E' && { price }) }

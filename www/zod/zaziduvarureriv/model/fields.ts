@@ -47,7 +47,7 @@ export interface FieldDescriptor {
   field?: string
 
   label?: MessageString
-  /** Asked when there is no `label`. */
+  /** Where the name of the field depends on the position; `label` is that for titles. */
   getLabel?: FieldCallback<MessageString>
   /** Text behind a checkbox. */
   info?: MessageString

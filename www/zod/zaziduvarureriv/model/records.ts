@@ -121,6 +121,8 @@ export interface RepairPosition {
 
   lacquerLevel?: Maybe<number>
   lacquerMaterial?: Maybe<number>
+  /** The number in `lacquerMaterial` is an area, or else an amount. Older positions leave that to the lacquer method. */
+  isPaintedArea?: Maybe<boolean>
   /** Level of the method "cz", and its surfaces and scratch lengths. */
   piezasOP?: Maybe<string>
   inputSPD?: Maybe<number>

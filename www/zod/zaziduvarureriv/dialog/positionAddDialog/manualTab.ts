@@ -21,7 +21,8 @@ function createPosition(description: string, code: RepairCode, template?: Manual
   if (!template) return position
   position.time = template.time
   const isPainting = code === 'L' || code === 'M'
-  if (isPainting && template.priceLacquer) position.lacquerMaterial = template.priceLacquer
+  if (isPainting && template.priceLacquer)
+    Object.assign(position, { lacquerMaterial: template.priceLacquer, isPaintedArea: false })
   if (!isPainting && template.price) position.price = template.price
   return position
 }

@@ -176,3 +176,18 @@ test('a flat price of another method is seen as material, and goes when time and
   expect(enter(0, 300)).toMatchObject({ ...entered, time: 0, lacquerMaterial: 300 })
   expect(enter(2, 40)).toMatchObject({ ...entered, time: 2, lacquerMaterial: 40 })
 })
+
+test('an amount typed for the material is no painted area after a change of method, nor the other way round', () => {
+  const name = (field: 'lacquerMaterial' | 'lacquerSurface', pos: RepairPosition) =>
+    commonFieldData[field].getLabel(contextOf(field, pos))?.toString().split('.').at(-1)
+  choose('euro')
+  const pos = store('lacquerMaterial', 120, graphical(1, 'L'))
+  choose('manufacturer')
+  expect(name('lacquerSurface', pos)).toBe('repairWageLacquerMaterialTitle')
+  // The label says what a new number is, until the field has been emptied.
+  expect(store('lacquerSurface', 90, pos)).toMatchObject({ lacquerMaterial: 90, isPaintedArea: false })
+  store('lacquerSurface', 30, store('lacquerSurface', null, pos))
+  expect(pos).toMatchObject({ lacquerMaterial: 30, isPaintedArea: true })
+  choose('euro')
+  expect(name('lacquerMaterial', pos)).toBe('lacquerPaintArea')
+})

@@ -7,6 +7,7 @@ import type { FieldCatalogue, FieldContext, FieldDescriptor } from '../fields.ts
 import type { RepairPosition } from '../records.ts'
 import { hasPart, hasValue, pointToCatalogue, timeOfCatalogue } from './form.ts'
 import { lacquerLevels } from './lacquerLevels.ts'
+import { amountLabel, areaLabel, ownMaterial } from './paintMaterial.ts'
 import { flatWage, flatWithMaterial, kindEntries, kindInput, totalTime } from './workTimeKinds.ts'
 
 const hasLevels = ({ activityRelatedData }: FieldContext): boolean =>
@@ -51,10 +52,6 @@ const besideFlatAmount = {
   checkDisabled: (context) => Boolean(context.isInTable) && isMaterialIncluded(context),
 } satisfies Pick<FieldDescriptor, 'checkHidden' | 'checkDisabled'>
 
-/** The manufacturers' method takes the material from the painted area. */
-const areaUnit = ({ vehicleDependentData }: FieldContext): string =>
-  vehicleDependentData.unitLacquerMaterialManufacturer
-
 export const lacquer = {
   lacquerTimeType: {
     type: 'intDropdown',
@@ -86,27 +83,15 @@ export const lacquer = {
     },
   }),
   lacquerMaterial: {
-    type: 'float',
-    field: 'lacquerMaterial',
-    label: 'mervalo.lbl.repairWageLacquerMaterialTitle',
-    decimals: 2,
-    min: 0,
+    ...ownMaterial,
+    label: amountLabel,
     ...besideFlatAmount,
-    // The list of typed lines has this field for every method.
-    getUnit: (context) =>
-      context.activityRelatedData.getLacquerMethod() === 'manufacturer'
-        ? areaUnit(context)
-        : context.localizationData.currency,
     onInit: (context) => hasPart(context.pos) && pointToCatalogue(context, 'lacquerMaterial'),
   },
   lacquerSurface: {
-    type: 'float',
-    field: 'lacquerMaterial',
-    label: 'vehicleRepair.lbl.lacquerPaintArea',
-    decimals: 2,
-    min: 0,
+    ...ownMaterial,
+    label: areaLabel,
     ...besideFlatAmount,
-    getUnit: areaUnit,
     onInit: (context) => hasPart(context.pos) && pointToCatalogue(context, 'lacquerSurface'),
   },
   lacquerLevel: {

@@ -6,6 +6,7 @@ import type { CzInput, DropdownEntry, FieldCallback, FieldCatalogue, FieldContex
 import type { RepairPosition } from '../records.ts'
 import { hasPart, hasValue, pointToCatalogue, timeOfCatalogue } from './form.ts'
 import { lacquerLevels } from './lacquerLevels.ts'
+import { amountLabel, ownMaterial } from './paintMaterial.ts'
 import { flatWithMaterial } from './workTimeKinds.ts'
 
 const isMethod =
@@ -144,20 +145,16 @@ export const lacquerSpain = {
     },
   },
   lacquerMaterialSpain: {
-    type: 'float',
-    field: 'lacquerMaterial',
-    label: 'mervalo.lbl.repairWageLacquerMaterialTitle',
-    decimals: 2,
-    min: 0,
-    getUnit: ({ localizationData }) => localizationData.currency,
+    ...ownMaterial,
+    label: amountLabel,
     onInit: (context) => hasPart(context.pos) && pointToCatalogue(context, 'lacquerMaterialSpain'),
     checkRender: isSpanish,
     checkHidden: (context) => !lacquerLevels.isManualLacquerSpain(context),
     getValue: ({ pos }) => flatPriceOf(pos) ?? pos.lacquerMaterial,
     submit(context) {
       if (!isSpanish(context)) return
-      const { pos, value } = context
-      pos.lacquerMaterial = lacquerLevels.isManualLacquerSpain(context) ? (value as number | null) : null
+      const { pos } = context
+      ownMaterial.submit({ ...context, disabled: !lacquerLevels.isManualLacquerSpain(context) })
       if (hasValue(flatPriceOf(pos))) Object.assign(pos, { price: null, flatRate: false })
     },
   },

@@ -4,6 +4,7 @@ import type { FieldContext, FieldName } from '../../model/fields.ts'
 import type { EditablePosition } from '../../model/records.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
+import { labelOf } from '../../util/inputHelper/descriptors.ts'
 import { modifiedClass } from './keptInput.ts'
 import { descriptionKey, hasDvn } from './rows.ts'
 import { damageScope, type DamageScope, type FieldState, type WorkingRow } from './types.ts'
@@ -28,10 +29,7 @@ function isAsDrawn(input: Input): boolean {
   return input.value === (options.find(({ defaultSelected }) => defaultSelected) ?? options[0])?.value
 }
 
-const labelOf = (context: FieldContext): string => {
-  const { label, getLabel } = context.fieldData
-  return formattingHelper.formatMessage(label ?? getLabel?.(context)) ?? ''
-}
+const nameOf = (context: FieldContext): string => formattingHelper.formatMessage(labelOf(context)) ?? ''
 
 export function stateOf(context: FieldContext, inputs: Input[]): FieldState {
   const { value, oriValue, mandatory, disabled, error } = context
@@ -39,7 +37,7 @@ export function stateOf(context: FieldContext, inputs: Input[]): FieldState {
   if (!disabled) {
     if (error) return `E|${error}`
     if (mandatory && (value ?? null) === null)
-      return `E|${context.fieldData.getMissingText?.(context) ?? `${labelOf(context)}: ${message('zozavarudu.lbl.msgErrorMandatoryFieldMissing')}`}`
+      return `E|${context.fieldData.getMissingText?.(context) ?? `${nameOf(context)}: ${message('zozavarudu.lbl.msgErrorMandatoryFieldMissing')}`}`
   }
   return (value ?? null) === (oriValue ?? null) || inputs.every(isAsDrawn) ? 'O' : 'M'
 }
@@ -126,7 +124,7 @@ export const editing = {
     const isTaken = areNewTwins(manualDescriptions[keyOf(name)] ?? [])
     input.classList.toggle('zidAdInputInvalidName', isTaken)
     if (isTaken)
-      states[context.fieldName] = `E|${labelOf(context)}: ${message('vehicleRepair.message.error.processname.unique')}`
+      states[context.fieldName] = `E|${nameOf(context)}: ${message('vehicleRepair.message.error.processname.unique')}`
   },
 
   updatePositionState(internalId, states) {

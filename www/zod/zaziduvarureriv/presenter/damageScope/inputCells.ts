@@ -4,6 +4,7 @@ import { markup, type Markup } from '../../../global/markup.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { commonFieldData } from '../../model/commonFieldData.ts'
+import { isPaintedArea } from '../../model/commonFieldData/paintMaterial.ts'
 import { getPriceWhenEmpty } from '../../model/commonFieldData/parts.ts'
 import type { FieldCallback, FieldName, FieldValue } from '../../model/fields.ts'
 import { localizationData } from '../../model/localizationData.ts'
@@ -105,7 +106,12 @@ export const inputCells = {
 
   renderLacquerMaterial(key, _field, data, purpose, row) {
     const method = activityRelatedData.getLacquerMethod()
-    if (method === 'manufacturer') return input('lacquerSurface')(key, data, purpose, row)
-    return method === 'euro' || method === 'azt' ? input('lacquerMaterial')(key, data, purpose, row) : ''
+    if (method !== 'manufacturer' && method !== 'euro' && method !== 'azt') return ''
+    const isByArea = method === 'manufacturer'
+    const name = isByArea ? 'lacquerSurface' : 'lacquerMaterial'
+    const cell = input(name)(key, data, purpose, row)
+    // The title says what the others are.
+    const isOther = cell !== '' && isPaintedArea(contextOf(name, key, row)) !== isByArea
+    return purpose === 'display' && isOther ? draw(name, key, row, { withUnit: true }) : cell
   },
 } satisfies Partial<DamageScope>

@@ -1,5 +1,6 @@
 import { use } from '../../../modules.ts'
-import type { FieldContext, FieldDescriptor, FieldValue } from '../../model/fields.ts'
+import type { FieldContext, FieldDescriptor, FieldValue, MessageString } from '../../model/fields.ts'
+import type { Maybe } from '../../model/records.ts'
 
 /** The catalogue also holds operations; they are no fields. */
 export function descriptorOf(fieldName: string): FieldDescriptor | null {
@@ -7,6 +8,10 @@ export function descriptorOf(fieldName: string): FieldDescriptor | null {
   const entry: unknown = Object.hasOwn(catalogue, fieldName) ? catalogue[fieldName as keyof typeof catalogue] : null
   return typeof entry === 'object' ? (entry as FieldDescriptor | null) : null
 }
+
+/** The name of the field at this position. */
+export const labelOf = (context: FieldContext): Maybe<MessageString> =>
+  context.fieldData.getLabel?.(context) ?? context.fieldData.label
 
 const storedValue = ({ pos, fieldData }: FieldContext): FieldValue =>
   fieldData.field === undefined ? null : (pos[fieldData.field] as FieldValue)

@@ -2,7 +2,7 @@ import { markup, noMarkup, type Markup } from '../../../global/markup.ts'
 import { browserData } from '../../model/browserData.ts'
 import type { FieldContext, FieldOptions } from '../../model/fields.ts'
 import type { Maybe, RepairPosition } from '../../model/records.ts'
-import { descriptorOf, hasInfo, initialValue } from './descriptors.ts'
+import { descriptorOf, hasInfo, initialValue, labelOf } from './descriptors.ts'
 import { formatting } from './elements.ts'
 import { getContext } from './fieldContext.ts'
 import { fieldTypes, isMessageField } from './fieldTypes.ts'
@@ -53,7 +53,7 @@ export function createFieldHtml(
   })
   if (!drawn) return noMarkup
 
-  const label = isInTable ? null : (descriptor.label ?? descriptor.getLabel?.(context))
+  const label = isInTable ? null : labelOf(context)
   const isMarkedMandatory = fieldTypes[descriptor.type].changesOn !== 'click' && marks.mandatory
   const { control, labelUnit = knownUnit, cellUnit = knownUnit, inputId } = drawn
   const row = startInputRow(id, label, {

@@ -1,7 +1,7 @@
 import { configurationData } from '../../model/configurationData.ts'
 import type { FieldContext, FieldDescriptor, FieldOptions, FieldValue } from '../../model/fields.ts'
 import type { RepairPosition } from '../../model/records.ts'
-import { descriptorOf } from './descriptors.ts'
+import { descriptorOf, labelOf } from './descriptors.ts'
 import { isSet, rowOf } from './elements.ts'
 import { getContext, getFieldValue } from './fieldContext.ts'
 import { fieldTypes } from './fieldTypes.ts'
@@ -27,7 +27,7 @@ function findProblem(value: FieldValue, fieldData: FieldDescriptor, context: Fie
 export function validateField(value: FieldValue, fieldData: FieldDescriptor, context: FieldContext): string | null {
   const problem = findProblem(value, fieldData, context)
   if (!problem) return null
-  return errorText(fieldData.label, typeof problem === 'string' ? [`*${problem}`] : problem)
+  return errorText(labelOf(context), typeof problem === 'string' ? [`*${problem}`] : problem)
 }
 
 /**
@@ -69,8 +69,6 @@ export function submitField(
 function findError(context: FieldContext): string | null {
   const { value, mandatory, fieldData } = context
   if (mandatory && !isSet(value))
-    return (
-      fieldData.getMissingText?.(context) ?? errorText(fieldData.getLabel?.(context) ?? fieldData.label, missingValue)
-    )
+    return fieldData.getMissingText?.(context) ?? errorText(labelOf(context), missingValue)
   return validateField(value, fieldData, context)
 }

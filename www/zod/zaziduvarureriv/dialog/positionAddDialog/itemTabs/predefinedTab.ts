@@ -20,7 +20,9 @@ function positionOf(template: ManualPosition): RepairPosition {
     processName: template.desc,
     time: template.worktime,
     ...(template.flatRate ? { price: template.flatRate } : {}),
-    ...(isPainting(template) && template.priceLacquer ? { lacquerMaterial: template.priceLacquer } : {}),
+    ...(isPainting(template) && template.priceLacquer
+      ? { lacquerMaterial: template.priceLacquer, isPaintedArea: false }
+      : {}),
     ...members,
   })
 }
