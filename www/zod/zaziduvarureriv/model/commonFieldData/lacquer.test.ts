@@ -179,7 +179,7 @@ test('a flat price of another method is seen as material, and goes when time and
 
 test('an amount typed for the material is no painted area after a change of method, nor the other way round', () => {
   const name = (field: 'lacquerMaterial' | 'lacquerSurface', pos: RepairPosition) =>
-    commonFieldData[field].getLabel(contextOf(field, pos))?.toString().split('.').at(-1)
+    commonFieldData[field].getLabel!(contextOf(field, pos))?.toString().split('.').at(-1)
   choose('euro')
   const pos = store('lacquerMaterial', 120, graphical(1, 'L'))
   choose('manufacturer')
