@@ -39,6 +39,8 @@ test('a discount that is switched off leaves every total, comes back when switch
 
   await updated('recalculate', off)
   const again = await updated('recalculate', off)
+  // The page of another user, who has not seen that and switches something else.
+  await updated('recalculate', { ...on, 'idxSDUntouched[]': String(row!.id) })
   expect(again.surchargeDiscount!.surchargeDiscountData).toEqual([{ ...row, isInCalc: false }])
   // The small parts follow the undiscounted price.
   expect(stored().result).toMatchObject({ parts: 612, additional: 12.24 })

@@ -37,8 +37,9 @@ export function surchargesOf(view: ResultView): ChapterRecords['surchargeDiscoun
 /** What is left out after the boxes of the request; nothing when they say what holds already. */
 export function omittedAfterSwitches(view: ResultView): string[] | undefined {
   const { call, contract } = view
-  const switched = offersIn(view).filter(({ rule, counts }) =>
-    call.parameters.getAll(counts ? 'idxSDUnchecked[]' : 'idxSDChecked[]').includes(String(rule)),
+  const isIn = (list: string, rule: number): boolean => call.parameters.getAll(`${list}[]`).includes(String(rule))
+  const switched = offersIn(view).filter(
+    ({ rule, counts }) => isIn(counts ? 'idxSDUnchecked' : 'idxSDChecked', rule) && !isIn('idxSDUntouched', rule),
   )
   if (switched.length === 0) return undefined
   const omitted = new Set(contract.omittedAdjustments)

@@ -78,6 +78,7 @@ test('ticks enable the button, and travel with the switches of the surcharges', 
   await expect.poll(total).toBe('2')
   expect(requests).toMatchObject([{ action: 'recalculate', positions: '3,5', equipments: '', doubleRequest: 'false' }])
   expect(['idx', 'idxSDChecked', 'idxSDUnchecked'].map(sentList)).toEqual([['second'], ['2'], ['4']])
+  expect(sentList('idxSDUntouched')).toEqual(['2', '4'])
   expect([button().disabled, asksBeforeUnload()]).toEqual([true, false])
 })
 

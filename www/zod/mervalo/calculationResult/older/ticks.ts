@@ -5,10 +5,12 @@ import { resultData } from './page.ts'
 import type { PositionRow } from './records.ts'
 import { drawnGrids, resultGridOf } from './resultGrid.ts'
 
-function boxesOf(tableId: string): { id: PositionRow['id']; checked: boolean }[] {
+const isSwitched = ({ checked, defaultChecked }: HTMLInputElement): boolean => checked !== defaultChecked
+
+function boxesOf(tableId: string): { id: PositionRow['id']; checked: boolean; isUntouched: boolean }[] {
   const grid = resultGridOf(tableId)
   const boxes = document.querySelectorAll<HTMLInputElement>(`#${tableId} input[type="checkbox"]`)
-  return [...boxes].map((box) => ({ id: grid?.rowAt(box)?.id, checked: box.checked }))
+  return [...boxes].map((box) => ({ id: grid?.rowAt(box)?.id, checked: box.checked, isUntouched: !isSwitched(box) }))
 }
 
 /** As the parameters of a recalculation. */
@@ -20,14 +22,15 @@ export function readTicks() {
     idx: idsOf(drawnGrids.tableToCheck.flatMap(boxesOf), true),
     idxSDChecked: idsOf(surcharges, true),
     idxSDUnchecked: idsOf(surcharges, false),
+    // Another user may have switched these meanwhile.
+    idxSDUntouched: surcharges.flatMap(({ id, isUntouched }) => (isUntouched ? [id] : [])),
   }
 }
 
 /** A surcharge that was switched counts too: there would be no other way to send it. */
 export function hasUnsentTicks(): boolean {
   const boxes = document.querySelectorAll<HTMLInputElement>('#chapters .resultGrid input[type="checkbox"]')
-  const isSwitched = [...boxes].some(({ checked, defaultChecked }) => checked !== defaultChecked)
-  return isSwitched || (resultData().togglePosition ?? []).length > 0
+  return [...boxes].some(isSwitched) || (resultData().togglePosition ?? []).length > 0
 }
 
 export const updateRecalcButton = (): void =>
