@@ -1,6 +1,7 @@
 import type { Content } from 'pdfmake'
 import type { Language } from '../handler.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { otherModelOf } from '../offlineService/followVehicle.ts'
 import { notice } from '../pdf/blocks.ts'
 import { isOutdated } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
@@ -10,6 +11,18 @@ const texts: Record<Language, string> = {
   de: 'Die Kalkulation ist nicht mehr aktuell: Schäden, Fahrzeug oder Sätze wurden danach geändert. Die genannten Reparaturbeträge enthalten diese Änderungen nicht.',
 }
 
+const otherModelTexts: Record<Language, (model: string) => string> = {
+  en: (model) =>
+    `The repair was calculated for another vehicle: ${model}. The repair amounts shown are not those of this vehicle.`,
+  de: (model) =>
+    `Die Reparatur wurde für ein anderes Fahrzeug kalkuliert: ${model}. Die genannten Reparaturbeträge gelten nicht für dieses Fahrzeug.`,
+}
+
 /** Stands above the amounts of a calculation that no longer hold. */
-export const outdatedNotice = (record: CaseRecord, contract: Contract | undefined, language: Language): Content[] =>
-  isOutdated(record, contract) ? [notice(texts[language])] : []
+export function outdatedNotice(record: CaseRecord, contract: Contract | undefined, language: Language): Content[] {
+  const otherModel = otherModelOf(record, contract)
+  return [
+    ...(otherModel ? [notice(otherModelTexts[language](otherModel))] : []),
+    ...(isOutdated(record, contract) ? [notice(texts[language])] : []),
+  ]
+}

@@ -15,6 +15,12 @@ const isIdentified = ({ vehicle_data: data }: CaseRecord): boolean =>
 const isForAnotherModel = (contract: Contract, { eCode }: ContractVehicle): boolean =>
   contract.eCode !== eCode && hasDrawings(contract) && contract.positions.length > 0
 
+/** The name of the model that a calculation is for, where the case has another by now. Its amounts are not those of the case's vehicle. */
+export function otherModelOf(record: CaseRecord, contract: Contract | undefined): string | undefined {
+  if (!contract || !isIdentified(record) || !isForAnotherModel(contract, vehicleOf(record))) return undefined
+  return [contract.vehicle.manufacturer, contract.vehicle.mainType].filter(Boolean).join(' ')
+}
+
 /** Only what has changed goes over: construction time and equipment can be set in the contract too. */
 function takeChanges(contract: Contract, old: ContractVehicle, now: ContractVehicle): void {
   const removed = old.equipment.filter((number) => !now.equipment.includes(number))

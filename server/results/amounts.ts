@@ -12,6 +12,7 @@ import {
 import { cents } from '../calculation/money.ts'
 import { allowedCaseRates } from '../costRates/caseLocks.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { otherModelOf } from '../offlineService/followVehicle.ts'
 import { calculationIn } from '../offlineService/toCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
@@ -48,10 +49,11 @@ function changedSinceResult(calculation: Calculation | undefined, contract: Cont
 export const isOutdated = (record: CaseRecord, contract: Contract | undefined): boolean =>
   changedSinceResult(contract && calculationIn(record, contract), contract) !== undefined
 
-/** So that a colleague on another device is warned of old amounts, too. */
-export function withOutdatedMark(store: Store, calculation: Calculation): Calculation {
+/** So that everybody is warned of amounts that are old or another vehicle's, also a colleague on another device. */
+export function withDoubts(store: Store, record: CaseRecord, calculation: Calculation): Calculation {
   const contract = store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
-  return { ...calculation, outdated_by: changedSinceResult(calculation, contract) }
+  const outdated_by = changedSinceResult(calculation, contract)
+  return { ...calculation, outdated_by, other_model: otherModelOf(record, contract) }
 }
 
 export const numberIn = (value: unknown): number | undefined =>

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import { addContract, findContract } from '../../offlineService/contracts.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
-import { withOutdatedMark } from '../../results/amounts.ts'
+import { withDoubts } from '../../results/amounts.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { editCalculation, newCalculation, withParameters } from '../calculationRates/rates.ts'
 import { withCaptureTool } from '../fastTrack/damages.ts'
@@ -63,7 +63,7 @@ export const calculationHandlers: Handlers = {
     GET: (call) => {
       const record = caseOf(call)
       const { store } = call.world
-      const marked = (calculation: Calculation) => withOutdatedMark(store, withCaptureTool(store, calculation))
+      const marked = (calculation: Calculation) => withDoubts(store, record, withCaptureTool(store, calculation))
       if (!call.parameters.calculationId) return ok({ content: calculationsOf(record).map(marked) })
       return ok({ content: marked(withParameters(call, record, calculationOf(call, record))) })
     },

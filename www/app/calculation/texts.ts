@@ -106,6 +106,10 @@ export default {
   'calculation.report': ['Calculation report', 'Kalkulationsbericht'],
   'calculation.protocol': ['Calculation protocol', 'Kalkulationsprotokoll'],
   'calculation.documentMissing': ['Not there yet', 'Noch nicht vorhanden'],
+  'calculation.otherModel': [
+    'Calculated for another vehicle: {model}. For the vehicle of this case, add a new calculation.',
+    'Für ein anderes Fahrzeug kalkuliert: {model}. Legen Sie für das Fahrzeug dieses Falls eine neue Kalkulation an.',
+  ],
   'calculation.lacksAmounts': [
     'The total lacks the price or the time of at least one part. You find it where you mark the damage.',
     'In der Summe fehlt bei mindestens einem Teil der Preis oder die Zeit. Sie finden es dort, wo Sie den Schaden markieren.',

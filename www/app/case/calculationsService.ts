@@ -21,6 +21,8 @@ export interface Calculation extends DataRecord {
   calculated?: string
   /** What the server knows to have changed since then. */
   outdated_by?: 'CONTRACT' | 'RATES'
+  /** The model that its parts are marked on, when the case has another vehicle by now. */
+  other_model?: string
   /** Of at least one marked part the server knows no price or no time. */
   lacks_amounts?: boolean
   capture_tool?: string

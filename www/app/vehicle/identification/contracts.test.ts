@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
+import { outdatedNotice } from '../../../../server/documents/outdatedNotice.ts'
 import { changeContract, findContract, listContracts } from '../../../../server/offlineService/contracts.ts'
 import { carKey } from '../../../../server/sampleCar/vehicle.ts'
+import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import { openIdentification } from './testing/openIdentification.ts'
 
@@ -11,6 +13,7 @@ async function openCalculatedCase() {
   const { id } = listContracts(store, 'nordlicht').find(({ caseId }) => caseId === page.caseId)!
   return {
     services,
+    storedCase: () => store.collection<CaseRecord>('case').get(page.caseId)!,
     contract: () => findContract(store, id),
     change: (members: object) => changeContract(store, id, (contract) => Object.assign(contract, members)),
     edit: (name: string, value: string) => page.patch([replaceOperation(`vehicle_data.${name}`, value)]),
@@ -33,6 +36,18 @@ test.each([
   const { positions } = change(members)
   await identifyAnew(farid)
   expect(contract()).toMatchObject({ vehicleKey: carKey, vehicle: { mainType }, positions })
+})
+
+test('a calculation that is not for the vehicle of its case says so, on the screen and on paper', async () => {
+  const { contract, storedCase, services, identifyAnew } = await openCalculatedCase()
+  const otherModel = async () =>
+    (await services.caseCalculationsService.getCaseCalculations(storedCase().id)).content!.map((one) => one.other_model)
+  const notices = () => JSON.stringify(outdatedNotice(storedCase(), contract(), 'en'))
+  expect([await otherModel(), notices()]).toEqual([[undefined], '[]'])
+  await identifyAnew(farid)
+  expect([await otherModel(), notices()]).toEqual([['Norvan Alva'], expect.stringContaining('Norvan Alva')])
+  await identifyAnew('WNVAL15C7N2055399')
+  expect(await otherModel()).toEqual([undefined])
 })
 
 test('a calculation takes the corrected VIN of the same model', async () => {
