@@ -188,7 +188,7 @@ describe('the menu', () => {
       calculationId: created!.id,
     })
 
-    messageService.openSimpleInputModal.mockResolvedValueOnce('USER_CANCEL').mockResolvedValueOnce('')
+    messageService.openSimpleInputModal.mockResolvedValueOnce('USER_CANCEL').mockResolvedValueOnce('  ')
     await choose(calculation, /Rename/)
     expect(office.control.received('caseCalculationsPatch')).toEqual([])
     await choose(calculation, /Rename/)

@@ -170,10 +170,11 @@ export function createCalculationsService(needs: CalculationsServiceNeeds): Case
     isAxImportCalculation: (calculation) => calculation?.calculation_source === 'ZAZ_AX_IMPORT',
     isAxQapterCalculation: (calculation) => calculation?.calculation_source === 'ZAZ_AX_QAPTER',
 
-    openRenameCalculationModal: ({ displayname }) =>
-      messageService.openSimpleInputModal('case.edit.calculations.rename', 'case.edit.calculations.name', {
-        inputValue: displayname ?? '',
-      }),
+    async openRenameCalculationModal({ displayname }) {
+      const inputValue = displayname ?? ''
+      const area = 'case.edit.calculations'
+      return (await messageService.openSimpleInputModal(`${area}.rename`, `${area}.name`, { inputValue })).trim()
+    },
   }
   return service
 }

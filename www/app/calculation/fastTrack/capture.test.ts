@@ -86,6 +86,20 @@ test('every view, part and damage of the server has a name, and every damage cos
   expect(keys.filter((key) => !(key in texts))).toEqual([])
 })
 
+test('two rims cost twice the parts and twice the work', async () => {
+  const { capture, calculation, amount, enter } = await setUp()
+  await capture.init()
+  const costs = []
+  for (const rims of ['ONE_RIM', 'BOTH_RIMS']) {
+    await enter('ZAVID_12010', rims)
+    await amount()
+    const { result_costs_parts, result_costs_labor } = await calculation()
+    costs.push([Number(result_costs_parts), Number(result_costs_labor)])
+  }
+  expect(costs[0]!.every((cost) => cost > 0)).toBe(true)
+  expect(costs[1]).toEqual(costs[0]!.map((cost) => 2 * cost))
+})
+
 test('Cancel, OK without a damage on a whole part, and a shape without a part send nothing', async () => {
   const { capture, control, dialogs, enter, counts } = await setUp({ multipleImages: false })
   await capture.init()
