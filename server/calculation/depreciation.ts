@@ -1,23 +1,41 @@
 /** What a vehicle is worth less after its repair. The assessor works it out on the page; it is no part of the repair cost. */
 import type { ResultTree } from '../../www/zod/calcResult/model/records.ts'
 import type { DepreciationData } from '../../www/zod/global/depreciationFormula.ts'
+import type { Language } from '../handler.ts'
+import { sayIn } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { depreciationConstants } from '../samples/depreciationConstants.ts'
-import { vatOf } from './calculate.ts'
+import { calculate, vatOf } from './calculate.ts'
+import { formatted } from './reportTables.ts'
 import type { Writer } from './result/writer.ts'
 
+/** Says when the repair cost is no longer the one for which the depreciation was worked out. */
+export function repairCostSince(contract: Contract, language: Language): string | undefined {
+  const then = contract.depreciation?.repairCost
+  if (then === undefined) return undefined
+  const { gross, currency } = calculate(contract)
+  if (gross === then) return undefined
+  const [before, now] = [then, gross].map((amount) => `${formatted(amount, language, currency)} ${currency}`)
+  return sayIn(language)(
+    `Worked out when the repair cost was ${before}; it is ${now} now.`,
+    `Berechnet bei Reparaturkosten von ${before}, jetzt sind es ${now}.`,
+  )
+}
+
 /** For both result pages. Without a saved depreciation it has no method, and they say so. */
-export function depreciationDataOf(contract: Contract): DepreciationData {
+export function depreciationDataOf(contract: Contract, language: Language): DepreciationData {
   const { selectedAlgorithm = null, ...saved } = contract.depreciation ?? {}
   return {
     ...saved,
     method: selectedAlgorithm,
     mwst: vatOf(contract),
+    changedSince: repairCostSince(contract, language),
     jsonFaktors: JSON.stringify(depreciationConstants),
   }
 }
 
-export function depreciationBlock({ contract: { depreciation }, money, say, table }: Writer): ResultTree {
+export function depreciationBlock({ contract, language, money, say, table }: Writer): ResultTree {
+  const { depreciation } = contract
   if (!depreciation) return {}
   const { selectedAlgorithm: method, result } = depreciation
   const description = say(
@@ -26,7 +44,8 @@ export function depreciationBlock({ contract: { depreciation }, money, say, tabl
   )
   return {
     Deprecation: table([{ description, total: money(result) }], {
-      lblBlockTitle: say('Depreciation', 'Wertminderung'),
+      lblBlockTitle: say('Diminution in value', 'Wertminderung'),
+      condNote: repairCostSince(contract, language),
     }),
   }
 }

@@ -228,8 +228,12 @@ export interface Contract extends ContractVehicle, CopiedSet {
   blanket?: BlanketAmounts
   /** The chosen packages of the service catalogue, and the numbers of the positions that packages have added. */
   services?: { ids: number[]; addedPositions: number[] }
-  /** The values of all methods, and the result of one. */
-  depreciation?: DepreciationInputs<number> & { selectedAlgorithm: DepreciationMethod; result: number }
+  /** The values of all methods, and the result of one. A method that asks for the repair cost notes what it was. */
+  depreciation?: DepreciationInputs<number> & {
+    selectedAlgorithm: DepreciationMethod
+    result: number
+    repairCost?: number
+  }
 
   /** What was calculated last. Reports show it, also when something has changed since. */
   result: Costs | null

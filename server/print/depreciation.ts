@@ -1,5 +1,6 @@
 import type { Content } from 'pdfmake'
 import type { DepreciationMethod, SavedName } from '../../www/zod/global/depreciationFormula.ts'
+import { repairCostSince } from '../calculation/depreciation.ts'
 import { formatted, reportTexts } from '../calculation/reportTables.ts'
 import { sayIn } from '../language.ts'
 import { facts, heading, paragraph, sums, type Fact } from '../pdf/blocks.ts'
@@ -36,7 +37,8 @@ const inputs: Record<DepreciationMethod, Input[]> = {
 }
 
 /** The saved result with the values of its method; nothing without one. */
-export function depreciationContent({ contract: { depreciation }, costs, language }: PrintJob): Content[] {
+export function depreciationContent({ contract, costs, language }: PrintJob): Content[] {
+  const { depreciation } = contract
   if (!depreciation) return []
   const say = sayIn(language)
   const { selectedAlgorithm: method, result } = depreciation
@@ -45,17 +47,19 @@ export function depreciationContent({ contract: { depreciation }, costs, languag
     if (value === null) return [say(english, german), null]
     return [say(english, german), name === 'akFaktor' ? String(value) : formatted(value, language, costs.currency)]
   }
+  const changed = repairCostSince(contract, language)
   const note = say(
     'It is not included in the repair cost. The factors are sample values.',
     'Sie ist in den Reparaturkosten nicht enthalten. Die Faktoren sind Beispielwerte.',
   )
   return [
-    heading(say(`Depreciation by the ${method} method`, `Wertminderung nach der ${method}-Methode`)),
+    heading(say(`Diminution in value by the ${method} method`, `Wertminderung nach der ${method}-Methode`)),
     paragraph(`${note} ${reportTexts.currency[language]} ${costs.currency}.`),
+    ...(changed ? [paragraph(changed)] : []),
     facts(inputs[method].map(factOf)),
     sums([
       {
-        name: say('Depreciation', 'Wertminderung'),
+        name: say('Diminution in value', 'Wertminderung'),
         amount: formatted(result, language, costs.currency),
         isTotal: true,
       },

@@ -7,7 +7,7 @@ import { startServer, type RunningServer } from '../../app.ts'
 import { depreciationDataOf } from '../../calculation/depreciation.ts'
 import { previewOf } from '../../calculation/preview.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
-import { addContract, findContract, type Contract } from '../../offlineService/contracts.ts'
+import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
 import { depreciationConstants } from '../../samples/depreciationConstants.ts'
 import { Visitor } from '../testing/visitor.ts'
@@ -47,23 +47,37 @@ test('a first depreciation begins with the figures of the contract', async () =>
 
 test('what is saved shows in the dialog, the result and the print, and changes no total', async () => {
   const { visitor, stored, constants, save } = await open()
-  expect(depreciationDataOf(stored()).method).toBeNull()
+  expect(depreciationDataOf(stored(), 'en').method).toBeNull()
   expect(await (await save(entries)).json()).toMatchObject({ selectedAlgorithm: 'RS', result: 720 })
   const values = { rs_vwFaktor: 15_000, rs_npFaktor: null, akFaktor: 24, result: 720 }
   expect(JSON.parse((await constants()).depreciationValues!)).toMatchObject({ ...values, selectedAlgorithm: 'RS' })
-  expect(depreciationDataOf(stored())).toMatchObject({ ...values, method: 'RS', mwst: 19 })
+  expect(depreciationDataOf(stored(), 'en')).toMatchObject({ ...values, method: 'RS', mwst: 19 })
   expect(previewOf(stored())).toMatchObject({
     stickyTotalGross: 1507.02,
     common: { Deprecation: { listData: [{ total: '720,00' }] } },
   })
   const act = { printActName: 'CalculationUnifiedPrintAct', r: '1', printProductLnrArr: '40' }
   const [sheet] = await readPdf(await (await visitor.call('printSrv.PrintService', 'print', act)).arrayBuffer())
-  expect(sheet).toMatch(/by the RS method .*15.000,00 .*Depreciation 720,00/)
+  expect(sheet).toMatch(/by the RS method .*15.000,00 .* 720,00/)
+})
+
+test('when the repair cost changes later, the pages, the dialog and the print say so, unless the method goes without it', async () => {
+  const { visitor, stored, constants, save } = await open()
+  const notes = async () => [(await constants()).changedSince, depreciationDataOf(stored(), 'en').changedSince]
+  await save(entries)
+  expect(await notes()).toEqual([undefined, undefined])
+  changeContract(server.world.store, stored().id, (contract) => (contract.positions = []))
+  const note = expect.stringMatching(/ 1\.507,02 EUR.* 0,00 EUR/)
+  expect(await notes()).toEqual([note, note])
+  const act = { printActName: 'CalculationUnifiedPrintAct', r: '1', printProductLnrArr: '40' }
+  expect(await readPdf(await (await visitor.call('printSrv.PrintService', 'print', act)).arrayBuffer())).toEqual([note])
+  await save({ ...entries, selectedAlgorithm: 'BVSK' })
+  expect(await notes()).toEqual([undefined, undefined])
 })
 
 test('its VAT rate is the one that taxes the contract', async () => {
   const { stored } = await open({ costRateFactors: { CalculationFactor: { vatRate: 7 } } })
-  expect(depreciationDataOf(stored()).mwst).toBe(7)
+  expect(depreciationDataOf(stored(), 'en').mwst).toBe(7)
 })
 
 test.each<[Partial<Contract>, object, number]>([

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { isDepreciationMethod, savedNames, type ConstantsAnswer } from '../../../www/zod/global/depreciationFormula.ts'
 import { calculate } from '../../calculation/calculate.ts'
+import { repairCostSince } from '../../calculation/depreciation.ts'
 import { containersOf, replacementValueOf } from '../../calculation/evaluation.ts'
 import { cents, sum } from '../../calculation/money.ts'
 import { writerFor } from '../../calculation/result/writer.ts'
@@ -35,6 +36,7 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
     dealerSalesPriceNet: value && cents(value / (1 + costs.vat / 100)),
     originalPrice: priceWhenNew(call, contract),
     currencyMsg: costs.currency,
+    changedSince: repairCostSince(contract, call.language),
   }
 }
 
@@ -47,7 +49,8 @@ function saveDepreciationCalculation(call: WebCall) {
   const [selectedAlgorithm, result] = [call.parameters.get('selectedAlgorithm'), numberIn('result')]
   if (!isDepreciationMethod(selectedAlgorithm) || result === null) throw refusal('unreadable', call.language)
   const inputs = Object.fromEntries(Object.entries(savedNames).map(([field, name]) => [name, numberIn(field)]))
-  const depreciation = { ...inputs, selectedAlgorithm, result: cents(result) }
+  const repairCost = selectedAlgorithm === 'BVSK' ? undefined : calculate(contractOf(call)).gross
+  const depreciation = { ...inputs, selectedAlgorithm, result: cents(result), repairCost }
   changeOpenContract(call, (contract) => (contract.depreciation = depreciation))
   return depreciation
 }

@@ -59,7 +59,7 @@ const resultChapters: Chapters = {
   surchargeDiscount: ['pnlSurchargeDiscount', surchargesOf],
   summary: ['pnlSummary', summaryOf],
   blanketCalculation: ['pnlBlanketCalculation', blanketRecordOf],
-  depreciation: ['pnlDepreciation', ({ contract }) => depreciationDataOf(contract)],
+  depreciation: ['pnlDepreciation', ({ contract, language }) => depreciationDataOf(contract, language)],
   riskExtension: ['pnlRiskExtension', riskExtensionOf],
   discountQuinto: ['pnlDiscountQuintoList', expertListOf],
   discount: ['pnlDiscountList', discountListOf],

@@ -40,7 +40,7 @@ export const resultPageActions: Component = {
     return {}
   },
 
-  getDepreciationData: (call) => depreciationDataOf(contractOf(call)),
+  getDepreciationData: (call) => depreciationDataOf(contractOf(call), call.language),
 
   startSendEmailFiles,
 }

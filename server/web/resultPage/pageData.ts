@@ -46,7 +46,7 @@ export function resultReplyOf(call: WebCall): Required<RecalculationReply> {
       spo,
       equipment,
       blanketCalculation: blanketOf(contract, costs),
-      depreciationData: contract.depreciation ? depreciationDataOf(contract) : null,
+      depreciationData: contract.depreciation ? depreciationDataOf(contract, language) : null,
     },
     inputPositions: entered.flatMap(({ processNumber, repairCode }) =>
       processNumber ? `${processNumber}${repairCode}` : [],

@@ -66,6 +66,8 @@ export interface DepreciationData extends DepreciationInputs {
   result?: number | null
   /** Percent. */
   mwst?: number | null
+  /** Says that the repair cost has changed since. */
+  changedSince?: string
 }
 
 /** What a first depreciation begins with. */
@@ -86,6 +88,7 @@ export interface ConstantsAnswer extends DepreciationFigures {
   /** JSON: what was saved, or null. */
   depreciationValues: string | null
   currencyMsg?: string
+  changedSince?: string
 }
 
 /** Null for none, and for what can't be read. */

@@ -12,6 +12,7 @@ import {
   type SavedDepreciation,
 } from '../../global/depreciationFormula.ts'
 import type { Dialog } from '../../global/dialog.ts'
+import { createElement, markup } from '../../global/markup.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import { guardTyped } from '../../global/typedInDialog.ts'
 import { isSet } from '../../global/values.ts'
@@ -175,6 +176,10 @@ function show(answer: ConstantsAnswer, constants: DepreciationConstants, onSaved
   const saved = JSON.parse(answer.depreciationValues || 'null') as SavedDepreciation | null
   const combos = createCombos(constants)
   const dialog = openDialog(combos, answer.currencyMsg, constants.isSample, onSaved)
+  if (answer.changedSince) {
+    const note = markup`<p class="calcResultWarning">${answer.changedSince}</p>`
+    dialog.content.querySelector('.depreciationMethods')!.prepend(createElement(note))
+  }
   const form = new CalculatorForm(dialog.content, combos.descriptions)
   shown = { dialog, form, correlation: constants.correlation ?? {}, computedFrom: '' }
   guardTyped(dialog)

@@ -58,7 +58,7 @@ const priceLines = (data: DepreciationData, prefix: '' | 'hw_' | 'rs_'): Line[] 
 const tableOf =
   (method: DepreciationMethod, linesOf: (data: DepreciationData, options: Options, legends: Legends) => Line[]) =>
   (data: DepreciationData, options: Options, legends: Legends): Markup =>
-    markup`<div class="calcResultDepreciation"><h3 class="calcResultSubTitle">${message(keyOf(`title.${method}`))}</h3>${createInfoTable(
+    markup`<div class="calcResultDepreciation"><h3 class="calcResultSubTitle">${message(keyOf(`title.${method}`))}</h3>${data.changedSince && warning(data.changedSince)}${createInfoTable(
       [
         ...linesOf(data, options, legends).map(([label, value, hint]) => [keyOf(label), value, hint] as const),
         [keyOf('label'), amount(data.result)],

@@ -109,7 +109,7 @@ const renderDepreciationChapterHeader = (title: string): Markup =>
   markup`<h3 id="mercantileDepreciationResult" class="resultItemTitelLevel0">${title}</h3>`
 
 function contentOf(data: DepreciationData): Markup {
-  const { method, result, mwst } = data
+  const { method, result, mwst, changedSince } = data
   if (isAbsent(method))
     return markup`<div id="mercantileDepreciationResult">${message(keyOf('result.notCalculated'))}</div>`
   if (!isDepreciationMethod(method)) return markup``
@@ -118,7 +118,7 @@ function contentOf(data: DepreciationData): Markup {
     row(keyOf('label'), 'Result', amount(result)),
     row('vehicleRepair.lbl.calculationResultPageProtocolVat', 'MWST', percent(mwst)),
   ])
-  return markup`${renderDepreciationChapterHeader(message(keyOf(`title.${method}`)))}${table}`
+  return markup`${renderDepreciationChapterHeader(message(keyOf(`title.${method}`)))}${changedSince && markup`<p>${changedSince}</p>`}${table}`
 }
 
 export const renderDepreciationChapter = (): void =>
@@ -129,7 +129,7 @@ function preloadDepreciationChapter({ selectedAlgorithm: method, result }: Saved
   const { oMFM, oBVSK, oHW, oRS } = use(calculator)
   const held: Record<string, Value> = { ...oMFM, ...oBVSK, ...oHW, ...oRS, ak: oHW.hw_m }
   const values = Object.entries(savedNames).map(([member, name]) => [name, held[member]])
-  Object.assign(resultData().depreciation!, Object.fromEntries(values), { method, result })
+  Object.assign(resultData().depreciation!, Object.fromEntries(values), { method, result, changedSince: undefined })
 }
 
 /** After a save. The chapter stays open or closed; being the last one, it is brought into sight. */
