@@ -109,13 +109,17 @@ test('errors of both sides stand in one box, and nothing is stored until both ar
   expect(calls.graphicalPositionModified).toHaveBeenCalledExactlyOnceWith(201, 202)
 })
 
-test('an amount and a time with too many decimals are refused', () => {
+test.each([
+  ['too many decimals', '99,555', '1,555', '0,555'],
+  ['less than nothing', '-50', '-3', '-5'],
+])('%s: amount, time and discount are refused', (_, price, time, discount) => {
   dialog.showDialog(door)
   press('zidAdItLeft_toggle_E')
-  enter('zidAdItLeft_price_E', '99,555')
-  enter('zidAdItLeft_time_E', '1,555')
+  enter('zidAdItLeft_price_E', price)
+  enter('zidAdItLeft_time_E', time)
+  enter('zidAdItLeft_discount_E', discount)
   press('detailInfoModalOk')
-  expect(texts('.zidAdValidationErrorDlg li').map((text) => text.split(':')[0])).toEqual(['Price', 'Time'])
+  expect(texts('.zidAdValidationErrorDlg li').map((text) => text.split(':')[0])).toEqual(['Price', 'Time', 'Discount'])
   expect(stored()).toEqual([])
 })
 
@@ -130,6 +134,7 @@ test('OK finds its positions after a save has numbered them anew, and keeps what
   expect(positionsData.getPositionByDvnAndRc(201, 'I')!.workLevel).toBe(0)
 })
 
+// A surcharge is a discount of less than nothing.
 test('what was typed in the result is shown, outlasts OK, and ends only where it is changed', () => {
   loadPositions(graphical(201, 'I', { italiaTime: 1.5, italiaWorkLevel: '2avg' }), graphical(202, 'E'))
   const left = { processNumber: 201, timeLA: 3 }
@@ -137,7 +142,7 @@ test('what was typed in the result is shown, outlasts OK, and ends only where it
   positionsData.italiaOverwrites = [left, right]
   dialog.showDialog(door)
   const shown = ['Left_time_I', 'Right_time_E', 'Right_time_L', 'Right_price_E', 'Right_discount_E']
-  expect(shown.map((id) => find(`#zidAdIt${id}`).value)).toEqual(['3,00', '5,00', '2,00', '80,00', '9,09'])
+  expect(shown.map((id) => find(`#zidAdIt${id}`).value)).toEqual(['3,00', '5,00', '2,00', '80,00', '-9,09'])
   expect(texts('#italiaRcDialog__left .zidAdItaliaRcRowSelected')).toEqual(['3,00'])
 
   // The very time that the position still has.

@@ -86,7 +86,8 @@ test.each<[Record<string, string>, string[], Record<string, unknown>]>([
   [{ discountPercentage: '10', partPrice: '' }, ['', '', '', ''], { discount: 0, partPrice: 0 }],
   [{ partPriceCorrected: '80' }, ['100,00', '20,00', '', '80'], { discount: 20 }],
   [{ partPrice: '3.000', partPriceCorrected: '2.000' }, ['3.000', '33,33', '', '2.000'], { discount: 33.33333333 }],
-  [{ discountType: 'M', partPriceCorrected: '110' }, ['100,00', '-10,00', 'M', '110'], { discount: 10 }],
+  [{ discountType: 'M', partPriceCorrected: '110' }, ['100,00', '10,00', 'M', '110'], { discount: 10 }],
+  [{ discountType: 'M', discountPercentage: '150' }, ['100,00', '150', 'M', '250,00'], { discount: 150 }],
   [{ partPrice: '', discountPercentage: '0', partPriceCorrected: '90' }, ['90,00', '', '', '90'], { partPrice: 90 }],
 ])('typing %j: the prices follow, and what is saved gives the price shown', (typed, shown, record) => {
   show(door)
@@ -107,6 +108,69 @@ test('a wrong field holds back prices and saving until it is mended; the deliver
   type('input_partPrice_0', '100')
   expect([panel.isUndoPossible(), panel.saveModifications()]).toEqual([false, true])
   expect(coordinator.positionsModified).not.toHaveBeenCalled()
+})
+
+test.each<[string, ResultRow, [string, string][]]>([
+  [
+    'a price',
+    door,
+    [
+      ['partPrice', '-50'],
+      ['partPrice', '50'],
+    ],
+  ],
+  [
+    'a price after its discount',
+    door,
+    [
+      ['partPriceCorrected', '-1'],
+      ['partPriceCorrected', '1'],
+    ],
+  ],
+  [
+    'work',
+    door,
+    [
+      ['timeLA', '-3'],
+      ['timeLA', '3'],
+    ],
+  ],
+  [
+    'a number of pieces',
+    clip,
+    [
+      ['amount', '-2'],
+      ['amount', '2'],
+    ],
+  ],
+  [
+    'what a discount leaves',
+    door,
+    [
+      ['discountPercentage', '150'],
+      ['discountPercentage', '15'],
+    ],
+  ],
+  [
+    'what another kind of discount leaves',
+    { ...door, discountPercentage: '150', discountType: 'M' },
+    [
+      ['discountType', 'S'],
+      ['discountPercentage', '15'],
+    ],
+  ],
+])('%s is not less than nothing', (_, own, [[wrong, text], [mended, right]]) => {
+  show(own)
+  type(`input_${wrong}_0`, text)
+  expect([field(`input_${mended}_0`).ariaInvalid, panel.saveModifications()]).toEqual(['true', false])
+  type(`input_${mended}_0`, right)
+  expect(panel.saveModifications()).toBe(true)
+})
+
+test('a deduction may take time off', () => {
+  show({ ...bench, partNoItalia: 'B0004' })
+  type('input_timeLA_0', '-0,5')
+  expect(panel.saveModifications()).toBe(true)
 })
 
 test('all faults come in one box, in the order of the rows, and nothing is written', () => {

@@ -123,6 +123,20 @@ test('a wrong text is marked and the last good one counts; the drawn value is no
   expect([answers(), coordinator.activityRelatedDataModified.mock.calls]).toEqual([[false, false], []])
 })
 
+test('nothing costs less than nothing: a wrong share is refused, and an amount takes off what there is', () => {
+  for (const [id, text] of [
+    ['sumWorkTable_wage_0', '-40'],
+    ['sumTotalsTable_discount_3', '150'],
+    ['sumTotalsTable_discount_3', '-10'],
+  ] as const) {
+    type(id, text)
+    expect([field(id).ariaInvalid, ...texts('zidAdItaliaGross')]).toEqual(['true', '359,90'])
+  }
+  type('sumTotalsTable_discount_3', '400')
+  element('sumTotalsTable_discount_3Type').click()
+  expect([field('sumTotalsTable_discount_3').value, ...texts('zidAdItaliaGross')]).toEqual(['400', '0,00'])
+})
+
 test('changes outlast a new result until they are saved, in the units of the cost rates', () => {
   const typed = { sumWorkTable_wage_0: '50', sumWorkTable_wage_1: '11', sumWorkTable_discount_1: '3' }
   for (const [id, text] of Object.entries({

@@ -69,6 +69,9 @@ export function removeFromItaliaOverwrite(
 /** The correction whose time the result takes off, and shows as less than nothing. */
 const deduction = 'B0004'
 
+/** The type of discount that adds to the price. */
+const surcharge = 'M'
+
 const timeMemberOf = ({ repairCode, workType }: Partial<RepairPosition>): string =>
   ({ A: 'timeSR', L: 'timeVE' })[repairCode ?? ''] ?? (workType === 1 ? 'timeME' : 'timeLA')
 
@@ -98,9 +101,10 @@ function placesOf(position: Partial<RepairPosition>): Record<string, readonly st
 export function overwrittenValuesOf(position: Partial<RepairPosition>): OverwrittenValue[] {
   const overwrite = overwriteOf(position)
   if (!overwrite) return []
-  const sign = position.partNumber === deduction ? -1 : 1
   return Object.entries(placesOf(position)).flatMap(([member, own]) => {
     const value = overwrite[own[0]!]
+    const isSurcharge = member === 'discountPercentage' && overwrite.discountType === surcharge
+    const sign = isSurcharge || position.partNumber === deduction ? -1 : 1
     const end = (): void => {
       if (clear(overwrite, own)) overwrite.internalState = positionsData.STATE_MODIFIED
     }

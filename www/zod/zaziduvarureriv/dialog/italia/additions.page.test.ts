@@ -167,13 +167,16 @@ test('a discount is checked while it is typed, and the empty type takes it away'
   expect(errors()).toEqual(['Percentage:The value must not be negative.'])
   enter({ discountPercentage: '112,5' })
   press('btnDiscOK')
+  expect(errors()).toEqual([expect.stringMatching(/100/)])
+  enter({ discountType: 'M' })
+  press('btnDiscOK')
 
   discountDialog.showDiscountDialog()
   enter({ discountPercentage: 'x', discountType: '' })
   expect(find('#discountPercentage').disabled).toBe(true)
   press('btnDiscOK')
   expect(updateDiscounts.mock.calls).toEqual([
-    ['S', 112.5],
+    ['M', 112.5],
     ['', null],
   ])
 })

@@ -46,7 +46,9 @@ class DiscountDialog extends ResultTabDialog {
   /** Marks the field, and tells what is wrong with it. */
   validatePercentage(): Problem | null {
     const percentage = inputHelper.getFloatInput(percentageId, decimals) ?? 0
-    const problem = floatProblem(percentageId, decimals) ?? limitProblem(percentage, 0, null)
+    // More than the whole price can be added, but not taken off.
+    const most = this.#field(typeId).value === enumItaliaDiscountType.M ? null : 100
+    const problem = floatProblem(percentageId, decimals) ?? limitProblem(percentage, 0, most)
     inputHelper.setInvalid(percentageId, problem !== null)
     return problem
   }

@@ -7,6 +7,7 @@ import type { Maybe, RepairPosition, SelectablePart } from '../../model/records.
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
+import { errorText, limitProblem, report } from '../../util/inputHelper/problems.ts'
 import type { TargetRecord } from '../../util/inputHelper/submitting.ts'
 import { hoursLabel } from '../../util/inputHelper/timeControls.ts'
 import type { Code } from './levels.ts'
@@ -28,11 +29,21 @@ export interface Field {
   submit(position: TargetRecord, id: string, member: string, label: string): string | null
 }
 
+/** What was entered elsewhere and is left as it is has been accepted there. */
+const within =
+  (most: number | null, submit: Field['submit']): Field['submit'] =>
+  (position, id, member, label) => {
+    const error = submit(position, id, member, label)
+    const { value, defaultValue } = document.getElementById(id) as HTMLInputElement
+    const problem = !error && value !== defaultValue && limitProblem(Number(position[member] ?? 0), 0, most)
+    return problem ? report(errorText(label, problem)) : error
+  }
+
 const price: Field = {
   column: 'price',
   member: 'price',
   draw: (id, label, value) => inputHelper.createCurrencyInput(id, label, { value }),
-  submit: inputHelper.submitCurrencyInput,
+  submit: within(null, inputHelper.submitCurrencyInput),
 }
 
 const time: Field = {
@@ -40,15 +51,16 @@ const time: Field = {
   member: 'italiaTime',
   draw: (id, label, value) =>
     inputHelper.createFloatInput(id, label, { decimals: 2, value, unit: hoursLabel(), cssClass: 'zidAdExtSelTime' }),
-  submit: (...field) =>
+  submit: within(null, (...field) =>
     inputHelper.submitTimeInput(...field, { mandatory: false, saveUnits: 'hours', displayUnits: 'hours' }),
+  ),
 }
 
 const discount: Field = {
   column: 'discount',
   member: 'discountPercentage',
   draw: (id, label, value) => inputHelper.createFloatInput(id, label, { decimals: 2, value, unit: '%' }),
-  submit: (position, id, member, label) => inputHelper.submitFloatInput(position, id, member, label, { decimals: 2 }),
+  submit: within(100, (...field) => inputHelper.submitFloatInput(...field, { decimals: 2 })),
 }
 
 const location: Field = {

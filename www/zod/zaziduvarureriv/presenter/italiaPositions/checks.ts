@@ -8,9 +8,10 @@ import type { Maybe } from '../../model/records.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { updateTitleButtons } from '../calcResultPositions/titleButtons.ts'
 import { calcResultPositions, type FieldState } from '../calcResultPositions/types.ts'
-import { columns, deliveredText, dvnOf, type Field } from './columns.ts'
+import { columns, deliveredText, dvnOf, kindOf, type Field } from './columns.ts'
 import { inputOf, numberFrom, setText, typedNumber, typedText } from './inputs.ts'
 import { isPriceField, updatePriceFields, type PriceField } from './priceFields.ts'
+import { correctedPrice } from './priceFormula.ts'
 import { typedRows } from './typedRows.ts'
 
 /** After every change of the table. */
@@ -41,8 +42,17 @@ export function mark(field: Field, index: number, state: FieldState): void {
   input.ariaInvalid = state === 'E' ? 'true' : null
 }
 
+/** A price and its work are no less than nothing. Only a correction takes time off. */
+function isOutOfRange(row: ResultRow, field: Field, index: number): boolean {
+  if (!['float', 'time', 'currency'].includes(columns[field].kind)) return false
+  const typed = typedNumber(field, index) ?? 0
+  if (field === 'discountPercentage') return correctedPrice(100, typed, typedText('discountType', index)) < 0
+  return typed < 0 && !(columns[field].kind === 'time' && kindOf(row) === 'C')
+}
+
 function checkField(field: Field, index: number): void {
-  const state = stateOf(calcResultPositions.table.rows[index]!, field, typedText(field, index))
+  const row = calcResultPositions.table.rows[index]!
+  const state = isOutOfRange(row, field, index) ? 'E' : stateOf(row, field, typedText(field, index))
   getItaliaPositionStates(index)[field] = state
   mark(field, index, state)
 }
@@ -76,6 +86,8 @@ export function checkModifications(field: Field, index: number): void {
   const { table } = calcResultPositions
   const hadErrors = table.withErrors.includes(index)
   checkField(field, index)
+  // More than the whole price can be added, but not taken off.
+  if (field === 'discountType') checkField('discountPercentage', index)
   updateItaliaPositionState(index)
   if (isPriceField(field)) table.leadingPrices[index] = field
   // A price that was typed while another field was wrong is followed once that is mended.

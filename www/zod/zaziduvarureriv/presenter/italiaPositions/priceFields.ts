@@ -21,7 +21,7 @@ export function updatePriceFields(
     if (corrected === null || price === 0) return { discountPercentage: '' }
     if (price === null) return { partPrice: formatCurrency(correctedPrice(corrected, percentage, 'M')) }
     const isSame = textIn('partPrice') === textIn(changed)
-    return { discountPercentage: isSame ? '0' : formatFloat(percentageFor(price, corrected, 'S'), 2) }
+    return { discountPercentage: isSame ? '0' : formatFloat(percentageFor(price, corrected, type), 2) }
   }
   if (!price) return { partPriceCorrected: '', discountAsterisk: '', discountPercentage: '', discountType: '' }
   if (!percentage) return { partPriceCorrected: formatCurrency(price) }

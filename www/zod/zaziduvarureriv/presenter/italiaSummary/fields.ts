@@ -15,10 +15,16 @@ const discountIn = (input: HTMLInputElement): Discount => ({
   type: buttonOf(input)?.value === '€' ? '€' : '%',
 })
 
+/** The cost rates, which keep what is typed here, take no other values either. */
+function isInRange(input: HTMLInputElement): boolean {
+  const value = numberIn(input) ?? 0
+  return value >= 0 && (value <= 100 || buttonOf(input)?.value !== '%')
+}
+
 const isAccepted = (input: HTMLInputElement): boolean =>
-  isWage(input)
+  (isWage(input)
     ? formattingHelper.isValidCurrency(input.value.trim())
-    : formattingHelper.isValidFloat(input.value.trim(), 2)
+    : formattingHelper.isValidFloat(input.value.trim(), 2)) && isInRange(input)
 
 export function noteDrawnValue(input: HTMLInputElement): void {
   const identifier = input.dataset.identifier!
@@ -64,10 +70,10 @@ export function showType(input: HTMLInputElement, type: Discount['type']): void 
 
 /** From a percentage to the amount that it makes, or back. */
 export function switchType(input: HTMLInputElement): void {
-  const [before, row] = [discountIn(input), input.closest('tr')!]
+  const [before, wasAccepted, row] = [discountIn(input), isAccepted(input), input.closest('tr')!]
   const { disc, type } = converted(before, baseOf(input.closest('table')!.id, row.sectionRowIndex))
   showType(input, type)
-  if (before.disc === null || !isAccepted(input)) return
-  input.value = formattingHelper.formatFloat(disc, 2)
+  if (before.disc === null) return
+  if (wasAccepted) input.value = formattingHelper.formatFloat(disc, 2)
   modify(input)
 }

@@ -69,8 +69,11 @@ export const toHundredths = (value: number): number => Math.round(Number((value 
 const sum = (values: readonly number[]): number => toHundredths(values.reduce((total, value) => total + value, 0))
 const share = (base: number, percentage: number | null): number => toHundredths((base * (percentage ?? 0)) / 100)
 
-export const after = (base: number, { disc, type }: Discount): number =>
-  toHundredths(base - (type === '%' ? share(base, disc) : (disc ?? 0)))
+/** Never takes off more than there is. */
+export function after(base: number, { disc, type }: Discount): number {
+  const deduction = type === '%' ? share(base, disc) : (disc ?? 0)
+  return toHundredths(base - Math.min(deduction, Math.max(0, base)))
+}
 
 const afterBoth = (base: number, { discount, further }: { discount: Discount } & Further): number =>
   further ? after(after(base, discount), further) : after(base, discount)
