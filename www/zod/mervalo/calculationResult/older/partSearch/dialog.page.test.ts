@@ -68,10 +68,10 @@ test('only a price enables OK, and what is typed stays as it is', async () => {
 })
 
 test('a refused price stays in the dialog; an accepted one is calculated, and its row marked', async () => {
-  const requests = await open({ error: 'Too dear', title: 'Refused' }, { etn: 'AB1', price: 12.5 })
+  const requests = await open({ error: 'Too expensive', title: 'Refused' }, { etn: 'AB1', price: 12.5 })
   await userEvent.fill(input('txtManualPrice'), '12.50')
   await userEvent.click(input('dlgBtnOk'))
-  await expect.poll(notice).toMatch(/Refused\s+Too dear/)
+  await expect.poll(notice).toMatch(/Refused\s+Too expensive/)
   expect(requests.slice(1)).toMatchObject([{ etn: '', etnOld: 'AB1', rc: 'E', price: '12.50', notSame: '' }])
   await userEvent.click(input('dlgBtnOk'))
   await expect.poll(() => find('#tblSparePartMain_door').className).toBe('ui-state-highlight')
@@ -107,6 +107,18 @@ test.each([
   expect(requests.filter(({ action }) => action === 'changeSparePartPrice')).toMatchObject(changes)
   if (changes.length > 0) await expect.poll(() => find('#tblSparePartMain .ui-state-highlight')).not.toBeNull()
   else expect(notice()).toContain('Nothing was changed')
+})
+
+test('the price of a row goes to no other part: neither when it is unselected, nor when another number is typed', async () => {
+  const requests = await open({ etn: 'X2', price: 1234.5 })
+  clickRow(1)
+  await userEvent.fill(input('txtSearchText'), 'Z9')
+  expect([find('.selected'), input('txtManualPrice').value, isOkEnabled()]).toEqual([null, '', false])
+  clickRow(1)
+  clickRow(1)
+  input('dlgBtnOk').click()
+  await expect.poll(() => requests[1]).toMatchObject({ etn: 'X2', price: '1234.50' })
+  await expect.poll(() => requests[2]?.action).toBe('recalculate')
 })
 
 test('a part without a price keeps a typed price, but not that of another row', async () => {

@@ -88,6 +88,7 @@ class PartSearch {
       this.#isListPrice = false
       this.#allowOk()
     })
+    this.#search.addEventListener('input', () => this.#dropRow())
     const table = this.#find(`#${tableId}`)
     table.addEventListener('click', ({ target }) => this.#toggleRow(target as Element))
     table.addEventListener('keydown', (event) => {
@@ -127,6 +128,16 @@ class PartSearch {
     this.#allowOk()
   }
 
+  /** Who types another number no longer means the chosen row, nor its price. */
+  #dropRow(): void {
+    const row = this.#dialog.content.querySelector('.selected')
+    row?.classList.remove('selected')
+    if (row) row.ariaCurrent = 'false'
+    if (!this.#isListPrice) return
+    this.#setListPrice('')
+    this.#allowOk()
+  }
+
   async refreshSearchPartGrid(text: string): Promise<void> {
     const own = (this.#latestSearch += 1)
     const found = await findParts(searchTextOf(text))
@@ -139,13 +150,14 @@ class PartSearch {
     if (found.length === 1) this.#find('[data-rowid]').classList.add('ui-state-highlight')
   }
 
-  /** The selected one, else the first when the search field holds its whole number. */
+  /** The selected one, else that of which the search field holds the whole number: the price beside it may be its own. */
   #chosenPart(): Partial<FoundPart> {
     const grid = resultGridOf<FoundPart>(tableId)!
     const selected = this.#dialog.content.querySelector('.selected')
     if (selected) return grid.rowAt(selected)!
-    const etn = grid.rows[0]?.etn
-    return withoutBlanks(etn) === withoutBlanks(this.#search.value) ? { etn } : {}
+    const number = withoutBlanks(this.#search.value)
+    const named = number && grid.rows.find(({ etn }) => withoutBlanks(etn) === number)
+    return named ? { etn: named.etn } : {}
   }
 
   /** The dialog stays until the server has the change. */
