@@ -3,7 +3,7 @@ import type { CaseRecord } from '../../case/caseRecord.ts'
 import { LacquerLevelData, type LacquerLevelRecord } from '../../entities/lacquerLevels.ts'
 import { PaintAllowanceCollection, type PaintAllowanceRecord } from '../../entities/paintAllowances.ts'
 import type { Services } from '../../services.ts'
-import type { Option } from '../../shell/types.ts'
+import type { Option, PatchOperation } from '../../shell/types.ts'
 import { fieldOperations } from '../fieldOperations.ts'
 import { markPaintType } from '../formatCalculationData.ts'
 import type { CalculationForm } from './calculationForm.ts'
@@ -74,6 +74,24 @@ export function paintChoice(services: Services, form: CalculationForm, caseData:
     markPaintType(scope.calculation)
   }
 
+  /** Prices typed for the material of one paint hold for no other; those of the new one may be typed before its choice is stored. */
+  let outdated: PatchOperation[] = []
+  const outdatedPrices = () => outdated.filter(({ path }) => !valueAt(scope.calculation, path!))
+
+  function takeType(code: string): void {
+    const { repair_parameters: parameters } = scope.calculation
+    if (parameters && code !== typeCode.value)
+      outdated.push(...(painting.value.lacquerLevelData?.getResetPatchData(parameters) ?? []))
+    setType(typeIn(paintTypes.value, code))
+  }
+
+  async function savePaintType(type: PaintType | undefined) {
+    const answer = await form.shared.send(scope, [...fieldOperations(typePath, plain(type)), ...outdatedPrices()])
+    outdated = []
+    setValue(typePath, plain(type))
+    return answer
+  }
+
   /** The paint type stays if the new method knows it; else the user is asked for another. */
   async function paintTypesCheckDefaultAndPatch(method: PaintMethod | undefined) {
     const losesType = typeCode.value !== '' && !typeIn(method?.paintTypes ?? [], typeCode.value)
@@ -101,8 +119,8 @@ export function paintChoice(services: Services, form: CalculationForm, caseData:
     painting,
     load,
     takeMethod: (code: string): void => setValue(methodPath, { code }),
-    takeType: (code: string): void => setType(typeIn(paintTypes.value, code)),
-    savePaintType: (type: PaintType | undefined) => form.saveField(typePath, plain(type)),
+    takeType,
+    savePaintType,
     paintTypesCheckDefaultAndPatch,
     showVehicleColorInformation,
   }
