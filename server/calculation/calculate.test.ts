@@ -22,6 +22,7 @@ test.each<[string, RepairPosition, number[]]>([
     [0, 128, 0],
   ],
   ['unpaid work', door('I', { manualWorkTime: 1, time: 1, workLevel: 0 }), [0, 0, 0]],
+  ['a time that is only told', door('E', { workType: 50 }), [612, 0, 0]],
   ['pressed dents', door('I', { manualWorkTime: 1, time: 1, workType: 60 }), [0, 136, 0]],
   ['a flat wage', door('E', { manualWorkTime: 2, workFlatRate: 80 }), [612, 80, 0]],
   ['added time', door('E', { manualWorkTime: 3, time: 1 }), [612, 446.4, 0]],

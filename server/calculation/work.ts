@@ -16,11 +16,13 @@ export const entered = {
 } as const
 
 const dentRemoval = 60
+/** The result tells how long the work takes, and nobody is paid for it. */
+const timeOnly = 50
 const wageNames: Record<number, string> = { 1: 'mechanicWage', 2: 'bodyWage', 3: 'electricWage' }
 
 /** What an hour costs. A level without a wage of its own is paid like the next lower one, level 0 not at all. */
 export function wageOf({ workType, workLevel }: PaidAs, { LabourCostFactor: wages }: CostRates): number {
-  if (workLevel === 0) return 0
+  if (workLevel === 0 || workType === timeOnly) return 0
   const levels = [4, 3, 2, 1].filter((level) => level <= workLevel)
   const names = levels.map((level) => `${wageNames[workType] ?? 'bodyWage'}${level}`)
   if (workType === dentRemoval) names.unshift('dentWage')

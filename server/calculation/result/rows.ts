@@ -38,6 +38,7 @@ const trades: Record<number, [string, string] | undefined> = {
   1: ['Mechanical', 'Mechanik'],
   2: ['Bodywork', 'Karosserie'],
   3: ['Electrical', 'Elektrik'],
+  50: ['Time only', 'Nur Zeit'],
   60: ['Dent removal', 'Dellen'],
 }
 
