@@ -15,10 +15,17 @@ const isIdentified = ({ vehicle_data: data }: CaseRecord): boolean =>
 const isForAnotherModel = (contract: Contract, { eCode }: ContractVehicle): boolean =>
   contract.eCode !== eCode && hasDrawings(contract) && contract.positions.length > 0
 
-/** The name of the model that a calculation is for, where the case has another by now. Its amounts are not those of the case's vehicle. */
+const modelName = ({ vehicle }: ContractVehicle): string =>
+  [vehicle.manufacturer, vehicle.mainType].filter(Boolean).join(' ')
+
+/**
+ * The name of the model that a calculation is for, where the case has another by now. Its amounts are not those of the case's vehicle.
+ * Another reference vehicle is no other vehicle.
+ */
 export function otherModelOf(record: CaseRecord, contract: Contract | undefined): string | undefined {
-  if (!contract || !isIdentified(record) || !isForAnotherModel(contract, vehicleOf(record))) return undefined
-  return [contract.vehicle.manufacturer, contract.vehicle.mainType].filter(Boolean).join(' ')
+  if (!contract || !isIdentified(record)) return undefined
+  const now = vehicleOf(record)
+  return isForAnotherModel(contract, now) && modelName(contract) !== modelName(now) ? modelName(contract) : undefined
 }
 
 /** Only what has changed goes over: construction time and equipment can be set in the contract too. */

@@ -33,7 +33,7 @@ export function classifyVehicle(data: VehicleData, vehicle: CatalogueVehicle, la
 
 /** The first and the last day that a construction time can be. */
 export function constructionPeriod(vehicle: CatalogueVehicle | undefined): { from: string; to: string } {
-  const { from = '1970-01', to = dayjs().format('YYYY-MM') } = vehicle?.built ?? {}
+  const { from = '1900-01', to = dayjs().format('YYYY-MM') } = vehicle?.built ?? {}
   return { from: `${from}-01`, to: `${to}-01` }
 }
 

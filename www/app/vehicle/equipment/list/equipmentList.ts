@@ -48,7 +48,7 @@ export function createEquipmentList(props: EquipmentListProps) {
     mayAppend: boolean,
     mayRemove: boolean,
   ): Promise<void> {
-    const hasText = item.getDescription() !== ''
+    const hasText = item.getDescription().trim() !== ''
     if (mayAppend && hasText && event?.key !== 'Tab') appendEmptyEquipment()
     item.setSelected(hasText)
     if (mayRemove && !hasText && (event?.key === 'Backspace' || event?.key === 'Delete'))
@@ -59,8 +59,9 @@ export function createEquipmentList(props: EquipmentListProps) {
   async function createOrUpdateUserEquipment(
     item: Equipment,
     kind: string,
-    description = item.getDescription(),
+    text = item.getDescription(),
   ): Promise<unknown> {
+    const description = text.trim()
     if (description === '') return nothingToSave
     const collection = props.equipmentCollection
     return inTurn('rows', async () => {
@@ -70,7 +71,7 @@ export function createEquipmentList(props: EquipmentListProps) {
       // What was typed meanwhile is stored when the field is left again.
       const typed = item.getDescription()
       item.setData(created)
-      if (typed !== description) item.setDescription(typed)
+      if (typed !== text) item.setDescription(typed)
       return created
     })
   }

@@ -26,10 +26,10 @@ function open(kept = device(), storedSince = {}) {
 test.each([
   [undefined, 'Roof box', true],
   ['Enter', 'Roof box', true],
-  ['Tab', 'Tow bar ', true],
+  ['Tab', 'Tow bar ', false],
   ['x', 'Roof box', false],
   ['Enter', 'TOW BAR', false],
-  ['Enter', '', false],
+  ['Enter', '  ', false],
 ])('key %s with "%s" adds: %s', (key, text, isAdded) => {
   const { vm, shown } = open()
   vm._noop.userInput = text

@@ -84,11 +84,13 @@ export class AddManualEquipmentModalController {
   }
 
   canAddEquipment(description: string): boolean {
-    return !this.equipmentCollection.some((entry) => entry.description?.toLowerCase() === description.toLowerCase())
+    const wanted = description.trim().toLowerCase()
+    return !this.equipmentCollection.some((entry) => entry.description?.toLowerCase() === wanted)
   }
 
   /** While the user types only Tab and Enter add. */
-  addUserEquipment(event: Pick<KeyboardEvent, 'key'> | undefined, kind: string, description: string): void {
+  addUserEquipment(event: Pick<KeyboardEvent, 'key'> | undefined, kind: string, text: string): void {
+    const description = text.trim()
     if (description === '' || !this.canAddEquipment(description)) return
     if (event && event.key !== 'Tab' && event.key !== 'Enter') return
     this.equipmentCollection.push({ kind, description, selected: true, user_input: true })
