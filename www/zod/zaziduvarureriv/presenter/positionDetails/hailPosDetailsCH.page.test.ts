@@ -70,6 +70,16 @@ test.each([
   ])
 })
 
+test('a typed time stays when a supplement is chosen, and goes when the dents change', async () => {
+  showHailPanel()
+  enter({ dentNumberLess: '10', worktimeHours: '3' })
+  await expectCells({ Press: '315,00' })
+  enter({ setupTime: '4', alloyLM: true })
+  await expectCells({ Press: '451,50' })
+  enter({ containMicroDents: true })
+  expect(field('worktimeHours').value).toBe('1,30')
+})
+
 test('a count that is none takes the amount away, and says why', async () => {
   configurationData.defaultPressMethod = 12
   showHailPanel()

@@ -269,6 +269,30 @@ test.each([
   expect(storedHail()).toMatchObject([{ processName: mobileMode ? 'Door' : 'Roof box' }, { lacquerLevel: 0 }])
 })
 
+test('what was entered is there again after the box of the title was unticked and ticked', () => {
+  answeringPage(answer)
+  const positions = {}
+  const host = { updateRcSelection() {}, _toggleGroupSelection() {} }
+  showHailPanel(1234, positions, host)
+  enter({ pressDentsCount: '30', pressTimeHours: '3,25' })
+  field('zidAdHailSelected').click()
+  showHailPanel(1234, positions, host)
+  expect([field('pressDentsCount').value, field('pressTimeHours').value]).toEqual(['30', '3,25'])
+})
+
+test('who looks at a method without pressing comes back to the tab and the entries from before', async () => {
+  answeringPage(answer)
+  const table = { '30#20': 5 }
+  Object.assign(configurationData, { hailDamageCivdRefNumbers: table, hailDamageCivdEffort: table })
+  const { confirm } = showHailPanel()
+  enter({ pressDentsCount: '30', pressAdhesiveTechnology: true })
+  enter({ zidAdHailMethod: '15' })
+  enter({ zidAdHailMethod: '2' })
+  await expectCells({ Press: '270,00', Prepress: '430,00' })
+  expect(confirm()).toEqual([])
+  expect(storedHail()).toMatchObject([{ costComparision: 1, dentsCount: 30 }, { lacquerLevel: 0 }])
+})
+
 test.each(['deselected', 'read-only'])('a %s panel takes no input and writes nothing', (state) => {
   answeringPage(answer)
   configurationData.readOnly = state === 'read-only'

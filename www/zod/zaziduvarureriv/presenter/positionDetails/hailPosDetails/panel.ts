@@ -158,6 +158,8 @@ export abstract class HailPanel implements SelectableDetailPanel {
     this.activateTab(this.tabs.includes(opened) ? opened : 'press')
     const checkbox = this.element.querySelector<HTMLInputElement>(`#${titleCheckboxId}`)
     checkbox?.addEventListener('click', () => {
+      // Whoever unticks the box by mistake finds the entries again.
+      this.submitRcData()
       this.dialogInstance?._toggleGroupSelection?.('hail', this.processNumber)
       this.setSelected(checkbox.checked)
     })

@@ -42,9 +42,9 @@ const hasDents = ({ counts }: Form, entries: Partial<RepairPosition>): boolean =
 const isMandatoryDents = (form: Form, entries: Partial<RepairPosition>): boolean =>
   !hasDents(form, entries) && !entries.worktime && !entries.blockWageFlatPrice
 
-/** These change what the table gives, and so replace a typed time. */
-export const changesTime = ({ counts, boxes }: Form, fieldId: string): boolean =>
-  ['dentsSize', 'setupTime'].includes(fieldId) || [...counts, ...boxes].some(({ id }) => id === fieldId)
+/** These change what the table gives, and so replace a typed time. Supplements come on top of it, and leave it alone. */
+export const changesTime = ({ counts }: Form, fieldId: string): boolean =>
+  ['dentsSize', 'containMicroDents'].includes(fieldId) || counts.some(({ id }) => id === fieldId)
 
 export function recalculatePressTime(form: Form): void {
   const { entries, error } = readForm(form)

@@ -54,7 +54,8 @@ function onMethodSelection(panel: HailDetailPanelDE, method: MethodKey): void {
   panel.formOf('press')?.adopt?.(posPress)
   panel.formOf('prepress')?.adopt?.(posPrePress)
   updateMeasuresInPositions(panel, panel.measures)
-  panel.showForms()
+  // What was entered before CIVD is still on the tab for pressing, which that method doesn't have.
+  panel.showForms(previous === CIVD ? 'press' : undefined)
   updateMeasuresInInput(panel)
   panel.setFocusToDents()
 }

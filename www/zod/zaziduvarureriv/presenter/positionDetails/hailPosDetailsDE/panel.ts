@@ -38,6 +38,8 @@ export class HailDetailPanelDE extends HailPanel {
   measures: Measures
   /** A field that is taken away with the cursor in it reports one more change, while the forms are half drawn. */
   #isDrawing = false
+  /** The method that is selected has no tab for pressing, on which the user was. */
+  #hasLeftPress = false
 
   constructor(...given: HailArguments) {
     super(...given)
@@ -78,16 +80,28 @@ export class HailDetailPanelDE extends HailPanel {
     return method && forms[method]
   }
 
-  /** Fills both tabs by the selected method. */
-  showForms(): void {
+  /** Fills both tabs by the selected method. The entries are those of the open tab, unless another is given. */
+  showForms(source?: DentsVariant): void {
     this.requests.drop('prepress')
     this.#isDrawing = true
     for (const variant of dentsVariants) this.#drawForm(variant)
     this.#isDrawing = false
-    if (this.selectedTab === 'press' && !this.formOf('press')) this.activateTab('prepress')
+    this.#followMethod()
     inputHelper.addExtendedTimeInputEvents(lacquerFields.timeId, true)
     addMeasuresHandlers(this, 'prePress')
-    this.#recalculateBoth(this.selectedTab === 'prepress' ? 'prepress' : 'press')
+    this.#recalculateBoth(source ?? (this.selectedTab === 'prepress' ? 'prepress' : 'press'))
+  }
+
+  /** Nobody who only looks at a method without pressing gets the part painted by the next one. */
+  #followMethod(): void {
+    const hasPress = this.formOf('press') !== null
+    if (this.selectedTab === 'press' && !hasPress) {
+      this.activateTab('prepress')
+      this.#hasLeftPress = true
+    } else if (hasPress) {
+      if (this.#hasLeftPress && this.selectedTab === 'prepress') this.activateTab('press')
+      this.#hasLeftPress = false
+    }
   }
 
   #drawForm(variant: DentsVariant): void {
