@@ -5,10 +5,10 @@ import { writerFor } from '../../calculation/result/writer.ts'
 import { sayIn } from '../../language.ts'
 import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
 import { contractOf, readOnlyReason, writableContractOf, type Component, type WebCall } from '../call.ts'
-import { originOf } from '../resultPage/shownResult.ts'
 import { groupsByDvn } from '../startTarget.ts'
 import {
   draftOrder,
+  introOf,
   isSameOrder,
   orderableParts,
   partnerOf,
@@ -88,7 +88,7 @@ export const basketActions: Component = {
       partners: (order ? [partnerOf(order)] : partners).map(({ name, url }) => ({ shopName: name, url, active })),
       partsItems: partsOf(call, order && order.stage !== 'fetched' ? order.items : parts),
       linkPartsData: order?.stage === 'fetched' ? answerOf(call, order) : undefined,
-      origin: order ? undefined : originOf(call),
+      origin: order ? undefined : introOf(call, parts),
       accessToken: order && String(order.id),
       isReadonly,
       isReadOnly: isReadonly,

@@ -1,9 +1,8 @@
 /** All parts of the calculation in one order, to which no answer comes back. */
 import type { Dossier, DossierReceipt } from '../../../www/zod/calcResult/dialog/sparePartOrderDialog/records.ts'
 import { contractOf, writableContractOf, type Action, type WebCall } from '../call.ts'
-import { originOf } from '../resultPage/shownResult.ts'
 import { groupsByDvn } from '../startTarget.ts'
-import { draftOrder, isSameOrder, orderableParts, placeOrder, refuseRepeat } from './orders.ts'
+import { draftOrder, introOf, isSameOrder, orderableParts, placeOrder, refuseRepeat } from './orders.ts'
 import { partnerAt, partners } from './partners.ts'
 import { problem } from './problems.ts'
 
@@ -13,7 +12,7 @@ function read(call: WebCall): Dossier {
   return {
     error: parts.length > 0 ? '' : problem('noParts', call.language).error,
     revudadePartners: partners.map(({ name }) => ({ partnerName: name })),
-    origin: originOf(call),
+    origin: introOf(call, parts),
     sparePartsData: parts.map(({ dvn, partNumber, name }) => ({
       cakpDvn: dvn,
       capmEt: partNumber,

@@ -16,13 +16,14 @@ import { localDay, localTime } from '../../localTime.ts'
 import { isRecord } from '../../records.ts'
 import { contractOf, jsonIn, readOnlyReason, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
-import { originOf } from '../resultPage/shownResult.ts'
 import { groupsByDvn } from '../startTarget.ts'
 import { orderFileOf, pricesIn } from './orderFile.ts'
 import {
   allOrderableParts,
   changeOrder,
   draftOrder,
+  introOf,
+  isOnOrder,
   newOrderId,
   orderableParts,
   partnerOf,
@@ -167,10 +168,15 @@ export const orderBridge: Component = {
 
   getOrderData(call): ZavOrderData {
     const contract = contractOf(call)
-    const content = contentOf(call, orderableParts(call))
+    const parts = orderableParts(call)
+    const content = contentOf(call, parts)
     return {
       ...content,
-      origin: originOf(call),
+      orderItems: content.orderItems.map((item, index) => ({
+        ...item,
+        isSelected: !isOnOrder(contract, parts[index]!),
+      })),
+      origin: introOf(call, parts),
       id: newOrderId(),
       mode: { value: actionModes.send },
       partner: null,

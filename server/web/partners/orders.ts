@@ -11,7 +11,7 @@ import { sayIn } from '../../language.ts'
 import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
 import { addToOutbox, type Sending } from '../../outbox.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
-import { shownResultOf } from '../resultPage/shownResult.ts'
+import { originOf, shownResultOf } from '../resultPage/shownResult.ts'
 import { partnerWithId, type Partner } from './partners.ts'
 import { orderedAlready, problem } from './problems.ts'
 
@@ -44,6 +44,23 @@ const orderablePartsIn = (contract: Contract, { lines }: Costs): OrderedPart[] =
 export function orderableParts(call: WebCall): OrderedPart[] {
   const result = shownResultOf(call)
   return result ? orderablePartsIn(contractOf(call), result.costs) : []
+}
+
+const isSamePart = (one: OrderedPart, other: OrderedPart): boolean =>
+  one.dvn === other.dvn && one.partNumber === other.partNumber
+
+export const isOnOrder = ({ orders }: Contract, part: OrderedPart): boolean =>
+  orders.some(({ items }) => items.some((item) => isSamePart(item, part)))
+
+/** Of which result the parts are, and which of them would be ordered a second time. */
+export function introOf(call: WebCall, parts: readonly OrderedPart[]): string | undefined {
+  const { language } = call
+  const ordered = contractOf(call).orders.flatMap(({ number, items }) => {
+    const again = items.filter((item) => parts.some((part) => isSamePart(item, part)))
+    return again.length > 0 ? `${again.map(({ name }) => name[language]).join(', ')} (${number})` : []
+  })
+  const warning = `${sayIn(language)('On order already', 'Bereits bestellt')}: ${ordered.join('; ')}`
+  return [originOf(call), ordered.length > 0 && warning].filter(Boolean).join('. ') || undefined
 }
 
 /** Those of any result: an order may have been begun beside another one. */

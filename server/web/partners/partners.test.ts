@@ -178,6 +178,21 @@ test('all parts are ordered at once and only once, but not without a partner or 
   expect((await empty.ask('calculationResultPage', 'sendOrder', { mode: 'read' })).error).toContain('no parts')
 })
 
+test('who orders again is told what is on order, and orders only the rest unless it is ticked', async () => {
+  const { id, ask, execute, newOrder } = await open()
+  const first = await newOrder(1)
+  first.orderItems!.pop()
+  await execute(0, first)
+  const second = await newOrder(1)
+  expect(second.orderItems!.map(({ isSelected }) => isSelected)).toEqual([false, true])
+  const origin = `On order already: Front door left (${id}-1)`
+  expect([
+    second,
+    await ask('calculationResultPage', 'sendOrder', { mode: 'read' }),
+    await ask('calculationResultPage', 'showOrderBridge', { mode: '0' }),
+  ]).toMatchObject([{ origin }, { origin }, { origin }])
+})
+
 test('what goes out are the parts of the result that the user looks at', async () => {
   const { ask, basket, execute, newOrder, prices, sent } = await open({ chosenAlternatives: ['RK-50510100'] })
   const calculationType = 'spo'

@@ -21,13 +21,15 @@ async function send(): Promise<void> {
 
 afterEach(() => byId('dlgBtnCancel')?.click())
 
+const address = 'schadenservice.kraftfahrt@versicherung-hamburg.example.com'
+
 test('the mail stays in its dialog until the server has sent it', async () => {
   const requests = serve([{ error: 'Wrong address', title: 'Not sent' }, outOfOrder(), {}])
   await sendMailDialog.sendEmailFiles(null, false, 'glass')
   await send()
   expect(notice()).toContain('An e-mail address is missing')
-  byId('txtEmail').value = 'a@example.org'
   expect(asksBeforeUnload()).toBe(false)
+  await userEvent.fill(byId('txtEmail'), address)
   await userEvent.type(editor(), 'Hi')
   expect(asksBeforeUnload()).toBe(true)
   await send()
@@ -48,7 +50,7 @@ test('the mail stays in its dialog until the server has sent it', async () => {
     emailsupport: 'false',
     calculationType: 'glass',
     az: '17',
-    txtEmail: 'a@example.org',
+    txtEmail: address,
   })
   expect(requests[3]!.txtMessage).toMatch(/^<p>Hi<\/p><p dir="rtl">there/)
 })
@@ -62,6 +64,7 @@ test('a support request checks the sender, and tells its boxes as true or false'
     ['fromPhone', '12', '3 to 20 characters', '123'],
     ['fromAddress', 'anna', 'valid e-mail address', 'anna@example.org'],
     ['fromCCAddress', 'a@b.de;', 'not valid', 'a@b.de ; c.d@e.org'],
+    ['fromCCAddress', `${'a'.repeat(150)}@b.de`, 'at most 150', 'a@b.de ; c.d@e.org'],
   ] as const) {
     byId(id).value = wrong
     await send()

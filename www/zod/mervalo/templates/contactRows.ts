@@ -177,7 +177,8 @@ export function getContactTemplateRightCol(
     officePhone('phoneCompany', 'txtPhoneOffice', numbers.cpkkTelGesch),
     phone('phoneMobile', 'txtPhoneMobile', numbers.cpkkTelMobil),
     phone('fax', 'txtFax', numbers.cpkkTelFax),
-    textRows(prefix, msg, 'stdTxt', 50)('email', 'txtEmail', numbers.cpkkEMail),
+    // The beginning of a longer address would be another one.
+    textRows(prefix, msg, 'stdTxt', 200)('email', 'txtEmail', numbers.cpkkEMail),
     plate('registrationNumber', 'txtRegistrationNumber', data.registrationNumber),
     isParty ? preTaxRow(prefix, msg, data) : undefined,
     paper('trCauserPassport')('passport', 'causerPassport', data.causerPassport),

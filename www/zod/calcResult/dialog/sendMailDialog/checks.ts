@@ -1,7 +1,6 @@
 /** What a mail must have before it is sent. The server checks the form of the recipient's address. */
 import { addValidationMethod } from '../../../global/validation.ts'
 import { message } from '../../../global/zavInstance.ts'
-import { maxCopiesLength } from './form.ts'
 
 const copyAddress = /^\w+([-.]\w+)*@[a-z\d]+([.-][a-z\d]+)*\.[a-z\d]+$/i
 
@@ -15,13 +14,12 @@ export const initValidation = () => ({
     fromName: { required: true },
     fromPhone: { required: true, minlength: 3, maxlength: 20 },
     fromAddress: { required: true, email: true },
-    fromCCAddress: { maxlength: maxCopiesLength },
+    fromCCAddress: { maxlength: 150 },
     txtMessage: { required: true, minTextLength: 5 },
   },
   messages: {
     fromPhone: message('vehicleRepair.lbl.phoneVm'),
     fromAddress: message('vehicleRepair.lbl.emailVm'),
-    fromCCAddress: message('vehicleRepair.lbl.emailVm'),
     txtMessage: message('vehicleRepair.lbl.descriptionVm'),
   },
 })

@@ -23,12 +23,15 @@ export const mailLooks = {
 }
 export type MailLook = (typeof mailLooks)['newer']
 
-export const maxCopiesLength = 150
+const inputOf = (id: string, value?: string | null, more?: Markup): Markup =>
+  markup`<input type="text" id="${id}" name="${id}" value="${value}"${more}>`
 
-const textInput = (id: string, value?: string | null, more?: Markup, maxLength = 50): Markup =>
-  markup`<input type="text" id="${id}" name="${id}" value="${value}" maxlength="${maxLength}"${more}>`
+const textInput = (id: string, value?: string | null, more?: Markup): Markup =>
+  inputOf(id, value, markup` maxlength="50"${more}`)
 
-const asAddress = markup` inputmode="email" autocapitalize="off" spellcheck="false"`
+/** Of any length: the beginning of an address may be that of somebody else. */
+const addressInput = (id: string, value?: string | null, more?: Markup): Markup =>
+  inputOf(id, value, markup` inputmode="email" autocapitalize="off" spellcheck="false"${more}`)
 
 const required = (id?: string): Markup => markup` <span${attribute('id', id)} class="required">*</span>`
 const row = (head: MarkupValue, content: MarkupValue): Markup => markup`<tr><th>${head}</th><td>${content}</td></tr>`
@@ -49,7 +52,7 @@ function plainRows({ isSwitzerlandProcess, dossierName, messageIntro = '' }: Mai
   return [
     row(
       [label('txtEmail', 'vehicleRepair.lbl.email.receiver'), markup`<span id="email_label"></span>`],
-      textInput('txtEmail', '', markup`${asAddress} title="${message('vehicleRepair.lbl.email')}"`),
+      addressInput('txtEmail', '', markup` title="${message('vehicleRepair.lbl.email')}"`),
     ),
     line,
     row(
@@ -65,11 +68,11 @@ function supportRows(start: MailStart, address: string, look: MailLook): Markup[
   const support = message('vehicleRepair.lbl.emailNameSupport')
   const caption = (key: string, mark?: Markup): Markup =>
     markup`<p class="${look.caption}">&#10148;&nbsp;${message(key)}${mark}</p>`
-  const detail = (id: string, key: string, value: string | undefined, more?: Markup): Markup =>
-    row([label(id, key, look.label), required()], textInput(id, value, more))
+  const detail = (id: string, key: string, input: Markup): Markup =>
+    row([label(id, key, look.label), required()], input)
   const copies = row(
     label('fromCCAddress', 'vehicleRepair.tag.email.cc', look.label),
-    textInput('fromCCAddress', start.userCC, asAddress, maxCopiesLength),
+    addressInput('fromCCAddress', start.userCC),
   )
   return [
     row(label('txtSupportEmail', 'vehicleRepair.lbl.email.receiver', look.caption, ':'), [
@@ -89,9 +92,13 @@ function supportRows(start: MailStart, address: string, look: MailLook): Markup[
       textArea('vehicleRepair.lbl.message.support'),
     ]),
     wideRow(caption('vehicleRepair.lbl.sendMailDlg.personalDetails')),
-    detail('fromName', 'vehicleRepair.tag.email.name', start.userName),
-    detail('fromPhone', 'vehicleRepair.tag.email.phone', start.userPhone, markup` inputmode="tel"`),
-    detail('fromAddress', 'vehicleRepair.tag.email.email', start.userMail, asAddress),
+    detail('fromName', 'vehicleRepair.tag.email.name', textInput('fromName', start.userName)),
+    detail(
+      'fromPhone',
+      'vehicleRepair.tag.email.phone',
+      textInput('fromPhone', start.userPhone, markup` inputmode="tel"`),
+    ),
+    detail('fromAddress', 'vehicleRepair.tag.email.email', addressInput('fromAddress', start.userMail)),
     ...(look.hasCopies ? [copies] : []),
     wideRow([
       caption('vehicleRepair.lbl.sendMailDlg.responseRequired'),
