@@ -13,6 +13,7 @@ import { chapterLoading } from '../costrates/base/page/chapterLoading.ts'
 import { postToPage } from '../costrates/base/page/setActions.ts'
 import { ratePage, type ChapterLoading, type PageHooks } from '../costrates/base/page/types.ts'
 import { context } from '../costrates/context.ts'
+import { savedInput } from '../unsavedInput.ts'
 import { ownRates, unlinkedFields } from './ownRates.ts'
 import type { SavedSet } from './records.ts'
 import { noteSaved, NotSaved, savingPage, watchForm } from './savingPage.ts'
@@ -48,6 +49,19 @@ function showLacquerMethodInForce(): void {
   if (tabs?.isConnected && index >= 0) activateTab(tabs, index)
 }
 
+let answer: Promise<boolean> | undefined
+
+/** Who has only looked at the tab of another paint method must not change all contracts to come. */
+function isMethodMeant(): Promise<boolean> | true {
+  const [savedFactors] = JSON.parse(savedInput() || '[]') as unknown[]
+  const change = ratePage().methodChange(JSON.stringify(savedFactors))
+  if (!change) return true
+  // The second half of a double tap gets the same answer.
+  return (answer ??= import('../methodQuestion.ts')
+    .then(({ askForMethod }) => askForMethod(change))
+    .finally(() => (answer = undefined)))
+}
+
 async function doSave(): Promise<void> {
   const page = ratePage()
   const validator = await load('vehicleRepair.costRates.validator')
@@ -57,6 +71,7 @@ async function doSave(): Promise<void> {
     throw new NotSaved()
   }
   showLacquerMethodInForce()
+  if (!(await isMethodMeant())) throw new NotSaved()
   page.fulfillFactors()
   if (!validator.validate(page.data, false, false, true)) throw new NotSaved()
   const [form, record] = [formAsText(), page.data.costRateFactors]

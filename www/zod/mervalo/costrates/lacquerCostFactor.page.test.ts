@@ -79,6 +79,11 @@ test('in a hierarchy another tab ends the inheritance of the method, and inherit
   expect([inherit.checked, method()]).toEqual([false, 1])
   inherit.click()
   expect([inherit.checked, method()]).toEqual([true, 3])
+  for (const tab of ['euroLacquerFactor', 'czLacquerFactor']) open(tab)
+  expect([inherit.checked, method()]).toEqual([true, 3])
+  inherit.click()
+  for (const tab of ['euroLacquerFactor', 'czLacquerFactor']) open(tab)
+  expect([inherit.checked, method()]).toEqual([false, 3])
 })
 
 test('the link to the document comes and goes with the method', async () => {

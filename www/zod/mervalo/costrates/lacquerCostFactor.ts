@@ -3,7 +3,9 @@ import { markup, setMarkup } from '../../global/markup.ts'
 import { setTabDisabled, startTabs } from '../../global/tabs.ts'
 import { chapterBody } from '../../global/templates.ts'
 import { loadByName } from '../../modules.ts'
+import { inheritedValue } from './base/events/restoring.ts'
 import { factorModuleId } from './base/page/chapterLoading.ts'
+import { controlsOf } from './base/rows/hierarchyControls.ts'
 import {
   blockedPositionsOf,
   createLacquerCostFactor,
@@ -59,9 +61,21 @@ function fillPanel(panel: HTMLElement, { module, jsFactor }: Method, model: Lacq
   }
 }
 
+/** A look at another tab cuts the method off from the set above. Who comes back has changed nothing. */
+let wasInherited = false
+
+function followHierarchy(field: HTMLElement, before: unknown, now: number): void {
+  const { inherit } = controlsOf(field.id)
+  const parentMethod = inheritedValue(field.id)
+  if (before === parentMethod) wasInherited = inherit?.checked === true
+  eventManager.handleHierchyFactorValueChange(field)
+  if (now === parentMethod && wasInherited && inherit?.checked === false) inherit.click()
+}
+
 function choose({ intKey }: Method, data: CostRateData): void {
   const field = fieldOf(...choice)
-  if (field && data.additionalData?.hierarchyLevel) eventManager.handleHierchyFactorValueChange(field)
+  const before = ratePage().data.costRateFactors.CalculationFactor?.selectedLacquerMethod
+  if (field && data.additionalData?.hierarchyLevel) followHierarchy(field, before, intKey)
   // Saving may have put another record into the page.
   for (const { CalculationFactor } of [data.costRateFactors, ratePage().data.costRateFactors])
     if (CalculationFactor) CalculationFactor.selectedLacquerMethod = intKey
