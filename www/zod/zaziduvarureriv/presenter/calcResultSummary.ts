@@ -87,10 +87,7 @@ export const calcResultSummary: CalcResultSummary = {
     if (isItalian() || calcResultSummary.currentContent === 'default') draw()
   },
 
-  saveModifications() {
-    if (isItalian()) italian().updateCostRates()
-    return true
-  },
+  saveModifications: () => !isItalian() || italian().saveModifications(),
 }
 
 declare module '../../modules.ts' {

@@ -110,7 +110,7 @@ test('a wrong field holds back prices and saving until it is mended; the deliver
   expect(coordinator.positionsModified).not.toHaveBeenCalled()
 })
 
-test.each<[string, ResultRow, [string, string][]]>([
+test.each<[string, ResultRow, [wrong: [string, string], mended: [string, string]]]>([
   [
     'a price',
     door,

@@ -110,7 +110,7 @@ test('a discount changes its form and stays the same; an empty one only changes 
   expect(texts('sumWorkTable_total_1')).toEqual(['70,00'])
 })
 
-test('a wrong text is marked and the last good one counts; the drawn value is no change', () => {
+test('a wrong text is marked, waits and keeps all from being saved; the drawn value is no change', () => {
   type('sumWorkTable_wage_0', '')
   type('sumWorkTable_wage_0', '1,234')
   expect([answers(), texts('sumWorkTable_total_0'), field('sumWorkTable_wage_0').ariaInvalid]).toEqual([
@@ -118,8 +118,11 @@ test('a wrong text is marked and the last good one counts; the drawn value is no
     [''],
     'true',
   ])
+  expect(summary.saveModifications()).toBe(false)
+  deliver({ ItaliaSummary })
+  expect([field('sumWorkTable_wage_0').value, summary.hasInputErrors()]).toEqual(['1,234', true])
   type('sumWorkTable_wage_0', '40')
-  summary.saveModifications()
+  expect(summary.saveModifications()).toBe(true)
   expect([answers(), coordinator.activityRelatedDataModified.mock.calls]).toEqual([[false, false], []])
 })
 

@@ -2,6 +2,7 @@ import type { ResultBlock } from '../../calcResult/model/records.ts'
 import { createElement } from '../../global/markup.ts'
 import { keepTyped, takeTyped } from '../controller/mobileController/typedResult.ts'
 import { configurationData } from '../model/configurationData.ts'
+import { dialogHelper } from '../util/dialogHelper.ts'
 import { formattingHelper } from '../util/formattingHelper.ts'
 import { redraw } from './calcResult/sidePanel.ts'
 import { updateCostRates } from './italiaSummary/costRates.ts'
@@ -14,7 +15,7 @@ function forgetEdits(): void {
   editing.isSaved = false
   editing.italiaModifWages = new Map()
   editing.italiaModifDiscounts = new Map()
-  editing.italiaInvalidInput = new Set()
+  editing.italiaInvalidInput = new Map()
   void keepTyped('rates', [])
 }
 
@@ -38,7 +39,7 @@ function showItaliaResult(element: HTMLElement, blocks: Blocks): void {
     const { kind, identifier } = input.dataset
     const typed = unsaved.find((own) => own.identifier === identifier && !own.type === (kind === 'wage'))
     if (!typed) continue
-    input.value = formattingHelper.formatFloat(typed.value, 2)
+    input.value = typed.refused ?? formattingHelper.formatFloat(typed.value, 2)
     if (typed.type) showType(input, typed.type)
     modify(input)
   }
@@ -48,7 +49,16 @@ function showItaliaResult(element: HTMLElement, blocks: Blocks): void {
 export const italiaSummary = {
   showItaliaResult,
   forgetEdits,
-  updateCostRates,
+  /** False when an entry is refused. Then nothing is taken over. */
+  saveModifications(): boolean {
+    if (editing.italiaInvalidInput.size > 0) {
+      document.querySelector('.zidAdItaliaSummary .zidAdInputInvalid')?.scrollIntoView({ block: 'center' })
+      dialogHelper.showMessage('vehicleRepair.lbl.positions.errors', 'vehicleRepair.message.errorTitle')
+      return false
+    }
+    updateCostRates()
+    return true
+  },
   hasModifications: (): boolean => editing.italiaModifWages.size + editing.italiaModifDiscounts.size > 0,
   hasInputErrors: (): boolean => editing.italiaInvalidInput.size > 0,
 }

@@ -83,7 +83,9 @@ export const guard = {
     try {
       if (tab) return loaded(tab)?.saveModifications() ?? true
       if (!isResultInView()) return true
-      // What a later panel took over would bring a new result, in place of the rows with errors.
+      // What another panel took over would bring a new result, in place of the entries with errors.
+      const faulty = resultPanels().find((panel) => panel && 'hasInputErrors' in panel && panel.hasInputErrors())
+      if (faulty) return faulty.saveModifications()
       return resultPanels().every((panel) => panel?.saveModifications() ?? true)
     } finally {
       calculation.endSaveBatch()

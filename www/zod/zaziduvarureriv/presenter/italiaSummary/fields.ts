@@ -53,7 +53,16 @@ function record(input: HTMLInputElement): boolean {
 /** While the text is not accepted, the last accepted one counts. */
 export function modify(input: HTMLInputElement): void {
   const isValid = isAccepted(input)
-  editing.italiaInvalidInput[isValid ? 'delete' : 'add'](input.id)
+  if (isValid) editing.italiaInvalidInput.delete(input.id)
+  else {
+    const type = isWage(input) ? undefined : discountIn(input).type
+    editing.italiaInvalidInput.set(input.id, {
+      identifier: input.dataset.identifier!,
+      value: null,
+      type,
+      refused: input.value,
+    })
+  }
   editing.isSaved = false
   input.classList.toggle('zidAdInputModified', isValid && record(input))
   input.classList.toggle('zidAdInputInvalid', !isValid)

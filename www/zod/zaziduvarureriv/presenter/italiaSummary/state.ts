@@ -8,8 +8,8 @@ export const editing = {
   italiaModifWages: new Map<string, number | null>(),
   italiaOriDiscounts: new Map<string, Discount>(),
   italiaModifDiscounts: new Map<string, Discount>(),
-  /** The ids of the fields. */
-  italiaInvalidInput: new Set<string>(),
+  /** By the id of the field. */
+  italiaInvalidInput: new Map<string, TypedRate>(),
   /** The cost rates have the changes. */
   isSaved: false,
 }
@@ -19,11 +19,14 @@ export interface TypedRate {
   identifier: string
   value: number | null
   type?: Discount['type']
+  /** What the field has refused. */
+  refused?: string
 }
 
 export function typedRates(): TypedRate[] {
   if (editing.isSaved) return []
   return [
+    ...editing.italiaInvalidInput.values(),
     ...[...editing.italiaModifWages].map(([identifier, value]) => ({ identifier, value })),
     ...[...editing.italiaModifDiscounts].map(([identifier, { disc, type }]) => ({ identifier, value: disc, type })),
   ]
