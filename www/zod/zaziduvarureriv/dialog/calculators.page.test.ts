@@ -117,7 +117,10 @@ test('parking dents add up, each with its preparation, and can be taken out', ()
   expect(copies.L?.lacquerLevel).toBe(0)
 
   press('pparkingDents', 'parkingDentsRemoveAll', 'btnParkingDentsOK')
-  expect([repair.parkingDents, repair.repairType]).toEqual([[], null])
+  expect([repair.parkingDents, repair.repairType, repair.time]).toEqual([[], null, null])
+  enter('pworkTimeHours', '2')
+  press('pparkingDents', 'btnParkingDentsOK')
+  expect(find('pworkTimeHours').value).toBe('2')
 })
 
 test('a refused OK leaves nothing of the parking dents behind', () => {

@@ -109,7 +109,7 @@ function enter(name: string, text: string | number): void {
 /** Puts a calculator in place; the result is what the panel handed over with the last click. */
 function standInDialog(name: keyof typeof dialogs): () => Promise<never[]> {
   const operation = vi.fn()
-  provide(`zod.dialog.${name}` as ModuleId, { [dialogs[name]]: operation } as never)
+  provide(`zod.dialog.${name}` as ModuleId, { [dialogs[name]]: operation, calculateTotalTime: () => null } as never)
   return async () => {
     await vi.waitFor(() => expect(operation).toHaveBeenCalled())
     return operation.mock.lastCall as never[]

@@ -58,7 +58,20 @@ function takeDentRemoval(panel: PositionDetailPanel, time: string): void {
   highlight(panel, hasArea ? 'dentRemovalHelp' : null)
 }
 
-function takeParkingDents(panel: PositionDetailPanel, hours: Maybe<string>, lacquer: RepairPosition): void {
+/** Dents that are gone take no time. One that was typed since then stays. */
+function dropTime(panel: PositionDetailPanel, earlierHours: number | null): void {
+  const shown = use('zod.util.inputHelper').getExtendedTimeInput(`${panel.inputPrefix}workTime`)
+  if (earlierHours === null || shown !== earlierHours) return
+  typeInto({ prefix: panel.inputPrefix }, 'workTimeHours', '')
+  panel.position.time = null
+}
+
+function takeParkingDents(
+  panel: PositionDetailPanel,
+  hours: Maybe<string>,
+  lacquer: RepairPosition,
+  earlierHours: number | null,
+): void {
   const { position } = panel
   const form = { prefix: panel.inputPrefix }
   setWorkDisabled(panel, false)
@@ -73,6 +86,7 @@ function takeParkingDents(panel: PositionDetailPanel, hours: Maybe<string>, lacq
     enterTime(panel, 'workTimeHours', hours)
     setWorkDisabled(panel, true)
   } else {
+    dropTime(panel, earlierHours)
     // The inputs of the ways that aren't chosen stay disabled.
     typeInto(form, 'workTimeType', inputOf(form, 'workTimeType')?.value ?? '')
   }
@@ -122,10 +136,11 @@ export function startParkingDents(panel: PositionDetailPanel): void {
   const row = buttonOf(panel, 'parkingDentsRow')
   if (row) row.hidden = Object.keys(parkingDentTime).length === 0 || parkingDentOptions.length === 0
   buttonOf(panel, 'parkingDents')?.addEventListener('click', () =>
-    withModule('zod.dialog.parkingDentsDialog', (dialog) =>
+    withModule('zod.dialog.parkingDentsDialog', (dialog) => {
+      const earlierHours = dialog.calculateTotalTime(position)
       dialog.showDialog(element, part, position, positionsByRc?.L, (hours, lacquer) =>
-        takeParkingDents(panel, hours, lacquer),
-      ),
-    ),
+        takeParkingDents(panel, hours, lacquer, earlierHours),
+      )
+    }),
   )
 }
