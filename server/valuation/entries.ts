@@ -32,6 +32,8 @@ const defaults = {
   zav_valueindication: 'ReplacementValue',
   document_type: 'DOCUMENT',
   gross_values: true,
+  // Whoever enters all else with tax does not expect another kind of amount here.
+  equipment_gross_values: true,
 }
 
 /** The grant is for electric and hybrid cars. */
