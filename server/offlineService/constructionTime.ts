@@ -1,4 +1,4 @@
-/** Contracts name a construction time by a code: 120 for each year since 1970, and 10 for each month, January being 10. There is none for an older time. */
+/** Contracts name a construction time by a code: 120 for each year since 1970, and 10 for each month, January being 10. Older ones have none. */
 import dayjs from 'dayjs'
 
 const start = dayjs('1969-12-01')

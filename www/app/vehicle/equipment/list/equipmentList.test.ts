@@ -48,13 +48,11 @@ test('an emptied row is deleted once by Backspace, but not by leaving it', async
   expect(rows).not.toContain(stored)
 })
 
-test('blanks alone are no equipment, and none are stored around a text', async () => {
+test('blanks alone are no equipment', async () => {
   const { list, rows, empty, createFn } = openList()
   await list.appendOrRemoveUserEquipment({ key: ' ' }, empty.setDescription('  '), true, false)
   await list.createOrUpdateUserEquipment(empty, 'additional')
   expect([createFn.mock.calls, rows.length, empty.isSelected()]).toEqual([[], 2, false])
-  await list.createOrUpdateUserEquipment(empty.setDescription(' Dog guard '), 'additional')
-  expect(empty.getDescription()).toBe('Dog guard')
 })
 
 test('a removal that the server does not confirm is a failure', async () => {

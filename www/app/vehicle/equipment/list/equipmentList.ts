@@ -59,10 +59,9 @@ export function createEquipmentList(props: EquipmentListProps) {
   async function createOrUpdateUserEquipment(
     item: Equipment,
     kind: string,
-    text = item.getDescription(),
+    description = item.getDescription(),
   ): Promise<unknown> {
-    const description = text.trim()
-    if (description === '') return nothingToSave
+    if (description.trim() === '') return nothingToSave
     const collection = props.equipmentCollection
     return inTurn('rows', async () => {
       if (item.isPersisted()) return item.storeProperty('description', description)
@@ -71,7 +70,7 @@ export function createEquipmentList(props: EquipmentListProps) {
       // What was typed meanwhile is stored when the field is left again.
       const typed = item.getDescription()
       item.setData(created)
-      if (typed !== text) item.setDescription(typed)
+      if (typed !== description) item.setDescription(typed)
       return created
     })
   }

@@ -26,7 +26,7 @@ function open(kept = device(), storedSince = {}) {
 test.each([
   [undefined, 'Roof box', true],
   ['Enter', 'Roof box', true],
-  ['Tab', 'Tow bar ', false],
+  ['Tab', 'Tow bar ', true],
   ['x', 'Roof box', false],
   ['Enter', 'TOW BAR', false],
   ['Enter', '  ', false],

@@ -84,14 +84,12 @@ export class AddManualEquipmentModalController {
   }
 
   canAddEquipment(description: string): boolean {
-    const wanted = description.trim().toLowerCase()
-    return !this.equipmentCollection.some((entry) => entry.description?.toLowerCase() === wanted)
+    return !this.equipmentCollection.some((entry) => entry.description?.toLowerCase() === description.toLowerCase())
   }
 
   /** While the user types only Tab and Enter add. */
-  addUserEquipment(event: Pick<KeyboardEvent, 'key'> | undefined, kind: string, text: string): void {
-    const description = text.trim()
-    if (description === '' || !this.canAddEquipment(description)) return
+  addUserEquipment(event: Pick<KeyboardEvent, 'key'> | undefined, kind: string, description: string): void {
+    if (description.trim() === '' || !this.canAddEquipment(description)) return
     if (event && event.key !== 'Tab' && event.key !== 'Enter') return
     this.equipmentCollection.push({ kind, description, selected: true, user_input: true })
     this._noop.userInput = ''
