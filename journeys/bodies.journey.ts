@@ -44,7 +44,7 @@ test('a van gets a deep-freeze box with equipment and an aggregate', async () =>
   await tap('Additional equipment')
   await enter('Own entry', 'Meat rails')
 
-  await tap('Aggregate')
+  await tap('Auxiliary unit')
   await field('Manufacturer').selectOption('Isvind')
   await page.getByRole('button', { name: 'Change descriptions' }).waitFor()
   await field('Cooling').click()

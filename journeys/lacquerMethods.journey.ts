@@ -1,7 +1,8 @@
-/** The lacquer methods beside Euro lacquer, from their tabs to the total. */
+/** The paint methods beside Eurolack, from their tabs to the total. */
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { saveFormRates } from '../server/costRates/contractRates.ts'
+import { defaultSetOf } from '../server/costRates/rateSets.ts'
 import { listContracts } from '../server/offlineService/contracts.ts'
 import { closeBrowser, openCalculation, openDevice, phone, startSystem } from './support.ts'
 import { goToPage, openContract, signInOnWeb } from './webSupport.ts'
@@ -60,6 +61,14 @@ test('a rate set shows the list prices of its paint type', async () => {
   const tab = page.getByRole('tabpanel', { name: 'Manufacturer' })
   await tab.getByLabel('Paint type').selectOption('Pearl')
   await tab.getByText('List price 30,00').waitFor()
+
+  const methodOfSet = () =>
+    defaultSetOf(system.world.store, 'nordlicht', 'DE')!.factors.CalculationFactor!.selectedLacquerMethod
+  const before = methodOfSet()
+  await page.locator('#menu_contractListPage').click()
+  await page.getByRole('button', { name: 'Keep “Eurolack”' }).click()
+  await page.locator('#menu_contractListPage[aria-current]').waitFor()
+  expect(methodOfSet()).toBe(before)
 })
 
 async function openOnPhone(caseNumber: string) {
@@ -85,7 +94,7 @@ test('method and paint type from the phone’s cost rates reach the case and its
   await parts.getByRole('button', { name: 'Calculate by “AZT”' }).tap()
 
   await painting.filter({ hasNotText: before.match(/[\d.,]+/)![0] }).waitFor()
-  await page.getByRole('tab', { name: 'Wages and paint' }).tap()
+  await page.getByRole('tab', { name: 'Labour and paint' }).tap()
   const chosen = (label: string) => page.getByLabel(label).inputValue()
   expect([await chosen('Paint method'), await chosen('Paint type')]).toEqual(['azt', '3'])
 })
@@ -95,6 +104,6 @@ test('a method that only the cost rates offer is not shown by its code in the ca
   const { id } = listContracts(store, 'nordlicht').find(({ name }) => name === 'HH-4095')!
   saveFormRates(store, id, JSON.stringify({ CalculationFactor: { selectedLacquerMethod: 6 } }), 'en')
   const page = await openOnPhone('HH-4095')
-  await page.getByRole('tab', { name: 'Wages and paint' }).tap()
+  await page.getByRole('tab', { name: 'Labour and paint' }).tap()
   expect(await page.getByLabel('Paint method').locator(':checked').textContent()).toBe('As in the cost rates')
 })

@@ -78,7 +78,7 @@ test('a case is taken along, worked on through a reload and a sign-out, and sent
   await parts.getByText('Your changes are kept on this device').waitFor()
   await tapPart('OK')
   await page.locator('#zidadIframe').waitFor({ state: 'hidden' })
-  await page.getByRole('tab', { name: 'Wages and paint' }).click()
+  await page.getByRole('tab', { name: 'Labour and paint' }).click()
   await page.getByLabel('Paint rate').fill('150')
   await page.getByLabel('Paint rate').blur()
   await page.getByText('Saved', { exact: true }).first().waitFor()

@@ -134,7 +134,7 @@ async function chooseSalvageBid(): Promise<number> {
 async function completeResults(): Promise<void> {
   await goTo('Results')
   await field('Total loss').selectOption('No total loss')
-  await field('Full cover').fill('300')
+  await field('Comprehensive').fill('300')
 }
 
 async function sendReport(): Promise<void> {
@@ -194,7 +194,7 @@ test('a new case is identified, photographed, calculated, valued and offered, an
     `Repair cost with tax ${printed(1126.5)}`,
     `Replacement value with tax ${printed(replacementValue)}`,
     `Salvage value with tax ${printed(salvageValue)}`,
-    `Deductible, full cover ${printed(300)}`,
+    `Excess, comprehensive ${printed(300)}`,
     'No total loss',
   ])
     expect(report).toContain(words)

@@ -59,7 +59,7 @@ test('every page of a stored case opens and saves without the server, and a rest
   await expect.poll(() => shownPhotos('.sortable .photo-tile img')).toEqual([400])
 
   await open('Calculation')
-  await page.getByRole('tab', { name: 'Wages and paint' }).click()
+  await page.getByRole('tab', { name: 'Labour and paint' }).click()
   await enter('Paint rate', '140,50')
 
   await page.goto(`${system.address}/inner/case/view/${record.id}`)
@@ -78,7 +78,7 @@ test('every page of a stored case opens and saves without the server, and a rest
   await open('Vehicle')
   await expect.poll(() => field('Power').inputValue()).toBe('101')
   await open('Calculation')
-  await page.getByRole('tab', { name: 'Wages and paint' }).click()
+  await page.getByRole('tab', { name: 'Labour and paint' }).click()
   await expect.poll(() => field('Paint rate').inputValue()).toBe('140,50')
 })
 

@@ -15,7 +15,7 @@ afterAll(async () => {
 
 test('a page asks for the sign-in when that has ended, and then goes on where it was', async () => {
   const page = await signInOnWeb(system, { email: 'carla@example.org', company: 'Nordlicht Gutachten', language: 'de' })
-  await page.getByRole('button', { name: 'Neuer Auftrag' }).click()
+  await page.getByRole('button', { name: 'Neuer Vorgang' }).click()
   const name = await page.locator('#openContract b').innerText()
   const address = page.url()
   await page.getByRole('link', { name: 'Abmelden' }).click()

@@ -37,7 +37,7 @@ const pieces: [rate: string, hours: number, name: Name][] = [
   ['maskingWorkGlassCount', 0.2, { en: 'Masking panes', de: 'Scheiben abkleben' }],
   ['maskingWorkPlasticCount', 0.1, { en: 'Masking plastic parts', de: 'Kunststoffteile abkleben' }],
   ['matBlackWindowFrameCount', 0.3, { en: 'Matt black window frames', de: 'Mattschwarze Fensterrahmen' }],
-  ['isFrameworkUse', 0.5, { en: 'Scaffold', de: 'Gerüst' }],
+  ['isFrameworkUse', 0.5, { en: 'Scaffolding', de: 'Gerüst' }],
   ['exemplarySheets', 0.3, { en: 'Sample sheets', de: 'Musterbleche' }],
   ['colourMixCounter', 0.2, { en: 'Mixing the colour', de: 'Farbton mischen' }],
 ]

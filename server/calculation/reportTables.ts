@@ -50,7 +50,7 @@ const adjustmentNames: Record<Adjustment['kind'], Text> = {
   step: text('Graduated rate', 'Staffel'),
   lumpSum: text('Difference to the lump sum', 'Differenz zur Pauschale'),
   notCharged: text('Not charged', 'Nicht berechnet'),
-  smallParts: text('Small parts', 'Kleinteile'),
+  smallParts: text('Small parts', 'Kleinersatzteile'),
   flatRate: text('Flat rate', 'Pauschale'),
   flatCosts: text('Flat additional costs', 'Nebenkostenpauschale'),
   fee: text('Processing fee', 'Bearbeitungsgebühr'),
@@ -66,7 +66,7 @@ const adjustmentNames: Record<Adjustment['kind'], Text> = {
   transfer: text('Vehicle transfer', 'Verbringung'),
 }
 
-const weldedDiscount = text('Discount on body in white', 'Rabatt Rohkarosserie')
+const weldedDiscount = text('Discount on the body shell', 'Rabatt Rohkarosserie')
 
 export const adjustmentNameOf = ({ kind, only }: Adjustment): Text =>
   only === 'welded' ? weldedDiscount : adjustmentNames[kind]
@@ -85,7 +85,7 @@ export const repairCodeNames: [code: string, name: Text][] = [
   ['N', text('Additional costs', 'Nebenkosten')],
   ['R', text('Risk work', 'Risikoarbeit')],
   ['K', text('Optional part', 'Wahlweises Teil')],
-  ['J', text('Caravan work', 'Arbeit am Wohnwagen')],
+  ['J', text('Clean (caravan)', 'Reinigen (Wohnwagen)')],
   ['Q', text('Measure', 'Vermessen')],
   ['P', text('Check', 'Prüfen')],
   ['S', text('Adjust', 'Einstellen')],
@@ -107,21 +107,21 @@ export function repairCodeKey(lines: readonly CostLine[], language: Language): s
 export const reportTexts = {
   codes: text('Codes', 'Codes'),
   possible: text('Possible further work, not included', 'Mögliche weitere Arbeiten, nicht enthalten'),
-  net: text('Repair cost without tax', 'Reparaturkosten ohne Steuer'),
-  tax: text('Tax', 'Steuer'),
+  net: text('Repair cost without tax', 'Reparaturkosten ohne MwSt.'),
+  tax: text('Tax', 'MwSt.'),
   gross: text('Repair cost', 'Reparaturkosten'),
-  deductible: text('Deductible', 'Selbstbeteiligung'),
-  claim: text('After the deductible', 'Nach Abzug der Selbstbeteiligung'),
+  deductible: text('Excess', 'Selbstbeteiligung'),
+  claim: text('After the excess', 'Nach Abzug der Selbstbeteiligung'),
   currency: text('All amounts in', 'Alle Beträge in'),
 }
 
 export const deductionNames: Record<Deduction['kind'], Text> = {
   wear: text('Wear', 'Abnutzung'),
-  newForOld: text('New for old', 'Neu für alt'),
+  newForOld: text('New-for-old deduction', 'Neu für alt'),
   preDamage: text('Previous damage', 'Vorschaden'),
-  appreciation: text('Appreciation', 'Wertverbesserung'),
+  appreciation: text('Betterment', 'Wertverbesserung'),
 }
-const withTax = ({ en, de }: Text): Text => text(`${en}, with tax`, `${de}, mit Steuer`)
+const withTax = ({ en, de }: Text): Text => text(`${en}, with tax`, `${de}, mit MwSt.`)
 
 /** From the repair cost to the claim; no rows when both are the same. */
 export function claimRows<Row>(

@@ -36,8 +36,8 @@ test('the blocks show how the total comes about, in the notation of the contract
     "Repair cost without tax: 1'200.00",
     'Tax 8.1 %: 97.20',
     "Repair cost: 1'297.20",
-    'Deductible: -500.00',
-    'After the deductible: 797.20',
+    'Excess: -500.00',
+    'After the excess: 797.20',
   ])
   expect(stickyTotalGross).toBe(1297.2)
 })

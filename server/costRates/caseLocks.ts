@@ -80,13 +80,13 @@ export function locksBrokenIn(contract: ContractRates, calculation: CaseRates): 
 }
 
 const byBlockType: Record<number, Record<Language, string>> = {
-  [blockTypes.ALWAYS]: { en: 'The rate set fixes this rate at #.', de: 'Der Kostensatz gibt hier # fest vor.' },
-  [blockTypes.MIN]: { en: 'The rate set asks for at least #.', de: 'Der Kostensatz verlangt mindestens #.' },
-  [blockTypes.MAX]: { en: 'The rate set allows at most #.', de: 'Der Kostensatz erlaubt höchstens #.' },
+  [blockTypes.ALWAYS]: { en: 'The rate set fixes this rate at #.', de: 'Die Vorlage gibt hier # fest vor.' },
+  [blockTypes.MIN]: { en: 'The rate set asks for at least #.', de: 'Die Vorlage verlangt mindestens #.' },
+  [blockTypes.MAX]: { en: 'The rate set allows at most #.', de: 'Die Vorlage erlaubt höchstens #.' },
 }
 const withoutFigure = {
   en: 'The rate set does not allow this change. Please put the field back as it was.',
-  de: 'Der Kostensatz lässt diese Änderung nicht zu. Bitte stellen Sie das Feld wieder zurück.',
+  de: 'Die Kostensatzvorlage lässt diese Änderung nicht zu. Bitte stellen Sie das Feld wieder zurück.',
 }
 
 /** The figures that stand for a choice mean nothing to the user. */

@@ -72,7 +72,7 @@ export function withFormRates(contract: Contract, text: unknown, language: Langu
 
 const lockedRate = {
   en: 'The rate set does not allow one of the changed rates. Nothing was saved',
-  de: 'Der Kostensatz lässt einen der geänderten Sätze nicht zu. Es wurde nichts gespeichert',
+  de: 'Die Kostensatzvorlage lässt einen der geänderten Sätze nicht zu. Es wurde nichts gespeichert',
 }
 
 export function saveFormRates(store: Store, id: unknown, text: unknown, language: Language): Contract {

@@ -25,7 +25,7 @@ export function criteria({ language }: Pick<RateScope, 'language'>): AdditionalD
     insuranceTypes: numbered(
       say('Liability', 'Haftpflicht'),
       say('Partial cover', 'Teilkasko'),
-      say('Full cover', 'Vollkasko'),
+      say('Comprehensive', 'Vollkasko'),
     ),
     vehicleAgeOrigins: [
       { key: '', value: say('Any', 'Beliebig') },

@@ -15,11 +15,11 @@ export interface Keeper {
 }
 
 const reasons = {
-  name: ['The set needs a name that no other has', 'Der Kostensatz braucht eine Bezeichnung, die kein anderer hat'],
-  isDefault: ['The default set cannot be deleted', 'Der Standard-Kostensatz kann nicht gelöscht werden'],
+  name: ['The set needs a name that no other has', 'Die Vorlage braucht eine Bezeichnung, die keine andere hat'],
+  isDefault: ['The default set cannot be deleted', 'Die Standardvorlage kann nicht gelöscht werden'],
   locked: [
     'The set above does not allow one of the rates. Nothing was saved',
-    'Der übergeordnete Kostensatz lässt einen der Sätze nicht zu. Es wurde nichts gespeichert',
+    'Die übergeordnete Vorlage lässt einen der Sätze nicht zu. Es wurde nichts gespeichert',
   ],
 } as const
 

@@ -10,25 +10,25 @@ type Text = Record<Language, string>
 type Passage = [heading: Text, text: Text]
 
 const wage: Passage = [
-  { en: 'Wage', de: 'Lohn' },
+  { en: 'Labour', de: 'Lohn' },
   {
-    en: 'Each part has a painting time for each level. It is paid at the wage of the method, unless one flat amount stands for all painting.',
+    en: 'Each part has a painting time for each level. It is paid at the labour rate of the method, unless one lump sum stands for all painting.',
     de: 'Jedes Teil hat je Lackstufe eine Lackierzeit. Sie wird mit dem Lohn der Methode bezahlt, sofern nicht eine Pauschale für die ganze Lackierung gilt.',
   },
 ]
 const material = (text: Text): Passage => [{ en: 'Material', de: 'Material' }, text]
 const byIndex = material({
-  en: 'The listed material counts by the material index: 100 leaves it as listed, 110 adds a tenth. A share of the wage or a flat amount can take its place. Special paint and disposal are added before the discount.',
+  en: 'The listed material counts by the material index: 100 leaves it as listed, 110 adds a tenth. A share of the labour or a lump sum can take its place. Special paint and disposal are added before the discount.',
   de: 'Das gelistete Material zählt nach dem Materialindex: Bei 100 bleibt es unverändert, bei 110 kommt ein Zehntel hinzu. An seine Stelle kann ein Anteil vom Lohn oder eine Pauschale treten. Sonderlack und Entsorgung kommen vor dem Rabatt hinzu.',
 })
 const byMaker = material({
-  en: 'The manufacturer lists the material for each part and level. A share of the wage or a flat amount can take its place.',
+  en: 'The manufacturer lists the material for each part and level. A share of the labour or a lump sum can take its place.',
   de: 'Der Hersteller listet das Material je Teil und Lackstufe. An seine Stelle kann ein Anteil vom Lohn oder eine Pauschale treten.',
 })
 
 /** `number` is part of the file's name. */
 const methods: { intKey: number; number: string; title: Text; passages: Passage[] }[] = [
-  { intKey: 1, number: '00-EUL', title: { en: 'Euro lacquer', de: 'Eurolack' }, passages: [wage, byIndex] },
+  { intKey: 1, number: '00-EUL', title: { en: 'Eurolack', de: 'Eurolack' }, passages: [wage, byIndex] },
   {
     intKey: 5,
     number: '00-AZT',

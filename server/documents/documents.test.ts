@@ -74,7 +74,7 @@ test.each<[string, (order: PrintOrder) => unknown, RegExp, RegExp]>([
   [
     'in German',
     (order) => (order.language = 'de'),
-    /04\.03\.2031.*Reparaturkosten mit Steuer 9\.102,54 EUR/,
+    /04\.03\.2031.*Reparaturkosten mit MwSt. 9\.102,54 EUR/,
     /Repair cost/,
   ],
   ['as a copy', ({ document }) => (document.copy = true), /^Assessment report \(copy\)/, /Kopie/],
@@ -199,8 +199,8 @@ test('the report states total loss, deductibles, approval, tax deduction and ass
   const text = await print('assessment-report', ({ record }) => Object.assign(record.result.vehicle, settlement))
   expect(text).toContain('Main figures Assessment Economic total loss')
   expect(text).toContain(
-    'Settlement Assessment Economic total loss Deductible, full cover 500,00 EUR Deductible, partial cover 0,00 EUR ' +
-      'Deductible in percent 2,5 % Repair approved No Date of the approval 01.02.2031 Entitled to deduct input tax No ' +
+    'Settlement Assessment Economic total loss Excess, comprehensive 500,00 EUR Excess, partial cover 0,00 EUR ' +
+      'Excess in percent 2,5 % Repair approved No Date of the approval 01.02.2031 Entitled to deduct input tax No ' +
       'Declaration of assignment given Yes',
   )
 })

@@ -40,7 +40,7 @@ export function vehicleOf(order: AboutCase): Content[] {
     ...factsIfAny([
       [say('Vehicle', 'Fahrzeug'), vehicleName(order.record)],
       [say('Number plate', 'Kennzeichen'), vehicle.vehicle_plate_number],
-      [say('VIN', 'Fahrgestellnummer'), vehicle.vehicle_vin],
+      [say('VIN', 'FIN'), vehicle.vehicle_vin],
       [say('First registration', 'Erstzulassung'), day(vehicle.vehicle_first_registration)],
       [say('Mileage, as read', 'Laufleistung, abgelesen'), mileage('read')],
       [say('Mileage, as stated', 'Laufleistung, angegeben'), mileage('specified')],

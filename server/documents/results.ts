@@ -17,17 +17,17 @@ type Block = keyof CaseRecord['result']
 type Figure = [block: Block, member: string, english: string, german: string, kind?: keyof typeof writers]
 
 const netTaxGross = (block: ResultBlock, english: string, german: string): Figure[] => [
-  [partOf(block), memberOf(block, 'net'), `${english} without tax`, `${german} ohne Steuer`],
-  [partOf(block), memberOf(block, 'tax'), `${english}, tax`, `${german}, Steuer`],
-  [partOf(block), memberOf(block, 'gross'), `${english} with tax`, `${german} mit Steuer`],
+  [partOf(block), memberOf(block, 'net'), `${english} without tax`, `${german} ohne MwSt.`],
+  [partOf(block), memberOf(block, 'tax'), `${english}, tax`, `${german}, MwSt.`],
+  [partOf(block), memberOf(block, 'gross'), `${english} with tax`, `${german} mit MwSt.`],
 ]
 
 const figures = {
   general: [
     ['vehicle', 'total_loss', 'Assessment', 'Beurteilung', 'totalLoss'],
-    ['vehicle', 'deductible_fullcoverage', 'Deductible, full cover', 'Selbstbeteiligung Vollkasko'],
-    ['vehicle', 'deductible_partialcoverage', 'Deductible, partial cover', 'Selbstbeteiligung Teilkasko'],
-    ['vehicle', 'deductible_percentage', 'Deductible in percent', 'Selbstbeteiligung in Prozent', 'percent'],
+    ['vehicle', 'deductible_fullcoverage', 'Excess, comprehensive', 'Selbstbeteiligung Vollkasko'],
+    ['vehicle', 'deductible_partialcoverage', 'Excess, partial cover', 'Selbstbeteiligung Teilkasko'],
+    ['vehicle', 'deductible_percentage', 'Excess in percent', 'Selbstbeteiligung in Prozent', 'percent'],
     ['vehicle', 'repair_approval', 'Repair approved', 'Reparatur freigegeben', 'yesNo'],
     ['vehicle', 'repair_approval_date', 'Date of the approval', 'Datum der Freigabe', 'day'],
     ['vehicle', 'tax_deduction', 'Entitled to deduct input tax', 'Vorsteuerabzugsberechtigt', 'yesNo'],
@@ -40,11 +40,11 @@ const figures = {
     ['calculation', 'costs_additional', 'Additional costs', 'Nebenkosten'],
     ...netTaxGross('costs_repair', 'Repair cost', 'Reparaturkosten'),
     ['calculation', 'replacement_parts_tax', 'Tax on exchange parts', 'Altteilsteuer'],
-    ['calculation', 'costs_appreciation', 'New for old', 'Neu für alt'],
-    ['calculation', 'appreciation_net', 'Appreciation', 'Wertverbesserung'],
+    ['calculation', 'costs_appreciation', 'New-for-old deduction', 'Neu für alt'],
+    ['calculation', 'appreciation_net', 'Betterment', 'Wertverbesserung'],
     ['calculation', 'costs_previous_damage', 'Deduction for earlier damage', 'Abzug für Vorschäden'],
     ...netTaxGross('claims_amount', 'Claim amount', 'Schadenbetrag'),
-    ['calculation', 'reduced_market_value', 'Loss in value', 'Wertminderung'],
+    ['calculation', 'reduced_market_value', 'Diminution in value', 'Merkantile Wertminderung'],
     ['vehicle', 'duration_repair', 'Duration of the repair', 'Reparaturdauer', 'days'],
   ],
   valuation: [
@@ -52,8 +52,8 @@ const figures = {
     ['valuation', 'replacement_value_tax_type', 'Taxation', 'Besteuerung', 'taxType'],
     ['valuation', 'replacement_value_text', 'On the replacement value', 'Zum Wiederbeschaffungswert', 'text'],
     ...netTaxGross('actual_cash_value', 'Actual cash value', 'Zeitwert'),
-    ...netTaxGross('purchase_price', 'Dealer’s purchase price', 'Händlereinkaufspreis'),
-    ...netTaxGross('selling_price', 'Dealer’s selling price', 'Händlerverkaufspreis'),
+    ...netTaxGross('purchase_price', 'Dealer’s purchase price', 'Händlereinkaufswert'),
+    ...netTaxGross('selling_price', 'Dealer’s selling price', 'Händlerverkaufswert'),
     ['vehicle', 'duration_replacement', 'Time to find a replacement', 'Wiederbeschaffungsdauer', 'days'],
     ...netTaxGross('price_original', 'Price when new', 'Neupreis'),
     ...netTaxGross('price_market', 'Market price', 'Marktpreis'),
@@ -73,7 +73,7 @@ const figures = {
       'vehicle',
       'downtime_group_excluding_age',
       'Loss-of-use class regardless of age',
-      'Nutzungsausfallgruppe ohne Alter',
+      'Nutzungsausfallgruppe ohne Altersabstufung',
       'text',
     ],
     ['vehicle', 'costs_downtime', 'Loss of use per day', 'Nutzungsausfall je Tag'],

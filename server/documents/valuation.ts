@@ -113,7 +113,7 @@ const details: Chapter = (about, results) => {
   ]
   const columns = [
     { title: say('Item', 'Position'), isWide: true },
-    { title: say('New price, gross', 'Neupreis brutto'), isNumber: true },
+    { title: say('Price when new, gross', 'Neupreis brutto'), isNumber: true },
     { title: say('Value, gross', 'Wert brutto'), isNumber: true },
   ]
   return rows.length > 0 ? [heading(say('Items in detail', 'Positionen im Einzelnen')), table(columns, rows)] : []
@@ -131,7 +131,7 @@ const calculation: Chapter = (about, results) => {
     heading(say('How the value comes about', 'Wertermittlung')),
     facts([
       [
-        say('New price without extras, gross', 'Neupreis ohne Ausstattung, brutto'),
+        say('Price when new, without extras, gross', 'Neupreis ohne Ausstattung, brutto'),
         money(results.original_price_gross),
       ],
     ]),

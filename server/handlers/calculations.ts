@@ -4,7 +4,7 @@ import { allowedCaseRates, takeBackLockedRates } from '../costRates/caseLocks.ts
 import { fillParameters, wagesFor } from '../costRates/caseRates.ts'
 import { calculationEquipmentOf } from '../documents/equipment.ts'
 import { outdatedNotice } from '../documents/outdatedNotice.ts'
-import { FileAnswer, ok, Refusal, type Call, type Handlers } from '../handler.ts'
+import { FileAnswer, ok, Refusal, type Call, type Handlers, type Language } from '../handler.ts'
 import { page } from '../htmlPage.ts'
 import { offlineService } from '../offlineService.ts'
 import { accountOf } from '../offlineService/accounts.ts'
@@ -57,10 +57,16 @@ export function calculateCase(
   return { ...calculation, equipment: { zav_exclusions: [] } }
 }
 
-const documents = { report: 'calculation.pdf', protocol: 'calculation-protocol.pdf' }
+/** By the language that they are written in, the case's own. */
+const documentNames = {
+  en: { report: 'calculation.pdf', protocol: 'calculation-protocol.pdf' },
+  de: { report: 'Kalkulation.pdf', protocol: 'Kalkulationsprotokoll.pdf' },
+}
+const documentLanguage = ({ locale }: CaseRecord): Language => (locale.language === 'de' ? 'de' : 'en')
 
-function documentAnswer(call: Call, filename: string) {
+function documentAnswer(call: Call, document: 'report' | 'protocol') {
   const record = caseOf(call)
+  const filename = documentNames[documentLanguage(record)][document]
   const { id, calculated } = calculationOf(call, record)
   if (!calculated) return { resultCode: 'DocumentNotAvailable', responseStatus: 200 }
   const link = `/api/vehicles/${record.id}/calculations/${id}/documents/${filename}`
@@ -72,8 +78,8 @@ async function getDocument(call: Call): Promise<FileAnswer> {
   const calculation = calculationOf(call, record)
   const contract = contractOf(call, record, calculation)
   const costs = contract.result ?? calculate(contract)
-  const isProtocol = call.parameters.filename === documents.protocol
-  const language = record.locale.language === 'de' ? 'de' : 'en'
+  const language = documentLanguage(record)
+  const isProtocol = Object.values(documentNames).some(({ protocol }) => protocol === call.parameters.filename)
   const product = printProducts[isProtocol ? 'CalculationProtocolReportPP' : 'CalculationResultCommonReportPP']
   const withPartNumbers = calculation.additional_parameters.printETN === true
   const document = await documentOf([product], { store: call.world.store, contract, costs, language, withPartNumbers })
@@ -132,8 +138,8 @@ export const repairCalculationHandlers: Handlers = {
   caseCalculationsCalculate: {
     PUT: (call) => ok({ content: change(call, (record) => calculateCase(call, record)) }),
   },
-  caseCalculationDocumentUrl: { GET: (call) => documentAnswer(call, documents.report) },
-  caseCalculationProtocolUrl: { GET: (call) => documentAnswer(call, documents.protocol) },
+  caseCalculationDocumentUrl: { GET: (call) => documentAnswer(call, 'report') },
+  caseCalculationProtocolUrl: { GET: (call) => documentAnswer(call, 'protocol') },
   caseCalculationDocuments: { GET: getDocument },
   zavManufacturerInfo: { GET: manufacturerInfo },
   caseZavCredentials: {

@@ -22,12 +22,12 @@ function content({ contract, costs, language }: PrintJob): Content[] {
       ),
     ),
     facts([
-      [say('Policy number', 'Versicherungsschein'), policyNumber],
-      [say('Repair cost with tax', 'Reparaturkosten mit Steuer'), costs.lines.length > 0 ? money(costs.gross) : null],
+      [say('Policy number', 'Versicherungsschein-Nr.'), policyNumber],
+      [say('Repair cost with tax', 'Reparaturkosten mit MwSt.'), costs.lines.length > 0 ? money(costs.gross) : null],
       [say('Commitment to pay', 'Kostenübernahme'), money(commitmentToPay)],
       [say('Flat rate without VAT', 'Pauschale ohne MwSt.'), money(flatRateNet)],
       [say('Flat rate with VAT', 'Pauschale mit MwSt.'), money(flatRateGross)],
-      [say('Deductible', 'Selbstbeteiligung'), share ?? money(deductible?.amount)],
+      [say('Excess', 'Selbstbeteiligung'), share ?? money(deductible?.amount)],
     ]),
     {
       columns: [signature(say('Date, owner', 'Datum, Halter')), signature(say('Date, insurer', 'Datum, Versicherung'))],
@@ -38,7 +38,7 @@ function content({ contract, costs, language }: PrintJob): Content[] {
 
 export const CompromiseDeclarationPP: PrintProduct = {
   lnr: 56,
-  title: { en: 'Compromise declaration', de: 'Vergleichserklärung' },
+  title: { en: 'Settlement declaration', de: 'Vergleichserklärung' },
   acts: ['CompromiseDeclarationPrintAct'],
   content,
 }

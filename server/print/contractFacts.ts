@@ -14,7 +14,7 @@ export function contractFacts({ contract, costs, language }: PrintJob): Content 
   return facts([
     [say('Vehicle', 'Fahrzeug'), [vehicle.manufacturer, vehicle.mainType, vehicle.subType].join(' ').trim()],
     [say('Number plate', 'Kennzeichen'), plate],
-    [say('VIN', 'Fahrgestellnummer'), vin],
+    [say('VIN', 'FIN'), vin],
     [say('First registration', 'Erstzulassung'), day(firstRegistration)],
     [
       say('Mileage', 'Laufleistung'),

@@ -63,7 +63,7 @@ export const printProducts = {
   ...invoiceAndImages,
   DepreciationInformation: {
     lnr: 40,
-    title: { en: 'Depreciation', de: 'Wertminderung' },
+    title: { en: 'Diminution in value', de: 'Wertminderung' },
     acts: ['CalculationUnifiedPrintAct', 'CalculationOtherPrintActs'],
     hasContent: ({ contract }) => contract.depreciation !== undefined,
     content: depreciationContent,

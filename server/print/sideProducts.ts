@@ -73,7 +73,7 @@ function optimisationReport({ contract, costs, language }: PrintJob): Content[] 
   const saved = money(cents(costs.net - optimised.net))
   return [
     table(columns, rows),
-    sums([{ name: say('Saved without tax', 'Ersparnis ohne Steuer'), amount: saved, isTotal: true }]),
+    sums([{ name: say('Saved without tax', 'Ersparnis ohne MwSt.'), amount: saved, isTotal: true }]),
   ]
 }
 

@@ -26,7 +26,7 @@ const footnotes = {
   },
   welded: {
     en: 'Replacement includes cutting, welding and sealing. The straightening bench is not included.',
-    de: 'Ersetzen enthält Trennen, Schweißen und Abdichten. Die Richtbank ist nicht enthalten.',
+    de: 'Erneuern enthält Trennen, Schweißen und Abdichten. Die Richtbank ist nicht enthalten.',
   },
 }
 

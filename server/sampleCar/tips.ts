@@ -27,7 +27,7 @@ export const repairTips: Tip[] = [
     key: 104,
     group: 9,
     en: ['Camera behind the windscreen', 'A new windscreen needs the camera to be calibrated on level ground.'],
-    de: ['Kamera hinter der Frontscheibe', 'Nach dem Scheibentausch die Kamera auf ebenem Boden kalibrieren.'],
+    de: ['Kamera hinter der Windschutzscheibe', 'Nach dem Scheibentausch die Kamera auf ebenem Boden kalibrieren.'],
   },
 ]
 

@@ -4,7 +4,7 @@ import type { PartWork } from './partWork.ts'
 export const windscreenDvn = 44_910
 export const heatedWindscreen = {
   av: 250,
-  name: { en: 'Heated windscreen', de: 'Beheizbare Frontscheibe' },
+  name: { en: 'Heated windscreen', de: 'Beheizbare Windschutzscheibe' },
   letter: 'H',
   price: 512,
 }

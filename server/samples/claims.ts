@@ -6,7 +6,7 @@ export const unreachableInsurers = [3]
 
 /** The first handles a claim unless another is chosen. */
 export const serviceProviders = [
-  { id: '1', en: 'The insurer’s own claims department', de: 'Eigene Schadenabteilung des Versicherers' },
+  { id: '1', en: 'The insurer’s own claims department', de: 'Eigene Schadenabteilung der Versicherung' },
   { id: '2', en: 'Prüfwerk Nord (audit of calculations)', de: 'Prüfwerk Nord (Kalkulationsprüfung)' },
   { id: '3', en: 'Klarsicht (glass claims)', de: 'Klarsicht (Glasschäden)' },
 ]

@@ -45,7 +45,7 @@ const orders: Omit<InboxOrder, 'id' | 'client_id'>[] = [
     customer: 'Nordheide Pflegedienst gGmbH',
     plate_number: 'WL-NP 12',
     vin: 'TSRLM15E5P4450012',
-    claim_type_gdv: 'Fully comprehensive',
+    claim_type_gdv: 'Comprehensive',
     inspection_location: 'Karosserie Hahn, Gewerbering 18, 22525 Hamburg',
     insurance: 'Seeadler Direct',
     claim_number: 'SD-9941-02',

@@ -6,7 +6,7 @@ const general = [
   ['CU', 'Customer', 'Auftraggeber'],
   ['VO', 'Vehicle owner', 'Fahrzeughalter'],
   ['DR', 'Driver', 'Fahrer'],
-  ['OP', 'Opponent', 'Unfallgegner'],
+  ['OP', 'Third party', 'Unfallgegner'],
   ['IN', 'Insurance company', 'Versicherung'],
   ['LA', 'Lawyer', 'Rechtsanwalt'],
   ['BS', 'Body shop', 'Werkstatt'],

@@ -131,7 +131,7 @@ export const profiles = {
       { zavEcode: '01 910 044', model: 'Alva', typ: '2.0 Sport, 140 kW', constructionYear: 2023 },
     ],
   }),
-  doubleRequest: profile('Double request', 'Doppelanfrage', { isDoubleRequest: true }),
+  doubleRequest: profile('Double request', 'Doppelabruf', { isDoubleRequest: true }),
   allChapters: profile('Every result chapter', 'Alle Ergebniskapitel', {
     rates: {
       CalculationFactor: { discount: percent(2), newForOld: percent(1.5), additionalCostsFlatAmount: 30 },

@@ -10,7 +10,7 @@ const conditions: Entry[] = [
 
 const insuranceClaims: Entry[] = [
   ['10', 'Third-party liability', 'Haftpflicht'],
-  ['20', 'Fully comprehensive', 'Vollkasko'],
+  ['20', 'Comprehensive', 'Vollkasko'],
   ['30', 'Partial cover', 'Teilkasko'],
 ]
 
@@ -59,14 +59,14 @@ export const optionLists: Record<string, Entry[]> = {
   ],
 
   image_descriptions: [
-    ['FRONT_LEFT', 'Front left', 'Vorne links'],
-    ['FRONT_RIGHT', 'Front right', 'Vorne rechts'],
+    ['FRONT_LEFT', 'Front left', 'Vorn links'],
+    ['FRONT_RIGHT', 'Front right', 'Vorn rechts'],
     ['REAR_LEFT', 'Rear left', 'Hinten links'],
     ['REAR_RIGHT', 'Rear right', 'Hinten rechts'],
     ['DAMAGE', 'Damage', 'Schaden'],
     ['DAMAGE_DETAIL', 'Damage in detail', 'Schaden im Detail'],
-    ['VIN', 'Vehicle identification number', 'Fahrgestellnummer'],
-    ['MILEAGE', 'Mileage reading', 'Kilometerstand'],
+    ['VIN', 'Vehicle identification number', 'FIN'],
+    ['MILEAGE', 'Mileage reading', 'Laufleistung'],
     ['INTERIOR', 'Interior', 'Innenraum'],
     ['TYRES', 'Tyres', 'Reifen'],
   ],
@@ -79,7 +79,7 @@ export const optionLists: Record<string, Entry[]> = {
     ['NOBODY', 'Nobody else', 'Niemand weiter'],
   ],
   inspected_by: [
-    ['ASSESSOR', 'Assessor', 'Gutachter'],
+    ['ASSESSOR', 'Assessor', 'Sachverständiger'],
     ['BODYSHOP', 'Body shop', 'Werkstatt'],
     ['PHOTOS', 'By photos', 'Anhand von Fotos'],
   ],

@@ -6,7 +6,7 @@ export const textBlocks: { key: string; type_code: string; en: Wording; de: Word
     key: 'front',
     type_code: 'D',
     en: ['Impact at the front', 'The vehicle was hit at the front. Bumper and attached parts are deformed. '],
-    de: ['Anstoß vorne', 'Das Fahrzeug erhielt einen Anstoß vorne. Stoßfänger und Anbauteile sind verformt. '],
+    de: ['Anstoß vorn', 'Das Fahrzeug erhielt einen Anstoß vorn. Stoßfänger und Anbauteile sind verformt. '],
   },
   {
     key: 'rear',

@@ -69,7 +69,7 @@ const categories: Record<string, Record<Language, string> & { fields: Record<str
       plate: field('Number plate', 'Kennzeichen', vehicle('vehicle_plate_number')),
       manufacturer: field('Make', 'Hersteller', vehicle('vehicle_manufacturer')),
       model: field('Model', 'Modell', vehicle('vehicle_model')),
-      vin: field('VIN', 'Fahrgestellnummer', vehicle('vehicle_vin')),
+      vin: field('VIN', 'FIN', vehicle('vehicle_vin')),
       first_registration: field(
         'First registration',
         'Erstzulassung',
@@ -112,7 +112,12 @@ const categories: Record<string, Record<Language, string> & { fields: Record<str
         result('calculation', 'costs_repair_gross'),
         'DECIMAL',
       ),
-      reduced_value: field('Loss in value', 'Wertminderung', result('calculation', 'reduced_market_value'), 'DECIMAL'),
+      reduced_value: field(
+        'Diminution in value',
+        'Merkantile Wertminderung',
+        result('calculation', 'reduced_market_value'),
+        'DECIMAL',
+      ),
       replacement_value: field(
         'Replacement value',
         'Wiederbeschaffungswert',

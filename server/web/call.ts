@@ -92,7 +92,7 @@ const reasons = {
     holder: (name: string) => `${name} is working on this case`,
   },
   de: {
-    profile: 'Der Auftrag dient nur zur Ansicht',
+    profile: 'Der Vorgang dient nur zur Ansicht',
     state: (state: string) => `Der Fall ist durch seinen Status „${state}“ gesperrt`,
     holder: (name: string) => `${name} bearbeitet diesen Fall`,
   },

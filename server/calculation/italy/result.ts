@@ -71,7 +71,7 @@ const rowNames: Record<string, [english: string, german: string]> = {
   [rowIds.work]: ['Labour', 'Arbeitslohn'],
   [rowIds.parts]: ['Parts', 'Ersatzteile'],
   [rowIds.material]: ['Paint', 'Lackmaterial'],
-  [rowIds.consumables]: ['Consumables, extras', 'Kleinteile, Nebenkosten'],
+  [rowIds.consumables]: ['Consumables, extras', 'Kleinersatzteile, Nebenkosten'],
   [rowIds.bench]: ['Straightening bench', 'Richtbank'],
   [rowIds.waste]: ['Waste disposal', 'Entsorgung'],
   [rowIds.subtotal]: ['Subtotal', 'Zwischensumme'],

@@ -225,7 +225,7 @@ function methodBlock(lines: CostLine[], writer: Writer): Record<string, ResultBl
   const apart = materialMode === materialModes.shareOfWage ? 'SeparateMatPercent' : 'SeparateMaterial'
   const byMaterial = (materialMode === undefined ? 'IncludedMaterial' : apart) + timeSystem
   const methods: Record<string, [block: string, table: string, title: string]> = {
-    EuroLacquerFactor: ['EuroLacquer', byMaterial, say('Euro lacquer', 'Eurolack')],
+    EuroLacquerFactor: ['EuroLacquer', byMaterial, say('Eurolack', 'Eurolack')],
     ManufacturerLacquerFactor: ['ManufacturerSpecific', byMaterial, say('Manufacturer’s method', 'Herstellerlack')],
     AztLacquerFactor: ['AZT', timeSystem, 'AZT'],
     CzLacquerFactor: ['CentroZaragoza', 'Common', 'Centro Zaragoza'],

@@ -40,7 +40,7 @@ export function possibleBlocks({ possibleLines }: Costs, writer: Writer): Result
       { lblBlockTitle: say('Repair risks', 'Reparaturrisiko'), ...note(risk.map(totalOf)) },
     ),
     PossibleExtension: table(extensions, {
-      lblBlockTitle: say('Possible extension', 'Mögliche Ausweitung'),
+      lblBlockTitle: say('Possible extension', 'Mögliche Erweiterung'),
       ...note(extension.map(totalOf)),
     }),
   }

@@ -38,7 +38,7 @@ function contractBlocks(writer: Writer): ResultTree {
     [say('E-mail', 'E-Mail'), own.email],
   ]
   return {
-    Common: block(say('Contract', 'Auftrag'), [
+    Common: block(say('Contract', 'Vorgang'), [
       [say('Number', 'Nummer'), contract.id],
       [say('Name', 'Bezeichnung'), contract.name],
       [say('Opened on', 'Angelegt am'), day(contract.created)],
@@ -47,11 +47,11 @@ function contractBlocks(writer: Writer): ResultTree {
     Insurance: block(say('Insurance', 'Versicherung'), [
       ...party(parties.insurer),
       [say('Claim number', 'Schadennummer'), insurance.claimNumber],
-      [say('Policy number', 'Policennummer'), insurance.policyNumber],
+      [say('Policy number', 'Versicherungsschein-Nr.'), insurance.policyNumber],
       [say('Date of loss', 'Schadentag'), day(insurance.dateOfLoss)],
     ]),
-    Opponent: block(say('Other party', 'Unfallgegner'), party(parties.opponent)),
-    PolicyHolder: block(say('Policy holder', 'Versicherungsnehmer'), party(parties.policyHolder)),
+    Opponent: block(say('Third party', 'Unfallgegner'), party(parties.opponent)),
+    PolicyHolder: block(say('Policyholder', 'Versicherungsnehmer'), party(parties.policyHolder)),
     Driver: block(say('Driver', 'Fahrer'), party(parties.driver)),
     Garage: block(say('Body shop', 'Werkstatt'), party(parties.garage)),
     Vehicle: block(say('Vehicle', 'Fahrzeug'), [
@@ -116,7 +116,7 @@ function remarks({ lines }: Costs, writer: Writer): ResultBlock | undefined {
   const counted = [...new Set(lines.map(({ position }) => position))]
   const changesOf = ({ price, manualWorkTime }: RepairPosition): string[] => [
     ...(price === null || price === undefined ? [] : [say('Price', 'Preis')]),
-    ...(manualWorkTime ? [say('Time or wage', 'Zeit oder Lohn')] : []),
+    ...(manualWorkTime ? [say('Time or labour', 'Zeit oder Lohn')] : []),
   ]
   return group(
     {

@@ -75,7 +75,7 @@ export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
     )
   const work = [
     ...wageRows((line) => [tradeOf(line, writer), line.hours, line.wage, line.labor - suppliesOf(line)]),
-    ...rowIfAny(say('Supplies for pressing dents', 'Zuschläge zum Dellendrücken'), sum(lines.map(suppliesOf))),
+    ...rowIfAny(say('Supplies for pressing dents', 'Material zum Dellendrücken'), sum(lines.map(suppliesOf))),
     ...adjustmentRows('labor'),
   ]
   const paintWork = [

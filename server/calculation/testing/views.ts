@@ -60,7 +60,7 @@ const totalNames: Record<string, keyof Amounts | undefined> = {
   'Repair cost without tax': 'net',
   'Repair cost': 'gross',
   'After deductions': 'claim',
-  'After the deductible': 'claim',
+  'After the excess': 'claim',
 }
 
 /** An amount of 0 has no row. */

@@ -17,7 +17,7 @@ function completeBlock(call: Call, record: CaseRecord) {
     throw lacking(
       call,
       'Enter the tax rate and an amount first.',
-      'Geben Sie zuerst den Steuersatz und einen Betrag ein.',
+      'Geben Sie zuerst den MwSt.-Satz und einen Betrag ein.',
     )
   Object.assign(record.result[partOf(block)], amounts)
   return amounts

@@ -36,7 +36,7 @@ export async function offerDocument(about: AboutCase, id: MarketId): Promise<Pdf
       [say('Bids until', 'Gebote bis'), until && `${day(until)} ${localTime(until)}`],
       [say('Vehicle', 'Fahrzeug'), offer.vehicle],
       [say('Bodies', 'Aufbauten'), offer.bodies],
-      [say('VIN', 'Fahrgestellnummer'), offer.vin],
+      [say('VIN', 'FIN'), offer.vin],
       [say('First registration', 'Erstzulassung'), day(offer.first_registration)],
       [say('Mileage', 'Laufleistung'), measure(offer.mileage?.value, offer.mileage?.unit)],
       [say('Location', 'Standort'), joined([offer.location_postalcode, country], ', ')],

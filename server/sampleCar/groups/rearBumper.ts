@@ -22,7 +22,7 @@ const sensor: Shape = turned([4290, -500, 480], [1, 0, 0], '8,-40:black 16,-20:b
 
 export const rearBumper: CarGroup = {
   key: 11,
-  english: 'Rear bumper and tail lamps',
+  english: 'Rear bumper and rear lamps',
   german: 'Stoßfänger hinten und Heckleuchten',
   zones: ['12-1', '15-1'],
   view: { turn: -62, rise: 17, scale: 0.078, centre: [4200, 0, 450], paper: [166, 108] },

@@ -19,7 +19,7 @@ const belt = (x: number): Shape =>
 
 export const sidePanel: CarGroup = {
   key: 7,
-  english: 'Side panel and sill',
+  english: 'Quarter panel and sill',
   german: 'Seitenwand und Schweller',
   zones: ['8-1', '9-1'],
   view: { turn: -26, rise: 16, scale: 0.062, centre: [3500, -750, 800], paper: [106, 66] },

@@ -11,7 +11,7 @@ import { refusal } from '../refusals.ts'
 
 /** `key` is the number in `selectedLacquerMethod`. */
 const methods = [
-  { key: 1, code: 'EURO_LACQUER', en: 'Euro lacquer', de: 'Eurolack' },
+  { key: 1, code: 'EURO_LACQUER', en: 'Eurolack', de: 'Eurolack' },
   { key: 2, code: 'MANUFACTURER_SPECIFIC', en: 'Manufacturer', de: 'Hersteller' },
   { key: 3, code: 'CZ', en: 'Centro Zaragoza', de: 'Centro Zaragoza' },
   { key: 4, code: 'CESVIMAP', en: 'Cesvimap', de: 'Cesvimap' },

@@ -110,7 +110,7 @@ export const printDlgComponentMvl: Component = {
     return {
       title: say(
         'The contract has nothing to print for these. Please untick them',
-        'Dafür hat der Auftrag nichts zu drucken. Bitte abwählen',
+        'Dafür hat der Vorgang nichts zu drucken. Bitte abwählen',
       ),
       error: empty.map(({ title }) => title[call.language]).join(', '),
     }

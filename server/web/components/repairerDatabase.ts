@@ -52,7 +52,7 @@ export const repairerDatabase: Component = {
 
   getRepDbGarage: ({ parameters, language }) =>
     repairers.find(({ id }) => id === Number(parameters.get('garageId'))) ?? {
-      error: language === 'de' ? 'Diesen Betrieb gibt es nicht mehr.' : 'This garage is no longer listed.',
+      error: language === 'de' ? 'Diese Werkstatt gibt es nicht mehr.' : 'This repairer is no longer listed.',
     },
 
   saveRepDbData(call) {

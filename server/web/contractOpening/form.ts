@@ -84,7 +84,7 @@ function changeCountry({ store, language }: WebCall, contract: Contract, iso: st
       409,
       sayIn(language)(
         'The contract has positions by now, so its country can no longer be changed',
-        'Der Auftrag hat inzwischen Positionen, deshalb lässt sich sein Land nicht mehr ändern',
+        'Der Vorgang hat inzwischen Positionen, deshalb lässt sich sein Land nicht mehr ändern',
       ),
     )
   const start = startOfContract(store, {

@@ -53,5 +53,5 @@ test('the compromise declaration names what was stored, a Spanish percentage too
   const deductible = { rbsFranchise: '1', rbsInsuranceSelf: '1', txtInsuranceSelfPercent: '7,5' }
   await ask('savePostData', { rbInsuredEvent: '1', txtCommitmentToPay: '1.200', ...deductible })
   const printed = await ask('print', { printActName: 'CompromiseDeclarationPrintAct' }, 'printSrv.PrintService')
-  expect(await textOf(printed)).toMatch(/Compromise declaration.*1\.200,00 EUR.*7,50 %/)
+  expect(await textOf(printed)).toMatch(/Settlement declaration.*1\.200,00 EUR.*7,50 %/)
 })

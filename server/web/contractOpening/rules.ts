@@ -57,7 +57,7 @@ export function validationMessagesIn(language: Language): FormMessages {
     cboInsurance: say('Please choose the insurer.', 'Bitte wählen Sie die Versicherung.'),
     rbsCoverType: say('Please choose the kind of cover.', 'Bitte wählen Sie die Versicherungsart.'),
     txtInsuranceSelb: say(
-      'Please enter the amount of the deductible.',
+      'Please enter the amount of the excess.',
       'Bitte geben Sie den Betrag der Selbstbeteiligung ein.',
     ),
     txtCommitmentToPay: say(
@@ -69,7 +69,7 @@ export function validationMessagesIn(language: Language): FormMessages {
       'Bitte geben Sie an, ob eine Abtretungserklärung vorliegt.',
     ),
     opponenttxtRegistrationNumber: say(
-      'Please enter the registration number of the other party.',
+      'Please enter the registration number of the third party.',
       'Bitte geben Sie das Kennzeichen des Unfallgegners ein.',
     ),
   }

@@ -15,7 +15,7 @@ export const sidePages = {
     de: {
       title: 'Fahrzeug',
       basics:
-        'Hier wählen Sie das Fahrzeug des Auftrags: Fragen Sie es mit der FIN ab oder gehen Sie Schritt für Schritt vom Hersteller bis zum Untertyp.',
+        'Hier wählen Sie das Fahrzeug des Vorgangs: Fragen Sie es mit der FIN ab oder gehen Sie Schritt für Schritt vom Hersteller bis zum Untertyp.',
       advanced:
         'Wechseln Sie zu einem anderen Haupttyp, fragt die Seite, ob die dafür erfassten Positionen entfernt werden sollen.',
       expert:
@@ -31,10 +31,10 @@ export const sidePages = {
     },
     de: {
       title: 'Ausstattung',
-      basics: 'Kreuzen Sie an, welche Sonderausstattung das Fahrzeug hat, und wählen Sie Felgen und Frontscheibe.',
+      basics: 'Kreuzen Sie an, welche Sonderausstattung das Fahrzeug hat, und wählen Sie Felgen und Windschutzscheibe.',
       advanced: 'Unter einem Paket steht, was es enthält. Die Serienausstattung am Ende dient zum Nachsehen.',
       expert:
-        'Eine neue Frontscheibe hat den Preis der hier gewählten. Deshalb kann sich beim Speichern die Summe ändern.',
+        'Eine neue Windschutzscheibe hat den Preis der hier gewählten. Deshalb kann sich beim Speichern die Summe ändern.',
     },
   },
   outboxPage: {
@@ -65,7 +65,7 @@ export const sidePages = {
       basics:
         'Der erste Reiter enthält Ihre persönlichen Einstellungen, der zweite die Ihrer ganzen Firma. Sie gelten, sobald sie gespeichert sind.',
       advanced:
-        'Steuersätze und Lackierverfahren der Firma gelten für neue Aufträge. Bestehende behalten, was sie haben.',
+        'MwSt.-Sätze und Lackiermethode der Firma gelten für neue Vorgänge. Bestehende behalten, was sie haben.',
       expert: 'Administratoren können sich ein Kapitel der Firmeneinstellungen vorbehalten.',
     },
   },
@@ -73,25 +73,25 @@ export const sidePages = {
     en: {
       title: 'Rate sets',
       basics:
-        'A rate set holds wages, paint and discounts for the contracts of a country. Choose one in the table to see and change its rates.',
+        'A rate set holds labour rates, paint and discounts for the contracts of a country. Choose one in the table to see and change its rates.',
       advanced:
         'New contracts begin with the default set. Another set follows it in every rate beside which "Inherit" is ticked.',
       expert:
         'With "Lock" you decide how far a contract may depart from a rate: not at all, only upwards or only downwards.',
     },
     de: {
-      title: 'Kostensätze verwalten',
+      title: 'Kostensatzvorlagen',
       basics:
-        'Ein Kostensatz enthält Löhne, Lackierung und Rabatte für die Aufträge eines Landes. Wählen Sie einen in der Tabelle, um seine Sätze zu sehen und zu ändern.',
+        'Eine Vorlage enthält Löhne, Lackierung und Rabatte für die Vorgänge eines Landes. Wählen Sie eine in der Tabelle, um ihre Sätze zu sehen und zu ändern.',
       advanced:
-        'Neue Aufträge beginnen mit dem Standard. Ein anderer Kostensatz folgt ihm in jedem Satz, neben dem „Erben“ angekreuzt ist.',
+        'Neue Vorgänge beginnen mit der Standardvorlage. Eine andere Vorlage folgt ihr in jedem Satz, neben dem „Erben“ angekreuzt ist.',
       expert:
-        'Mit „Sperre“ legen Sie fest, wie weit ein Auftrag von einem Satz abweichen darf: gar nicht, nur nach oben oder nur nach unten.',
+        'Mit „Sperre“ legen Sie fest, wie weit ein Vorgang von einem Satz abweichen darf: gar nicht, nur nach oben oder nur nach unten.',
     },
   },
   adminPage: {
     en: {
-      title: 'Insurances',
+      title: 'Insurers',
       basics: 'Tick the insurers to which claims are to be sent by default, and save.',
       advanced:
         'The choice counts when a calculation is finished inside another program: only for these insurers it then offers to send.',
@@ -117,9 +117,8 @@ export const sidePages = {
     de: {
       title: 'Firmendaten',
       basics: 'Hier stehen Anschrift, Bankverbindung und Steuernummern Ihrer Firma und ihre Ansprechpartner.',
-      advanced: 'Ein Auftrag kann einen der Ansprechpartner nennen.',
-      expert:
-        'Das letzte Kapitel ändert den Standard-Kostensatz Ihres Landes. Bestehende Aufträge behalten ihre Sätze.',
+      advanced: 'Ein Vorgang kann einen der Ansprechpartner nennen.',
+      expert: 'Das letzte Kapitel ändert die Standardvorlage Ihres Landes. Bestehende Vorgänge behalten ihre Sätze.',
     },
   },
   layoutAdminPage: {

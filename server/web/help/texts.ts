@@ -24,11 +24,11 @@ export const helpTopics: HelpTopics = {
     de: {
       title: 'Orientierung',
       basics:
-        'Das Menü oben führt durch die Seiten des geöffneten Auftrags. Eine Seite wird gespeichert, wenn Sie sie über das Menü verlassen.',
+        'Das Menü oben führt durch die Seiten des geöffneten Vorgangs. Eine Seite wird gespeichert, wenn Sie sie über das Menü verlassen.',
       advanced:
-        'Solange jemand anderes den Fall bearbeitet oder sein Status ihn sperrt, können Sie den Auftrag nur ansehen. Eine Zeile unter dem Menü nennt den Grund.',
+        'Solange jemand anderes den Fall bearbeitet oder sein Status ihn sperrt, können Sie den Vorgang nur ansehen. Eine Zeile unter dem Menü nennt den Grund.',
       expert:
-        'Die App und diese Seiten arbeiten am selben Auftrag. Was die eine Seite speichert, zeigt die andere beim nächsten Öffnen.',
+        'Die App und diese Seiten arbeiten am selben Vorgang. Was die eine Seite speichert, zeigt die andere beim nächsten Öffnen.',
     },
   },
   contractListPage: {
@@ -41,12 +41,11 @@ export const helpTopics: HelpTopics = {
         'Country and edition belong to the contract. They decide on currency, VAT and the functions that are offered.',
     },
     de: {
-      title: 'Aufträge',
-      basics: 'Die Liste zeigt die Aufträge Ihrer Firma mit ihren Summen. „Öffnen“ führt zu den Seiten eines Auftrags.',
+      title: 'Vorgänge',
+      basics: 'Die Liste zeigt die Vorgänge Ihrer Firma mit ihren Summen. „Öffnen“ führt zu den Seiten eines Vorgangs.',
       advanced:
-        'Jede Kalkulation eines Falls ist ein Auftrag. „Neuer Auftrag“ beginnt einen, der zu keinem Fall gehört.',
-      expert:
-        'Land und Edition gehören zum Auftrag. Sie bestimmen Währung, Mehrwertsteuer und die angebotenen Funktionen.',
+        'Jede Kalkulation eines Falls ist ein Vorgang. „Neuer Vorgang“ beginnt einen, der zu keinem Fall gehört.',
+      expert: 'Land und Edition gehören zum Vorgang. Sie bestimmen Währung, MwSt. und die angebotenen Funktionen.',
     },
   },
   graphicalPartSelectionPage: {
@@ -64,7 +63,7 @@ export const helpTopics: HelpTopics = {
       basics:
         'Wählen Sie eine Zone des Fahrzeugs, dann das beschädigte Teil und die Arbeit daran. Jede Änderung wird sofort gespeichert und berechnet.',
       advanced:
-        'Im Menü der Teileauswahl stehen der Kommentar zum Auftrag und der Schadenbericht für die Versicherung mit den Anstoßpunkten.',
+        'Im Menü der Teileauswahl stehen der Kommentar zum Vorgang und der Schadenbericht für die Versicherung mit den Anstoßpunkten.',
       expert:
         'In den Einstellungen können Sie die Lackierung automatisch ergänzen lassen, die erste Arbeitsnummer manueller Zeilen wählen und Tastaturen für den Stift einschalten.',
     },
@@ -78,9 +77,9 @@ export const helpTopics: HelpTopics = {
       expert: 'Chapters that you fold away stay so the next time.',
     },
     de: {
-      title: 'Auftragsdaten',
+      title: 'Vorgangsdaten',
       basics:
-        'Hier stehen Halter, Fahrzeug und Versicherung des Auftrags. Felder mit einem Stern werden gebraucht, bevor es weitergeht.',
+        'Hier stehen Halter, Fahrzeug und Versicherung des Vorgangs. Felder mit einem Stern werden gebraucht, bevor es weitergeht.',
       advanced: 'Fehlt etwas, nennt es eine Liste am unteren Rand. Tippen Sie auf eine Zeile, um zum Feld zu kommen.',
       expert: 'Kapitel, die Sie zuklappen, bleiben es auch beim nächsten Mal.',
     },
@@ -89,15 +88,15 @@ export const helpTopics: HelpTopics = {
     en: {
       title: 'Cost rates',
       basics:
-        'The wages, paint and discounts with which this contract is calculated. When they are saved, the total follows.',
+        'The labour rates, paint and discounts with which this contract is calculated. When they are saved, the total follows.',
       advanced: '"Load" replaces all rates of the contract by a set of your company.',
       expert: 'Assessors keep the sets under "Administration". Drag a chapter by the lines at its right to move it.',
     },
     de: {
       title: 'Kostensätze',
       basics:
-        'Löhne, Lackierung und Rabatte, mit denen dieser Auftrag kalkuliert wird. Sind sie gespeichert, ändert sich die Summe.',
-      advanced: '„Laden“ ersetzt alle Sätze des Auftrags durch einen Kostensatz Ihrer Firma.',
+        'Löhne, Lackierung und Rabatte, mit denen dieser Vorgang kalkuliert wird. Sind sie gespeichert, ändert sich die Summe.',
+      advanced: '„Laden“ ersetzt alle Sätze des Vorgangs durch eine Kostensatzvorlage Ihrer Firma.',
       expert:
         'Sachverständige pflegen die Kostensätze unter „Verwaltung“. Ein Kapitel verschieben Sie an den Linien rechts neben seinem Titel.',
     },
@@ -129,7 +128,7 @@ export const helpTopics: HelpTopics = {
       title: 'Druck und Versand',
       basics:
         '„Drucken“ erstellt ein PDF aus dem, was Sie wählen. „Senden“ übergibt den Fall der Versicherung, mit den Anlagen dieser Seite.',
-      advanced: 'Was gesendet wurde, steht im Postausgang, zu dem die Liste der Aufträge führt.',
+      advanced: 'Was gesendet wurde, steht im Postausgang, zu dem die Liste der Vorgänge führt.',
       expert: 'Was anfangs angekreuzt ist, legen Sie unter „Verwaltung“, „Drucklayouts“ fest.',
     },
   },
@@ -144,8 +143,8 @@ export const releaseNotes: Record<Language, string[]> = {
     'The part selection keeps your own settings.',
   ],
   de: [
-    'Aufträge lassen sich im Browser öffnen, mit denselben Positionen und Summen wie in der App.',
-    'Aufträge und einzelne Teile können einen Kommentar erhalten.',
+    'Vorgänge lassen sich im Browser öffnen, mit denselben Positionen und Summen wie in der App.',
+    'Vorgänge und einzelne Teile können einen Kommentar erhalten.',
     'Der Schadenbericht für die Versicherung hält die Anstoßpunkte fest und lässt sich drucken.',
     'Die Teileauswahl merkt sich Ihre persönlichen Einstellungen.',
   ],

@@ -18,7 +18,7 @@ const plainWindscreen = 0
 /** The choices of the drawn car. */
 function carGroups(contract: Contract, language: Language): EquipmentGroup[] {
   const glass = [
-    { id: plainWindscreen, name: sayIn(language)('Standard windscreen', 'Serien-Frontscheibe') },
+    { id: plainWindscreen, name: sayIn(language)('Standard windscreen', 'Serien-Windschutzscheibe') },
     ...windscreens.map(({ av, name }) => ({ id: av, name: name[language] })),
   ]
   const fittedGlass = windscreens.find(({ av }) => contract.equipment.includes(av))?.av ?? plainWindscreen

@@ -77,7 +77,7 @@ export function insuranceOf(view: ResultView): ChapterRecords['insurance'] {
     franchise: deductibleText(view),
     transferDeclaration: hasAssignment === undefined ? undefined : assignment,
     hasAddressDataOpponent: opponent !== undefined,
-    opponent: opponent && { ...opponent, cavdKzVersUm: say('Other party', 'Unfallgegner') },
+    opponent: opponent && { ...opponent, cavdKzVersUm: say('Third party', 'Unfallgegner') },
     printManualInsuranceData: address !== undefined,
     address,
   }

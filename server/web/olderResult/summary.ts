@@ -78,7 +78,7 @@ function wages(view: ResultView): SummaryRecord {
         totalPrice: money(pay),
       })),
       ...(supplies
-        ? [{ title: say('Supplies for pressing dents', 'Zuschläge zum Dellendrücken'), totalPrice: money(supplies) }]
+        ? [{ title: say('Supplies for pressing dents', 'Material zum Dellendrücken'), totalPrice: money(supplies) }]
         : []),
       ...others.map((own) => ({ title: labelOf(own, view), totalPrice: money(own.amount) })),
       // Beside a lump sum the page shows no amounts, only times.

@@ -59,7 +59,7 @@ export function insuranceRecordOf(writer: Writer): InsuranceRecord | undefined {
   const party = isOpponent ? opponent : (policyHolder ?? insured ?? owner)
   return {
     cavdDatumScha: dayText(dateOfLoss),
-    cavdKzVersUm: isOpponent ? say('Other party', 'Unfallgegner') : say('Policy holder', 'Versicherungsnehmer'),
+    cavdKzVersUm: isOpponent ? say('Third party', 'Unfallgegner') : say('Policyholder', 'Versicherungsnehmer'),
     ...(party && partyRecord(writer, party)),
     insuranceName: insurer?.name,
     insuranceType: coverText(writer),

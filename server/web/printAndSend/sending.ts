@@ -113,11 +113,11 @@ function obstacleTo(call: WebCall, contract: Contract, { provider, template, enc
   const hasInsurer = Boolean(contract.parties.insurer?.name)
   if (!hasResult(call)) return say('There is no calculation to send.', 'Es gibt keine Kalkulation zum Senden.')
   if (isUnreachable(contract))
-    return say('This insurer takes no cases this way.', 'Dieser Versicherer nimmt auf diesem Weg keine Fälle an.')
+    return say('This insurer takes no cases this way.', 'Diese Versicherung nimmt auf diesem Weg keine Fälle an.')
   if (hasInsurer ? !provider : provider || !(template || contract.claim))
     return say(
       'The choices do not fit the contract’s insurer. Please open the page again.',
-      'Die Auswahl passt nicht zum Versicherer des Auftrags. Bitte öffnen Sie die Seite erneut.',
+      'Die Auswahl passt nicht zur Versicherung des Vorgangs. Bitte öffnen Sie die Seite erneut.',
     )
   if (enclosures.includes(undefined))
     return say('A chosen attachment was deleted meanwhile.', 'Ein gewählter Anhang wurde inzwischen gelöscht.')

@@ -87,8 +87,8 @@ function rows(call: WebCall, settings: CustomerSettings): ColumnRow[] {
     number(say('Traffic light: yellow from', 'Ampel: Gelb ab'), 'inputReprocurementLowerLimit', lowerLimit, ofValue),
     number(say('Traffic light: red above', 'Ampel: Rot über'), 'inputReprocurementHighLimit', upperLimit, ofValue),
     number(say('Processing fee (Netherlands)', 'Bearbeitungsgebühr (Niederlande)'), 'inpFeeAE', settings.processingFee),
-    source(say('Preset VAT rates', 'Vorgegebene Steuersätze'), 'optVatRateSourceZav', 'zav', 'imgVatZav_', !hasOwnVat),
-    source(say('Own VAT rates', 'Eigene Steuersätze'), 'optVatRateSourceUser', 'user', 'imgVatUser_', hasOwnVat),
+    source(say('Preset VAT rates', 'Vorgegebene MwSt.-Sätze'), 'optVatRateSourceZav', 'zav', 'imgVatZav_', !hasOwnVat),
+    source(say('Own VAT rates', 'Eigene MwSt.-Sätze'), 'optVatRateSourceUser', 'user', 'imgVatUser_', hasOwnVat),
     ...positionNames.map((name) => {
       const [id, cssClass, english, german] = printPositions[name]
       return number(say(english, german), id, settings[name], 'cm', cssClass)

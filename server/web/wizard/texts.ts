@@ -3,7 +3,7 @@ import type { Language } from '../../handler.ts'
 
 const texts = {
   damage: ['The damaged panel', 'Das beschädigte Teil'],
-  vin: ['VIN', 'Fahrgestellnummer (FIN)'],
+  vin: ['VIN', 'FIN'],
   panel: ['Panel', 'Teil'],
   description: ['Description of the damage', 'Beschreibung des Schadens'],
   earlierRepair: ['The panel has been repaired before', 'Das Teil wurde schon einmal repariert'],
@@ -35,7 +35,7 @@ const texts = {
     'The panel is straightened, filled and painted.',
     'Das Teil wird gerichtet, gespachtelt und lackiert.',
   ],
-  replace: ['Replace', 'Ersetzen'],
+  replace: ['Replace', 'Erneuern'],
   replaceAdvice: [
     'The panel cannot be restored; a new one is fitted.',
     'Das Teil ist nicht zu retten und wird ersetzt.',

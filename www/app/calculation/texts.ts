@@ -35,15 +35,15 @@ export default {
   'case.edit.results.Parts': ['Parts', 'Ersatzteile'],
   'case.edit.results.LaborRate': ['Labour', 'Arbeitslohn'],
   'case.edit.results.PaintRate': ['Painting', 'Lackierung'],
-  'case.edit.results.AdditionalCosts': ['Small parts, extras', 'Kleinteile, Nebenkosten'],
-  'case.edit.results.RepairCostsNet': ['Without tax', 'Ohne Steuer'],
-  'case.edit.results.Tax': ['Tax', 'Steuer'],
-  'case.edit.results.RepairCostsGross': ['Including tax', 'Mit Steuer'],
+  'case.edit.results.AdditionalCosts': ['Small parts, extras', 'Kleinersatzteile, Nebenkosten'],
+  'case.edit.results.RepairCostsNet': ['Without tax', 'Ohne MwSt.'],
+  'case.edit.results.Tax': ['Tax', 'MwSt.'],
+  'case.edit.results.RepairCostsGross': ['Including tax', 'Mit MwSt.'],
   'case.edit.results.TaxReplacementParts': ['Tax on old parts', 'Altteilsteuer'],
-  'case.edit.results.ClaimsAmountNet': ['Claim without tax', 'Schaden ohne Steuer'],
-  'case.edit.results.ClaimsAmountGross': ['Claim with tax', 'Schaden mit Steuer'],
-  'case.edit.results.NfO': ['New for old', 'Neu für alt'],
-  'case.edit.results.Appreciation': ['Appreciation', 'Wertverbesserung'],
+  'case.edit.results.ClaimsAmountNet': ['Claim without tax', 'Schaden ohne MwSt.'],
+  'case.edit.results.ClaimsAmountGross': ['Claim with tax', 'Schaden mit MwSt.'],
+  'case.edit.results.NfO': ['New-for-old deduction', 'Neu für alt'],
+  'case.edit.results.Appreciation': ['Betterment', 'Wertverbesserung'],
   'case.edit.results.Discount': ['Discounts, counted above', 'Rabatte, oben enthalten'],
 
   'case.overview.calculations.CreateCalculation': ['New calculation', 'Neue Kalkulation'],
@@ -81,8 +81,8 @@ export default {
   'calculation.composition': ['What it is made of', 'Zusammensetzung'],
   'calculation.resultSlide': ['Repair cost', 'Kosten'],
   'calculation.totalDiscount': ['Discount on the total', 'Rabatt auf die Summe'],
-  'calculation.deductions': ['Deductions without tax', 'Abzüge ohne Steuer'],
-  'calculation.claim': ['After deductions and deductible', 'Nach Abzügen und Selbstbeteiligung'],
+  'calculation.deductions': ['Deductions without tax', 'Abzüge ohne MwSt.'],
+  'calculation.claim': ['After deductions and excess', 'Nach Abzügen und Selbstbeteiligung'],
   'calculation.beforeChanges': ['Before your changes', 'Vor Ihren Änderungen'],
   'calculation.ratesChanged': [
     'Rates or options have changed since. Calculate again.',
@@ -90,7 +90,7 @@ export default {
   ],
   'calculation.ratesUnsaved.Title': ['Not calculated', 'Nicht kalkuliert'],
   'calculation.ratesInvalid': [
-    'A number under “Wages and paint” or “Options” is too large or too small. It is marked in its field. Correct it and calculate again.',
+    'A number under “Labour and paint” or “Options” is too large or too small. It is marked in its field. Correct it and calculate again.',
     'Eine Zahl bei den Sätzen oder Optionen ist zu groß oder zu klein. Das Feld ist markiert. Berichtigen Sie sie und kalkulieren Sie noch einmal.',
   ],
   'calculation.ratesUnsaved.Text': [
@@ -139,13 +139,13 @@ export default {
   ],
   'calculation.unsent.lost.Title': ['Mark the damage again', 'Schäden noch einmal markieren'],
   'calculation.unsent.lost.Text': [
-    'This calculation was begun anew. The damage that was kept on this device belongs to the old one and can no longer be sent.',
+    'This calculation was begun again. The damage that was kept on this device belongs to the old one and can no longer be sent.',
     'Diese Kalkulation wurde neu begonnen. Die Schäden auf diesem Gerät gehören zur alten und können nicht mehr gesendet werden.',
   ],
   'calculation.lockedRates.Title': ['Some rates were not taken over', 'Einige Sätze wurden nicht übernommen'],
   'calculation.lockedRates.Text': [
     'The rate set fixes or limits them. Please check the rates and options of the calculation: they show what counts.',
-    'Der Kostensatz gibt sie fest vor oder begrenzt sie. Bitte prüfen Sie die Sätze und Optionen der Kalkulation: Dort steht, was gilt.',
+    'Die Kostensatzvorlage gibt sie fest vor oder begrenzt sie. Bitte prüfen Sie die Sätze und Optionen der Kalkulation: Dort steht, was gilt.',
   ],
   'calculation.overruled.Title': ['Somebody else worked on these parts', 'Jemand anderes hat diese Teile bearbeitet'],
   'calculation.overruled.Text': [
@@ -201,7 +201,7 @@ export default {
   ],
   'calculation.exclusions': [
     'Some of the equipment does not go together. It was left out of the calculation.',
-    'Ein Teil der Ausstattung passt nicht zusammen. Er wurde nicht kalkuliert.',
+    'Einige Ausstattungen schließen sich gegenseitig aus. Sie wurden nicht mitkalkuliert.',
   ],
   'calculation.newGraphics.Title': ['New graphics', 'Neue Zeichnungen'],
   'calculation.newGraphics.Text': [

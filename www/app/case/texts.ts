@@ -55,7 +55,7 @@ export default {
   'case.state.locked.Title': ['This case is closed', 'Dieser Fall ist abgeschlossen'],
   'case.state.locked.notAllowed': [
     'Only the user who has the case open and has the right to do so can open it again.',
-    'Nur wer den Fall geöffnet hat und das Recht dazu hat, kann ihn wieder öffnen.',
+    'Wieder öffnen kann ihn nur, wer ihn gerade bearbeitet und das Recht dazu hat.',
   ],
   'case.state.locked.modal.unlock_dorozodu_order_revoked.title': [
     'Work on the revoked order?',
@@ -124,7 +124,7 @@ export default {
 
   'case.edit.message.disabled_by_workflow': [
     'Your company does not allow this for this case',
-    'In Ihrem Unternehmen ist das bei diesem Fall nicht vorgesehen',
+    'In Ihrer Firma ist das bei diesem Fall nicht vorgesehen',
   ],
   'global.case.endpoint.CASE_DISTRIBUTION_JOB_ADD': ['Create a dispatch', 'Versand anlegen'],
   'global.case.endpoint.CASE_DISTRIBUTION_JOB_WORKFLOW_COPY': ['Copy a planned dispatch', 'Geplanten Versand kopieren'],
@@ -170,7 +170,7 @@ export default {
   'common.EMAIL': ['E-mail', 'E-Mail'],
   'common.MAIL': ['E-mail', 'E-Mail'],
   'common.FAX': ['Fax', 'Fax'],
-  'common.URL': ['Website', 'Webseite'],
+  'common.URL': ['Website', 'Website'],
   'settings.addressBook.bodyshop.ZAV': ['Body shop', 'Werkstatt'],
   'settings.addressBook.bodyshop.AX': ['Body shop (Audatex)', 'Werkstatt (Audatex)'],
   'addressBook.modals.AddressSelect.search.placeholder': ['Search the address book', 'Adressbuch durchsuchen'],

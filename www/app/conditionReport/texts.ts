@@ -82,7 +82,7 @@ export default {
   'assessment.languages.default': ['Main language', 'Hauptsprache'],
   'assessment.languages.template': ['Template', 'Vorlage'],
   'assessment.languages.noTemplate': ['No template', 'Keine Vorlage'],
-  'assessment.languages.external': ['The template comes from the workflow', 'Die Vorlage kommt aus dem Workflow'],
+  'assessment.languages.external': ['The template comes from the workflow', 'Die Vorlage kommt aus dem Ablauf'],
   'assessment.languages.noTemplates': [
     'The templates could not be loaded.',
     'Die Vorlagen konnten nicht geladen werden.',

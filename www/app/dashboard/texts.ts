@@ -82,7 +82,7 @@ export default {
   'dashboard.deletedEntries.later': ['Keep for now', 'Noch behalten'],
   'case.edit.errors.issues_occured_on_case_creation': [
     'The case was created, but not everything went well.',
-    'Der Fall wurde angelegt, aber nicht alles hat geklappt.',
+    'Der Fall wurde angelegt, aber nicht alles hat funktioniert.',
   ],
   'errors.widgets.casesOverview.SearchSuggestions.Title': ['No suggestions', 'Keine Vorschläge'],
   'errors.widgets.casesOverview.SearchSuggestions.Text': [
@@ -115,7 +115,7 @@ export default {
   'case.widget.columns.vehicle_model': ['Model', 'Modell'],
   'case.widget.columns.vehicle_submodel': ['Version', 'Ausführung'],
   'case.widget.columns.vehicle_owner': ['Owner', 'Halter'],
-  'case.widget.columns.vehicle_owner_city': ['City', 'Ort'],
+  'case.widget.columns.vehicle_owner_city': ['Town', 'Ort'],
   'case.widget.columns.vehicle_owner_street': ['Street', 'Straße'],
   'case.widget.columns.customer': ['Customer', 'Auftraggeber'],
   'case.widget.columns.notes_exist': ['Notes', 'Notizen'],
@@ -129,7 +129,7 @@ export default {
   'inbox.widget.columns.order_date': ['Ordered', 'Beauftragt'],
   'inbox.widget.columns.order_no': ['Order', 'Auftrag'],
   'inbox.widget.columns.customer': ['Customer', 'Auftraggeber'],
-  'inbox.widget.columns.insurance': ['Insurance company', 'Versicherung'],
+  'inbox.widget.columns.insurance': ['Insurer', 'Versicherung'],
   'inbox.widget.columns.claim_number': ['Claim number', 'Schadennummer'],
   'inbox.widget.columns.phone': ['Telephone', 'Telefon'],
   'inbox.widget.columns.memo': ['Note', 'Hinweis'],
@@ -145,7 +145,7 @@ export default {
   'inbox.outdated.Title': ['This order is no longer open', 'Dieser Auftrag ist nicht mehr offen'],
   'inbox.outdated.Text': [
     'Somebody else has imported, forwarded or declined it, or the client has revoked it. The inbox now shows what is still open.',
-    'Jemand anders hat ihn übernommen, weitergeleitet oder abgelehnt, oder der Auftraggeber hat ihn zurückgezogen. Der Eingang zeigt jetzt, was noch offen ist.',
+    'Jemand anderes hat ihn übernommen, weitergeleitet oder abgelehnt, oder der Auftraggeber hat ihn zurückgezogen. Der Eingang zeigt jetzt, was noch offen ist.',
   ],
   'inbox.revoked': ['Revoked', 'Zurückgezogen'],
   'inbox.refresh': ['Refresh', 'Aktualisieren'],
@@ -177,25 +177,25 @@ export default {
   'app.settings.graphics': ['Vehicle drawings', 'Fahrzeuggrafiken'],
   'app.settings.graphics.Text': [
     'Drawings of the part selection stay on this device, so that they open faster.',
-    'Grafiken der Teileauswahl bleiben auf diesem Gerät, damit sie schneller öffnen.',
+    'Zeichnungen der Teileauswahl bleiben auf diesem Gerät, damit sie schneller öffnen.',
   ],
-  'app.settings.graphics.Remove': ['Remove the drawings', 'Grafiken entfernen'],
+  'app.settings.graphics.Remove': ['Remove the drawings', 'Zeichnungen entfernen'],
   'app.settings.modal.RemoveCache.graphics.NoFiles.Title': ['Nothing to remove', 'Nichts zu entfernen'],
   'app.settings.modal.RemoveCache.graphics.NoFiles.Text': [
     'There are no drawings on this device.',
-    'Auf diesem Gerät liegen keine Grafiken.',
+    'Auf diesem Gerät liegen keine Zeichnungen.',
   ],
-  'app.settings.modal.RemoveCache.graphics.Confirm.Title': ['Remove the drawings?', 'Grafiken entfernen?'],
+  'app.settings.modal.RemoveCache.graphics.Confirm.Title': ['Remove the drawings?', 'Zeichnungen entfernen?'],
   'app.settings.modal.RemoveCache.graphics.Confirm.Text': [
     'They are loaded again when you need them.',
     'Sie werden neu geladen, wenn Sie sie brauchen.',
   ],
-  'app.settings.modal.RemoveCache.graphics.Success1.Title': ['Drawings removed', 'Grafiken entfernt'],
+  'app.settings.modal.RemoveCache.graphics.Success1.Title': ['Drawings removed', 'Zeichnungen entfernt'],
   'app.settings.modal.RemoveCache.graphics.Success1.Text': [
     'Vehicles whose drawings were removed: {count}.',
-    'Fahrzeuge, deren Grafiken entfernt wurden: {count}.',
+    'Fahrzeuge, deren Zeichnungen entfernt wurden: {count}.',
   ],
-  'app.settings.modal.RemoveCache.graphics.Success2.Title': ['Drawings kept', 'Grafiken behalten'],
+  'app.settings.modal.RemoveCache.graphics.Success2.Title': ['Drawings kept', 'Zeichnungen behalten'],
   'app.settings.modal.RemoveCache.graphics.Success2.Text': [
     'Calculations on this device still need all of them.',
     'Kalkulationen auf diesem Gerät brauchen sie alle noch.',

@@ -22,7 +22,7 @@ export default {
   'case.edit.documents.NotComplate': ['Not finished', 'Nicht abgeschlossen'],
   'case.edit.documents.NotAvailableForApp': ['Cannot be edited in the app', 'In der App nicht bearbeitbar'],
   'case.edit.documents.Error': ['Failed – show the reason', 'Fehlgeschlagen – Grund anzeigen'],
-  'case.documents.workflow_defined_job': ['Defined by the workflow', 'Vom Workflow vorgegeben'],
+  'case.documents.workflow_defined_job': ['Defined by the workflow', 'Vom Ablauf vorgegeben'],
   'case.documents.workflow_copy.open_copy.dialog_text': [
     'The dispatch has been copied. Open the copy?',
     'Der Versand wurde kopiert. Kopie öffnen?',

@@ -51,7 +51,7 @@ export default {
   'salvage.markets': ['Whom to ask', 'Wen anfragen'],
   'salvage.markets.blocked': [
     'Your company’s workflow sets the markets for this case.',
-    'Der Ablauf Ihres Unternehmens legt die Börsen für diesen Fall fest.',
+    'Der Ablauf Ihrer Firma legt die Börsen für diesen Fall fest.',
   ],
   'salvage.location': ['Where the vehicle stands', 'Standort des Fahrzeugs'],
   'salvage.location.postalcode': ['Postcode', 'Postleitzahl'],
@@ -172,5 +172,5 @@ export default {
   'case.edit.salvage.bids.col.provider': ['Market', 'Börse'],
   'case.edit.salvage.bids.col.date_valid_until': ['Valid until', 'Gültig bis'],
   'case.edit.salvage.bids.col.date_of_bid': ['Date of the bid', 'Datum des Gebots'],
-  'case.edit.salvage.bids.col.id_external': ['Number at the exchange', 'Nummer der Börse'],
+  'case.edit.salvage.bids.col.id_external': ['Number at the exchange', 'Nummer bei der Börse'],
 } satisfies Texts

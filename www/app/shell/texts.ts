@@ -27,7 +27,7 @@ export default {
   ],
   'errors.gone.Text': [
     'It is no longer there. Somebody else has probably deleted it.',
-    'Es ist nicht mehr da. Wahrscheinlich hat es jemand anders gelöscht.',
+    'Es ist nicht mehr da. Wahrscheinlich hat es jemand anderes gelöscht.',
   ],
   'errors.oldBrowser': [
     'This browser is too old for the app, which needs at least {versions}. Update the browser, or on an iPhone or iPad the system.',
@@ -42,16 +42,16 @@ export default {
   'errors.noRight.Title': ['This page is not open to you', 'Diese Seite ist für Sie nicht freigegeben'],
   'errors.noRight.Text': [
     'Your account has no right to the page “{page}”. If you need it, ask whoever manages the accounts of your company.',
-    'Ihr Konto hat kein Recht auf die Seite „{page}“. Wenn Sie sie brauchen, fragen Sie, wer in Ihrem Betrieb die Konten verwaltet.',
+    'Ihr Konto ist für die Seite „{page}“ nicht freigeschaltet. Wenn Sie sie brauchen, fragen Sie, wer in Ihrer Firma die Konten verwaltet.',
   ],
-  'errors.request.Title': ['That did not work', 'Das hat nicht geklappt'],
+  'errors.request.Title': ['That did not work', 'Das hat nicht funktioniert'],
   'errors.request.Text': [
     'The server refused the request. Your input is kept; try again.',
     'Der Server hat die Anfrage abgelehnt. Ihre Eingaben bleiben erhalten; versuchen Sie es noch einmal.',
   ],
   'errors.unexpected.Text': [
     'Please try again. If it keeps failing, check the connection and restart the app.',
-    'Bitte versuchen Sie es noch einmal. Klappt es weiterhin nicht, prüfen Sie die Verbindung und starten Sie die App neu.',
+    'Bitte versuchen Sie es noch einmal. Funktioniert es weiterhin nicht, prüfen Sie die Verbindung und starten Sie die App neu.',
   ],
   'module.google.maps.geocoding.LocationModeError.Text': [
     'Your device does not give exact locations. Open its settings to turn them on?',

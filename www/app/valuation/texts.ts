@@ -60,11 +60,11 @@ export default {
   'case.edit.valuation.mandatory.field.mileage': ['Mileage', 'Laufleistung'],
   'case.edit.valuation.mandatory.field.count_owner': ['Number of owners', 'Anzahl der Halter'],
   'case.edit.valuation.mandatory.field.valuation_original_price_without_equipment': [
-    'New price without extras',
+    'Price when new, without extras',
     'Neupreis ohne Ausstattung',
   ],
   'case.edit.valuation.mandatory.field.valuation_base_price': ['Base value', 'Grundwert'],
-  'case.edit.valuation.mandatory.field.valuation_original_price': ['New price', 'Neupreis'],
+  'case.edit.valuation.mandatory.field.valuation_original_price': ['Price when new', 'Neupreis'],
   'case.edit.valuation.mandatory.field.sales_price_other': ['Assessor’s own value', 'Eigener Wert'],
   'case.edit.valuation.mandatory.field.body_identification': ['Identified body', 'Identifizierter Aufbau'],
   'case.edit.valuation.mandatory.message.INVALID': ['is missing or not valid', 'fehlt oder ist ungültig'],
@@ -110,7 +110,7 @@ export default {
   ],
   'valuation.requirements.hgv_data.way': ['Go to the bodies', 'Zu den Aufbauten'],
   'valuation.requirements.equipment_data.text': [
-    'Equipment without a new price adds nothing to the value.',
+    'Equipment without a price when new adds nothing to the value.',
     'Ausstattung ohne Neupreis erhöht den Wert nicht.',
   ],
   'valuation.requirements.equipment_data.way': ['Go to the valuation', 'Zur Bewertung'],

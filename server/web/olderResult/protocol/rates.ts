@@ -16,7 +16,7 @@ import type { ResultView } from '../view.ts'
 const perUnit = (hourly: number, { money, unitsPerHour }: ResultView): string => money(hourly / unitsPerHour)
 
 const methodNames: Record<string, [english: string, german: string]> = {
-  EuroLacquerFactor: ['Euro lacquer', 'Eurolack'],
+  EuroLacquerFactor: ['Eurolack', 'Eurolack'],
   ManufacturerLacquerFactor: ['Manufacturer', 'Hersteller'],
   CzLacquerFactor: ['Centro Zaragoza', 'Centro Zaragoza'],
   CesvimapLacquerFactor: ['Cesvimap', 'Cesvimap'],
@@ -35,14 +35,16 @@ export function lacquerRatesOf(view: ResultView): LacquerRates {
   const material: Record<number, [key: string, value: string] | undefined> = {
     [materialModes.byCatalogue]: [say('Material index', 'Materialindex'), inPercent(factor.materialIndex, 100)],
     [materialModes.shareOfWage]: [
-      say('Material, of the wage', 'Material, vom Lohn'),
+      say('Material, of the labour', 'Material, vom Lohn'),
       inPercent(factor.materialFlatRatePercent, 0),
     ],
     [materialModes.flat]: [say('Material, flat', 'Material, pauschal'), amount(factor.materialFlatRateAbsolute)],
   }
   const constants = [
-    flatWage === undefined ? undefined : [say('Flat wage', 'Lohnpauschale'), amount(flatWage)],
-    materialMode === undefined ? [say('Material', 'Material'), say('in the wage', 'im Lohn')] : material[materialMode],
+    flatWage === undefined ? undefined : [say('Labour lump sum', 'Lohnpauschale'), amount(flatWage)],
+    materialMode === undefined
+      ? [say('Material', 'Material'), say('in the labour', 'im Lohn')]
+      : material[materialMode],
   ]
   return {
     summaryLacquerWagePerHour: flatWage === undefined && perUnit(wage, view),

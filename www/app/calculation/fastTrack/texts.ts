@@ -14,7 +14,7 @@ export default {
     'The damage of this calculation was captured in another way. For the fast track, begin a new calculation in the menu beside its name.',
     'Die Schäden dieser Kalkulation wurden auf anderem Weg erfasst. Legen Sie für die Schnellerfassung im Menü neben ihrem Namen eine neue Kalkulation an.',
   ],
-  'case.edit.valuation.Comment': ['Comment', 'Kommentar'],
+  'case.edit.valuation.Comment': ['Comment', 'Bemerkung'],
 
   'module.FastTrack.message.Loading': ['Loading the sketch …', 'Die Skizze wird geladen …'],
   'module.FastTrack.message.Error': [
@@ -38,11 +38,11 @@ export default {
   ],
   'module.FastTrack.hint.removed': [
     'OK removes the damage and its comment.',
-    'OK entfernt den Schaden und seinen Kommentar.',
+    'OK entfernt den Schaden und seine Bemerkung.',
   ],
   'module.FastTrack.hint.commentAlone': [
     'Choose a damage, or the comment will not be saved.',
-    'Wählen Sie einen Schaden, sonst wird der Kommentar nicht gespeichert.',
+    'Wählen Sie einen Schaden, sonst wird die Bemerkung nicht gespeichert.',
   ],
 
   'module.FastTrack.GraphicName.top': ['From above', 'Von oben'],
@@ -76,8 +76,8 @@ export default {
   ...pair(5190, 'Exterior mirror', 'Außenspiegel'),
   ...pair(6010, 'Rear door', 'Tür hinten'),
   ...pair(6230, 'Rear door window', 'Türscheibe hinten'),
-  ...pair(7010, 'Side panel', 'Seitenwand'),
+  ...pair(7010, 'Quarter panel', 'Seitenwand'),
   ...pair(7120, 'Sill moulding', 'Schwellerleiste'),
-  ...pair(11060, 'Tail lamp', 'Heckleuchte'),
+  ...pair(11060, 'Rear lamp', 'Heckleuchte'),
   ...pair(12010, 'Wheels', 'Räder'),
 } satisfies Texts

@@ -1,7 +1,7 @@
 import type { Texts } from '../../shell/texts.ts'
 
 export default {
-  'case.edit.calculations.laborRates': ['Wages and paint', 'Lohn und Lack'],
+  'case.edit.calculations.laborRates': ['Labour and paint', 'Lohn und Lack'],
   'case.edit.calculations.calculationInput': ['Options', 'Optionen'],
   'case.edit.calculations.errors.noPaintType': [
     'No paint type is chosen yet. Choose it under “Paint”.',
@@ -12,7 +12,7 @@ export default {
     'Für dieses Fahrzeug gibt es keine Lackdaten des Herstellers. Erfassen Sie Zeiten und Material von Hand.',
   ],
   'case.edit.calculations.UseBodyShopInformation': ['Use body shop’s rates', 'Sätze der Werkstatt'],
-  'case.edit.calculations.reference_set_name': ['Set of rates', 'Verrechnungssatz'],
+  'case.edit.calculations.reference_set_name': ['Set of rates', 'Kostensatzvorlage'],
   'case.edit.calculations.PaintMaterial': ['Paint material', 'Lackmaterial'],
   'case.edit.calculations.PaintLabour': ['Paint work is charged', 'Abrechnung der Lackierung'],
   'case.edit.calculations.PaintRate': ['Paint rate', 'Lacklohn'],
@@ -43,7 +43,7 @@ export default {
   ],
   'case.edit.calculations.SurchargeForSecondColor': ['Second colour', 'Zweite Farbe'],
   'case.edit.calculations.ReducedPrepTime': ['Reduced preparation time', 'Verkürzte Vorbereitungszeit'],
-  'case.edit.calculations.FrameworkUse': ['Use of a rack', 'Gerüst verwenden'],
+  'case.edit.calculations.FrameworkUse': ['Use of scaffolding', 'Gerüst verwenden'],
   'case.edit.calculations.PaintToneAdaptMixDevice': ['Tinting at the mixer', 'Farbton an der Mischanlage'],
   'case.edit.calculations.PaintToneAdaptSample': ['Sample sheets', 'Farbmusterbleche'],
   'case.edit.calculations.MaskingWorkPlasticComponentsRemoved': ['Masking removed plastic', 'Kunststoffteile abdecken'],
@@ -69,7 +69,7 @@ export default {
   'case.edit.calculations.smallSparePartsAmount': ['Amount for small parts', 'Betrag für Kleinersatzteile'],
   'case.edit.calculations.procurementCost': ['Procurement and transfer', 'Beschaffung und Verbringung'],
   'case.edit.calculations.procurementCostSpareParts': ['Procuring spare parts', 'Beschaffung Ersatzteile'],
-  'case.edit.calculations.procurementCostBodyInWhite': ['Procuring a body shell', 'Beschaffung Rohkarosse'],
+  'case.edit.calculations.procurementCostBodyInWhite': ['Procuring a body shell', 'Beschaffung Rohkarosserie'],
   'case.edit.calculations.procurementCostStraighteningBracket': [
     'Procuring jig brackets',
     'Beschaffung Richtwinkelsatz',
@@ -79,7 +79,7 @@ export default {
     'Miete Richtwinkelsatz',
   ],
   'case.edit.calculations.vehicleTransferCosts': ['Vehicle transfer', 'Verbringungskosten'],
-  'case.edit.calculations.NewForOld': ['New for old', 'Neu für alt'],
+  'case.edit.calculations.NewForOld': ['New-for-old deduction', 'Neu für alt'],
   'case.edit.calculations.NfOScope': ['Deducted from', 'Abzug auf'],
   'case.edit.calculations.NfO': ['From the total', 'Auf die Summe'],
   'case.edit.calculations.NfOPaint': ['From the paint', 'Auf die Lackierung'],
@@ -92,11 +92,11 @@ export default {
   'case.edit.calculations.DiscountPaintRate': ['On paint work', 'Auf Lacklohn'],
   'case.edit.calculations.DiscountSpareParts': ['On spare parts', 'Auf Ersatzteile'],
   'case.edit.calculations.DiscountLaborRates': ['On labour', 'Auf Arbeitslohn'],
-  'case.edit.calculations.Appreciations': ['Appreciation', 'Wertverbesserung'],
-  'case.edit.calculations.AppreciationNet': ['The appreciation is', 'Die Wertverbesserung wird'],
-  'case.edit.calculations.AppreciationAmount': ['Appreciation without tax', 'Wertverbesserung ohne Steuer'],
+  'case.edit.calculations.Appreciations': ['Betterment', 'Wertverbesserung'],
+  'case.edit.calculations.AppreciationNet': ['The betterment is', 'Die Wertverbesserung wird'],
+  'case.edit.calculations.AppreciationAmount': ['Betterment without tax', 'Wertverbesserung ohne MwSt.'],
   'case.edit.calculations.preExistingDamage': ['Previous damage', 'Vorschaden'],
-  'case.edit.calculations.preExistingDamageAmount': ['Deduction without tax', 'Abzug ohne Steuer'],
+  'case.edit.calculations.preExistingDamageAmount': ['Deduction without tax', 'Abzug ohne MwSt.'],
   'case.edit.calculations.choices.Percentage': ['Percentage', 'Prozentsatz'],
   'case.edit.calculations.choices.Amount': ['Amount', 'Betrag'],
   'case.edit.calculations.choices.Total': ['The total', 'Die Summe'],
@@ -116,7 +116,7 @@ export default {
   'case.edit.calculations.choices.OnlyStated': ['Only stated', 'Nur ausgewiesen'],
   'case.overview.calculations.overview.timeSystem.unitOnly.hour': ['hour', 'Std.'],
   'case.overview.calculations.overview.timeSystem.unitOnly.tunit': ['units', 'AW'],
-  'calculation.rates.wages': ['Wages', 'Lohn'],
+  'calculation.rates.wages': ['Labour rates', 'Lohn'],
   'calculation.rates.paint': ['Paint', 'Lackierung'],
   'calculation.rates.standard': ['Empty: the stored rate counts.', 'Leer: Es gilt der hinterlegte Satz.'],
   'calculation.rates.standardIfAny': [
@@ -124,7 +124,7 @@ export default {
     'Leer: Es gilt der hinterlegte Satz. Fehlt er, wird die Lackierung nicht berechnet.',
   ],
   'calculation.rates.standardWages': [
-    'Where a wage is empty, the stored rate counts. It shows here after the next calculation.',
+    'Where a labour rate is empty, the stored rate counts. It shows here after the next calculation.',
     'Wo ein Lohn leer ist, gilt der hinterlegte Satz. Er steht nach der nächsten Kalkulation hier.',
   ],
   'calculation.rates.noPaintRate': [
@@ -146,14 +146,14 @@ export default {
     'Es ist noch keine Farbe erfasst. Sie können sie in den technischen Daten des Fahrzeugs ergänzen.',
   ],
   'calculation.options.more': ['More options', 'Weitere Optionen'],
-  'calculation.options.minus': ['A discount has a minus.', 'Abschläge mit Minus.'],
+  'calculation.options.minus': ['A discount has a minus.', 'Abschläge mit Minuszeichen eingeben.'],
   'calculation.options.defaultSaved': [
     'Your new calculations will start with these print options and spare-part factors.',
     'Ihre neuen Kalkulationen beginnen künftig mit diesen Druckoptionen und Ersatzteilfaktoren.',
   ],
   'calculation.bodyShop.title': ['Rates of the body shop', 'Sätze der Werkstatt'],
   'calculation.bodyShop.question': [
-    'Calculate with the body shop’s rates? They replace the wages and paint settings of this calculation.',
+    'Calculate with the body shop’s rates? They replace the labour rates and paint settings of this calculation.',
     'Mit den Sätzen der Werkstatt kalkulieren? Sie ersetzen Löhne und Lackeinstellungen dieser Kalkulation.',
   ],
   'calculation.bodyShop.take': ['Use these rates', 'Diese Sätze übernehmen'],

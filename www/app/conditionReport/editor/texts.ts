@@ -9,7 +9,7 @@ export default {
   'assessment.totals.tab.description': ['Description', 'Beschreibung'],
   'assessment.editor.title': ['Name of the position', 'Name der Position'],
   'assessment.editor.rename': ['Rename the position', 'Position umbenennen'],
-  'assessment.editor.comment': ['Comment', 'Kommentar'],
+  'assessment.editor.comment': ['Comment', 'Bemerkung'],
   'assessment.editor.olderText': ['{language} (older)', '{language} (älter)'],
   'assessment.editor.olderText.hint': [
     'Another language was changed after this one. Add here what is missing.',

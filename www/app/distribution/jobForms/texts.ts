@@ -87,7 +87,7 @@ export default {
   'distribution.insign.sign_now': ['Sign now', 'Jetzt unterschreiben'],
   'distribution.connect_link_valid_until.summaryLabel': ['Link valid until', 'Link gültig bis'],
   'distribution.connect_portal.recipients': ['Recipients', 'Empfänger'],
-  'distribution.connect_portal.comment': ['Comment', 'Kommentar'],
+  'distribution.connect_portal.comment': ['Comment', 'Bemerkung'],
   'distribution.connect_portal.inspection_date': ['Inspection', 'Besichtigung'],
   'distribution.connect_portal.state_assesment_images': [
     'With the photos of the condition report',
@@ -97,6 +97,6 @@ export default {
   'distribution.connect_portal.plate_number': ['Number plate', 'Kennzeichen'],
   'distribution.per_saldo_24.insurance_company': ['Insurer', 'Versicherung'],
   'distribution.per_saldo_24.customer_type': ['Kind of customer', 'Art des Kunden'],
-  'distribution.per_saldo_24.customer_type.company': ['Company', 'Unternehmen'],
+  'distribution.per_saldo_24.customer_type.company': ['Company', 'Firma'],
   'distribution.per_saldo_24.customer_type.citizen': ['Private person', 'Privatperson'],
 } satisfies Texts

@@ -5,7 +5,7 @@ export default {
   'case.documents.label.select_documents': ['What is to be signed?', 'Was soll unterschrieben werden?'],
   'case.documents.label.no_insign_documents': [
     'Your company has no templates for signing.',
-    'Ihr Unternehmen hat keine Vorlagen zum Unterschreiben.',
+    'Ihre Firma hat keine Vorlagen zum Unterschreiben.',
   ],
   'case.documents.button.start_insign_sign_now': ['Start signing', 'Unterschrift starten'],
   'case.documents.button.finish_signing': ['Go on to signing', 'Weiter zur Unterschrift'],

@@ -40,7 +40,7 @@ export default {
   'case.media.PhotoEditor.less': ['Less', 'Weniger'],
   'case.media.PhotoEditor.more': ['More', 'Mehr'],
   'case.media.PhotoEditor.tools': ['Tools', 'Werkzeuge'],
-  'case.media.PhotoEditor.tool.transform': ['Crop', 'Format'],
+  'case.media.PhotoEditor.tool.transform': ['Crop', 'Zuschneiden'],
   'case.media.PhotoEditor.tool.filter': ['Filter', 'Filter'],
   'case.media.PhotoEditor.tool.adjust': ['Light', 'Licht'],
   'case.media.PhotoEditor.tool.focus': ['Focus', 'Fokus'],

@@ -3,11 +3,11 @@ import type { Texts } from '../../shell/texts.ts'
 export default {
   'common.ModifiedByOn': ['Changed by {username} on {datetime}', 'Geändert von {username} am {datetime}'],
   'case.participants.bodyShops.none': [
-    'No body shop yet. Add one to record its wages and paint rates.',
+    'No body shop yet. Add one to record its labour and paint rates.',
     'Noch keine Werkstatt. Legen Sie eine an, um Lohn- und Lacksätze festzuhalten.',
   ],
   'case.participants.bodyShops.copy': ['Copy', 'Kopieren'],
-  'case.participants.bodyShops.wages': ['Wages', 'Lohn'],
+  'case.participants.bodyShops.wages': ['Labour rates', 'Lohn'],
   'case.participants.bodyShops.paint': ['Paint', 'Lackierung'],
   'case.participants.bodyShops.paintMethod': ['Paint method', 'Lackiermethode'],
   'case.participants.bodyShops.options': ['Surcharges and costs', 'Zuschläge und Kosten'],
@@ -48,14 +48,8 @@ export default {
   ],
   'addressBook.forms.bodyShop.label.SmallSpareParts': ['Small parts', 'Kleinersatzteile'],
   'addressBook.forms.bodyShop.label.SpareParts': ['Procuring spare parts', 'Beschaffung Ersatzteile'],
-  'addressBook.forms.bodyShop.label.BodyInWhite': ['Procuring a body shell', 'Beschaffung Rohkarosse'],
-  'addressBook.forms.bodyShop.label.StraighteningBracket': [
-    'Procuring straightening brackets',
-    'Beschaffung Richtwinkelsatz',
-  ],
-  'addressBook.forms.bodyShop.label.StraighteningBracketSetRental': [
-    'Renting straightening brackets',
-    'Miete Richtwinkelsatz',
-  ],
+  'addressBook.forms.bodyShop.label.BodyInWhite': ['Procuring a body shell', 'Beschaffung Rohkarosserie'],
+  'addressBook.forms.bodyShop.label.StraighteningBracket': ['Procuring jig brackets', 'Beschaffung Richtwinkelsatz'],
+  'addressBook.forms.bodyShop.label.StraighteningBracketSetRental': ['Renting jig brackets', 'Miete Richtwinkelsatz'],
   'addressBook.forms.bodyShop.label.VehicleTransferCosts': ['Vehicle transfer', 'Verbringungskosten'],
 } satisfies Texts

@@ -91,7 +91,7 @@ test('a date that the server finds too early says why, until it is changed', asy
 
 test('the number of owners can follow from the previous ones, which the vehicle page has', async () => {
   const { button, patch, field } = await showDialog('count_owner', undefined, {}, '2')
-  button('Previous owners plus one: 3')!.click()
+  button('Use previous owners + 1: 3')!.click()
   await expect.poll(() => button('Continue')!.ariaDisabled).toBe('false')
   expect(field('Number of owners')).toHaveProperty('value', '3')
   expect(patch).toHaveBeenLastCalledWith('case', [{ op: 'replace', path: 'vehicle/count_owner', value: 3 }])

@@ -4,25 +4,28 @@ export default {
   'case.vehicle.hgv.UnidentifiedBody': ['Unidentified body', 'Nicht identifizierter Aufbau'],
   'case.vehicle.hgv.confirm.DeleteBody.Title': ['Delete this body?', 'Diesen Aufbau löschen?'],
   'case.vehicle.hgv.confirm.DeleteBody.Text': [
-    'Its equipment and its aggregate are deleted with it.',
+    'Its equipment and its auxiliary unit are deleted with it.',
     'Seine Ausstattung und sein Aggregat werden mit gelöscht.',
   ],
-  'case.vehicle.hgv.confirm.UnlockBody.Title': ['Identify the body anew?', 'Aufbau neu identifizieren?'],
+  'case.vehicle.hgv.confirm.UnlockBody.Title': ['Identify the body again?', 'Aufbau neu identifizieren?'],
   'case.vehicle.hgv.confirm.UnlockBody.Text': [
     'You can then change your choice. Equipment that the new type does not have is dropped.',
     'Danach können Sie Ihre Auswahl ändern. Ausstattung, die es für die neue Aufbauart nicht gibt, entfällt.',
   ],
-  'case.vehicle.hgv.confirm.UnlockAggregate.Title': ['Identify the aggregate anew?', 'Aggregat neu identifizieren?'],
+  'case.vehicle.hgv.confirm.UnlockAggregate.Title': [
+    'Identify the auxiliary unit again?',
+    'Aggregat neu identifizieren?',
+  ],
   'case.vehicle.hgv.confirm.UnlockAggregate.Text': [
     'You can then change its manufacturer and model.',
     'Danach können Sie Hersteller und Modell ändern.',
   ],
 
   'vehicle.bodies.body': ['Body', 'Aufbau'],
-  'vehicle.bodies.aggregate': ['Aggregate', 'Aggregat'],
+  'vehicle.bodies.aggregate': ['Auxiliary unit', 'Aggregat'],
   'vehicle.bodies.add': ['Add body', 'Aufbau hinzufügen'],
   'vehicle.bodies.delete': ['Delete body', 'Aufbau löschen'],
-  'vehicle.bodies.unlockNow': ['Identify anew', 'Neu identifizieren'],
+  'vehicle.bodies.unlockNow': ['Identify again', 'Neu identifizieren'],
   'vehicle.bodies.none': [
     'No body is recorded for this vehicle, such as a box, a flatbed or a tipper.',
     'Für dieses Fahrzeug ist kein Aufbau erfasst, etwa ein Koffer, eine Pritsche oder ein Kipper.',

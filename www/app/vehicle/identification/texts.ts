@@ -40,7 +40,7 @@ export default {
   ],
   'case.manualIdentification.modals.unlockVehicleIdentificationNoticePhantom.text': [
     'New calculations can no longer use its drawings. The case’s own vehicle stays.',
-    'Neue Kalkulationen können seine Grafiken nicht mehr nutzen. Das Fahrzeug des Falls bleibt.',
+    'Neue Kalkulationen können seine Zeichnungen nicht mehr nutzen. Das Fahrzeug des Falls bleibt.',
   ],
   'case.manualIdentification.modals.unlockVehicleIdentificationNoticeUVT.title': [
     'Remove the UVT vehicle?',
@@ -48,7 +48,7 @@ export default {
   ],
   'case.manualIdentification.modals.unlockVehicleIdentificationNoticeUVT.text': [
     'New calculations can no longer use its drawings. The case’s own vehicle stays.',
-    'Neue Kalkulationen können seine Grafiken nicht mehr nutzen. Das Fahrzeug des Falls bleibt.',
+    'Neue Kalkulationen können seine Zeichnungen nicht mehr nutzen. Das Fahrzeug des Falls bleibt.',
   ],
   'case.vehicle.unlock_vehicle_identification': ['Remove identification', 'Identifikation aufheben'],
   'case.edit.errors.NoCredentialsTitle': ['Query not enabled', 'Abfrage nicht freigeschaltet'],
@@ -79,7 +79,7 @@ export default {
   'case.kbaDialogHeader': ['Which vehicle is it?', 'Welches Fahrzeug ist es?'],
   'case.sub_model.valuatable_short': ['valuation', 'Bewertung'],
   'case.sub_model.calculatable_short': ['calculation', 'Kalkulation'],
-  'errors.RequestTitle': ['That did not work', 'Das hat nicht geklappt'],
+  'errors.RequestTitle': ['That did not work', 'Das hat nicht funktioniert'],
   'errors.RequestText': [
     'The request failed. Your input is kept.',
     'Die Anfrage ist fehlgeschlagen. Ihre Eingaben bleiben erhalten.',

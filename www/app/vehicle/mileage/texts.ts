@@ -5,7 +5,7 @@ export default {
   'case.state.static_line2': ['Stated mileage', 'Angegebene Laufleistung'],
   'case.state.static_line3': ['Estimated mileage', 'Geschätzte Laufleistung'],
   'mileage.value': ['Mileage', 'Laufleistung'],
-  'mileage.title': ['Odometer', 'Tachostand'],
+  'mileage.title': ['Odometer', 'Laufleistung'],
   'mileage.unit': ['Unit', 'Einheit'],
   'mileage.source': ['Source', 'Herkunft'],
   'mileage.comment': ['Comment on the mileage', 'Bemerkung zur Laufleistung'],

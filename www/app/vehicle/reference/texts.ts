@@ -13,15 +13,15 @@ export default {
   'vehicle.reference.add': ['Use a reference vehicle', 'Referenzfahrzeug verwenden'],
   'vehicle.reference.needed': [
     'There are no drawings of this vehicle. Choose a similar one to mark the damage on, or enter the positions by hand in the calculation.',
-    'Für dieses Fahrzeug gibt es keine Grafiken. Wählen Sie ein ähnliches, um den Schaden darauf zu markieren, oder erfassen Sie die Positionen in der Kalkulation von Hand.',
+    'Für dieses Fahrzeug gibt es keine Zeichnungen. Wählen Sie ein ähnliches, um den Schaden darauf zu markieren, oder erfassen Sie die Positionen in der Kalkulation von Hand.',
   ],
   'vehicle.reference.optional': [
     'This vehicle has drawings of its own. New calculations would use those of the reference vehicle instead.',
-    'Dieses Fahrzeug hat eigene Grafiken. Neue Kalkulationen würden stattdessen die des Referenzfahrzeugs verwenden.',
+    'Dieses Fahrzeug hat eigene Zeichnungen. Neue Kalkulationen würden stattdessen die des Referenzfahrzeugs verwenden.',
   ],
   'vehicle.reference.inUse': [
     'The damage is marked on the drawings of this vehicle.',
-    'Der Schaden wird auf den Grafiken dieses Fahrzeugs markiert.',
+    'Der Schaden wird auf den Zeichnungen dieses Fahrzeugs markiert.',
   ],
   'vehicle.reference.kind': ['Kind', 'Art'],
   'vehicle.reference.phantom': ['Phantom vehicle', 'Phantomfahrzeug'],

@@ -63,7 +63,7 @@ test('the information says why a part is suppressed, loads no strange picture, a
   dialog.showSPODialog(alternatives(), '1')
   element('.suppressed .spoInfo')!.focus()
   await userEvent.keyboard('{Enter}')
-  expect(textAt('.spoPartInfo:popover-open')).toMatch(/^Too dear\n.*No picture/)
+  expect(textAt('.spoPartInfo:popover-open')).toMatch(/^Too expensive\n.*No picture/)
   await userEvent.keyboard('{Escape}')
   expect([element('.spoPartInfo:popover-open'), element('#spoDialog')?.isConnected]).toEqual([null, true])
 })

@@ -27,7 +27,7 @@ export default {
   ],
   'vehicleRepair.lbl.goodwillActionsMissing': [
     'Please tick at least one action.',
-    'Bitte mindestens eine Maßnahme ankreuzen.',
+    'Bitte kreuzen Sie mindestens eine Maßnahme an.',
   ],
   'vehicleRepair.lbl.goodwillActionsNotLoaded': [
     'The manufacturer’s actions could not be loaded.',

@@ -14,7 +14,7 @@ export default {
   'vehicleRepair.lbl.country': ['Country', 'Land'],
   'vehicleRepair.lbl.generalInspection': ['General inspection', 'Haupt\u00ADuntersuchung'],
   'vehicleRepair.lbl.insuranceNumber': ['Policy number', 'Versicherungs\u00adschein-Nr.'],
-  'vehicleRepair.lbl.kilometer': ['Mileage', 'Kilometerstand'],
+  'vehicleRepair.lbl.kilometer': ['Mileage', 'Laufleistung'],
   'vehicleRepair.lbl.kundennummer': ['Client number', 'Kunden\u00ADnummer'],
   'vehicleRepair.lbl.lastMFK': ['Last inspection (MFK)', 'Letzte MFK'],
   'vehicleRepair.lbl.mileageKm': ['Kilometres', 'Kilometer'],

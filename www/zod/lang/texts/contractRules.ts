@@ -4,7 +4,7 @@ import type { Texts } from '../texts.ts'
 export default {
   'vehicleRepair.lbl.day': ['day', 'Tag'],
   'vehicleRepair.lbl.policyholder': ['Policyholder', 'Versicherungsnehmer'],
-  'vehicleRepair.lbl.compromiseDeclaration': ['Compromise declaration', 'Vergleichs\u00ADerklärung'],
+  'vehicleRepair.lbl.compromiseDeclaration': ['Settlement declaration', 'Vergleichs\u00ADerklärung'],
   'vehicleRepair.lbl.vehicleFiles': ['Vehicles with data', 'Fahrzeuge mit Daten'],
   'vehicleRepair.lbl.contractOpening.warning': ['Please note', 'Bitte beachten'],
   'vehicleRepair.message.contractOpening.countryChanged': [
@@ -41,7 +41,7 @@ export default {
     'Bitte geben Sie in einem der Felder mindestens 3 Zeichen ein.',
   ],
   'vehicleRepair.lbl.addressSearchEmpty': [
-    'No address. Search with at least 3 characters of a name, a city or a postcode.',
+    'No address. Search with at least 3 characters of a name, a town or a postcode.',
     'Keine Adresse. Suchen Sie mit mindestens 3 Zeichen eines Namens, eines Orts oder einer PLZ.',
   ],
 } satisfies Texts

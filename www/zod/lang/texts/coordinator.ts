@@ -4,14 +4,14 @@ import type { Texts } from '../texts.ts'
 export default {
   'zozavarudu.lbl.error.title': ['Input with errors', 'Eingaben mit Fehlern'],
   'vehicleRepair.lbl.positions.submit.errors': [
-    'Some of your input has errors and cannot be taken over. Dismiss all changes on this page, or go back and correct them?',
+    'Some of your input has errors and cannot be taken over. Discard all changes on this page, or go back and correct them?',
     'Einige Ihrer Eingaben enthalten Fehler und können nicht übernommen werden. Möchten Sie alle Änderungen auf dieser Seite verwerfen oder sie korrigieren?',
   ],
   'vehicleRepair.lbl.positions.errors': [
     'Some of your input has errors and cannot be taken over. Please correct it first.',
     'Einige Ihrer Eingaben enthalten Fehler und können nicht übernommen werden. Bitte korrigieren Sie sie zuerst.',
   ],
-  'vehicleRepair.lbl.positions.dismiss': ['Dismiss changes', 'Änderungen verwerfen'],
+  'vehicleRepair.lbl.positions.dismiss': ['Discard changes', 'Änderungen verwerfen'],
   'vehicleRepair.lbl.positions.backToInput': ['Back to the input', 'Zurück zur Eingabe'],
   'zozavarudu.lbl.confirmMessage.constructionGroup.deselectAllInGroupTitle': [
     'Remove all positions of the group',

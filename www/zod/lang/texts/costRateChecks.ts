@@ -12,6 +12,6 @@ export default {
     'This text contains a reserved word. Please choose another.',
     'Dieser Text enthält ein reserviertes Wort. Bitte wählen Sie einen anderen.',
   ],
-  'vehicleRepair.lbl.validateMin': ['The rate set asks for at least {3}.', 'Der Kostensatz verlangt mindestens {3}.'],
-  'vehicleRepair.lbl.validateMax': ['The rate set allows at most {3}.', 'Der Kostensatz erlaubt höchstens {3}.'],
+  'vehicleRepair.lbl.validateMin': ['The rate set asks for at least {3}.', 'Die Vorlage verlangt mindestens {3}.'],
+  'vehicleRepair.lbl.validateMax': ['The rate set allows at most {3}.', 'Die Vorlage erlaubt höchstens {3}.'],
 } as const satisfies Texts

@@ -24,6 +24,6 @@ export default {
   ],
   'zozavarudu.message.costRatesLocked': [
     'The rate set does not allow the change of the cost rates, so they stay as they were. Everything else was saved.',
-    'Der Kostensatz lässt die Änderung der Sätze nicht zu; sie bleiben wie zuvor. Alles andere wurde gespeichert.',
+    'Die Kostensatzvorlage lässt die Änderung der Sätze nicht zu; sie bleiben wie zuvor. Alles andere wurde gespeichert.',
   ],
 } satisfies Texts

@@ -1,7 +1,7 @@
 import type { Texts } from '../texts.ts'
 
 export default {
-  'vehicleRepair.lbl.costrates.chapter.GarageRulesFactor': ['Rate set', 'Kostensatz'],
+  'vehicleRepair.lbl.costrates.chapter.GarageRulesFactor': ['Rate set', 'Kostensatzvorlage'],
   'vehicleRepair.lbl.costrates.chapter.CalculationFactor': ['Calculation', 'Kalkulation'],
   'vehicleRepair.lbl.costrates.chapter.LabourCostFactor': ['Labour', 'Arbeitslohn'],
   'vehicleRepair.lbl.costrates.chapter.SparePartFactor': ['Spare parts', 'Ersatzteile'],
@@ -21,7 +21,7 @@ export default {
     'Dieses Kapitel konnte nicht angezeigt werden. Seine Sätze bleiben unverändert; öffnen Sie die Seite erneut, um sie zu ändern.',
   ],
   'vehicleRepair.lbl.costrates.repairerDatabase': ['Repairer database', 'Werkstattdatenbank'],
-  'vehicleRepair.lbl.costrates.locked': ['Fixed by the rate set', 'Vom Kostensatz vorgegeben'],
+  'vehicleRepair.lbl.costrates.locked': ['Fixed by the rate set', 'Von der Vorlage vorgegeben'],
   'vehicleRepair.lbl.costrates.idle': ['not counted here', 'zählt hier nicht'],
   'vehicleRepair.lbl.costrates.allow': ['Lock', 'Sperre'],
   'vehicleRepair.lbl.costrates.inherit': ['Inherit', 'Erben'],
@@ -35,17 +35,17 @@ export default {
   'vehicleRepair.lbl.appreciationSumGross': ['gross', 'brutto'],
 
   'vehicleRepair.lbl.lacquerLevel': ['Level', 'Stufe'],
-  'vehicleRepair.lbl.wageSvs1': ['Assessor’s wage 1', 'Sachverständigensatz 1'],
-  'vehicleRepair.lbl.wageSvs2': ['Assessor’s wage 2', 'Sachverständigensatz 2'],
-  'vehicleRepair.lbl.wageSvs3': ['Assessor’s wage 3', 'Sachverständigensatz 3'],
+  'vehicleRepair.lbl.wageSvs1': ['Assessor’s labour rate 1', 'Sachverständigensatz 1'],
+  'vehicleRepair.lbl.wageSvs2': ['Assessor’s labour rate 2', 'Sachverständigensatz 2'],
+  'vehicleRepair.lbl.wageSvs3': ['Assessor’s labour rate 3', 'Sachverständigensatz 3'],
   'vehicleRepair.lbl.dentsCountInProtocol': ['Number of dents in the protocol', 'Dellenanzahl im Protokoll'],
-  'vehicleRepair.lbl.isSuppressCavityProtection': ['Without cavity protection', 'Ohne Hohlraumschutz'],
+  'vehicleRepair.lbl.isSuppressCavityProtection': ['Without cavity protection', 'Ohne Hohlraumkonservierung'],
   'vehicleRepair.lbl.preparationAndSetupTimePercent': [
     'Preparation and set-up time (%)',
     'Vorbereitungs- und Rüstzeit (%)',
   ],
-  'vehicleRepair.lbl.caravanFrameworkUsed': ['Scaffold for caravans', 'Gerüst für Wohnwagen'],
+  'vehicleRepair.lbl.caravanFrameworkUsed': ['Scaffolding for caravans', 'Gerüst für Wohnwagen'],
   'vehicleRepair.lbl.discount': ['Discount', 'Rabatt'],
-  'vehicleRepair.lbl.discountBiw': ['Discount on a body in white', 'Rabatt bei Rohkarosserie'],
+  'vehicleRepair.lbl.discountBiw': ['Discount on a body shell', 'Rabatt bei Rohkarosserie'],
   'vehicleRepair.lbl.labourLumpSum': ['Lump sum for labour', 'Lohnpauschale'],
 } as const satisfies Texts

@@ -28,7 +28,7 @@ export default {
   'zozavarudu.lbl.extentOfDamageIFLItems': ['From the work catalogue', 'Aus dem Arbeitskatalog'],
   'zozavarudu.lbl.extentOfDamageTreatmentItems': ['Refurbishing', 'Aufbereitung'],
 
-  'vehicleRepair.lbl.processNumber': ['Process no.', 'Vorgangsnr.'],
+  'vehicleRepair.lbl.processNumber': ['Position no.', 'Positionsnr.'],
   'vehicleRepair.lbl.repairCodeAbbr': ['Work', 'Arbeit'],
   'vehicleRepair.lbl.sparePartsPrice': ['Price', 'Preis'],
   'vehicleRepair.lbl.time': ['Time', 'Zeit'],

@@ -2,9 +2,9 @@ import type { Texts } from '../texts.ts'
 
 /** The depreciation: its calculator and its tables. */
 export default {
-  'common.lbl.depreciationCalculation.title': ['Calculate depreciation', 'Wertminderung berechnen'],
+  'common.lbl.depreciationCalculation.title': ['Calculate the diminution in value', 'Wertminderung berechnen'],
   'common.lbl.depreciationCalculationButton.savedData': [
-    'The depreciation has been saved.',
+    'The diminution in value has been saved.',
     'Die Wertminderung wurde gespeichert.',
   ],
   'vehicleRepair.lbl.calculationResultPageProtocolVat': ['VAT', 'MwSt.'],
@@ -25,7 +25,7 @@ export default {
     'Replacement value (VBW)',
     'Wiederbeschaffungswert (VBW)',
   ],
-  'vehicleRepair.lbl.depreciationCalculation.label': ['Depreciation', 'Wertminderung'],
+  'vehicleRepair.lbl.depreciationCalculation.label': ['Diminution in value', 'Wertminderung'],
   'vehicleRepair.lbl.depreciationCalculation.compute': ['Calculate', 'Berechnen'],
   'vehicleRepair.lbl.depreciationCalculation.formula': ['Formula', 'Formel'],
   'vehicleRepair.lbl.depreciationCalculation.samples': [
@@ -33,7 +33,7 @@ export default {
     'Faktoren, Schadenklassen und Grenzen sind Beispielwerte.',
   ],
   'vehicleRepair.lbl.depreciationCalculation.result.notCalculated': [
-    'The depreciation has not been calculated yet.',
+    'The diminution in value has not been calculated yet.',
     'Die Wertminderung wurde noch nicht berechnet.',
   ],
   'vehicleRepair.lbl.depreciationCalculation.title.MFM': ['MFM method', 'MFM-Methode'],
@@ -54,19 +54,19 @@ export default {
     'X × (VW + RK) / 100\nX beträgt 3 bis 7, je nach Alter und RK zu VW. Ab RK von 91 % des VW ist X gleich 0.',
   ],
   'vehicleRepair.lbl.depreciationCalculation.error.configValuesMissing': [
-    'The server has no constants for the depreciation. Please tell your administrator.',
+    'The server has no constants for the diminution in value. Please tell your administrator.',
     'Auf dem Server fehlen die Konstanten für die Wertminderung. Bitte wenden Sie sich an Ihre Administration.',
   ],
   'vehicleRepair.lbl.depreciationCalculation.error.noNumericValues': [
     'Please give a number in every field of the method, and no negative amount. Then choose Calculate.',
-    'Bitte in jedem Feld der Methode eine Zahl angeben, keine negativen Beträge, und dann „Berechnen“ wählen.',
+    'Bitte geben Sie in jedem Feld der Methode eine Zahl an, keine negativen Beträge, und wählen Sie dann „Berechnen“.',
   ],
   'vehicleRepair.lbl.depreciationCalculation.error.noResult': [
     'The method has no result for these values. Check the age and the amounts, or choose another method.',
     'Die Methode hat für diese Werte kein Ergebnis. Prüfen Sie Alter und Beträge oder wählen Sie eine andere Methode.',
   ],
   'vehicleRepair.lbl.depreciationCalculation.result.outdated': [
-    'Entries had changed since the calculation. The depreciation is now worked out from them: please check it, then choose OK again.',
+    'Entries had changed since the calculation. The diminution in value is now worked out from them: please check it, then choose OK again.',
     'Seit der Berechnung wurden Angaben geändert. Die Wertminderung ist nun daraus neu berechnet: Bitte prüfen und noch einmal OK wählen.',
   ],
   'vehicleRepair.lbl.depreciationCalculation.error.newprice': [
@@ -86,7 +86,7 @@ export default {
     'Die Lohnkosten dürfen nicht 0 sein.',
   ],
   'vehicleRepair.lbl.depreciationCalculation.exclusion.BVSK.1': [
-    'The method finds no depreciation for these values.',
+    'The method finds no diminution in value for these entries.',
     'Die Methode ergibt für diese Werte keine Wertminderung.',
   ],
   'vehicleRepair.lbl.depreciationCalculation.exclusion.HW.1': [

@@ -18,11 +18,11 @@ export default {
   ],
   'zozavarudu.lbl.lackZAVEuroNotAvailable': [
     'This part has no paint data for the chosen paint method. Another method can be chosen in the cost rates.',
-    'Für dieses Teil gibt es keine Lackdaten im gewählten Lackverfahren. Ein anderes lässt sich bei den Kostensätzen wählen.',
+    'Für dieses Teil gibt es keine Lackdaten in der gewählten Lackiermethode. Eine andere lässt sich bei den Kostensätzen wählen.',
   ],
   'zozavarudu.lbl.lackHSTNotAvailable': [
     'The manufacturer gives no paint data for this part. Another paint method can be chosen in the cost rates.',
-    'Der Hersteller nennt für dieses Teil keine Lackdaten. Ein anderes Lackverfahren lässt sich bei den Kostensätzen wählen.',
+    'Der Hersteller nennt für dieses Teil keine Lackdaten. Eine andere Lackiermethode lässt sich bei den Kostensätzen wählen.',
   ],
   'zozavarudu.lbl.extentOfDamage.dataGrid.header.NoLacquerAutomatic': [
     'Paint work is not added by itself.',
@@ -57,6 +57,6 @@ export default {
 
   'mervalo.lbl.bulgehelp.title': ['Work out dent removal', 'Ausbeulen berechnen'],
   'vehicleRepair.lbl.parkingDentsCalculator': ['Work out parking dents', 'Parkdellen berechnen'],
-  'zozavarudu.lbl.dlgBtnCavity': ['Cavity protection', 'Hohlraumschutz'],
+  'zozavarudu.lbl.dlgBtnCavity': ['Cavity protection', 'Hohlraumkonservierung'],
   'zozavarudu.lbl.dlgBtnUndercoat': ['Underbody coating', 'Unterbodenschutz'],
 } satisfies Texts

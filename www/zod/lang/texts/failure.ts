@@ -4,6 +4,6 @@ import type { Texts } from '../texts.ts'
 export default {
   'common.message.failed': [
     'That did not work. Please try again.',
-    'Das hat nicht geklappt. Bitte versuchen Sie es noch einmal.',
+    'Das hat nicht funktioniert. Bitte versuchen Sie es noch einmal.',
   ],
 } as const satisfies Texts

@@ -3,11 +3,11 @@ import type { Texts } from '../texts.ts'
 /** Input fields: errors, choices, lacquer levels, warnings about costs, calculator and on-screen keyboard. */
 export default {
   'zozavarudu.lbl.requiredField': ['Required', 'Pflichtfeld'],
-  'zozavarudu.lbl.msgErrorMandatoryFieldMissing': ['Please enter a value.', 'Bitte einen Wert eingeben.'],
-  'zozavarudu.lbl.msgErrorInvalidInt': ['Please enter a whole number.', 'Bitte eine ganze Zahl eingeben.'],
+  'zozavarudu.lbl.msgErrorMandatoryFieldMissing': ['Please enter a value.', 'Bitte geben Sie einen Wert ein.'],
+  'zozavarudu.lbl.msgErrorInvalidInt': ['Please enter a whole number.', 'Bitte geben Sie eine ganze Zahl ein.'],
   'zozavarudu.lbl.msgErrorInvalidFloat': [
     'Please enter a number such as 1234{1}5.',
-    'Bitte eine Zahl eingeben, zum Beispiel 1234{1}5.',
+    'Bitte geben Sie eine Zahl ein, zum Beispiel 1234{1}5.',
   ],
   'zozavarudu.lbl.msgErrorAmbiguousNumber': [
     'This can be read in two ways. Please write a number such as 1234{1}5.',
@@ -75,10 +75,10 @@ export default {
   ],
   'zozavarudu.lbl.otherSeriesOnly.withDVN': [
     'The total lacks part {0}: the catalogue has data of another model series only. To use them, open its details and tick “Across model series”.',
-    'In der Summe fehlt Teil {0}: Im Katalog stehen nur Daten einer anderen Baureihe. Um sie zu verwenden, kreuzen Sie in seinen Einzelheiten „Baureihenübergreifend“ an.',
+    'In der Summe fehlt Teil {0}: Im Katalog stehen nur Daten einer anderen Baureihe. Um sie zu verwenden, kreuzen Sie in seinen Details „Baureihenübergreifend“ an.',
   ],
   'mervalo.lbl.Discount': ['Discount', 'Rabatt'],
-  'zozavarudu.lbl.nfa': ['New for old', 'Neu für alt'],
+  'zozavarudu.lbl.nfa': ['New-for-old deduction', 'Neu für alt'],
   'zozavarudu.lbl.priceCorrection': ['Price correction', 'Preiskorrektur'],
   'zozavarudu.lbl.withPart': ['With spare part', 'Mit Ersatzteil'],
 
@@ -102,9 +102,9 @@ export default {
   'zozavarudu.lbl.defaultWorkTime': ['Time in the catalogue', 'Zeit im Katalog'],
   'vehicleRepair.lbl.extPosWorkRequestNotPossible': [
     'Only available on the web page',
-    'Nur auf der Webseite verfügbar',
+    'Nur in der Webanwendung verfügbar',
   ],
-  'vehicleRepair.lbl.extPosWorkRequest': ['Loading ...', 'Wird geladen ...'],
+  'vehicleRepair.lbl.extPosWorkRequest': ['Loading ...', 'Wird geladen …'],
   'vehicleRepair.lbl.extPosRequestNoDefault': ['None in the catalogue', 'Nicht im Katalog'],
   'vehicleRepair.lbl.extPosWorkInvalid': [
     'The manufacturer does not provide for this work.',
@@ -114,18 +114,18 @@ export default {
 
   'zozavarudu.lbl.timeType.header': ['Work entered as', 'Eingabe der Arbeit'],
   'zozavarudu.lbl.timeType.total': ['Total time', 'Gesamtzeit'],
-  'zozavarudu.lbl.timeType.flatWage': ['Flat wage', 'Pauschallohn'],
+  'zozavarudu.lbl.timeType.flatWage': ['Labour lump sum', 'Pauschallohn'],
   'zozavarudu.lbl.timeType.add': ['Additional time', 'Zusätzliche Zeit'],
   'zozavarudu.lbl.timeType.subtract': ['Time to deduct', 'Abzuziehende Zeit'],
   'zozavarudu.lbl.timeType.flatWithMaterial': ['Flat amount with material', 'Pauschale mit Material'],
-  'zozavarudu.lbl.extentOfDamage.dataGrid.header.hardshipAllowance': ['Hardship allowance', 'Erschwerniszuschlag'],
+  'zozavarudu.lbl.extentOfDamage.dataGrid.header.hardshipAllowance': ['Difficulty allowance', 'Erschwerniszuschlag'],
   'vehicleRepair.lbl.workingTime': ['Working time', 'Arbeitszeit'],
   'zozavarudu.lbl.isExtensionPos': ['Extension of the repair', 'Reparatur\u00ADerweiterung'],
   'zozavarudu.lbl.extensionTime': ['Time for an extension', 'Zeit für eine Erweiterung'],
   'zozavarudu.lbl.extensionPrice': ['Amount for an extension', 'Betrag für eine Erweiterung'],
-  'zozavarudu.lbl.extentOfDamage.dataGrid.header.workingLevel': ['Wage level', 'Lohnstufe'],
+  'zozavarudu.lbl.extentOfDamage.dataGrid.header.workingLevel': ['Labour level', 'Lohnstufe'],
   'zozavarudu.lbl.extentOfDamage.dataGrid.header.workingType': ['Kind of work', 'Arbeits\u00ADart'],
-  'zozavarudu.lbl.location': ['Place of the damage', 'Ort des Schadens'],
+  'zozavarudu.lbl.location': ['Place of the damage', 'Lage des Schadens'],
   'zozavarudu.lbl.extendedPartSelection.plasticRepair.count': ['Number of damages', 'Anzahl der Schäden'],
   'zozavarudu.lbl.optimization': ['Optimisation', 'Optimierung'],
 
@@ -141,7 +141,7 @@ export default {
   'zozavarudu.lbl.extentOfDamage.dataGrid.header.workPositionWithOnlyTime': ['Time only', 'Nur Zeit'],
 
   'zozavarudu.lbl.extentOfDamage.dataGrid.location.0': ['No location', 'Keine Angabe'],
-  'zozavarudu.lbl.extentOfDamage.dataGrid.location.1': ['Front', 'Vorne'],
+  'zozavarudu.lbl.extentOfDamage.dataGrid.location.1': ['Front', 'Vorn'],
   'zozavarudu.lbl.extentOfDamage.dataGrid.location.2': ['Rear', 'Hinten'],
   'zozavarudu.lbl.extentOfDamage.dataGrid.location.3': ['Left', 'Links'],
   'zozavarudu.lbl.extentOfDamage.dataGrid.location.4': ['Right', 'Rechts'],
@@ -164,7 +164,7 @@ export default {
   'zozavarudu.lbl.lacquerFinish': ['Finish', 'Oberflächenart'],
   'zozavarudu.lbl.lacquerDifficulty': ['Difficulty', 'Schwierigkeit'],
   'zozavarudu.lbl.manualPaint': ['Enter by hand', 'Von Hand eingeben'],
-  'zozavarudu.lbl.detailInfo': ['Details', 'Einzelheiten'],
+  'zozavarudu.lbl.detailInfo': ['Details', 'Details'],
   'zozavarudu.lbl.extentOfDamage.dataGrid.header.lacquerLevel': ['Paint level', 'Lack\u00ADstufe'],
   'zozavarudu.lbl.extentOfDamage.dataGrid.header.lacquerLevel.short': ['Level', 'Stufe'],
   'zozavarudu.lbl.extentOfDamage.dataGrid.header.name': ['Name', 'Bezeichnung'],
@@ -262,7 +262,7 @@ export default {
   ],
   'zozavarudu.lbl.warnReplaceCheaperRepair.loading': [
     'Comparing the costs with those of a new part ...',
-    'Die Kosten werden mit denen eines neuen Teils verglichen ...',
+    'Die Kosten werden mit denen eines neuen Teils verglichen …',
   ],
   'zozavarudu.lbl.warnReplaceCheaperRepairWithWork': [
     'Replacing the part costs {2} (part {0}, labour {1}), repairing it {3}.',

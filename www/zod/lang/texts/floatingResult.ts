@@ -24,7 +24,7 @@ export default {
   'zozavarudu.lbl.editStickyResult': ['Choose totals', 'Summen auswählen'],
   'zozavarudu.lbl.noDataForStickyResult': [
     'No totals to show. Choose some in the settings above.',
-    'Keine Summen zu zeigen. Bitte oben in den Einstellungen auswählen.',
+    'Keine Summen zu zeigen. Bitte wählen Sie oben in den Einstellungen welche aus.',
   ],
 
   'common.lbl.language': ['Language', 'Sprache'],
@@ -34,7 +34,7 @@ export default {
   ],
 
   'vehicleRepair.lbl.registrationDate': ['First registration', 'Erstzulassung'],
-  'vehicleRepair.lbl.mileageTachometer': ['Mileage', 'Kilometerstand'],
+  'vehicleRepair.lbl.mileageTachometer': ['Mileage', 'Laufleistung'],
   'vehicleSelection.lbl.additionalElement': ['Equipment line', 'Ausstattungslinie'],
 
   'vehicleRepair.lbl.noInvalidProcesses': [
@@ -43,7 +43,7 @@ export default {
   ],
   'vehicleRepair.lbl.invalidProcessesAdvice': [
     'These positions could not be calculated in full. Check their details or the equipment, turn them into manual positions with a price of your own, or delete them.',
-    'Diese Positionen ließen sich nicht vollständig kalkulieren. Prüfen Sie Einzelheiten oder Ausstattung, machen Sie daraus manuelle Positionen mit eigenem Preis oder löschen Sie sie.',
+    'Diese Positionen ließen sich nicht vollständig kalkulieren. Prüfen Sie Details oder Ausstattung, machen Sie daraus manuelle Positionen mit eigenem Preis oder löschen Sie sie.',
   ],
   'vehicleRepair.lbl.equipments': ['Equipment', 'Ausstattung'],
   'vehicleRepair.lbl.convertToManual': ['Turn into a manual position', 'In manuelle Position umwandeln'],

@@ -46,7 +46,7 @@ export default {
     'Das Verfahren gilt bis {0} Dellen dieser Größe. Prüfen Sie, ob Drücken noch möglich ist.',
   ],
   'zozavarudu.lbl.hailDamageNoTableTime': [
-    'The table has no time for these dents. Enter your own time or a flat wage.',
+    'The table has no time for these dents. Enter your own time or a lump sum.',
     'Die Tabelle hat für diese Dellen keine Zeit. Geben Sie eine eigene Zeit oder einen Pauschallohn ein.',
   ],
   'zozavarudu.lbl.hailDamagePressPartLocation': ['The part lies', 'Lage des Teils'],
@@ -64,11 +64,11 @@ export default {
   ],
   'zozavarudu.lbl.timeType': ['Entered as', 'Eingabe als'],
   'zozavarudu.lbl.hailDamagePressWorkTimeBVAT': ['Own time, before supplements', 'Eigene Zeit ohne Zuschläge'],
-  'zozavarudu.lbl.hailDamagePressAllowanceBVAT': ['Flat wage, with supplements', 'Pauschallohn samt Zuschlägen'],
+  'zozavarudu.lbl.hailDamagePressAllowanceBVAT': ['Lump sum, with supplements', 'Pauschallohn samt Zuschlägen'],
   'zozavarudu.lbl.hailDamagePressWorkTimeDef': ['Time by the table', 'Zeit laut Tabelle'],
-  'zozavarudu.lbl.hailDamagePressWorkWageDef': ['Wage by the table', 'Lohn laut Tabelle'],
+  'zozavarudu.lbl.hailDamagePressWorkWageDef': ['Labour by the table', 'Lohn laut Tabelle'],
   'zozavarudu.lbl.hailDamagePressWorkWageDefBVATHint': [
-    'With the ticked supplements. It counts as long as no flat wage is entered.',
+    'With the ticked supplements. It counts as long as no lump sum is entered.',
     'Mit den gewählten Zuschlägen. Er gilt, solange kein Pauschallohn eingegeben ist.',
   ],
   'zozavarudu.lbl.hailDamagePressWorkTimeTotal': ['Time with supplements', 'Zeit mit Zuschlägen'],
@@ -80,11 +80,11 @@ export default {
   'zozavarudu.lbl.hailDamagePrePressLackVZ': ['Paint preparation', 'Lackvorbereitung'],
   'zozavarudu.lbl.hailDamagePrePressTotalTime': ['Total time', 'Gesamtzeit'],
   'zozavarudu.lbl.hailDamagePrePressLacquerGlobalFlat': [
-    'The cost rates have no paint wage by time, so the painting of one part cannot be compared.',
-    'Die Verrechnungssätze enthalten keinen Lacklohn nach Zeit; die Lackierung eines Teils lässt sich daher nicht vergleichen.',
+    'The cost rates have no paint labour by time, so the painting of one part cannot be compared.',
+    'Die Kostensätze enthalten keinen Lacklohn nach Zeit; die Lackierung eines Teils lässt sich daher nicht vergleichen.',
   ],
   'zozavarudu.lbl.hailDamagePrePressLacquerGlobalMaterialFlat': [
     'Without paint material: the cost rates have one flat amount for it.',
-    'Ohne Lackmaterial: Die Verrechnungssätze enthalten dafür eine Pauschale.',
+    'Ohne Lackmaterial: Die Kostensätze enthalten dafür eine Pauschale.',
   ],
 } satisfies Texts

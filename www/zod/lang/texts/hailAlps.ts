@@ -4,8 +4,8 @@ import type { Texts } from '../texts.ts'
 export default {
   'zozavarudu.lbl.hailDamagePressLocation': ['Location', 'Lage'],
   'zozavarudu.lbl.hailDamageNoWage': [
-    'The cost rates have neither a dent wage nor a body wage.',
-    'Die Verrechnungssätze enthalten weder einen Dellenlohn noch einen Karosserielohn.',
+    'The cost rates have neither a labour rate for dents nor one for body work.',
+    'Die Kostensätze enthalten weder einen Dellenlohn noch einen Karosserielohn.',
   ],
 
   'zozavarudu.lbl.hailDamageRenewUnpainted': ['Replace, unpainted', 'Erneuern, unlackiert'],
@@ -26,8 +26,8 @@ export default {
   ],
   'zozavarudu.lbl.hailDamageCostCompareSwitzerland': ['Costs (?)', 'Kosten (?)'],
   'mervalo.lbl.repairWageLacquerWageTitle': [
-    'The cost rates have no paint wage.',
-    'Die Verrechnungssätze enthalten keinen Lacklohn.',
+    'The cost rates have no labour rate for paint.',
+    'Die Kostensätze enthalten keinen Lacklohn.',
   ],
 
   'zozavarudu.lbl.hailDamageNoMethod': [

@@ -5,7 +5,7 @@ export default {
   'zozavarudu.lbl.hailDamageCostComparePressGerComm': ['Press out, Commission', 'Drücken, Kommission'],
   'zozavarudu.lbl.hailDamageCostComparePrePressGerComm': ['With paint, Commission', 'Vorziehen, Kommission'],
   'zozavarudu.lbl.hailDamagePressWorkTime': ['Own time', 'Eigene Zeit'],
-  'zozavarudu.lbl.hailDamagePressAllowance': ['Flat wage', 'Pauschallohn'],
+  'zozavarudu.lbl.hailDamagePressAllowance': ['Lump sum', 'Pauschallohn'],
   'zozavarudu.lbl.hailDamagePrePullWorkTime': ['Pulling', 'Vorziehen'],
 
   'vehicleRepair.lbl.huk': ['HUK', 'HUK'],
@@ -16,10 +16,10 @@ export default {
   'vehicleRepair.lbl.huk.finish': ['Finish, once', 'Finish, einmalig'],
   'vehicleRepair.lbl.huk.fehlerauslese': ['Fault read-out, once', 'Fehlerauslese, einmalig'],
   'zozavarudu.lbl.hailDamagePaidWith': ['Charged with:', 'Berechnet bei:'],
-  'vehicleRepair.lbl.huk.preis': ['Flat wage', 'Pauschallohn'],
+  'vehicleRepair.lbl.huk.preis': ['Lump sum', 'Pauschallohn'],
   'vehicleRepair.lbl.hours': ['hours', 'Stunden'],
   'vehicleRepair.lbl.huk.noTablePrice': [
-    'The table has no price for dents of this size. Choose another size or enter a flat wage.',
+    'The table has no price for dents of this size. Choose another size or enter a lump sum.',
     'Die Tabelle hat für Dellen dieser Größe keinen Preis. Wählen Sie eine andere Größe oder geben Sie einen Pauschallohn ein.',
   ],
 
@@ -30,8 +30,8 @@ export default {
   'vehicleRepair.lbl.civd.avgDentSize': ['Average size of dents', 'Mittlere Dellengröße'],
   'vehicleRepair.lbl.civd.avgDentSizeEntry': ['{0} cm', '{0} cm'],
   'vehicleRepair.lbl.civd.lacquerWarning': [
-    'CIVD needs a paint wage by time, without material. Change the cost rates to get an amount.',
-    'CIVD braucht einen Lacklohn nach Zeit, ohne Material. Ändern Sie die Verrechnungssätze, um einen Betrag zu erhalten.',
+    'CIVD needs a labour rate for paint by time, without material. Change the cost rates to get an amount.',
+    'CIVD braucht einen Lacklohn nach Zeit, ohne Material. Ändern Sie die Kostensätze, um einen Betrag zu erhalten.',
   ],
   'vehicleRepair.lbl.civd.invalid': [
     'The CIVD tables have no amount for these entries. Check them, or count the dents by another method.',

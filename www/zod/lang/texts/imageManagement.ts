@@ -32,8 +32,8 @@ export default {
     'Die Änderungen an diesem Bild können nicht gespeichert werden. Verwerfen?',
   ],
   'imageeditor.menu.lbl.remove': ['Delete this image', 'Dieses Bild löschen'],
-  'imageeditor.wait.save': ['Saving ...', 'Wird gespeichert ...'],
-  'imageeditor.wait.load': ['Loading ...', 'Wird geladen ...'],
+  'imageeditor.wait.save': ['Saving ...', 'Wird gespeichert …'],
+  'imageeditor.wait.load': ['Loading ...', 'Wird geladen …'],
   'imageeditor.load.error': [
     'error retrieving image information {0}',
     'Fehler beim Abrufen der Bildinformationen: {0}',
@@ -70,7 +70,7 @@ export default {
   'imageeditor.view.toolbar.tooltip.originalSize': ['Original size', 'Originalgröße'],
   'imageeditor.view.toolbar.tooltip.zoomIn': ['Zoom in', 'Vergrößern'],
   'imageeditor.view.toolbar.tooltip.zoomOut': ['Zoom out', 'Verkleinern'],
-  'imageeditor.view.toolbar.tooltip.sendToInsurance': ['Send to the insurer', 'An den Versicherer senden'],
+  'imageeditor.view.toolbar.tooltip.sendToInsurance': ['Send to the insurer', 'An die Versicherung senden'],
 
   'imageeditor.toolbox.lbl.toolbox': ['Tools', 'Werkzeuge'],
   'imageeditor.toolbox.lblImgOptTitle': ['Image options', 'Bildoptionen'],

@@ -28,6 +28,6 @@ export default {
   'vehicleRepair.lbl.rims.title': ['Rims', 'Felgen'],
   'vehicleRepair.message.rimNotStored': [
     'The rims could not be changed. Check the connection and try again.',
-    'Die Felgen konnten nicht geändert werden. Bitte die Verbindung prüfen und erneut versuchen.',
+    'Die Felgen konnten nicht geändert werden. Bitte prüfen Sie die Verbindung und versuchen Sie es noch einmal.',
   ],
 } satisfies Texts

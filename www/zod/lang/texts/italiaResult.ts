@@ -26,7 +26,7 @@ export default {
     'Werte, die Sie im Ergebnis eingegeben haben, wurden nicht gespeichert. Sie stehen wieder in ihren Feldern und zählen, sobald Sie speichern.',
   ],
   'solvenra.message.ratesNotSaved': [
-    'The changed wages and discounts could not be saved and don’t count yet. They wait under “Cost rates”.',
+    'The changed labour rates and discounts could not be saved and don’t count yet. They wait under “Cost rates”.',
     'Die geänderten Löhne und Rabatte wurden nicht gespeichert und zählen noch nicht. Sie warten unter „Kostensätze“.',
   ],
 } as const satisfies Texts

@@ -6,7 +6,7 @@ export default {
   'zozavarudu.lbl.btn.italia.toDefaultSelection': ['To the standard selection', 'Zur Standardauswahl'],
   'zozavarudu.lbl.italia.partInformation': ['Information on the part', 'Informationen zum Teil'],
   'zozavarudu.lbl.italia.ownInputs': ['Price and own times', 'Preis und eigene Zeiten'],
-  'zozavarudu.lbl.italia.insuranceTimes': ['Insurers’ times (h)', 'Zeiten der Versicherer (Std.)'],
+  'zozavarudu.lbl.italia.insuranceTimes': ['Insurers’ times (h)', 'Zeiten der Versicherungen (Std.)'],
   'zozavarudu.lbl.italia.easy': ['Easy', 'Leicht'],
   'zozavarudu.lbl.italia.medium': ['Medium', 'Mittel'],
   'zozavarudu.lbl.italia.hard': ['Hard', 'Schwer'],

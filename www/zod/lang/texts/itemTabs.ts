@@ -12,7 +12,7 @@ export default {
     'The calculation already has this work, as {0}.',
     'Die Kalkulation enthält diese Arbeit bereits als {0}.',
   ],
-  'vehicleRepair.lbl.positions.exists.otherType.default': ['a position from the drawing', 'Position aus der Grafik'],
+  'vehicleRepair.lbl.positions.exists.otherType.default': ['a position from the drawing', 'Position aus der Zeichnung'],
   'vehicleRepair.lbl.positions.exists.otherType.manual': ['a position entered by hand', 'manuelle Position'],
   'vehicleRepair.lbl.positions.exists.otherType.additional': ['additional work', 'Zusatzarbeit'],
   'vehicleRepair.lbl.positions.exists.otherType.external': ['work by an outside firm', 'Fremdleistung'],
@@ -31,7 +31,7 @@ export default {
   'vehicleRepair.lbl.calculationResultPageSummaryBlockWagePerUnit.unit.desc': ['Unit', 'Einheit'],
   'vehicleRepair.lbl.italia.errorNoTimeOrPrice': [
     'Please enter a working time or a price.',
-    'Bitte eine Arbeitszeit oder einen Preis eingeben.',
+    'Bitte geben Sie eine Arbeitszeit oder einen Preis ein.',
   ],
 
   'vehicleRepair.lbl.unit.stck': ['pc.', 'Stk.'],

@@ -20,7 +20,7 @@ export default {
   'vehicleRepair.lbl.guaranteeGoodwillSystem.2layer': ['two coats', 'Zweischicht'],
   'vehicleRepair.lbl.guaranteeGoodwillSystem.3layer': ['three coats', 'Dreischicht'],
   'vehicleRepair.lbl.materialOpelStandardRate': ['Rate for guarantee and goodwill', 'Satz für Garantie und Kulanz'],
-  'vehicleRepair.lbl.repairWageLacquerMaterialFlatPercRate': ['Share of the wage (%)', 'Anteil vom Lohn (%)'],
+  'vehicleRepair.lbl.repairWageLacquerMaterialFlatPercRate': ['Share of the labour (%)', 'Anteil vom Lohn (%)'],
   'vehicleRepair.lbl.repairWageLacquerMaterialFlatAmount': ['Flat amount ({0})', 'Pauschal ({0})'],
   'vehicleRepair.lbl.manufPreparationTimePercent': ['Preparation time (%)', 'Vorbereitungszeit (%)'],
   'vehicleRepair.lbl.isSurchargeForMatt': ['Surcharge for matt paint', 'Zuschlag für Mattlack'],

@@ -6,7 +6,7 @@ export default {
   'zozavarudu.lbl.maintenancePlanSelectionTitle': ['Maintenance plan', 'Wartungsplan'],
   'zozavarudu.lbl.noMaintenance': ['No maintenance', 'Keine Wartung'],
   'zozavarudu.lbl.maintenanceNextDateTitle': ['Next inspection:', 'Nächste Inspektion:'],
-  'zozavarudu.lbl.maintenanceNextMileage': ['At mileage', 'Bei Kilometerstand'],
+  'zozavarudu.lbl.maintenanceNextMileage': ['At mileage', 'Bei Laufleistung'],
   'zozavarudu.lbl.maintenanceNextDateLabel': ['On', 'Am'],
   'zozavarudu.lbl.hailDamageCostCompareSelect': ['Select', 'Wahl'],
   'zozavarudu.lbl.maintenanceMaterialName': ['Material', 'Material'],
@@ -19,7 +19,7 @@ export default {
   ],
   'zozavarudu.lbl.maintenance.invalidMileage': [
     'The mileage must be a whole number from 0 to 999999.',
-    'Der Kilometerstand muss eine ganze Zahl von 0 bis 999999 sein.',
+    'Die Laufleistung muss eine ganze Zahl von 0 bis 999999 sein.',
   ],
   'zozavarudu.lbl.maintenance.notLoaded': [
     'The maintenance plans could not be loaded.',

@@ -23,7 +23,7 @@ export default {
   ],
   'common.validation.vinCharacters': [
     'Please enter letters and digits only.',
-    'Bitte nur Buchstaben und Ziffern eingeben.',
+    'Bitte geben Sie nur Buchstaben und Ziffern ein.',
   ],
   'common.validation.pastDate': [
     'Please enter a date between 1971 and today.',
@@ -42,7 +42,7 @@ export default {
 
   'vehicleSelection.lbl.equipmentGroup.extras': ['Extras', 'Sonderausstattung'],
   'vehicleSelection.lbl.equipmentGroup.rims': ['Rims', 'Felgen'],
-  'vehicleSelection.lbl.equipmentGroup.windscreen': ['Windscreen', 'Frontscheibe'],
+  'vehicleSelection.lbl.equipmentGroup.windscreen': ['Windscreen', 'Windschutzscheibe'],
   'vehicleSelection.lbl.equipmentGroup.standard': ['Standard equipment', 'Serienausstattung'],
   'vehicleSelection.message.noEquipment': [
     'A vehicle that is not in the catalogue has no equipment to choose. Go on with the part selection.',

@@ -16,7 +16,7 @@ export default {
   'vehicleRepair.lbl.toVehicleSelection': ['To the vehicle selection', 'Zur Fahrzeugauswahl'],
   'vehicleRepair.lbl.mileageTachometerVm': [
     'Mileage: Please enter a number from 0 to 1000000, of at most 7 characters.',
-    'Kilometerstand: Bitte geben Sie eine Zahl von 0 bis 1000000 mit höchstens 7 Zeichen ein.',
+    'Laufleistung: Bitte geben Sie eine Zahl von 0 bis 1000000 mit höchstens 7 Zeichen ein.',
   ],
   'vehicleRepair.message.registrationDate.invalid': [
     'First registration: Please enter a valid date, today at the latest.',

@@ -6,16 +6,16 @@ export default {
   'common.btn.btnIFLShortCut': ['IFL positions', 'IFL-Positionen'],
   'vehicleRepair.tt.documentShowAndPrint': ['Show and print', 'Anzeigen und drucken'],
   'vehicleRepair.message.lacquerTypeChanged': [
-    'The lacquer method has changed. Please check the levels of the paint positions.',
-    'Die Lackmethode wurde gewechselt. Bitte prüfen Sie die Lackstufen der Positionen.',
+    'The paint method has changed. Please check the levels of the paint positions.',
+    'Die Lackiermethode wurde gewechselt. Bitte prüfen Sie die Lackstufen der Positionen.',
   ],
   'vehicleRepair.message.lacquerTypeChangedNissan': [
-    'The lacquer method has changed, since this manufacturer asks for its own.',
-    'Die Lackmethode wurde gewechselt, da dieser Hersteller seine eigene vorschreibt.',
+    'The paint method has changed, since this manufacturer asks for its own.',
+    'Die Lackiermethode wurde gewechselt, da dieser Hersteller seine eigene vorschreibt.',
   ],
   'vehicleRepair.message.lacquerTypeChangedRepair': [
-    'The lacquer method has changed, since the former one has no times for this repair.',
-    'Die Lackmethode wurde gewechselt, da die bisherige für diese Reparatur keine Zeiten hat.',
+    'The paint method has changed, since the former one has no times for this repair.',
+    'Die Lackiermethode wurde gewechselt, da die bisherige für diese Reparatur keine Zeiten hat.',
   ],
   'zozavarudu.message.visualInfoIsOpen': [
     'Please close the open pictures first.',
@@ -23,7 +23,7 @@ export default {
   ],
   'zozavarudu.message.olderPageWithoutDrawings': [
     'There are no drawings of this vehicle. To enter positions, choose “Open” in the list of contracts.',
-    'Zu diesem Fahrzeug gibt es keine Zeichnungen. Positionen erfassen Sie über „Öffnen“ in der Auftragsliste.',
+    'Zu diesem Fahrzeug gibt es keine Zeichnungen. Positionen erfassen Sie über „Öffnen“ in der Liste der Vorgänge.',
   ],
 
   'mervalo.lbl.component.group': ['Construction group', 'Baugruppe'],

@@ -6,14 +6,14 @@ export default {
   'vehicleRepair.lbl.search.execute': ['Search', 'Suchen'],
   'vehicleRepair.lbl.search.add': ['Choose work', 'Arbeiten wählen'],
   'vehicleRepair.lbl.processName': ['Name', 'Bezeichnung'],
-  'vehicleRepair.lbl.processNumber': ['Process no.', 'Vorgangsnr.'],
+  'vehicleRepair.lbl.processNumber': ['Position no.', 'Positionsnr.'],
   'vehicleRepair.lbl.addressSearchValidation': [
     'Please enter at least {0} characters.',
-    'Bitte mindestens {0} Zeichen eingeben.',
+    'Bitte geben Sie mindestens {0} Zeichen ein.',
   ],
   'zozavarudu.lbl.msgErrorNumberValidatorRequiredField': [
     'Please enter a number, digits only.',
-    'Bitte eine Nummer nur aus Ziffern eingeben.',
+    'Bitte geben Sie eine Nummer ein, nur Ziffern.',
   ],
   'zozavarudu.lbl.searchOnlyGraphics': ['only parts in the drawings', 'nur Teile in den Zeichnungen'],
 

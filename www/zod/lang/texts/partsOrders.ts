@@ -2,7 +2,7 @@ import type { Texts } from '../texts.ts'
 
 /** Optimising and ordering parts. */
 export default {
-  'common.label.spo.suppressed.PRICE_TRESHOLD_MAX': ['Too dear', 'Zu teuer'],
+  'common.label.spo.suppressed.PRICE_TRESHOLD_MAX': ['Too expensive', 'Zu teuer'],
   'common.label.spo.suppressed.PRICE_TRESHOLD_MIN': ['Too cheap', 'Zu billig'],
   'common.label.spo.suppressed.SUPPLIER_LEVEL': ['Other supplier', 'Anderer Lieferant'],
   'common.label.spo.suppressed.title.PRICE_TRESHOLD_MAX': [
@@ -38,7 +38,7 @@ export default {
   'vehicleRepair.btn.result.hashedPdf': ['Archive PDF', 'PDF archivieren'],
   'vehicleRepair.message.hashedPdf': [
     'The PDF is attached to the contract, with its checksum.',
-    'Das PDF liegt mit seiner Prüfsumme beim Auftrag.',
+    'Das PDF liegt mit seiner Prüfsumme beim Vorgang.',
   ],
   'vehicleRepair.button.cancel': ['Cancel', 'Abbrechen'],
   'vehicleRepair.button.new': ['New', 'Neu'],
@@ -115,8 +115,8 @@ export default {
   ],
   'vehicleRepair.orderbridge.lbl.entered': ['Created', 'Erstellt'],
   'vehicleRepair.orderbridge.lbl.error.invalidVin': [
-    'A VIN has 17 digits and capital letters, without I, O and Q.',
-    'Eine FIN hat 17 Ziffern und Großbuchstaben, ohne I, O und Q.',
+    'A VIN has 17 characters: digits and capital letters, without I, O and Q.',
+    'Eine FIN hat 17 Zeichen: Ziffern und Großbuchstaben ohne I, O und Q.',
   ],
   'vehicleRepair.orderbridge.lbl.error.noExcel': [
     'Please select an excel file to import',

@@ -36,7 +36,7 @@ export default {
   'zozavarudu.lbl.repairCodes.info.K': ['Optional part', 'Wahlweises Teil'],
   'zozavarudu.lbl.repairCodes.info.B': ['Underbody coating', 'Unterbodenschutz'],
   'zozavarudu.lbl.repairCodes.info.O': ['Cavity protection', 'Hohlraumkonservierung'],
-  'zozavarudu.lbl.repairCodes.info.J': ['Caravan work', 'Arbeit am Wohnwagen'],
+  'zozavarudu.lbl.repairCodes.info.J': ['Clean (caravan)', 'Reinigen (Wohnwagen)'],
   'zozavarudu.lbl.repairCodes.info.Q': ['Measure', 'Vermessen'],
   'zozavarudu.lbl.repairCodes.info.P': ['Check', 'Prüfen'],
   'zozavarudu.lbl.repairCodes.info.S': ['Adjust', 'Einstellen'],

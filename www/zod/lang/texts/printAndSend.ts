@@ -5,7 +5,7 @@ export default {
   'mervalo.lbl.menu.printAndSend': ['Print and send', 'Druck und Versand'],
   'vehicleRepair.lbl.noOwner': [
     'No owner is entered on the page "Contract".',
-    'Auf der Seite „Auftrag“ ist kein Halter eingetragen.',
+    'Auf der Seite „Vorgang“ ist kein Halter eingetragen.',
   ],
   'vehicleRepair.lbl.damageReportShort': ['Damage report', 'Schadenbericht'],
   'vehicleRepair.lbl.dateLoss': ['Date of loss', 'Schadentag'],
@@ -27,18 +27,18 @@ export default {
   ],
 
   'vehicleRepair.lbl.sendNow': ['Send', 'Senden'],
-  'vehicleRepair.lbl.sendToInsurance': ['Send to the insurer', 'An den Versicherer senden'],
+  'vehicleRepair.lbl.sendToInsurance': ['Send to the insurer', 'An die Versicherung senden'],
   'vehicleRepair.lbl.sendOrNotsendToGdvMessage': ['Send the case to {0}?', 'Den Fall an {0} senden?'],
   'vehicleRepair.lbl.finishWithoutSending': ['Finish without sending', 'Ohne Senden beenden'],
   'offlineClient.eventList.SendZelkora': ['Send to zelkora', 'An zelkora senden'],
   'offlineClient.eventList.publishContractSelection': [
     'The contract has no insurer. Publish it as a claim in zelkora?',
-    'Der Auftrag hat keinen Versicherer. Als Schadenfall in zelkora veröffentlichen?',
+    'Der Vorgang hat keine Versicherung. Als Schadenfall in zelkora veröffentlichen?',
   ],
   'vehicleRepair.message.printAndSend.insurance.kzVersaG.title': ['Sending is not possible', 'Senden nicht möglich'],
   'vehicleRepair.message.printAndSend.insurance.kzVersaG.text': [
     'This insurer takes no cases over the network. Print the calculation, or send it by e-mail.',
-    'Dieser Versicherer nimmt keine Fälle über das Netz an. Drucken Sie die Kalkulation oder senden Sie sie per E-Mail.',
+    'Diese Versicherung nimmt keine Fälle über das Netz an. Drucken Sie die Kalkulation oder senden Sie sie per E-Mail.',
   ],
   'vehicleRepair.ttl.serviceProvider': ['Send the case', 'Fall senden'],
   'vehicleRepair.lbl.addAll': ['All', 'Alle'],

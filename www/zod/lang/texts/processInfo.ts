@@ -50,7 +50,7 @@ export default {
   'vehicleSelection.lbl.equipment': ['Equipment', 'Ausstattung'],
   'zozavarudu.lbl.equipment.question': [
     'The repair depends on this equipment. Tick what the vehicle has.',
-    'Die Reparatur hängt von dieser Ausstattung ab. Bitte ankreuzen, was das Fahrzeug hat.',
+    'Die Reparatur hängt von dieser Ausstattung ab. Bitte kreuzen Sie an, was das Fahrzeug hat.',
   ],
   'zozavarudu.lbl.equipment.selected': ['Fitted', 'Verbaut'],
   'zozavarudu.lbl.equipment.missing': ['Not fitted', 'Nicht verbaut'],
@@ -62,7 +62,7 @@ export default {
   ],
   'vehicleRepair.message.equipmentNotStored': [
     'The equipment could not be stored. Check the connection and try again.',
-    'Die Ausstattung konnte nicht gespeichert werden. Bitte die Verbindung prüfen und erneut versuchen.',
+    'Die Ausstattung konnte nicht gespeichert werden. Bitte prüfen Sie die Verbindung und versuchen Sie es noch einmal.',
   ],
   'vehicleSelection.lbl.zavECodeChanged': [
     'With this equipment the vehicle has another type code.',

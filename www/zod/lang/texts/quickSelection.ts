@@ -24,11 +24,11 @@ export default {
   ],
   'zozavarudu.lbl.quickSelDetails': [
     'A click on the name shows all details.',
-    'Ein Klick auf den Namen zeigt alle Einzelheiten.',
+    'Ein Klick auf den Namen zeigt alle Details.',
   ],
   'zozavarudu.lbl.quickSelDetails.touch': [
     'A tap on the name shows all details.',
-    'Tippen Sie auf den Namen für alle Einzelheiten.',
+    'Tippen Sie auf den Namen für alle Details.',
   ],
   'zozavarudu.lbl.quickSelOptions': ['More for this part', 'Mehr zu diesem Teil'],
   'zozavarudu.lbl.quickSelNoParts': [

@@ -37,7 +37,7 @@ export default {
     'Dieses Fahrzeug kann nicht bewertet werden.',
   ],
   'vehicleSelection.lbl.container': ['Equipment line', 'Ausstattungslinie'],
-  'vehicleSelection.lbl.mileage': ['Mileage', 'Kilometerstand'],
+  'vehicleSelection.lbl.mileage': ['Mileage', 'Laufleistung'],
   'vehicleSelection.tt.registrationDateSelect': [
     'Choose the day of the first registration',
     'Wählen Sie den Tag der Erstzulassung',
@@ -63,7 +63,7 @@ export default {
   'vehicleRepair.lbl.repairInvoiceBasedOn': ['Based on', 'Grundlage'],
   'vehicleRepair.message.invoiceNumberMissing': [
     'The invoice has no number yet. Enter it on the contract page.',
-    'Die Rechnung hat noch keine Nummer. Sie wird auf der Auftragsseite eingetragen.',
+    'Die Rechnung hat noch keine Nummer. Sie wird auf der Seite „Vorgang“ eingetragen.',
   ],
   'vehicleRepair.message.printFailed': ['The print-out could not be made', 'Der Ausdruck konnte nicht erstellt werden'],
   'vehicleRepair.lbl.sendEmail': ['Send the calculation by e-mail', 'Kalkulation per E-Mail senden'],

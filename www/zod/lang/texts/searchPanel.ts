@@ -15,8 +15,8 @@ export default {
   'zozavarudu.lbl.partSearch.extSearch': ['Extended search', 'Erweiterte Suche'],
   'zozavarudu.lbl.partSearch.extSearchDesc': ['Extended search: {0}', 'Erweiterte Suche: {0}'],
   'zozavarudu.lbl.partSearch.extSearch.info': [
-    'The extended search looks at one thing only: name, process number or part number. It can also find parts that no drawing shows. Searching by part number needs a connection.',
-    'Die erweiterte Suche prüft nur eine Angabe: Bezeichnung, Vorgangsnummer oder Teilenummer. Sie kann auch Teile finden, die keine Zeichnung zeigt. Die Suche nach Teilenummern braucht eine Verbindung.',
+    'The extended search looks at one thing only: name, position number or part number. It can also find parts that no drawing shows. Searching by part number needs a connection.',
+    'Die erweiterte Suche prüft nur eine Angabe: Bezeichnung, Positionsnummer oder Teilenummer. Sie kann auch Teile finden, die keine Zeichnung zeigt. Die Suche nach Teilenummern braucht eine Verbindung.',
   ],
   'zozavarudu.lbl.jumpToConversationGroup': ['Show the group', 'Baugruppe zeigen'],
   'vehicleRepair.lbl.addManPosExists': [

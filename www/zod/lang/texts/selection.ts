@@ -26,7 +26,7 @@ export default {
   ],
   'zozavarudu.lbl.whichSide': ['Left or right?', 'Links oder rechts?'],
   'zozavarudu.lbl.workDetails': ['Details', 'Details'],
-  'zozavarudu.lbl.show': ['{0}: show details', '{0}: Einzelheiten anzeigen'],
+  'zozavarudu.lbl.show': ['{0}: show details', '{0}: Details anzeigen'],
   'zozavarudu.lbl.deSelect': ['{0}: select or deselect', '{0}: wählen oder abwählen'],
   'zozavarudu.lbl.newExtensionInfo': [
     'Risk work is not entered here. Choose a repair; a replacement can then be added to it as an extension.',
@@ -46,7 +46,7 @@ export default {
   'zozavarudu.lbl.repairCodes.short.K': ['Optional part', 'Wahlteil'],
   'zozavarudu.lbl.repairCodes.short.B': ['Underbody', 'Unterboden'],
   'zozavarudu.lbl.repairCodes.short.O': ['Cavities', 'Hohlräume'],
-  'zozavarudu.lbl.repairCodes.short.J': ['Caravan', 'Wohnwagen'],
+  'zozavarudu.lbl.repairCodes.short.J': ['Caravan', 'Reinigen'],
   'zozavarudu.lbl.repairCodes.short.Q': ['Measure', 'Vermessen'],
   'zozavarudu.lbl.repairCodes.short.P': ['Check', 'Prüfen'],
   'zozavarudu.lbl.repairCodes.short.S': ['Adjust', 'Einstellen'],
@@ -57,7 +57,7 @@ export default {
   'zozavarudu.lbl.repairCodes.short.goodwill': ['Goodwill', 'Kulanz'],
 
   'vehicleRepair.lbl.search.show': ['Show in the drawing', 'In der Zeichnung zeigen'],
-  'zozavarudu.lbl.btn.italia.toInsuranceSelection': ['To the insurance data', 'Zu den Versicherungsdaten'],
+  'zozavarudu.lbl.btn.italia.toInsuranceSelection': ['To the insurer’s data', 'Zu den Versicherungsdaten'],
 
   'vehicleRepair.lbl.positions.add': ['Add position', 'Position hinzufügen'],
   'vehicleRepair.lbl.positions.edit': ['Edit position', 'Position bearbeiten'],

@@ -4,7 +4,7 @@ import type { Texts } from '../texts.ts'
 export default {
   'common.lbl.country': ['Country', 'Land'],
   'vehicleRepair.lbl.settingsForCustomer': ['Your company’s settings', 'Einstellungen Ihrer Firma'],
-  'vehicleRepair.lbl.settingsParts': ['Spare parts in new contracts', 'Ersatzteile in neuen Aufträgen'],
+  'vehicleRepair.lbl.settingsParts': ['Spare parts in new contracts', 'Ersatzteile in neuen Vorgängen'],
   'vehicleRepair.lbl.settingsGeneral': ['General', 'Allgemein'],
   'vehicleRepair.lbl.settingsLacquerChapter': ['Painting', 'Lackierung'],
   'vehicleRepair.lbl.settingsOfflineClient': ['Offline client', 'Offline-Client'],
@@ -13,17 +13,17 @@ export default {
   'vehicleRepair.lbl.printFooterContent': ['Footer', 'Fußzeile'],
   'vehicleRepair.lbl.settings.lacquerHint': [
     'New contracts begin with this method. It is the method of the country’s default rate set, where there is one.',
-    'Neue Aufträge beginnen mit diesem Verfahren. Hat das Land einen Standard-Kostensatz, ist es dessen Verfahren.',
+    'Neue Vorgänge beginnen mit dieser Methode. Hat das Land eine Standardvorlage, gilt deren Methode.',
   ],
   'vehicleRepair.lbl.settings.vatHint': [
     'Your rates hold for new contracts, unless their rate set names another.',
-    'Ihre Sätze gelten für neue Aufträge, sofern deren Kostensatz keinen anderen nennt.',
+    'Ihre Sätze gelten für neue Vorgänge, sofern deren Kostensatzvorlage keinen anderen nennt.',
   ],
   'vehicleRepair.lbl.vatRateSpecifiedByZavTblHeader': ['Preset rate', 'Vorgabe'],
   'vehicleRepair.lbl.vatRateSpecifiedByUserTblHeader': ['Own rate', 'Eigener Satz'],
   'vehicleRepair.lbl.vatRateSpecifiedByUserVm': [
     '{0}: enter a VAT rate from 0 to 99.99.',
-    '{0}: Geben Sie einen Steuersatz von 0 bis 99,99 ein.',
+    '{0}: Geben Sie einen MwSt.-Satz von 0 bis 99,99 ein.',
   ],
   'mervalo.lbl.reprocurementLowerLimitVm': [
     'Enter the limit for yellow, from 0 to 199.',
@@ -55,7 +55,7 @@ export default {
 
   'vehicleRepair.lbl.zelkoraUrl': ['Connection to the claims system', 'Verbindung zum Schadensystem'],
   'mervalo.lbl.zelkoraUrl': ['Address', 'Adresse'],
-  'vehicleRepair.lbl.offlineClient.pollingTime': ['Ask for news', 'Nach Neuigkeiten fragen'],
+  'vehicleRepair.lbl.offlineClient.pollingTime': ['Check for events', 'Ereignisse abrufen'],
   'vehicleRepair.lbl.eventsToNotify': ['Events to be told of', 'Ereignisse, die gemeldet werden'],
   'vehicleRepair.lbl.otherEvents': ['Other events', 'Sonstige Ereignisse'],
   'vehicleRepair.lbl.newClaimOpened': ['New claim opened', 'Neuer Schadenfall angelegt'],
@@ -90,7 +90,7 @@ export default {
   'vehicleRepair.lbl.deltaupdate.totalpending': ['Found:', 'Gefunden:'],
   'vehicleRepair.lbl.deltaupdate.filesready': ['file(s) ready for import.', 'Datei(en) bereit zum Import.'],
   'vehicleRepair.lbl.deltaupdate.herstell': ['Manufacturer', 'Hersteller'],
-  'vehicleRepair.lbl.deltaupdate.preisdatum': ['Price date', 'Preisdatum'],
+  'vehicleRepair.lbl.deltaupdate.preisdatum': ['Price date', 'Preisstand'],
   'vehicleRepair.lbl.deltaupdate.version': ['Version', 'Version'],
   'vehicleRepair.lbl.deltaupdate.status': ['Status', 'Status'],
   'vehicleRepair.lbl.deltaupdate.dataStatus': ['Data as of', 'Datenstand'],

@@ -37,8 +37,8 @@ export default {
   'zozavarudu.lbl.toolbar.clearSearch': ['Clear the search', 'Suche leeren'],
   'vehicleRepair.lbl.search.placeholder': ['Search parts', 'Teile suchen'],
 
-  'zozavarudu.lbl.methodSelectionTitle': ['Lacquer method', 'Lackmethode'],
-  'vehicleRepair.lbl.lacquerMethodEuroLacquer': ['Euro lacquer', 'Eurolack'],
+  'zozavarudu.lbl.methodSelectionTitle': ['Paint method', 'Lackiermethode'],
+  'vehicleRepair.lbl.lacquerMethodEuroLacquer': ['Eurolack', 'Eurolack'],
   'vehicleRepair.lbl.lacquerMethodManufacturerLacquer': ['Manufacturer', 'Hersteller'],
   'vehicleRepair.lbl.lacquerMethodCz': ['CZ', 'CZ'],
   'vehicleRepair.lbl.lacquerMethodCesvimap': ['Cesvimap', 'Cesvimap'],

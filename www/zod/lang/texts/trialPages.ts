@@ -25,6 +25,6 @@ export default {
   ],
   'mervalo.lbl.trial.noGroups': [
     'This vehicle has no drawings. Open another contract.',
-    'Zu diesem Fahrzeug gibt es keine Zeichnungen. Öffnen Sie einen anderen Auftrag.',
+    'Zu diesem Fahrzeug gibt es keine Zeichnungen. Öffnen Sie einen anderen Vorgang.',
   ],
 } satisfies Texts

@@ -14,17 +14,17 @@ export default {
     'In neuem Fenster anmelden und dann hier fortfahren',
   ],
   'mervalo.btn.retry': ['Try again', 'Erneut versuchen'],
-  'mervalo.btn.toContracts': ['Go to the contracts', 'Zu den Aufträgen'],
+  'mervalo.btn.toContracts': ['Go to the contracts', 'Zu den Vorgängen'],
   'mervalo.btn.toContent': ['Skip the menu', 'Menü überspringen'],
   'common.btn.pageBack': ['Back', 'Zurück'],
   'common.btn.pageNext': ['Next', 'Weiter'],
   'common.btn.logout': ['Sign out', 'Abmelden'],
   'common.tt.moveChapter': ['Drag to move', 'Zum Verschieben ziehen'],
 
-  'mervalo.lbl.menu.flow': ['Pages of the contract', 'Seiten des Auftrags'],
+  'mervalo.lbl.menu.flow': ['Pages of the contract', 'Seiten des Vorgangs'],
   'mervalo.lbl.menu.more': ['Further pages', 'Weitere Seiten'],
   'mervalo.lbl.menu.administration': ['Administration', 'Verwaltung'],
-  'mervalo.lbl.menu.contracts': ['Contracts', 'Aufträge'],
+  'mervalo.lbl.menu.contracts': ['Contracts', 'Vorgänge'],
   'mervalo.lbl.menu.outbox': ['Outbox', 'Postausgang'],
   'mervalo.lbl.menu.partSelection': ['Part selection', 'Teileauswahl'],
 
@@ -34,11 +34,11 @@ export default {
   'mervalo.lbl.signIn.company': ['Company', 'Firma'],
   'mervalo.lbl.signIn.language': ['Language', 'Sprache'],
 
-  'mervalo.lbl.contracts.new': ['New contract', 'Neuer Auftrag'],
+  'mervalo.lbl.contracts.new': ['New contract', 'Neuer Vorgang'],
   'mervalo.lbl.contracts.open': ['Open', 'Öffnen'],
   'mervalo.lbl.contracts.otherWays': ['Other ways to open it', 'Anders öffnen'],
   'mervalo.lbl.contracts.openOlder': ['Open in the older pages', 'In den älteren Seiten öffnen'],
-  'mervalo.lbl.contracts.contract': ['Contract', 'Auftrag'],
+  'mervalo.lbl.contracts.contract': ['Contract', 'Vorgang'],
   'mervalo.lbl.contracts.vehicle': ['Vehicle', 'Fahrzeug'],
   'mervalo.lbl.contracts.kind': ['Country or edition', 'Land oder Edition'],
   'mervalo.lbl.contracts.modified': ['Changed', 'Geändert'],
@@ -49,7 +49,7 @@ export default {
   'mervalo.lbl.contracts.positions': ['{0} positions', '{0} Positionen'],
   'mervalo.lbl.contracts.none': [
     'There are no contracts yet. Begin with "New contract".',
-    'Es gibt noch keine Aufträge. Beginnen Sie mit „Neuer Auftrag“.',
+    'Es gibt noch keine Vorgänge. Beginnen Sie mit „Neuer Vorgang“.',
   ],
 
   'mervalo.lbl.outbox.about': [

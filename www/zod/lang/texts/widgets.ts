@@ -35,7 +35,7 @@ export default {
   'vehicleRepair.lbl.rowEditor.required': ['{0}: Please fill in this field.', '{0}: Bitte füllen Sie dieses Feld aus.'],
 
   'mervalo.lbl.contractFilter.label': ['Filter', 'Filter'],
-  'mervalo.lbl.contractFilter.all': ['All contracts', 'Alle Aufträge'],
+  'mervalo.lbl.contractFilter.all': ['All contracts', 'Alle Vorgänge'],
   'mervalo.lbl.contractFilter.today': ['Changed today', 'Heute geändert'],
   'mervalo.lbl.contractFilter.withCase': ['With a case', 'Mit Fall'],
   'mervalo.lbl.contractFilter.withoutCase': ['Without a case', 'Ohne Fall'],
@@ -43,6 +43,6 @@ export default {
   'mervalo.lbl.contractFilter.readOnly': ['View only', 'Nur Ansicht'],
   'mervalo.lbl.contractFilter.none': [
     'No contract fits this filter. Choose "All contracts" to see the others.',
-    'Kein Auftrag passt zu diesem Filter. Wählen Sie „Alle Aufträge“, um die anderen zu sehen.',
+    'Kein Vorgang passt zu diesem Filter. Wählen Sie „Alle Vorgänge“, um die anderen zu sehen.',
   ],
 } as const satisfies Texts

@@ -60,9 +60,9 @@ test('a message tells the discount on the wage from that on the material', async
   const messages = validator.createErrorMessages(validator.collectErrors(ratePage().data, []), { elements: [] })
   expect(messages.map((text) => text.split(':')[0])).toEqual([
     'Surcharges and reductions, Preparation time, plastic (%)',
-    'Wage, Discount',
+    'Labour rate, Discount',
     'Material, Discount',
-    'Wage including material, Discount',
+    'Labour including material, Discount',
   ])
 })
 

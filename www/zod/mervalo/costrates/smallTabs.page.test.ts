@@ -33,7 +33,7 @@ test('no cost of a glass repair is negative', async () => {
 
 test('the wage for glass is one by the hour, also among wages by the time unit', async () => {
   await showRates({ GlassFactor: { wage: null } }, { additionalData: { dataTimeUnitName: 'WU' } })
-  expect(field('GlassFactor_wage').labels![0]!.textContent).toBe('Wage for glass work (EUR/h)')
+  expect(field('GlassFactor_wage').labels![0]!.textContent).toBe('Labour rate for glass work (EUR/h)')
 })
 
 test('beside a rate that changes no amount stands that it does not', async () => {

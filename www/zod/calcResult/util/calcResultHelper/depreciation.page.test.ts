@@ -50,8 +50,8 @@ test.each<[DepreciationData, string]>([
 
 test.each([
   [null, ''],
-  [{ method: null }, 'The depreciation has not been calculated yet.'],
-  [{ method: 'undefined' }, 'The depreciation has not been calculated yet.'],
+  [{ method: null }, 'The diminution in value has not been calculated yet.'],
+  [{ method: 'undefined' }, 'The diminution in value has not been calculated yet.'],
   [{ method: '<b>X' }, 'unsupported method <b>X'],
 ])('%j shows "%s"', (data, text) => {
   expect(drawn(data).textContent).toBe(text)

@@ -23,7 +23,7 @@ test.each([
 })
 
 test('the insurer’s address stands below the data, the opponent last; comments are text', () => {
-  const opponent = { cavdKzVersUm: 'Other party', format: 'Quay 2' }
+  const opponent = { cavdKzVersUm: 'Third party', format: 'Quay 2' }
   const addresses = {
     hasAddressDataOpponent: true,
     opponent,
@@ -34,7 +34,7 @@ test('the insurer’s address stands below the data, the opponent last; comments
     insurance: { cavdSchadenNr: 'S-1', ...addresses },
     comment: { processComments: [{ dvn: '8010', dvnText: 'Roof', comment: '<i>bent</i>' }] },
   })
-  expect(find('#pnlInsurance').textContent).toMatch(/S-1.*Insurer’s address.*Ring 1.*Other party.*Quay 2/s)
+  expect(find('#pnlInsurance').textContent).toMatch(/S-1.*Insurer’s address.*Ring 1.*Third party.*Quay 2/s)
   expect(rowTexts('#tblProcessComments tr')[1]).toBe('8010|Roof|<i>bent</i>')
 })
 

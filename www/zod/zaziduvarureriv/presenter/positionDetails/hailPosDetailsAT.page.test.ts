@@ -114,7 +114,7 @@ test('a stored time of painting holds until the level changes', async () => {
 })
 
 test.each([
-  ['Euro lacquer', 1, 3],
+  ['Eurolack', 1, 3],
   ['AZT', 5, 2],
 ])('with %s the level of a small repair is stored as the method counts it', (_, selectedLacquerMethod, level) => {
   answeringPage(answer)

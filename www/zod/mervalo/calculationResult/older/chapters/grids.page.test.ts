@@ -64,7 +64,7 @@ test('times name their unit, hail amounts are written by the page, and the main 
   expect(tablesIn('pnlWork').map(cellsOf)).toEqual(['1200 * 1.235', '* 1.200  1234.5', '1200  * 1.234,50'])
   expect(rowTexts('#pnlWork thead tr').slice(1)).toEqual([
     'Name|Dents|Working time⁄<AW>|Amount/EUR',
-    'Work|Process no.|Name|Dents|<AW>|Amount/EUR',
+    'Work|Position no.|Name|Dents|<AW>|Amount/EUR',
   ])
   expect(find('#pnlCalculationResultWorkingHailDamageBvat h3').textContent).toBe('<b>M')
 })

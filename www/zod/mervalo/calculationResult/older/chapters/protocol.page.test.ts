@@ -58,8 +58,8 @@ test('nine optional parts make a line', () => {
 })
 
 test.each([
-  [false, ['Paint wage (EUR/AW)|13', 'A (per point)|4', 'Index|110', 'Matt|5', 'Spot/EUR|9'], 'Price'],
-  [true, ['Paint wage (EUR/AW)|13', 'Index|110', 'Matt|5', 'Spot/EUR|9'], 'Price (AE)'],
+  [false, ['Paint labour rate (EUR/AW)|13', 'A (per point)|4', 'Index|110', 'Matt|5', 'Spot/EUR|9'], 'Price'],
+  [true, ['Paint labour rate (EUR/AW)|13', 'Index|110', 'Matt|5', 'Spot/EUR|9'], 'Price (AE)'],
 ])('the rates, abroad: %s', (isAbroad, lacquer, priceTitle) => {
   show(
     {

@@ -92,12 +92,12 @@ test.each<[RiskExtensionRecord, string[]]>([
 
 test.each([
   [false, 'Kind of deduction', 'Deductions, net / EUR|5'],
-  [true, 'New for old or other', 'Deductions with new for old, net / EUR|5'],
+  [true, 'New-for-old deduction or other', 'Deductions with new for old, net / EUR|5'],
 ])('only the assessor’s list names the kind; with new for old: %s', (discountNfaInCalculate, title, net) => {
   const list = { discountListPartData: [{ ...entered, cakpKzArt: 'Wear', cakpBetrGesK: 0 }], discountListTotalNet: '5' }
   showResult({ discountQuinto: list, discount: list, discountNfaInCalculate })
   expect(rowTexts('#tblDiscountQuintoListPart tr')).toEqual([
-    `Work|Process no.|Name|${title}|Price|Share|EUR`,
+    `Work|Position no.|Name|${title}|Price|Share|EUR`,
     'E|5010|Door|Wear|1.234,50|0,00 %|0,00',
   ])
   expect(rowTexts('#tblDiscountListPart tbody tr')).toEqual(['E|5010|Door|1.234,50|0,00 %|0,00'])
