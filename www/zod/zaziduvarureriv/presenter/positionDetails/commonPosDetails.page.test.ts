@@ -396,6 +396,12 @@ test('in Austria the number of damages gives price and time of a windscreen', ()
   expect(panel.submitRcData()).toEqual([])
   expect(position).toMatchObject({ countLevelGlass: 3, price: 27, time: 0.95 })
 
+  const agreed = graphical(44910, '/', { repairType: 'glass', countLevelGlass: 1, price: 99, time: 0.7 })
+  open('/', { part: windscreen, stored: [agreed] })
+  expect(input('price').value).toBe('99,00')
+  enter('countLevelGlass', 2)
+  expect(input('price').value).toBe('27,00')
+
   vehicleDependentData.dataCountry = 'D  '
   expect(open('/', { part: windscreen }).position.workLevel).toBe(1)
   expect(isShown('workTimeType')).toBe(true)

@@ -206,5 +206,6 @@ export function startDamageSelection(panel: PositionDetailPanel): void {
   panel.updateDamageSelectionType()
   if (!panel.isAustriaWindshield) return
   selectOf(panel, 'countLevelGlass')?.addEventListener('change', () => panel.updateWorkTimeAndPriceAustriaWindshield())
-  panel.updateWorkTimeAndPriceAustriaWindshield()
+  // A price or time that was agreed stays until another number is chosen.
+  if ((position.price ?? position.time ?? null) === null) panel.updateWorkTimeAndPriceAustriaWindshield()
 }
