@@ -18,7 +18,7 @@ import {
   recordOf,
   type Job,
 } from './jobs.ts'
-import { goOn, isMerged } from './running.ts'
+import { goOn, orderDocuments, renewOutdated } from './running.ts'
 import { expireOverdueSignings, signedCopyOf } from './signing.ts'
 
 /** Those who sign see only the jobs that still wait for something. */
@@ -35,11 +35,13 @@ function list(call: Call): Job[] {
 
 function read(call: Call) {
   expireOverdueSignings(call.world)
-  const jobs = call.parameters.jobId ? [jobOf(call)] : list(call)
+  const { jobId } = call.parameters
+  if (jobId) renewOutdated(call.world, jobOf(call).id)
+  const jobs = jobId ? [jobOf(call)] : list(call)
   // A restart of the server may have interrupted them.
   for (const { id } of jobs) goOn(call.world, id)
   const records = jobs.map(recordOf)
-  return success(call.parameters.jobId ? records[0] : records)
+  return success(jobId ? records[0] : records)
 }
 
 function newJob(call: Call): Job | undefined {
@@ -174,20 +176,25 @@ const prepare = step(['PREPARING'], (job, call) => {
   if (job.state !== 'INITIAL') return 'job.started'
   job.state = 'PREPARING'
   if (job.print_remove_pictures) addSeparatePictures(job, call)
-  for (const document of job.documents) {
-    document.merge = isMerged(job, document)
-    if (isGenerated(document)) document.state = 'SCHEDULED'
-    else if (document.merge) document.state = 'MERGING'
-  }
+  orderDocuments(call.world, job)
   return undefined
 })
 
-const process = step(['PROCESSING', 'READY'], (job) => {
+const send = step(['PROCESSING', 'READY'], (job) => {
   if (job.state !== 'PREPARING') return job.state === 'INITIAL' ? 'job.unprepared' : 'job.started'
   if (job.documents.some(({ state }) => state === 'ERROR')) return 'validate.error.document.state.error'
   job.state = 'PROCESSING'
   return undefined
 })
+
+/** What nobody has looked at is not sent: the answer says that the documents are being generated anew. */
+function process(call: Call) {
+  const { id } = jobOf(call)
+  checkMayEdit(call)
+  if (!renewOutdated(call.world, id)) return send(call)
+  goOn(call.world, id)
+  return success(recordOf(jobOf(call)))
+}
 
 export const jobHandlers: Handlers = {
   caseDistributionJobs: { GET: read, POST: create, PATCH: change, DELETE: remove },

@@ -19,11 +19,19 @@ export interface Job extends JobRecord {
   texts?: Record<string, string>
   /** Its documents as they were before the merge, for copies. */
   unmerged?: JobDocumentRecord[]
+  /** Tells whether the case still is what its generated documents say. */
+  basis?: string
 }
 
 export const jobsIn = ({ store }: Pick<World, 'store'>) => store.collection<Job>('distributionJob')
 
-export const recordOf = ({ starter: _starter, texts: _texts, unmerged: _unmerged, ...record }: Job): JobRecord => record
+export const recordOf = ({
+  starter: _starter,
+  texts: _texts,
+  unmerged: _unmerged,
+  basis: _basis,
+  ...record
+}: Job): JobRecord => record
 
 /** Ends in ".pdf", which the app would append. `id` is that of a generated document, or of a file of the case. */
 export const linkTo = (caseId: string, id: string): string => `/api/cases/${caseId}/distribution/files/${id}.pdf`

@@ -1,15 +1,20 @@
 /** What the server does with a job by itself: generate, merge, send. Each step follows from the stored job, so it survives a restart. */
-import { randomUUID } from 'node:crypto'
+import { createHash, randomUUID } from 'node:crypto'
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
+import { reportsIn } from '../../conditionReport/report.ts'
 import type { World } from '../../handler.ts'
-import { nameOf } from '../cases/access.ts'
+import { selectedContract } from '../../results/amounts.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { casesOf, nameOf } from '../cases/access.ts'
 import { channels } from './channels.ts'
-import { jobsIn, linkTo, numberDocuments, recordOf, type Job } from './jobs.ts'
+import { isGenerated, jobsIn, linkTo, numberDocuments, recordOf, type Job } from './jobs.ts'
 import { attachmentOf, inLanguage, mergeDocuments, printDocuments, runOf, unmergeableIn, type Run } from './printing.ts'
 
 type Step = (run: Run) => Promise<void> | void
 
 const pause = 600
+/** The `key` of the PDF that others were merged into. */
+const mergedKey = 'merged'
 /** Ids of the jobs that have a step waiting or running. */
 const busyJobs = new WeakMap<World, Set<string>>()
 
@@ -48,6 +53,48 @@ async function generate(run: Run): Promise<void> {
   jobsIn(world).set(now.id, now)
 }
 
+/** All that the documents are filled from. */
+function basisOf(world: World, record: CaseRecord | undefined): string {
+  const basis = record && [record, selectedContract(world.store, record), reportsIn(world.store).get(record.id)]
+  return createHash('sha256')
+    .update(JSON.stringify(basis ?? ''))
+    .digest('hex')
+}
+
+/** Has all that the job's templates make printed afresh. */
+export function orderDocuments(world: World, job: Job): void {
+  job.basis = basisOf(world, casesOf({ world }).get(job.vehicle_id))
+  for (const document of job.documents) {
+    document.merge = isMerged(job, document)
+    if (isGenerated(document)) document.state = 'SCHEDULED'
+    else if (document.merge) document.state = 'MERGING'
+  }
+}
+
+/** Puts the parts of the merged PDF back in its place, unless it was removed. */
+function takeApart(world: World, job: Job): void {
+  const merged = job.documents.find(({ key }) => key === mergedKey)
+  const isLeft = ({ id, state }: JobDocumentRecord): boolean =>
+    state === 'MERGING' ? merged !== undefined : job.documents.some((own) => own.id === id)
+  job.documents = job.unmerged?.filter(isLeft) ?? job.documents
+  delete job.unmerged
+  numberDocuments(job)
+  if (merged) world.store.deleteFile(merged.id)
+}
+
+/**
+ * Who looks at the documents before he sends them may find a fault, and mends it in the case. They are generated anew then. Gives
+ * whether that was necessary.
+ */
+export function renewOutdated(world: World, jobId: string): boolean {
+  const run = runOf(world, jobsIn(world).get(jobId))
+  if (run?.job.state !== 'PREPARING' || run.job.basis === basisOf(world, run.record)) return false
+  takeApart(world, run.job)
+  orderDocuments(world, run.job)
+  jobsIn(world).set(jobId, run.job)
+  return true
+}
+
 /** They stay attachments, and say so. */
 function leaveUnmerged(run: Run, documents: JobDocumentRecord[]): void {
   const { world, job, userId } = run
@@ -79,7 +126,7 @@ async function merge(run: Run): Promise<void> {
     participant_id: job.participant_id,
     job_id: job.id,
     template_category: 'ASSESSMENT',
-    key: 'merged',
+    key: mergedKey,
     name,
     display_name: name.replace(/\.pdf$/i, ''),
     file_extension: 'pdf',

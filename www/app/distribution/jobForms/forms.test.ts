@@ -1,4 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { casesOf } from '../../../../server/handlers/cases/access.ts'
+import { documentTemplates } from '../../../../server/handlers/distribution/templates.ts'
 import { outboxOf } from '../../../../server/outbox.ts'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
 import { entryKey, listUnsaved, writeEntry } from '../../fields/keptEntries.ts'
@@ -74,6 +76,34 @@ test('without events a mail gets through both steps, with a letter that was chan
   expect(await readPdf(world.store.getFile(sent!.attachments[0]!.id)!.bytes)).toEqual([
     expect.stringContaining('second thoughts'),
   ])
+})
+
+test.each([
+  ['comes back to the form', true, false],
+  ['has it open', false, false],
+  ['has them merged', true, true],
+])('who mends the case after a look at the documents and %s sends them as they are now', async (_, returns, merge) => {
+  const { openJob, world, caseId } = await openJobs()
+  const letter = documentTemplates.find(({ key }) => key === 'alpha')!
+  letter.sections = ({ record }) => [{ title: 'Letter', content: [record.vehicle_data.vehicle_plate_number] }]
+  const job = await openJob('EMail', ['alpha', 'beta'])
+  await saveOf(job, 'merge_pdf')(merge)
+  const isGenerated = () => job.finishEnabled() && job.documents.items.length === (merge ? 1 : 2)
+  await job.prepareDistribution()
+  await until(isGenerated)
+
+  casesOf({ world }).update(caseId, ({ vehicle_data }) => void (vehicle_data.vehicle_plate_number = 'MENDED'))
+  world.lateWork.isPaused = true
+  await (returns ? job.init() : job.finishDistribution())
+  expect([job.getDistributionState(), job.finishEnabled()]).toEqual(['PREPARING', false])
+  world.lateWork.isPaused = false
+  await world.lateWork.finish()
+  await until(isGenerated)
+  await job.finishDistribution()
+  await until(() => job.isReady())
+  const { attachments } = outboxOf(world.store, 'nordlicht')[0]!
+  expect(attachments).toHaveLength(merge ? 1 : 2)
+  expect((await readPdf(world.store.getFile(attachments[0]!.id)!.bytes)).join(' ')).toContain('MENDED')
 })
 
 test('a step needs a valid form, and a double tap asks for it once', async () => {
