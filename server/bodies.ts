@@ -2,6 +2,7 @@
 import type { FastifyError, FastifyReply, FastifyRequest } from 'fastify'
 import { languageOf, Refusal, unreadable, type Call, type Method, type Operation } from './handler.ts'
 import { isRecord } from './records.ts'
+import { textIn } from './language.ts'
 
 const isList = (body: unknown): body is Record<string, unknown>[] => Array.isArray(body) && body.every(isRecord)
 
@@ -79,7 +80,7 @@ export function refuseUnread(error: FastifyError, request: FastifyRequest, reply
   const call = { headers: { 'accept-language': request.headers['accept-language'] } }
   const refusals: Record<number, () => Refusal> = {
     400: () => unreadable(call),
-    413: () => new Refusal(413, { resultCode: 'TooLarge', message: tooLarge[languageOf(call)] }),
+    413: () => new Refusal(413, { resultCode: 'TooLarge', message: textIn(languageOf(call), tooLarge) }),
   }
   const refusal = refusals[error.statusCode ?? 500]?.()
   if (!refusal) throw error

@@ -1,3 +1,4 @@
+import { sayIn } from './language.ts'
 import type { Resources, ResourceKey } from '../www/app/shell/resources.ts'
 import type { Control } from './control.ts'
 import type { LateWork } from './lateWork.ts'
@@ -29,10 +30,10 @@ export interface Call {
   session: Session
 }
 
-/** The languages that the server's own texts are written in. */
-export type Language = 'en' | 'de'
-export const languageOf = ({ headers }: Pick<Call, 'headers'>): Language =>
-  headers['accept-language']?.startsWith('de') ? 'de' : 'en'
+export const languages = ['en', 'de', 'fr', 'hu', 'ru', 'uk', 'el', 'nl'] as const
+export type Language = (typeof languages)[number]
+export const languageNamed = (name = ''): Language => languages.find((language) => name.startsWith(language)) ?? 'en'
+export const languageOf = ({ headers }: Pick<Call, 'headers'>): Language => languageNamed(headers['accept-language'])
 
 /** The answer: plain data is sent as JSON, a `FileAnswer` as it is. */
 export type Handler = (call: Call) => unknown
@@ -77,7 +78,7 @@ export class Refusal extends Error {
 export const unreadable = (call: Pick<Call, 'headers'>): Refusal =>
   new Refusal(400, {
     resultCode: 'BadRequest',
-    message: languageOf(call) === 'de' ? 'Die Anfrage konnte nicht gelesen werden.' : 'The request could not be read.',
+    message: sayIn(languageOf(call))('The request could not be read.', 'Die Anfrage konnte nicht gelesen werden.'),
   })
 
 export const ok = <Payload extends object>(payload: Payload) => ({ resultCode: 'OK', responseStatus: 200, ...payload })

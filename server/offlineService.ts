@@ -2,7 +2,7 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { randomUUID } from 'node:crypto'
 import { brotliCompressSync, constants, gzipSync } from 'node:zlib'
-import { Refusal, type World } from './handler.ts'
+import { Refusal, type World, languageNamed } from './handler.ts'
 import { entryOf } from './joinTables.ts'
 import { findAccount, type CompanyAccount } from './offlineService/accounts.ts'
 import { findContract } from './offlineService/contracts.ts'
@@ -62,7 +62,7 @@ function run(operation: string, body: Record<string, unknown>, world: World, tok
   // The same for every operation: the contract that it names must be one of the company.
   if (body.contractId !== undefined) findContract(world.store, body.contractId, account.clientId)
   if (entryOf(checks, operation)?.(body) === false)
-    throw refusal('unreadable', isRecord(body.locale) && body.locale.language === 'de' ? 'de' : 'en')
+    throw refusal('unreadable', languageNamed(isRecord(body.locale) ? String(body.locale.language) : ''))
   return work(body, world, account)
 }
 

@@ -1,6 +1,7 @@
+import { sayIn } from './language.ts'
 import type { FastifyReply } from 'fastify'
 import type { Control, ReceivedRequest } from './control.ts'
-import { FileAnswer, Redirect, Refusal } from './handler.ts'
+import { FileAnswer, Redirect, Refusal, languageNamed } from './handler.ts'
 import { once } from './repeatedRequests.ts'
 
 /** How the result of the work leaves the server. */
@@ -55,8 +56,8 @@ export async function serve(
     if (error instanceof Refusal) return reply.code(error.status).send(error.body)
     console.error(error)
     // The error itself is for the console: it tells a user nothing, and a stranger too much.
-    const isGerman = reply.request.headers['accept-language']?.startsWith('de')
-    const message = isGerman ? 'Auf dem Server ist ein Fehler aufgetreten.' : 'Something went wrong on the server.'
+    const say = sayIn(languageNamed(reply.request.headers['accept-language']))
+    const message = say('Something went wrong on the server.', 'Auf dem Server ist ein Fehler aufgetreten.')
     return reply.code(500).send({ status: 'INTERNAL_ERROR', message })
   }
 }

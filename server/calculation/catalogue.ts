@@ -1,16 +1,16 @@
 /** What the vehicle's data say about the part or the work of a position. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import type { Language } from '../handler.ts'
 import { additionalWork, outsideWork } from '../sampleCar/furtherWork.ts'
 import type { CarPart } from '../sampleCar/parts.ts'
 import { carParts, carWork, type PartWork } from '../sampleCar/sampleCar.ts'
 import { inputTypes } from './inputTypes.ts'
+import type { WrittenLanguage } from '../language.ts'
 
 /** Work that belongs to no part. */
 interface ListedWork {
   dvn: number
   textNumber: number
-  name: Record<Language, string>
+  name: Record<WrittenLanguage, string>
   hours?: number
   price?: number
   workType: number
@@ -46,7 +46,7 @@ export const outsideWorkOf = ({ type, processNumber, processName, repairCode }: 
 
 const sides = { L: { en: ' left', de: ' links' }, R: { en: ' right', de: ' rechts' } }
 
-export function nameOf(position: RepairPosition): Record<Language, string> {
+export function nameOf(position: RepairPosition): Record<WrittenLanguage, string> {
   const own = { en: position.processName ?? '', de: position.processName ?? '' }
   // The oil of a plan has the number of the work that changes it.
   if ((position.isManualName || position.type === MAINTENANCE) && position.processName) return own

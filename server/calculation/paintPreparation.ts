@@ -11,6 +11,7 @@ import { profileOf } from '../samples/profiles.ts'
 import { hasAddition, paintingOf, paintRatesOf } from './paint.ts'
 import { noAmounts } from './pricing.ts'
 import { localeFor } from './reportTables.ts'
+import { textIn } from '../language.ts'
 
 type Name = CostLine['name']
 interface Preparation {
@@ -44,7 +45,7 @@ const pieces: [rate: string, hours: number, name: Name][] = [
 
 function withFigure({ name, figure, unit = '' }: Preparation, currency: string): Name {
   const written = (language: Language): string =>
-    `${name[language]}: ${figure.toLocaleString(localeFor(language, currency))}${unit}`
+    `${textIn(language, name)}: ${figure.toLocaleString(localeFor(language, currency))}${unit}`
   return { en: written('en'), de: written('de') }
 }
 

@@ -3,8 +3,9 @@ import type { Language } from '../handler.ts'
 import type { PdfColumn, SumRow } from '../pdf/blocks.ts'
 import type { Adjustment, CostLine, Costs, Deduction, SumName } from './costs.ts'
 import { sum } from './money.ts'
+import { type WrittenLanguage, textIn } from '../language.ts'
 
-type Text = Record<Language, string>
+type Text = Record<WrittenLanguage, string>
 const text = (en: string, de: string): Text => ({ en, de })
 
 interface Column {
@@ -17,7 +18,7 @@ interface Column {
 }
 
 const describe = ({ name, remark }: CostLine, language: Language): string =>
-  remark ? `${name[language]}\n${remark[language]}` : name[language]
+  remark ? `${textIn(language, name)}\n${textIn(language, remark)}` : textIn(language, name)
 
 const columns: Column[] = [
   { title: text('Part or work', 'Teil oder Arbeit'), value: describe, isText: true },
@@ -100,7 +101,7 @@ export function repairCodeKey(lines: readonly CostLine[], language: Language): s
   const used = new Set(lines.map(({ position }) => position.repairCode))
   return repairCodeNames
     .filter(([code]) => used.has(code))
-    .map(([code, name]) => `${code} = ${name[language]}`)
+    .map(([code, name]) => `${code} = ${textIn(language, name)}`)
     .join(', ')
 }
 
@@ -157,7 +158,7 @@ export function lineTable(
   )
   return {
     columns: shown.map(({ title, isText }, index) => ({
-      title: title[language],
+      title: textIn(language, title),
       isNumber: !isText,
       isWide: index === 0,
     })),
@@ -171,15 +172,15 @@ const shareIn = (locale: string, percent: number | undefined): string =>
 /** Names the sum that it changes, where that is not plain. */
 export function adjustmentLabel(adjustment: Adjustment, language: Language, currency?: string): string {
   const { sum: name, percent } = adjustment
-  const of = name === 'total' || name === 'additional' ? '' : `${sumNames[name][language]}: `
-  return of + adjustmentNameOf(adjustment)[language] + shareIn(localeFor(language, currency), percent)
+  const of = name === 'total' || name === 'additional' ? '' : `${textIn(language, sumNames[name])}: `
+  return of + textIn(language, adjustmentNameOf(adjustment)) + shareIn(localeFor(language, currency), percent)
 }
 
 /** Read from top to bottom, the rows add up to each total. */
 export function sumRows(costs: Costs, language: Language): SumRow[] {
   const { currency } = costs
   const row = (name: Text, amount: number, percent?: number): SumRow => ({
-    name: name[language] + shareIn(localeFor(language, currency), percent),
+    name: textIn(language, name) + shareIn(localeFor(language, currency), percent),
     amount: formatted(amount, language, currency),
   })
   const total = (name: Text, amount: number): SumRow => ({ ...row(name, amount), isTotal: true })

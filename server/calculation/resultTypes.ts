@@ -1,9 +1,9 @@
 /** The results that a contract can have beside each other, for whoever asks for one by name or number. */
-import type { Language } from '../handler.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { calculate, isItalian, type Costs } from './calculate.ts'
 import { glassCostsOf } from './glass.ts'
 import { optimisedCostsOf } from './optimisation.ts'
+import type { WrittenLanguage } from '../language.ts'
 
 export const calcTypeIds = { common: 1, optimized: 2, glass: 3, extension: 4, spo: 10 }
 
@@ -18,7 +18,7 @@ export type ResultType = keyof typeof types
 export interface TypedResult {
   type: ResultType
   id: number
-  name: Record<Language, string>
+  name: Record<WrittenLanguage, string>
   costs: Costs
 }
 

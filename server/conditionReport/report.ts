@@ -8,6 +8,7 @@ import type { CaseRecord, FileRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import type { TextAge } from './textAge.ts'
 import { localeKeys, schemePosition, schemes, translationsOf, type PositionKey, type Scheme } from './schemes.ts'
+import { writtenIn } from '../language.ts'
 
 export const amounts: Amount[] = [
   'repair_cost_total',
@@ -69,7 +70,7 @@ export const reportsIn = (store: Store) => store.collection<Report>('conditionRe
 export const fullTemplateKey = 'condition-report'
 
 export function newReport(scheme: Scheme, language: Language, relativeValue: number | null): Report {
-  const own = localeKeys[language]
+  const own = localeKeys[writtenIn(language)]
   return {
     id: randomUUID(),
     schemeId: scheme.id,

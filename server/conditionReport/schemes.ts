@@ -1,10 +1,10 @@
 /** What a company has its assessors check. The schemes are made up; nobody administers them here. */
 import type { Translations } from '../../www/app/entities/translatableEntity.ts'
-import type { Language } from '../handler.ts'
 import { wordingIn, type Wording } from '../vehicleCatalogue/types.ts'
+import type { WrittenLanguage } from '../language.ts'
 
-export const localeKeys = { en: 'en_GB', de: 'de_DE' } as const satisfies Record<Language, string>
-export const languageIn = (localeKey: string): Language => (localeKey === localeKeys.de ? 'de' : 'en')
+export const localeKeys = { en: 'en_GB', de: 'de_DE' } as const satisfies Record<WrittenLanguage, string>
+export const languageIn = (localeKey: string): WrittenLanguage => (localeKey === localeKeys.de ? 'de' : 'en')
 export const translationsOf = (wording: Wording): Translations => ({
   [localeKeys.en]: wordingIn('en', wording),
   [localeKeys.de]: wordingIn('de', wording),

@@ -10,6 +10,7 @@ import { lacquerLists } from './lacquerLists.ts'
 import { criteria } from './criteria.ts'
 import { lacquerFactorNames, type CostRates } from './rates.ts'
 import { listRateSets } from './rateSets.ts'
+import { sayIn } from '../language.ts'
 
 /** Whose rates are shown: those of a contract, or a set in the administration. */
 export interface RateScope {
@@ -53,11 +54,10 @@ export function chaptersOf(rates: CostRates, { productVariant }: Profile): CostR
     }))
 }
 
-const unitNames = { en: { hour: 'h', AW: 'WU', AE: 'AE' }, de: { hour: 'Std.', AW: 'AW', AE: 'AE' } }
-
 function context({ language, profile, rates }: RateScope): RateContext {
   const { country, productVariant, timeUnitsPerHour } = profile
-  const names = unitNames[language]
+  const say = sayIn(language)
+  const names = { hour: say('h', 'Std.'), AW: say('WU', 'AW'), AE: 'AE' }
   const { timeUnit } = rates.CalculationFactor ?? {}
   const isInUnits = timeUnit === 'AW' || timeUnit === 'AE'
   const entered = isInUnits ? names[timeUnit] : names.hour

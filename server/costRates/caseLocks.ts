@@ -10,6 +10,7 @@ import { passChangedRates, shownValues, unitsPerHourIn, withCaseRates, type Case
 import { blockTypes } from './inheritance.ts'
 import { forbiddenChanges, takenBack, withinLimits, type CopiedSet } from './limits.ts'
 import { appreciationModes, modeOf, perHour, valueOf, withRates, type CostRates, type Factor } from './rates.ts'
+import { type WrittenLanguage, textIn } from '../language.ts'
 
 /** Of a contract, or of the start of one. */
 export type ContractRates = CopiedSet & Pick<Contract, 'profile'>
@@ -79,7 +80,7 @@ export function locksBrokenIn(contract: ContractRates, calculation: CaseRates): 
   })
 }
 
-const byBlockType: Record<number, Record<Language, string>> = {
+const byBlockType: Record<number, Record<WrittenLanguage, string>> = {
   [blockTypes.ALWAYS]: { en: 'The rate set fixes this rate at #.', de: 'Die Vorlage gibt hier # fest vor.' },
   [blockTypes.MIN]: { en: 'The rate set asks for at least #.', de: 'Die Vorlage verlangt mindestens #.' },
   [blockTypes.MAX]: { en: 'The rate set allows at most #.', de: 'Die Vorlage erlaubt höchstens #.' },
@@ -104,10 +105,10 @@ export function refuseLockedEdits(
     const lock = locks.find(({ paths }) => paths.includes(path))
     if (!lock) continue
     const units = isWage(path) ? unitsPerHourIn(calculation) : 1
-    const text = typeof value === 'number' && !choices.test(path) && byBlockType[lock.blockType]?.[language]
+    const text = typeof value === 'number' && !choices.test(path) && byBlockType[lock.blockType]
     const figure =
       lock.bound !== undefined && (lock.bound / units).toLocaleString(language, { maximumFractionDigits: 4 })
-    const message = text && figure ? text.replace('#', figure) : withoutFigure[language]
+    const message = text && figure ? textIn(language, text).replace('#', figure) : textIn(language, withoutFigure)
     throw new Refusal(422, { resultCode: 'RateLocked', message })
   }
 }

@@ -13,6 +13,7 @@ import { withGoodwillRate, withGoodwillRule } from './goodwillRates.ts'
 import { breaksLimits } from './limits.ts'
 import { valueOf, withRates, type CostRates, type Factor } from './rates.ts'
 import { fromForm, inTimeSystem, timeSystemOf } from './timeUnits.ts'
+import { textIn } from '../language.ts'
 
 /** `rates` may be others than the stored ones, such as those of a form in another time unit. */
 export function contractRateData(
@@ -78,6 +79,6 @@ const lockedRate = {
 export function saveFormRates(store: Store, id: unknown, text: unknown, language: Language): Contract {
   const contract = findContract(store, id)
   const costRateFactors = withFormRates(contract, text, language)
-  if (breaksLimits(contract, costRateFactors)) throw new Refusal(422, lockedRate[language])
+  if (breaksLimits(contract, costRateFactors)) throw new Refusal(422, textIn(language, lockedRate))
   return saveWork(store, id, { costRateFactors })
 }

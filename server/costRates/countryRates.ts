@@ -2,6 +2,7 @@
 import type { AdditionalData, CountryRates } from '../../www/zod/mervalo/costrates/base/records.ts'
 import { priceLists } from '../sampleCar/priceLists.ts'
 import type { RateScope } from './additionalData.ts'
+import { sayIn } from '../language.ts'
 
 /** By the country's ISO code. */
 const usualRates: Record<string, CountryRates> = {
@@ -14,14 +15,12 @@ export const countryRates = ({ profile: { country } }: RateScope): AdditionalDat
   countrySpecificCdData: { ...usualRates[country.iso], vatRate: country.vat },
 })
 
-const texts = {
-  en: { current: 'Current prices', latest: 'Latest price list', history: 'Earlier prices', format: 'DD/MM/YYYY' },
-  de: { current: 'Aktuelle Preise', latest: 'Neueste Preisliste', history: 'Frühere Preise', format: 'DD.MM.YYYY' },
-}
-
 /** Rates without a date follow the latest list. */
 export function priceDates({ language }: RateScope): AdditionalData {
-  const { current, latest, history, format } = texts[language]
+  const say = sayIn(language)
+  const [current, latest] = [say('Current prices', 'Aktuelle Preise'), say('Latest price list', 'Neueste Preisliste')]
+  const history = say('Earlier prices', 'Frühere Preise')
+  const format = language === 'en' ? 'DD/MM/YYYY' : 'DD.MM.YYYY'
   const options = priceLists()
     .slice(1)
     .map((day) => ({ key: day.format('YYYY-MM-DD'), value: day.format(format) }))

@@ -1,4 +1,5 @@
 /** How an assessor changes the sets of his company. No contract is touched by that: each has a copy. */
+import { sayIn } from '../language.ts'
 import { isDeepStrictEqual } from 'node:util'
 import { Refusal, type Language } from '../handler.ts'
 import { profileFor, profiles, type Profile } from '../samples/profiles.ts'
@@ -23,8 +24,10 @@ const reasons = {
   ],
 } as const
 
-const refused = ({ language }: Keeper, reason: keyof typeof reasons): Refusal =>
-  new Refusal(422, reasons[reason][Number(language === 'de')])
+function refused({ language }: Keeper, reason: keyof typeof reasons): Refusal {
+  const [english, german] = reasons[reason]
+  return new Refusal(422, sayIn(language)(english, german))
+}
 
 export const profileOfCountry = (country: string): Profile => profiles[profileFor({ locale: { country } })]
 

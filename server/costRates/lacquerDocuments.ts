@@ -5,8 +5,9 @@ import { heading, paragraph } from '../pdf/blocks.ts'
 import { writePdf } from '../pdf/document.ts'
 import { carMake } from '../sampleCar/vehicle.ts'
 import { lacquerInfoPath } from '../web/addresses.ts'
+import type { WrittenLanguage } from '../language.ts'
 
-type Text = Record<Language, string>
+type Text = Record<WrittenLanguage, string>
 type Passage = [heading: Text, text: Text]
 
 const wage: Passage = [

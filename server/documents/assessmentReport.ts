@@ -11,6 +11,7 @@ import { damageOf, inspectionsOf, partiesOf, vehicleOf } from './findings.ts'
 import { outdatedNotice } from './outdatedNotice.ts'
 import { bidsOf, resultsOf, summaryOf } from './results.ts'
 import { joined, wordingOf } from './wording.ts'
+import { textIn } from '../language.ts'
 
 function calculationOf(order: PrintOrder): Content[] {
   const { world, record, job, language } = order
@@ -73,7 +74,10 @@ async function sections(order: PrintOrder): Promise<PdfSection[]> {
   const last = result.length > 0 ? result : report
   last.push(closingOf(order))
   return [
-    { title: assessmentReport.name[language] + (document.copy ? say(' (copy)', ' (Kopie)') : ''), content: report },
+    {
+      title: textIn(language, assessmentReport.name) + (document.copy ? say(' (copy)', ' (Kopie)') : ''),
+      content: report,
+    },
     { title: say('Result', 'Ergebnis'), content: result },
     { title: say('Repair cost calculation', 'Reparaturkostenkalkulation'), content: calculationOf(order) },
     { title: say('Photos', 'Fotoanlage'), content: await photosOf(order) },

@@ -1,15 +1,15 @@
 import type { Content } from 'pdfmake'
-import type { Language } from '../handler.ts'
 import { passages, type Fact } from '../pdf/blocks.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { joined } from './wording.ts'
+import { writtenIn, type WrittenLanguage } from '../language.ts'
 
 const titles = { en: ['Standard equipment', 'Extras'], de: ['Serienausstattung', 'Sonderausstattung'] }
 
 /** Unless all is wanted, only what bears on the appraisal and what the user has typed. */
 export function equipmentOf(
   { vehicle_data }: CaseRecord,
-  language: Language,
+  language: WrittenLanguage,
   isAll: unknown,
   separator = ', ',
 ): Fact[] {
@@ -21,11 +21,15 @@ export function equipmentOf(
         .map(({ description }) => description),
       separator,
     )
-  return titles[language].map((title, index) => [title, listed(index === 0)])
+  return titles[writtenIn(language)].map((title, index) => [title, listed(index === 0)])
 }
 
 /** As the options of the calculation want it printed; without a choice, not at all. */
-export function calculationEquipmentOf(record: CaseRecord, calculation: Calculation, language: Language): Content[] {
+export function calculationEquipmentOf(
+  record: CaseRecord,
+  calculation: Calculation,
+  language: WrittenLanguage,
+): Content[] {
   const { equipmentPrintOption: layout, printAllEquipment } = calculation.additional_parameters
   if (layout !== 'DETAILED' && layout !== 'BLOCK') return []
   return passages(equipmentOf(record, language, printAllEquipment, layout === 'DETAILED' ? '\n' : ', '))

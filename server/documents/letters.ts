@@ -1,7 +1,7 @@
 import type { Content } from 'pdfmake'
 import type { DocumentTemplate, PrintOrder } from '../handlers/distribution/templates.ts'
 import { escape } from '../escape.ts'
-import { FileAnswer, type Language } from '../handler.ts'
+import { FileAnswer } from '../handler.ts'
 import { filesIn } from '../handlers/media/caseFiles.ts'
 import { contentOf, pictureOf, thumbnailOf } from '../handlers/media/pictures.ts'
 import { facts } from '../pdf/blocks.ts'
@@ -11,6 +11,7 @@ import { caseField } from '../textBlocks/caseFields.ts'
 import { fillCaseFields } from '../textBlocks/fillCaseFields.ts'
 import { addressField, addressOf, claimFacts, partyIn } from './caseFacts.ts'
 import { wordingOf } from './wording.ts'
+import { textIn, type WrittenLanguage } from '../language.ts'
 
 async function toPrint(content: FileAnswer): Promise<Picture> {
   const { bytes, type } = await thumbnailOf(content, '1280x1280')
@@ -39,7 +40,7 @@ async function freeTextContent(order: PrintOrder): Promise<Content> {
 }
 
 /** Each text is a paragraph; "{vehicle/plate}" stands for that field of the case. */
-const prepared = (language: Language, paragraphs: string[]): string =>
+const prepared = (language: WrittenLanguage, paragraphs: string[]): string =>
   paragraphs
     .map((text) => `<p>${text.replaceAll(/\{(.+?)\}/g, (_, path: string) => caseField(path, language))}</p>`)
     .join('')
@@ -62,7 +63,7 @@ export const coverLetter: DocumentTemplate = {
   },
   sections: async (order) => [
     {
-      title: coverLetter.name[order.language],
+      title: textIn(order.language, coverLetter.name),
       content: [addressField(order), claimFacts(order), await freeTextContent(order)],
     },
   ],
@@ -113,6 +114,6 @@ export const declarationOfAssignment: DocumentTemplate = {
         columns: [lineToWriteOn(say('Place, date', 'Ort, Datum')), lineToWriteOn(say('Signature', 'Unterschrift'))],
       },
     ]
-    return [{ title: declarationOfAssignment.name[language], content }]
+    return [{ title: textIn(language, declarationOfAssignment.name), content }]
   },
 }

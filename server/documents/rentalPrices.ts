@@ -1,4 +1,5 @@
-import type { Language, World } from '../handler.ts'
+import type { WrittenLanguage } from '../language.ts'
+import type { World } from '../handler.ts'
 import { facts, sums, table } from '../pdf/blocks.ts'
 import type { PdfDocument } from '../pdf/document.ts'
 import type { RentalOffer } from '../results/vehicleFigures.ts'
@@ -14,7 +15,7 @@ export interface RentalSearch {
   offers: RentalOffer[]
   average: number
   date: string
-  language: Language
+  language: WrittenLanguage
 }
 
 /** The offers behind the three prices that the user chooses from. */

@@ -4,7 +4,7 @@ import { allowedCaseRates, takeBackLockedRates } from '../costRates/caseLocks.ts
 import { fillParameters, wagesFor } from '../costRates/caseRates.ts'
 import { calculationEquipmentOf } from '../documents/equipment.ts'
 import { outdatedNotice } from '../documents/outdatedNotice.ts'
-import { FileAnswer, ok, Refusal, type Call, type Handlers, type Language } from '../handler.ts'
+import { FileAnswer, ok, Refusal, type Call, type Handlers } from '../handler.ts'
 import { page } from '../htmlPage.ts'
 import { offlineService } from '../offlineService.ts'
 import { accountOf } from '../offlineService/accounts.ts'
@@ -25,6 +25,7 @@ import { wordingIn } from '../vehicleCatalogue/types.ts'
 import { catalogue } from '../vehicleCatalogue/vehicles.ts'
 import { caseOf } from './cases/access.ts'
 import { calculationOf, change } from './cases/calculations.ts'
+import { type WrittenLanguage } from '../language.ts'
 
 /** The positions of a calculation; its first work makes the contract that holds them. */
 export function contractOf({ world }: Call, record: CaseRecord, calculation: Calculation): Contract {
@@ -62,7 +63,7 @@ const documentNames = {
   en: { report: 'calculation.pdf', protocol: 'calculation-protocol.pdf' },
   de: { report: 'Kalkulation.pdf', protocol: 'Kalkulationsprotokoll.pdf' },
 }
-const documentLanguage = ({ locale }: CaseRecord): Language => (locale.language === 'de' ? 'de' : 'en')
+const documentLanguage = ({ locale }: CaseRecord): WrittenLanguage => (locale.language === 'de' ? 'de' : 'en')
 
 function documentAnswer(call: Call, document: 'report' | 'protocol') {
   const record = caseOf(call)

@@ -1,3 +1,4 @@
+import { sayIn } from '../language.ts'
 import { createHash, randomUUID } from 'node:crypto'
 import { fail, languageOf, Refusal, success, type Call, type Handlers } from '../handler.ts'
 import { changeContract } from '../offlineService/contracts.ts'
@@ -24,7 +25,7 @@ function checklistOf(call: Call) {
   const nothing: DocumentFlags = { copy: false, original: false, inavailable: false }
   return optionLists.document_checklist!.map(([code, english, german]) => ({
     id: code,
-    display_name: languageOf(call) === 'de' ? german : english,
+    display_name: sayIn(languageOf(call))(english, german),
     ...(stored[code] ?? nothing),
   }))
 }
@@ -86,7 +87,7 @@ function importHail(call: Call) {
   const earlier = imports.get(`${id}/${file}`)?.calculationIds ?? []
   if (calculations.calculations.some((own) => earlier.includes(own.id)) && call.query.force !== 'true')
     return fail('hast.import.file-already-exists')
-  const displayname = languageOf(call) === 'de' ? 'Hagelimport' : 'Hail import'
+  const displayname = sayIn(languageOf(call))('Hail import', 'Hagelimport')
   const calculationId = change(call, (record) => {
     const calculation = addCalculation(record, { ...newCalculation(call, record), displayname })
     const { store } = call.world

@@ -1,5 +1,6 @@
+import { sayIn } from '../language.ts'
 import { randomUUID } from 'node:crypto'
-import { fail, languageOf, ok, Refusal, success, type Call, type Handlers } from '../handler.ts'
+import { fail, languageOf, ok, Refusal, success, type Call, type Handlers, languageNamed } from '../handler.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { InboxOrder } from '../samples/inbox.ts'
 import { blankParticipant, contactRows, type ParticipantType } from '../samples/parties.ts'
@@ -21,7 +22,7 @@ const ordersOf = ({ world, session }: Call): InboxOrder[] =>
 /** Code and text of the kind of claim, in the user's language. */
 function claimTypeOf(call: Call, { claim_type_gdv: type }: InboxOrder): { code?: string; value: string } {
   const [code, , german = type] = optionLists.claim_type_gdv!.find(([, english]) => english === type) ?? []
-  return { code, value: languageOf(call) === 'de' ? german : type }
+  return { code, value: sayIn(languageOf(call))(type, german) }
 }
 
 const findOrder = (call: Call): InboxOrder | undefined => ordersOf(call).find(({ id }) => id === call.parameters.id)
@@ -32,7 +33,7 @@ function orderOf(call: Call): InboxOrder {
   return order
 }
 
-/** Reasons that the order network knows; German for German users, English for all others. */
+/** Reasons that the order network knows. */
 const reasons = {
   rejection: [
     ['1', 'No free appointment', 'Kein freier Termin'],
@@ -44,10 +45,12 @@ const reasons = {
     ['2', 'Vehicle not available', 'Fahrzeug nicht verfügbar'],
     ['3', 'Documents missing', 'Unterlagen fehlen'],
   ],
-}
+} as const
 function reasonsOf({ query }: Call) {
   const list = reasons[query.receipt_type === 'delay' ? 'delay' : 'rejection']
-  return success(list.map(([code, english, german]) => ({ code, value: query.locale === 'de' ? german : english })))
+  return success(
+    list.map(([code, english, german]) => ({ code, value: sayIn(languageNamed(query.locale))(english, german) })),
+  )
 }
 
 /** What the preview shows of an order. */

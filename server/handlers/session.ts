@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import { languageOf, Refusal, type Handler, type Handlers, type Session, type World } from '../handler.ts'
 import { isPassword, type LoginObstacle, type ServerClient, type ServerUser } from '../samples/users.ts'
+import { textIn } from '../language.ts'
 
 interface LoginBody {
   cred1?: string
@@ -112,7 +113,7 @@ const noAccount = {
 
 const forgottenPassword: Handler = (call) => {
   const { email } = call.body as { email?: string }
-  if (!findUser(call.world, email)) return { code: 'UNKNOWN', message: noAccount[languageOf(call)] }
+  if (!findUser(call.world, email)) return { code: 'UNKNOWN', message: textIn(languageOf(call), noAccount) }
   console.log(`E-mail to ${email}: a link to set a new password`)
   return { code: 'OK', message: '' }
 }

@@ -1,5 +1,6 @@
+import { sayIn } from '../language.ts'
 import { randomUUID } from 'node:crypto'
-import { languageOf, ok, Refusal, type Call, type Handlers, type World } from '../handler.ts'
+import { languageOf, ok, Refusal, type Call, type Handlers, type World, languageNamed } from '../handler.ts'
 import { paintMethodsIn } from '../samples/paintMethods.ts'
 import { countries, optionLists, signingLanguages } from '../samples/settings.ts'
 import { widgets, type ServerUser } from '../samples/users.ts'
@@ -45,7 +46,7 @@ function listOf(call: Call, id: string): ListEntry[] {
   }
   const entries: (readonly [string, string])[] = Object.hasOwn(special, id)
     ? special[id]!()
-    : (optionLists[id] ?? []).map(([code, english, german]) => [code, language === 'de' ? german : english])
+    : (optionLists[id] ?? []).map(([code, english, german]) => [code, sayIn(languageNamed(language))(english, german)])
   return entries.map(([code, value], sortOrder) => ({
     code,
     value,

@@ -10,6 +10,7 @@ import { tipsPath } from '../web/addresses.ts'
 import type { Contract } from './contracts.ts'
 import { positionsIn } from './positionNames.ts'
 import { withProfile } from './profileData.ts'
+import { sayIn, textIn } from '../language.ts'
 
 /** Drawing the car takes a while, and it looks the same each time. */
 const cars: Record<string, SampleCar> = {}
@@ -23,19 +24,21 @@ export const hasDrawings = ({ vehicleKey }: Contract): boolean => vehicleKey !==
 /** People read numbers the way of the country in which they calculate, in whatever language; this is for want of a contract. */
 const { separators } = countries.DE
 
-export const formats = {
-  en: {
-    languageZav: 'GB',
-    languageIso: 'en_GB',
-    ...separators,
-    dateFormat: 'dd.mm.yy',
-  },
-  de: {
-    languageZav: 'D',
-    languageIso: 'de_DE',
-    ...separators,
-    dateFormat: 'dd.mm.yy',
-  },
+const formatOf = (languageZav: string, languageIso: string) => ({
+  languageZav,
+  languageIso,
+  ...separators,
+  dateFormat: 'dd.mm.yy',
+})
+export const formats: Record<Language, ReturnType<typeof formatOf>> = {
+  en: formatOf('GB', 'en_GB'),
+  de: formatOf('D', 'de_DE'),
+  fr: formatOf('F', 'fr_FR'),
+  hu: formatOf('H', 'hu_HU'),
+  ru: formatOf('RUS', 'ru_RU'),
+  uk: formatOf('UA', 'uk_UA'),
+  el: formatOf('GR', 'el_GR'),
+  nl: formatOf('NL', 'nl_NL'),
 }
 
 /** Lines without a part that are often needed: category, code, English, German, hours, euros of paint. */
@@ -47,21 +50,22 @@ const manualLines = [
   [2, 'L', 'Mask for painting', 'Abdecken zum Lackieren', 0.4],
 ] as const
 
-const manualCategories = {
-  en: ['Body work', 'Painting'],
-  de: ['Karosseriearbeiten', 'Lackierung'],
-}
+const manualCategories = [
+  { en: 'Body work', de: 'Karosseriearbeiten' },
+  { en: 'Painting', de: 'Lackierung' },
+]
 
 /** Tenths of an hour for each dm² of a dent, by its difficulty. */
 export const dentRemovalTimes = [1.5, 2.5, 4]
 
 function manualData(language: Language) {
+  const say = sayIn(language)
   return {
-    manualCategories: manualCategories[language].map((desc, index) => ({ lnr: index + 1, desc })),
+    manualCategories: manualCategories.map((name, index) => ({ lnr: index + 1, desc: textIn(language, name) })),
     manualPositions: manualLines.map(([category, rc, english, german, time, priceLacquer], index) => ({
       lnr: index + 1,
       category,
-      desc: language === 'de' ? german : english,
+      desc: say(english, german),
       rc,
       time,
       worktime: time,

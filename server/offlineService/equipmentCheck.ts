@@ -13,6 +13,7 @@ import {
 import type { Store } from '../store.ts'
 import { findContract, type Contract } from './contracts.ts'
 import { saveWork, type SentWork } from './work.ts'
+import { textIn } from '../language.ts'
 
 /** `processes` are DVNs, each with its repair code. */
 export function equipmentQuestions(
@@ -23,7 +24,7 @@ export function equipmentQuestions(
   if (!processes.includes(`${windscreenDvn}E`)) return []
   return windscreens.map(({ av, name }) => ({
     av,
-    name: name[language],
+    name: textIn(language, name),
     selected: contract.equipment.includes(av),
     fromVin: glassOfVin(contract.vin).includes(av),
   }))
@@ -44,10 +45,10 @@ export function updateEquipment(
   if (hasBoth) saveWork(store, id, { equipmentData: { selected: [], deselected: [denied.av] } })
   const denial = {
     deniedAv: denied.av,
-    deniedDesc: denied.name[language],
-    reasonType: excluded[language],
+    deniedDesc: textIn(language, denied.name),
+    reasonType: textIn(language, excluded),
     reasonAv: kept.av,
-    reasonDesc: kept.name[language],
+    reasonDesc: textIn(language, kept.name),
   }
   const contract = findContract(store, id)
   const equipmentResult: EquipmentResult = { equipment: contract.equipment, denials: hasBoth ? [denial] : [] }

@@ -1,5 +1,5 @@
 import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import type { World } from '../handler.ts'
+import { type World, languageNamed } from '../handler.ts'
 import type { Language } from '../sampleCar/sampleCar.ts'
 import { changedFacts } from '../calculation/contractParts.ts'
 import { previewOf } from '../calculation/preview.ts'
@@ -23,7 +23,7 @@ interface Request {
 }
 type Operation = (request: Request, world: World, account: CompanyAccount) => unknown
 
-const languageOf = ({ locale }: Request): Language => (locale?.language === 'de' ? 'de' : 'en')
+const languageOf = ({ locale }: Request): Language => languageNamed(locale?.language)
 
 /** The device marks the rim that it finds in the equipment, where the standard one is not listed. */
 const withItsRim = (contract: Contract): Contract => ({

@@ -1,3 +1,4 @@
+import { textIn } from '../language.ts'
 import type { SelectablePart } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { withFacts } from '../calculation/contractParts.ts'
 import { looseParts } from '../sampleCar/looseParts.ts'
@@ -58,7 +59,12 @@ export function findLooseParts(language: Language, kind: string, text: string): 
       ({ en, de, offer }) =>
         wanted && [en, de].some((desc) => matches[kind]?.({ desc, partNoLeft: offer?.partNo }, wanted)),
     )
-    .map(({ [language]: desc, offer }) => ({ desc, group: 0, etn: offer?.partNo, partNos: offer?.partNo }))
+    .map(({ offer, ...name }) => ({
+      desc: textIn(language, name),
+      group: 0,
+      etn: offer?.partNo,
+      partNos: offer?.partNo,
+    }))
 }
 
 /** Prices by part number, of those numbers that the car has. */

@@ -14,6 +14,7 @@ import { italiaAddWork, italiaWorkbench } from '../sampleCar/italianTimes.ts'
 import { makerPaintLevels } from '../sampleCar/makerPaintLevels.ts'
 import { profileOf } from '../samples/profiles.ts'
 import type { Contract } from './contract.ts'
+import { textIn } from '../language.ts'
 
 type VehicleData = InitialData['vehicleDependentData']
 
@@ -26,7 +27,7 @@ function inTimeUnits(vehicle: VehicleData, contract: Contract, language: Languag
   const { timeUnitsPerHour: perHour, timeUnitsDecimals } = profileOf(contract)
   const units = (hours: number): number => listedUnits(hours, contract)
   const names = ['', 'InCalculation', 'Lacquer', 'InCalculationLacquer'].flatMap((use) => [
-    [`timeUnits${use}`, unitNames[language]],
+    [`timeUnits${use}`, textIn(language, unitNames)],
     [`timeUnitsPerHour${use}`, perHour],
     [`timeUnitsDecimals${use}`, timeUnitsDecimals],
   ])

@@ -1,7 +1,7 @@
-import type { Language } from '../handler.ts'
 import type { PartyRole } from './contract.ts'
+import type { WrittenLanguage } from '../language.ts'
 
-export const roleNames: Record<PartyRole, Record<Language, string>> = {
+export const roleNames: Record<PartyRole, Record<WrittenLanguage, string>> = {
   owner: { en: 'Owner', de: 'Halter' },
   driver: { en: 'Driver', de: 'Fahrer' },
   policyHolder: { en: 'Policyholder', de: 'Versicherungsnehmer' },

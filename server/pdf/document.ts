@@ -1,7 +1,8 @@
 /** The one place that writes PDF: A4 sheets with a letterhead and page numbers around the blocks of `blocks.ts` and `photos.ts`. */
+import type { WrittenLanguage } from '../language.ts'
 import { fileURLToPath } from 'node:url'
 import type { Content } from 'pdfmake'
-import { FileAnswer, type Language } from '../handler.ts'
+import { FileAnswer } from '../handler.ts'
 import { timeZone } from '../localTime.ts'
 import { letteringWith, missingSign, type FontFamily } from './lettering.ts'
 import { colours, contentWidth, margin, styles } from './look.ts'
@@ -14,7 +15,7 @@ export interface PdfSection {
 }
 
 export interface PdfDocument {
-  language: Language
+  language: WrittenLanguage
   /** The company that the document comes from. */
   sender: string
   /** What it is about, such as a case number. It stands on every sheet. */
@@ -80,7 +81,7 @@ const letterhead = ({ sender, reference }: PdfDocument): Content => ({
   ],
 })
 
-const footerOf = (language: Language, page: number, pages: number): Content => ({
+const footerOf = (language: WrittenLanguage, page: number, pages: number): Content => ({
   margin: [margin, 16, margin, 0],
   style: 'label',
   columns: [
@@ -118,7 +119,7 @@ const placed = (text: SheetText | undefined, top: number): Content[] =>
     : []
 
 /** Says what became of the signs that no font has, so that nobody takes the sheet for what was written. */
-function legendOf(missing: Set<string>, language: Language): Content[] {
+function legendOf(missing: Set<string>, language: WrittenLanguage): Content[] {
   if (missing.size === 0) return []
   const codes = [...missing]
     .slice(0, 40)

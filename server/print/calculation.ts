@@ -4,11 +4,12 @@ import { sum } from '../calculation/money.ts'
 import { formatted, lineTable, localeFor, repairCodeKey, reportTexts, sumRows } from '../calculation/reportTables.ts'
 import { heading, paragraph, sums, table } from '../pdf/blocks.ts'
 import type { PrintJob } from './printProduct.ts'
+import { textIn, writtenIn } from '../language.ts'
 
 type Amounts = Pick<PrintJob, 'costs' | 'language' | 'withPartNumbers'>
 
 const currencyNote = ({ costs, language }: Amounts): Content =>
-  paragraph(`${reportTexts.currency[language]} ${costs.currency}.`)
+  paragraph(`${textIn(language, reportTexts.currency)} ${costs.currency}.`)
 
 /** The protocol also tells the hours and wages. */
 export function calculationContent(job: Amounts, isProtocol: boolean): Content[] {
@@ -22,8 +23,10 @@ export function calculationContent(job: Amounts, isProtocol: boolean): Content[]
     currencyNote(job),
     linesOf(costs.lines),
     sums(sumRows(costs, language)),
-    ...(costs.possibleLines.length > 0 ? [heading(reportTexts.possible[language]), linesOf(costs.possibleLines)] : []),
-    ...(key ? [{ text: `${reportTexts.codes[language]}: ${key}`, style: 'label', marginTop: 6 }] : []),
+    ...(costs.possibleLines.length > 0
+      ? [heading(textIn(language, reportTexts.possible)), linesOf(costs.possibleLines)]
+      : []),
+    ...(key ? [{ text: `${textIn(language, reportTexts.codes)}: ${key}`, style: 'label', marginTop: 6 }] : []),
   ]
 }
 
@@ -36,11 +39,11 @@ const partTexts = {
 
 export function partListContent(job: PrintJob): Content[] {
   const { costs, language, choices } = job
-  const say = partTexts[language]
+  const say = partTexts[writtenIn(language)]
   const lines = partLinesOf(choices?.partListCosts ?? costs)
   const numbers = [say.quantity, say.each, say.price].map((title) => ({ title, isNumber: true }))
   const rows = lines.map(({ name, partNumber = '', quantity, unitPrice, parts }) => [
-    name[language],
+    textIn(language, name),
     partNumber,
     quantity.toLocaleString(localeFor(language, costs.currency)),
     formatted(unitPrice, language, costs.currency),

@@ -3,6 +3,7 @@ import type { CanvasElement, Content } from 'pdfmake/interfaces.js'
 import { heading, paragraph } from '../pdf/blocks.ts'
 import { colours } from '../pdf/look.ts'
 import type { PrintJob } from './printProduct.ts'
+import { writtenIn } from '../language.ts'
 
 const texts = {
   en: {
@@ -59,7 +60,7 @@ const sketch = (hit: string[]): Content => ({
 })
 
 export function damageOverviewContent({ contract: { damageReport }, language }: PrintJob): Content[] {
-  const say = texts[language]
+  const say = texts[writtenIn(language)]
   return [
     heading(say.points),
     sketch(damageReport?.selCheckBoxes ?? []),

@@ -1,15 +1,15 @@
 import type { Content } from 'pdfmake'
 import type { Costs } from '../calculation/costs.ts'
-import type { Language } from '../handler.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import type { Store } from '../store.ts'
+import type { WrittenLanguage } from '../language.ts'
 
 /** What is printed from. */
 export interface PrintJob {
   store: Store
   contract: Contract
   costs: Costs
-  language: Language
+  language: WrittenLanguage
   /** A case's calculation can ask for them. */
   withPartNumbers?: boolean
   choices?: PrintChoices
@@ -32,7 +32,7 @@ interface PrintChoices {
 export interface PrintProduct {
   /** By which the pages ask for it; it never changes. */
   lnr: number
-  title: Record<Language, string>
+  title: Record<WrittenLanguage, string>
   /** The print acts that offer it. */
   acts: string[]
   /** Ticked when the user is asked what to print. */

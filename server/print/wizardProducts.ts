@@ -2,9 +2,8 @@
 import type { Content } from 'pdfmake'
 import { answeredPages, no, reachedOutcome, yes } from '../../www/zod/mervalo/decisionWizard/progressFormula.ts'
 import type { Value } from '../../www/zod/mervalo/decisionWizard/records.ts'
-import type { Language } from '../handler.ts'
 import { entryOf } from '../joinTables.ts'
-import { sayIn } from '../language.ts'
+import { sayIn, type WrittenLanguage } from '../language.ts'
 import { heading, notice, paragraph, passages, type Fact } from '../pdf/blocks.ts'
 import { canBeJoined, joinPdfs } from '../pdf/join.ts'
 import { photoPages } from '../pdf/photos.ts'
@@ -15,7 +14,7 @@ import type { PrintJob, PrintProduct } from './printProduct.ts'
 const runOf = ({ store, contract }: PrintJob) => wizardRunsIn(store).get(contract.id)
 const isPicture = (value: string): boolean => value.startsWith('data:image')
 
-function translator(language: Language): (keys?: string | string[]) => string {
+function translator(language: WrittenLanguage): (keys?: string | string[]) => string {
   const say = sayIn(language)
   const messages = { ...wizardMessages(language), [yes]: say('Yes', 'Ja'), [no]: say('No', 'Nein') }
   return (keys = []) =>

@@ -1,7 +1,7 @@
 /** What other suppliers offer in place of the car's dear parts. Suppliers and prices are made up. */
 import { cents } from '../calculation/money.ts'
 import type { PartWork } from './partWork.ts'
-import type { Language } from './records.ts'
+import type { WrittenLanguage } from '../language.ts'
 
 interface Supplier {
   name: string
@@ -13,7 +13,7 @@ export interface AlternativePart {
   supplier: Supplier
   partNumber: string
   /** Says who supplies it, and in which state. */
-  origin: Record<Language, string>
+  origin: Record<WrittenLanguage, string>
   price: number
 }
 

@@ -1,3 +1,4 @@
+import { sayIn } from '../language.ts'
 import type { FillingQuantity } from '../../www/zod/zaziduvarureriv/model/addDialogData.ts'
 import type { FillQuantityEntry } from '../../www/zod/zaziduvarureriv/page/mixin/fillQuantityTables.ts'
 import type { FilledComponent } from '../../www/zod/zaziduvarureriv/view/quantityInfo.ts'
@@ -40,7 +41,7 @@ const fillings: Filling[] = [
 ]
 
 export function fillingQuantities(language: Language): FillingQuantity[] {
-  const say = (text?: Text) => text?.[language === 'de' ? 1 : 0]
+  const say = (text?: Text) => text && sayIn(language)(...text)
   return fillings.map(({ type, name, value, valueMax, unit = 'l', usage, interval, products }) => ({
     type,
     descType: say(name),

@@ -4,7 +4,7 @@ import type {
   ListedProcess,
   OperatingSupply,
 } from '../../www/zod/zaziduvarureriv/model/addDialogData.ts'
-import { sayIn } from '../language.ts'
+import { sayIn, textIn } from '../language.ts'
 import { fillingQuantities } from './fillings.ts'
 import { trades, type Trade } from './parts.ts'
 import type { Language } from './records.ts'
@@ -151,7 +151,7 @@ export function furtherWork(language: Language): FurtherWork {
         dvn,
         group: Number(group),
         rc,
-        desc: name[language],
+        desc: textIn(language, name),
         stnr: textNumber,
         time: ruleOf(inputs, 'time'),
         price: ruleOf(inputs, 'price'),
@@ -168,7 +168,7 @@ export function furtherWork(language: Language): FurtherWork {
       rc,
       apn,
       price,
-      desc: name[language],
+      desc: textIn(language, name),
     })),
     fillingQuantities: fillingQuantities(language),
   }

@@ -1,3 +1,4 @@
+import { sayIn } from '../language.ts'
 import type { GoodwillAction } from '../../www/zod/zaziduvarureriv/util/goodwillActionTable.ts'
 import type { Language } from './records.ts'
 
@@ -27,9 +28,9 @@ const actions: Action[] = [
 
 /** What the maker pays for on a part that it stands in for. */
 export const goodwillActions = (dvn: number, language: Language): GoodwillAction[] =>
-  actions.map(({ code, hours = 0, [language]: [desc, comment] }, index) => ({
-    desc,
-    comment,
+  actions.map(({ code, hours = 0, en, de }, index) => ({
+    desc: sayIn(language)(en[0], de[0]),
+    comment: en[1] && sayIn(language)(en[1], de[1] ?? ''),
     time: hours,
     APN: `G${dvn}${index + 1}`,
     AMK: code,

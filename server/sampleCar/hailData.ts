@@ -1,3 +1,4 @@
+import { sayIn } from '../language.ts'
 import type {
   EntriesOfGroup,
   GraphicEntry,
@@ -67,7 +68,7 @@ export function hailParts(language: Language): HailParts {
   const further: GraphicEntry = {
     dvn,
     rcsLeft: codes,
-    desc: language === 'de' ? german : english,
+    desc: sayIn(language)(english, german),
     descId: textNumber,
     polygon: furtherParts.polygon,
   }

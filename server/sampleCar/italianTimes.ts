@@ -2,6 +2,7 @@
 import type { RepairPosition, SelectablePart } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { Language } from '../handler.ts'
 import type { CarPart } from './parts.ts'
+import { textIn, sayIn } from '../language.ts'
 
 /** Square decimetres. */
 const smallestPanel = 10
@@ -42,7 +43,7 @@ export function italianFacts(part: CarPart, language: Language): Partial<Selecta
   ]
   return {
     etCodeItalia,
-    footnotesItalia: footnotes[part.welded ? 'welded' : 'bolted'][language],
+    footnotesItalia: textIn(language, footnotes[part.welded ? 'welded' : 'bolted']),
     timesItaliaEasy: level(0.55, 0.75),
     timesItaliaMedium: level(1, 1),
     timesItaliaHard: level(2, 1.3),
@@ -71,7 +72,7 @@ const additionalWork = [
 /** An item is found by its description, so one that was entered in another language keeps that. */
 export const italiaAddWork = (language: Language, positions: readonly RepairPosition[]) =>
   additionalWork.map(([english, german, time, max], index) => {
-    const names = language === 'de' ? [german, english] : [english, german]
-    const entered = names.find((name) => positions.some(({ processName }) => processName === name))
-    return { id: index + 1, desc: entered ?? names[0]!, time, max }
+    const name = sayIn(language)(english, german)
+    const entered = [name, english, german].find((name) => positions.some(({ processName }) => processName === name))
+    return { id: index + 1, desc: entered ?? name, time, max }
   })

@@ -1,5 +1,5 @@
 /** What the sample car's manufacturer has published: two views of the front bumper. */
-import type { Language } from './records.ts'
+import type { WrittenLanguage } from '../language.ts'
 
 const bolts = (places: number[][]): string =>
   places.map(([x, y]) => `<circle cx="${x}" cy="${y}" r="9" fill="#f5c531"/>`).join('')
@@ -35,7 +35,7 @@ export const makerGraphics = [
     desc: { en: 'Fixing points of the cover', de: 'Befestigungspunkte der Verkleidung' },
   },
   { id: '2', group: 1, shapes: beam, desc: { en: 'Beam and crash boxes', de: 'Querträger und Deformationselemente' } },
-] satisfies { id: string; group: number; shapes: string; desc: Record<Language, string> }[]
+] satisfies { id: string; group: number; shapes: string; desc: Record<WrittenLanguage, string> }[]
 
 /** A picture as base64. */
 export async function makerPicture(

@@ -1,7 +1,7 @@
 /** What the sample car's manufacturer says about some of its parts. `graphics` names pictures of `makerGraphics`. */
-import type { Language } from './records.ts'
+import type { WrittenLanguage } from '../language.ts'
 
-export const makerNotes: { dvn: number; graphics: string[]; footnote: Record<Language, string> }[] = [
+export const makerNotes: { dvn: number; graphics: string[]; footnote: Record<WrittenLanguage, string> }[] = [
   {
     dvn: 1010,
     graphics: ['1', '2'],

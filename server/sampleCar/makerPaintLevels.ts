@@ -1,7 +1,8 @@
 import type { LacquerLayer } from '../../www/zod/zaziduvarureriv/model/vehicleDependentData.ts'
 import type { Language } from './records.ts'
+import { type WrittenLanguage, textIn } from '../language.ts'
 
-type Text = Record<Language, string>
+type Text = Record<WrittenLanguage, string>
 
 /** What the car's maker calls the levels of the catalogue, from 1 up. */
 const levels: { metal: Text; plastic: Text }[] = [
@@ -28,8 +29,8 @@ export const makerPaintLevels = (numbers: Record<number, number>, language: Lang
       {
         zavLacquerLayer: numbers[index + 1] ?? index + 1,
         desc: `NL ${index + 1}0`,
-        descMetal: metal[language],
-        descPlastic: plastic[language],
+        descMetal: textIn(language, metal),
+        descPlastic: textIn(language, plastic),
       },
     ]),
   )

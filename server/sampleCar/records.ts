@@ -6,23 +6,24 @@ import type {
   RepairCode,
   SelectablePart,
 } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import type { Language } from '../handler.ts'
 import { paintedOnRequest } from '../../www/zod/zaziduvarureriv/controller/positionsController/automaticPaintFormula.ts'
 import { italianFacts } from './italianTimes.ts'
 import type { CarGroup, CarPart, Material } from './parts.ts'
+import { sayIn } from '../language.ts'
 
-export type Language = 'en' | 'de'
+export type { Language }
 
 export const polygonOf = (dvn: number): string => String(dvn % 1000).padStart(3, '0')
 export const textNumberOf = (part: CarPart): number => 100_000 + part.dvn
 export const isPair = (part: CarPart): boolean => part.pair || part.rightOnly
-export const nameOf = (part: CarPart, language: Language): string => (language === 'de' ? part.german : part.english)
-
-const sides = { en: ['left', 'right'], de: ['links', 'rechts'] }
+export const nameOf = (part: CarPart, language: Language): string => sayIn(language)(part.english, part.german)
 
 /** A pair carries both names. */
 export function description(part: CarPart, language: Language): string {
   const name = nameOf(part, language)
-  return isPair(part) ? sides[language].map((side) => `${name} ${side}`).join('@') : name
+  const say = sayIn(language)
+  return isPair(part) ? `${name} ${say('left', 'links')}@${name} ${say('right', 'rechts')}` : name
 }
 
 export function partNumber(dvn: number): string {

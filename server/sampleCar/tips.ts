@@ -1,7 +1,8 @@
 import type { AircTip } from '../../www/zod/zaziduvarureriv/model/vehicleDependentData.ts'
 import type { Language } from './records.ts'
+import { type WrittenLanguage, sayIn } from '../language.ts'
 
-type Tip = { key: number; group: number } & Record<Language, [title: string, text: string]>
+type Tip = { key: number; group: number } & Record<WrittenLanguage, [title: string, text: string]>
 
 /** Group 0 is the whole vehicle. */
 export const repairTips: Tip[] = [
@@ -32,4 +33,4 @@ export const repairTips: Tip[] = [
 ]
 
 export const aircTips = (language: Language): AircTip[] =>
-  repairTips.map(({ key, group, [language]: [name] }) => ({ key, name, constGrp: group }))
+  repairTips.map(({ key, group, en, de }) => ({ key, name: sayIn(language)(en[0], de[0]), constGrp: group }))

@@ -1,7 +1,8 @@
 /** A group's drawing for a page that knows nothing else of the parts: each tells its own names and sides. */
 import { escape } from '../escape.ts'
 import { partAt } from './groups.ts'
-import { nameOf, type Language } from './records.ts'
+import { nameOf } from './records.ts'
+import { languages, type Language } from '../handler.ts'
 
 /** The start of a part up to its outline, as `pageMarkup` writes it. */
 const partPattern =
@@ -19,11 +20,13 @@ function bordersOf(points: string): string[][] {
 }
 
 /** `codes` are those by which the page names the languages. */
-export function titledDrawing(drawing: string, codes: Record<Language, string>): string {
+export function titledDrawing(drawing: string, codes: Readonly<Partial<Record<Language, string>>>): string {
   function titled(_found: string, id: string, facts: string, art: string, points: string): string {
     const [left, right] = [...facts.matchAll(/<zav:dvn>(\d+)/g)].map(([, dvn]) => Number(dvn))
-    const names = (['de', 'en'] as const).map(
-      (language) => `<zav:lang languagecode="${codes[language]}">${escape(nameOf(partAt(left!), language))}</zav:lang>`,
+    const names = languages.flatMap((language) =>
+      codes[language]
+        ? `<zav:lang languagecode="${codes[language]}">${escape(nameOf(partAt(left!), language))}</zav:lang>`
+        : [],
     )
     const sides = `<zav:dvnleft>${left}</zav:dvnleft>${right ? `<zav:dvnright>${right}</zav:dvnright>` : ''}`
     const metadata = `<metadata>${facts}<zav:title>${names.join('')}</zav:title><zav:objectinfo>${sides}</zav:objectinfo></metadata>`

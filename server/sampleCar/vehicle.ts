@@ -4,6 +4,7 @@ import { xlkoConstants } from './hailTables.ts'
 import type { CarGroup } from './parts.ts'
 import type { Language } from './records.ts'
 import { aircTips } from './tips.ts'
+import { sayIn } from '../language.ts'
 
 /** Bonnet and roof. */
 export const horizontalParts: readonly number[] = [3010, 8010]
@@ -21,25 +22,25 @@ export const largeCarKey = '910042XL'
 /** Changes whenever drawings or parts do, so that devices fetch them anew. */
 export const carVersion = 6
 
-const texts = {
-  en: {
-    hail: 'Hail damage',
-    hours: 'Hours',
-    paint: 'Two-coat metallic',
-    dents: ['Preparation per dent', 'Deduction when painted', 'Hard to reach', 'Aluminium panel'],
-  },
-  de: {
-    hail: 'Hagelschaden',
-    hours: 'Stunden',
-    paint: 'Zweischicht Metallic',
-    dents: ['Vorbereitung je Delle', 'Abzug bei Lackierung', 'Schwer zugänglich', 'Aluminiumteil'],
-  },
+function textsIn(language: Language) {
+  const say = sayIn(language)
+  return {
+    hail: say('Hail damage', 'Hagelschaden'),
+    hours: say('Hours', 'Stunden'),
+    paint: say('Two-coat metallic', 'Zweischicht Metallic'),
+    dents: [
+      say('Preparation per dent', 'Vorbereitung je Delle'),
+      say('Deduction when painted', 'Abzug bei Lackierung'),
+      say('Hard to reach', 'Schwer zugänglich'),
+      say('Aluminium panel', 'Aluminiumteil'),
+    ],
+  }
 }
 
 export function vehicleData(groups: readonly CarGroup[], language: Language): Record<string, unknown> {
-  const text = texts[language]
+  const text = textsIn(language)
   const constructionGroups: ConstructionGroup[] = [
-    ...groups.map(({ key, zones, english, german }) => ({ key, name: language === 'de' ? german : english, zones })),
+    ...groups.map(({ key, zones, english, german }) => ({ key, name: sayIn(language)(english, german), zones })),
     { key: hailGroup, name: text.hail, isHail: true },
   ]
   return {

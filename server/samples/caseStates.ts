@@ -1,3 +1,4 @@
+import { sayIn } from '../language.ts'
 import type { Language } from '../handler.ts'
 
 interface StateSample {
@@ -21,7 +22,7 @@ const samples: StateSample[] = [
 export const caseStatesIn = (language: Language) =>
   samples.map(({ en, de, ...state }, index) => ({
     ...state,
-    state_value: language === 'de' ? de : en,
+    state_value: sayIn(language)(en, de),
     sort_order: index + 1,
   }))
 

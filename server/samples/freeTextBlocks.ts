@@ -1,8 +1,8 @@
 import type { FreeTextBlockGroup } from '../../www/app/case/textBlocks/textBlocksService.ts'
-import type { Language } from '../handler.ts'
 import { caseField } from '../textBlocks/caseFields.ts'
+import { type WrittenLanguage, textIn } from '../language.ts'
 
-type Both = Record<Language, string>
+type Both = Record<WrittenLanguage, string>
 
 /** The company's prepared paragraphs for letters. A path in braces is a field of the case. */
 const groups: [caption: Both, blocks: [title: Both, paragraph: Both][]][] = [
@@ -54,11 +54,11 @@ const groups: [caption: Both, blocks: [title: Both, paragraph: Both][]][] = [
   ],
 ]
 
-export const freeTextBlocksIn = (language: Language): FreeTextBlockGroup[] =>
+export const freeTextBlocksIn = (language: WrittenLanguage): FreeTextBlockGroup[] =>
   groups.map(([caption, blocks]) => ({
-    caption: caption[language],
+    caption: textIn(language, caption),
     entries: blocks.map(([title, paragraph]) => ({
-      title: title[language],
-      content: `<p>${paragraph[language].replaceAll(/\{(.+?)\}/g, (_, path: string) => caseField(path, language))}</p>`,
+      title: textIn(language, title),
+      content: `<p>${textIn(language, paragraph).replaceAll(/\{(.+?)\}/g, (_, path: string) => caseField(path, language))}</p>`,
     })),
   }))

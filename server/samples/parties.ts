@@ -1,3 +1,4 @@
+import { sayIn } from '../language.ts'
 import type { Language } from '../handler.ts'
 import type { Participant } from './caseRecord.ts'
 
@@ -28,7 +29,7 @@ export type ParticipantType = (typeof participantTypes)[number][0]
 export const typeLabel = (types: readonly string[], language: Language = 'en'): string =>
   participantTypes
     .filter(([code]) => types.includes(code))
-    .map(([, english, german]) => (language === 'de' ? german : english))
+    .map(([, english, german]) => sayIn(language)(english, german))
     .join(', ')
 
 export interface Party {

@@ -2,20 +2,20 @@
 import type { TextBlockFieldCategory } from '../../www/app/case/textBlocks/fieldSettings.ts'
 import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import { escape } from '../escape.ts'
-import type { Language } from '../handler.ts'
 import { resultsIn } from '../results/amounts.ts'
 import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
+import { type WrittenLanguage, textIn } from '../language.ts'
 
 export interface Letter {
   record: CaseRecord
   /** Who gets it. */
   participant?: Participant
-  language: Language
+  language: WrittenLanguage
   /** Of the amounts; "EUR" unless said otherwise. */
   currency?: string
 }
 
-export interface CaseField extends Record<Language, string> {
+export interface CaseField extends Record<WrittenLanguage, string> {
   /** Decimals are amounts of money. */
   datatype: 'TEXT' | 'TIMESTAMP' | 'INTEGER' | 'DECIMAL'
   read(letter: Letter): unknown
@@ -48,7 +48,7 @@ function addressOf({ participant }: Letter): string {
 }
 
 /** A field's path is the key of its category and its own, joined by "/". Stored letters rely on it. */
-const categories: Record<string, Record<Language, string> & { fields: Record<string, CaseField> }> = {
+const categories: Record<string, Record<WrittenLanguage, string> & { fields: Record<string, CaseField> }> = {
   case: {
     en: 'Case',
     de: 'Fall',
@@ -135,22 +135,22 @@ export const caseFields = new Map<string, CaseField & { key: string }>(
   ),
 )
 
-export const fieldCategoriesIn = (language: Language): TextBlockFieldCategory[] =>
+export const fieldCategoriesIn = (language: WrittenLanguage): TextBlockFieldCategory[] =>
   Object.entries(categories).map(([key, category]) => ({
-    name: category[language],
+    name: textIn(language, category),
     group_translation_key: key,
     group_name_translations: [category.en, category.de],
     fields: Object.entries(category.fields).map(([name, field]) => ({
-      name: field[language],
+      name: textIn(language, field),
       xpath: `${key}/${name}`,
       datatype: field.datatype,
     })),
   }))
 
 /** The placeholder of a field, for prepared texts: `caseField('vehicle/plate', 'de')`. */
-export function caseField(path: string, language: Language): string {
+export function caseField(path: string, language: WrittenLanguage): string {
   const field = caseFields.get(path)
   if (!field) throw new Error(`"${path}" is no field of a case`)
-  const category = categories[field.key]![language]
-  return `<var class="qv-case-data" data-xpath="${path}" data-category="${category}">${escape(field[language])}</var>`
+  const category = textIn(language, categories[field.key]!)
+  return `<var class="qv-case-data" data-xpath="${path}" data-category="${category}">${escape(textIn(language, field))}</var>`
 }

@@ -1,5 +1,5 @@
 import type { Language } from '../handler.ts'
-import { wordingIn, type Wording } from './types.ts'
+import { allWordingsOf, wordingIn, type Wording } from './types.ts'
 
 /** As the app words the areas that a user marks; a case keeps them as one text. */
 const areas: Wording[] = [
@@ -22,7 +22,7 @@ const areas: Wording[] = [
 
 export function damageAreasIn(language: Language, description: string): string {
   const worded = (name: string): string => {
-    const area = areas.find((texts) => texts.includes(name))
+    const area = areas.find((area) => allWordingsOf(area).includes(name))
     return area ? wordingIn(language, area) : name
   }
   return description.split(', ').map(worded).join(', ')

@@ -1,4 +1,5 @@
 /** What identifying a vehicle writes into its case, and how it is taken back. What a person has entered stays. */
+import { sayIn } from '../language.ts'
 import dayjs from 'dayjs'
 import type { Language } from '../handler.ts'
 import { correspondingPower } from '../../www/app/vehicle/powerFormula.ts'
@@ -47,10 +48,10 @@ export function setConstructionTime(data: VehicleData, day: string): void {
 /** The technical data in sets of members that belong together; the first of a set tells what it holds. */
 function technicalData(vehicle: CatalogueVehicle, data: VehicleData, language: Language): Members[] {
   const gearbox = gearboxTypes[Number(data.vehicle_gear_code)]
-  const option = (field: string, list: string, code: string): Members => ({
-    [`${field}_code`]: code,
-    [`${field}_value`]: optionLists[list]?.find(([known]) => known === code)?.[language === 'de' ? 2 : 1],
-  })
+  function option(field: string, list: string, code: string): Members {
+    const entry = optionLists[list]?.find(([known]) => known === code)
+    return { [`${field}_code`]: code, [`${field}_value`]: entry && sayIn(language)(entry[1], entry[2]) }
+  }
   return [
     {
       vehicle_power: vehicle.power,

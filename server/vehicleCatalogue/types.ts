@@ -1,9 +1,12 @@
-import type { Language } from '../handler.ts'
+import { sayIn } from '../language.ts'
+import { languages, type Language } from '../handler.ts'
 
 /** A name that reads alike everywhere, or one for each language. */
 export type Wording = string | readonly [english: string, german: string]
 export const wordingIn = (language: Language, wording: Wording): string =>
-  typeof wording === 'string' ? wording : wording[language === 'de' ? 1 : 0]
+  typeof wording === 'string' ? wording : sayIn(language)(...wording)
+/** In all languages, as somebody may have read and stored it. */
+export const allWordingsOf = (wording: Wording): string[] => languages.map((language) => wordingIn(language, wording))
 
 /** One answer to a question of the identification. */
 export interface Choice<Code = number> {

@@ -8,7 +8,7 @@ import { optionLists } from '../samples/settings.ts'
 import { aggregateTree, bodyItems, bodyTree, choicesOf } from './bodies.ts'
 import { damageAreasIn } from './damageAreas.ts'
 import { vehicleItems, type EquipmentByKind } from './equipment.ts'
-import { levels, wordingIn, type Wording } from './types.ts'
+import { allWordingsOf, levels, wordingIn, type Wording } from './types.ts'
 import { catalogue } from './vehicles.ts'
 
 const choices: [code: unknown, name: Wording][] = [
@@ -29,14 +29,15 @@ const choices: [code: unknown, name: Wording][] = [
 const keyOf = (code: unknown, text: unknown): string => `${String(code)} ${String(text)}`
 const names = new Map(
   choices.flatMap(([code, name]) =>
-    typeof name === 'string' ? [] : name.map((text): [string, Wording] => [keyOf(code, text), name]),
+    allWordingsOf(name).map((text): [string, Wording] => [keyOf(code, text), name]),
   ),
 )
 
 /** A contract keeps only the text of the colour. */
 export function colourIn(language: Language, colour: string | undefined): string | undefined {
-  const entry = optionLists.vehicle_colors!.find((texts) => texts.includes(colour ?? ''))
-  return entry ? wordingIn(language, [entry[1], entry[2]]) : colour
+  const names = optionLists.vehicle_colors!.map(([, ...name]): Wording => name)
+  const known = names.find((name) => allWordingsOf(name).includes(colour ?? ''))
+  return known ? wordingIn(language, known) : colour
 }
 
 function reword(holder: Record<string, unknown>, language: Language): void {

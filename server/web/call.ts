@@ -8,6 +8,7 @@ import type { ServerUser } from '../samples/users.ts'
 import type { Store } from '../store.ts'
 import type { Conversation } from './conversations.ts'
 import { refusal } from './refusals.ts'
+import { filled, textIn } from '../language.ts'
 
 export interface WebCall {
   world: World
@@ -86,16 +87,9 @@ export function askedContract(call: WebCall): Contract {
 }
 
 const reasons = {
-  en: {
-    profile: 'The contract is for viewing only',
-    state: (state: string) => `The case is locked by its state "${state}"`,
-    holder: (name: string) => `${name} is working on this case`,
-  },
-  de: {
-    profile: 'Der Vorgang dient nur zur Ansicht',
-    state: (state: string) => `Der Fall ist durch seinen Status „${state}“ gesperrt`,
-    holder: (name: string) => `${name} bearbeitet diesen Fall`,
-  },
+  profile: { en: 'The contract is for viewing only', de: 'Der Vorgang dient nur zur Ansicht' },
+  state: { en: 'The case is locked by its state "{0}"', de: 'Der Fall ist durch seinen Status „{0}“ gesperrt' },
+  holder: { en: '{0} is working on this case', de: '{0} bearbeitet diesen Fall' },
 }
 
 /** Why the caller can't change the contract now; nothing when it can be changed. */
@@ -103,16 +97,16 @@ export function readOnlyReason(
   { world, store, language, user, conversation }: WebCall,
   contract: Contract,
 ): string | undefined {
-  const say = reasons[language]
+  const say = (reason: keyof typeof reasons, name = '') => filled(textIn(language, reasons[reason]), name)
   const record = caseOfContract(store, contract)
   const lock = record && lockDataOf({ world, headers: { 'accept-language': language } }, record)
-  if (lock?.state_locked) return say.state(lock.state_lock_value)
-  if (profileOf(contract).readOnly) return say.profile
+  if (lock?.state_locked) return say('state', lock.state_lock_value)
+  if (profileOf(contract).readOnly) return say('profile')
   const userId = user?.id ?? conversation.outside?.userId
   // An outside caller that names no user, such as the app, holds the case for its own.
   if (!lock || !userId) return undefined
-  if (lock.lock_user_id && lock.lock_user_id !== userId) return say.holder(lock.lock_user_name!)
-  if (lock.case_offline && lock.case_offline_user_id !== userId) return say.holder(lock.case_offline_user_name!)
+  if (lock.lock_user_id && lock.lock_user_id !== userId) return say('holder', lock.lock_user_name!)
+  if (lock.case_offline && lock.case_offline_user_id !== userId) return say('holder', lock.case_offline_user_name!)
   return undefined
 }
 

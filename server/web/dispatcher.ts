@@ -1,6 +1,6 @@
 /** Every request of a web page: who asks, in which conversation, and which action answers. */
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
-import { languageOf, Redirect, Refusal, type World } from '../handler.ts'
+import { languageOf, Redirect, Refusal, type World, languages } from '../handler.ts'
 import { entryOf } from '../joinTables.ts'
 import type { ServerUser } from '../samples/users.ts'
 import { serve } from '../serve.ts'
@@ -60,9 +60,8 @@ function menuStep(call: WebCall, reply: FastifyReply): string {
   const destination = parameters.get('target') === 'logout' ? undefined : flow.destination
   const { origin } = flow
   if (reply.request.method === 'POST' && origin?.storeForm) flow.enter(origin).storeForm?.(call)
-  const langID = parameters.get('langID')
-  if (langID === 'de' || langID === 'en')
-    conversationsIn(store).update(conversation.cid, (stored) => (stored.language = langID))
+  const language = languages.find((known) => known === parameters.get('langID'))
+  if (language) conversationsIn(store).update(conversation.cid, (stored) => (stored.language = language))
   if (destination) return flow.addressOf(destination)
   signOut(store, reply)
   return serverBasePath

@@ -4,7 +4,7 @@ import { calculate } from '../calculation/calculate.ts'
 import { carPartOf } from '../calculation/catalogue.ts'
 import { inputTypes } from '../calculation/inputTypes.ts'
 import { escape } from '../escape.ts'
-import type { Language } from '../handler.ts'
+import { type Language, languageNamed } from '../handler.ts'
 import { page } from '../htmlPage.ts'
 import { entryOf } from '../joinTables.ts'
 import { carIn } from '../offlineService/contractData.ts'
@@ -13,6 +13,7 @@ import { isRecord } from '../records.ts'
 import { nameOf } from '../sampleCar/records.ts'
 import { repairTips } from '../sampleCar/tips.ts'
 import { contentPath, portalPath, tipsPath } from './addresses.ts'
+import { textIn, writtenIn } from '../language.ts'
 
 /** This server under its other name, which a browser takes for another site. */
 export function loaderAddress(origin: string): string {
@@ -24,7 +25,7 @@ export function loaderAddress(origin: string): string {
 export const drawingReference = (group: number | 'zone'): string => `${contentPath}drawings/${group}.svg`
 
 export const calculatedNames = (contract: Contract, language: Language): string[] =>
-  calculate(contract).lines.map(({ name }) => name[language])
+  calculate(contract).lines.map(({ name }) => textIn(language, name))
 
 /** `entries` are the parts of a dialog as the page sends them. */
 export const listedNames = (entries: unknown, language: Language): string[] =>
@@ -42,16 +43,17 @@ export function portalAddress(names: readonly string[], origin: string, language
   return `${origin}${portalPath}?${new URLSearchParams([['lang', language], ...search])}`
 }
 
-const portalTexts = {
-  en: ['Repair manual portal', 'This page stands in for the portal. It was asked for the manuals of:'],
-  de: ['Portal für Reparaturanleitungen', 'Diese Seite vertritt das Portal. Gefragt wurde nach Anleitungen zu:'],
-} as const
+const portalTitle = { en: 'Repair manual portal', de: 'Portal für Reparaturanleitungen' }
+const portalNote = {
+  en: 'This page stands in for the portal. It was asked for the manuals of:',
+  de: 'Diese Seite vertritt das Portal. Gefragt wurde nach Anleitungen zu:',
+}
 
 interface Request {
   Params: { group: string }
   Querystring: Record<string, string | string[] | undefined>
 }
-const languageIn = (query: Request['Querystring']): Language => (String(query.lang).startsWith('de') ? 'de' : 'en')
+const languageIn = (query: Request['Querystring']): Language => languageNamed(String(query.lang))
 
 export function mountOutsideSites(app: FastifyInstance): void {
   app.get<Request>(`${contentPath}drawings/:group.svg`, ({ params: { group }, query }, reply) => {
@@ -62,14 +64,14 @@ export function mountOutsideSites(app: FastifyInstance): void {
 
   app.get<Request>(tipsPath, ({ query }, reply) => {
     const language = languageIn(query)
-    const tip = repairTips.find(({ key }) => String(key) === query.tipnr)?.[language]
+    const tip = repairTips.find(({ key }) => String(key) === query.tipnr)?.[writtenIn(language)]
     if (!tip) return reply.code(404).send({ message: 'No such tip' })
     return reply.type('text/html').send(page(escape(tip[0]), `<p>${escape(tip[1])}</p>`, language))
   })
 
   app.get<Request>(portalPath, ({ query }, reply) => {
     const language = languageIn(query)
-    const [title, note] = portalTexts[language]
+    const [title, note] = [textIn(language, portalTitle), textIn(language, portalNote)]
     const items = [query.search ?? []].flat().map((name) => `<li>${escape(name)}</li>`)
     return reply.type('text/html').send(page(title, `<p>${note}</p><ul>${items.join('')}</ul>`, language))
   })

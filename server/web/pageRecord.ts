@@ -16,10 +16,11 @@ import { separatorsOf } from './separators.ts'
 import { sessionLengths } from './sessions.ts'
 import { toolsDataOf } from './tools.ts'
 import { settingsOf } from './userSettings.ts'
+import { sayIn } from '../language.ts'
 
 function aboutContract({ language }: WebCall, contract: Contract): Partial<PageData> {
   const { id, name, vehicle, eCode } = contract
-  const fza = language === 'de' ? 'Pkw' : 'Passenger car'
+  const fza = sayIn(language)('Passenger car', 'Pkw')
   return {
     openContract: { id, name, vehicle: vehicleName(contract) },
     zavEurocodeValue: eCode,

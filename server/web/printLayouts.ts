@@ -1,6 +1,6 @@
 /** What a company's administration has said about its prints. */
 import type { LayoutAdminData, PrintLayout } from '../../www/zod/standIn/records.ts'
-import { sayIn } from '../language.ts'
+import { sayIn, textIn } from '../language.ts'
 import type { PrintProduct } from '../print/printProduct.ts'
 import { printProducts } from '../print/products.ts'
 import { isRecord } from '../records.ts'
@@ -34,7 +34,7 @@ const choosable = (): PrintProduct[] =>
 export const layoutAdminDataOf = (call: WebCall): LayoutAdminData => ({
   printProducts: choosable().map((product) => ({
     lnr: product.lnr,
-    name: product.title[call.language],
+    name: textIn(call.language, product.title),
     isPreset: isPreset(call, product),
   })),
   printLayouts: layoutsOf(call),

@@ -1,3 +1,4 @@
+import { sayIn } from '../language.ts'
 import { Refusal, type Language } from '../handler.ts'
 
 /** A page shows the text as it comes, followed by a full stop and the status. */
@@ -35,5 +36,5 @@ const refusals = {
 
 export function refusal(reason: keyof typeof refusals, language: Language): Refusal {
   const [status, english, german] = refusals[reason]
-  return new Refusal(status, language === 'de' ? german : english)
+  return new Refusal(status, sayIn(language)(english, german))
 }

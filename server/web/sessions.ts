@@ -2,7 +2,7 @@
 import type { FastifyReply } from 'fastify'
 import { randomBytes } from 'node:crypto'
 import type { SignInAnswer } from '../../www/zod/standIn/records.ts'
-import type { Language, World } from '../handler.ts'
+import { type World, languageNamed } from '../handler.ts'
 import { findUser } from '../handlers/session.ts'
 import { isPassword, type ServerClient } from '../samples/users.ts'
 import type { Store } from '../store.ts'
@@ -46,7 +46,7 @@ export function signOut(store: Store, reply: FastifyReply): void {
 
 export function signIn(world: World, form: URLSearchParams, reply: FastifyReply): SignInAnswer {
   const { store } = world
-  const language: Language = form.get('langID') === 'de' ? 'de' : 'en'
+  const language = languageNamed(form.get('langID') ?? '')
   const user = findUser(world, form.get('email') ?? '')
   if (!user || !isPassword(user.password, form.get('password') ?? '')) throw refusal('badCredentials', language)
   if (user.obstacle) throw refusal('appOnly', language)

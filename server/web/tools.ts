@@ -7,6 +7,7 @@ import { belongsTo, findOwnContract, type Component, type WebCall } from './call
 import { helpLevels, releaseNotes } from './help/texts.ts'
 import { refusal } from './refusals.ts'
 import { changeSettings, settingsOf } from './userSettings.ts'
+import { writtenIn } from '../language.ts'
 
 const statisticsEntries: MenuEntry[] = [
   { id: 'menu_sqlStatistics', label: 'common.lbl.sqlStatisticsDialog', click: ['page.sqlStatistics', true] },
@@ -42,7 +43,7 @@ export function toolsDataOf(call: WebCall): ToolsData {
       level: helpLevel,
     },
     release: {
-      notes: { releasenotes: releaseNotes[language], isReleaseNoteChecked: !showsReleaseNotes },
+      notes: { releasenotes: releaseNotes[writtenIn(language)], isReleaseNoteChecked: !showsReleaseNotes },
       version: packageInfo.version,
       logoLink: '/img/app-icon.svg',
       showsOnStartup: showsReleaseNotes && isFirstPage,

@@ -30,6 +30,7 @@ import { lacquerFactorName } from '../../costRates/rates.ts'
 import type { Language } from '../../handler.ts'
 import { germanHailTables, xlkoConstants } from '../../sampleCar/hailTables.ts'
 import { agreed, hailRatesOf, isFirstWith, type DentMethod } from './dentWork.ts'
+import { type WrittenLanguage, textIn } from '../../language.ts'
 
 const bvat: DentMethod = {
   block: 'HailBvat',
@@ -45,7 +46,7 @@ const bvat: DentMethod = {
       isSetupTime && { en: 'set-up time', de: 'Rüstzeit' },
       Boolean(position.adhesiveMethod) && { en: 'adhesive', de: 'Klebematerial' },
     ].filter((own) => !!own)
-    const list = (language: Language) => new Intl.ListFormat(language).format(named.map((own) => own[language]))
+    const list = (language: Language) => new Intl.ListFormat(language).format(named.map((own) => textIn(language, own)))
     return {
       hours: totalTime!,
       wage: calculatePressWage(1, rates)!,
@@ -68,7 +69,7 @@ const commission: DentMethod = {
   },
 }
 
-const extraNames: Record<HukExtra, Record<Language, string>> = {
+const extraNames: Record<HukExtra, Record<WrittenLanguage, string>> = {
   isSetupTime: { en: 'set-up', de: 'Rüstzeit' },
   finishing: { en: 'finish', de: 'Finish' },
   readError: { en: 'fault read-out', de: 'Fehlerauslese' },
@@ -85,7 +86,8 @@ const huk: DentMethod = {
     )
     const flags = Object.fromEntries(hukExtras.map((extra) => [extra, paid.includes(extra)]))
     const amount = hukPrice({ ...position, ...flags }, germanHailTables, rates)
-    const noteIn = (language: Language) => ['HUK', ...paid.map((extra) => extraNames[extra][language])].join(' + ')
+    const noteIn = (language: Language) =>
+      ['HUK', ...paid.map((extra) => textIn(language, extraNames[extra]))].join(' + ')
     return amount === null ? null : { ...agreed(amount), note: { en: noteIn('en'), de: noteIn('de') } }
   },
 }

@@ -10,6 +10,7 @@ import { sum } from '../money.ts'
 import { present, type Writer } from '../result/writer.ts'
 import { hoursIn, priceOf, type ItalianCalculation } from './calculation.ts'
 import { trades, type ItalianRow } from './rows.ts'
+import { textIn } from '../../language.ts'
 
 export const italiaPositionsHeader = ({ say }: Writer): ResultBlock => ({
   lblPartNo: say('Part number', 'Teilenummer'),
@@ -47,7 +48,7 @@ function positionRow(row: ItalianRow, { contract, language, money, number }: Wri
     positionInternal: row.partNoItalia && (partOf(first!)?.side ?? 'C'),
     partNo: row.partNo,
     amount: number(row.quantity),
-    description: row.name[language],
+    description: textIn(language, row.name),
     ...Object.fromEntries(times),
     ...(price && {
       levelPartPrice: levels.PartPrice,
@@ -106,7 +107,7 @@ function summaryOf(calculation: ItalianCalculation, writer: Writer): ResultBlock
     lblHours: say('Hours', 'Stunden'),
     lblDiscount: say('Discount', 'Rabatt'),
   }
-  const fixedTimes = [say('Base time', 'Grundzeit'), ...paintSupplements.map(({ name }) => name[language])]
+  const fixedTimes = [say('Base time', 'Grundzeit'), ...paintSupplements.map(({ name }) => textIn(language, name))]
   const lacquer = input.lacquer.map(({ identifier, percentage }, index) => ({
     ...(identifier ? { ...named(identifier), percentage: optional(percentage) } : { description: fixedTimes[index] }),
     hours: money(figures.lacquer[index]!),

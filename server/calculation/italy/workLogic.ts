@@ -6,6 +6,7 @@ import { italianCodeOf, italianTimesOf } from '../../sampleCar/italianTimes.ts'
 import { carPartOf, nameOf, partOf } from '../catalogue.ts'
 import { inputTypes } from '../inputTypes.ts'
 import { cents } from '../money.ts'
+import { textIn, sayIn } from '../../language.ts'
 
 function panelsWith(positions: readonly RepairPosition[], repairCode: string, language: Language) {
   return positions
@@ -16,7 +17,7 @@ function panelsWith(positions: readonly RepairPosition[], repairCode: string, la
       if (!part || !code) return []
       // "C" for a part in the centre.
       const partNo = `${code}${partOf(position)?.side ?? 'C'}`
-      return { part, code, partNo, description: nameOf(position)[language], times: italianTimesOf(part) }
+      return { part, code, partNo, description: textIn(language, nameOf(position)), times: italianTimesOf(part) }
     })
 }
 
@@ -36,7 +37,7 @@ export function workLogicDataOf({ positions }: Pick<Contract, 'positions'>, lang
       .filter(([, own]) => own.length > 1)
       .map(([part, own]) => ({
         partNo: String(own[0]!.code),
-        description: language === 'de' ? part.german : part.english,
+        description: sayIn(language)(part.english, part.german),
         count: own.length,
       })),
     adjacentMetal: several(replaced.filter(({ part }) => part.material !== 'plastic')).map(

@@ -3,6 +3,7 @@ import { glassOfVin, windscreens } from '../../sampleCar/windscreens.ts'
 import { equipmentOf } from '../../vehicleCatalogue/equipment.ts'
 import { equippedVehicleOf } from '../../vehicleCatalogue/ofContract.ts'
 import type { Writer } from './writer.ts'
+import { textIn } from '../../language.ts'
 
 /** What the vehicle has in any case, and the extras of the contract. Those that its VIN doesn't tell were added by hand. */
 export function equipmentListOf({ contract, language }: Writer): EquipmentEntry[] {
@@ -14,7 +15,11 @@ export function equipmentListOf({ contract, language }: Writer): EquipmentEntry[
   const byVin = glassOfVin(contract.vin)
   const offered = [
     ...Object.values(extras).flat(),
-    ...windscreens.map(({ av, name }) => ({ zav_id: av, description: name[language], selected: byVin.includes(av) })),
+    ...windscreens.map(({ av, name }) => ({
+      zav_id: av,
+      description: textIn(language, name),
+      selected: byVin.includes(av),
+    })),
   ]
   return [
     ...serial.map(({ zav_id: av, description: desc }): EquipmentEntry => ({ av, desc, type: 'S' })),

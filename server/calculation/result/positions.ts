@@ -17,6 +17,7 @@ import { deductedFrom } from '../lineDeductions.ts'
 import { catalogueLevelOf, levelCodeOf } from '../paintLevels.ts'
 import { rowOf, totalOf, tradeOf } from './rows.ts'
 import { group, type Writer } from './writer.ts'
+import { textIn } from '../../language.ts'
 
 const GRAPHICAL = 1
 
@@ -67,7 +68,7 @@ function goodsBlock(lines: CostLine[], kind: 'parts' | 'additional', title: stri
   const wearRows = worn.map(({ line, deduction }) => ({
     repairCode: line.position.repairCode,
     processNo: line.position.processNumber?.toString(),
-    description: line.name[writer.language],
+    description: textIn(writer.language, line.name),
     partNo: line.partNumber,
     pricePerUnit: money(line.unitPrice),
     wearPercent: number(deduction.percent!),
@@ -267,7 +268,7 @@ export function combinationsOf({ lines }: Costs, { language, say }: Writer): Res
       .filter((number) => !side || (carWork.get(number)?.side ?? side) === side)
     const listData = contained.map((number) => ({
       processNo: String(number),
-      description: nameOf({ type: 1, processNumber: number })[language],
+      description: textIn(language, nameOf({ type: 1, processNumber: number })),
       total: say('included', 'enthalten'),
     }))
     return [[`${dvn}E`, { listData }] as const]

@@ -5,6 +5,7 @@ import { lacksPrice } from '../invalidProcesses.ts'
 import { sum } from '../money.ts'
 import { rowOf, totalOf } from './rows.ts'
 import { group, type Writer } from './writer.ts'
+import { textIn } from '../../language.ts'
 
 export function possibleBlocks({ possibleLines }: Costs, writer: Writer): ResultTree {
   const { contract, money, say, table, time } = writer
@@ -26,7 +27,7 @@ export function possibleBlocks({ possibleLines }: Costs, writer: Writer): Result
     }))
   const extensions = extension.map((line) => ({
     ...rowOf(line, writer),
-    desc: line.name[writer.language],
+    desc: textIn(writer.language, line.name),
     partNo: line.partNumber,
     ...time(line.hours + line.paintHours),
     total: money(totalOf(line)),

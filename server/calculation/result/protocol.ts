@@ -11,6 +11,7 @@ import { inputTypes } from '../inputTypes.ts'
 import { isInvalid, lacksPrice } from '../invalidProcesses.ts'
 import { adjustmentLabel, repairCodeNames } from '../reportTables.ts'
 import { dayOf, group, type Writer } from './writer.ts'
+import { textIn } from '../../language.ts'
 
 type Fact = [label: string, value: string | undefined]
 
@@ -68,7 +69,7 @@ function contractBlocks(writer: Writer): ResultTree {
 
 function legend(writer: Writer): ResultBlock | undefined {
   const { language, say } = writer
-  const codes = repairCodeNames.map(([code, name]): Fact => [code, name[language]])
+  const codes = repairCodeNames.map(([code, name]): Fact => [code, textIn(language, name)])
   const signs: Fact[] = [
     ['( )', say('An amount that is not in the total', 'Ein Betrag, der nicht in der Summe enthalten ist')],
     ['+', say('Takes the row into the calculation', 'Übernimmt die Zeile in die Kalkulation')],
@@ -108,7 +109,7 @@ function remarks({ lines }: Costs, writer: Writer): ResultBlock | undefined {
         repairCode: position.repairCode,
         processNoProtocol: position.processNumber ? String(position.processNumber) : undefined,
         processNoRemoved: position.processNumber ? String(position.processNumber) : undefined,
-        description: nameOf(position)[language],
+        description: textIn(language, nameOf(position)),
         ...more?.(position),
       })),
       { lblSubBlockTitle },

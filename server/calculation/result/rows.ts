@@ -6,6 +6,7 @@ import { isHailRepair } from '../hail/dentWork.ts'
 import { sum } from '../money.ts'
 import { paidAs } from '../trade.ts'
 import type { Writer } from './writer.ts'
+import { textIn } from '../../language.ts'
 
 export const totalOf = ({ parts, additional, labor, paintLabor, paintMaterial }: CostLine): number =>
   sum([parts, additional, labor, paintLabor, paintMaterial])
@@ -25,7 +26,7 @@ export function rowOf({ position, name }: CostLine, { language }: Writer): Resul
   return {
     repairCode: repairCode ?? undefined,
     processNo: processNumber ? String(processNumber) : undefined,
-    description: name[language],
+    description: textIn(language, name),
     descId: processNameTextNumber ?? undefined,
     ...(isKnownByNumber(position) && {
       processNoInternal: Number(processNumber),

@@ -10,6 +10,7 @@ import { isTyre } from '../tyres.ts'
 import { deductedFrom, sumDeducted } from '../lineDeductions.ts'
 import { tradeOf } from './rows.ts'
 import { dayOf, group, type Writer } from './writer.ts'
+import { textIn } from '../../language.ts'
 
 type WorkOf = (line: CostLine) => [name: string, hours: number, wage: number, pay: number]
 
@@ -42,7 +43,7 @@ export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
   const adjustmentRows = (name: SumName): ResultRow[] =>
     adjustments
       .filter((adjustment) => adjustment.sum === name)
-      .map((own) => row(`${adjustmentNameOf(own)[language]} ${percent(own.percent)}`.trim(), own.amount))
+      .map((own) => row(`${textIn(language, adjustmentNameOf(own))} ${percent(own.percent)}`.trim(), own.amount))
   const closed = (rows: ResultRow[], amount: number, members?: ResultBlock): ResultBlock | undefined =>
     table(rows.length > 0 ? [...rows, total(say('Sum', 'Summe'), amount)] : [], members)
   const listed = say('As listed', 'Laut Aufstellung')
@@ -83,7 +84,7 @@ export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
     ...adjustmentRows('paintLabor'),
   ]
   const material = [
-    ...rowIfAny(sumNames.paintMaterial[language], ofLines('paintMaterial')),
+    ...rowIfAny(textIn(language, sumNames.paintMaterial), ofLines('paintMaterial')),
     ...adjustmentRows('paintMaterial'),
   ]
   const hasPaint = paintWork.length + material.length > 0
@@ -91,13 +92,13 @@ export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
   const totals = [
     ...(['parts', 'additional', 'labor', 'paint'] as const).flatMap((name) => rowIfAny(names[name], costs[name])),
     ...rowIfAny(names.onAll, costs.totalDiscount),
-    total(reportTexts.net[language], costs.net),
-    row(`${reportTexts.tax[language]} ${percent(costs.vat)}`, costs.tax),
-    total(reportTexts.gross[language], costs.gross),
+    total(textIn(language, reportTexts.net), costs.net),
+    row(`${textIn(language, reportTexts.tax)} ${percent(costs.vat)}`, costs.tax),
+    total(textIn(language, reportTexts.gross), costs.gross),
     ...claimRows(
       costs,
-      (name, amount) => row(name[language], amount),
-      (name, amount) => total(name[language], amount),
+      (name, amount) => row(textIn(language, name), amount),
+      (name, amount) => total(textIn(language, name), amount),
     ),
   ]
 
@@ -110,11 +111,11 @@ export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
   // Wear has a table of its own.
   const fromClaim = costs.deductions?.filter(({ kind }) => kind !== 'wear') ?? []
   const deductions = fromClaim.flatMap((own): ResultRow[] => {
-    const discountType = deductionNames[own.kind][language]
+    const discountType = textIn(language, deductionNames[own.kind])
     const ofPositions = deductedFrom(lines, own.kind).map(({ line, deduction }) => ({
       repairCode: line.position.repairCode ?? undefined,
       processNo: line.position.processNumber ? String(line.position.processNumber) : undefined,
-      description: line.name[language],
+      description: textIn(language, line.name),
       discountType,
       total: money(deduction.of),
       percent: percent(deduction.percent),
@@ -127,9 +128,9 @@ export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
   })
 
   const corrections = adjustments.filter(isOptional).map((own) => {
-    const of = own.sum === 'total' ? say('Total', 'Gesamtbetrag') : sumNames[own.sum][language]
+    const of = own.sum === 'total' ? say('Total', 'Gesamtbetrag') : textIn(language, sumNames[own.sum])
     return {
-      ...row(`${of}: ${adjustmentNameOf(own)[language]}`, own.amount),
+      ...row(`${of}: ${textIn(language, adjustmentNameOf(own))}`, own.amount),
       percent: percent(own.percent) || undefined,
     }
   })

@@ -1,3 +1,4 @@
+import { sayIn } from '../../language.ts'
 import { languageOf, Refusal, unreadable, type Call } from '../../handler.ts'
 import { contractOfCompany } from '../../offlineService/contracts.ts'
 import { followVehicle } from '../../offlineService/followVehicle.ts'
@@ -20,10 +21,10 @@ export function caseOf(call: Call): CaseRecord {
   const record = findCase(call)
   if (record) return record
   // Who works for several companies may follow a link of another one.
-  const message =
-    languageOf(call) === 'de'
-      ? 'In dieser Firma gibt es den Fall nicht (mehr).'
-      : 'There is no such case in this company (any more).'
+  const message = sayIn(languageOf(call))(
+    'There is no such case in this company (any more).',
+    'In dieser Firma gibt es den Fall nicht (mehr).',
+  )
   throw new Refusal(404, { resultCode: 'CaseNotFound', message })
 }
 

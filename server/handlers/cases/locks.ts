@@ -1,3 +1,4 @@
+import { sayIn } from '../../language.ts'
 import { languageOf, ok, Refusal, success, type Call, type Handlers, type Language } from '../../handler.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { caseStateActions, caseStateOf, caseStatesIn } from '../../samples/caseStates.ts'
@@ -21,11 +22,11 @@ const locks = ({ world }: Pick<Call, 'world'>) => world.store.collection<StoredL
 function stateLock(
   record: CaseRecord,
   { lifted = [] }: StoredLock,
-  language?: Language,
+  language: Language = 'en',
 ): { source: LockSource; name: string } | undefined {
   const isRevoked = record.dorozodu.order_state === 'REVOKED'
   if (isRevoked && !lifted.includes('DOROZODU_ORDER_REVOKED'))
-    return { source: 'DOROZODU_ORDER_REVOKED', name: language === 'de' ? 'Auftrag zurückgezogen' : 'Order revoked' }
+    return { source: 'DOROZODU_ORDER_REVOKED', name: sayIn(language)('Order revoked', 'Auftrag zurückgezogen') }
   const state = caseStateOf(record.case_state, language)
   return state?.action_code === 'LOCK_CASE' && !lifted.includes('CASE_STATE')
     ? { source: 'CASE_STATE', name: state.state_value }
@@ -97,13 +98,13 @@ export function checkLock(call: Call, record: CaseRecord, paths: string[]): void
   const isAboutState = paths.every((path) => stateFields.has(path) || path === 'state_locked')
   // The device would go on with a calculation or a vehicle that the server no longer has.
   if (lock.case_offline && !isDevicesOwn && !isAboutState) {
-    const message =
-      languageOf(call) === 'de'
-        ? 'Das geht erst wieder, wenn der Fall vom Gerät zurückgesendet ist.'
-        : 'This is possible again when the case has been sent back from the device.'
+    const message = sayIn(languageOf(call))(
+      'This is possible again when the case has been sent back from the device.',
+      'Das geht erst wieder, wenn der Fall vom Gerät zurückgesendet ist.',
+    )
     throw new Refusal(423, { resultCode: 'CaseOffline', message })
   }
-  const closed = languageOf(call) === 'de' ? 'Der Fall ist geschlossen' : 'The case is closed'
+  const closed = sayIn(languageOf(call))('The case is closed', 'Der Fall ist geschlossen')
   if (lock.state_locked && !isAboutState)
     throw new Refusal(423, { resultCode: 'CaseStateLocked', message: `${closed}: ${lock.state_lock_value}` })
 }

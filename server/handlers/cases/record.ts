@@ -1,3 +1,4 @@
+import { sayIn } from '../../language.ts'
 import { escape } from '../../escape.ts'
 import {
   fail,
@@ -129,10 +130,10 @@ function patchCase(call: Call) {
   const answer = ok({ casedata: changed })
   if (!isInUse) return answer
   const wanted = String(number?.value)
-  const message =
-    languageOf(call) === 'de'
-      ? `Die Nummer ${wanted} gehört zu einem anderen Fall. Dieser Fall behält seine Nummer.`
-      : `The number ${wanted} belongs to another case. This case keeps its number.`
+  const message = sayIn(languageOf(call))(
+    `The number ${wanted} belongs to another case. This case keeps its number.`,
+    `Die Nummer ${wanted} gehört zu einem anderen Fall. Dieser Fall behält seine Nummer.`,
+  )
   return { ...answer, resultCode: 'CaseNoDuplicated', message }
 }
 

@@ -24,6 +24,7 @@ import {
   storeDocument,
   type Printed,
 } from './access.ts'
+import { textIn, writtenIn } from '../../language.ts'
 
 function getFile(call: Call): FileAnswer {
   const documents = allDocumentsOf(reportOf(call, caseOf(call)))
@@ -48,7 +49,7 @@ function printReports({ world }: Call, record: CaseRecord, report: Report): Prom
       throw new Refusal(422, { status: 'FAIL', message: failure.message })
     })
     const bytes = await writePdf({ language: about.language, sender: wordingOf(about).company, reference, sections })
-    return { locale_key, filename: `${template.name[about.language]} ${reference}.pdf`, bytes }
+    return { locale_key, filename: `${textIn(about.language, template.name)} ${reference}.pdf`, bytes }
   })
   return Promise.all(printing)
 }
@@ -60,7 +61,7 @@ function valuationTypesOf(record: CaseRecord): string[] {
 
 /** The valuation's own documents come a moment later; the links of this answer must work at once. */
 function printValuation(call: Call, record: CaseRecord): Promise<Printed[]> {
-  const language = languageOf(call)
+  const language = writtenIn(languageOf(call))
   const printing = valuationTypesOf(record).map(async (type) => {
     const document = valuationDocument({ world: call.world, record, language }, type)
     const filename = `${document.sections[0]!.title} ${record.admin_data.case_no}.pdf`

@@ -21,6 +21,7 @@ import { wordingIn } from '../../vehicleCatalogue/types.ts'
 import { caseOf, storeCase } from '../cases/access.ts'
 import { lacking } from '../results/access.ts'
 import { allDocumentsOf, changeReport, deleteDocuments, editableCase, invalid, reportOf } from './access.ts'
+import { writtenIn } from '../../language.ts'
 
 /** Reports from before there was a basis say nothing. */
 async function areDocumentsOutdated({ world }: Call, record: CaseRecord, report: Report): Promise<boolean> {
@@ -144,7 +145,7 @@ function remove(call: Call) {
 
 function listImageComments(call: Call) {
   caseOf(call)
-  const locale = localeKeys[languageOf(call)]
+  const locale = localeKeys[writtenIn(languageOf(call))]
   return success(
     imageComments.map((wording, index) => ({
       id: String(index + 1),

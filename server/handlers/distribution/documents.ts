@@ -2,7 +2,7 @@
 import { randomUUID } from 'node:crypto'
 import type { JobDocumentRecord, ListedFile, TemplateListing } from '../../../www/app/distribution/records.ts'
 import type { PatchOperation } from '../../../www/app/shell/types.ts'
-import { fail, FileAnswer, languageOf, success, type Call, type Handlers, type Language } from '../../handler.ts'
+import { fail, FileAnswer, languageOf, success, type Call, type Handlers } from '../../handler.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
 import { caseOf } from '../cases/access.ts'
 import { fileIn, filesIn } from '../media/caseFiles.ts'
@@ -11,6 +11,7 @@ import { changeJob, documentIn, isGenerated, jobsIn, linkTo, numberDocuments, ty
 import { attachmentOf, runOf } from './printing.ts'
 import { goOn } from './running.ts'
 import { documentTemplates, templateOf, type DocumentTemplate } from './templates.ts'
+import { textIn, type WrittenLanguage, writtenIn } from '../../language.ts'
 
 const linkOf = (caseId: string, file: FileRecord): string =>
   file.category === 'PHOTO' ? file.link : linkTo(caseId, file.id)
@@ -25,7 +26,7 @@ function listing(call: Call): TemplateListing {
     .filter((template) => template.isOfferedFor?.(call.world, record) ?? true)
   const templates = [...Map.groupBy(offered, ({ category }) => category)].map(([name, entries]) => ({
     name,
-    entries: entries.map(({ key, name: names }) => ({ key, display_name: names[languageOf(call)] })),
+    entries: entries.map(({ key, name: names }) => ({ key, display_name: textIn(languageOf(call), names) })),
   }))
   const listed = (category: FileRecord['category']): ListedFile[] =>
     filesIn(record, category)
@@ -41,12 +42,16 @@ function listing(call: Call): TemplateListing {
 
 const placeIn = (job: Job) => ({ id: randomUUID(), participant_id: job.participant_id, job_id: job.id })
 
-export const templateDocument = (job: Job, template: DocumentTemplate, language: Language): JobDocumentRecord => ({
+export const templateDocument = (
+  job: Job,
+  template: DocumentTemplate,
+  language: WrittenLanguage,
+): JobDocumentRecord => ({
   ...placeIn(job),
   template_category: template.category,
   key: template.key,
-  name: template.name[language],
-  display_name: template.name[language],
+  name: textIn(language, template.name),
+  display_name: textIn(language, template.name),
   file_extension: 'pdf',
   state: 'INITIAL',
   merge: true,
@@ -78,7 +83,7 @@ const addTemplate = (call: Call) =>
     const template = templateOf(key)
     if (job.state !== 'INITIAL') return fail('job.started')
     if (template?.category !== call.parameters.documentCategory || !template) return fail('template.unknown')
-    const document = templateDocument(job, template, languageOf(call))
+    const document = templateDocument(job, template, writtenIn(languageOf(call)))
     job.documents.splice(sort_order ?? job.documents.length, 0, document)
     numberDocuments(job)
     return success(document)

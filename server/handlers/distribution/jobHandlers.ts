@@ -1,3 +1,4 @@
+import { writtenIn } from '../../language.ts'
 import { randomUUID } from 'node:crypto'
 import type { NewJob } from '../../../www/app/distribution/records.ts'
 import type { PatchOperation } from '../../../www/app/shell/types.ts'
@@ -63,7 +64,7 @@ function newJob(call: Call): Job | undefined {
     exclude_calculation: false,
     print_remove_pictures: false,
     image_resolution: 'MEDIUM',
-    ...channels[channel].defaults?.({ record, participant, language: languageOf(call) }),
+    ...channels[channel].defaults?.({ record, participant, language: writtenIn(languageOf(call)) }),
   }
 }
 
@@ -158,7 +159,11 @@ const step = (done: Job['state'][], start: (job: Job, call: Call) => string | un
     const obstacle =
       channels[job.channel].obstacle?.(job) ?? (job.documents.length > 0 ? start(job, call) : 'documents.missing')
     if (obstacle) return { ...fail(obstacle), data: { state: job.state } }
-    job.starter = { userId: call.session.userId, language: languageOf(call), origin: `http://${call.headers.host}` }
+    job.starter = {
+      userId: call.session.userId,
+      language: writtenIn(languageOf(call)),
+      origin: `http://${call.headers.host}`,
+    }
     return success(recordOf(job))
   })
   goOn(call.world, call.parameters.jobId!)

@@ -1,5 +1,6 @@
+import type { WrittenLanguage } from '../../language.ts'
 import type { JobDocumentRecord, JobRecord } from '../../../www/app/distribution/records.ts'
-import { Refusal, type Call, type Language, type World } from '../../handler.ts'
+import { Refusal, type Call, type World } from '../../handler.ts'
 import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
 import { caseOf } from '../cases/access.ts'
 import { checkLock } from '../cases/locks.ts'
@@ -7,7 +8,7 @@ import { checkLock } from '../cases/locks.ts'
 /** Who has started the last step of a job. Late work has no request to ask. */
 interface Starter {
   userId: string
-  language: Language
+  language: WrittenLanguage
   /** Under which he reaches the server, for links that lead out of the app. */
   origin: string
 }

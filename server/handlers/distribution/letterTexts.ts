@@ -4,6 +4,7 @@ import { fieldCategoriesIn } from '../../textBlocks/caseFields.ts'
 import { storeFreeText } from './documents.ts'
 import { documentIn, jobOf } from './jobs.ts'
 import { documentTemplates, freeTextOf } from './templates.ts'
+import { textIn, writtenIn } from '../../language.ts'
 
 /** This one address spells its values with "ID". */
 function spelledAsUsual(call: Call): Call {
@@ -14,7 +15,7 @@ function spelledAsUsual(call: Call): Call {
 function readText(call: Call) {
   const job = jobOf(call)
   const document = documentIn(job, call.parameters.documentId)
-  return success({ document_id: document.id, content: freeTextOf(job, document, languageOf(call)) })
+  return success({ document_id: document.id, content: freeTextOf(job, document, writtenIn(languageOf(call))) })
 }
 
 function writeText(call: Call) {
@@ -27,7 +28,7 @@ function listTemplates(call: Call) {
   const templates = documentTemplates.filter(({ category }) => wanted?.includes(category) ?? true)
   return [...Map.groupBy(templates, ({ category }) => category)].map(([name, own]) => ({
     name,
-    entries: own.map(({ key, name }) => ({ key, display_name: name[languageOf(call)] })),
+    entries: own.map(({ key, name }) => ({ key, display_name: textIn(languageOf(call), name) })),
   }))
 }
 
@@ -36,7 +37,7 @@ export const letterTextHandlers: Handlers = {
     GET: (call) => readText(spelledAsUsual(call)),
     PUT: (call) => writeText(spelledAsUsual(call)),
   },
-  freeTextBlocks: { GET: (call) => success(freeTextBlocksIn(languageOf(call))) },
+  freeTextBlocks: { GET: (call) => success(freeTextBlocksIn(writtenIn(languageOf(call)))) },
   textBlocksFieldsTranslated: { GET: ({ query }) => fieldCategoriesIn(query.locale === 'de' ? 'de' : 'en') },
   templates: { GET: listTemplates },
 }

@@ -3,10 +3,11 @@ import { assessmentReport } from '../../documents/assessmentReport.ts'
 import { conditionReportForJobs, conditionReportTemplates } from '../../documents/conditionReport.ts'
 import { coverLetter, declarationOfAssignment } from '../../documents/letters.ts'
 import { valuationDocumentsForJobs } from '../../documents/valuation.ts'
-import type { Language, World } from '../../handler.ts'
+import type { World } from '../../handler.ts'
 import type { PdfSection } from '../../pdf/document.ts'
 import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
 import type { Job } from './jobs.ts'
+import { type WrittenLanguage, writtenIn } from '../../language.ts'
 
 /** All that a template is filled from. */
 export interface PrintOrder {
@@ -18,7 +19,7 @@ export interface PrintOrder {
   document: JobDocumentRecord
   /** The markup that the user has written into it, else the template's own. */
   freeText: string
-  language: Language
+  language: WrittenLanguage
   /** Who has asked for it. */
   userId: string
 }
@@ -26,13 +27,13 @@ export interface PrintOrder {
 export interface DocumentTemplate {
   key: string
   category: 'ASSESSMENT' | 'CORRESPONDENCE' | 'STATE_ASSESSMENT'
-  name: Record<Language, string>
+  name: Record<WrittenLanguage, string>
   /** Offered for signing jobs, too. */
   isForSigning?: boolean
   /** Offered for every case, unless this says otherwise. */
   isOfferedFor?(world: World, record: CaseRecord): boolean
   /** With one, its documents have a text that the user may edit. */
-  freeText?: Record<Language, string>
+  freeText?: Record<WrittenLanguage, string>
   /** Letterhead and page numbers are added. What it throws is shown to the user as the reason of the failed document. */
   sections(order: PrintOrder): PdfSection[] | Promise<PdfSection[]>
 }
@@ -50,5 +51,5 @@ export const documentTemplates: DocumentTemplate[] = [
 export const templateOf = (key: unknown): DocumentTemplate | undefined =>
   documentTemplates.find((template) => template.key === key)
 
-export const freeTextOf = (job: Job, document: JobDocumentRecord, language: Language): string =>
-  job.texts?.[document.id] ?? templateOf(document.key)?.freeText?.[language] ?? ''
+export const freeTextOf = (job: Job, document: JobDocumentRecord, language: WrittenLanguage): string =>
+  job.texts?.[document.id] ?? templateOf(document.key)?.freeText?.[writtenIn(language)] ?? ''

@@ -5,6 +5,7 @@ import { contractOf } from '../calculations.ts'
 import { caseOf } from '../cases/access.ts'
 import { calculationOf, change } from '../cases/calculations.ts'
 import { damagesOf, damageTypesOf, existingContract, hasOtherPositions, removeDamage, storeDamage } from './damages.ts'
+import { textIn } from '../../language.ts'
 
 /** What every record of a capture repeats. Refuses a case or calculation that the user can't see. */
 function idsOf(call: Call) {
@@ -56,7 +57,7 @@ function changeDamage(call: Call, edit: (contract: Contract) => void): void {
   change(call, (record) => {
     const contract = contractOf(call, record, calculationOf(call, record))
     if (hasOtherPositions(contract))
-      throw new Refusal(409, { resultCode: 'OtherCaptureTool', message: otherTool[languageOf(call)] })
+      throw new Refusal(409, { resultCode: 'OtherCaptureTool', message: textIn(languageOf(call), otherTool) })
     changeContract(call.world.store, contract.id, edit)
   })
 }

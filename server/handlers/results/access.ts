@@ -1,3 +1,4 @@
+import { sayIn } from '../../language.ts'
 import { languageOf, Refusal, type Call } from '../../handler.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { caseOf, storeCase } from '../cases/access.ts'
@@ -14,4 +15,4 @@ export function changeResults<Result>(call: Call, work: (record: CaseRecord) => 
 
 /** The case lacks something; the message tells the user what to enter. */
 export const lacking = (call: Call, english: string, german: string): Refusal =>
-  new Refusal(422, { status: 'FAIL', message: languageOf(call) === 'de' ? german : english })
+  new Refusal(422, { status: 'FAIL', message: sayIn(languageOf(call))(english, german) })

@@ -1,3 +1,4 @@
+import { writtenIn } from '../../language.ts'
 import { cents, sum } from '../../calculation/money.ts'
 import { partyIn } from '../../documents/caseFacts.ts'
 import { rentalPricesDocument, type RentalSearch } from '../../documents/rentalPrices.ts'
@@ -48,7 +49,15 @@ function searchOffers(call: Call, record: CaseRecord) {
   const prices = offers.map(({ price }) => price)
   const average = cents(sum(prices) / prices.length)
   const date = new Date().toISOString()
-  searches(call).set(record.id, { zip, radius, rentalClass, offers, average, date, language: languageOf(call) })
+  searches(call).set(record.id, {
+    zip,
+    radius,
+    rentalClass,
+    offers,
+    average,
+    date,
+    language: writtenIn(languageOf(call)),
+  })
   return success({ offer_min: prices[0], offer_average: average, offer_max: prices.at(-1), link: linkOf(record) })
 }
 

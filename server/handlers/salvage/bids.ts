@@ -18,6 +18,7 @@ import {
   stateOf,
   withoutNulls,
 } from './salvage.ts'
+import { textIn } from '../../language.ts'
 
 const bidder = ['name', 'street', 'number', 'postalcode', 'city', 'phone', 'fax', 'email'].map(
   (name) => `bidder_${name}`,
@@ -28,7 +29,7 @@ const only = (members: string[], values: object): Record<string, unknown> =>
   Object.fromEntries(Object.entries(values).filter(([name]) => members.includes(name)))
 
 const wordsOf = ({ bidder_name, bidder_city, bidder_postalcode, provider }: BidRecord, language: Language): string[] =>
-  [bidder_name, bidder_city, bidder_postalcode, provider && marketNames[provider][language]].flatMap(
+  [bidder_name, bidder_city, bidder_postalcode, provider && textIn(language, marketNames[provider])].flatMap(
     (word) => word || [],
   )
 

@@ -1,4 +1,5 @@
 /** What the user enters for an offer. */
+import { sayIn } from '../../language.ts'
 import { marketIds, shortKeyOf } from '../../../www/app/salvage/marketsFormula.ts'
 import { languageOf, ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
@@ -81,7 +82,7 @@ export const salvageEntryHandlers: Handlers = {
       ok({
         content: optionLists.salvage_buyer_groups!.map(([code, english, german]) => ({
           code,
-          value: languageOf(call) === 'de' ? german : english,
+          value: sayIn(languageOf(call))(english, german),
         })),
       }),
   },

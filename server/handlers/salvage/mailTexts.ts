@@ -2,6 +2,7 @@ import { vehicleName } from '../../documents/caseFacts.ts'
 import { joined } from '../../documents/wording.ts'
 import type { Language } from '../../handler.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { writtenIn } from '../../language.ts'
 
 const texts = {
   en: {
@@ -16,6 +17,6 @@ const texts = {
 
 /** The mail to the regional buyers until the user has written another. */
 export const defaultMail = (record: CaseRecord, language: Language) => ({
-  mail_subject: joined([texts[language].subject, vehicleName(record), record.admin_data.case_no], ' · '),
-  mail_body: texts[language].body,
+  mail_subject: joined([texts[writtenIn(language)].subject, vehicleName(record), record.admin_data.case_no], ' · '),
+  mail_body: texts[writtenIn(language)].body,
 })

@@ -1,3 +1,4 @@
+import { writtenIn } from '../../language.ts'
 import dayjs from 'dayjs'
 import { marketIds, shortKeyOf } from '../../../www/app/salvage/marketsFormula.ts'
 import { FileAnswer, languageOf, ok, Refusal, type Call, type Handlers } from '../../handler.ts'
@@ -10,7 +11,11 @@ import { bidsDocument, letterDocument } from './papers.ts'
 import { goOnWithRequests } from './running.ts'
 import { changeSalvage, chosenMarkets, held, hold, isCancellable, marketIdIn, refused, stateOf } from './salvage.ts'
 
-const about = (call: Call, record = caseOf(call)) => ({ world: call.world, record, language: languageOf(call) })
+const about = (call: Call, record = caseOf(call)) => ({
+  world: call.world,
+  record,
+  language: writtenIn(languageOf(call)),
+})
 const noDocument = (): Refusal => new Refusal(404, { resultCode: 'DocumentNotAvailable' })
 
 function check(call: Call, record: CaseRecord) {

@@ -14,6 +14,7 @@ import { bidsFrom } from './bidders.ts'
 import { buyersOf } from './offer.ts'
 import { letterDocument, offerDocument } from './papers.ts'
 import { bidsIn, held, hold, marketOf, stateOf, storeSalvage } from './salvage.ts'
+import { textIn, writtenIn, sayIn } from '../../language.ts'
 
 const transferTime = 2000
 const biddingTime = (id: MarketId): number => 3000 + 2000 * marketIds.indexOf(id)
@@ -41,7 +42,9 @@ async function mailOf(about: AboutCase, offer: Uint8Array, userId: string): Prom
   const attachments = [pdf(say('Request for bids', 'Restwertanfrage'), offer)]
   const template = templateOf(mail.template_code)
   if (template)
-    attachments.push(pdf(template.name[language], await writePdf(await letterDocument(about, template, userId))))
+    attachments.push(
+      pdf(textIn(language, template.name), await writePdf(await letterDocument(about, template, userId))),
+    )
   return {
     clientId: record.client_id,
     channel: say('E-mail', 'E-Mail'),
@@ -54,7 +57,7 @@ async function mailOf(about: AboutCase, offer: Uint8Array, userId: string): Prom
 
 async function transfer(call: Call, scheduled: CaseRecord, id: MarketId): Promise<void> {
   const { world, session } = call
-  const about = { world, record: scheduled, language: languageOf(call) }
+  const about = { world, record: scheduled, language: writtenIn(languageOf(call)) }
   async function pack() {
     const offer = await writePdf(await offerDocument(about, id))
     return { offer, mail: id === 'regional' && (await mailOf(about, offer, session.userId)) }
@@ -85,8 +88,7 @@ export function takeBids(record: CaseRecord, id: MarketId): void {
 
 function bid(call: Call, record: CaseRecord, id: MarketId): void {
   if (id === unreliableMarket && !held(record, id, 'has_failed_once')) {
-    const error_message =
-      languageOf(call) === 'de' ? 'Die Börse hat nicht geantwortet.' : 'The exchange did not answer.'
+    const error_message = sayIn(languageOf(call))('The exchange did not answer.', 'Die Börse hat nicht geantwortet.')
     hold(record, id, { state: 'ERROR_TRANSFERRING_BIDS', error: true, error_message, has_failed_once: true })
   } else takeBids(record, id)
   storeSalvage(call, record)

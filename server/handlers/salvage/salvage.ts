@@ -21,8 +21,9 @@ import { offices } from '../../samples/settings.ts'
 import { caseOf, casesOf } from '../cases/access.ts'
 import { checkLock } from '../cases/locks.ts'
 import { defaultMail } from './mailTexts.ts'
+import { type WrittenLanguage, sayIn } from '../../language.ts'
 
-export const marketNames: Record<MarketId, Record<Language, string>> = {
+export const marketNames: Record<MarketId, Record<WrittenLanguage, string>> = {
   cartv: { en: 'CarTV', de: 'CarTV' },
   autoonline: { en: 'AutoOnline', de: 'AutoOnline' },
   carcasion: { en: 'Carcasion', de: 'Carcasion' },
@@ -146,7 +147,7 @@ export function marketIdIn(text: string | undefined): MarketId {
 }
 
 export const refused = (call: Call, english: string, german: string): Refusal =>
-  new Refusal(422, { resultCode: 'SalvageRefused', message: languageOf(call) === 'de' ? german : english })
+  new Refusal(422, { resultCode: 'SalvageRefused', message: sayIn(languageOf(call))(english, german) })
 
 export function storeSalvage(call: Pick<Call, 'world'>, record: CaseRecord): void {
   record.salvage.salvage_last_modification_date = new Date().toISOString()

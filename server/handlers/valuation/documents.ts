@@ -1,4 +1,5 @@
 /** The documents of a valuation. Each is written once, a moment after it was ordered, and goes with the next run. */
+import { writtenIn } from '../../language.ts'
 import type { ValuationDocumentRecord } from '../../../www/app/valuation/types.ts'
 import { valuationDocument, valuationDocumentKinds } from '../../documents/valuation.ts'
 import { fail, FileAnswer, languageOf, ok, Refusal, success, type Call, type Handlers } from '../../handler.ts'
@@ -29,7 +30,7 @@ async function write(call: Call, record: CaseRecord, { id, category }: Valuation
   const { world } = call
   let bytes: Uint8Array | undefined
   try {
-    bytes = await writePdf(valuationDocument({ world, record, language: languageOf(call) }, category))
+    bytes = await writePdf(valuationDocument({ world, record, language: writtenIn(languageOf(call)) }, category))
   } finally {
     casesOf(call).update(record.id, (now) => {
       const document = documentsOf(now).find((each) => each.id === id)

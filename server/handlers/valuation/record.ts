@@ -1,4 +1,5 @@
 /** Reading, editing, running and deleting the valuation of a case. */
+import { sayIn } from '../../language.ts'
 import { isDeepStrictEqual } from 'node:util'
 import { fail, languageOf, ok, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import { numberIn } from '../../results/amounts.ts'
@@ -45,7 +46,7 @@ export function refusalOfRun(call: Call, record: CaseRecord) {
   if (issues.length > 0) return failed('valuation.mandatory-field-missing', issues, 'valuation.mandatory-field-missing')
   const key = `as-of-${valuationDay(record).format('YYYY-MM-DD')}`
   if (!isBackdated(record) || call.query.key === key) return undefined
-  const message = languageOf(call) === 'de' ? 'Die Bewertung ist rückdatiert.' : 'The valuation is back-dated.'
+  const message = sayIn(languageOf(call))('The valuation is back-dated.', 'Die Bewertung ist rückdatiert.')
   return failed('valuation.back-dated', { key }, message)
 }
 

@@ -1,9 +1,9 @@
 /** The service packages of the catalogue's stand-in. */
-import type { Language } from '../../handler.ts'
+import type { WrittenLanguage } from '../../language.ts'
 
 export interface ServicePackage {
   id: number
-  name: Record<Language, string>
+  name: Record<WrittenLanguage, string>
   /** The catalogue has these two in German only. */
   description: string
   keywords: string

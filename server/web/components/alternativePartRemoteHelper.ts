@@ -7,6 +7,7 @@ import type { Language } from '../../handler.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { carWork, type PartWork } from '../../sampleCar/sampleCar.ts'
 import { contractOf, type Component, type WebCall } from '../call.ts'
+import { textIn } from '../../language.ts'
 
 const maxHits = 50
 
@@ -17,12 +18,12 @@ const plain = (text: string): string => text.replaceAll(/\W/g, '').toLowerCase()
 /** The maker's own part comes first: choosing it is the way back. */
 function offersOf(contract: Contract, known: PartWork, language: Language) {
   const part = partFor(contract, known)
-  const name = nameOf({ type: inputTypes.GRAPHICAL, processNumber: part.dvn })[language]
+  const name = textIn(language, nameOf({ type: inputTypes.GRAPHICAL, processNumber: part.dvn }))
   return [
     { partNo: compact(part.partNumber), desc: name, price: part.price ?? null },
     ...alternativesFor(contract, known).map(({ partNumber, origin, price }) => ({
       partNo: partNumber,
-      desc: `${name} (${origin[language]})`,
+      desc: `${name} (${textIn(language, origin)})`,
       price,
     })),
   ]

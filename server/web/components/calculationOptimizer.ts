@@ -6,7 +6,7 @@ import type {
 import { italianCalculationOf } from '../../calculation/calculate.ts'
 import { offersFor } from '../../calculation/chosenAlternatives.ts'
 import type { Language } from '../../handler.ts'
-import { sayIn } from '../../language.ts'
+import { sayIn, textIn } from '../../language.ts'
 import { recalculateContract, type Contract } from '../../offlineService/contracts.ts'
 import { changeOpenContract, contractOf, jsonIn, writableContractOf, type Component } from '../call.ts'
 import { refusal } from '../refusals.ts'
@@ -25,7 +25,7 @@ function assessmentPositionsOf(contract: Contract, language: Language): Assessme
     const alternativePositions = offers.map((offer) => ({
       partID: offer.partNumber,
       alternativePartNumber: offer.partNumber,
-      description: name[language],
+      description: textIn(language, name),
       manufacturer: offer.supplier.manufacturer,
       distributor: offer.supplier.name,
       unitPrice: offer.price,
@@ -34,7 +34,14 @@ function assessmentPositionsOf(contract: Contract, language: Language): Assessme
       selected: offer === proposed,
       userSelected: offer === chosen,
     }))
-    const original = { positionOrder, dvn, partNumber: partNo, description: name[language], price, quality: 'OE' }
+    const original = {
+      positionOrder,
+      dvn,
+      partNumber: partNo,
+      description: textIn(language, name),
+      price,
+      quality: 'OE',
+    }
     return { ...original, ...(offers.length > 0 && { alternativePositions }) }
   })
 }

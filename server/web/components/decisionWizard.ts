@@ -1,3 +1,4 @@
+import { writtenIn } from '../../language.ts'
 import type { WizardData } from '../../../www/zod/mervalo/decisionWizard/records.ts'
 import { contractOf, writableContractOf, type Component } from '../call.ts'
 import { refusal } from '../refusals.ts'
@@ -12,7 +13,7 @@ export const decisionWizard: Component = {
     return {
       progressAndResult: run ? JSON.stringify(run) : null,
       vinNumber: vin,
-      messages: wizardMessages(call.language),
+      messages: wizardMessages(writtenIn(call.language)),
     }
   },
 

@@ -1,7 +1,7 @@
 /** What the image management asks: the images of the open contract by group, and their changes. */
 import { nameOf } from '../../calculation/catalogue.ts'
 import { inputTypes } from '../../calculation/inputTypes.ts'
-import { sayIn } from '../../language.ts'
+import { sayIn, textIn } from '../../language.ts'
 import {
   assignImage,
   groupsOfImage,
@@ -83,7 +83,10 @@ function groupsOf(call: WebCall) {
   const descriptions = [
     ['', say('All images', 'Alle Bilder')],
     [withoutPart, '<global>'],
-    ...dvns.map((dvn) => [String(dvn), nameOf({ type: inputTypes.GRAPHICAL, processNumber: dvn })[call.language]]),
+    ...dvns.map((dvn) => [
+      String(dvn),
+      textIn(call.language, nameOf({ type: inputTypes.GRAPHICAL, processNumber: dvn })),
+    ]),
   ]
   return { groups: descriptions.map(([group]) => group), groupDescriptions: Object.fromEntries(descriptions) }
 }

@@ -8,6 +8,7 @@ import type { Contract } from '../../offlineService/contract.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, writableContractOf, type Component } from '../call.ts'
 import { refusal } from '../refusals.ts'
+import { textIn } from '../../language.ts'
 
 /** `key` is the number in `selectedLacquerMethod`. */
 const methods = [
@@ -36,7 +37,7 @@ export const paintMethodActions: Component = {
     const contract = contractOf(call)
     const paintMethods = offeredIn(contract).map((method): PaintMethod => ({
       methodName: method.code,
-      methodDescription: method[call.language],
+      methodDescription: textIn(call.language, method),
       enabled: !breaksLimits(contract, withRates(contract.costRateFactors, choosing(method.key))),
     }))
     return { paintInfo: { paintMethods } }

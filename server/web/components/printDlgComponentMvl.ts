@@ -4,7 +4,7 @@ import { isItalian } from '../../calculation/calculate.ts'
 import { evaluatedResultOf } from '../../calculation/evaluation.ts'
 import { calcTypeIds, resultsOf } from '../../calculation/resultTypes.ts'
 import { entryOf } from '../../joinTables.ts'
-import { sayIn } from '../../language.ts'
+import { sayIn, textIn } from '../../language.ts'
 import { pdfAnswer } from '../../pdf/document.ts'
 import { photosPerSheet } from '../../pdf/photos.ts'
 import type { PrintJob, PrintProduct } from '../../print/printProduct.ts'
@@ -112,7 +112,7 @@ export const printDlgComponentMvl: Component = {
         'The contract has nothing to print for these. Please untick them',
         'Dafür hat der Vorgang nichts zu drucken. Bitte abwählen',
       ),
-      error: empty.map(({ title }) => title[call.language]).join(', '),
+      error: empty.map(({ title }) => textIn(call.language, title)).join(', '),
     }
   },
 

@@ -9,6 +9,7 @@ import { withAttachedPdfs } from '../../print/wizardProducts.ts'
 import { contractOf, type Component, type WebCall } from '../call.ts'
 import { isPreset } from '../printLayouts.ts'
 import { refusal } from '../refusals.ts'
+import { type WrittenLanguage, textIn, writtenIn } from '../../language.ts'
 
 interface PrintChoice {
   products: number[]
@@ -23,7 +24,7 @@ const printIdOf = ({ conversation, parameters }: WebCall): string => `${conversa
 /** The contract as it is now, so that the paper shows the total that the page shows. */
 export function jobOf(call: WebCall, language = call.language): PrintJob {
   const contract = contractOf(call)
-  return { store: call.store, contract, costs: calculate(contract), language }
+  return { store: call.store, contract, costs: calculate(contract), language: writtenIn(language) }
 }
 
 function offered({ parameters, language }: WebCall, job: PrintJob): PrintProduct[] {
@@ -35,7 +36,7 @@ function offered({ parameters, language }: WebCall, job: PrintJob): PrintProduct
 export const filenameOf = ({ contract }: PrintJob): string =>
   `${contract.name.replaceAll(/[^\w-]+/g, '-') || contract.id}.pdf`
 
-const languageNames: Record<Language, string> = { de: 'Deutsch', en: 'English' }
+const languageNames: Record<WrittenLanguage, string> = { de: 'Deutsch', en: 'English' }
 const managerTexts = {
   en: { products: 'What to print', language: 'Language' },
   de: { products: 'Was gedruckt wird', language: 'Sprache' },
@@ -44,11 +45,11 @@ const managerTexts = {
 function printManager(call: WebCall, products: PrintProduct[]): string {
   const { language } = call
   const box = (product: PrintProduct): string =>
-    `<label><input type="checkbox" name="selectedPP" value="${product.lnr}" printProduct${isPreset(call, product) ? ' checked' : ''}>${escape(product.title[language])}</label>`
+    `<label><input type="checkbox" name="selectedPP" value="${product.lnr}" printProduct${isPreset(call, product) ? ' checked' : ''}>${escape(textIn(language, product.title))}</label>`
   const options = Object.entries(languageNames).map(
     ([code, name]) => `<option value="${code}"${code === language ? ' selected' : ''}>${name}</option>`,
   )
-  const say = managerTexts[language]
+  const say = managerTexts[writtenIn(language)]
   return `<div class="printSrvDialog webFields">
     <fieldset><legend>${say.products}</legend>${products.map(box).join('')}</fieldset>
     <label>${say.language}<select name="printOutLanguage">${options.join('')}</select></label>
@@ -58,7 +59,7 @@ function printManager(call: WebCall, products: PrintProduct[]): string {
 export const printService: Component = {
   collectReportInformation(call) {
     const job = jobOf(call)
-    const products = offered(call, job).map(({ lnr, title }) => ({ lnr, name: title[call.language] }))
+    const products = offered(call, job).map(({ lnr, title }) => ({ lnr, name: textIn(call.language, title) }))
     // An earlier print may have drawn the same number.
     choicesIn(call).delete(printIdOf(call))
     return { cid: call.conversation.cid, filename: filenameOf(job), printProductsJsonString: JSON.stringify(products) }

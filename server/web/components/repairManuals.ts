@@ -1,7 +1,7 @@
 import { addressOfManual } from '../../../www/zod/mervalo/repairManuals/linkFormula.ts'
 import type { Disclaimer, ManualNode, SearchReply } from '../../../www/zod/mervalo/repairManuals/records.ts'
 import type { Language } from '../../handler.ts'
-import { sayIn } from '../../language.ts'
+import { sayIn, textIn, writtenIn } from '../../language.ts'
 import { carGroups } from '../../sampleCar/groups.ts'
 import { contractOf, type Component, type WebCall } from '../call.ts'
 import { conversationsIn } from '../conversations.ts'
@@ -32,7 +32,7 @@ function treeOf(hits: Manual[], language: Language): ManualNode | null {
     type: 'FOLDER',
     children: hits
       .filter(({ group }) => group === key)
-      .map(({ id, title }) => ({ text: title[language], type: 'FILE', identifier: id })),
+      .map(({ id, title }) => ({ text: textIn(language, title), type: 'FILE', identifier: id })),
   }))
   return folders.length > 0 ? { text: '', type: 'FOLDER', children: folders } : null
 }
@@ -44,8 +44,11 @@ async function open(call: WebCall, manual: Manual | undefined, before: string[])
   if (!manual) return {}
   const way = before.includes(manual.id) ? before.slice(0, before.indexOf(manual.id)) : before
   conversationsIn(store).update(conversation.cid, (stored) => (stored.manualsRead = [...way, manual.id]))
-  const references = way.toReversed().map((id) => [id, [manual.id, findManual(id)!.title[language]]])
-  return { ...(await documentOfManual(manual, language)), previousReferences: Object.fromEntries(references) }
+  const references = way.toReversed().map((id) => [id, [manual.id, textIn(language, findManual(id)!.title)]])
+  return {
+    ...(await documentOfManual(manual, writtenIn(language))),
+    previousReferences: Object.fromEntries(references),
+  }
 }
 
 export const repairManuals: Component = {
@@ -58,7 +61,7 @@ export const repairManuals: Component = {
     return {
       show: !settingsOf(call).hasAcceptedManuals,
       title: say('Terms of use of the repair manuals', 'Nutzungsbedingungen der Reparaturanleitungen'),
-      content: `<p>${duty}</p><p><b>${sampleNote[call.language]}</b></p>`,
+      content: `<p>${duty}</p><p><b>${textIn(call.language, sampleNote)}</b></p>`,
     }
   },
 
@@ -69,10 +72,10 @@ export const repairManuals: Component = {
     const hits = found(call)
     const keyword = parameters.get('filter') === 'dvns' && parameters.get('keyword')
     // The page searches the tree for the part's name, which a title need not hold.
-    const ofPart = keyword ? [[keyword, ...hits.map(({ title }) => title[language])].join('#')] : []
+    const ofPart = keyword ? [[keyword, ...hits.map(({ title }) => textIn(language, title))].join('#')] : []
     return {
       fileTree: JSON.stringify(treeOf(hits, language)),
-      listOfSearchTerms: [...ofPart, ...synonyms[language]],
+      listOfSearchTerms: [...ofPart, ...synonyms[writtenIn(language)]],
       initialPage: initialManual,
     }
   },

@@ -8,6 +8,7 @@ import { repairers, type Repairer } from '../../costRates/repairers.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
+import { textIn, sayIn } from '../../language.ts'
 
 const kinds: Record<Repairer['type'], { en: string; de: string }> = {
   REPAIRER: { en: 'Repairer', de: 'Werkstatt' },
@@ -37,7 +38,7 @@ export const repairerDatabase: Component = {
       text.toLowerCase().includes((parameters.get(name) ?? '').trim().toLowerCase())
     const found = repairers
       .map(({ id, type, companyName, postCode, city }): GarageRow => {
-        return { id, companyType: kinds[type][language], companyName, postcode: postCode, city }
+        return { id, companyType: textIn(language, kinds[type]), companyName, postcode: postCode, city }
       })
       .filter((row) => fits(row.companyType, 'garageType') && fits(row.companyName, 'companyName'))
       .filter((row) => fits(row.postcode, 'postCode') && fits(row.city, 'city'))
@@ -52,7 +53,7 @@ export const repairerDatabase: Component = {
 
   getRepDbGarage: ({ parameters, language }) =>
     repairers.find(({ id }) => id === Number(parameters.get('garageId'))) ?? {
-      error: language === 'de' ? 'Diese Werkstatt gibt es nicht mehr.' : 'This repairer is no longer listed.',
+      error: sayIn(language)('This repairer is no longer listed.', 'Diese Werkstatt gibt es nicht mehr.'),
     },
 
   saveRepDbData(call) {

@@ -1,3 +1,4 @@
+import { sayIn } from '../../language.ts'
 import type { ColumnRow } from '../../../www/zod/global/templates/chapterCol.ts'
 import type { SettingsChapter, ZidAdChapterData } from '../../../www/zod/mervalo/settings/records.ts'
 import { profileOf } from '../../samples/profiles.ts'
@@ -39,11 +40,10 @@ const isInternal = (call: WebCall): boolean => belongsTo(call, 'assessor')
 
 export function partSelectionChapter(call: WebCall, { withStyles = true } = {}): SettingsChapter {
   const settings = settingsOf(call)
-  const row = (id: keyof typeof labels, input: object, labelClass?: string): ColumnRow => ({
-    label: labels[id][call.language === 'de' ? 1 : 0],
-    labelClass,
-    input: [{ id, name: id, ...input }],
-  })
+  function row(id: keyof typeof labels, input: object, labelClass?: string): ColumnRow {
+    const [english, german] = labels[id]
+    return { label: sayIn(call.language)(english, german), labelClass, input: [{ id, name: id, ...input }] }
+  }
   const box = (id: keyof typeof labels & keyof UserSettings, labelClass?: string): ColumnRow =>
     row(id, { type: 'checkbox', checked: settings[id] }, labelClass)
   // The browser keeps these in cookies.

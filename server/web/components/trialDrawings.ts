@@ -7,15 +7,18 @@ import { titledDrawing } from '../../sampleCar/titledDrawing.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
+import { sayIn } from '../../language.ts'
 
-const languageCodes = { de: formats.de.languageZav, en: formats.en.languageZav }
+const languageCodes = Object.fromEntries(
+  Object.entries(formats).map(([language, { languageZav }]) => [language, languageZav]),
+)
 
 export function trialStartOf(call: WebCall): TrialStart {
   const contract = contractOf(call)
   const { vehicleType, manufacturer, mainType } = carIn(call.language).vehicleDependentData
   const groups = (hasDrawings(contract) ? carGroups : []).map(({ key, german, english }) => ({
     constructionGroupKey: key,
-    constructionGroupName: call.language === 'de' ? german : english,
+    constructionGroupName: sayIn(call.language)(english, german),
   }))
   return {
     constructionGroups: [{ constructionGroupKey: 0, constructionGroupName: contract.vehicle.mainType }, ...groups],
@@ -23,7 +26,7 @@ export function trialStartOf(call: WebCall): TrialStart {
     vehicleTypeKey: Number(vehicleType),
     manufacturerKey: Number(manufacturer),
     mainTypeKey: Number(mainType),
-    languageCode: languageCodes[call.language],
+    languageCode: formats[call.language].languageZav,
   }
 }
 

@@ -12,6 +12,7 @@ import { alvaComfort } from '../../vehicleCatalogue/vehicles.ts'
 import { changeOpenContract, contractOf, writableContractOf, type Component } from '../call.ts'
 import { refusal } from '../refusals.ts'
 import { tireDataOf } from './zidAdRemoteHelper/addDialog.ts'
+import { textIn } from '../../language.ts'
 
 /** All drawn vehicles have the rims of the sample car. */
 const equipmentIn = (language: Language, vehicle = alvaComfort) =>
@@ -21,7 +22,7 @@ const equipmentIn = (language: Language, vehicle = alvaComfort) =>
 const standardRim = { id: 500, en: 'Steel wheels, 16 inch', de: 'Stahlräder 16 Zoll' }
 
 export const rimsIn = (language: Language): Rim[] => [
-  { id: standardRim.id, name: standardRim[language] },
+  { id: standardRim.id, name: textIn(language, standardRim) },
   ...(equipmentIn(language).optionalRim ?? []).map(({ zav_id, description }) => ({ id: zav_id, name: description })),
 ]
 

@@ -22,6 +22,7 @@ import { contractOf, readOnlyReason, writableContractOf, type Component, type We
 import { conversationsIn } from '../conversations.ts'
 import { refusal } from '../refusals.ts'
 import { asJpeg, formIn, picturesIn, storeImage, type Picture } from './imagesRemoteHelper/uploads.ts'
+import { textIn } from '../../language.ts'
 
 const fonts = ['Verdana', 'Arial', 'Georgia', 'Times New Roman', 'Courier New']
 const wholeVehicle = { en: 'The vehicle as a whole', de: 'Das Fahrzeug insgesamt' }
@@ -36,7 +37,7 @@ const imagesOf = (call: WebCall, dvn: number): ContractImage[] =>
   listImages(call.store, contractOf(call).id).filter((image) => groupsOfImage(image).includes(dvn))
 
 function subjectOf({ language }: WebCall, dvn: number): string {
-  if (dvn === wholeCase) return wholeVehicle[language]
+  if (dvn === wholeCase) return textIn(language, wholeVehicle)
   const part = [...carParts.values()].find((one) => dvnsOf(one).includes(dvn))
   return part ? description(part, language).split('@')[dvn - part.dvn]! : String(dvn)
 }

@@ -12,6 +12,7 @@ import { contractOf, type Component, type WebCall } from '../call.ts'
 import { makerCalcType, selectionCalcTypeOf } from '../pages/olderPartSelection.ts'
 import { refusal } from '../refusals.ts'
 import { groupsByDvn } from '../startTarget.ts'
+import { textIn } from '../../language.ts'
 
 /** The first group unless one is named. */
 export function groupGraphicOf(call: WebCall, wanted?: number): GroupGraphic {
@@ -21,7 +22,7 @@ export function groupGraphicOf(call: WebCall, wanted?: number): GroupGraphic {
   if (!group) throw refusal('unknownItem', call.language)
   const notes = makerNotes.map(({ dvn, graphics, footnote }) => [
     dvn,
-    { etn: partNumber(dvn), footnote: footnote[call.language], hasBitmap: graphics.length > 0 },
+    { etn: partNumber(dvn), footnote: textIn(call.language, footnote), hasBitmap: graphics.length > 0 },
   ])
   const record: GroupRecord = {
     key,

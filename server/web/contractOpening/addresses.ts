@@ -68,8 +68,10 @@ const titles = [
   ['titleCompany', 'Company', 'Firma'],
 ] as const
 
-const titleText = (title: string, language: Language): string =>
-  titles.find(([key]) => key === title)?.[language === 'de' ? 2 : 1] ?? ''
+function titleText(title: string, language: Language): string {
+  const known = titles.find(([key]) => key === title)
+  return known ? sayIn(language)(known[1], known[2]) : ''
+}
 
 const addressCountryOf = (iso: string): string => entryOf(addressCountries, iso) ?? iso
 const isoOf = (code: string): string =>

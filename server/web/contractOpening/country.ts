@@ -1,6 +1,6 @@
 /** What the contract page asks when its data country is changed, before that is stored. */
 import type { CountryAnswer } from '../../../www/zod/mervalo/contractOpening/records.ts'
-import { sayIn } from '../../language.ts'
+import { sayIn, writtenIn } from '../../language.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { paragraph, table } from '../../pdf/blocks.ts'
 import { pdfAnswer } from '../../pdf/document.ts'
@@ -61,7 +61,12 @@ function vehicleFiles(call: WebCall) {
   ])
   const content = [paragraph(`${say('Data country', 'Datenland')}: ${country}`), table(columns, rows)]
   const sections = [{ title: say('Vehicles with data', 'Fahrzeuge mit Daten'), content }]
-  return pdfAnswer({ language, sender: companyOf(call).fields.txtNameShort ?? '', reference: country, sections })
+  return pdfAnswer({
+    language: writtenIn(language),
+    sender: companyOf(call).fields.txtNameShort ?? '',
+    reference: country,
+    sections,
+  })
 }
 
 export const countryActions: Component = {

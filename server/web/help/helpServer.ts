@@ -2,14 +2,14 @@
 import type { FastifyInstance } from 'fastify'
 import type { HelpHit } from '../../../www/zod/global/tools/records.ts'
 import { escape } from '../../escape.ts'
-import type { Language } from '../../handler.ts'
 import { page } from '../../htmlPage.ts'
 import { entryOf } from '../../joinTables.ts'
 import { serverBasePath } from '../addresses.ts'
 import { helpLevels, helpTopics } from './texts.ts'
+import { writtenIn, type WrittenLanguage } from '../../language.ts'
 
-function helpPage(name: string, level: unknown, language: Language): string {
-  const topic = (entryOf(helpTopics, name) ?? helpTopics.index!)[language]
+function helpPage(name: string, level: unknown, language: WrittenLanguage): string {
+  const topic = (entryOf(helpTopics, name) ?? helpTopics.index!)[writtenIn(language)]
   const depth = Math.max(
     0,
     helpLevels.findIndex((known) => known === level),
@@ -19,7 +19,7 @@ function helpPage(name: string, level: unknown, language: Language): string {
   return page(escape(topic.title), compact + paragraphs.join(''), language)
 }
 
-function search(text: string, language: Language): HelpHit[] {
+function search(text: string, language: WrittenLanguage): HelpHit[] {
   const words = text.toLowerCase().split(/\s+/)
   return Object.entries(helpTopics).flatMap(([name, { [language]: topic }]) => {
     const content = Object.values(topic).join(' ').toLowerCase()

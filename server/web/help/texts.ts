@@ -1,13 +1,13 @@
 import type { HelpLevel } from '../../../www/zod/global/tools/records.ts'
-import type { Language } from '../../handler.ts'
 import { sidePages } from './sidePages.ts'
+import type { WrittenLanguage } from '../../language.ts'
 
 /** Each shows what those before it show, and more. */
 export const helpLevels: readonly HelpLevel[] = ['basics', 'advanced', 'expert']
 
 export type HelpTopic = { title: string } & Record<HelpLevel, string>
 
-export type HelpTopics = Record<string, Record<Language, HelpTopic>>
+export type HelpTopics = Record<string, Record<WrittenLanguage, HelpTopic>>
 
 /** By the name of their page; "index" is for the pages that have none. */
 export const helpTopics: HelpTopics = {
@@ -135,7 +135,7 @@ export const helpTopics: HelpTopics = {
   ...sidePages,
 }
 
-export const releaseNotes: Record<Language, string[]> = {
+export const releaseNotes: Record<WrittenLanguage, string[]> = {
   en: [
     'Contracts open in the browser, with the same positions and totals as in the app.',
     'Orders and single parts take a comment.',

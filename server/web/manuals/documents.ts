@@ -3,12 +3,12 @@ import type { Content } from 'pdfmake'
 import { addressOfManual } from '../../../www/zod/mervalo/repairManuals/linkFormula.ts'
 import type { ManualDocument } from '../../../www/zod/mervalo/repairManuals/records.ts'
 import { escape } from '../../escape.ts'
-import type { Language } from '../../handler.ts'
 import { heading, notice, paragraph } from '../../pdf/blocks.ts'
 import { writePdf } from '../../pdf/document.ts'
 import { colours } from '../../pdf/look.ts'
 import { makerGraphics, makerPicture } from '../../sampleCar/makerGraphics.ts'
 import { findManual, sampleNote, type Manual } from './samples.ts'
+import { textIn, type WrittenLanguage } from '../../language.ts'
 
 const seeAlsoTitle = { en: 'See also', de: 'Siehe auch' }
 
@@ -19,30 +19,32 @@ async function pictureOf({ picture }: Manual): Promise<string> {
   return drawing ? `data:image/jpeg;base64,${await makerPicture(drawing, 800)}` : ''
 }
 
-async function html(manual: Manual, language: Language): Promise<string> {
+async function html(manual: Manual, language: WrittenLanguage): Promise<string> {
   const picture = await pictureOf(manual)
-  const links = linksOf(manual).map(({ id, title }) => `<li><a href="${id}">${escape(title[language])}</a></li>`)
-  return `<h2>${escape(manual.title[language])}</h2>
-    <p><i>${sampleNote[language]}</i></p>
-    <ol>${manual.steps.map((step) => `<li>${escape(step[language])}</li>`).join('')}</ol>
+  const links = linksOf(manual).map(
+    ({ id, title }) => `<li><a href="${id}">${escape(textIn(language, title))}</a></li>`,
+  )
+  return `<h2>${escape(textIn(language, manual.title))}</h2>
+    <p><i>${textIn(language, sampleNote)}</i></p>
+    <ol>${manual.steps.map((step) => `<li>${escape(textIn(language, step))}</li>`).join('')}</ol>
     ${picture && `<img src="${picture}" width="400" alt="">`}
-    ${links.length > 0 ? `<h3>${seeAlsoTitle[language]}</h3><ul>${links.join('')}</ul>` : ''}`
+    ${links.length > 0 ? `<h3>${textIn(language, seeAlsoTitle)}</h3><ul>${links.join('')}</ul>` : ''}`
 }
 
-async function pdf(manual: Manual, language: Language): Promise<string> {
+async function pdf(manual: Manual, language: WrittenLanguage): Promise<string> {
   const content: Content[] = [
-    notice(sampleNote[language]),
-    ...manual.steps.map((step, index) => paragraph(`${index + 1}. ${step[language]}`)),
-    heading(seeAlsoTitle[language]),
+    notice(textIn(language, sampleNote)),
+    ...manual.steps.map((step, index) => paragraph(`${index + 1}. ${textIn(language, step)}`)),
+    heading(textIn(language, seeAlsoTitle)),
     ...linksOf(manual).map(({ id, title }): Content => ({
-      text: title[language],
+      text: textIn(language, title),
       link: addressOfManual(id),
       color: colours.accent,
       decoration: 'underline',
     })),
   ]
   const sender = language === 'de' ? 'Reparaturanleitung' : 'Repair manual'
-  const sections = [{ title: manual.title[language], content }]
+  const sections = [{ title: textIn(language, manual.title), content }]
   return Buffer.from(await writePdf({ language, sender, reference: manual.id, sections })).toString('base64')
 }
 
@@ -52,7 +54,7 @@ const formats = {
   IMAGE: ['URL', pictureOf],
 } as const
 
-export async function documentOfManual(manual: Manual, language: Language): Promise<ManualDocument> {
+export async function documentOfManual(manual: Manual, language: WrittenLanguage): Promise<ManualDocument> {
   const [dataType, write] = formats[manual.format]
   return { identifier: manual.id, contentType: manual.format, dataType, data: await write(manual, language) }
 }

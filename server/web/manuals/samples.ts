@@ -1,8 +1,8 @@
 /** The repair manuals of the sample car. They are made up, and say so. */
-import type { Language } from '../../handler.ts'
 import { heatedWindscreen } from '../../sampleCar/windscreens.ts'
+import type { WrittenLanguage } from '../../language.ts'
 
-export type Text = Record<Language, string>
+export type Text = Record<WrittenLanguage, string>
 const text = (en: string, de: string): Text => ({ en, de })
 
 export interface Manual {
@@ -29,7 +29,7 @@ export const sampleNote = text(
 export const initialManual = 'G-01'
 
 /** Words of one meaning, so that the search finds a manual by each of them. */
-export const synonyms: Record<Language, string[]> = {
+export const synonyms: Record<WrittenLanguage, string[]> = {
   en: ['bumper#fascia', 'wing#fender', 'windscreen#windshield'],
   de: ['Stoßfänger#Stoßstange', 'Windschutzscheibe#Frontscheibe'],
 }

@@ -1,7 +1,7 @@
 /** What a contract's vehicle can be equipped with, and the user's choice of it. */
 import type { EquipmentGroup, EquipmentItem } from '../../../www/zod/standIn/records.ts'
 import type { Language } from '../../handler.ts'
-import { sayIn } from '../../language.ts'
+import { sayIn, textIn } from '../../language.ts'
 import { hasDrawings } from '../../offlineService/contractData.ts'
 import { recalculateContract, type Contract } from '../../offlineService/contracts.ts'
 import { windscreens } from '../../sampleCar/windscreens.ts'
@@ -19,7 +19,7 @@ const plainWindscreen = 0
 function carGroups(contract: Contract, language: Language): EquipmentGroup[] {
   const glass = [
     { id: plainWindscreen, name: sayIn(language)('Standard windscreen', 'Serien-Windschutzscheibe') },
-    ...windscreens.map(({ av, name }) => ({ id: av, name: name[language] })),
+    ...windscreens.map(({ av, name }) => ({ id: av, name: textIn(language, name) })),
   ]
   const fittedGlass = windscreens.find(({ av }) => contract.equipment.includes(av))?.av ?? plainWindscreen
   const oneOf = (id: string, items: EquipmentItem[], fitted: number): EquipmentGroup => ({

@@ -3,7 +3,7 @@ import dayjs from 'dayjs'
 import type { ModelPageData } from '../../../www/zod/standIn/modelPage/records.ts'
 import { calculate } from '../../calculation/calculate.ts'
 import { Refusal, type Language } from '../../handler.ts'
-import { sayIn } from '../../language.ts'
+import { sayIn, textIn } from '../../language.ts'
 import { constructionTimeOf, dayOfConstructionTime } from '../../offlineService/constructionTime.ts'
 import { hasDrawings } from '../../offlineService/contractData.ts'
 import { recalculateContract, type Contract } from '../../offlineService/contracts.ts'
@@ -106,7 +106,7 @@ function namePositions(contract: Contract, language: Language): void {
   const { lines, possibleLines } = calculate(contract)
   for (const { position, name } of [...lines, ...possibleLines])
     if (position.processNumber && contract.positions.includes(position))
-      Object.assign(position, { processName: name[language], isManualName: true })
+      Object.assign(position, { processName: textIn(language, name), isManualName: true })
 }
 
 function writeConstructionTime(contract: Contract, typed: string): void {

@@ -16,6 +16,7 @@ import { discountOf, ownDiscountOf } from '../../calculation/pricing.ts'
 import { adjustmentLabel, deductionNames } from '../../calculation/reportTables.ts'
 import { positionRowOf } from './rows.ts'
 import type { ResultView } from './view.ts'
+import { textIn } from '../../language.ts'
 
 const percentageOf = (amount: number, whole: number): number => cents((100 * amount) / whole)
 
@@ -45,7 +46,7 @@ export function expertListOf(view: ResultView): ChapterRecords['discountQuinto']
   const { costs, language, say } = view
   const rows = costs.deductions?.flatMap((deduction) => {
     const { kind } = deduction
-    const cakpKzArt = deductionNames[kind][language]
+    const cakpKzArt = textIn(language, deductionNames[kind])
     const ofPositions = deductedFrom(costs.lines, kind).map(({ line, deduction: { of, amount } }) => ({
       ...positionRowOf(line, view, 'deduction'),
       cakpKzArt,
@@ -105,7 +106,7 @@ export function discountSumOf({ costs, language, say }: ResultView): ChapterReco
       .filter(isOptional)
       .map((own) => row(adjustmentLabel(own, language), totalsOf(-own.amount, costs.vat))),
     ...(costs.deductions ?? []).map((own) =>
-      row(`${deductionNames[own.kind][language]} (${fromClaim})`, deductedTotalsOf([own])),
+      row(`${textIn(language, deductionNames[own.kind])} (${fromClaim})`, deductedTotalsOf([own])),
     ),
   ].filter(({ cakpBetrEinh = 0 }) => cakpBetrEinh > 0)
   return discountSumData.length > 0 ? { discountSumData } : undefined

@@ -3,7 +3,7 @@ import dayjs from 'dayjs'
 import customParseFormat from 'dayjs/plugin/customParseFormat.js'
 import type { EvalStart } from '../../../www/zod/mervalo/editEvalRelevantData/records.ts'
 import { containersOf } from '../../calculation/evaluation.ts'
-import { sayIn } from '../../language.ts'
+import { sayIn, textIn } from '../../language.ts'
 import { changeOpenContract, contractOf, type Action, type WebCall } from '../call.ts'
 import { Flow } from '../flow.ts'
 import { refusal } from '../refusals.ts'
@@ -17,7 +17,10 @@ export function startEditEvalRelevantData(call: WebCall): EvalStart {
   const { firstRegistration, mileage } = contract.vehicleDetails
   return {
     mileage,
-    containers: containersOf(contract).map((container) => ({ key: container.key, value: container[call.language] })),
+    containers: containersOf(contract).map((container) => ({
+      key: container.key,
+      value: textIn(call.language, container),
+    })),
     cafhCont: contract.evalContainer,
     can2VehicleSelection: new Flow(call).offered('flow').some(({ name }) => name === 'modelPage'),
     dateMask1: 'dd.MM.yyyy',

@@ -11,13 +11,14 @@ import { companyOf } from '../company.ts'
 import { contactOutputOf, coverText, dayText, deductibleText } from '../contactRecords.ts'
 import { isInsuredEvent } from '../contractOpening/fields.ts'
 import type { ResultView } from './view.ts'
+import { textIn } from '../../language.ts'
 
 export function informationOf(view: ResultView): ChapterRecords['information'] {
   const { costs, results, language, money, say } = view
   // A double request draws this chapter only when its record is there.
   if (view.isRecalcRequired || results.length === 0) return {}
   const details = invalidLinesOf(costs, view.contract).map(
-    ({ position, name }) => `${position.processNumber} ${name[language]}`,
+    ({ position, name }) => `${position.processNumber} ${textIn(language, name)}`,
   )
   const message = say(
     'The total lacks the price or the time of these parts:',
@@ -88,7 +89,7 @@ export function commentOf({ contract, language }: ResultView): ChapterRecords['c
   const processComments = Object.entries(comments)
     .filter(([, comment]) => comment)
     .map(([dvn, comment]) => {
-      const dvnText = nameOf({ type: inputTypes.GRAPHICAL, processNumber: Number(dvn) })[language]
+      const dvnText = textIn(language, nameOf({ type: inputTypes.GRAPHICAL, processNumber: Number(dvn) }))
       return { dvn, dvnText, comment }
     })
   return orderComment || processComments.length > 0 ? { orderComment, processComments } : undefined

@@ -22,6 +22,7 @@ import { enteredPositionsOf } from './protocol/positions.ts'
 import { protocolRatesOf } from './protocol/rates.ts'
 import { unlessEmpty } from './rows.ts'
 import type { ResultView } from './view.ts'
+import { textIn } from '../../language.ts'
 
 export const legendOf = ({ say }: ResultView): LegendRecord => ({
   disclaimer: say(
@@ -34,7 +35,7 @@ function summaryOf({ id, name, costs }: TypedResult, { language, money }: Result
   const deducted = deductedTotalsOf(costs.deductions)
   return {
     calcType: id,
-    calcTypeInfoProtocol: name[language],
+    calcTypeInfoProtocol: textIn(language, name),
     summaryMaterialTotalForCalcType: money(costs.parts),
     summaryAdditionalCostsTotalForCalcType: money(costs.additional),
     summaryWageTotalForCalcType: money(costs.labor),
@@ -54,7 +55,7 @@ function summaryOf({ id, name, costs }: TypedResult, { language, money }: Result
 }
 
 const named = ({ position, name }: CostLine, { language }: ResultView): string =>
-  [position.processNumber, name[language]].filter(Boolean).join(' ')
+  [position.processNumber, textIn(language, name)].filter(Boolean).join(' ')
 
 function tipsOf(costs: Costs, view: ResultView): Tip[] {
   const { money, say } = view

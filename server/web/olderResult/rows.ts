@@ -7,6 +7,7 @@ import { rowOf } from '../../calculation/result/rows.ts'
 import { writerFor, type Writer } from '../../calculation/result/writer.ts'
 import type { Contract } from '../../offlineService/contracts.ts'
 import { appliers } from '../resultPage/selections.ts'
+import { textIn } from '../../language.ts'
 
 type Effect = (contract: Contract, line: CostLine) => void
 
@@ -57,7 +58,7 @@ export function positionRowOf(line: CostLine, { language }: Writer, list: string
     isOptionalSel: kind === 'taken',
     cakpRc: line.position.repairCode ?? undefined,
     cakpDvn: line.position.processNumber || undefined,
-    cakpBenn: line.name[language],
+    cakpBenn: textIn(language, line.name),
   }
 }
 

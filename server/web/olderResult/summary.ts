@@ -12,6 +12,7 @@ import { tradeOf } from '../../calculation/result/rows.ts'
 import { wageGroupsOf } from '../../calculation/result/summary.ts'
 import { lacquerRatesOf } from './protocol/rates.ts'
 import type { ResultView } from './view.ts'
+import { textIn } from '../../language.ts'
 
 const adjustmentsOn = ({ costs }: ResultView, name: SumName): Adjustment[] =>
   costs.adjustments.filter((adjustment) => adjustment.sum === name)
@@ -21,7 +22,7 @@ const sumOfLines = (lines: CostLine[], name: Exclude<SumName, 'total'>): number 
 const shareOf = ({ percent }: Adjustment, { number }: ResultView): string =>
   percent === undefined ? '' : ` ${number(Math.abs(percent))} %`
 const labelOf = (adjustment: Adjustment, view: ResultView): string =>
-  adjustmentNameOf(adjustment)[view.language] + shareOf(adjustment, view)
+  textIn(view.language, adjustmentNameOf(adjustment)) + shareOf(adjustment, view)
 const entriesOf = (view: ResultView, name: SumName): LabelledAmount[] =>
   adjustmentsOn(view, name).map((own) => ({ key: labelOf(own, view), value: view.money(own.amount) }))
 
@@ -108,7 +109,7 @@ function wages(view: ResultView): SummaryRecord {
 
 function lacquer(view: ResultView): SummaryRecord {
   const { costs, language, money, say } = view
-  const labels = { paintLabor: say('Labour', 'Lohn'), paintMaterial: sumNames.paintMaterial[language] }
+  const labels = { paintLabor: say('Labour', 'Lohn'), paintMaterial: textIn(language, sumNames.paintMaterial) }
   const lacquerValues = (['paintLabor', 'paintMaterial'] as const).flatMap((name) => {
     const listed = sumOfLines(costs.lines, name)
     return [...(listed ? [{ key: labels[name], value: money(listed) }] : []), ...entriesOf(view, name)]
@@ -130,8 +131,8 @@ function totals(view: ResultView): SummaryRecord {
   // There is one row for all that stands between the repair cost and the claim.
   const steps = claimRows(
     costs,
-    (name, amount) => (costs.deductions ? `${name[language]} ${money(-amount)}` : money(-amount)),
-    (name) => name[language],
+    (name, amount) => (costs.deductions ? `${textIn(language, name)} ${money(-amount)}` : money(-amount)),
+    (name) => textIn(language, name),
   )
   return {
     hasSummaryAdditionalCosts: costs.additional !== 0,
@@ -140,7 +141,7 @@ function totals(view: ResultView): SummaryRecord {
     surchargeDiscountsValues: onAll,
     summarySurchargesDiscountsTotal: money(costs.totalDiscount),
     summaryTotalNet: money(costs.net),
-    summaryVatLabel: `${reportTexts.tax[language]} ${number(costs.vat)} %`,
+    summaryVatLabel: `${textIn(language, reportTexts.tax)} ${number(costs.vat)} %`,
     summaryTotalVat: money(costs.tax),
     summaryTotalGross: money(costs.gross),
     ...(steps.length > 0 && {
@@ -148,7 +149,7 @@ function totals(view: ResultView): SummaryRecord {
       franchiseTotalGross: money(costs.claim.gross),
     }),
     ...wearTotals(view),
-    currencyInformation: `${reportTexts.currency[language]} ${costs.currency}`,
+    currencyInformation: `${textIn(language, reportTexts.currency)} ${costs.currency}`,
   }
 }
 

@@ -6,6 +6,7 @@ import { profileOf } from '../../samples/profiles.ts'
 import { readOnlyReason, type WebCall } from '../call.ts'
 import { settingsOf } from '../userSettings.ts'
 import type { WebPage } from '../webPage.ts'
+import { textIn } from '../../language.ts'
 
 export const vehicleName = ({ vehicle }: Contract): string =>
   [vehicle.manufacturer, vehicle.mainType, vehicle.subType].filter(Boolean).join(' ')
@@ -18,7 +19,7 @@ function rowOf(call: WebCall, contract: Contract): ContractRow {
     id,
     name,
     calculationNumber: record && record.calculations.calculations.indexOf(calculationIn(record, contract)!) + 1,
-    kind: label[call.language],
+    kind: textIn(call.language, label),
     vehicle: vehicleName(contract),
     plate: vehicleDetails.plate ?? '',
     positions: positions.length,

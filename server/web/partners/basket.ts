@@ -2,7 +2,7 @@
 import type { Basket, BasketPart, StageReply } from '../../../www/zod/mervalo/orderBridge/records.ts'
 import { actionModes } from '../../../www/zod/mervalo/orderBridge2/orderFormula.ts'
 import { writerFor } from '../../calculation/result/writer.ts'
-import { sayIn } from '../../language.ts'
+import { sayIn, textIn } from '../../language.ts'
 import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
 import { contractOf, readOnlyReason, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { groupsByDvn } from '../startTarget.ts'
@@ -39,7 +39,7 @@ function partsOf(call: WebCall, items: OrderedPart[]): BasketPart[] {
     workPosition: dvn,
     isInCadv: drawn.has(dvn ?? 0),
     partNumber,
-    description: name[call.language],
+    description: textIn(call.language, name),
     quantity: number(quantity),
     listPrice: money(price),
     isSelected: true,

@@ -5,6 +5,7 @@ import { groupsByDvn } from '../startTarget.ts'
 import { draftOrder, introOf, isSameOrder, orderableParts, placeOrder, refuseRepeat } from './orders.ts'
 import { partnerAt, partners } from './partners.ts'
 import { problem } from './problems.ts'
+import { textIn } from '../../language.ts'
 
 function read(call: WebCall): Dossier {
   const contract = contractOf(call)
@@ -16,7 +17,7 @@ function read(call: WebCall): Dossier {
     sparePartsData: parts.map(({ dvn, partNumber, name }) => ({
       cakpDvn: dvn,
       capmEt: partNumber,
-      cakpBenn: name[call.language],
+      cakpBenn: textIn(call.language, name),
       isInCadv: drawn.has(dvn ?? 0),
     })),
   }

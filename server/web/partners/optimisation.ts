@@ -11,7 +11,7 @@ import { offersFor } from '../../calculation/chosenAlternatives.ts'
 import type { CostLine } from '../../calculation/costs.ts'
 import { calcTypeIds, costsOfType } from '../../calculation/resultTypes.ts'
 import { entryOf } from '../../joinTables.ts'
-import { sayIn } from '../../language.ts'
+import { sayIn, textIn } from '../../language.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { isRecord } from '../../records.ts'
 import { profileOf } from '../../samples/profiles.ts'
@@ -49,7 +49,7 @@ function alternativesTo(
     return {
       partID: offer.partNumber,
       amNumber: offer.partNumber,
-      description: line.name[language],
+      description: textIn(language, line.name),
       manufacturer,
       distributor: name,
       quality: isNew ? say('New', 'Neu') : say('Used', 'Gebraucht'),
@@ -66,7 +66,7 @@ function alternativesTo(
 export const sparePartOptimisation: Component = {
   listSpoProfiles(call): Profiles {
     if (!countries.includes(profileOf(contractOf(call)).country.iso)) return {}
-    return Object.fromEntries(Object.entries(profiles).map(([id, { name }]) => [id, name[call.language]]))
+    return Object.fromEntries(Object.entries(profiles).map(([id, { name }]) => [id, textIn(call.language, name)]))
   },
 
   getDatabases: (): string[] => [priceDate()],
@@ -87,7 +87,7 @@ export const sparePartOptimisation: Component = {
         price: line.unitPrice,
         amount: same.reduce((total, { quantity }) => total + quantity, 0),
         dvn: Number(line.position.processNumber) || undefined,
-        description: line.name[call.language],
+        description: textIn(call.language, line.name),
         isUsersChoice: earlier.includes(oePart),
         amParts: alternativesTo(line, contract, call, profile.takesUsed, earlier),
       }

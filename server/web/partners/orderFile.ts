@@ -5,6 +5,7 @@ import type { PartsOrder } from '../../offlineService/contract.ts'
 import { offerOf, partnerOf } from './orders.ts'
 import type { Problem } from './problems.ts'
 import { readWorkbook, writeWorkbook } from './workbook.ts'
+import { writtenIn, textIn } from '../../language.ts'
 
 const headings = {
   en: ['Order', 'Item', 'Part number', 'Description', 'Quantity', 'List price', "Partner's price", 'VIN'],
@@ -14,12 +15,12 @@ const [ORDER, ITEM, PRICE] = [0, 1, 6]
 
 export const orderFileOf = (order: PartsOrder, language: Language): Buffer =>
   writeWorkbook([
-    headings[language],
+    headings[writtenIn(language)],
     ...order.items.map((item, index) => [
       order.number,
       index + 1,
       item.partNumber,
-      item.name[language],
+      textIn(language, item.name),
       item.quantity,
       item.price,
       offerOf(partnerOf(order), item),

@@ -36,6 +36,7 @@ import {
 import { partners, partnerWithId, type Partner } from './partners.ts'
 import { problem } from './problems.ts'
 import { workbookType } from './workbook.ts'
+import { textIn } from '../../language.ts'
 
 /** The page hands an item back with all its members, so it can carry its position's number. */
 type Item = OrderItem & { lnr?: number }
@@ -67,7 +68,7 @@ function contentOf(call: WebCall, items: OrderedPart[]): Omit<Sent, 'id'> {
       lnr,
       dvn,
       partNumber,
-      description: name[call.language],
+      description: textIn(call.language, name),
       quantity: number(quantity),
       listPrice: money(price),
       isSelected: true,

@@ -7,7 +7,7 @@ import type { CostLine, Costs } from '../../calculation/costs.ts'
 import { cents } from '../../calculation/money.ts'
 import { resultsOf } from '../../calculation/resultTypes.ts'
 import { escape } from '../../escape.ts'
-import { sayIn } from '../../language.ts'
+import { sayIn, textIn } from '../../language.ts'
 import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
 import { addToOutbox, type Sending } from '../../outbox.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
@@ -57,7 +57,7 @@ export function introOf(call: WebCall, parts: readonly OrderedPart[]): string | 
   const { language } = call
   const ordered = contractOf(call).orders.flatMap(({ number, items }) => {
     const again = items.filter((item) => parts.some((part) => isSamePart(item, part)))
-    return again.length > 0 ? `${again.map(({ name }) => name[language]).join(', ')} (${number})` : []
+    return again.length > 0 ? `${again.map(({ name }) => textIn(language, name)).join(', ')} (${number})` : []
   })
   const warning = `${sayIn(language)('On order already', 'Bereits bestellt')}: ${ordered.join('; ')}`
   return [originOf(call), ordered.length > 0 && warning].filter(Boolean).join('. ') || undefined
@@ -97,7 +97,7 @@ export function placeOrder(call: WebCall, order: PartsOrder, attachments?: Sendi
   const { language, store } = call
   const say = sayIn(language)
   const { clientId, name } = changeOpenContract(call, ({ orders }) => orders.push(order))
-  const lines = order.items.map((item) => `${item.quantity} × ${item.partNumber} ${item.name[language]}`)
+  const lines = order.items.map((item) => `${item.quantity} × ${item.partNumber} ${textIn(language, item.name)}`)
   addToOutbox(store, {
     clientId,
     channel: say('Parts order', 'Teilebestellung'),
@@ -130,7 +130,7 @@ export const takeAnswer = (call: WebCall, order: PartsOrder, prices?: number[]):
 
 /** What was taken over, also when it is asked for again since the first answer was lost. */
 export function takenOver({ language }: WebCall, { items }: PartsOrder): TakeOverReply {
-  const passedOver = items.flatMap(({ isApplied, name }) => (isApplied === false ? name[language] : []))
+  const passedOver = items.flatMap(({ isApplied, name }) => (isApplied === false ? textIn(language, name) : []))
   if (passedOver.length === 0) return { canCalculate: true }
   const say = sayIn(language)
   const reason = say(

@@ -30,10 +30,10 @@ export type Problem = keyof typeof problems
 const titleIn = (language: Language): string => sayIn(language)('Spare parts', 'Ersatzteile')
 
 /** The dialogs expect these inside an answer with status 200. */
-export const problem = (name: Problem, language: Language): { error: string; title: string } => ({
-  error: problems[name][language === 'de' ? 1 : 0],
-  title: titleIn(language),
-})
+export function problem(name: Problem, language: Language): { error: string; title: string } {
+  const [english, german] = problems[name]
+  return { error: sayIn(language)(english, german), title: titleIn(language) }
+}
 
 export const orderedAlready = (number: string, partner: string, language: Language): ReturnType<typeof problem> => ({
   error: sayIn(language)(

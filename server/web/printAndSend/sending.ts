@@ -3,7 +3,7 @@ import { hash, randomUUID } from 'node:crypto'
 import type { ClaimTemplate, SendingAnswer, SendingFacts } from '../../../www/zod/mervalo/printAndSendPage/records.ts'
 import { escape } from '../../escape.ts'
 import { contentOf, storedContent } from '../../handlers/media/pictures.ts'
-import { sayIn } from '../../language.ts'
+import { sayIn, textIn, writtenIn } from '../../language.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { recalculateContract } from '../../offlineService/contracts.ts'
 import { imageFileId, listImages } from '../../offlineService/images.ts'
@@ -43,7 +43,7 @@ export function templatesFor({ parameters, language }: WebCall): ClaimTemplate[]
   const sources = parameters.getAll('sources')
   return claimTemplates
     .filter(({ source }) => sources.includes(source))
-    .map(({ id, names, owner, networkType }) => ({ id, name: names[language], owner, networkType }))
+    .map(({ id, names, owner, networkType }) => ({ id, name: textIn(language, names), owner, networkType }))
 }
 
 /** All that can go with the calculation: the attachments, and the images of the part selection. */
@@ -71,7 +71,7 @@ const option = (value: string, name: string, isSelected = false): string =>
 
 function getSpDialogHtml(call: WebCall): string {
   const say = sayIn(call.language)
-  const providers = serviceProviders.map((provider) => option(provider.id, provider[call.language]))
+  const providers = serviceProviders.map((provider) => option(provider.id, textIn(call.language, provider)))
   const enclosures = enclosuresOf(call, writableContractOf(call)).map((one) =>
     option(one.value, one.name, one.isPreset),
   )
@@ -158,8 +158,8 @@ async function completeCalculationEvent(call: WebCall): Promise<SendingAnswer> {
   addToOutbox(store, {
     clientId: conversation.clientId,
     channel: insurer ? 'GDV' : 'zelkora',
-    recipients: [insurer, provider?.[language], template?.owner.name].flatMap((name) => name || []),
-    subject: [contract.name, contract.insurance.claimNumber ?? claim!.id, template?.names[language]]
+    recipients: [insurer, provider?.[writtenIn(language)], template?.owner.name].flatMap((name) => name || []),
+    subject: [contract.name, contract.insurance.claimNumber ?? claim!.id, template && textIn(language, template.names)]
       .filter(Boolean)
       .join(' · '),
     body: comment && `<p>${escape(comment).replaceAll('\n', '<br>')}</p>`,

@@ -1,4 +1,4 @@
-import { sayIn } from '../../language.ts'
+import { sayIn, textIn } from '../../language.ts'
 import { entryOf } from '../../joinTables.ts'
 import { calcTypeIds, resultsOf, type ResultType, type TypedResult } from '../../calculation/resultTypes.ts'
 import { contractOf, type WebCall } from '../call.ts'
@@ -18,6 +18,6 @@ export function shownResultOf(call: WebCall): TypedResult | undefined {
 export function originOf(call: WebCall): string | undefined {
   const [shown, results] = [shownResultOf(call), resultsOf(contractOf(call))]
   if (!shown || results.length < 2) return undefined
-  const name = shown.name[call.language]
+  const name = textIn(call.language, shown.name)
   return sayIn(call.language)(`Parts of the result “${name}”`, `Teile des Ergebnisses „${name}“`)
 }

@@ -1,5 +1,5 @@
+import type { WrittenLanguage } from '../../language.ts'
 /** The texts of the sample wizard, which decides how a dented panel is repaired. */
-import type { Language } from '../../handler.ts'
 
 const texts = {
   damage: ['The damaged panel', 'Das beschädigte Teil'],
@@ -48,7 +48,7 @@ export type TextName = keyof typeof texts
 
 export const keyOf = (name: TextName): string => `decisionWizard.lbl.sample.${name}`
 
-export const wizardMessages = (language: Language): Record<string, string> =>
+export const wizardMessages = (language: WrittenLanguage): Record<string, string> =>
   Object.fromEntries(
     Object.entries(texts).map(([name, [en, de]]) => [keyOf(name as TextName), language === 'de' ? de : en]),
   )

@@ -5,18 +5,16 @@ import { imageFileId, imagesIn, type ContractImage } from '../../../offlineServi
 import type { Store } from '../../../store.ts'
 import { writableContractOf, type WebCall } from '../../call.ts'
 import { refusal } from '../../refusals.ts'
+import { filled, textIn } from '../../../language.ts'
 
 const largestMegabytes = 20
 
 const reasons = {
-  en: {
-    tooLarge: `is larger than ${largestMegabytes} MB and was not added.`,
-    noPicture: 'is no picture and was not added.',
+  tooLarge: {
+    en: '{0} is larger than {1} MB and was not added.',
+    de: '{0} ist größer als {1} MB und wurde nicht hinzugefügt.',
   },
-  de: {
-    tooLarge: `ist größer als ${largestMegabytes} MB und wurde nicht hinzugefügt.`,
-    noPicture: 'ist kein Bild und wurde nicht hinzugefügt.',
-  },
+  noPicture: { en: '{0} is no picture and was not added.', de: '{0} ist kein Bild und wurde nicht hinzugefügt.' },
 }
 
 export interface Picture {
@@ -75,7 +73,10 @@ export async function picturesIn(form: FormData, language: Language) {
     const isTooLarge = file.size > largestMegabytes * 2 ** 20
     const picture = isTooLarge ? undefined : await asJpeg(await file.bytes())
     if (picture) taken.push({ ...picture, name: file.name })
-    else messages.push(`${file.name} ${reasons[language][isTooLarge ? 'tooLarge' : 'noPicture']}`)
+    else
+      messages.push(
+        filled(textIn(language, reasons[isTooLarge ? 'tooLarge' : 'noPicture']), file.name, largestMegabytes),
+      )
   }
   return { taken, messages }
 }

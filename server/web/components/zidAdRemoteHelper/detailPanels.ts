@@ -17,6 +17,7 @@ import { profileOf } from '../../../samples/profiles.ts'
 import { contractOf, jsonIn, type Component } from '../../call.ts'
 import { refusal } from '../../refusals.ts'
 import { changeSettings, settingsOf } from '../../userSettings.ts'
+import { textIn } from '../../../language.ts'
 
 export function replacementCostsOf(contract: Contract, position: RepairPosition): ReplacementCosts {
   const lines = linesOf(position, contract)
@@ -61,7 +62,7 @@ export const detailPanelActions: Component = {
       rateData: {
         ...byRule,
         ruleKeys: Object.keys(byRule),
-        manufOpelLabelLevelInfo: paintNames[rulesetFor(factor)][call.language],
+        manufOpelLabelLevelInfo: textIn(call.language, paintNames[rulesetFor(factor)]),
       },
     }
   },

@@ -4,6 +4,7 @@ import type { Language } from '../../../handler.ts'
 import { recalculateContract, type Contract } from '../../../offlineService/contracts.ts'
 import { changeOpenContract, writableContractOf, type WebCall } from '../../call.ts'
 import { refusal } from '../../refusals.ts'
+import { textIn } from '../../../language.ts'
 
 const halfADay = 12 * 60 * 60 * 1000
 
@@ -22,7 +23,10 @@ export function evalDataOf(contract: Contract, language: Language) {
     evalRegDate: firstRegistration ? momentOf(firstRegistration) : null,
     evalMileage: mileage ?? null,
     evalContainer: contract.evalContainer ?? null,
-    evalContainers: containersOf(contract).map((container): [string, string] => [container.key, container[language]]),
+    evalContainers: containersOf(contract).map((container): [string, string] => [
+      container.key,
+      textIn(language, container),
+    ]),
   }
 }
 

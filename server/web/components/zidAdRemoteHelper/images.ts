@@ -14,6 +14,7 @@ import { makerGraphics, makerPicture } from '../../../sampleCar/makerGraphics.ts
 import { profileOf } from '../../../samples/profiles.ts'
 import { contractOf, writableContractOf, type Component, type WebCall } from '../../call.ts'
 import { refusal } from '../../refusals.ts'
+import { textIn } from '../../../language.ts'
 
 const largestThumbnail = 2000
 
@@ -83,6 +84,6 @@ export const imageActions: Component = {
   async getManufacturerGraphicForPart(call) {
     const graphic = publishedFor(call).find(({ id }) => id === call.parameters.get('id'))
     if (!graphic) throw refusal('unknownItem', call.language)
-    return { [graphic.id]: { data: await makerPicture(graphic, 1600), desc: graphic.desc[call.language] } }
+    return { [graphic.id]: { data: await makerPicture(graphic, 1600), desc: textIn(call.language, graphic.desc) } }
   },
 }

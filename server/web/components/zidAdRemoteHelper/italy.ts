@@ -7,6 +7,7 @@ import { workLogicDataOf } from '../../../calculation/italy/workLogic.ts'
 import { lacquerRow } from '../../../calculation/result/positions.ts'
 import { writerFor, type Writer } from '../../../calculation/result/writer.ts'
 import { contractOf, type Component, type WebCall } from '../../call.ts'
+import { textIn } from '../../../language.ts'
 
 /** One for each of the row's times but that of the painting. A time that was only typed into the result has no repair code. */
 const workRowsOf = ({ dvn, name, positions, times, levels }: ItalianRow, { language, time }: Writer) =>
@@ -19,7 +20,7 @@ const workRowsOf = ({ dvn, name, positions, times, levels }: ItalianRow, { langu
         repairCode,
         processNo: String(dvn),
         jobNo: repairCode && `${dvn} ${repairCode}`,
-        description: name[language],
+        description: textIn(language, name),
         workType: trade,
         workLevel: levels[trade],
         ...time(times[trade]),

@@ -21,6 +21,7 @@ import { versionOf } from '../../../sampleCar/windscreens.ts'
 import { contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../../call.ts'
 import { conversationsIn } from '../../conversations.ts'
 import { refusal } from '../../refusals.ts'
+import { textIn } from '../../../language.ts'
 
 function partIn(call: WebCall, contract: PartInputs = contractOf(call)): PartWork {
   const part = carWork.get(Number(call.parameters.get('dvn')))
@@ -35,7 +36,7 @@ const metallicPaint = { av: 101, name: { en: 'Metallic paint', de: 'Metallic-Lac
 const [currentKey, earlierKey] = [1, 2]
 
 function entriesOf(call: WebCall, { dvn, partNumber, price } = partIn(call)): SparePartEntry[] {
-  const desc = nameOf({ type: inputTypes.GRAPHICAL, processNumber: dvn })[call.language]
+  const desc = textIn(call.language, nameOf({ type: inputTypes.GRAPHICAL, processNumber: dvn }))
   const entry = (no: string, key: number, share: number) => ({
     no,
     noInt: no.replaceAll(' ', ''),
@@ -44,7 +45,7 @@ function entriesOf(call: WebCall, { dvn, partNumber, price } = partIn(call)): Sp
   })
   return [
     { ...entry(partNumber, currentKey, 1), desc },
-    { ...entry(`${partNumber} A`, earlierKey, 0.9), desc: `${desc}, ${earlier[call.language]}` },
+    { ...entry(`${partNumber} A`, earlierKey, 0.9), desc: `${desc}, ${textIn(call.language, earlier)}` },
   ]
 }
 
@@ -57,8 +58,8 @@ export function partPricesOf(call: WebCall, dvn: number): PartPrice[] {
   const version = versionOf(part, contract.equipment)
   const current = [version?.name ?? (part.lacquer ? metallicPaint.name : undefined)]
   return entriesOf(call, part).map(({ no, price, huas }) => ({
-    avs: (huas!.includes(currentKey) ? current : [version?.name, earlier]).flatMap(
-      (name) => name?.[call.language] ?? [],
+    avs: (huas!.includes(currentKey) ? current : [version?.name, earlier]).flatMap((name) =>
+      name ? textIn(call.language, name) : [],
     ),
     etn: no,
     price,
@@ -101,7 +102,7 @@ export const processInfoActions: Component = {
     const { av, name } = version ?? metallicPaint
     const current = { ctFrom: modelChange, ...((version ?? part.lacquer) && { avs: [av] }) }
     const former = { ctFrom: 5640, ctTo: modelChange - 10, ...(version ? { avs: [av] } : { minusAvs: String(av) }) }
-    return { huas: [isCurrent ? current : former], equipment: { [av]: name[call.language] } }
+    return { huas: [isCurrent ? current : former], equipment: { [av]: textIn(call.language, name) } }
   },
 
   getProcessInfoPriceHistory(call): OldPrice[] {

@@ -12,6 +12,7 @@ import { dentsOf } from '../../../calculation/result/positions.ts'
 import { entered } from '../../../calculation/work.ts'
 import { valueOf } from '../../../costRates/rates.ts'
 import type { ResultView } from '../view.ts'
+import { textIn } from '../../../language.ts'
 
 const hailLists = {
   HailPrePress: 'hailDamageProtocolDataJsonForCalcType1_10',
@@ -33,7 +34,7 @@ function rowOf(position: RepairPosition, view: ResultView): EnteredRow {
   return {
     cakpRc: position.repairCode ?? undefined,
     cakpDvn: position.processNumber || undefined,
-    cakpBenn: nameOf(position)[view.language],
+    cakpBenn: textIn(view.language, nameOf(position)),
     caprAnz: workOf(position, view),
     caprType: position.manualWorkTime || undefined,
     cakpBetrEinh: price,
@@ -53,7 +54,7 @@ function listOf(position: RepairPosition, { contract }: ResultView) {
 export function enteredPositionsOf(view: ResultView): ProtocolRecord {
   const { contract, language } = view
   const lineOf = (position: RepairPosition): string =>
-    [position.repairCode, position.processNumber, nameOf(position)[language]].filter(Boolean).join(' ')
+    [position.repairCode, position.processNumber, textIn(language, nameOf(position))].filter(Boolean).join(' ')
   const { protocolInputRPs, protocolSupressedRPs, ...grids } = Object.groupBy(contract.positions, (position) =>
     listOf(position, view),
   )
