@@ -16,6 +16,15 @@ test('the other cases about a claim are shown in a dialog', async () => {
   await shown
 })
 
+test.each([
+  ['plate_number', 'hh kw214', 1],
+  ['vin', 'wnval15c4n2041214 ', 1],
+  ['plate_number', '-', 0],
+] as const)('%s "%s" is found in %i other case', async (field, value, count) => {
+  const { caseCommissionedVehiclesService: service } = withVehicle((await (await openOffice()).signIn()).services)
+  expect((await service.checkVehicleCommissioned(sampleCaseId(2), field, value)).data?.row_count).toBe(count)
+})
+
 test('a case takes over the vehicle of another and keeps its own findings, unless it has been calculated', async () => {
   const office = await openOffice()
   const { caseService, caseCommissionedVehiclesService: service } = withVehicle((await office.signIn()).services)
