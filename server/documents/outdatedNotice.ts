@@ -18,11 +18,15 @@ const otherModelTexts: Record<Language, (model: string) => string> = {
     `Die Reparatur wurde für ein anderes Fahrzeug kalkuliert: ${model}. Die genannten Reparaturbeträge gelten nicht für dieses Fahrzeug.`,
 }
 
-/** Stands above the amounts of a calculation that no longer hold. */
-export function outdatedNotice(record: CaseRecord, contract: Contract | undefined, language: Language): Content[] {
+/** Why the amounts of a calculation no longer hold. */
+export function outdatedTexts(record: CaseRecord, contract: Contract | undefined, language: Language): string[] {
   const otherModel = otherModelOf(record, contract)
   return [
-    ...(otherModel ? [notice(otherModelTexts[language](otherModel))] : []),
-    ...(isOutdated(record, contract) ? [notice(texts[language])] : []),
+    ...(otherModel ? [otherModelTexts[language](otherModel)] : []),
+    ...(isOutdated(record, contract) ? [texts[language]] : []),
   ]
 }
+
+/** Stands above them on paper. */
+export const outdatedNotice = (...about: Parameters<typeof outdatedTexts>): Content[] =>
+  outdatedTexts(...about).map(notice)
