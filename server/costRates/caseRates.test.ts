@@ -58,6 +58,7 @@ test.each<[string, CaseRates, Fields]>([
   ['a second colour', typed({ lacquerAdditionTwoColor: true }), { paintLabor: 269.79 }],
   ['dearer parts', typed({ partsCorrection: 10 }), { parts: 673.2 }],
   ['emptied small parts', typed({ consumablesPercentage: null }), { additional: 0 }],
+  ['small parts by the labour', typed({ consumablesType: 2, consumablesWagePercentage: 10 }), { additional: 32.24 }],
   ['flat small parts', typed({ consumablesType: 0, consumablesFlatAmount: 25 }), { additional: 25 }],
   [
     'procurement and transfer',
