@@ -142,13 +142,14 @@ describe('what is missing', () => {
       { vehicle_axle: { mounted: [{ tire_title: 'Eco', tread_depth_left_outer: 4, tread_depth_right_outer: 0 }] } },
       ['AXLE price'],
     ],
-    [
-      {},
-      { vehicle_type_code: 4, vehicle_truck_bodies: [{ valuation: { valuate: true } }] },
-      ['HGV body_identification'],
-    ],
   ])('with %j and %j', (valuation, vehicle, missing) => {
     expect(named(caseWith(valuation, vehicle))).toEqual(missing)
+  })
+
+  test('of a lorry, the identification of a body that is to be valued', () => {
+    expect(named(caseWith({}, { vehicle_truck_bodies: [{ valuation: { valuate: true } }] }, 'W-0298'))).toEqual([
+      'HGV body_identification',
+    ])
   })
 
   test('an extra without a price is pointed out, but stops no run', () => {
