@@ -86,7 +86,7 @@ test.each([
 ])('who mends the case after a look at the documents and %s sends them as they are now', async (_, returns, merge) => {
   const { openJob, world, caseId } = await openJobs()
   const letter = documentTemplates.find(({ key }) => key === 'alpha')!
-  letter.sections = ({ record }) => [{ title: 'Letter', content: [record.vehicle_data.vehicle_plate_number] }]
+  letter.sections = ({ record }) => [{ title: 'Letter', content: [String(record.vehicle_data.vehicle_plate_number)] }]
   const job = await openJob('EMail', ['alpha', 'beta'])
   await saveOf(job, 'merge_pdf')(merge)
   const isGenerated = () => job.finishEnabled() && job.documents.items.length === (merge ? 1 : 2)
