@@ -138,7 +138,7 @@ test('on the phone looking changes nothing, wrong or refused rates stay in sight
 })
 
 test('rates typed on the phone outlive the app, until they are saved or discarded', async () => {
-  const { rates: stored } = contractOf('HH-4086')
+  const { rates: stored, amount } = contractOf('HH-4086')
   const page = await openInApp('HH-4086', phone)
   const parts = page.frameLocator('#zidadIframe')
   const rates = parts.frameLocator('#costRatesIframe')
@@ -174,4 +174,16 @@ test('rates typed on the phone outlive the app, until they are saved or discarde
   await enter()
   await openTab()
   expect(await wageIn(rates).inputValue()).toBe('777,00')
+
+  await wageIn(rates).fill('999')
+  await parts.locator('#btnSave').tap()
+  await parts.locator('#costRatesIframe').waitFor({ state: 'detached' })
+  await parts.getByRole('button', { name: 'Discard' }).tap()
+  await parts.getByRole('dialog').getByText('The cost rates are already saved').waitFor()
+  await parts.getByRole('dialog').getByRole('button', { name: 'Discard' }).tap()
+  await page.getByText(amount('gross')).first().waitFor()
+  await page.getByRole('tab', { name: 'Labour and paint' }).tap()
+  const shown = () =>
+    page.getByRole('textbox').evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value))
+  await expect.poll(shown).toContain('999,00')
 })

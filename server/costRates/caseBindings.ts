@@ -298,6 +298,7 @@ export const bindings: Binding[] = [
   number(repair('partsCorrection'), parts, 'increaseDecrease'),
   number(repair('consumablesType'), parts, 'smallSparePartCalculationModel'),
   number(repair('consumablesPercentage'), parts, 'smallSparePartPercentOfPart'),
+  number(repair('consumablesWagePercentage'), parts, 'smallSparePartPercentOfWage'),
   number(repair('consumablesFlatAmount'), parts, 'smallSparePartFlatRatePrice'),
   number(repair('procurementCosts'), parts, 'procurementCost'),
   number(repair('procurementCostsBodyInWhite'), parts, 'bodyInWhiteProcurementCost'),

@@ -27,6 +27,8 @@ const lumpSum = { selLacquerEuroSeparatedMaterial: 1 }
 test.each<[string, CaseRates, Fields]>([
   ['nothing', typed({}), { net: 1266.4 }],
   ['another paint method', typed({ lacquerMethod: { code: 'azt' } }), { paintLabor: 239.7 }],
+  ['work that costs nothing', typed({}, {}, { carBody1: 0 }), { labor: 0 }],
+  ['an emptied wage', typed({}, {}, { carBody1: null }), { labor: 322.4 }],
   ['wages by the unit', typed({ timeUnitsOfManufacturer: true }, {}, { carBody1: 10 }), { labor: 260 }],
   ['material in the rate', typed({}, { selLacquerManufacturer: 1 }, { lacquerFree: 200 }), { paint: 340 }],
   [
@@ -58,6 +60,7 @@ test.each<[string, CaseRates, Fields]>([
   ['a second colour', typed({ lacquerAdditionTwoColor: true }), { paintLabor: 269.79 }],
   ['dearer parts', typed({ partsCorrection: 10 }), { parts: 673.2 }],
   ['emptied small parts', typed({ consumablesPercentage: null }), { additional: 0 }],
+  ['small parts by the labour', typed({ consumablesType: 2, consumablesWagePercentage: 10 }), { additional: 32.24 }],
   ['flat small parts', typed({ consumablesType: 0, consumablesFlatAmount: 25 }), { additional: 25 }],
   [
     'procurement and transfer',

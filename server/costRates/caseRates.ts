@@ -41,7 +41,10 @@ export const unitsPerHourIn = ({ repair_parameters }: CaseRates): number =>
 
 export const scaled = (wages: Values, factor: number): Values =>
   Object.fromEntries(
-    Object.entries(wages).flatMap(([name, wage]) => (valueOf(wage) ? [[name, exact(valueOf(wage)! * factor)]] : [])),
+    Object.entries(wages).flatMap(([name, wage]) => {
+      const value = valueOf(wage)
+      return value === undefined ? [] : [[name, exact(value * factor)]]
+    }),
   )
 
 /** The wages of these rates in the time system of the calculation. */

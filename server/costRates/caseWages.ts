@@ -17,7 +17,7 @@ export const repairWages = (rates: CostRates): Record<string, number> =>
   Object.fromEntries(
     fieldsIn(rates).flatMap(([field, factor, wage]) => {
       const value = perHour(rates[factor], wage)
-      return value ? [[field, value]] : []
+      return value === undefined ? [] : [[field, value]]
     }),
   )
 
@@ -25,8 +25,8 @@ export const repairWages = (rates: CostRates): Record<string, number> =>
 export function withWages(rates: CostRates, wages: Record<string, unknown>): CostRates {
   const changes: CostRates = {}
   for (const [field, factor, wage] of fieldsIn(rates)) {
-    const value = valueOf(wages[field]) ?? 0
-    if (value > 0) changes[factor] = { ...changes[factor], [wage]: wageIn(rates[factor], value) }
+    const value = valueOf(wages[field])
+    if (value !== undefined) changes[factor] = { ...changes[factor], [wage]: wageIn(rates[factor], value) }
   }
   return withRates(rates, changes)
 }

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { mergedRates } from '../../www/zod/mervalo/repDb/repDbFormula.ts'
+import { mergedRates, withTaken, type Rates, type RepDbData } from '../../www/zod/mervalo/repDb/repDbFormula.ts'
 import { blockTypes } from './inheritance.ts'
-import { perHour } from './rates.ts'
+import { perHour, withRates, type CostRates } from './rates.ts'
 import { mergeRulesFor, withRepairerRates } from './repairerRates.ts'
-import { hourly, standardRates } from './standardRates.ts'
+import { hourly, percent, standardRates } from './standardRates.ts'
 import { inTimeSystem } from './timeUnits.ts'
 
 test('the repairer gives the rates, the painter his own, and the present ones fill the gaps', () => {
@@ -15,6 +15,25 @@ test('the repairer gives the rates, the painter his own, and the present ones fi
   const merged = mergedRates({ garages: {}, rates }, mergeRulesFor(standardRates()))
   expect(merged).toMatchObject({ rateCarr1: 110, rateMech1: 118, rateLack: 140, matIndexLackPCT: 100 })
   expect(merged).not.toHaveProperty('rateElek1')
+})
+
+test('the rates of a garage go with it, but for those that were typed over them since', () => {
+  const start = withRates(standardRates(), { SparePartFactor: { discount: percent(1) } })
+  const steps: [offered: Rates | null, expected: unknown[]][] = [
+    [{ rateMech1: 100, rateCarr1: 100, discParts: 5, discWork: 3 }, [100, 100, 5, 3]],
+    [{ rateMech1: 100, rateCarr1: 110 }, [101, 110, 1, null]],
+    [null, [101, 124, 1, null]],
+  ]
+  let [record, rates]: [RepDbData, CostRates] = [{ garages: {}, rates: {} }, start]
+  for (const [REPAIRER, expected] of steps) {
+    record.rates = { REPAIRER }
+    const rules = mergeRulesFor(rates)
+    rates = withRepairerRates({ costRateFactors: rates }, rates, mergedRates(record, rules) ?? {})
+    record = withTaken(record, rules)
+    const { rateMech1, rateCarr1, discParts, discWork } = mergeRulesFor(rates).currentFactors
+    expect([rateMech1, rateCarr1, discParts, discWork]).toEqual(expected)
+    rates = withRates(rates, { LabourCostFactor: { mechanicWage1: hourly(101) } })
+  }
 })
 
 test('taken wages are written in the unit of the form, and a locked one stays', () => {

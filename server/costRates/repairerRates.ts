@@ -42,12 +42,12 @@ export function mergeRulesFor(rates: CostRates): MergeRules {
   }
 }
 
-/** A rate that the contract's set does not allow stays as it is. */
+/** A rate that the contract's set does not allow stays as it is. One that is null becomes empty. */
 export function withRepairerRates(contract: CopiedSet, typed: CostRates, taken: Rates): CostRates {
   return Object.entries(placesIn(typed)).reduce((rates, [name, [factor, property, kind]]) => {
     const value = valueOf(taken[name])
-    if (value === undefined) return rates
-    const entry = { wage: wageIn(rates[factor], value), discount: percent(value), number: value }[kind]
+    if (value === undefined && taken[name] !== null) return rates
+    const entry = { wage: wageIn(rates[factor], value), discount: percent(value ?? null), number: value ?? null }[kind]
     const changed = withRates(rates, { [factor]: { [property]: entry } })
     return breaksLimits({ ...contract, costRateFactors: rates }, changed) ? rates : changed
   }, typed)

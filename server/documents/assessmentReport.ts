@@ -11,7 +11,6 @@ import { damageOf, inspectionsOf, partiesOf, vehicleOf } from './findings.ts'
 import { outdatedNotice } from './outdatedNotice.ts'
 import { bidsOf, resultsOf, summaryOf } from './results.ts'
 import { joined, wordingOf } from './wording.ts'
-import { textIn } from '../language.ts'
 
 function calculationOf(order: PrintOrder): Content[] {
   const { world, record, job, language } = order
@@ -75,7 +74,7 @@ async function sections(order: PrintOrder): Promise<PdfSection[]> {
   last.push(closingOf(order))
   return [
     {
-      title: textIn(language, assessmentReport.name) + (document.copy ? say(' (copy)', ' (Kopie)') : ''),
+      title: assessmentReport.name[language] + (document.copy ? say(' (copy)', ' (Kopie)') : ''),
       content: report,
     },
     { title: say('Result', 'Ergebnis'), content: result },

@@ -29,7 +29,6 @@ import { claimFacts } from './caseFacts.ts'
 import { photoToPrint } from './casePhotos.ts'
 import { inspectionsOf, vehicleOf } from './findings.ts'
 import { joined, wordingOf, type AboutCase } from './wording.ts'
-import { writtenIn } from '../language.ts'
 
 interface Printing extends AboutCase {
   report: Report
@@ -67,7 +66,7 @@ const printedColumns = ({ report }: Printing) => columns.filter(({ flag }) => re
 
 /** A finding that was written in one language only is better read there than not at all. */
 const textIn = ({ language }: Printing, texts: Position['title']): string =>
-  texts[localeKeys[writtenIn(language)]] || (Object.values(texts).find(Boolean) ?? '')
+  texts[localeKeys[language]] || (Object.values(texts).find(Boolean) ?? '')
 
 const lightOf = ({ record }: AboutCase, position: Position): keyof typeof lights =>
   position.state === 'NONE' && isChecked(record, position) ? 'UNRATED' : position.state
@@ -278,7 +277,7 @@ export const conditionReportForJobs: DocumentTemplate = {
   category: 'ASSESSMENT',
   isOfferedFor: ({ store }, { id }) => reportsIn(store).get(id) !== undefined,
   async sections(order) {
-    const locale = printableReport(order).locales.find(({ key }) => key === localeKeys[writtenIn(order.language)])
+    const locale = printableReport(order).locales.find(({ key }) => key === localeKeys[order.language])
     const chosen = conditionReportTemplates.find(({ key }) => key === locale?.template_code)
     const sections = await (chosen ?? conditionReportTemplates[0]!).sections(order)
     const mark = order.document.copy ? wordingOf(order).say(' (copy)', ' (Kopie)') : ''

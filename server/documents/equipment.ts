@@ -2,7 +2,7 @@ import type { Content } from 'pdfmake'
 import { passages, type Fact } from '../pdf/blocks.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { joined } from './wording.ts'
-import { writtenIn, type WrittenLanguage } from '../language.ts'
+import type { WrittenLanguage } from '../language.ts'
 
 const titles = { en: ['Standard equipment', 'Extras'], de: ['Serienausstattung', 'Sonderausstattung'] }
 
@@ -21,7 +21,7 @@ export function equipmentOf(
         .map(({ description }) => description),
       separator,
     )
-  return titles[writtenIn(language)].map((title, index) => [title, listed(index === 0)])
+  return titles[language].map((title, index) => [title, listed(index === 0)])
 }
 
 /** As the options of the calculation want it printed; without a choice, not at all. */

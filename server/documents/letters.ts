@@ -11,7 +11,7 @@ import { caseField } from '../textBlocks/caseFields.ts'
 import { fillCaseFields } from '../textBlocks/fillCaseFields.ts'
 import { addressField, addressOf, claimFacts, partyIn } from './caseFacts.ts'
 import { wordingOf } from './wording.ts'
-import { textIn, type WrittenLanguage } from '../language.ts'
+import type { WrittenLanguage } from '../language.ts'
 
 async function toPrint(content: FileAnswer): Promise<Picture> {
   const { bytes, type } = await thumbnailOf(content, '1280x1280')
@@ -63,7 +63,7 @@ export const coverLetter: DocumentTemplate = {
   },
   sections: async (order) => [
     {
-      title: textIn(order.language, coverLetter.name),
+      title: coverLetter.name[order.language],
       content: [addressField(order), claimFacts(order), await freeTextContent(order)],
     },
   ],
@@ -114,6 +114,6 @@ export const declarationOfAssignment: DocumentTemplate = {
         columns: [lineToWriteOn(say('Place, date', 'Ort, Datum')), lineToWriteOn(say('Signature', 'Unterschrift'))],
       },
     ]
-    return [{ title: textIn(language, declarationOfAssignment.name), content }]
+    return [{ title: declarationOfAssignment.name[language], content }]
   },
 }

@@ -11,7 +11,6 @@ import { optionLists } from '../samples/settings.ts'
 import { partyIn } from './caseFacts.ts'
 import { outdatedNotice } from './outdatedNotice.ts'
 import { textOf, wordingOf, type Wording } from './wording.ts'
-import { writtenIn } from '../language.ts'
 
 type Block = keyof CaseRecord['result']
 /** Without a kind it is money. */
@@ -196,7 +195,7 @@ export function bidsOf(order: PrintOrder): Content[] {
     .toSorted((a, b) => Number(b.amount) - Number(a.amount))
     .map(({ bidder_name, provider, date_of_bid, amount }) => [
       textOf(bidder_name),
-      marketNames[provider as MarketId]?.[writtenIn(order.language)] ?? '',
+      marketNames[provider as MarketId]?.[order.language] ?? '',
       day(date_of_bid),
       money(amount),
     ])

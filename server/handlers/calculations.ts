@@ -25,7 +25,7 @@ import { wordingIn } from '../vehicleCatalogue/types.ts'
 import { catalogue } from '../vehicleCatalogue/vehicles.ts'
 import { caseOf } from './cases/access.ts'
 import { calculationOf, change } from './cases/calculations.ts'
-import { type WrittenLanguage } from '../language.ts'
+import type { WrittenLanguage } from '../language.ts'
 
 /** The positions of a calculation; its first work makes the contract that holds them. */
 export function contractOf({ world }: Call, record: CaseRecord, calculation: Calculation): Contract {

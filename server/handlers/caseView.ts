@@ -47,13 +47,20 @@ const identities: Record<string, (record: CaseRecord) => unknown> = {
   claim_number: ({ admin_data }) => admin_data.claim_number,
 }
 
+/** "hh kw214" is the plate "HH-KW 214". */
+const comparable = (value: unknown): string =>
+  String(value ?? '')
+    .replaceAll(/[^\p{L}\p{N}]/gu, '')
+    .toUpperCase()
+
 /** Other cases of the company with the same vehicle or claim. */
 function findCommissioned(call: Call) {
-  const { caseId, ...wanted } = call.query
+  const { caseId, ...query } = call.query
+  const wanted = Object.entries(query).flatMap(([name, value]) => (comparable(value) ? [{ name, value }] : []))
   const cases = casesOf(call)
     .all()
     .filter(({ id, client_id }) => client_id === call.session.clientId && id !== caseId)
-    .filter((record) => Object.entries(wanted).some(([name, value]) => value && identities[name]?.(record) === value))
+    .filter((record) => wanted.some(({ name, value }) => comparable(identities[name]?.(record)) === comparable(value)))
     .map(({ id, client_id, admin_data, vehicle_data }) => ({
       id,
       client_id,

@@ -4,12 +4,11 @@ import { sum } from '../calculation/money.ts'
 import { formatted, lineTable, localeFor, repairCodeKey, reportTexts, sumRows } from '../calculation/reportTables.ts'
 import { heading, paragraph, sums, table } from '../pdf/blocks.ts'
 import type { PrintJob } from './printProduct.ts'
-import { textIn, writtenIn } from '../language.ts'
 
 type Amounts = Pick<PrintJob, 'costs' | 'language' | 'withPartNumbers'>
 
 const currencyNote = ({ costs, language }: Amounts): Content =>
-  paragraph(`${textIn(language, reportTexts.currency)} ${costs.currency}.`)
+  paragraph(`${reportTexts.currency[language]} ${costs.currency}.`)
 
 /** The protocol also tells the hours and wages. */
 export function calculationContent(job: Amounts, isProtocol: boolean): Content[] {
@@ -23,10 +22,8 @@ export function calculationContent(job: Amounts, isProtocol: boolean): Content[]
     currencyNote(job),
     linesOf(costs.lines),
     sums(sumRows(costs, language)),
-    ...(costs.possibleLines.length > 0
-      ? [heading(textIn(language, reportTexts.possible)), linesOf(costs.possibleLines)]
-      : []),
-    ...(key ? [{ text: `${textIn(language, reportTexts.codes)}: ${key}`, style: 'label', marginTop: 6 }] : []),
+    ...(costs.possibleLines.length > 0 ? [heading(reportTexts.possible[language]), linesOf(costs.possibleLines)] : []),
+    ...(key ? [{ text: `${reportTexts.codes[language]}: ${key}`, style: 'label', marginTop: 6 }] : []),
   ]
 }
 
@@ -39,11 +36,11 @@ const partTexts = {
 
 export function partListContent(job: PrintJob): Content[] {
   const { costs, language, choices } = job
-  const say = partTexts[writtenIn(language)]
+  const say = partTexts[language]
   const lines = partLinesOf(choices?.partListCosts ?? costs)
   const numbers = [say.quantity, say.each, say.price].map((title) => ({ title, isNumber: true }))
   const rows = lines.map(({ name, partNumber = '', quantity, unitPrice, parts }) => [
-    textIn(language, name),
+    name[language],
     partNumber,
     quantity.toLocaleString(localeFor(language, costs.currency)),
     formatted(unitPrice, language, costs.currency),

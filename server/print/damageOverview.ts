@@ -3,7 +3,6 @@ import type { CanvasElement, Content } from 'pdfmake/interfaces.js'
 import { heading, paragraph } from '../pdf/blocks.ts'
 import { colours } from '../pdf/look.ts'
 import type { PrintJob } from './printProduct.ts'
-import { writtenIn } from '../language.ts'
 
 const texts = {
   en: {
@@ -60,7 +59,7 @@ const sketch = (hit: string[]): Content => ({
 })
 
 export function damageOverviewContent({ contract: { damageReport }, language }: PrintJob): Content[] {
-  const say = texts[writtenIn(language)]
+  const say = texts[language]
   return [
     heading(say.points),
     sketch(damageReport?.selCheckBoxes ?? []),

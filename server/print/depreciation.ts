@@ -2,7 +2,7 @@ import type { Content } from 'pdfmake'
 import type { DepreciationMethod, SavedName } from '../../www/zod/global/depreciationFormula.ts'
 import { repairCostSince } from '../calculation/depreciation.ts'
 import { formatted, reportTexts } from '../calculation/reportTables.ts'
-import { sayIn, textIn } from '../language.ts'
+import { sayIn } from '../language.ts'
 import { facts, heading, paragraph, sums, type Fact } from '../pdf/blocks.ts'
 import type { PrintJob } from './printProduct.ts'
 
@@ -54,7 +54,7 @@ export function depreciationContent({ contract, costs, language }: PrintJob): Co
   )
   return [
     heading(say(`Diminution in value by the ${method} method`, `Wertminderung nach der ${method}-Methode`)),
-    paragraph(`${note} ${textIn(language, reportTexts.currency)} ${costs.currency}.`),
+    paragraph(`${note} ${reportTexts.currency[language]} ${costs.currency}.`),
     ...(changed ? [paragraph(changed)] : []),
     facts(inputs[method].map(factOf)),
     sums([

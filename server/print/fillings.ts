@@ -3,7 +3,6 @@ import { localeFor } from '../calculation/reportTables.ts'
 import { table } from '../pdf/blocks.ts'
 import { fillingQuantities } from '../sampleCar/fillings.ts'
 import type { PrintJob } from './printProduct.ts'
-import { writtenIn } from '../language.ts'
 
 const titles = {
   en: ['Filling', 'Amount', 'Use', 'Interval', 'Products'],
@@ -21,7 +20,7 @@ export function fillingsContent({ costs, language }: PrintJob): Content[] {
   )
   return [
     table(
-      titles[writtenIn(language)].map((title, index) => ({ title, isWide: index === 0 })),
+      titles[language].map((title, index) => ({ title, isWide: index === 0 })),
       rows,
     ),
   ]

@@ -11,7 +11,6 @@ import type { PrintJob, PrintProduct } from './printProduct.ts'
 import { invoiceAndImages, otherResults, resultContent } from './resultProducts.ts'
 import { sideProducts } from './sideProducts.ts'
 import { wizardProducts } from './wizardProducts.ts'
-import { textIn } from '../language.ts'
 
 const hasLines = ({ costs }: PrintJob): boolean => costs.lines.length + costs.possibleLines.length > 0
 
@@ -82,7 +81,7 @@ export const productsOf = (act: string, job: PrintJob): PrintProduct[] =>
 export async function documentOf(products: PrintProduct[], job: PrintJob): Promise<PdfDocument> {
   const { store, contract, language } = job
   const sections = products.map(async ({ title, content }) => ({
-    title: textIn(language, title),
+    title: title[language],
     content: [contractFacts(job), ...(await content(job))],
   }))
   const own = customerSettingsOf(store, contract.clientId)

@@ -6,7 +6,7 @@ import { formatted, localeFor, reportTexts } from '../calculation/reportTables.t
 import { equipmentListOf } from '../calculation/result/equipment.ts'
 import { dayOf, writerFor } from '../calculation/result/writer.ts'
 import { costsOfType, type ResultType } from '../calculation/resultTypes.ts'
-import { sayIn, textIn } from '../language.ts'
+import { sayIn } from '../language.ts'
 import { imageFileId, listImages } from '../offlineService/images.ts'
 import { contentOf } from '../handlers/media/pictures.ts'
 import { facts, heading, paragraph, sums, table } from '../pdf/blocks.ts'
@@ -61,17 +61,17 @@ function blanketContent({ contract, costs, language }: PrintJob): Content[] {
   const row = (name: string, amount: number | null, isTotal = false) =>
     amount === null ? [] : [{ name, amount: formatted(amount, language, costs.currency), isTotal }]
   return [
-    paragraph(`${textIn(language, reportTexts.currency)} ${costs.currency}.`),
+    paragraph(`${reportTexts.currency[language]} ${costs.currency}.`),
     sums([
       ...row(say('Parts', 'Teile'), sparePartsCosts),
       ...row(say('Labour', 'Arbeit'), labourCosts),
       ...row(say('Painting', 'Lackierung'), lacquerCosts),
-      ...row(textIn(language, reportTexts.net), totalNet, true),
+      ...row(reportTexts.net[language], totalNet, true),
       ...row(
-        `${textIn(language, reportTexts.tax)} ${costs.vat.toLocaleString(localeFor(language, costs.currency))} %`,
+        `${reportTexts.tax[language]} ${costs.vat.toLocaleString(localeFor(language, costs.currency))} %`,
         totalGross! - totalNet!,
       ),
-      ...row(textIn(language, reportTexts.gross), totalGross, true),
+      ...row(reportTexts.gross[language], totalGross, true),
     ]),
   ]
 }

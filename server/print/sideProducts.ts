@@ -3,7 +3,7 @@ import type { Content } from 'pdfmake'
 import { cents } from '../calculation/money.ts'
 import { formatted, lineTable, reportTexts, sumRows } from '../calculation/reportTables.ts'
 import { costsOfType } from '../calculation/resultTypes.ts'
-import { sayIn, textIn } from '../language.ts'
+import { sayIn } from '../language.ts'
 import type { ContractParty, PartyRole } from '../offlineService/contract.ts'
 import { carIn } from '../offlineService/contractData.ts'
 import { addressLinesOf } from '../offlineService/partyAddress.ts'
@@ -18,7 +18,7 @@ function addressList({ contract, language }: PrintJob): Content[] {
     [phone, officePhone, mobile, email].filter(Boolean)
   const rows = (Object.keys(roleNames) as PartyRole[]).flatMap((role) => {
     const party = contract.parties[role]
-    return party ? [[textIn(language, roleNames[role]), addressLinesOf(party).join('\n'), ways(party).join('\n')]] : []
+    return party ? [[roleNames[role][language], addressLinesOf(party).join('\n'), ways(party).join('\n')]] : []
   })
   const columns = [
     { title: say('Party', 'Beteiligter') },
@@ -32,7 +32,7 @@ function addressList({ contract, language }: PrintJob): Content[] {
 function inspectionReport({ contract, costs, language }: PrintJob): Content[] {
   const say = sayIn(language)
   const { colour, generalInspection, condition } = contract.vehicleDetails
-  const rows = costs.lines.map(({ name, position }) => [textIn(language, name), position.repairCode ?? ''])
+  const rows = costs.lines.map(({ name, position }) => [name[language], position.repairCode ?? ''])
   const columns = [{ title: say('Part or work', 'Teil oder Arbeit'), isWide: true }, { title: say('Code', 'Code') }]
   return [
     facts([
@@ -60,7 +60,7 @@ function optimisationReport({ contract, costs, language }: PrintJob): Content[] 
   const money = (amount: number): string => formatted(amount, language, costs.currency)
   const rows = costs.lines.flatMap(({ name, partNumber = '', parts }, index) => {
     const { partNumber: other = '', parts: price } = optimised.lines[index]!
-    return other === partNumber ? [] : [[textIn(language, name), partNumber, money(parts), other, money(price)]]
+    return other === partNumber ? [] : [[name[language], partNumber, money(parts), other, money(price)]]
   })
   const price = { title: `${say('Price', 'Preis')} ${costs.currency}`, isNumber: true }
   const columns = [
@@ -103,7 +103,7 @@ export const sideProducts = {
     acts,
     hasContent: ({ costs }) => costs.lines.length > 0,
     content: ({ costs, language }) => [
-      paragraph(`${textIn(language, reportTexts.currency)} ${costs.currency}.`),
+      paragraph(`${reportTexts.currency[language]} ${costs.currency}.`),
       sums(sumRows(costs, language)),
     ],
   },

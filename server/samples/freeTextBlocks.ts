@@ -1,6 +1,6 @@
 import type { FreeTextBlockGroup } from '../../www/app/case/textBlocks/textBlocksService.ts'
 import { caseField } from '../textBlocks/caseFields.ts'
-import { type WrittenLanguage, textIn } from '../language.ts'
+import type { WrittenLanguage } from '../language.ts'
 
 type Both = Record<WrittenLanguage, string>
 
@@ -56,9 +56,9 @@ const groups: [caption: Both, blocks: [title: Both, paragraph: Both][]][] = [
 
 export const freeTextBlocksIn = (language: WrittenLanguage): FreeTextBlockGroup[] =>
   groups.map(([caption, blocks]) => ({
-    caption: textIn(language, caption),
+    caption: caption[language],
     entries: blocks.map(([title, paragraph]) => ({
-      title: textIn(language, title),
-      content: `<p>${textIn(language, paragraph).replaceAll(/\{(.+?)\}/g, (_, path: string) => caseField(path, language))}</p>`,
+      title: title[language],
+      content: `<p>${paragraph[language].replaceAll(/\{(.+?)\}/g, (_, path: string) => caseField(path, language))}</p>`,
     })),
   }))

@@ -4,7 +4,7 @@ import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import { escape } from '../escape.ts'
 import { resultsIn } from '../results/amounts.ts'
 import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
-import { type WrittenLanguage, textIn } from '../language.ts'
+import type { WrittenLanguage } from '../language.ts'
 
 export interface Letter {
   record: CaseRecord
@@ -137,11 +137,11 @@ export const caseFields = new Map<string, CaseField & { key: string }>(
 
 export const fieldCategoriesIn = (language: WrittenLanguage): TextBlockFieldCategory[] =>
   Object.entries(categories).map(([key, category]) => ({
-    name: textIn(language, category),
+    name: category[language],
     group_translation_key: key,
     group_name_translations: [category.en, category.de],
     fields: Object.entries(category.fields).map(([name, field]) => ({
-      name: textIn(language, field),
+      name: field[language],
       xpath: `${key}/${name}`,
       datatype: field.datatype,
     })),
@@ -151,6 +151,6 @@ export const fieldCategoriesIn = (language: WrittenLanguage): TextBlockFieldCate
 export function caseField(path: string, language: WrittenLanguage): string {
   const field = caseFields.get(path)
   if (!field) throw new Error(`"${path}" is no field of a case`)
-  const category = textIn(language, categories[field.key]!)
-  return `<var class="qv-case-data" data-xpath="${path}" data-category="${category}">${escape(textIn(language, field))}</var>`
+  const category = categories[field.key]![language]
+  return `<var class="qv-case-data" data-xpath="${path}" data-category="${category}">${escape(field[language])}</var>`
 }

@@ -1,8 +1,9 @@
 /** What the bodies of a van or lorry add to its value. The user's entries lie in `valuation` of each body and aggregate. */
 import { cents, sum } from '../calculation/money.ts'
 import { joined } from '../documents/wording.ts'
-import type { CaseRecord } from '../samples/caseRecord.ts'
-import type { BodyRecord, Identified } from '../vehicleCatalogue/bodies.ts'
+import type { CaseRecord, VehicleData } from '../samples/caseRecord.ts'
+import { fittedAggregate, type BodyRecord, type Identified } from '../vehicleCatalogue/bodies.ts'
+import { vehicleTypes } from '../vehicleCatalogue/vehicles.ts'
 import { grossIn, type Fields } from './amounts.ts'
 import { ageOf, entriesOf, isManual, standardFactor } from './entries.ts'
 import { itemView, valuedItems, worthOf } from './equipment.ts'
@@ -10,7 +11,13 @@ import { aggregatePrices, bodyPrices, conditionShare, shareAt } from './tables.t
 
 const entriesIn = ({ valuation }: Identified): Fields => (valuation as Fields | null | undefined) ?? {}
 
-export const bodiesOf = ({ vehicle_data }: CaseRecord): BodyRecord[] => vehicle_data.vehicle_truck_bodies ?? []
+/** A van, a lorry, or what was typed in. Of a vehicle that proves to be a car, the vehicle page no longer shows them. */
+const carriesBodies = ({ vehicle_manual, vehicle_type_code }: VehicleData): boolean =>
+  Boolean(vehicle_manual) ||
+  [vehicleTypes.van, vehicleTypes.lorry].some(({ code }) => code === Number(vehicle_type_code))
+
+export const bodiesOf = ({ vehicle_data }: CaseRecord): BodyRecord[] =>
+  carriesBodies(vehicle_data) ? (vehicle_data.vehicle_truck_bodies ?? []) : []
 
 export const titleOf = ({ body_type, manufacturer, model }: BodyRecord): string =>
   joined([body_type, manufacturer, model], ', ')
@@ -37,11 +44,12 @@ export function bodyView(record: CaseRecord, body: BodyRecord): BodyRecord {
 /** With tax; aggregate and extras included. */
 export const bodyValues = (record: CaseRecord) =>
   chosenBodies(record).map((body) => {
-    const { id, aggregate, first_registration: since } = body
-    const aggregatePrice = aggregatePrices[String(aggregate.model_code)]
+    const { id, first_registration: since } = body
+    const aggregate = fittedAggregate(body)
+    const aggregatePrice = aggregatePrices[String(aggregate?.model_code)]
     const value = sum([
       valueOfPart(record, body, bodyPrices[String(body.body_type_code)], since),
-      aggregate.locked ? valueOfPart(record, aggregate, aggregatePrice, aggregate.first_registration || since) : 0,
+      aggregate ? valueOfPart(record, aggregate, aggregatePrice, aggregate.first_registration || since) : 0,
       ...valuedItems(body.equipment).map((item) => worthOf(record, item, since).value),
     ])
     return { id, title: titleOf(body), value }

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { describe, expect, test } from 'vitest'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { createCases } from '../samples/cases.ts'
+import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
 import type { Fields } from './amounts.ts'
 import { requirementsOf } from './requirements.ts'
 import { readyToValue } from './testing/readyToValue.ts'
@@ -103,6 +104,18 @@ test('a body adds to the lorry once it is chosen', () => {
   expect(bodies).toMatchObject([{ title: expect.stringContaining('Deep-freeze box') }])
   expect(bodies[0]!.value_gross).toBeGreaterThan(15_000)
   expect(total_gross - without).toBeCloseTo(bodies[0]!.value_gross)
+
+  const { vehicle_data: data } = record
+  const [{ aggregate }] = data.vehicle_truck_bodies as [BodyRecord]
+  const ofFlatbed = () => {
+    Object.assign(data.vehicle_truck_bodies![0]!, { body_type_code: 10 })
+    return valuate(record).bodies[0]!.value_gross
+  }
+  const withUnusedAggregate = ofFlatbed()
+  aggregate.locked = false
+  expect(ofFlatbed()).toBe(withUnusedAggregate)
+  data.vehicle_type_code = 1
+  expect(valuate(record).bodies).toEqual([])
 })
 
 describe('what is missing', () => {
@@ -129,9 +142,14 @@ describe('what is missing', () => {
       { vehicle_axle: { mounted: [{ tire_title: 'Eco', tread_depth_left_outer: 4, tread_depth_right_outer: 0 }] } },
       ['AXLE price'],
     ],
-    [{}, { vehicle_truck_bodies: [{ valuation: { valuate: true } }] }, ['HGV body_identification']],
   ])('with %j and %j', (valuation, vehicle, missing) => {
     expect(named(caseWith(valuation, vehicle))).toEqual(missing)
+  })
+
+  test('of a lorry, the identification of a body that is to be valued', () => {
+    expect(named(caseWith({}, { vehicle_truck_bodies: [{ valuation: { valuate: true } }] }, 'W-0298'))).toEqual([
+      'HGV body_identification',
+    ])
   })
 
   test('an extra without a price is pointed out, but stops no run', () => {

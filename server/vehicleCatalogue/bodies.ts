@@ -125,6 +125,13 @@ export function equipBody(body: BodyRecord, caseId: string, language: Language):
   }
 }
 
+/** Fresh food and deep-frozen goods; the server's own list, as the app has one for its screens. */
+const cooledTypes: unknown[] = [20, 21]
+
+/** The aggregate that a body has. A box that has become a flatbed keeps what was entered of it, but it counts no longer. */
+export const fittedAggregate = ({ aggregate, body_type_code }: BodyRecord): Identified | undefined =>
+  aggregate.locked && cooledTypes.includes(body_type_code) ? aggregate : undefined
+
 export const newBody = (id: string): BodyRecord => ({ id, locked: false, aggregate: {}, equipment: {} })
 
 /** Identifies a record by the codes of its levels. */

@@ -28,9 +28,7 @@ const choices: [code: unknown, name: Wording][] = [
 
 const keyOf = (code: unknown, text: unknown): string => `${String(code)} ${String(text)}`
 const names = new Map(
-  choices.flatMap(([code, name]) =>
-    allWordingsOf(name).map((text): [string, Wording] => [keyOf(code, text), name]),
-  ),
+  choices.flatMap(([code, name]) => allWordingsOf(name).map((text): [string, Wording] => [keyOf(code, text), name])),
 )
 
 /** A contract keeps only the text of the colour. */

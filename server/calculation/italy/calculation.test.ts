@@ -120,6 +120,7 @@ test.each<[string, Partial<RepairPosition>, Record<string, unknown>, Record<stri
   ['an overwritten time', { italiaTime: 2 }, { timeLA: 1, timeSR: null }, { timeLA: '1,00', levelLA: '#' }],
   ['an emptied time', {}, { timeLA: 0 }, { timeLA: undefined }],
   ['an overwritten price', {}, { partPrice: 100, discount: 5, discountType: 'D' }, { partPriceCorrected: '95,00' }],
+  ['a part for nothing', {}, { partPrice: 0 }, { partPrice: '0,00', partPriceCorrected: '0,00' }],
   ['a discount taken back', { discountPercentage: 10 }, { discount: 0 }, { partPriceCorrected: '612,00' }],
   ['the other side’s record', {}, { processNumber: 5011, partPrice: 1 }, { partPrice: '612,00' }],
 ])('the row of a part with %s', (_, position, overwrite, expected) => {

@@ -80,9 +80,8 @@ function linesOfRow(row: ItalianRow, rates: ItalianRates): CostLine[] {
 
 /** The price adjustment, small parts and extra costs of the standard calculation, on the parts before their discount. */
 function surchargesOf(contract: Contract, lines: CostLine[]): Adjustment[] {
-  const isFlat = Number(contract.costRateFactors.SparePartFactor?.smallSparePartCalculationModel) === 0
   const costRateFactors = withRates(contract.costRateFactors, {
-    SparePartFactor: { discount: null, discountBiw: null, smallSparePartCalculationModel: isFlat ? 0 : 1 },
+    SparePartFactor: { discount: null, discountBiw: null },
     DiscountRuleFactor: { discountMap: [] },
   })
   return adjustmentsOf({ ...contract, costRateFactors }, lines).filter(

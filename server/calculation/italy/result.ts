@@ -50,7 +50,8 @@ function positionRow(row: ItalianRow, { contract, language, money, number }: Wri
     amount: number(row.quantity),
     description: textIn(language, row.name),
     ...Object.fromEntries(times),
-    ...(price && {
+    // A price that the user has set to nothing is none of the catalogue's.
+    ...((price || levels.PartPrice) && {
       levelPartPrice: levels.PartPrice,
       partPrice: money(price),
       discountAsterisk: row.discountAsterisk,

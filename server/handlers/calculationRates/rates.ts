@@ -1,4 +1,5 @@
 /** The rates and options of a case's calculation: what it starts with, and what follows from an edit. */
+import { exchangeOptions } from '../../../www/app/calculation/bodyShopRatesFormula.ts'
 import { methodPath } from '../../costRates/caseBindings.ts'
 import { locksBrokenIn, refuseLockedEdits, takeBackLockedRates, type ContractRates } from '../../costRates/caseLocks.ts'
 import { fillParameters, scaled, unitsPerHourIn, wagesOfNewMethod, type CaseRates } from '../../costRates/caseRates.ts'
@@ -64,7 +65,13 @@ export function editCalculation(call: Call, record: CaseRecord, calculation: Cal
   if ('bodyshop_detail_id' in asked) {
     const offered = bodyShopEdits(record, calculation)
     const allowed = allowedOf(offered, set, calculation)
-    return { content: applyEdits(calculation, [...edits, ...allowed]), hasLockedRates: allowed.length < offered.length }
+    const exchanged = exchangeOptions(calculation, applyEdits({}, allowed)).map(([path, value]): Edit => ({
+      op: 'replace',
+      path,
+      value,
+    }))
+    const content = applyEdits(calculation, [...edits, ...exchanged, ...allowed])
+    return { content, hasLockedRates: allowed.length < offered.length }
   }
   refuseLockedEdits(set, calculation, edits, languageOf(call))
   if (call.query.recalculateWages === 'false') return { content: asked }

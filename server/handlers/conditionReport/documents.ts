@@ -24,7 +24,7 @@ import {
   storeDocument,
   type Printed,
 } from './access.ts'
-import { textIn, writtenIn } from '../../language.ts'
+import { writtenIn } from '../../language.ts'
 
 function getFile(call: Call): FileAnswer {
   const documents = allDocumentsOf(reportOf(call, caseOf(call)))
@@ -49,7 +49,7 @@ function printReports({ world }: Call, record: CaseRecord, report: Report): Prom
       throw new Refusal(422, { status: 'FAIL', message: failure.message })
     })
     const bytes = await writePdf({ language: about.language, sender: wordingOf(about).company, reference, sections })
-    return { locale_key, filename: `${textIn(about.language, template.name)} ${reference}.pdf`, bytes }
+    return { locale_key, filename: `${template.name[about.language]} ${reference}.pdf`, bytes }
   })
   return Promise.all(printing)
 }

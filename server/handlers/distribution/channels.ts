@@ -7,7 +7,6 @@ import { failingAddress } from '../../samples/recipients.ts'
 import type { Job } from './jobs.ts'
 import { inLanguage, type Attachment, type Run } from './printing.ts'
 import { openSigning } from './signing.ts'
-import { writtenIn } from '../../language.ts'
 
 type JobFields = Partial<JobRecord>
 
@@ -78,7 +77,7 @@ export const channels: Record<Channel, ChannelRules> = {
     defaults: ({ record, participant, language }) => ({
       email_to: mailOf(participant),
       email_subject: subjectOf(record),
-      email_body: greetings[writtenIn(language)](escape(record.admin_data.case_no)),
+      email_body: greetings[language](escape(record.admin_data.case_no)),
     }),
     obstacle({ email_to }) {
       const addresses = addressesIn(email_to)

@@ -1,10 +1,12 @@
 /** Turns the documents of a job into files. */
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
 import { photoToPrint } from '../../documents/casePhotos.ts'
+import { outdatedTexts } from '../../documents/outdatedNotice.ts'
 import type { World } from '../../handler.ts'
 import type { Sending } from '../../outbox.ts'
 import { canBeJoined, joinPdfs } from '../../pdf/join.ts'
 import { missingIn, writePdf, type PdfSection } from '../../pdf/document.ts'
+import { selectedContract } from '../../results/amounts.ts'
 import type { FileRecord } from '../../samples/caseRecord.ts'
 import type { ServerClient } from '../../samples/users.ts'
 import { casesOf } from '../cases/access.ts'
@@ -57,15 +59,22 @@ export const printSections = ({ world, record, language }: Run, sections: PdfSec
     sections,
   })
 
+/** A letter can quote amounts of the calculation; unlike the report it does not say when these no longer hold. */
+function doubtsAbout({ world, record, job, language }: Run, documents: JobDocumentRecord[]): string[] {
+  const quotesRepair = documents.some((document) =>
+    /\sdata-xpath="result\/repair_/.test(freeTextOf(job, document, language)),
+  )
+  if (!quotesRepair || record.calculation_values_source !== 'ZAV') return []
+  return outdatedTexts(record, selectedContract(world.store, record), language)
+}
+
 /** One file of them all, with what the user should know about it before it is sent. */
 export async function printDocuments(run: Run, documents: JobDocumentRecord[]) {
   const sections = (await Promise.all(documents.map((document) => sectionsOf(run, document)))).flat()
   const missing = await missingIn(sections)
   const warning = inLanguage(run, 'These characters cannot be printed:', 'Diese Zeichen lassen sich nicht drucken:')
-  return {
-    bytes: await printSections(run, sections),
-    state_description: missing.length > 0 ? `${warning} ${missing.join(' ')}` : '',
-  }
+  const notes = [...doubtsAbout(run, documents), ...(missing.length > 0 ? [`${warning} ${missing.join(' ')}`] : [])]
+  return { bytes: await printSections(run, sections), state_description: notes.join(' ') }
 }
 
 const photoSizes = new Map([

@@ -7,7 +7,7 @@ import type { World } from '../../handler.ts'
 import type { PdfSection } from '../../pdf/document.ts'
 import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
 import type { Job } from './jobs.ts'
-import { type WrittenLanguage, writtenIn } from '../../language.ts'
+import type { WrittenLanguage } from '../../language.ts'
 
 /** All that a template is filled from. */
 export interface PrintOrder {
@@ -52,4 +52,4 @@ export const templateOf = (key: unknown): DocumentTemplate | undefined =>
   documentTemplates.find((template) => template.key === key)
 
 export const freeTextOf = (job: Job, document: JobDocumentRecord, language: WrittenLanguage): string =>
-  job.texts?.[document.id] ?? templateOf(document.key)?.freeText?.[writtenIn(language)] ?? ''
+  job.texts?.[document.id] ?? templateOf(document.key)?.freeText?.[language] ?? ''

@@ -12,7 +12,6 @@ import type { Job } from '../distribution/jobs.ts'
 import type { DocumentTemplate } from '../distribution/templates.ts'
 import { offerOf, offerPhotosOf } from './offer.ts'
 import { bidsIn, held, marketNames } from './salvage.ts'
-import { textIn, writtenIn } from '../../language.ts'
 
 const onPaper = (about: AboutCase, sections: PdfSection[]): PdfDocument => ({
   language: about.language,
@@ -32,7 +31,7 @@ export async function offerDocument(about: AboutCase, id: MarketId): Promise<Pdf
   const { photoPages } = await import('../../pdf/photos.ts')
   const content = [
     facts([
-      [say('Sent to', 'Gesendet an'), textIn(language, marketNames[id])],
+      [say('Sent to', 'Gesendet an'), marketNames[id][language]],
       [say('Sent on', 'Gesendet am'), day(new Date().toISOString())],
       [say('Bids until', 'Gebote bis'), until && `${day(until)} ${localTime(until)}`],
       [say('Vehicle', 'Fahrzeug'), offer.vehicle],
@@ -67,7 +66,7 @@ export function bidsDocument(about: AboutCase, id: MarketId): PdfDocument {
     ])
   const content = [
     facts([
-      [say('Market', 'Börse'), textIn(language, marketNames[id])],
+      [say('Market', 'Börse'), marketNames[id][language]],
       [say('Number of the request', 'Nummer der Anfrage'), held(record, id, 'id_external')],
       [say('Vehicle', 'Fahrzeug'), vehicleName(record)],
     ]),
@@ -94,10 +93,10 @@ export async function letterDocument(
   const sections = await template.sections({
     ...about,
     userId,
-    participant: { ...blankParticipant(record.id, '', []), name1: textIn(language, marketNames.regional) },
+    participant: { ...blankParticipant(record.id, '', []), name1: marketNames.regional[language] },
     job: {} as Job,
     document: { document_date: new Date().toISOString() } as JobDocumentRecord,
-    freeText: template.freeText?.[writtenIn(language)] ?? '',
+    freeText: template.freeText?.[language] ?? '',
   })
   return onPaper(about, sections)
 }

@@ -14,7 +14,7 @@ import { bidsFrom } from './bidders.ts'
 import { buyersOf } from './offer.ts'
 import { letterDocument, offerDocument } from './papers.ts'
 import { bidsIn, held, hold, marketOf, stateOf, storeSalvage } from './salvage.ts'
-import { textIn, writtenIn, sayIn } from '../../language.ts'
+import { writtenIn, sayIn } from '../../language.ts'
 
 const transferTime = 2000
 const biddingTime = (id: MarketId): number => 3000 + 2000 * marketIds.indexOf(id)
@@ -42,9 +42,7 @@ async function mailOf(about: AboutCase, offer: Uint8Array, userId: string): Prom
   const attachments = [pdf(say('Request for bids', 'Restwertanfrage'), offer)]
   const template = templateOf(mail.template_code)
   if (template)
-    attachments.push(
-      pdf(textIn(language, template.name), await writePdf(await letterDocument(about, template, userId))),
-    )
+    attachments.push(pdf(template.name[language], await writePdf(await letterDocument(about, template, userId))))
   return {
     clientId: record.client_id,
     channel: say('E-mail', 'E-Mail'),

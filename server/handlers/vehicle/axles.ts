@@ -78,7 +78,7 @@ export const axleHandlers: Handlers = {
         const axle = axleOf(axles, call.parameters.kind, call.parameters.axlenum)
         for (const edit of call.body as Edit[]) {
           applyEdits(axle, [edit])
-          Object.assign(axle, followersOf(edit), catalogueDataOf(call, edit))
+          Object.assign(axle, followersOf(edit, axle), catalogueDataOf(call, edit))
         }
         return axle
       }),

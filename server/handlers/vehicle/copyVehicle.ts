@@ -1,5 +1,6 @@
 import { fail, Refusal, success, type Call } from '../../handler.ts'
-import type { VehicleData } from '../../samples/caseRecord.ts'
+import type { CaseRecord, VehicleData } from '../../samples/caseRecord.ts'
+import { hasTyreEntries } from '../../vehicleCatalogue/axles.ts'
 import { casesOf, storeCase } from '../cases/access.ts'
 import { stampSections } from '../cases/edits.ts'
 import { checkLock } from '../cases/locks.ts'
@@ -9,6 +10,24 @@ const findings = /inspection|mileage|state_|paint_thickness|roadworthiness|damag
 
 const membersOf = (data: VehicleData, areFindings: boolean) =>
   Object.fromEntries(Object.entries(data).filter(([name]) => findings.test(name) === areFindings))
+
+/** The same within its lists of tyres, equipment and bodies: treads wear, and what an assessor has set as a value was that day's. */
+const innerFindings = /^(tread_depth|valuation_residual|valuation$)/
+
+const withoutFindings = (data: VehicleData): VehicleData =>
+  JSON.parse(JSON.stringify(membersOf(data, false)), (name, value) => (innerFindings.test(name) ? undefined : value))
+
+const ofTyres = ['vehicle_number_of_axles_total', 'vehicle_tread_depth_unit_code', 'vehicle_tread_depth_unit_value']
+
+/** Tyres that were written down in this case are those that are mounted now. */
+function ownTyres(record: CaseRecord, { vehicle_axle: copied }: VehicleData): Partial<VehicleData> {
+  const { vehicle_data: data } = record
+  if (!data.vehicle_axle || !hasTyreEntries(record)) return {}
+  return {
+    ...Object.fromEntries(ofTyres.map((name) => [name, data[name]])),
+    vehicle_axle: { ...data.vehicle_axle, serial: copied?.serial ?? data.vehicle_axle.serial },
+  }
+}
 
 /** Gives a case the vehicle of another one, named as "client;case". */
 export function copyVehicle(call: Call) {
@@ -20,10 +39,12 @@ export function copyVehicle(call: Call) {
   if (record.calculations.calculations.length > 0)
     throw new Refusal(409, { resultCode: 'CannotModifyCalculationRelevantField' })
 
+  const copied = withoutFindings(source.vehicle_data)
   const { vehicle_vin, vehicle_plate_number } = record.vehicle_data
   record.vehicle_data = {
-    ...membersOf(source.vehicle_data, false),
+    ...copied,
     ...membersOf(record.vehicle_data, true),
+    ...ownTyres(record, copied),
     // The vehicle may have been registered anew since.
     ...(vehicle_plate_number && { vehicle_plate_number }),
     ...(!source.vehicle_data.vehicle_vin && { vehicle_vin }),

@@ -1,5 +1,11 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import type { CompanyData, SavedSet, SetContext, SetRow } from '../../../www/zod/mervalo/administration/records.ts'
+import type {
+  CompanyData,
+  InsuranceRow,
+  SavedSet,
+  SetContext,
+  SetRow,
+} from '../../../www/zod/mervalo/administration/records.ts'
 import type { CostRateData, Versioned } from '../../../www/zod/mervalo/costrates/base/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { perHour, type CostRates } from '../../costRates/rates.ts'
@@ -160,4 +166,24 @@ test('company data are stored together with the settings of the default set, or 
   expect([await send('2045a'), ratesOf(standard).CalculationFactor!.vatRate]).toEqual([400, null])
   expect([await send('28195'), ratesOf(standard).CalculationFactor!.vatRate]).toEqual([200, 7])
   expect((await page()).txtZip).toBe('28195')
+
+  // The page of somebody who has not seen that, and changes something else.
+  const later = { ...fields, txtCity: 'Bremen', factors, untouched: '["txtZip","vatRate"]' }
+  await save(standard, { CalculationFactor: { vatRate: 16 } })
+  expect((await anna.call('vehicleRepair.companyDataPage', 'saveCompanyData', later)).status).toBe(200)
+  expect(await page()).toMatchObject({ txtZip: '28195', txtCity: 'Bremen' })
+  expect(ratesOf(standard).CalculationFactor!.vatRate).toBe(16)
+})
+
+test('of the insurances only those change that the user has ticked or unticked', async () => {
+  const send = (data: string[], untouched: string[]) =>
+    anna.call('vehicleRepair.adminPage', 'setSendToGDVState', {
+      data: JSON.stringify(data),
+      untouched: JSON.stringify(untouched),
+    })
+  const rows = async () => (await anna.page<{ insuranceData: InsuranceRow[] }>('adminPage')).data.insuranceData
+  const [first, second] = (await rows()).map(({ lnr }) => String(lnr))
+  await send([first!], [])
+  await send([second!], [first!])
+  expect((await rows()).flatMap(({ lnr, kzGdv }) => (kzGdv ? String(lnr) : []))).toEqual([first, second])
 })

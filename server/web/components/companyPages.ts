@@ -13,11 +13,17 @@ import { jsonIn, onlyFor, type Component, type WebCall } from '../call.ts'
 import { changeCompany, companyOf, homeSetOf } from '../company.ts'
 import { refusal } from '../refusals.ts'
 
+/** The entries that the user has left as his page had them. Somebody else may have changed them meanwhile. */
+const untouchedIn = (call: WebCall): Set<unknown> => new Set([jsonIn<unknown>(call, 'untouched') ?? []].flat())
+
 export const adminPage: Component = onlyFor('assessor', {
   setSendToGDVState(call) {
     const ticked = jsonIn<unknown>(call, 'data')
     if (!Array.isArray(ticked)) throw refusal('unreadable', call.language)
-    changeCompany(call, { sendsToGdv: insurances.map(({ lnr }) => lnr).filter((lnr) => ticked.includes(String(lnr))) })
+    const [untouched, { sendsToGdv }] = [untouchedIn(call), companyOf(call)]
+    const sends = (lnr: number): boolean =>
+      untouched.has(String(lnr)) ? sendsToGdv.includes(lnr) : ticked.includes(String(lnr))
+    changeCompany(call, { sendsToGdv: insurances.map(({ lnr }) => lnr).filter(sends) })
     return {}
   },
 })
@@ -35,11 +41,13 @@ export const companyDataPage: Component = onlyFor('assessor', {
   saveCompanyData(call) {
     const fields = fieldsIn(call, companyRules)
     const { CalculationFactor } = ratesIn(call.parameters.get('factors'), call.language)
-    // The lacquer method has no field here, and may have been changed since the page was loaded.
-    const { selectedLacquerMethod: _method, ...settings } = CalculationFactor ?? {}
+    // The lacquer method has no field here.
+    const untouched = untouchedIn(call).add('selectedLacquerMethod')
+    const touchedOf = <Entries extends object>(entries: Entries): Partial<Entries> =>
+      Object.fromEntries(Object.entries(entries).filter(([name]) => !untouched.has(name))) as Partial<Entries>
     const set = homeSetOf(call)
-    if (set) changeSetRates(call, set, { CalculationFactor: settings })
-    changeCompany(call, { fields })
+    if (set) changeSetRates(call, set, { CalculationFactor: touchedOf(CalculationFactor ?? {}) })
+    changeCompany(call, { fields: { ...companyOf(call).fields, ...touchedOf(fields) } })
     return {}
   },
 

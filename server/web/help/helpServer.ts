@@ -6,10 +6,10 @@ import { page } from '../../htmlPage.ts'
 import { entryOf } from '../../joinTables.ts'
 import { serverBasePath } from '../addresses.ts'
 import { helpLevels, helpTopics } from './texts.ts'
-import { writtenIn, type WrittenLanguage } from '../../language.ts'
+import type { WrittenLanguage } from '../../language.ts'
 
 function helpPage(name: string, level: unknown, language: WrittenLanguage): string {
-  const topic = (entryOf(helpTopics, name) ?? helpTopics.index!)[writtenIn(language)]
+  const topic = (entryOf(helpTopics, name) ?? helpTopics.index!)[language]
   const depth = Math.max(
     0,
     helpLevels.findIndex((known) => known === level),

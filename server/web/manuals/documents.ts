@@ -8,7 +8,7 @@ import { writePdf } from '../../pdf/document.ts'
 import { colours } from '../../pdf/look.ts'
 import { makerGraphics, makerPicture } from '../../sampleCar/makerGraphics.ts'
 import { findManual, sampleNote, type Manual } from './samples.ts'
-import { textIn, type WrittenLanguage } from '../../language.ts'
+import type { WrittenLanguage } from '../../language.ts'
 
 const seeAlsoTitle = { en: 'See also', de: 'Siehe auch' }
 
@@ -21,30 +21,28 @@ async function pictureOf({ picture }: Manual): Promise<string> {
 
 async function html(manual: Manual, language: WrittenLanguage): Promise<string> {
   const picture = await pictureOf(manual)
-  const links = linksOf(manual).map(
-    ({ id, title }) => `<li><a href="${id}">${escape(textIn(language, title))}</a></li>`,
-  )
-  return `<h2>${escape(textIn(language, manual.title))}</h2>
-    <p><i>${textIn(language, sampleNote)}</i></p>
-    <ol>${manual.steps.map((step) => `<li>${escape(textIn(language, step))}</li>`).join('')}</ol>
+  const links = linksOf(manual).map(({ id, title }) => `<li><a href="${id}">${escape(title[language])}</a></li>`)
+  return `<h2>${escape(manual.title[language])}</h2>
+    <p><i>${sampleNote[language]}</i></p>
+    <ol>${manual.steps.map((step) => `<li>${escape(step[language])}</li>`).join('')}</ol>
     ${picture && `<img src="${picture}" width="400" alt="">`}
-    ${links.length > 0 ? `<h3>${textIn(language, seeAlsoTitle)}</h3><ul>${links.join('')}</ul>` : ''}`
+    ${links.length > 0 ? `<h3>${seeAlsoTitle[language]}</h3><ul>${links.join('')}</ul>` : ''}`
 }
 
 async function pdf(manual: Manual, language: WrittenLanguage): Promise<string> {
   const content: Content[] = [
-    notice(textIn(language, sampleNote)),
-    ...manual.steps.map((step, index) => paragraph(`${index + 1}. ${textIn(language, step)}`)),
-    heading(textIn(language, seeAlsoTitle)),
+    notice(sampleNote[language]),
+    ...manual.steps.map((step, index) => paragraph(`${index + 1}. ${step[language]}`)),
+    heading(seeAlsoTitle[language]),
     ...linksOf(manual).map(({ id, title }): Content => ({
-      text: textIn(language, title),
+      text: title[language],
       link: addressOfManual(id),
       color: colours.accent,
       decoration: 'underline',
     })),
   ]
   const sender = language === 'de' ? 'Reparaturanleitung' : 'Repair manual'
-  const sections = [{ title: textIn(language, manual.title), content }]
+  const sections = [{ title: manual.title[language], content }]
   return Buffer.from(await writePdf({ language, sender, reference: manual.id, sections })).toString('base64')
 }
 

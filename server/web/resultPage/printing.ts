@@ -12,7 +12,6 @@ import { filenameOf, jobOf } from '../components/printService.ts'
 import { chosenLayout, layoutsOf } from '../printLayouts.ts'
 import { refusal } from '../refusals.ts'
 import { changeSettings, settingsOf } from '../userSettings.ts'
-import { textIn } from '../../language.ts'
 
 type Offer = [labelKey: string, printAct: keyof typeof printProducts]
 
@@ -39,7 +38,7 @@ export function printDataOf(call: WebCall, isEvaluated: boolean): PrintData {
   const job = jobOf(call)
   const { contract, language } = job
   const offered = (...offers: Offer[]): PrintOffer[] => offers.filter(([, act]) => hasContent(printProducts[act], job))
-  const results = resultsOf(contract).map(({ id, name }): PrintChoice => [String(id), textIn(language, name)])
+  const results = resultsOf(contract).map(({ id, name }): PrintChoice => [String(id), name[language]])
   const isItalian = profileOf(contract).productVariant === 'solvenra'
   const hasResult = results.length > 0
   return {

@@ -27,6 +27,10 @@ const options = {
   vehicle_transfer_costs: 'vehicle_transfer_costs',
 }
 
+const consumablesType = 'repair_parameters/consumablesType'
+const materialIndex = 'repair_parameters/lacquerMaterialIndex'
+const chargePerPoint = 'repair_parameters/lacquerMaterialChargePerPoint'
+
 type WageOf = (name: string) => number | undefined
 
 /** A level that the shop has no rate for gets that of the level below, so that no former rate stays. */
@@ -65,10 +69,8 @@ function paintOf(shop: Shop, wageOf: WageOf): Shop {
     'additional_parameters/selLacquerManufacturerSeparatedMaterialLumpsum': 0,
     [`additional_parameters/${method.material}`]: Number(isLumpSum),
     ...(hasIndex && {
-      'repair_parameters/lacquerMaterialIndex': valueOf(shop[`${index}_value`]),
-      'repair_parameters/lacquerMaterialChargePerPoint': valueOf(
-        shop[`paint_method_${code}_material_charge_per_point`],
-      ),
+      [materialIndex]: valueOf(shop[`${index}_value`]),
+      [chargePerPoint]: valueOf(shop[`paint_method_${code}_material_charge_per_point`]),
     }),
   }
 }
@@ -82,7 +84,35 @@ export function ratesOfBodyShop(shop: Shop, unitsPerHour = 1): [path: string, va
     ...wagesOf(wageOf),
     ...paintOf(shop, wageOf),
     ...Object.fromEntries(Object.entries(options).map(([path, name]) => [path, valueOf(shop[name])])),
-    'repair_parameters/consumablesType': valueOf(shop.option_consumables) === undefined ? undefined : 1,
+    [consumablesType]: valueOf(shop.option_consumables) === undefined ? undefined : 1,
   }
   return Object.entries(rates).filter(([, value]) => value !== undefined)
+}
+
+/** What a body shop has put into a calculation, and what stood there before. */
+interface TakenOption {
+  path: string
+  given: unknown
+  before: unknown
+}
+
+const valueAt = (record: Shop, path: string): unknown =>
+  path.split('/').reduce<unknown>((held, name) => (held as Shop | null | undefined)?.[name], record) ?? null
+
+/**
+ * What changes in the options of a calculation beside what a newly chosen body shop brings: the surcharges and costs of the one chosen
+ * before go with it, unless somebody has typed others since. `brought` has the shape of a calculation.
+ */
+export function exchangeOptions(calculation: Shop, brought: Shop): [path: string, value: unknown][] {
+  const last = (calculation.bodyshop_taken ?? []) as TakenOption[]
+  const taken: TakenOption[] = []
+  const returned: [string, unknown][] = []
+  for (const path of [...Object.keys(options), consumablesType, materialIndex, chargePerPoint]) {
+    const [held, given] = [valueAt(calculation, path), valueAt(brought, path)]
+    const former = last.find((option) => option.path === path && option.given === held)
+    const before = former ? former.before : held
+    if (given !== null) taken.push({ path, given, before })
+    else if (former) returned.push([path, before])
+  }
+  return taken.length + last.length > 0 ? [...returned, ['bodyshop_taken', taken]] : []
 }

@@ -137,6 +137,25 @@ test('an empty calculation is offered the rates of the body shop, and takes them
   expect(page.calculation!.repair_parameters!.lacquerMethod).toEqual({ code: 'manufacturer' })
 })
 
+test('with another body shop the surcharges of the one before go, but not what was typed since', async () => {
+  const { setUp, shared, page, caseParticipantsService } = await openCalculation()
+  await setUp()
+  await shared.saveField(page, 'repair_parameters/partsCorrection', 5)
+  const [repairer] = await shared.getRepairers('ZAV')
+  const partyId = String(repairer!.participant.id)
+  async function choose(id: string, rates: object): Promise<unknown[]> {
+    await caseParticipantsService.addBodyShop(caseId, partyId, { id, title: id, time_system: 'hour', ...rates })
+    await shared.loadBodyShopInformation(new BodyShop({ id, participant_id: partyId }), page)
+    const { repair_parameters: options, vehicle_transfer_costs } = page.calculation!
+    return [options!.partsCorrection, options!.procurementCosts, vehicle_transfer_costs]
+  }
+  const dear = { option_parts_correction: -10, option_procurement_costs: 40, vehicle_transfer_costs: 150 }
+  expect(await choose('dear', dear)).toEqual([-10, 40, 150])
+  await shared.saveField(page, 'repair_parameters/procurementCosts', 45)
+  expect(await choose('dear', { vehicle_transfer_costs: 150 })).toEqual([5, 45, 150])
+  expect(await choose('plain', {})).toEqual([5, 45, null])
+})
+
 type Opened = Awaited<ReturnType<typeof openCalculation>>
 test.each<[string, (opened: Opened) => unknown, unknown]>([
   ['has one wage', ({ answer }) => (answer.content!.repair_wages = { dents: 80 }), expect.any(BodyShop)],

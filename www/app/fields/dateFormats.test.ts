@@ -27,6 +27,8 @@ test.each([
   ['11220', '2020-12-01'],
   ['1120', undefined],
   ['31.02.2020', undefined],
+  ['01.01.0226', undefined],
+  ['01.01.2206', undefined],
   ['1.1.20 or so', undefined],
 ])('German %s', (text, day) => expect(read('de', text, 'DD.MM.YYYY')).toBe(day))
 

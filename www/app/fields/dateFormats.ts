@@ -49,10 +49,15 @@ const digits: Record<string, [number, number]> = {
 const fullYear = (text: string): number =>
   text.length > 2 ? Number(text) : Number(text) + (Number(text) > 68 ? 1900 : 2000)
 
+/** A year outside the calendar's is a slip: "0226" for 2026. */
+const isLikely = (year: number): boolean => year >= 1900 && year <= 2100
+
 function toDate(parts: { D?: string; M?: string; Y?: string }): Date | undefined {
   const [year, month, day] = [fullYear(parts.Y ?? ''), Number(parts.M), Number(parts.D ?? 1)]
   const date = new Date(year, month - 1, day)
-  return date.getFullYear() === year && date.getMonth() === month - 1 && date.getDate() === day ? date : undefined
+  return isLikely(year) && date.getFullYear() === year && date.getMonth() === month - 1 && date.getDate() === day
+    ? date
+    : undefined
 }
 
 /** Reads a text that is written exactly in the format; a part takes as many digits as it can. */

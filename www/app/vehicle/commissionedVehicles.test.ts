@@ -16,6 +16,15 @@ test('the other cases about a claim are shown in a dialog', async () => {
   await shown
 })
 
+test.each([
+  ['plate_number', 'hh kw214', 1],
+  ['vin', 'wnval15c4n2041214 ', 1],
+  ['plate_number', '-', 0],
+] as const)('%s "%s" is found in %i other case', async (field, value, count) => {
+  const { caseCommissionedVehiclesService: service } = withVehicle((await (await openOffice()).signIn()).services)
+  expect((await service.checkVehicleCommissioned(sampleCaseId(2), field, value)).data?.row_count).toBe(count)
+})
+
 test('a case takes over the vehicle of another and keeps its own findings, unless it has been calculated', async () => {
   const office = await openOffice()
   const { caseService, caseCommissionedVehiclesService: service } = withVehicle((await office.signIn()).services)
@@ -31,6 +40,16 @@ test('a case takes over the vehicle of another and keeps its own findings, unles
   expect(copy.restriction_available_repair).toBe(true)
   expect(copy.vehicle_data).toMatchObject({ vehicle_vin: source.vehicle_data.vehicle_vin, vehicle_inspection: [] })
   expect(copy.vehicle_data.vehicle_mileage_read).toBeUndefined()
+  const treads = async () => {
+    const { vehicle_axle } = ((await caseService.get(id)).casedata as CaseRecord).vehicle_data
+    return vehicle_axle!.mounted.map((axle) => [axle.dimension, axle.tread_depth_left_outer])
+  }
+  const dimension = source.vehicle_data.vehicle_axle!.mounted[0]!.dimension
+  expect(await treads()).toEqual([1, 2].map(() => [dimension, undefined]))
+  const measured = { op: 'replace', path: 'tread_depth_left_outer', value: 3 } as const
+  await caseService.patchAxles(id, 'mounted', 1, [measured])
+  await service.copyVehicleFromCase(id, 'nordlicht', source.id)
+  expect(await treads()).toEqual([3, undefined].map((depth) => [dimension, depth]))
 
   await expect(service.copyVehicleFromCase(source.id, 'nordlicht', id)).rejects.toMatchObject({ status: 409 })
 })

@@ -40,7 +40,7 @@ test('what can’t be read as a number is refused with the reason, also where th
 })
 
 test('a submitted form lists and marks its errors, and is handed on once they are mended', async () => {
-  draw(`<label for="zip">Postcode:</label><input id="zip" name="zip" class="digits" value="x">
+  draw(`<label for="zip">Postcode:<span hidden>CAP</span></label><input id="zip" name="zip" class="digits" value="x">
     <p><input type="radio" name="kind" value="1"><input type="radio" name="kind" value="2"><input type="checkbox" name="free"></p>
     <input name="left" class="ignoreValid"><input name="off" disabled>`)
   const submitHandler = vi.fn()

@@ -209,6 +209,20 @@ test('printing preselects what the user looks at', () => {
   ])
 })
 
+test('blanket amounts that were only typed are saved before they are printed, and wrong ones are not printed', async () => {
+  const showPrintDialog = vi.fn()
+  provide('calcResult.dialog.printDialog', { showPrintDialog })
+  const requests = openPage()
+  byId('calcResult_blanketTab').click()
+  await userEvent.fill(byId('calcResultBlanketParts'), '12a')
+  byId('btnPrint').click()
+  byId('btnExtSelOK').click()
+  await userEvent.fill(byId('calcResultBlanketParts'), '100')
+  byId('btnPrint').click()
+  await expect.poll(() => showPrintDialog.mock.calls).toEqual([[null, 'blanketCalculation']])
+  expect(requests.map(({ data }) => JSON.parse(data!))).toMatchObject([{ sparePartsCosts: 100 }])
+})
+
 test('the valuation dialog names what is missing, and keeps what was typed until the server has it', async () => {
   let answer: unknown = outOfOrder()
   const requests = openPage(() => answer)

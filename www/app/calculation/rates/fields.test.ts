@@ -60,6 +60,15 @@ test.each([
   expect(namesOf(fields.filter(({ disabled }) => disabled))).toEqual(names)
 })
 
+test.each([
+  [0, 'consumablesFlatAmount'],
+  [1, 'consumablesPercentage'],
+  [2, 'consumablesWagePercentage'],
+])('each way %i to charge small parts shows what counts', (consumablesType, name) => {
+  const [, smallParts] = optionSections(record({}, { consumablesType }))[text('sparePartFactors')]!
+  expect(numbers(smallParts!)).toEqual([name])
+})
+
 const paintChosen = { selDiscountSingleTotal: 1, selAppreciationLacquerComplete: 0, selAppreciationLacquerWages: 1 }
 test.each([
   ['NewForOld', { selNFOSingleTotal: 2 }, ['totalNFOPercent']],

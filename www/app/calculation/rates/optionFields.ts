@@ -33,6 +33,7 @@ function sparePartRows(calculation: Calculation): Field[][] {
     [
       select('smallSpareParts', repair('consumablesType'), 'consumablesType'),
       ...when(type === 1, number('smallSparePartsShare', repair('consumablesPercentage'), 'percent', { max: 100 })),
+      ...when(type === 2, number('smallSparePartsShare', repair('consumablesWagePercentage'), 'percent', { max: 100 })),
       ...when(type === 0, number('smallSparePartsAmount', repair('consumablesFlatAmount'), 'amount')),
     ],
   ]
@@ -156,7 +157,7 @@ export function defaultOptionsOf(calculation: Calculation) {
     additional_parameters: pick(choice, ['printETN', 'printAllEquipment', 'equipmentPrintOption']),
     repair_parameters: pick(repair, [
       ...['longWorkDescriptions', 'allIncludedWork', 'partsCorrection'],
-      ...['consumablesType', 'consumablesPercentage', 'consumablesFlatAmount'],
+      ...['consumablesType', 'consumablesPercentage', 'consumablesWagePercentage', 'consumablesFlatAmount'],
     ]),
   }
 }

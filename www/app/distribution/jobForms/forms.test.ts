@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { casesOf } from '../../../../server/handlers/cases/access.ts'
 import { documentTemplates } from '../../../../server/handlers/distribution/templates.ts'
 import { outboxOf } from '../../../../server/outbox.ts'
+import { caseField } from '../../../../server/textBlocks/caseFields.ts'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
 import { entryKey, listUnsaved, writeEntry } from '../../fields/keptEntries.ts'
 import { openJobs, templates, until } from '../testing/openJobs.ts'
@@ -85,7 +86,7 @@ test.each([
 ])('who mends the case after a look at the documents and %s sends them as they are now', async (_, returns, merge) => {
   const { openJob, world, caseId } = await openJobs()
   const letter = documentTemplates.find(({ key }) => key === 'alpha')!
-  letter.sections = ({ record }) => [{ title: 'Letter', content: [record.vehicle_data.vehicle_plate_number] }]
+  letter.sections = ({ record }) => [{ title: 'Letter', content: [String(record.vehicle_data.vehicle_plate_number)] }]
   const job = await openJob('EMail', ['alpha', 'beta'])
   await saveOf(job, 'merge_pdf')(merge)
   const isGenerated = () => job.finishEnabled() && job.documents.items.length === (merge ? 1 : 2)
@@ -104,6 +105,20 @@ test.each([
   const { attachments } = outboxOf(world.store, 'nordlicht')[0]!
   expect(attachments).toHaveLength(merge ? 1 : 2)
   expect((await readPdf(world.store.getFile(attachments[0]!.id)!.bytes)).join(' ')).toContain('MENDED')
+})
+
+test('a letter that quotes repair costs which no longer hold says so before it is sent', async () => {
+  const { openJob, world, caseId } = await openJobs()
+  const letter = documentTemplates.find(({ key }) => key === 'alpha')!
+  letter.freeText = { en: caseField('result/repair_net', 'en'), de: '' }
+  const job = await openJob('EMail', ['alpha', 'beta'])
+  casesOf({ world }).update(caseId, ({ calculations }) => {
+    for (const { repair_wages } of calculations.calculations) repair_wages.carBody1 = 222
+  })
+  await job.prepareDistribution()
+  await until(() => job.finishEnabled())
+  const notes = job.getDocumentRecords().map(({ state_description }) => state_description)
+  expect(notes).toEqual([expect.stringContaining('calculation is out of date'), ''])
 })
 
 test('a step needs a valid form, and a double tap asks for it once', async () => {

@@ -52,10 +52,13 @@ export function axlesOffline(store: CaseOffline) {
     },
 
     patchAxles(caseId: string, kind: AxleKind, number: number, operations: PatchOperation[]) {
-      const position = listOf(caseId, kind).findIndex(({ axle_number }) => axle_number === number)
+      const list = listOf(caseId, kind)
+      const position = list.findIndex(({ axle_number }) => axle_number === number)
       const edits = operations.flatMap((edit) => [
         edit,
-        ...Object.entries(followersOf(edit)).map(([path, value]) => replaceOperation(path, value)),
+        ...Object.entries(followersOf(edit, list[position] ?? {})).map(([path, value]) =>
+          replaceOperation(path, value),
+        ),
       ])
       editEntry(store, caseId, `vehicle_data/vehicle_axle/${kind}`, position, edits)
       return ok()

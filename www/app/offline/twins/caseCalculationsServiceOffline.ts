@@ -1,6 +1,6 @@
-import { ratesOfBodyShop } from '../../calculation/bodyShopRatesFormula.ts'
+import { exchangeOptions, ratesOfBodyShop } from '../../calculation/bodyShopRatesFormula.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
-import { removePath, type DataRecord } from '../../entities/paths.ts'
+import { deepMerge, removePath, type DataRecord } from '../../entities/paths.ts'
 import type { PatchOperation } from '../../shell/types.ts'
 import type { CaseOffline } from '../store/caseOffline.ts'
 import { caseOf, editEntry, mergeAt, ok, partialOf } from './contract.ts'
@@ -39,10 +39,13 @@ export function CaseCalculationsServiceOffline(store: CaseOffline) {
 
     /** Wages follow a change of the time system: the rate of an hour must not pass for that of six minutes. */
     patchCalculation(caseId: string, calculationId: string, operations: PatchOperation[], recalculateWages = true) {
-      const mappings = mappingsOf(caseId, operations)
+      const brought = mappingsOf(caseId, operations)
       let content: DataRecord | undefined
       for (const [position, before] of calculationsOf(caseId).entries()) {
         if (before.id !== calculationId) continue
+        const exchanged =
+          brought && exchangeOptions(before, brought).map(([path, value]) => replaceOperation(path, value))
+        const mappings = exchanged && deepMerge(partialOf(exchanged), brought)
         editEntry(store, caseId, list, position, operations)
         const repair_wages = wagesFor(calculationsOf(caseId)[position]!, mappings ?? before)
         content = repair_wages && (mappings || recalculateWages) ? { ...mappings, repair_wages } : mappings

@@ -202,6 +202,13 @@ test('a calculation takes the rates that a body shop has now, also those entered
     repair_parameters: {},
   })
   expect(stored('calculations.calculations.0.repair_wages')).toMatchObject({ mechanic1: 160, carBody3: 90 })
+
+  const transferCosts = () => stored('calculations.calculations.0.vehicle_transfer_costs') ?? null
+  const dear = await parties.addBodyShop(caseId, party.id, { vehicle_transfer_costs: 150 })
+  await choose(dear.data!.id)
+  expect(transferCosts()).toBe(150)
+  await choose(data!.id)
+  expect(transferCosts()).toBeNull()
 })
 
 test('wages follow the time system, and so do those that a body shop brings', async () => {

@@ -7,16 +7,21 @@ interface Edit {
 interface Axle {
   dimension?: string | null
   tire_id?: unknown
+  price_calculated?: unknown
   twins?: unknown
   comment?: unknown
 }
 
 const depths = ['left_outer', 'left_inner', 'right_inner', 'right_outer'].map((wheel) => `tread_depth_${wheel}`)
 
-/** What else changes with an edit. Only the server knows what a tyre of the catalogue brings along. */
-export function followersOf({ op, path }: Edit): Record<string, unknown> {
+/**
+ * What else changes with an edit of an axle. Only the server knows what a tyre of the catalogue brings along. With the tyre's name goes
+ * the catalogue's price, but not one that was typed.
+ */
+export function followersOf({ op, path }: Edit, { price_calculated }: Axle): Record<string, unknown> {
   const isRemoved = op === 'remove'
-  if (path === 'tire_title') return { tire_id: null, ...(isRemoved && { price: null, price_calculated: false }) }
+  if (path === 'tire_title')
+    return { tire_id: null, ...(isRemoved && price_calculated === true && { price: null, price_calculated: false }) }
   return path === 'price' && isRemoved ? { price_calculated: false } : {}
 }
 

@@ -84,7 +84,8 @@ export async function failedMethod(value: string, field: Field, rules: FieldRule
 
 /** The panel stands apart from the field, so a standard text begins with the field's label. */
 function withLabel(field: Field, text: string): string {
-  const label = field.labels?.[0]?.textContent?.trim().replace(/\s*[:*]+$/, '') || field.ariaLabel
+  // Not what is hidden in it: some labels have another wording for another country.
+  const label = field.labels?.[0]?.innerText.trim().replace(/\s*[:*]+$/, '') || field.ariaLabel
   return label ? `${label}: ${text}` : text
 }
 

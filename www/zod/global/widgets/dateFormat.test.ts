@@ -8,6 +8,7 @@ test.each([
   ['07/2027', 'MM/yyyy', new Date(2027, 6, 1)],
   ['31.02.2024', 'dd.MM.yyyy', null],
   ['01.02.24', 'dd.MM.yyyy', null],
+  ['01.02.0224', 'dd.MM.yyyy', null],
   ['24:30', 'HH:mm', null],
   ['', 'dd.MM.yyyy', null],
 ])('"%s" in the format %s', (text, format, date) => {

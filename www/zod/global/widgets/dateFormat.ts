@@ -11,9 +11,9 @@ export const fromShortNotation = (format: string): string => format.replace('mm'
 
 export const formatDate = (date: Date, format: string): string => dayjs(date).format(notationOf(format))
 
-/** Local time; null for what is no date, such as 31 February. Leading zeros may be left out. */
+/** Local time; null for what is no date, such as 31 February or a day of the year 0226. Leading zeros may be left out. */
 export function parseDate(text: string, format: string): Date | null {
   const padded = text.trim().replace(/\b\d\b/g, '0$&')
   const date = dayjs(padded, notationOf(format), true)
-  return date.isValid() ? date.toDate() : null
+  return date.isValid() && date.year() >= 1900 ? date.toDate() : null
 }

@@ -7,6 +7,7 @@ import { createGrid } from '../../global/widgets/grid.ts'
 import type { GridColumn } from '../../global/widgets/gridTypes.ts'
 import { ZavClass } from '../../global/zavClass.ts'
 import { message } from '../../global/zavInstance.ts'
+import { savedInput } from '../unsavedInput.ts'
 import type { InsuranceRow } from './records.ts'
 import { noteSaved, savingPage, watchForm } from './savingPage.ts'
 
@@ -66,7 +67,17 @@ export const AdminDataClass = ZavClass.extend({
   async doSave(): Promise<void> {
     if (data().isReadonly) return
     const ticked = formAsText()
-    await postAction({ componentName: 'vehicleRepair.adminPage', action: 'setSendToGDVState', data: ticked })
+    const before = new Set(JSON.parse(savedInput()) as string[])
+    // Somebody else may have changed them meanwhile.
+    const untouched = data().insuranceData.flatMap(({ lnr, kzGdv }) =>
+      before.has(String(lnr)) === kzGdv ? String(lnr) : [],
+    )
+    await postAction({
+      componentName: 'vehicleRepair.adminPage',
+      action: 'setSendToGDVState',
+      data: ticked,
+      untouched: JSON.stringify(untouched),
+    })
     noteSaved(ticked)
     zavInstance.showInfo('vehicleRepair.lbl.saveGDVSettingsSuccess')
   },

@@ -7,12 +7,20 @@ import { MvlCostrateClass } from '../costrates/base/mvlCostrateClass.ts'
 import { contractHooks } from '../costrates/base/page/contractHooks.ts'
 import { postToPage } from '../costrates/base/page/setActions.ts'
 import { ratePage } from '../costrates/base/page/types.ts'
+import { savedInput } from '../unsavedInput.ts'
 import { readCompanyFields } from './companyChapter.ts'
 import { companyData, type CompanyPageData } from './companyData.ts'
 import { btnClickContact } from './contactsChapter.ts'
 import { hasUnsavedInput, noteSaved, NotSaved, savingPage, watchForm } from './savingPage.ts'
 
-const formAsText = (): string => JSON.stringify([readCompanyFields(), ratePage().fulfillFactors(true)])
+const formAsText = (): string =>
+  JSON.stringify({ ...readCompanyFields(), ...ratePage().fulfillFactors(true).CalculationFactor })
+
+/** What the user has not changed since the page was loaded. Somebody else may have. */
+function untouchedIn(form: string): string[] {
+  const [seen, now] = [savedInput(), form].map((text) => JSON.parse(text || '{}') as Record<string, unknown>)
+  return Object.keys(now!).filter((name) => JSON.stringify(seen![name]) === JSON.stringify(now![name]))
+}
 
 async function doSave(): Promise<void> {
   const page = ratePage()
@@ -21,7 +29,7 @@ async function doSave(): Promise<void> {
   const factors = JSON.stringify(page.fulfillFactors())
   if (!validator.validate(page.data, false, false, true)) throw new NotSaved()
   const form = formAsText()
-  await postToPage('saveCompanyData', { ...readCompanyFields(), factors })
+  await postToPage('saveCompanyData', { ...readCompanyFields(), factors, untouched: JSON.stringify(untouchedIn(form)) })
   noteSaved(form)
   page.showSavePostInfo()
 }

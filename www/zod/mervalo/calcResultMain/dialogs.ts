@@ -6,6 +6,7 @@ import { dialogHelper } from '../../calcResult/util/dialogHelper.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import { withModule } from '../../modules.ts'
 import { showRunning } from './area.ts'
+import { saveTypedBlanket } from './blanket.ts'
 import { recalculate, renderContents } from './recalculation.ts'
 import type { ResultReply } from './records.ts'
 import { ask } from './requests.ts'
@@ -23,8 +24,12 @@ function defaultPrint(): string {
   return printsOfTabs[panel?.id ?? ''] ?? (type ? `calculationResult_${type}` : 'calculationResult')
 }
 
-export const print = (): void =>
+async function openPrint(): Promise<void> {
+  if (state.typedBlanket && !(await saveTypedBlanket(state.typedBlanket))) return
   withModule('calcResult.dialog.printDialog', (dialog) => dialog.showPrintDialog(state.data.printData, defaultPrint()))
+}
+
+export const print = (): void => void openPrint().catch(reportFailure)
 
 export const sendEmail = (supportMail: string | null, asDraft: boolean): void =>
   withModule('calcResult.dialog.sendMailDialog', (dialog) =>

@@ -15,12 +15,24 @@ function kinds(): Record<string, DateFieldOptions> {
   }
 }
 
+/** A field that showed only the month for a while finds its day again. */
+const days = new WeakMap<HTMLInputElement, Date>()
+
+function dateToKeep(input: HTMLInputElement): Date | null {
+  const former = dateFieldOf(input)
+  const date = former?.getDate() ?? null
+  if (!date) return null
+  if (former!.format === contractData().dateMaskF) days.set(input, date)
+  const day = days.get(input)
+  return day && dayjs(day).isSame(date, 'month') ? day : date
+}
+
 export const datePickers = {
   /** Can be repeated. A field that has changed its kind keeps its date, written in the new way. */
   initDatePicker(): void {
     for (const [kind, options] of Object.entries(kinds())) {
       for (const input of all(`input.${kind}`)) {
-        const date = dateFieldOf(input)?.getDate()
+        const date = dateToKeep(input)
         const field = dateField(input, options)
         if (date) field.setDate(date)
       }

@@ -224,6 +224,22 @@ test.each([
   expect(cost()).toEqual([shown, readOnlyCost])
 })
 
+test('the cost of a category goes with it, and the one that was typed before comes back', async () => {
+  await show(byPoints, {
+    answer: ({ materialPriceCategory }) =>
+      materialPriceCategory === '1'
+        ? { value: 12.5, readOnlyCost: true, readOnlyName: true }
+        : { readOnlyCost: false, readOnlyName: false },
+  })
+  for (const typed of ['', '9,00']) {
+    type('materialPerPointCost', typed)
+    type('materialPriceCategory', '1')
+    await vi.waitFor(() => expect(cost()).toEqual(['12,50', true]))
+    type('materialPriceCategory', '')
+    await vi.waitFor(() => expect(cost()).toEqual([typed, false]))
+  }
+})
+
 test('another type sends along what was typed, but only while the material goes by points', async () => {
   const requests = await show({ ...byPoints, materialPerPointCost: 7.25, materialPriceCategoryName: 'Own' })
   own('repairWageLacquerMaterialFlatRatePercent').click()

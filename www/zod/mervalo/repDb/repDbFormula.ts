@@ -27,6 +27,9 @@ export interface RepDbData {
   rates: Partial<Record<GarageType, Rates | null>>
   /** Whose garage is the place of inspection. */
   selected?: GarageType
+  /** The rates that were taken over last, and those that stood in their place before. */
+  taken?: Rates
+  before?: Rates
 }
 
 export interface MergeRules {
@@ -43,14 +46,44 @@ export interface RepDbReply extends MergeRules {
   currentInspectionAddress?: Address
 }
 
-/** Nothing while no garage has rates. */
-export function mergedRates({ rates }: RepDbData, rules: MergeRules): Rates | undefined {
-  const base = rules.mergeOrder.map((type) => rates[type]).find(Boolean)
-  if (!base && !rates.PAINTER) return undefined
-  const painted = rates.PAINTER ? rules.painterFields.map((name) => [name, rates.PAINTER![name]] as const) : []
-  return Object.fromEntries(
-    [...Object.entries(base ?? {}), ...painted].map(([name, value]) => [name, value ?? rules.currentFactors[name]]),
+/** What the chosen garages ask for. */
+function offeredRates({ rates }: RepDbData, { mergeOrder, painterFields }: MergeRules): Rates {
+  const base = mergeOrder.map((type) => rates[type]).find(Boolean)
+  const painted = rates.PAINTER ? painterFields.map((name) => [name, rates.PAINTER![name]] as const) : []
+  return { ...base, ...Object.fromEntries(painted) }
+}
+
+/** The rates of garages that were chosen earlier and still stand unchanged, but are not offered any more. */
+const outgoingRates = ({ taken = {} }: RepDbData, offered: Rates, { currentFactors }: MergeRules): string[] =>
+  Object.keys(taken).filter((name) => taken[name] === currentFactors[name] && (offered[name] ?? null) === null)
+
+/** Nothing while no garage has rates, and none has had any. A rate that is null becomes empty, an undefined one stays. */
+export function mergedRates(data: RepDbData, rules: MergeRules): Rates | undefined {
+  const [offered, { currentFactors }, { taken = {}, before = {} }] = [offeredRates(data, rules), rules, data]
+  // A rate that was typed over the garage's since stays until the garage asks for another.
+  const isKept = (name: string): boolean => name in currentFactors && taken[name] === offered[name]
+  const merged = Object.entries(offered).map(([name, rate]) => [
+    name,
+    (isKept(name) ? currentFactors[name] : (rate ?? currentFactors[name])) ?? undefined,
+  ])
+  const givenBack = outgoingRates(data, offered, rules).map((name) => [name, before[name] ?? null])
+  return merged.length + givenBack.length > 0 ? Object.fromEntries([...merged, ...givenBack]) : undefined
+}
+
+/** Once the merged rates are taken over: with what the next choice needs to take them back. */
+export function withTaken(data: RepDbData, rules: MergeRules): RepDbData {
+  const { taken: earlier = {}, before = {} } = data
+  const { currentFactors } = rules
+  const taken = Object.entries(offeredRates(data, rules)).filter(
+    ([name, rate]) => name in currentFactors && (rate ?? null) !== null,
   )
+  const beforeOf = (name: string) =>
+    name in earlier && earlier[name] === currentFactors[name] ? before[name] : currentFactors[name]
+  return {
+    ...data,
+    taken: Object.fromEntries(taken),
+    before: Object.fromEntries(taken.map(([name]) => [name, beforeOf(name)])),
+  }
 }
 
 export function conditionsOf({ insurancePartner = [], selectedInsurance }: Garage): Rates[] {

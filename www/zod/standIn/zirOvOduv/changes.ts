@@ -6,6 +6,7 @@ import {
   updatePartNameAndZodInfo,
 } from '../../zaziduvarureriv/controller/positionsController/newPositions.ts'
 import { getConflictingRcs } from '../../zaziduvarureriv/controller/positionsController/repairCodes.ts'
+import { applyGoodwillRate } from '../../zaziduvarureriv/controller/goodwillMaterial.ts'
 import {
   addPosition,
   changePosition,
@@ -18,7 +19,6 @@ import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
 import type { Dvn, PositionsInGroup, RepairCode, RepairPosition } from '../../zaziduvarureriv/model/records.ts'
 import { selectablePartsData } from '../../zaziduvarureriv/model/selectablePartsData.ts'
 import { vehicleDependentData } from '../../zaziduvarureriv/model/vehicleDependentData.ts'
-import { applyRate } from '../../zaziduvarureriv/presenter/positionDetails/opelGoodwillPosDetails/material.ts'
 import { writePositions } from '../../zaziduvarureriv/presenter/positionDetails/opelGoodwillPosDetails/positions.ts'
 import type { GoodwillAction } from '../../zaziduvarureriv/util/goodwillActionTable.ts'
 import { state, type Side } from './state.ts'
@@ -130,6 +130,7 @@ export function setGoodwill({ DVN, ruleset, selection }: GoodwillChoice): void {
   writePositions(positions, chosen, dvn, selectablePartsData.partsByDvn[dvn])
   for (const { internalId } of [...goodwillOf(dvn)]) removePosition(internalId, true)
   for (const position of Object.values(positions)) addPosition(position as RepairPosition, true)
-  if (chosen.length > 0 && Number(ruleset) > 0) applyRate(Number((Number(ruleset) * tenthsPerUnit()).toFixed(6)))
+  if (chosen.length > 0 && Number(ruleset) > 0)
+    applyGoodwillRate(Number((Number(ruleset) * tenthsPerUnit()).toFixed(6)))
   report()
 }

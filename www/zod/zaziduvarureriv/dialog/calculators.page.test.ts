@@ -72,16 +72,15 @@ test.each([
   expect(find('dentRemovalTime').value).toBe(time)
 })
 
-test('an area that can’t be read as a whole stays in its dialog, and the repair keeps its time', () => {
+test.each([
+  ['12.7', 'whole number'],
+  ['-5', 'negative'],
+])('an area of %s stays in its dialog, and the repair keeps its time', (area, reason) => {
   const { repair } = openRepair({ bulge_area: 25, bulge_area_difficulty_factor: 1 })
   press('pdentRemovalHelp')
-  enter('area', '12.7')
+  enter('area', area)
   press('btnDentRemovalOK')
-  expect([openDialogs(), top().textContent, repair.modified]).toEqual([
-    2,
-    expect.stringContaining('whole number'),
-    false,
-  ])
+  expect([openDialogs(), top().textContent, repair.modified]).toEqual([2, expect.stringContaining(reason), false])
 })
 
 test('the time for a dent reaches the repair in hours, and only by OK with an area', () => {

@@ -9,7 +9,8 @@ import { formattingHelper } from '../util/formattingHelper.ts'
 import { notation } from '../util/formattingHelper/numbers.ts'
 import { setFocusToFirstInputRow } from '../util/inputHelper/focus.ts'
 import { setInvalid } from '../util/inputHelper/marks.ts'
-import { errorText, floatProblem } from '../util/inputHelper/problems.ts'
+import { errorText, floatProblem, limitProblem } from '../util/inputHelper/problems.ts'
+import { getIntegerInput } from '../util/inputHelper/reading.ts'
 import { calculatorButtons } from './calculatorButtons.ts'
 import { dentRemovalHours, PREPARATION_TIME, TIME_FACTOR } from './dentRemovalHelp/dentRemovalFormula.ts'
 import { chosenLevel, createDentForm } from './dentRemovalHelp/form.ts'
@@ -76,7 +77,7 @@ class DentRemovalHelp {
 
   save(): void {
     this.recalculate()
-    const problem = floatProblem(areaId, 0)
+    const problem = floatProblem(areaId, 0) ?? limitProblem(getIntegerInput(areaId) ?? 0, 0, null)
     setInvalid(areaId, problem !== null)
     if (problem) return dialogHelper.showValidationErrors([errorText('mervalo.lbl.bulgehelp_area', problem)])
     const { position, area, level, timeUnits: time } = this

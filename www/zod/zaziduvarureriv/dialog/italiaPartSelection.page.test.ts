@@ -134,6 +134,17 @@ test('OK finds its positions after a save has numbered them anew, and keeps what
   expect(positionsData.getPositionByDvnAndRc(201, 'I')!.workLevel).toBe(0)
 })
 
+test('a side that was only looked at keeps the times of the catalogue', () => {
+  loadPositions(graphical(201, 'I', { italiaTime: 2 }), graphical(201, 'L'), graphical(202, 'E'), graphical(202, 'L'))
+  dialog.showDialog(door)
+  press('detailInfoModalOk')
+  expect(stored()).toEqual(['201 I 2', '201 L', '202 E', '202 L'])
+  dialog.showDialog(door)
+  find('[data-code="I"][data-cell="4"]').click()
+  press('detailInfoModalOk')
+  expect(stored()).toEqual(['201 I 1.5 2avg', '201 L', '202 E', '202 L'])
+})
+
 // A surcharge is a discount of less than nothing.
 test('what was typed in the result is shown, outlasts OK, and ends only where it is changed', () => {
   loadPositions(graphical(201, 'I', { italiaTime: 1.5, italiaWorkLevel: '2avg' }), graphical(202, 'E'))

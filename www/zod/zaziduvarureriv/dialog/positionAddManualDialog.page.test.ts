@@ -31,6 +31,21 @@ test('the only part number comes with its price, also for another work', () => {
   expect(fields()).toEqual(['other', '12,50'])
 })
 
+test('a typed price outlasts a look at the part number and at another work, and counts only for its own', () => {
+  dialog.showDialog('Lamp', { 'A 1': 12.5 })
+  enter('addManprice', '9')
+  find('addManpartNumber').focus()
+  find('manDesc').focus()
+  enter('manRc', 'A')
+  enter('addManworkTimeHours', '2')
+  enter('manRc', 'E')
+  expect(fields()).toEqual(['A 1', '9,00'])
+  enter('manRc', 'A')
+  find('btnExtSelOK').click()
+  const { price, time } = positionsData.getManPositionsByDesc('Lamp')!.A!
+  expect([price ?? null, time]).toEqual([null, 2])
+})
+
 test('one of several part numbers is chosen by keyboard or by a tap', async () => {
   dialog.showDialog('Holder', { 'B 2': 20, 'A 1': 10, 'B 3': 30 })
   const offered = () => [...document.querySelectorAll('[role="option"]')].map(({ textContent }) => textContent)

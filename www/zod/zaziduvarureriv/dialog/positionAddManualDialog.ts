@@ -6,7 +6,7 @@ import { use } from '../../modules.ts'
 import type { Copies } from '../controller/positionsController/workingCopies.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { positionsData } from '../model/positionsData.ts'
-import type { Lookup, Maybe, RepairPosition } from '../model/records.ts'
+import type { Lookup, Maybe, RepairCode, RepairPosition } from '../model/records.ts'
 import type { DetailPanel } from '../presenter/positionDetails/detailPanel.ts'
 import { findPanel, withPanels } from './detailPanels.ts'
 import { keepPaintShopNumber, rememberPaintShopNumber, restorePaintShopNumber } from './paintShopNumber.ts'
@@ -19,6 +19,8 @@ const closedState = () => ({
   /** The content; null while the dialog is closed. */
   $dialog: null as HTMLElement | null,
   position: null as RepairPosition | null,
+  /** By repair code: what was entered for one work is there again when the user comes back to it, and counts for no other. */
+  drafts: {} as Record<RepairCode, { position: RepairPosition; others: Copies } | undefined>,
   /** The calculator for parking dents puts its paint here. */
   others: {} as Copies,
   description: '',
@@ -41,14 +43,12 @@ export const positionAddManualDialog = {
 
   showDialog(description: string, partPrices?: Maybe<PartPrices>): void {
     positionAddManualDialog.closeDialog()
-    const { createNewManualPosition } = use('zod.controller.positionsController')
     const { createRepairCodeSelection, createTextInput, manRcs } = use('zod.util.inputHelper')
     const content =
       createElement(markup`<div class="zidAdPosAddManDialog">${createRepairCodeSelection('manRc', 'vehicleRepair.lbl.repairCode', { value: 'E', rcs: manRcs.filter((code) => code !== 'hail') })}${createTextInput('manDesc', 'vehicleRepair.lbl.description', { value: description })}
       <div id="zidAdPosAddManDetail"></div></div>`)
     Object.assign(positionAddManualDialog, {
       $dialog: content,
-      position: { ...createNewManualPosition('E'), processName: description },
       description,
       partPrices: partPrices ?? null,
     })
@@ -91,12 +91,15 @@ export const positionAddManualDialog = {
   },
 
   onChangeManRc(): void {
-    const { position, partPrices } = positionAddManualDialog
-    position!.repairCode = find('manRc').value
+    const { drafts, partPrices, detailPanel } = positionAddManualDialog
+    const code = find('manRc').value
+    detailPanel?.submitRcData()
+    const { createNewManualPosition } = use('zod.controller.positionsController')
+    const { position, others } = (drafts[code] ??= { position: createNewManualPosition(code), others: {} })
+    Object.assign(positionAddManualDialog, { position, others })
     const { getInstance } = findPanel('commonPosDetails')!
     const detail = find('zidAdPosAddManDetail')
-    const others = (positionAddManualDialog.others = {})
-    positionAddManualDialog.detailPanel = getInstance(detail, position!, others, null, 'addMan', false, null)
+    positionAddManualDialog.detailPanel = getInstance(detail, position, others, null, 'addMan', false, null)
     const field = detail.querySelector<HTMLInputElement>('#addManpartNumber')
     if (!partPrices || !field) return
     offerPartNumbers(field, Object.keys(partPrices).toSorted(), positionAddManualDialog.onChangeManPartNo)

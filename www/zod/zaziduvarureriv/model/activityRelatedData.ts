@@ -52,6 +52,8 @@ export interface LacquerFactor extends Factor {
   materialFlatRatePercent?: number | null
   materialManufSurfacePercent?: number | null
   materialOpelManufStxPrice?: FactorValue | null
+  /** How material was charged before the maker paid for some work. */
+  beforeGoodwill?: LacquerFactor | null
 }
 
 /** Settings of the Italian edition. The names are the server's, letter for letter. */

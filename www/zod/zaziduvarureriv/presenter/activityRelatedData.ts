@@ -31,6 +31,8 @@ interface CostRateTab extends TabPanel {
   modified: boolean
   /** The editor is there, or on its way. */
   initialized: boolean
+  /** The phone has sent rates since the vehicle was opened. Dropping the work on the vehicle does not take them back. */
+  hasSentRates: boolean
   /** Runs once the cost rates are saved; every save needs its own. */
   afterSaveCallback: (() => void) | null
   /** Runs in its place when they are wrong or refused, so that who waits for them can free the page. */
@@ -145,6 +147,7 @@ async function saveOnPhone(page: PhoneRatePage): Promise<boolean> {
     tab.hideThrobber()
   }
   mayDiffer = false
+  tab.hasSentRates ||= form !== page.savedFactors
   page.savedFactors = form
   takeOver(record.costRateFactors)
   await forgetTypedRates()
@@ -186,11 +189,12 @@ const tab: CostRateTab = {
   element: null,
   modified: false,
   initialized: false,
+  hasSentRates: false,
   afterSaveCallback: null,
   notSavedCallback: null,
 
   initialize(element) {
-    Object.assign(tab, { element, modified: true, initialized: false })
+    Object.assign(tab, { element, modified: true, initialized: false, hasSentRates: false })
     mayDiffer = false
     document.body.addEventListener('activityRelatedDataModified', onModified)
   },

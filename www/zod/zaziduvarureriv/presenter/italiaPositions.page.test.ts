@@ -83,7 +83,7 @@ test.each<[Record<string, string>, string[], Record<string, unknown>]>([
   [{ discountPercentage: '10' }, ['100,00', '10', 'S', '90,00'], { discount: 10, discountType: 'S', partPrice: null }],
   [{ discountType: 'M', discountPercentage: '10' }, ['100,00', '10', 'M', '110,00'], { discount: 10 }],
   [{ discountPercentage: '10', discountType: '' }, ['100,00', '', '', ''], { discount: 0 }],
-  [{ discountPercentage: '10', partPrice: '' }, ['', '', '', ''], { discount: 0, partPrice: 0 }],
+  [{ discountPercentage: '10', partPrice: '0' }, ['0', '', '', ''], { discount: 0, partPrice: 0 }],
   [{ partPriceCorrected: '80' }, ['100,00', '20,00', '', '80'], { discount: 20 }],
   [{ partPrice: '3.000', partPriceCorrected: '2.000' }, ['3.000', '33,33', '', '2.000'], { discount: 33.33333333 }],
   [{ discountType: 'M', partPriceCorrected: '110' }, ['100,00', '10,00', 'M', '110'], { discount: 10 }],
@@ -95,6 +95,17 @@ test.each<[Record<string, string>, string[], Record<string, unknown>]>([
   expect(prices()).toEqual(shown)
   expect(panel.saveModifications()).toBe(true)
   expect(sent()).toMatchObject({ modified: [], italiaOverwritesAdded: [{ processNumber: 10, ...record }] })
+})
+
+test('a part whose price is emptied costs what the catalogue says, wherever the price was typed', () => {
+  changePosition(positionsData.allPositions[0]!, { price: 80 })
+  changePosition(positionsData.allPositions[1]!, { price: 90 })
+  positionsData.italiaOverwrites = [{ lnr: 9, processNumber: 10, partPrice: 100, internalState: 0 }]
+  show(door, handle)
+  for (const index of [0, 1]) type(`input_partPrice_${index}`, '')
+  panel.saveModifications()
+  expect(positionsData.allPositions.map(({ price }) => price ?? null).slice(0, 2)).toEqual([null, null])
+  expect(sent().italiaOverwritesModified).toMatchObject([{ lnr: 9, partPrice: null }])
 })
 
 test('a wrong field holds back prices and saving until it is mended; the delivered value is no change', () => {

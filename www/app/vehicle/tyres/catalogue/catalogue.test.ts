@@ -52,6 +52,17 @@ test('a title typed over a catalogue tyre replaces it, and an emptied one takes 
   expect(axle().price).toBeUndefined()
 })
 
+test('an emptied title leaves a price that was typed', async () => {
+  const { tyres, axle, stored } = await openTyres()
+  await tyres.tirePopulateDetails('mounted', winterTyre)
+  axle().price = 80
+  await tyres.saveAxleField('mounted', 1, 'price', 80)
+  axle().title = ''
+  tyres.tireClearTitle('mounted', 0, true)
+  await tyres.tireSaveTitle('mounted', 0)
+  expect([axle().price, (await stored())[0]!.price]).toEqual([80, 80])
+})
+
 test('an emptied title takes its price off the screen also where the device answers with nothing', async () => {
   const { tyres, axle, services } = await openTyres()
   await tyres.tirePopulateDetails('mounted', winterTyre)

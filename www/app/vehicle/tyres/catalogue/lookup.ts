@@ -107,7 +107,10 @@ export function lookupOperations(tyres: Tyres, needs: TyreNeeds): LookupOperatio
       // A load that was under way has brought the axle from before this edit.
       if (content && current && current !== axle) Object.assign(current, shownAxle(content, needs.manufacturers()))
       const isAsSent = (member: keyof Axle): boolean => axle[member] === sent[member]
-      const members = value === '' ? (['price', 'price_calculated', 'tire_id'] as const) : followingMembers
+      const removed = sent.price_calculated
+        ? (['price', 'price_calculated', 'tire_id'] as const)
+        : (['tire_id'] as const)
+      const members = value === '' ? removed : followingMembers
       // What the user has entered meanwhile is newer than the answer.
       const isSameTyre = (['title', 'dimension', 'manufacturer'] as const).every(isAsSent)
       for (const member of members.filter(isAsSent))

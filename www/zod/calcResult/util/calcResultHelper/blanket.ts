@@ -55,12 +55,13 @@ export function typedBlanketValues(prefix: string): BlanketValues {
   return Object.fromEntries(values.map(([field, value]) => [field, Number.isNaN(value) ? null : value]))
 }
 
-function save(prefix: string): void {
+/** The values to be saved, and what is wrong with the others. */
+export function submitBlanketValues(prefix: string): [values: BlanketValues, errors: string[]] {
   const values: BlanketValues = {}
   inputHelper.startBatchValidation()
   for (const [field, ending] of lines)
     inputHelper.submitCurrencyInput(values, prefix + ending, field, labelOf(field), { mandatory: false, min: 0 })
-  renderer.saveBlanketCalculation?.(values, inputHelper.endBatchValidation() ?? [])
+  return [values, inputHelper.endBatchValidation() ?? []]
 }
 
 function rowOf(line: Line, prefix: string, blanket: BlanketCalculation): Markup {
@@ -93,6 +94,8 @@ export function renderBlanketCalculation(element: Element, prefix: string, data:
   for (const row of view.querySelectorAll(`[id^="${prefix}Blanket"][id$="Row"]`))
     for (const type of ['input', 'change', 'click', 'paste'])
       row.addEventListener(type, () => recalculateBlanketCalculation(prefix, blanket.vat))
-  view.querySelector(':scope > button')?.addEventListener('click', () => save(prefix))
+  view
+    .querySelector(':scope > button')
+    ?.addEventListener('click', () => renderer.saveBlanketCalculation?.(...submitBlanketValues(prefix)))
   element.append(view)
 }

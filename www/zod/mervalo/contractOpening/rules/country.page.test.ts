@@ -125,6 +125,14 @@ test('Swiss amounts follow the price currency, and a Polish holder has a day of 
   enter('gInspectionDate', '05/2030')
   enter('ownercboCountryClient', 'PL')
   expect(formFields()).toMatchObject({ gInspectionDate: '01.05.2030', ownertxtCountryClient: 'PL' })
+  enter('gInspectionDate', '17.05.2030')
+  for (const [country, date] of [
+    ['D', '05/2030'],
+    ['PL', '17.05.2030'],
+  ] as const) {
+    enter('ownercboCountryClient', country)
+    expect(formFields().gInspectionDate).toBe(date)
+  }
 })
 
 test('a late answer for another country is dropped', async () => {

@@ -32,6 +32,8 @@ export function wirePriceCategory(tab: FactorTab, model: LacquerModel): void {
     tab.field('materialPriceCategoryName'),
   ]
   let requests = 0
+  /** The cost that the category has brought, and the one before it. */
+  let [ofCategory, before] = [isCostFixedBy(category.value, model) ? cost?.value : undefined, '']
 
   const ask = async (isForType: boolean): Promise<CategoryReply | null> => {
     const { mobileMode, currentCRSelection } = ratePage().data
@@ -63,9 +65,13 @@ export function wirePriceCategory(tab: FactorTab, model: LacquerModel): void {
   const follow = async (isForType: boolean): Promise<void> => {
     const own = (requests += 1)
     for (const field of [cost, name]) field?.classList.remove('error')
-    const before = cost?.value
+    const shown = cost?.value ?? ''
+    if (shown !== ofCategory) before = shown
     const reply = await ask(isForType)
-    if (own === requests && Object.keys(reply ?? {}).length > 0) apply(reply!, cost?.value !== before)
+    if (own !== requests || Object.keys(reply ?? {}).length === 0) return
+    apply(reply!, cost?.value !== shown)
+    if (cost && !category.value && cost.value === ofCategory && !isBlocked(cost)) cost.value = before
+    ofCategory = category.value ? cost?.value : undefined
   }
 
   category.addEventListener('change', () => void follow(false).catch(reportFailure))

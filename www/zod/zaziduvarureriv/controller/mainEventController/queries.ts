@@ -40,5 +40,10 @@ export function confirmRemoval(group: string, remove: () => void): void {
 }
 
 /** Asks before the phone drops what was entered since the last save. */
-export const confirmDiscard = (discard: () => void): void =>
-  confirmLoss('tamberil.discard.title', 'tamberil.discard.text', discard, 'zozavarudu.lbl.toolbar.discard')
+export const confirmDiscard = (discard: () => void, hasSentRates = false): void =>
+  confirmLoss(
+    'tamberil.discard.title',
+    `tamberil.discard.${hasSentRates ? 'textWithoutRates' : 'text'}`,
+    discard,
+    'zozavarudu.lbl.toolbar.discard',
+  )

@@ -5,6 +5,7 @@ import { layoutData } from '../../model/layoutData.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { activityRelatedController } from '../activityRelatedController.ts'
 import { REMOTE_HELPER } from '../calculationController/controller.ts'
+import { settleGoodwillRate } from '../goodwillMaterial.ts'
 import { findHostElement } from '../hostWidget.ts'
 import { isItalianShown } from './italianResult.ts'
 import { calculatePreview } from './preview.ts'
@@ -73,6 +74,7 @@ export const refreshing = {
 
   positionsModified() {
     flagPositions()
+    settleGoodwillRate()
     mainEventController.positionsUpdated()
     // On the web the save coordinator does it.
     if (!browserData.mobileMode) return

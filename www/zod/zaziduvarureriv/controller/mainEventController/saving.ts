@@ -67,12 +67,14 @@ export const saving = {
   },
 
   backMobileNoSave() {
+    const rates = loaded('zod.presenter.activityRelatedData')
     function close(): void {
-      loaded('zod.presenter.activityRelatedData')?.discardTypedInput()
+      rates?.discardTypedInput()
       void offlineStore().close(false)
     }
     // The button stands beside the one that saves.
-    if (offlineStore().hasNewWork() || mainEventController.hasModifications()) confirmDiscard(close)
+    if (offlineStore().hasNewWork() || mainEventController.hasModifications())
+      confirmDiscard(close, rates?.hasSentRates)
     else close()
   },
 

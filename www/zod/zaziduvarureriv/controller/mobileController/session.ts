@@ -167,13 +167,15 @@ async function closeOnce(saveChanges: boolean): Promise<void> {
   }
   const claim = showing
   showing = null
+  // The server has them already, whatever becomes of the other work.
+  const hasSentRates = loaded('zod.presenter.activityRelatedData')?.hasSentRates === true
   hide()
   // Work that was given up comes back when its draft stays.
   await dropDraft(contractId).catch(console.error)
   await leaveTypedResult(!saveChanges)
   await claim?.end()
   // What can't be read must not be thrown away either.
-  _callBack?.(saveChanges, await hasUnsentWork(contractId).catch(() => true), overruled)
+  _callBack?.(saveChanges || hasSentRates, await hasUnsentWork(contractId).catch(() => true), overruled)
 }
 
 let closing: Promise<void> | null = null

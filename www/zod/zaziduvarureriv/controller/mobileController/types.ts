@@ -141,8 +141,8 @@ export interface TransferProgress {
 export type ProgressFunction = (received: number, compressedSize: number) => void
 
 /**
- * Tells whether the user saved, whether the device holds work that the server lacks (then the contract must be kept), and on which
- * parts the user's work was left out because somebody else has worked on them meanwhile.
+ * Tells whether the user saved anything, whether the device holds work that the server lacks (then the contract must be kept), and on
+ * which parts the user's work was left out because somebody else has worked on them meanwhile.
  */
 export type CloseCallback = (saveChanges: boolean, hasUnsentWork: boolean, overruled: string[]) => void
 

@@ -2,7 +2,7 @@
  * A replacement may extend a repair of the same part that stays. It then counts as possible, beside the total. When the last repair of
  * the part goes, the replacement takes its place.
  */
-import { isSelected } from '../../model/positionsData.ts'
+import { isSelected, positionsData } from '../../model/positionsData.ts'
 import type { EditablePosition, RepairPosition } from '../../model/records.ts'
 import { withPaintFollowing } from './automaticPaint.ts'
 import { copyForEditing } from './copies.ts'
@@ -10,6 +10,10 @@ import type { Copies } from './workingCopies.ts'
 
 const repairs = ['I', '/']
 const isRepaired = (positions: Copies): boolean => repairs.some((code) => isSelected(positions[code]))
+
+/** Cavity protection and underbody coating are chosen with a repair, and without one no dialog of the part shows them. */
+export const protectionAlone = (copies: Copies): RepairPosition[] =>
+  isRepaired(copies) ? [] : [copies.O, copies.B].filter(isSelected).filter(({ processNumber }) => processNumber)
 
 /** Also one that is not selected at present, since it may come back. */
 export function withExtensionFollowing(copies: Copies, change: () => void): void {
@@ -19,8 +23,8 @@ export function withExtensionFollowing(copies: Copies, change: () => void): void
 }
 
 /**
- * What of the part's stored positions changes after work on it has gone: the replacement that extended that work, and the paint that
- * came with it, which may go as well.
+ * What of the part's stored positions changes after work on it has gone: the replacement that extended that work, and the paint and
+ * the protection that came with it, which may go as well.
  */
 export function takePlaceOf({ repairCode }: RepairPosition, left: Copies): EditablePosition[] {
   const { E, L, ...others } = left
@@ -29,5 +33,7 @@ export function takePlaceOf({ repairCode }: RepairPosition, left: Copies): Edita
   const paint = isSelected(L) && (newPart || L.parentRepairCode === repairCode) ? copyForEditing(L) : null
   const copies = { ...left, ...(newPart && { E: newPart }), ...(paint && { L: paint }) }
   withPaintFollowing(copies, () => newPart && (newPart.isExtensionPos = false))
-  return [newPart, paint].filter((copy) => copy !== null)
+  const protection = repairs.includes(repairCode!) ? protectionAlone(left).map(copyForEditing) : []
+  for (const copy of protection) copy.internalState = positionsData.STATE_REMOVED
+  return [newPart, paint, ...protection].filter((copy) => copy !== null)
 }

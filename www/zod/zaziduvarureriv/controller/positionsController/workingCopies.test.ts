@@ -67,6 +67,23 @@ test.each([
   }
 })
 
+test('protection that was chosen with a repair stays with another repair, and goes with the last one', () => {
+  const protectedRepair = () => loadPositions(...['I', 'O', 'B'].map((code) => graphical(1234, code)))
+  for (const [code, left] of [
+    ['/', ['1234 O', '1234 B', '1234 /']],
+    ['E', ['1234 E']],
+  ] as const) {
+    protectedRepair()
+    parts = {}
+    changeWork(createTemporaryPartPosition(parts, 1234), () => choose(code))
+    handleTemporaryPartPositions(parts)
+    expect(stored()).toEqual(left)
+  }
+  protectedRepair()
+  positionsController.removePosition(positionsData.getPositionByDvnAndRc(1234, 'I')!.internalId)
+  expect(stored()).toEqual([])
+})
+
 test('an extension outlives the change to another kind of repair, and stands for itself when that is given up', () => {
   configurationData.newRiskExtension = true
   loadPositions(graphical(1234, 'I'), graphical(1234, 'E', { isExtensionPos: true }))

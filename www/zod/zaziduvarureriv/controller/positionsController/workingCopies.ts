@@ -19,7 +19,7 @@ import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { withPaintFollowing } from './automaticPaint.ts'
 import { copyForEditing, toRecord } from './copies.ts'
-import { withExtensionFollowing } from './extensions.ts'
+import { protectionAlone, withExtensionFollowing } from './extensions.ts'
 import { createNewDefaultPosition, createNewManualPosition } from './newPositions.ts'
 import { getConflictingRcs, isGroupName, requiredRcs, type CodeOrGroup } from './repairCodes.ts'
 
@@ -147,14 +147,15 @@ export function deactivateTemporaryPosition(parts: PartPositions, identifier: Pa
 
 /**
  * A repair by damage and parking dents can bring paint of level 0, which is none. It goes with that repair, or the work that takes its
- * place would look painted.
+ * place would look painted. So does the protection of the repaired part.
  */
 export function changeWork(part: PartPosition, change: () => void): void {
   const copies = defaultCopies(part)
   const repair = [copies['/'], copies.I].find(isSelected)
   withPaintFollowing(copies, () => withExtensionFollowing(copies, change))
-  if (repair && !isSelected(repair) && copies.L?.lacquerLevel === 0)
-    copies.L.internalState = positionsData.STATE_REMOVED
+  if (!repair || isSelected(repair)) return
+  const unpainted = copies.L?.lacquerLevel === 0 ? [copies.L] : []
+  for (const copy of [...unpainted, ...protectionAlone(copies)]) copy.internalState = positionsData.STATE_REMOVED
 }
 
 export function isTemporaryPositionSelected(

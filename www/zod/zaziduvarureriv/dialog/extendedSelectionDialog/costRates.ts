@@ -2,7 +2,7 @@
 import { use } from '../../../modules.ts'
 import { activityRelatedData, type LacquerFactor } from '../../model/activityRelatedData.ts'
 
-const members = ['calculationType', 'materialMode', 'materialOpelManufStxPrice'] as const
+const members = ['calculationType', 'materialMode', 'materialOpelManufStxPrice', 'beforeGoodwill'] as const
 let before: Partial<LacquerFactor> | null = null
 
 const current = (): Partial<LacquerFactor> =>

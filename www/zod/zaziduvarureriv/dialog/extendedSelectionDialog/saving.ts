@@ -1,4 +1,5 @@
 import { use } from '../../../modules.ts'
+import { settleGoodwillRate } from '../../controller/goodwillMaterial.ts'
 import { defaultCopies, groupCopies } from '../../controller/positionsController/workingCopies.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { configurationData } from '../../model/configurationData.ts'
@@ -53,6 +54,7 @@ export const saving = {
     const refused = findRefusedPaint()
     const hasPositions = handleTemporaryPartPositions(dialog.positions)
     for (const position of refused) addPosition(position, true)
+    settleGoodwillRate()
     keepCostRates()
     keepPaintShopNumber()
     if (hasPositions || lacquerExtWorkNumber !== lacquerExtWorkNumberSaved) {

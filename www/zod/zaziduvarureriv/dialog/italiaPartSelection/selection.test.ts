@@ -79,6 +79,7 @@ test.each<[string, Partial<Record<Code, Partial<RepairPosition>>>, string]>([
   ['from the quick selection', { E: quick, A: quick, L: quick }, replaced],
   ['a replacement alone', { E: {} }, replaced],
   ['a replacement without paint', { E: { italiaTime: 3 }, A: {} }, 'E 300 * ~9, A 75 E =9'],
+  ['paint by the time of the catalogue', { I: { italiaTime: 1.5 }, L: {} }, 'I 150 2avg =4, L - -'],
   ['the time of a replacement', { A: { italiaTime: 0.75 } }, 'A 75 E =9'],
   ['a time that binary numbers miss', { A: { italiaTime: 1.1 } }, 'A 110 3max =8'],
   ['a time from the standard selection', { I: { manualWorkTime: 1, time: 3.5 } }, 'I 350 * ~7 ~8'],

@@ -20,9 +20,13 @@ const replacementCodes: readonly Code[] = ['E', 'A', 'L']
 /** Of the ways in which work is entered. */
 const totalTime = 1
 
+/** What is typed in the standard selection counts so far; an average must not take its place unasked. */
+const hoursOf = ({ italiaTime, manualWorkTime, time }: RepairPosition) =>
+  italiaTime ?? (manualWorkTime === totalTime ? time : null)
+
 /** A flat wage, or the catalogue's time with more or less. Any time from the table would take its place. */
-const isPaidOtherwise = ({ italiaTime, manualWorkTime }: RepairPosition): boolean =>
-  !Number.isFinite(italiaTime) && (manualWorkTime ?? 0) > totalTime
+const isPaidOtherwise = (position: RepairPosition): boolean =>
+  !Number.isFinite(position.italiaTime) && (position.manualWorkTime ?? 0) > totalTime
 
 export class Selection {
   readonly selected = new Set<Code>()
@@ -42,9 +46,8 @@ export class Selection {
     const stored = shownCodes.filter((code) => positions[code])
     for (const code of stored) this.selected.add(code)
     for (const code of stored) {
-      const { italiaTime, italiaWorkLevel, manualWorkTime, time } = positions[code]!
-      // A time that was typed in the standard selection counts so far; an average must not take its place unasked.
-      const hours = italiaTime ?? (manualWorkTime === totalTime ? time : null)
+      const { italiaWorkLevel } = positions[code]!
+      const hours = hoursOf(positions[code]!)
       if (Number.isFinite(hours)) this.entered[code] = hundredths(hours!)
       if (italiaWorkLevel) this.levels[code] = italiaWorkLevel
       else this.#match(code)
@@ -52,7 +55,11 @@ export class Selection {
     this.selected.clear()
     if (mayAdd && stored.join() === 'E') this.#select('E')
     else for (const code of stored) this.#selectRow(code)
-    for (const code of stored) if (isPaidOtherwise(positions[code]!)) this.#forgetTime(code)
+    for (const code of stored) {
+      // Without a replacement, the catalogue's time is none of those in the table.
+      const isFromCatalogue = !this.isReplaced && !Number.isFinite(hoursOf(positions[code]!))
+      if (isFromCatalogue || isPaidOtherwise(positions[code]!)) this.#forgetTime(code)
+    }
   }
 
   toggle(code: Code): void {

@@ -1,4 +1,5 @@
 import './tab.css'
+import { blockAt } from '../../../calcResult/util/calcResultHelper/blocks.ts'
 import { markup, setMarkup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { loaded, use } from '../../../modules.ts'
@@ -16,6 +17,7 @@ import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, RepairPosition, SelectablePart } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
+import { isOutOfDate, shownTree } from '../../presenter/calcResult/sidePanel.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
 import { bindDivider } from './divider.ts'
@@ -89,6 +91,7 @@ export class ItaliaDetailTab {
       .querySelector(`#${prefix}_info`)
       ?.addEventListener('click', () => use('zod.controller.mainEventController').showPartInformation(dvn))
     this.#showCataloguePrice()
+    this.#showCountedTimes()
     inputHelper.addInputHelpers(element, true)
     loaded('zod.view.mainLayout')?.addTooltipEvents(element)
     if (!readOnly) this.#listen()
@@ -122,6 +125,17 @@ export class ItaliaDetailTab {
     const { dvnLeft, priceLeft, priceRight, price } = this.part ?? {}
     const own = this.dvn === dvnLeft ? priceLeft : priceRight
     this.#input('E', 'price').placeholder = formattingHelper.formatCurrency(own ?? price)
+  }
+
+  /** Of work without a time of its own. */
+  #showCountedTimes(): void {
+    const rows = isOutOfDate() ? undefined : blockAt(shownTree(), ['ItaliaPositions'])?.listData
+    const row = rows?.find(({ processNo }) => Number(processNo) === Number(this.dvn))
+    for (const [code, member] of [
+      ['A', 'timeSR'],
+      ['L', 'timeVE'],
+    ] as const)
+      if (this.positions[code]) this.#input(code, 'time').placeholder = String(row?.[member] ?? '')
   }
 
   #typedTime(code: Code): number | undefined {
@@ -180,8 +194,13 @@ export class ItaliaDetailTab {
     return errors
   }
 
-  /** Reports nothing. Each position is looked up now, since a save that ended meanwhile has numbered all of them anew. */
+  /**
+   * Reports nothing. Each position is looked up now, since a save that ended meanwhile has numbered all of them anew. A side that was
+   * only looked at keeps its positions, which may have no times of their own.
+   */
   submitPositions(): void {
+    const isAsStored = this.selectedRcs.every((code) => this.positions[code])
+    if (isAsStored && !this.isEdited()) return
     for (const code of allRCs) {
       const stored = storedPosition(this.dvn, code)
       if (!this.#selection.selected.has(code)) {

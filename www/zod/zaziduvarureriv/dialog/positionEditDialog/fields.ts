@@ -4,6 +4,7 @@ import { use } from '../../../modules.ts'
 import { reportInternalError } from '../../controller/neighbours.ts'
 import { copyForEditing, storedPositionOf } from '../../controller/positionsController/copies.ts'
 import {
+  changeWork,
   defaultCopies,
   groupCopies,
   isSelected,
@@ -52,7 +53,7 @@ function editCopy(): void {
   if (copy) dialog.position = copy
   else {
     if (given.internalState === positionsData.STATE_NEW)
-      controller().activateTemporaryPosition(positions, identifier, code)
+      changeWork(copies, () => controller().activateTemporaryPosition(positions, identifier, code))
     // The repair that it extends has stayed, and both would be paid.
     if (defaultCopies(copies)[code]?.isExtensionPos) given.isExtensionPos = true
     defaultCopies(copies)[code] = given

@@ -90,14 +90,15 @@ test('an emptied area empties the time without a request, and OK hands nothing o
 })
 
 test.each([
-  ['{"square":"3,5"}', '3,5'],
-  ['{"square":"0"}', ''],
-])('the stored measurement %s takes the place of the area; only Cancel discards it', async (stored, shown) => {
+  ['{"square":"3,5"}', '3,5', '#dlgBtnCancel'],
+  ['{"square":"0"}', '', '#dlgBtnOk'],
+])('the stored measurement %s takes the place of the area, and is not left to the next part', async (...row) => {
+  const [stored, shown, button] = row
   measurement = stored
   await open({ bulgeArea: 12 })
   await expect.poll(() => area().value).toBe(shown)
-  field('#dlgBtnCancel').click()
-  expect(requests.at(-1)!.action).toBe('removeDentDataFromSoftEdge')
+  field(button).click()
+  await expect.poll(() => requests.at(-1)!.action).toBe('removeDentDataFromSoftEdge')
 })
 
 test.each([

@@ -46,13 +46,12 @@ async function accept(dialog: Dialog, parameters: DentParameters): Promise<void>
   dialog.close()
 }
 
-function cancel(dialog: Dialog): void {
-  dialog.close()
-  page().ajaxCall(
+/** The server keeps one measurement, whichever part it was made for; the dialog of the next part would show it as that part's. */
+const discardMeasurement = (): void =>
+  void page().ajaxCall(
     { componentName: MEASURING_COMPONENT, action: 'removeDentDataFromSoftEdge' },
     { type: 'POST', dataType: 'json' },
   )
-}
 
 export function openDentDialog(parameters: DentParameters): void {
   if (document.getElementById(dialogId)) return
@@ -68,10 +67,11 @@ export function openDentDialog(parameters: DentParameters): void {
     dialogClass: 'rcDialog',
     resizable: false,
     buttons: {
-      cancel: { id: 'dlgBtnCancel', cssClass: 'btn_cancel', click: cancel },
+      cancel: { id: 'dlgBtnCancel', cssClass: 'btn_cancel', click: (dialog) => dialog.close() },
       ok: { id: 'dlgBtnOk', cssClass: 'btn_ok', click: (dialog) => accept(dialog, parameters) },
     },
     create: () => page().setDentValueFromSoftEdge(),
+    closed: discardMeasurement,
     open(content, dialog) {
       guardTyped(dialog)
       page().initBulgeHelpDialog(parameters)

@@ -106,6 +106,8 @@ export function saveItaliaPosition(row: ResultRow, index: number, edits: RowEdit
   const changes = changesOf(index, edits, stored)
   if (!fitsPositions(row, changes, stored)) {
     Object.assign(findOrCreateOverwrite(row), edits)
+    // One that was entered for the position itself would come back.
+    if (edits.partPrice === null && stored.E) changePosition(stored.E, { price: null })
     return
   }
   const isEmptied = (code: RepairCode): boolean => 'AL'.includes(code) && changes.get(code)?.italiaTime === 0

@@ -110,7 +110,7 @@ class AddPositionDetailPanel implements DetailPanel {
         processNameTextNumber: supply ? null : process.stnr,
       })
       this.material?.submit(position)
-      if (process.time) inputHelper.submitExtendedTimeInput(position, ids.time, 'time', labels.time)
+      if (process.time) inputHelper.submitExtendedTimeInput(position, ids.time, 'time', labels.time, { min: 0 })
       else position.time = null
       position.manualWorkTime = isNumber(position.time) ? 1 : 0
       if (inputOf(ids.level))

@@ -70,6 +70,16 @@ test.each([
   ])
 })
 
+test('the entries for a method are there again after a look at another', async () => {
+  showHailPanel()
+  enter({ dentNumberLess: '10', alloyLM: true, method: '12' })
+  expect(field('dentsCount').value).toBe('')
+  enter({ method: '11' })
+  await expectCells({ Press: '150,15' })
+  enter({ dentNumberMore: '10' })
+  await expectCells({ Press: '220,50' })
+})
+
 test('a typed time stays when a supplement is chosen, and goes when the dents change', async () => {
   showHailPanel()
   enter({ dentNumberLess: '10', worktimeHours: '3' })

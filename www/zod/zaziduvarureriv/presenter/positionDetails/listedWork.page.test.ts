@@ -176,6 +176,8 @@ describe('work by the piece', () => {
     [{ PricePerUnit: '', TimeHours: 'x' }, 'Working time'],
     [{ Price: 'x' }, 'Price'],
     [{ Amount: '' }, 'Quantity'],
+    [{ PricePerUnit: '-5' }, 'Price'],
+    [{ TimePerUnitHours: '-0,5' }, 'Working time'],
   ])('%o is refused', (typed, error) => {
     const { panel } = show({}, { amountMandatory: true })
     for (const [id, text] of Object.entries(typed)) enter(id, text)

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { answeringPage, outOfOrder } from '../../../testing/answeringPage.ts'
+import { settleGoodwillRate } from '../../controller/goodwillMaterial.ts'
 import { positionsController } from '../../controller/positionsController.ts'
 import { isSelected } from '../../controller/positionsController/workingCopies.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
@@ -109,7 +110,7 @@ test('the rate of the ruleset goes into the cost rates, once', async () => {
   const panel = await open()
   find('Ruleset').value = '2'
   panel.submitRcData()
-  expect(activityRelatedData.ManufacturerLacquerFactor).toEqual({
+  expect(activityRelatedData.ManufacturerLacquerFactor).toMatchObject({
     calculationType: 0,
     materialMode: 4,
     materialOpelManufStxPrice: { mode: 2, value: 1.82 },
@@ -117,6 +118,27 @@ test('the rate of the ruleset goes into the cost rates, once', async () => {
   ;(await open()).submitRcData()
   expect(find('Ruleset').querySelector(':checked')?.textContent).toContain('1,820')
   expect(told.activityRelatedDataModified).toHaveBeenCalledOnce()
+})
+
+test('with the last action the material costs again what it did before, if nobody has changed that since', async () => {
+  const flat = { calculationType: 0, materialMode: 2, materialFlatRateAbsolute: 70 }
+  const rates = () => activityRelatedData.ManufacturerLacquerFactor
+  for (const [changed, mode] of [
+    [{}, 2],
+    [{ materialMode: 1 }, 1],
+  ] as const) {
+    activityRelatedData.ManufacturerLacquerFactor = { ...flat }
+    ;(await open()).submitRcData()
+    Object.assign(rates()!, changed)
+    settleGoodwillRate()
+    expect(rates()!.materialMode).toBe(changed.materialMode ?? 4)
+    const stored = positionsData.currentPositions.filter(isSelected)
+    for (const { internalId } of stored) positionsController.removePosition(internalId, true)
+    settleGoodwillRate()
+    expect(rates()).toMatchObject({ ...flat, materialMode: mode, beforeGoodwill: null })
+    loadPositions(graphical(1234, 'I', { type: inputTypes.OPEL_GOODWILL, processName: 'Seal', time: 0.4 }))
+    parts = {}
+  }
 })
 
 test('a read-only calculation is only shown', async () => {

@@ -6,11 +6,12 @@ import { noticeRemover } from '../../../global/statusPanel.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { REMOTE_HELPER } from '../../controller/calculationController/controller.ts'
+import { applyGoodwillRate } from '../../controller/goodwillMaterial.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import type { Dvn, Maybe, PartPosition, PositionsInGroup, SelectablePart } from '../../model/records.ts'
 import type { GoodwillAction, GoodwillActionTable } from '../../util/goodwillActionTable.ts'
 import type { SelectableDetailPanel } from './detailPanel.ts'
-import { applyRate, createRulesets, rateOf, rulesetId, type RateData } from './opelGoodwillPosDetails/material.ts'
+import { createRulesets, rateOf, rulesetId, type RateData } from './opelGoodwillPosDetails/material.ts'
 import { positionOf, writePositions } from './opelGoodwillPosDetails/positions.ts'
 
 export interface GoodwillInfo {
@@ -112,7 +113,7 @@ class GoodwillDetailPanel implements SelectableDetailPanel {
     if (!shown || chosen.length === 0) return [message('vehicleRepair.lbl.goodwillActionsMissing')]
     if (errors.length > 0) return errors
     writePositions(this.goodwillPositions, chosen, this.processNumber, this.part)
-    applyRate(rateOf(shown.rateData, Number(shown.ruleset.value)))
+    applyGoodwillRate(rateOf(shown.rateData, Number(shown.ruleset.value)))
     return []
   }
 

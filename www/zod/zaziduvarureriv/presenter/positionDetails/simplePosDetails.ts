@@ -174,8 +174,8 @@ class SimplePositionDetailPanel implements DetailPanel {
       inputHelper.submitIntegerInput(position, ids.amount, 'amount', labels.amount, {
         mandatory: options.amountMandatory,
       })
-      if (this.hasPrice) submitCurrencyInput(position, priceId, 'price', labels.price)
-      submitExtendedTimeInput(position, options.multiplyWork ? ids.unitTime : ids.time, 'time', labels.time)
+      if (this.hasPrice) submitCurrencyInput(position, priceId, 'price', labels.price, { min: 0 })
+      submitExtendedTimeInput(position, options.multiplyWork ? ids.unitTime : ids.time, 'time', labels.time, { min: 0 })
       position.isManualWorkTime = isNumber(position.time) ? 1 : 0
       inputHelper.submitIntSel(position, ids.workType, 'workType', workTypeLabel)
       // These two aren't stored, but a slip in them has kept what was meant from the fields that are.

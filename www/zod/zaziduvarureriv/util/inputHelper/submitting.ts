@@ -2,7 +2,7 @@ import type { Submitter } from '../../../global/inputFields/submitting.ts'
 import type { Maybe } from '../../model/records.ts'
 import type { DisplayUnits, SaveUnits } from '../formattingHelper.ts'
 import { common } from './commonFields.ts'
-import { extendedTimeProblem, timeProblem } from './problems.ts'
+import { extendedTimeProblem, limitProblem, timeProblem } from './problems.ts'
 import { getExtendedTimeInput, getTimeInput } from './reading.ts'
 
 export type { TargetRecord } from '../../../global/inputFields/submitting.ts'
@@ -36,6 +36,14 @@ export const submitTimeInput: Submitter<TimeUnits> = (position, inputId, targetF
   return submit(position, inputId, targetField, label, options)
 }
 
-export const submitExtendedTimeInput: Submitter = submitter(getExtendedTimeInput, (_hours, id) =>
-  extendedTimeProblem(id),
-)
+export const submitExtendedTimeInput: Submitter<{ min?: Maybe<number> }> = (
+  position,
+  inputId,
+  targetField,
+  label,
+  options,
+) => {
+  const { min } = options ?? {}
+  const check = (hours: number, id: string) => extendedTimeProblem(id) ?? limitProblem(hours, min, null)
+  return submitter(getExtendedTimeInput, check)(position, inputId, targetField, label, options)
+}

@@ -145,7 +145,7 @@ export class Material {
     const unit = inputOf(ids.unit)
     if (unit) position.materialQuantityUnit = unit.value
     inputHelper.submitFloatInput(position, ids.amount, 'amount', labels.amount, { decimals: amountDecimals })
-    const error = inputHelper.submitCurrencyInput(position, ids.total, 'price', labels.price)
+    const error = inputHelper.submitCurrencyInput(position, ids.total, 'price', labels.price, { min: 0 })
     if (!error && position.amount && position.price) position.price /= position.amount
   }
 }

@@ -24,6 +24,8 @@ export class HailDetailPanelCH extends HailPanel {
   readonly posReplace: RepairPosition
   /** Null while no method is chosen. */
   #form: Form | null = null
+  /** The fields of the methods that were shown before, with what was entered for them. */
+  readonly #earlierFields = new Map<number, ChildNode[]>()
 
   constructor(...given: HailArguments) {
     super(...given)
@@ -75,9 +77,10 @@ export class HailDetailPanelCH extends HailPanel {
     })
   }
 
-  /** From the values of the position: what was typed for another method is not taken along. */
+  /** From the values of the position: what was typed for another method is not taken along, but is there when the user returns. */
   #showDetails(): void {
     const method = shownMethod()
+    if (this.#form) this.#earlierFields.set(this.#form.method, [...this.#details.childNodes])
     const form = checkHailMethodCountry(method) ? formOf(method) : null
     // A field that has the cursor tells of its change while it is taken away.
     this.#form = null
@@ -85,13 +88,19 @@ export class HailDetailPanelCH extends HailPanel {
       setMarkup(this.#details, createWarning(warningId, message('zozavarudu.lbl.hailDamageNoMethod')))
       return this.showPress(this.posPress, null)
     }
-    setMarkup(this.#details, createPressDetailsSwitzerland(form, this.posPress))
+    const earlier = this.#earlierFields.get(method)
+    if (earlier) this.#details.replaceChildren(...earlier)
+    else this.#createDetails(form)
     this.#form = form
+    recalculatePressWage(form, this)
+    this.setFocusToDents()
+  }
+
+  #createDetails(form: Form): void {
+    setMarkup(this.#details, createPressDetailsSwitzerland(form, this.posPress))
     inputHelper.addInputHelpers(this.#details)
     inputHelper.addExtendedTimeInputEvents('worktime', false)
     if (!form.hasSize && numberOf(this.posPress.worktime) === null) recalculatePressTime(form)
-    recalculatePressWage(form, this)
-    this.setFocusToDents()
   }
 
   protected dentsInputId(): string | null {

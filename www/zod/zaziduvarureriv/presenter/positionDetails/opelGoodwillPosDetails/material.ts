@@ -2,7 +2,7 @@
 import { markup, type Markup } from '../../../../global/markup.ts'
 import { message } from '../../../../global/zavInstance.ts'
 import { use } from '../../../../modules.ts'
-import { activityRelatedData } from '../../../model/activityRelatedData.ts'
+import { isRateInForce } from '../../../controller/goodwillMaterial.ts'
 import type { DropdownEntry } from '../../../model/fields.ts'
 
 export interface RateData {
@@ -14,20 +14,8 @@ export interface RateData {
 
 export const rulesetId = 'zidAdGoodwillRuleset'
 
-const [materialApart, goodwillMaterial, perTimeUnit] = [0, 4, 2]
-
 /** Of ruleset 1 or 2. */
 export const rateOf = (rateData: RateData, ruleset: number): number => Number(rateData[rateData.ruleKeys[ruleset - 1]!])
-
-function isInForce(rate: number): boolean {
-  const {
-    calculationType,
-    materialMode,
-    materialOpelManufStxPrice: price,
-  } = activityRelatedData.ManufacturerLacquerFactor ?? {}
-  const isGoodwill = calculationType === materialApart && materialMode === goodwillMaterial
-  return isGoodwill && price?.mode === perTimeUnit && price.value === rate
-}
 
 export function createRulesets(rateData: RateData): Markup {
   const { formatFloat, formatMessage } = use('zod.util.formattingHelper')
@@ -36,18 +24,9 @@ export function createRulesets(rateData: RateData): Markup {
     const values = [...Array<string>(7 + ruleset).fill(''), formatFloat(rateOf(rateData, ruleset), 3)]
     return [ruleset, formatMessage(`vehicleRepair.lbl.guaranteeGoodwillSystemRuleset${ruleset}`, values)]
   })
-  const chosen = isInForce(rateOf(rateData, 2)) ? 2 : 1
+  const chosen = isRateInForce(rateOf(rateData, 2)) ? 2 : 1
   const heading = `${message('vehicleRepair.lbl.guaranteeGoodwillSystem.materialPrice')} ${rateData.manufOpelLabelLevelInfo}`
   return markup`<div class="zidAdGoodwillMaterial"><label for="${rulesetId}" class="zidAdExtSelTitle">${heading}</label>${use(
     'zod.util.inputHelper',
   ).createDropdown(rulesetId, { cssClass: 'zidAdInputDesc', value: chosen, entries, mandatory: true })}</div>`
-}
-
-export function applyRate(rate: number): void {
-  const factor = activityRelatedData.ManufacturerLacquerFactor
-  if (!factor || isInForce(rate)) return
-  factor.calculationType = materialApart
-  factor.materialMode = goodwillMaterial
-  factor.materialOpelManufStxPrice = { mode: perTimeUnit, value: rate }
-  use('zod.controller.mainEventController').activityRelatedDataModified()
 }
