@@ -83,6 +83,10 @@ function putCase(call: Call) {
   return ok({ casedata: storeCase(call, { ...record, id, client_id } as CaseRecord) })
 }
 
+/** Nobody could tell "hb-7" from "HB-7" on the phone. */
+const isSameNumber = (one: unknown, other: unknown): boolean =>
+  String(one).trim().toLowerCase() === String(other).toLowerCase()
+
 function patchCase(call: Call) {
   const record = caseOf(call)
   const edits = call.body as Edit[]
@@ -97,7 +101,8 @@ function patchCase(call: Call) {
     .all()
     .filter(({ id, client_id }) => client_id === record.client_id && id !== record.id)
   const number = edits.find(({ path }) => path === 'admin_data/case_no')
-  const isInUse = others.some(({ admin_data }) => number && admin_data.case_no === number.value)
+  if (typeof number?.value === 'string') number.value = number.value.trim()
+  const isInUse = others.some(({ admin_data }) => number && isSameNumber(admin_data.case_no, number.value))
   const vehicleBefore = structuredClone(record.vehicle_data)
   const { id, client_id } = record
   const changed = applyEdits(

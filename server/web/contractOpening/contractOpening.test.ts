@@ -82,6 +82,13 @@ test('what is typed is stored where the other pages read it, and comes back', as
   expect(data.insurance.insuranceItems.filter(({ selected }) => selected)).toMatchObject([{ value: '2' }])
 })
 
+test('the page knows of changed cost rates, which another data country would replace', async () => {
+  const { id, show } = await open()
+  expect((await show()).hasOwnRates).toBe(false)
+  changeContract(server.world.store, id, ({ costRateFactors }) => (costRateFactors.CalculationFactor = { vatRate: 7 }))
+  expect((await show()).hasOwnRates).toBe(true)
+})
+
 test('the postcode of the box and that of the street are kept apart', async () => {
   const owner = { name: 'Jo Meier', postalCode: '20095' }
   const { post, stored, show } = await open({ parties: { owner } })

@@ -4,10 +4,12 @@ import type {
   InsuranceRecord,
   VehicleRecord,
 } from '../../../www/zod/mervalo/contractOpening/records.ts'
+import { isDeepStrictEqual } from 'node:util'
 import { vatOf } from '../../calculation/calculate.ts'
 import type { Language } from '../../handler.ts'
 import { sayIn } from '../../language.ts'
 import type { Contract } from '../../offlineService/contract.ts'
+import { startOfContract } from '../../offlineService/contracts.ts'
 import { caseOfContract } from '../../offlineService/toCase.ts'
 import {
   addressCountries,
@@ -127,6 +129,11 @@ function insuranceRecordOf(contract: Contract, form: Form, language: Language): 
   }
 }
 
+function hasOwnRates({ store }: WebCall, contract: Contract): boolean {
+  const { clientId, profile, costRateFactors } = contract
+  return !isDeepStrictEqual(costRateFactors, startOfContract(store, { clientId, profile }).costRateFactors)
+}
+
 export function contractOpeningDataOf(call: WebCall): ContractOpeningData {
   const { language } = call
   const say = sayIn(language)
@@ -167,6 +174,7 @@ export function contractOpeningDataOf(call: WebCall): ContractOpeningData {
     isOfflineInstallation: Boolean(profileOf(contract).initialData?.isOfflineInstallation),
     isClientContactsEmpty: companyOf(call).contacts.length === 0,
     isVehicleIdentified: isVehicleIdentified(contract),
+    hasOwnRates: hasOwnRates(call, contract),
     isPhantomCalculation: Boolean(vehicle?.vehicle_locked_phantom),
     isUniversalSubTypeVarABCalculation: Boolean(vehicle?.vehicle_locked_uvt),
   }

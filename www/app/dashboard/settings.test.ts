@@ -94,7 +94,7 @@ test('support is let in for the chosen time, and has access until the server has
   await support.grantSupportAccess()
   expect(reportFailure).toHaveBeenCalledOnce()
 
-  const expiration = '2026-05-04T13:45:00.000Z'
+  const expiration = new Date(Date.now() + 3_600_000).toISOString()
   server.answers.supportAccess = { status: 'SUCCESS', data: { expiration } }
   support.validityPeriod.setPeriod(support.periods[4]!.mDuration)
   await support.grantSupportAccess()
@@ -114,6 +114,11 @@ test('support is let in for the chosen time, and has access until the server has
   server.answers.supportAccess = { status: 'SUCCESS' }
   await support.cancelSupportAccess()
   expect(support.getSupportAccessState()).toMatch(/inactive$/)
+
+  server.answers.supportAccess = { status: 'SUCCESS', data: { expiration: new Date(Date.now() - 1000).toISOString() } }
+  support.validityPeriod.setPeriod(support.periods[0]!.mDuration)
+  await support.grantSupportAccess()
+  expect(support.getSupportAccessState(), 'after its time').toMatch(/inactive$/)
 
   // The next visit knows it already.
   const asked = server.requests.length

@@ -30,10 +30,14 @@ export function useSupport(needs: SupportNeeds) {
     else state.supportAccess = new SupportAccess(data, (value) => i18nService.formatDateTime(value))
   }
 
+  /** Nobody is told when the time is over, and the record is read only once. */
+  const hasAccess = (): boolean => Date.parse(access.value?.getProperty<string>('expiration') ?? '') > Date.now()
+
   return {
     periods,
     validityPeriod,
     access,
+    hasAccess,
 
     async load(): Promise<void> {
       if (access.value) return
@@ -46,7 +50,7 @@ export function useSupport(needs: SupportNeeds) {
 
     /** Message key; the time stands in the record. */
     getSupportAccessState(): string {
-      const state = !access.value ? 'unknown' : access.value.expirationStr ? 'active_till' : 'inactive'
+      const state = !access.value ? 'unknown' : hasAccess() ? 'active_till' : 'inactive'
       return `app.support.support_is_currently.${state}`
     },
 

@@ -91,19 +91,22 @@ test('a claim that another case is about is marked when its number has been save
   await vi.waitFor(() => expect(page.hasClaimNumberHit.value).toBe(false))
 })
 
-test('a typed case number that is in use is refused in the words of the server, and the old one stays', async () => {
-  const page = await openInformation(bremenCaseId)
-  expect(page.page.caseNumberLocked).toBe(true)
-  await page.editCaseNumber()
-  expect(page.page.caseNumberLocked).toBe(false)
-  page.admin().case_no = 'HH-4102'
-  // The field would say "Saved" to any other answer.
-  expect(await page.saveCaseNumber('HH-4102')).toBe(nothingToSave)
-  expect(page.messageService.error).toHaveBeenCalledWith('common.Warning', expect.stringContaining('HH-4102'))
-  expect(page.admin().case_no).toBe('HB-2087')
-  expect(page.page.caseNumberLocked).toBe(true)
-  expect(page.prepareCase).not.toHaveBeenCalled()
-})
+test.each(['HH-4102', 'hh-4102 '])(
+  'the case number "%s", which is in use, is refused in the words of the server',
+  async (typed) => {
+    const page = await openInformation(bremenCaseId)
+    expect(page.page.caseNumberLocked).toBe(true)
+    await page.editCaseNumber()
+    expect(page.page.caseNumberLocked).toBe(false)
+    page.admin().case_no = typed
+    // The field would say "Saved" to any other answer.
+    expect(await page.saveCaseNumber(typed)).toBe(nothingToSave)
+    expect(page.messageService.error).toHaveBeenCalledWith('common.Warning', expect.stringContaining(typed.trim()))
+    expect(page.admin().case_no).toBe('HB-2087')
+    expect(page.page.caseNumberLocked).toBe(true)
+    expect(page.prepareCase).not.toHaveBeenCalled()
+  },
+)
 
 test('a case keeps its number when the field is left empty', async () => {
   const page = await openInformation(bremenCaseId)

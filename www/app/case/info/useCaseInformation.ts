@@ -177,10 +177,11 @@ export function useCaseInformation(
     })
 
   /** A number that another case has was not taken, and no case gives up its number; the field then shows the one that holds. */
-  const saveCaseNumber = savedAlways(async (value: string) => {
+  const saveCaseNumber = savedAlways(async (typed: string) => {
+    const value = typed.trim()
     page.caseNumberLocked = true
     try {
-      const answer = value.trim() ? ((await save('admin_data/case_no')(value)) as { resultCode?: string }) : undefined
+      const answer = value ? ((await save('admin_data/case_no')(value)) as { resultCode?: string }) : undefined
       if (answer && answer.resultCode !== 'CaseNoDuplicated') {
         if (isRefusal(answer)) page.caseNumberLocked = false
         else caseNumbers[caseId] = value

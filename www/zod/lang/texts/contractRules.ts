@@ -11,6 +11,10 @@ export default {
     'The insurer and the general inspection depend on the data country. Please enter them again.',
     'Versicherung und Hauptuntersuchung hängen vom Datenland ab. Bitte geben Sie sie erneut an.',
   ],
+  'vehicleRepair.message.contractOpening.ratesReplaced': [
+    'When you save, the cost rates of the new country replace those that were changed for this contract.',
+    'Beim Speichern ersetzen die Kostensätze des neuen Landes die für diesen Vorgang geänderten.',
+  ],
   'vehicleRepair.message.contractOpening.insurance.not.active': [
     'This insurer is no longer active. Please check who has taken over the policy.',
     'Diese Versicherung ist nicht mehr aktiv. Bitte prüfen Sie, wer den Vertrag übernommen hat.',

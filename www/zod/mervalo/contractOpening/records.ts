@@ -181,6 +181,8 @@ export interface ContractOpeningData extends Partial<Record<AddressKey, AddressR
   isOfflineInstallation?: boolean
   /** The data country can no longer be changed. */
   isVehicleIdentified?: boolean
+  /** The contract has other cost rates than a new one, and loses them with its data country. */
+  hasOwnRates?: boolean
 }
 
 /** What changes with the data country. */

@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { message } from '../../../global/zavInstance.ts'
 import { outOfOrder, type Fields } from '../../../testing/answeringPage.ts'
 import { all } from '../elements.ts'
 import { formFields } from '../saving.ts'
@@ -133,6 +134,17 @@ test('Swiss amounts follow the price currency, and a Polish holder has a day of 
     enter('ownercboCountryClient', country)
     expect(formFields().gInspectionDate).toBe(date)
   }
+})
+
+test.each([
+  ['PL', true],
+  ['DE', false],
+])('with changed cost rates, choosing %s warns of their loss: %s', async (country, isWarned) => {
+  showContract(contract({ hasOwnRates: true }), answerFor)
+  await changeTo(country)
+  const lost = message('vehicleRepair.message.contractOpening.ratesReplaced')
+  expect(field('countryMsgTxt').textContent.includes(lost)).toBe(isWarned)
+  field('btnCountryOk').click()
 })
 
 test('a late answer for another country is dropped', async () => {

@@ -60,7 +60,10 @@ defineActions({
 export const countryChange = {
   onChangeCountry(select: HTMLSelectElement): void {
     const country = select.value
-    const hasEntries = ['cboInsurance', 'gInspectionDate'].some((id) => byId(id)?.value)
+    const losses = [
+      ['cboInsurance', 'gInspectionDate'].some((id) => byId(id)?.value) && 'countryChanged',
+      country !== contractData().isoDataLkz && contractData().hasOwnRates && 'ratesReplaced',
+    ].filter((name) => typeof name === 'string')
     loadCountry(country).catch(reportFailure)
     // Whatever becomes of the request, no insurer of the former country may be sent.
     fillInsurers([{ name: message('common.lbl.pleaseSelect'), value: '' }])
@@ -77,7 +80,8 @@ export const countryChange = {
     page().onChangeOwnerCountry()
     page().toggleCountryDependantFields(country)
     page().toggleSwissFields(country)
-    if (hasEntries) showWarning('Country', message('vehicleRepair.message.contractOpening.countryChanged'))
+    const texts = losses.map((name) => message(`vehicleRepair.message.contractOpening.${name}`))
+    if (texts.length > 0) showWarning('Country', texts.join(' '))
   },
 
   reloadInsurances: (): void => void reload().catch(reportFailure),
