@@ -114,6 +114,16 @@ test.each([
   expect([formFields().fiContacts, isShown('#pnlDriver')]).toEqual([left, left.includes('driver')])
 })
 
+test('who lives abroad stays there when the data country changes, and all others come back with it', async () => {
+  showContract(contract({ ownerCpanAdrLkz: 'D', opponentCpanAdrLkz: 'PL' }), answerFor)
+  for (const prefix of ['owner', 'opponent']) enter(`${prefix}txtCity`, 'A')
+  const countries = () => ['owner', 'opponent'].map((prefix) => formFields()[`${prefix}txtCountryClient`])
+  await changeTo('CH')
+  expect(countries()).toEqual(['CH', 'PL'])
+  await changeTo('DE')
+  expect(countries()).toEqual(['D', 'PL'])
+})
+
 test('Swiss amounts follow the price currency, and a Polish holder has a day of inspection', () => {
   showContract(contract({ isoDataLkz: 'CH' }))
   const offered = all('dd.trAltETPrices label').filter((label) => label.checkVisibility())

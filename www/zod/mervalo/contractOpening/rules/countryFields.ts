@@ -14,6 +14,13 @@ function contactsIn(addressCountry: string, isChange: boolean): string[] {
   return [...new Set([...kept, ...(productVariant === 'quintaro' ? ['driver', 'garage'] : [])])]
 }
 
+/** That of the data country, as it was before a change. */
+let followed = ''
+
+/** Somebody who lives abroad still does so with another data country. */
+const isAbroad = (prefix: string, country: string): boolean =>
+  country !== followed && ['txtStreet1', 'txtZip', 'txtCity'].some((suffix) => byId(prefix + suffix)?.value)
+
 export const countryFields = {
   /** Both cells of the rows in which the found fields or labels stand. */
   toggleRow(selector: string, isShown: boolean): void {
@@ -77,8 +84,9 @@ export const countryFields = {
     for (const prefix of new Set(['owner', 'opponent', 'insurant', 'insurance', ...data.contacts])) {
       const select = byId(`${prefix}cboCountryClient`)
       if (!select) continue
-      if (isChange || !select.value) setValue(select.id, country)
+      if (!select.value || (isChange && !isAbroad(prefix, select.value))) setValue(select.id, country)
       page().onChangeAddressCountry(prefix, select.value)
     }
+    followed = country
   },
 }
