@@ -23,6 +23,12 @@ export const imagesIn = (store: Store) => store.collection<ContractImage>('contr
 /** Its id among the store's files. */
 export const imageFileId = (id: string): string => `contractImage-${id}`
 
+/** Never that of a deleted image, which an open page may still show. The samples have lower ones. */
+export function newImageId(store: Store): string {
+  const counters = store.collection<{ last: number }>('contractImageCounter')
+  return String(counters.set('id', { last: (counters.get('id')?.last ?? 100_000) + 1 }).last)
+}
+
 export const listImages = (store: Store, contractId: string): ContractImage[] =>
   imagesIn(store)
     .all()

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
-import { addContract, findContract } from '../../offlineService/contracts.ts'
+import { copyContract } from '../../offlineService/copyContract.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
 import { withDoubts } from '../../results/amounts.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
@@ -40,11 +40,10 @@ export function addCalculation(record: CaseRecord, calculation: Omit<Calculation
 
 /** The copy gets its own positions, so that work on one of the two leaves the other as it is. */
 function copy(call: Call, record: CaseRecord): Calculation {
-  const { store } = call.world
   const original = structuredClone(calculationOf(call, record))
   if (!original.zav_contract_number) return addCalculation(record, original)
-  const { id: _id, ...contract } = findContract(store, original.zav_contract_number)
-  return addCalculation(record, { ...original, zav_contract_number: Number(addContract(store, contract).id) })
+  const { id } = copyContract(call.world.store, original.zav_contract_number)
+  return addCalculation(record, { ...original, zav_contract_number: Number(id) })
 }
 
 function remove(call: Call, record: CaseRecord): string | null {

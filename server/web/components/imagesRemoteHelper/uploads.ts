@@ -1,7 +1,7 @@
 /** Pictures that come from a browser. All of them are kept as JPEG. */
 import type { Language } from '../../../handler.ts'
 import { pictureOf } from '../../../handlers/media/pictures.ts'
-import { imageFileId, imagesIn, type ContractImage } from '../../../offlineService/images.ts'
+import { imageFileId, imagesIn, newImageId, type ContractImage } from '../../../offlineService/images.ts'
 import type { Store } from '../../../store.ts'
 import { writableContractOf, type WebCall } from '../../call.ts'
 import { refusal } from '../../refusals.ts'
@@ -79,12 +79,6 @@ export async function picturesIn(form: FormData, language: Language) {
       )
   }
   return { taken, messages }
-}
-
-/** Never that of a deleted image, which an open page may still show. The samples have lower ones. */
-function newImageId(store: Store): string {
-  const counters = store.collection<{ last: number }>('contractImageCounter')
-  return String(counters.set('id', { last: (counters.get('id')?.last ?? 100_000) + 1 }).last)
 }
 
 export function storeImage(
