@@ -1,9 +1,19 @@
 import { expect, test } from 'vitest'
+import { ratesOfBodyShop } from '../../www/app/calculation/bodyShopRatesFormula.ts'
 import { calculate } from '../calculation/calculate.ts'
 import { cents } from '../calculation/money.ts'
 import { sumRows } from '../calculation/reportTables.ts'
 import { contractWith, newDoor } from '../calculation/testing/testContract.ts'
-import { fillParameters, passChangedRates, wagesFor, withCaseRates, type CaseRates } from './caseRates.ts'
+import {
+  fillParameters,
+  makersUnitsIn,
+  passChangedRates,
+  takeTimeUnits,
+  unitsPerHourIn,
+  wagesFor,
+  withCaseRates,
+  type CaseRates,
+} from './caseRates.ts'
 import { withRates, type CostRates } from './rates.ts'
 import { percent, standardRates } from './standardRates.ts'
 
@@ -30,6 +40,11 @@ test.each<[string, CaseRates, Fields]>([
   ['work that costs nothing', typed({}, {}, { carBody1: 0 }), { labor: 0 }],
   ['an emptied wage', typed({}, {}, { carBody1: null }), { labor: 322.4 }],
   ['wages by the unit', typed({ timeUnitsOfManufacturer: true }, {}, { carBody1: 10 }), { labor: 260 }],
+  [
+    'wages by the unit of a maker who counts twelve of them in an hour',
+    typed({ timeUnitsOfManufacturer: true, timeUnitsPerHour: 12 }, {}, { carBody1: 10 }),
+    { labor: 312 },
+  ],
   ['material in the rate', typed({}, { selLacquerManufacturer: 1 }, { lacquerFree: 200 }), { paint: 340 }],
   [
     'a flat paint wage',
@@ -115,6 +130,15 @@ test('rates that a case cannot show outlive its calculation', () => {
   const calculation = fillParameters(typed({}, {}, wagesFor(typed({}), rates)), rates, vat)
   expect(calculation.repair_parameters).toMatchObject({ discountPercentage: 3, lacquerMethod: { code: 'euro' } })
   expect(withCaseRates(rates, calculation, vat)).toEqual(rates)
+})
+
+test('a case and its body shops count the time units of the contract, but for wages that were typed in others', () => {
+  const [calculation, older] = [typed({}), typed({ timeUnitsOfManufacturer: true, timeUnitsPerHour: 10 })]
+  for (const each of [calculation, older]) takeTimeUnits(each, { profile: 'wholeUnits' })
+  expect([makersUnitsIn(calculation), makersUnitsIn(older)]).toEqual([12, 10])
+  const shop = { time_system: 'manufacturer', repair_wage_dents: 9 }
+  const rates = Object.fromEntries(ratesOfBodyShop(shop, unitsPerHourIn(calculation), makersUnitsIn(calculation)))
+  expect(rates['repair_wages/dents']).toBe(108)
 })
 
 test('a change of the contract shows in the case, beside what was typed there meanwhile', () => {

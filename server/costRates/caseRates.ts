@@ -3,6 +3,7 @@ import { isDeepStrictEqual } from 'node:util'
 import { manufacturerUnits } from '../../www/app/calculation/bodyShopRatesFormula.ts'
 import type { Calculation } from '../samples/caseRecord.ts'
 import { paintTypeOption } from '../samples/paintMethods.ts'
+import { profileOf } from '../samples/profiles.ts'
 import { bindings, methodPath, paintMethod, typePath, type Values } from './caseBindings.ts'
 import { repairWages, withWages } from './caseWages.ts'
 import { exact, valueOf, withRates, type CostRates } from './rates.ts'
@@ -35,9 +36,20 @@ function setValue(calculation: CaseRates, path: string, value: unknown): void {
   else (calculation[section] as Values)[name] = options[path]?.(value) ?? value
 }
 
+export const makersUnitsIn = ({ repair_parameters }: CaseRates): number =>
+  valueOf(repair_parameters.timeUnitsPerHour) ?? manufacturerUnits
+
 /** How many of the units that the wages of the case are kept in make an hour. */
-export const unitsPerHourIn = ({ repair_parameters }: CaseRates): number =>
-  repair_parameters.timeUnitsOfManufacturer === true ? manufacturerUnits : 1
+export const unitsPerHourIn = (calculation: CaseRates): number =>
+  calculation.repair_parameters.timeUnitsOfManufacturer === true ? makersUnitsIn(calculation) : 1
+
+/** The time units of the contract's vehicle. Wages that were typed in others keep these. */
+export function takeTimeUnits(calculation: CaseRates, contract: Parameters<typeof profileOf>[0]): void {
+  const { repair_parameters: parameters } = calculation
+  const { timeUnitsPerHour } = profileOf(contract)
+  if (parameters.timeUnitsOfManufacturer === true && parameters.timeUnitsPerHour) return
+  parameters.timeUnitsPerHour = timeUnitsPerHour === 1 ? manufacturerUnits : timeUnitsPerHour
+}
 
 export const scaled = (wages: Values, factor: number): Values =>
   Object.fromEntries(
@@ -81,7 +93,7 @@ export function fillParameters<Filled extends CaseRates>(
   for (const [path, value] of bindings.flatMap(({ read }) => Object.entries(read(counting, usualVat))))
     if (!(path in values) && path !== typePath && value !== null && value !== false) setValue(calculation, path, value)
   calculation.repair_parameters.timeUnitsOfManufacturer ??= false
-  calculation.repair_parameters.timeUnitsPerHour = manufacturerUnits
+  calculation.repair_parameters.timeUnitsPerHour ??= manufacturerUnits
   return calculation
 }
 

@@ -1,7 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { calculate } from '../calculation/calculate.ts'
 import { allowedCaseRates, takeBackLockedRates } from '../costRates/caseLocks.ts'
-import { fillParameters, wagesFor } from '../costRates/caseRates.ts'
+import { fillParameters, takeTimeUnits, wagesFor } from '../costRates/caseRates.ts'
 import { calculationEquipmentOf } from '../documents/equipment.ts'
 import { outdatedNotice } from '../documents/outdatedNotice.ts'
 import { FileAnswer, ok, Refusal, type Call, type Handlers } from '../handler.ts'
@@ -53,6 +53,7 @@ export function calculateCase(
   const contract = recalculateContract(call.world.store, id)
   // The record at hand is stored after this, over the one that the contract has written to.
   writeAmounts(record, calculation, contract)
+  takeTimeUnits(calculation, contract)
   calculation.repair_wages = wagesFor(calculation, contract.costRateFactors)
   fillParameters(calculation, contract.costRateFactors, usualVatOf(contract))
   return { ...calculation, equipment: { zav_exclusions: [] } }

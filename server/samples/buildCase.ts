@@ -1,5 +1,5 @@
 import { caseAmountsOf } from '../calculation/caseAmounts.ts'
-import { fillParameters } from '../costRates/caseRates.ts'
+import { fillParameters, takeTimeUnits } from '../costRates/caseRates.ts'
 import { repairWages } from '../costRates/caseWages.ts'
 import { useCalculation } from '../offlineService/toCase.ts'
 import { classifyVehicle, lockVehicle, nameVehicle, setConstructionTime } from '../vehicleCatalogue/identify.ts'
@@ -199,7 +199,8 @@ function addPhotos(record: CaseRecord, damage: Damage, number: number): void {
 function addCalculations(record: CaseRecord, sample: SampleCase, number: number): void {
   const contracts = buildContracts(record, sample, number)
   if (contracts.length === 0) return
-  record.calculations.calculations = contracts.map(({ id, costRateFactors, result }, index): Calculation => {
+  record.calculations.calculations = contracts.map((contract, index): Calculation => {
+    const { id, costRateFactors, result } = contract
     const name = sample.calculations?.[index]?.name
     const calculation = {
       id: guid(4, number, index),
@@ -212,6 +213,7 @@ function addCalculations(record: CaseRecord, sample: SampleCase, number: number)
       additional_parameters: {},
       ...caseAmountsOf(result),
     }
+    takeTimeUnits(calculation, contract)
     return fillParameters(calculation, costRateFactors, result.vat)
   })
   record.calculations.selected = record.calculations.calculations[0]!.id

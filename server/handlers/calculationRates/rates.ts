@@ -2,7 +2,14 @@
 import { exchangeOptions } from '../../../www/app/calculation/bodyShopRatesFormula.ts'
 import { methodPath } from '../../costRates/caseBindings.ts'
 import { locksBrokenIn, refuseLockedEdits, takeBackLockedRates, type ContractRates } from '../../costRates/caseLocks.ts'
-import { fillParameters, scaled, unitsPerHourIn, wagesOfNewMethod, type CaseRates } from '../../costRates/caseRates.ts'
+import {
+  fillParameters,
+  scaled,
+  takeTimeUnits,
+  unitsPerHourIn,
+  wagesOfNewMethod,
+  type CaseRates,
+} from '../../costRates/caseRates.ts'
 import { languageOf, ok, type Call, type Handlers } from '../../handler.ts'
 import { startOfContract, type Contract } from '../../offlineService/contracts.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
@@ -21,6 +28,7 @@ function setBehind({ world: { store } }: Call, record: CaseRecord, calculation: 
 
 export function withParameters<Filled extends CaseRates>(call: Call, record: CaseRecord, calculation: Filled): Filled {
   const set = setBehind(call, record, calculation)
+  takeTimeUnits(calculation, set)
   return fillParameters(calculation, set.costRateFactors, usualVatOf(set))
 }
 
@@ -59,9 +67,10 @@ interface Edited {
 
 export function editCalculation(call: Call, record: CaseRecord, calculation: Calculation): Edited {
   const edits = call.body as Edit[]
+  const set = setBehind(call, record, calculation)
+  takeTimeUnits(calculation, set)
   const before = structuredClone(calculation)
   const asked = applyEdits(calculation, edits)
-  const set = setBehind(call, record, calculation)
   if ('bodyshop_detail_id' in asked) {
     const offered = bodyShopEdits(record, calculation)
     const allowed = allowedOf(offered, set, calculation)

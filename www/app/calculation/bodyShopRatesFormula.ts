@@ -1,7 +1,7 @@
 /** What the rates of a body shop make of a calculation: the same at the server as on a device without connection. */
 type Shop = Record<string, unknown>
 
-/** The manufacturer's time units in an hour. */
+/** Time units in an hour, unless the vehicle's maker counts others. */
 export const manufacturerUnits = 10
 
 function valueOf(entry: unknown): number | undefined {
@@ -76,10 +76,17 @@ function paintOf(shop: Shop, wageOf: WageOf): Shop {
 }
 
 /** By their paths in a calculation whose wages are kept in so many units an hour. What the shop leaves empty is not among them. */
-export function ratesOfBodyShop(shop: Shop, unitsPerHour = 1): [path: string, value: unknown][] {
-  const factor = (shop.time_system === 'manufacturer' ? manufacturerUnits : 1) / unitsPerHour
+export function ratesOfBodyShop(
+  shop: Shop,
+  unitsPerHour = 1,
+  makersUnits = manufacturerUnits,
+): [path: string, value: unknown][] {
+  const factor = (shop.time_system === 'manufacturer' ? makersUnits : 1) / unitsPerHour
   // Binary fractions would add to a product.
-  const wageOf: WageOf = (name) => Number(((valueOf(shop[name]) ?? 0) * factor).toPrecision(12)) || undefined
+  function wageOf(name: string): number | undefined {
+    const wage = valueOf(shop[name])
+    return wage === undefined ? undefined : Number((wage * factor).toPrecision(12))
+  }
   const rates = {
     ...wagesOf(wageOf),
     ...paintOf(shop, wageOf),

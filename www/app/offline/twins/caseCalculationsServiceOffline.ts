@@ -1,6 +1,6 @@
 import { exchangeOptions, ratesOfBodyShop } from '../../calculation/bodyShopRatesFormula.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
-import { deepMerge, removePath, type DataRecord } from '../../entities/paths.ts'
+import { deepMerge, readPath, removePath, type DataRecord } from '../../entities/paths.ts'
 import type { PatchOperation } from '../../shell/types.ts'
 import type { CaseOffline } from '../store/caseOffline.ts'
 import { caseOf, editEntry, mergeAt, ok, partialOf } from './contract.ts'
@@ -12,7 +12,7 @@ export function CaseCalculationsServiceOffline(store: CaseOffline) {
   const calculationsOf = (caseId: string): DataRecord[] => caseOf(store, caseId).calculations?.calculations ?? []
 
   /** What the body shop that the edits choose prescribes for a calculation. */
-  function mappingsOf(caseId: string, operations: PatchOperation[]): DataRecord | undefined {
+  function mappingsOf(caseId: string, calculationId: string, operations: PatchOperation[]): DataRecord | undefined {
     const [party, shop] = ['bodyshop_id', 'bodyshop_detail_id'].map((name) =>
       operations.find(({ path }) => path === name),
     )
@@ -23,7 +23,11 @@ export function CaseCalculationsServiceOffline(store: CaseOffline) {
     // One that was entered or changed on the device has none from the server.
     if (details.calculation_mappings) return details.calculation_mappings as DataRecord
     const hourly: [string, unknown] = ['repair_parameters/timeUnitsOfManufacturer', false]
-    return partialOf([...ratesOfBodyShop(details), hourly].map(([path, value]) => replaceOperation(path, value)))
+    const calculation = calculationsOf(caseId).find(({ id }) => id === calculationId)
+    const makersUnits = readPath<number>(calculation, 'repair_parameters.timeUnitsPerHour')
+    return partialOf(
+      [...ratesOfBodyShop(details, 1, makersUnits), hourly].map(([path, value]) => replaceOperation(path, value)),
+    )
   }
 
   return {
@@ -39,7 +43,7 @@ export function CaseCalculationsServiceOffline(store: CaseOffline) {
 
     /** Wages follow a change of the time system: the rate of an hour must not pass for that of six minutes. */
     patchCalculation(caseId: string, calculationId: string, operations: PatchOperation[], recalculateWages = true) {
-      const brought = mappingsOf(caseId, operations)
+      const brought = mappingsOf(caseId, calculationId, operations)
       let content: DataRecord | undefined
       for (const [position, before] of calculationsOf(caseId).entries()) {
         if (before.id !== calculationId) continue
