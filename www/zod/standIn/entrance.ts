@@ -5,22 +5,23 @@ import { RequestFailure } from '../global/requests.ts'
 import { loadMessageTable } from '../global/resources.ts'
 import { select, showInArticle } from '../global/templates.ts'
 import { message } from '../global/zavInstance.ts'
+import { languageMenu } from '../lang/tables.ts'
 import type { SignInAnswer } from './records.ts'
 import './standIn.css'
 
-const locales = { en: 'en_GB', de: 'de_DE' }
-type Language = keyof typeof locales
+/** Their two letters, and the names of their tables. */
+const locales = new Map(Object.keys(languageMenu).map((locale) => [locale.slice(0, 2), locale]))
 const languageKey = 'webLanguage'
 
 /** That of the last sign-in, else the browser's. In the frame of another site the storage may be out of reach. */
-function usualLanguage(): Language {
+function usualLanguage(): string {
   let language = navigator.language
   try {
     language = localStorage.getItem(languageKey) ?? language
   } catch (error) {
     console.warn(error)
   }
-  return language.startsWith('de') ? 'de' : 'en'
+  return locales.has(language.slice(0, 2)) ? language.slice(0, 2) : 'en'
 }
 
 const reasonOf = (error: unknown): string => {
@@ -39,7 +40,7 @@ function showCard(title: string, content: Markup): void {
 
 export async function showStartFailure(error: unknown): Promise<void> {
   console.error(error)
-  await loadMessageTable(zavInstance.languageIso ?? locales[usualLanguage()])
+  await loadMessageTable(zavInstance.languageIso ?? locales.get(usualLanguage())!)
   showCard(
     message('mervalo.lbl.pageFailed'),
     markup`<p role="alert">${reasonOf(error)}</p>
@@ -51,10 +52,10 @@ export async function showStartFailure(error: unknown): Promise<void> {
 
 const labelled = (key: string, field: Markup): Markup => markup`<label><span>${message(key)}</span>${field}</label>`
 
-function signInForm(language: Language): Markup {
-  const options = Object.entries(locales).map(([key, locale]) => ({
+function signInForm(language: string): Markup {
+  const options = [...locales].map(([key, locale]) => ({
     key,
-    value: zavInstance.languageMenu?.[locale] ?? key,
+    value: languageMenu[locale]!,
     selected: key === language,
   }))
   return markup`<form id="signInForm" class="webFields" method="post">
@@ -88,14 +89,14 @@ async function signIn(form: HTMLFormElement): Promise<void> {
 }
 
 export async function showSignIn(language = usualLanguage()): Promise<void> {
-  await loadMessageTable(locales[language])
+  await loadMessageTable(locales.get(language)!)
   const typed = document.forms[0] && fieldsOf(document.forms[0])
   showCard(message('mervalo.btn.signIn'), signInForm(language))
   const form = document.forms[0]!
   for (const input of form.querySelectorAll('input')) input.value = typed?.[input.name] ?? ''
   form.querySelector<HTMLElement>(typed ? 'select' : 'input')!.focus()
   form.querySelector('select')!.addEventListener('change', () => {
-    showSignIn(fieldsOf(form).langID as Language).catch(reportFailure)
+    showSignIn(fieldsOf(form).langID).catch(reportFailure)
   })
   form.addEventListener('submit', (event) => {
     event.preventDefault()

@@ -32,7 +32,7 @@ defineActions({
 })
 
 function list(kind: string, detail = ''): void {
-  const time = new Date().toLocaleTimeString(zavInstance.langID === 'de' ? 'de' : 'en-GB')
+  const time = new Date().toLocaleTimeString(zavInstance.langID === 'en' ? 'en-GB' : zavInstance.langID)
   element('outsideMessages').prepend(createElement(markup`<li><time>${time}</time> <b>${kind}</b> ${detail}</li>`))
 }
 

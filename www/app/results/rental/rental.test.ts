@@ -22,7 +22,7 @@ test('the chosen offer goes into the case, and the document shows where it comes
     { op: 'replace', path: 'result/vehicle/rental_car_zip', value: '40210' },
     { op: 'replace', path: 'result/vehicle/rental_car_radius', value: 20 },
   ])
-  expect(dialog.offers.map(({ label }) => label)).toEqual(['60.03', '70.73', '83.49'])
+  expect(dialog.offers.map(({ label }) => label)).toEqual(['60,03', '70,73', '83,49'])
   await dialog.ok()
   await ended
   const figures = { costs_rental_car: 70.73, rental_car_group: '5' }

@@ -30,8 +30,7 @@ export function rentalCarModalController(
 ) {
   const caseId = navigation.caseId!
   let link: string | undefined
-  const labelOf = (amount: number): string =>
-    amount.toFixed(2).replace('.', i18nService.getLanguage() === 'de' ? ',' : '.')
+  const labelOf = (amount: number): string => i18nService.qvLocaleCurrency(amount, '')
 
   async function search(): Promise<void> {
     await granted(caseResultsService.patchRentalPriceOffers(caseId, dialog.zip.trim(), dialog.radius))
