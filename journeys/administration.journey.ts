@@ -56,19 +56,19 @@ test('a new set inherits all but what is typed into it, and obeys the locks of t
 test('a rate that is emptied follows the set above again', async () => {
   const page = await signInOnWeb(system)
   await goToPage(page, 'administrationPage')
-  await chooseSet(page, 'Brand workshop, city branch')
+  await chooseSet(page, 'Markenwerkstatt, Filiale Innenstadt')
   await page.locator('#SparePartFactor_discount').fill('')
   await goToPage(page, 'contractListPage')
-  expect(ownRatesOf('Brand workshop, city branch')).not.toContain('discount')
+  expect(ownRatesOf('Markenwerkstatt, Filiale Innenstadt')).not.toContain('discount')
 })
 
 test('who saves a set later is warned of the rates that another has changed meanwhile', async () => {
   const [anna, ben] = await Promise.all([signInOnWeb(system), signInOnWeb(system, { email: 'ben@example.org' })])
   for (const page of [anna, ben]) {
     await goToPage(page, 'administrationPage')
-    await chooseSet(page, 'Brand workshop')
+    await chooseSet(page, 'Markenwerkstatt')
   }
-  const rate = () => ratesOf('Brand workshop').LabourCostFactor!.dentWage
+  const rate = () => ratesOf('Markenwerkstatt').LabourCostFactor!.dentWage
   const before = rate()
   await ben.getByLabel('Electrics, Level 1').fill('151')
   await ben.locator('#saveButton').click()

@@ -27,5 +27,7 @@ test('a wage that includes the paint must be entered, and changes the total', as
   expect(await total()).not.toBe(before)
 
   await openContract(page, 'WEB-102', 'activityRelatedDataPage')
-  expect(await euro.getByRole('textbox', { name: 'Labour rate with material', exact: true }).inputValue()).toBe('300,00')
+  expect(await euro.getByRole('textbox', { name: 'Labour rate with material', exact: true }).inputValue()).toBe(
+    '300,00',
+  )
 })

@@ -61,7 +61,7 @@ test('owner and insurer are recorded, by a suggestion and from the address book,
   await tap(/Enter name and address/)
   await tap('Take from the address book')
   await field('Search the address book').fill('birken')
-  await tap(/Birkental Mutual/)
+  await tap(/Birkental VVaG/)
   await expect.poll(() => field('Street').inputValue()).toBe('Domshof')
 
   await page.goto(`${system.address}/inner/case/view/${caseId}`)
@@ -69,6 +69,6 @@ test('owner and insurer are recorded, by a suggestion and from the address book,
   await tap('More for this party')
   await tap('Delete the party')
   await tap('Delete')
-  await page.getByRole('button', { name: /Birkental Mutual/ }).waitFor()
-  expect(stored().map(({ name1 }) => name1)).toEqual(['Birkental Mutual'])
+  await page.getByRole('button', { name: /Birkental VVaG/ }).waitFor()
+  expect(stored().map(({ name1 }) => name1)).toEqual(['Birkental VVaG'])
 })

@@ -78,7 +78,7 @@ test('an assessor completes the results, and chooses what the report shows', asy
   await tap('Save choice as …')
   await field('Name').fill('Without disposal')
   await tap('Save')
-  await field('Print configuration').selectOption('Repair only')
+  await field('Print configuration').selectOption('Nur Reparatur')
   await expect.poll(printed).not.toContain('Rental car')
   await field('Print configuration').selectOption('Without disposal')
   await expect.poll(printed).toContain('Rental car')

@@ -29,15 +29,15 @@ test('one document is signed from the signing tab, another from the form of a jo
 
   await tap('Pages of this case')
   await tap('Documents')
-  await page.getByRole('region', { name: 'Birkental Mutual' }).getByRole('button', { name: 'New signature' }).click()
+  await page.getByRole('region', { name: 'Birkental VVaG' }).getByRole('button', { name: 'New signature' }).click()
   await page.getByLabel('Declaration of assignment').check()
   await tap('Generate documents')
   await signAfter('Sign the documents', 'Sign')
-  await button(/^Declaration of assignment – Birkental Mutual \(signed\)\.pdf/).waitFor()
+  await button(/^Declaration of assignment – Birkental VVaG \(signed\)\.pdf/).waitFor()
 
   await page.getByRole('link', { name: 'Send', exact: true }).click()
   await button('Signed documents (1)').waitFor()
-  await tap(/Birkental Mutual$/)
+  await tap(/Birkental VVaG$/)
   await tap('New dispatch')
   await tap('Signature (inSign)')
   await page.getByLabel('Language of the signing page').selectOption('de')

@@ -35,7 +35,7 @@ test('a new insured contract is described, marked, calculated and sent', async (
   await page.getByText('Please choose the insurer.').waitFor()
 
   await page.locator('#cboInsurance-button').click()
-  await page.getByRole('option', { name: 'Birkental Mutual' }).click()
+  await page.getByRole('option', { name: 'Birkental VVaG' }).click()
   await page.locator('#btnInsuranceQuery').click()
   await expect.poll(() => page.locator('#txtInsuranceNumber').inputValue()).toBe('BM-81-22330')
   await page.getByLabel('Comprehensive').check()
@@ -68,7 +68,7 @@ test('a new insured contract is described, marked, calculated and sent', async (
   await page.locator('#dlgBtnOk').click()
   await page.getByLabel('OPEN').waitFor()
   await page.locator('#btnSubmitSp').click()
-  const sent = page.locator('.sentItem', { hasText: 'Birkental Mutual' })
+  const sent = page.locator('.sentItem', { hasText: 'Birkental VVaG' })
   const address = await sent.getByRole('link', { name: 'Door-Osei.pdf' }).getAttribute('href')
   const pdf = await page.request.get(new URL(address!, system.address).href)
   expect((await readPdf(await pdf.body())).join(' ')).toMatch(/HH-DO 330 .*Okafor .*Front door/)

@@ -14,7 +14,7 @@ export const ratesFor = (profile: Profile): CostRates =>
   inUnitsOf(profile, withRates(standardRates(), profile.rates ?? {}))
 
 const dearer: CostRates = {
-  MetadataFactor: { name: 'Brand workshop' },
+  MetadataFactor: { name: 'Markenwerkstatt' },
   LabourCostFactor: {
     mechanicWage1: hourly(149),
     mechanicWage2: hourly(158),
@@ -32,7 +32,7 @@ const dearer: CostRates = {
 
 /** Stays above the body wage of its parent, and goes below the electrician's, which is free. */
 const branchOf = ({ LabourCostFactor: labour }: CostRates): CostRates => ({
-  MetadataFactor: { name: 'Brand workshop, city branch' },
+  MetadataFactor: { name: 'Markenwerkstatt, Filiale Innenstadt' },
   LabourCostFactor: { bodyWage1: wageIn(labour, 162), electricWage1: wageIn(labour, 155) },
   SparePartFactor: { discount: percent(5) },
 })

@@ -51,7 +51,7 @@ test('the report tells the whole case, with one repair cost everywhere and the t
     record.participants.participants.push({ id: 'just begun' } as Participant)
   })
   const expected = [
-    'Seeadler Direct Kaiserkai 1',
+    'Seeadler Direkt Kaiserkai 1',
     '04.03.2031',
     'HH-EL 7003',
     'Karosserie Hahn',

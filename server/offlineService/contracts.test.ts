@@ -34,7 +34,7 @@ const adding = (...added: Contract['positions']): SentWork => ({
 
 test('a contract begins with the data of its case', () => {
   expect(contract).toMatchObject({
-    parties: { owner: { name: 'Katharina Weidmann', city: 'Hamburg' }, insurer: { name: 'Hafenstern Insurance' } },
+    parties: { owner: { name: 'Katharina Weidmann', city: 'Hamburg' }, insurer: { name: 'Hafenstern Versicherung' } },
     insurance: { claimNumber: 'HS-26-118204' },
     vehicleDetails: { plate: 'HH-KW 214', mileage: 41280 },
   })

@@ -243,7 +243,8 @@ function addValues(record: CaseRecord, sample: SampleCase, number: number): void
       provider: 'regional',
       local_bid: true,
       amount,
-      bidder_name: ['Autoverwertung Harburg', 'Export-Center Süd', 'Fahrzeughandel Lorenz'][index] ?? 'Regional buyer',
+      bidder_name:
+        ['Autoverwertung Harburg', 'Export-Center Süd', 'Fahrzeughandel Lorenz'][index] ?? 'Regionaler Aufkäufer',
       date_of_bid: record.admin_data.creation_date,
     })),
   }

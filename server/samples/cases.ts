@@ -4,9 +4,9 @@ import { buildContracts, contractsWithoutCase } from './contracts.ts'
 import { alva, farid, lumo, tavo, titan } from './cars.ts'
 import type { CaseRecord } from './caseRecord.ts'
 
-const longCourse = `The insured vehicle stood at the lights on the right-hand lane when the opponent, coming from the car park of the garden centre, turned into the road without giving way. The first impact hit the right front door; the insured vehicle was pushed against the kerb, where the left rear wheel and the rim were damaged. The opponent's trailer then swung round and hit the rear side panel a second time.
+const longCourse = `Das versicherte Fahrzeug stand auf der rechten Spur an der Ampel, als der Unfallgegner vom Parkplatz des Gartencenters auf die Straße bog, ohne die Vorfahrt zu beachten. Der erste Anstoß traf die Tür vorn rechts; das versicherte Fahrzeug wurde gegen den Bordstein geschoben, wo das linke Hinterrad und die Felge beschädigt wurden. Danach schwenkte der Anhänger des Unfallgegners herum und traf die hintere Seitenwand ein zweites Mal.
 
-According to two witnesses the lights had just changed to green. The police took the accident down (file number 4711/HB-Nord). The owner reports that the car has pulled to the left ever since and that a humming noise can be heard above 60 km/h, so an alignment check and a look at the wheel bearing are needed before the repair is released.`
+Nach Angaben von zwei Zeugen war die Ampel gerade auf Grün gesprungen. Die Polizei hat den Unfall aufgenommen (Aktenzeichen 4711/HB-Nord). Die Halterin berichtet, dass das Auto seitdem nach links zieht und über 60 km/h ein Brummen zu hören ist. Vor der Freigabe der Reparatur sind daher die Achsen zu vermessen und das Radlager zu prüfen.`
 
 /** Cases in every state of work, from just created to closed; the last of the first company knows nothing but its number. */
 export const sampleCases: SampleCase[] = [
@@ -17,7 +17,7 @@ export const sampleCases: SampleCase[] = [
     orderTime: '08:15',
     car: { ...alva, plate: 'HH-KW 214', vin: 'WNVAL15C4N2041214', colour: 'BLUE', mileage: 41280, age: 3 },
     claim: { type: '10', number: 'HS-26-118204', location: 'Fruchtallee / Doormannsweg, Hamburg' },
-    course: 'The opponent changed lanes without looking and touched the front left corner.',
+    course: 'Der Unfallgegner wechselte die Spur, ohne zu schauen, und streifte die Ecke vorn links.',
     damage: 'frontLeft',
     parties: [
       ['weidmann', 'CU', 'VO', 'DR'],
@@ -26,7 +26,7 @@ export const sampleCases: SampleCase[] = [
     ],
     calculations: [{}],
     replacementValue: 18900,
-    notes: ['Parking sensor at the front left fails now and then. Ask the body shop for a diagnosis.'],
+    notes: ['Der Parksensor vorn links fällt ab und zu aus. Werkstatt um eine Diagnose bitten.'],
   },
   {
     number: 'HH-4101',
@@ -34,8 +34,8 @@ export const sampleCases: SampleCase[] = [
     daysAgo: 1,
     orderTime: '14:40',
     car: { ...farid, plate: 'HH-DO 330', vin: 'LVRFD20D7M1188330', colour: 'GREY', mileage: 88450, age: 5 },
-    claim: { type: '10', number: 'SD-9921-07', location: 'A7, exit Stellingen' },
-    course: 'Rear-end collision at walking pace in a traffic jam.',
+    claim: { type: '10', number: 'SD-9921-07', location: 'A7, Ausfahrt Stellingen' },
+    course: 'Auffahrunfall im Schritttempo im Stau.',
     damage: 'rear',
     parties: [
       ['osei', 'CU', 'VO', 'DR'],
@@ -53,7 +53,7 @@ export const sampleCases: SampleCase[] = [
     claim: { type: '10', number: 'BK-2026-0040117-KH-BREMEN-NORD', location: 'Hammersbecker Straße, Bremen' },
     course: longCourse,
     comment:
-      'The owner is a charity with several departments. Invoices go to the purchasing department, appointments are made with the fleet manager, and the car may only be moved with a written release.',
+      'Die Halterin ist eine gemeinnützige Gesellschaft mit mehreren Abteilungen. Rechnungen gehen an die Beschaffung, Termine vereinbart die Fuhrparkleitung, und das Auto darf nur mit schriftlicher Freigabe bewegt werden.',
     damage: 'side',
     parties: [
       ['school', 'CU', 'VO'],
@@ -62,7 +62,7 @@ export const sampleCases: SampleCase[] = [
       ['rademacher', 'LA'],
       ['wesermann', 'BS'],
     ],
-    calculations: [{}, { name: 'Without the side panel', without: 7011 }],
+    calculations: [{}, { name: 'Ohne Seitenwand', without: 7011 }],
     replacementValue: 27400,
     reducedValue: 650,
   },
@@ -73,13 +73,13 @@ export const sampleCases: SampleCase[] = [
     orderTime: '09:30',
     car: { ...alva, plate: 'HH-EY 471', vin: 'WNVAL15C8L1930471', colour: 'RED', mileage: 67900, age: 6 },
     claim: { type: '30', number: 'HS-26-117950', location: 'Wilhelmsburg' },
-    course: 'Hail storm. Roof, bonnet and tailgate show dents of up to 30 mm.',
+    course: 'Hagelsturm. Dach, Motorhaube und Heckklappe haben Dellen bis 30 mm.',
     damage: 'hail',
     parties: [
       ['yilmaz', 'CU', 'VO'],
       ['hafenstern', 'IN'],
     ],
-    calculations: [{}, { name: 'Older hail method', profile: 'hailLegacy' }],
+    calculations: [{}, { name: 'Ältere Hagelmethode', profile: 'hailLegacy' }],
     replacementValue: 11200,
     orderState: 'SENT',
   },
@@ -88,8 +88,8 @@ export const sampleCases: SampleCase[] = [
     state: 'CALCULATED',
     daysAgo: 6,
     car: { ...tavo, plate: 'HH-EL 7003', vin: 'WNVTV20D1J0877003', colour: 'YELLOW', mileage: 214300, age: 8 },
-    claim: { type: '20', number: 'SD-9874-11', location: 'Köhlbrand bridge, Hamburg' },
-    course: 'The driver fell asleep and hit the crash barrier, then the car in front.',
+    claim: { type: '20', number: 'SD-9874-11', location: 'Köhlbrandbrücke, Hamburg' },
+    course: 'Der Fahrer schlief ein und prallte gegen die Leitplanke, dann gegen das Auto vor ihm.',
     damage: 'heavy',
     parties: [
       ['courier', 'CU', 'VO'],
@@ -99,7 +99,7 @@ export const sampleCases: SampleCase[] = [
     calculations: [{}],
     replacementValue: 9800,
     salvageBids: [2150, 1980, 1725],
-    notes: ['Vehicle stands at the body shop; standing fee of 15 a day.'],
+    notes: ['Das Fahrzeug steht in der Werkstatt; Standgeld 15 Euro am Tag.'],
   },
   {
     number: 'HB-2083',
@@ -110,7 +110,7 @@ export const sampleCases: SampleCase[] = [
     orderTime: '16:05',
     car: { ...alva, plate: 'HB-HB 118', vin: 'WNVAL15C2M2010118', colour: 'SILVER', mileage: 35400, age: 4 },
     claim: { type: '10', number: 'BK-2026-0039954', location: 'Viertel, Bremen' },
-    course: 'Scratched while parked. The opponent left a note.',
+    course: 'Beim Parken zerkratzt. Der Unfallgegner hat einen Zettel hinterlassen.',
     damage: 'scratch',
     parties: [
       ['brandt', 'CU', 'VO'],
@@ -127,7 +127,7 @@ export const sampleCases: SampleCase[] = [
     daysAgo: 13,
     car: { ...lumo, plate: 'HH-HL 52E', vin: 'TSRLM15E9N3310052', colour: 'BLACK', mileage: 59870, age: 3 },
     claim: { type: '50' },
-    comment: 'Lease return. Wear and damage to be listed separately.',
+    comment: 'Leasingrückgabe. Abnutzung und Schäden getrennt aufführen.',
     damage: 'scratch',
     parties: [['leasing', 'CU', 'VO']],
     calculations: [{}],
@@ -138,14 +138,14 @@ export const sampleCases: SampleCase[] = [
     daysAgo: 18,
     orderTime: '11:00',
     car: { ...farid, plate: 'IZ-JP 37', vin: 'LVRFD20D3K0920037', colour: 'GREEN', mileage: 142600, age: 7 },
-    claim: { type: '30', number: 'HS-26-116801', location: 'B431 near Glückstadt' },
-    course: 'Collision with a deer at dusk.',
+    claim: { type: '30', number: 'HS-26-116801', location: 'B431 bei Glückstadt' },
+    course: 'Wildunfall mit einem Reh in der Dämmerung.',
     damage: 'frontLeft',
     parties: [
       ['petersen', 'CU', 'VO', 'DR'],
       ['hafenstern', 'IN'],
     ],
-    calculations: [{}, { name: 'Manufacturer’s paint', profile: 'maker' }],
+    calculations: [{}, { name: 'Lackierung nach Hersteller', profile: 'maker' }],
     replacementValue: 10900,
     orderState: 'AUDIT_FAILED',
   },
@@ -154,8 +154,8 @@ export const sampleCases: SampleCase[] = [
     state: 'CLOSED',
     daysAgo: 32,
     car: { ...alva, plate: 'HH-RK 562', vin: 'WNVAL15C6K1820562', colour: 'WHITE', mileage: 78120, age: 7 },
-    claim: { type: '20', number: 'SD-9702-03', location: 'Underground car park Rödingsmarkt' },
-    course: 'Hit a pillar while reversing.',
+    claim: { type: '20', number: 'SD-9702-03', location: 'Tiefgarage Rödingsmarkt' },
+    course: 'Beim Rückwärtsfahren gegen einen Pfeiler gestoßen.',
     damage: 'rear',
     parties: [
       ['kovacs', 'CU', 'VO', 'DR'],
@@ -172,7 +172,7 @@ export const sampleCases: SampleCase[] = [
     office: 'office-bremen',
     car: { ...tavo, plate: 'HB-EL 7011', vin: 'WNVTV20D5L0997011', colour: 'WHITE', mileage: 120800, age: 5 },
     claim: { type: '10', number: 'BK-2026-0037216', location: 'Überseestadt, Bremen' },
-    course: 'Sliding door dented by a fork-lift truck.',
+    course: 'Schiebetür von einem Gabelstapler eingedrückt.',
     damage: 'side',
     parties: [
       ['courier', 'CU', 'VO'],
@@ -188,7 +188,7 @@ export const sampleCases: SampleCase[] = [
     daysAgo: 2,
     car: { ...farid, plate: 'HH-HL 1187', vin: 'LVRFD20D9P1301187', colour: 'BLUE', mileage: 12650, age: 1 },
     claim: { type: '40' },
-    comment: 'Valuation before the sale; no damage.',
+    comment: 'Bewertung vor dem Verkauf; kein Schaden.',
     parties: [['leasing', 'CU', 'VO']],
     damage: 'none',
   },
@@ -252,8 +252,8 @@ export const sampleCases: SampleCase[] = [
     daysAgo: 4,
     car: { ...titan, plate: 'W-7318T', vin: 'WBKTT26L9M0310298', colour: 'WHITE', mileage: 388200, age: 5 },
     hasBody: true,
-    claim: { type: '20', location: 'Wholesale market, Inzersdorf' },
-    course: 'The deep-freeze box hit the roof of a loading bay while reversing.',
+    claim: { type: '20', location: 'Großmarkt, Inzersdorf' },
+    course: 'Der Tiefkühlkoffer stieß beim Rückwärtsfahren an das Dach einer Laderampe.',
     parties: [['courier', 'CU', 'VO']],
   },
   {
@@ -265,7 +265,7 @@ export const sampleCases: SampleCase[] = [
     daysAgo: 3,
     car: { ...alva, plate: 'W-5512M', vin: 'WNVAL15C8P2090305', colour: 'BLUE', mileage: 18400, age: 2 },
     claim: { type: '20', location: 'Praterstern, Wien' },
-    course: 'A bollard in the garage dented both doors.',
+    course: 'Ein Poller in der Garage hat beide Türen eingedrückt.',
     damage: 'side',
     parties: [['brandt', 'CU', 'VO', 'DR']],
     calculations: [{ profile: 'wholeUnits' }],

@@ -67,8 +67,8 @@ const insuredEvent = (): Partial<Contract> => ({
     garage: party('hahn'),
   },
   insurance: { claimNumber: 'HS-26-118377', policyNumber: 'HS-K-5501208', coverType: '2', deductible: { amount: 300 } },
-  orderComment: 'The owner needs a replacement car for the time of the repair.',
-  comments: { 8010: 'Buckled over the whole width; pressing is not possible.' },
+  orderComment: 'Der Halter braucht für die Dauer der Reparatur einen Ersatzwagen.',
+  comments: { 8010: 'Auf ganzer Breite geknickt; Drücken ist nicht möglich.' },
   chosenAlternatives: [alternativesOf(carWork.get(8010)!)[0]!.partNumber],
 })
 

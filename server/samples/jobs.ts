@@ -15,7 +15,7 @@ const sampleJobs: [string, string, Pick<Job, 'channel'> & Partial<Job>][] = [
       channel_value: 'Connect portal',
       connect_to: 'schaden@birkental.example',
       connect_plate_number: 'HB-GB 906E',
-      connect_comment: '<p>First estimate; the wheel alignment is still to be checked.</p>',
+      connect_comment: '<p>Erste Schätzung; die Achsen sind noch zu vermessen.</p>',
       connect_link_valid_for_hours: 72,
     },
   ],
@@ -28,7 +28,7 @@ const sampleJobs: [string, string, Pick<Job, 'channel'> & Partial<Job>][] = [
       state: 'ERROR',
       state_text: `The mailbox ${failingAddress} does not exist. Nothing was sent.`,
       email_to: failingAddress,
-      email_subject: 'HB-2087 · first estimate',
+      email_subject: 'HB-2087 · erste Schätzung',
     },
   ],
   [
@@ -40,7 +40,8 @@ const sampleJobs: [string, string, Pick<Job, 'channel'> & Partial<Job>][] = [
       distribution_job_wf_id: 'report-to-insurer',
       email_to: 'schaden@birkental.example',
       email_subject: 'HB-2087 · HB-GB 906E · BK-2026-0040117-KH-BREMEN-NORD',
-      email_body: '<p>Dear Sir or Madam,</p><p>Please find our report attached.</p><p>Kind regards</p>',
+      email_body:
+        '<p>Sehr geehrte Damen und Herren,</p><p>anbei erhalten Sie unser Gutachten.</p><p>Mit freundlichen Grüßen</p>',
     },
   ],
   [
@@ -50,7 +51,7 @@ const sampleJobs: [string, string, Pick<Job, 'channel'> & Partial<Job>][] = [
       channel: 'PerSaldo24',
       channel_value: 'PerSaldo24',
       persaldo_customer_is_company: true,
-      persaldo_insurance_company_name: 'Birkental Mutual',
+      persaldo_insurance_company_name: 'Birkental VVaG',
     },
   ],
 ]

@@ -81,7 +81,7 @@ export const parties = {
     ...place('Osterdeich', '41', '28203', 'Bremen'),
     phone: '+49 421 5550 118',
     email: 'heike.brandt@example.org',
-    comment: 'Best reached after 5 p.m.',
+    comment: 'Am besten nach 17 Uhr zu erreichen.',
   },
   yilmaz: {
     name: 'Emre Yılmaz',
@@ -107,14 +107,14 @@ export const parties = {
     name: 'Nora Aebischer',
     gender: 'f',
     ...place('Rebenweg', '12', '2560', 'Nidau'),
-    country: { code: 'CH', value: 'Switzerland' },
+    country: { code: 'CH', value: 'Schweiz' },
     email: 'nora.aebischer@example.org',
   },
   ferrante: {
     name: 'Luca Ferrante',
     gender: 'm',
     ...place('Via dei Vigneti', '8', '39012', 'Merano'),
-    country: { code: 'IT', value: 'Italy' },
+    country: { code: 'IT', value: 'Italien' },
     email: 'luca.ferrante@example.org',
   },
   courier: {
@@ -140,19 +140,19 @@ export const parties = {
     email: 'rueckgabe@hansaleasing.example',
   },
   hafenstern: {
-    name: 'Hafenstern Insurance',
+    name: 'Hafenstern Versicherung',
     ...place('Ballindamm', '20', '20095', 'Hamburg'),
     phone: '+49 40 66969 100',
     email: 'claims@hafenstern.example',
   },
   birkental: {
-    name: 'Birkental Mutual',
+    name: 'Birkental VVaG',
     ...place('Domshof', '12', '28195', 'Bremen'),
     phone: '+49 421 5550 400',
     email: 'schaden@birkental.example',
   },
   seeadler: {
-    name: 'Seeadler Direct',
+    name: 'Seeadler Direkt',
     ...place('Kaiserkai', '1', '20457', 'Hamburg'),
     phone: '+49 40 66969 800',
     email: 'kfz@seeadler.example',
@@ -176,7 +176,7 @@ export const parties = {
   rademacher: {
     name: 'Dr. Ines Rademacher',
     gender: 'f',
-    name2: 'Law office Rademacher & Kuhl',
+    name2: 'Kanzlei Rademacher & Kuhl',
     ...place('Gänsemarkt', '33', '20354', 'Hamburg'),
     phone: '+49 40 66969 410',
     email: 'kanzlei@rademacher-kuhl.example',
@@ -218,7 +218,7 @@ export function participantOf(caseId: string, id: string, name: PartyName, types
       number,
       postalcode,
       city,
-      country: party.country ?? { code: 'DE', value: 'Germany' },
+      country: party.country ?? { code: 'DE', value: 'Deutschland' },
       contacts: contactRows(phone, email, '', mobile),
     },
     tax_deduction: party.deductsTax ?? null,
@@ -230,8 +230,8 @@ export function participantOf(caseId: string, id: string, name: PartyName, types
 
 const receptionOf = (id: string, phone: string) => ({
   id: `${id}-reception`,
-  name1: 'Service reception',
-  comment: 'Monday to Friday, 7:30 to 17:00',
+  name1: 'Serviceannahme',
+  comment: 'Montag bis Freitag, 7:30 bis 17:00 Uhr',
   contacts: contactRows(phone),
 })
 

@@ -17,13 +17,13 @@ interface Photo {
 
 const left = (damage?: Damage): Photo => ({
   name: 'left-side',
-  description: 'Left side',
+  description: 'Linke Seite',
   shows: 'car',
   draw: (car) => sideView(car, 'left', damage),
 })
 const right = (damage?: Damage): Photo => ({
   name: 'right-side',
-  description: 'Right side',
+  description: 'Rechte Seite',
   shows: 'car',
   draw: (car) => sideView(car, 'right', damage),
 })
@@ -35,19 +35,19 @@ const front = (damage?: Damage): Photo => ({
 })
 const rear = (damage?: Damage): Photo => ({
   name: 'rear',
-  description: 'Rear',
+  description: 'Heck',
   shows: 'car',
   draw: (car) => frontOrRear(car, 'rear', damage),
 })
 const detail = (damage: Damage): Photo => ({
   name: 'damage-detail',
-  description: 'Damage in detail',
+  description: 'Schaden im Detail',
   shows: 'detail',
   draw: (car) => closeUp(car, damage),
 })
 const mileage: Photo = {
   name: 'mileage',
-  description: 'Mileage reading',
+  description: 'Laufleistung',
   shows: 'detail',
   draw: (car) => mileageReading(car.mileage),
 }

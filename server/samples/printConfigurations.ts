@@ -16,10 +16,10 @@ const sample = (id: string, name: string, isOn: (flag: string) => boolean): Prin
 })
 
 export const createPrintConfigurations = (): PrintConfiguration[] => [
-  sample('print-full', 'Full report', () => true),
+  sample('print-full', 'Vollständiges Gutachten', () => true),
   sample(
     'print-repair',
-    'Repair only',
+    'Nur Reparatur',
     (flag) => printGroups.repair.includes(flag) || flag === 'print_duration_repair',
   ),
 ]

@@ -135,6 +135,6 @@ export const positionsOfEveryKind = (): RepairPosition[] => [
     dentsSize: 20,
   },
   { type: 3, processNumber: 99041, processName: 'Refill air conditioning', repairCode: 'A' },
-  { type: 2, processNumber: 0, processName: 'Disposal of old parts', repairCode: 'N', price: 24 },
-  { type: 11, processName: 'Vehicle transport', repairCode: 'A', manualWorkTime: 2, workFlatRate: 140 },
+  { type: 2, processNumber: 0, processName: 'Altteile entsorgen', repairCode: 'N', price: 24 },
+  { type: 11, processName: 'Fahrzeugtransport', repairCode: 'A', manualWorkTime: 2, workFlatRate: 140 },
 ]

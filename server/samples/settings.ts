@@ -229,9 +229,9 @@ export const optionLists: Record<string, Entry[]> = {
     ['NATIONAL', 'Buyers nationwide', 'Bundesweite Aufkäufer'],
   ],
   salvage_cv_insurance: [
-    ['501', 'Hafenstern Insurance', 'Hafenstern Versicherung'],
-    ['502', 'Birkental Mutual', 'Birkental VVaG'],
-    ['503', 'Seeadler Direct', 'Seeadler Direkt'],
+    ['501', 'Hafenstern Versicherung', 'Hafenstern Versicherung'],
+    ['502', 'Birkental VVaG', 'Birkental VVaG'],
+    ['503', 'Seeadler Direkt', 'Seeadler Direkt'],
   ],
 }
 

@@ -41,6 +41,6 @@ export const workflowSettings = (client: Client, section = '', type = ''): { id:
 
 /** Ways of working that can be chosen for a new case. */
 export const workflows = [
-  { id: 'workflow-standard', name: 'Standard claim' },
-  { id: 'workflow-hail', name: 'Hail campaign' },
+  { id: 'workflow-standard', name: 'Standardschaden' },
+  { id: 'workflow-hail', name: 'Hagelaktion' },
 ].map((workflow) => ({ ...workflow, external_id: null, target: 'case', active: true }))

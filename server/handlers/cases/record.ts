@@ -1,4 +1,4 @@
-import { sayIn } from '../../language.ts'
+import { sayIn, filled } from '../../language.ts'
 import { escape } from '../../escape.ts'
 import {
   fail,
@@ -135,9 +135,12 @@ function patchCase(call: Call) {
   const answer = ok({ casedata: changed })
   if (!isInUse) return answer
   const wanted = String(number?.value)
-  const message = sayIn(languageOf(call))(
-    `The number ${wanted} belongs to another case. This case keeps its number.`,
-    `Die Nummer ${wanted} gehört zu einem anderen Fall. Dieser Fall behält seine Nummer.`,
+  const message = filled(
+    sayIn(languageOf(call))(
+      'The number {0} belongs to another case. This case keeps its number.',
+      'Die Nummer {0} gehört zu einem anderen Fall. Dieser Fall behält seine Nummer.',
+    ),
+    wanted,
   )
   return { ...answer, resultCode: 'CaseNoDuplicated', message }
 }

@@ -32,8 +32,8 @@ export const rearBumper: CarGroup = {
     11030 | Energy absorber          | Pralldämpfer                | other      |  52.40 | 0.3 |
     11040 | Bumper beam              | Querträger hinten           | hardSteel  | 168.00 | 0.7 | refit 0.6, paint 18
     11050 | Bumper side bracket      | Seitenhalter Stoßfänger     | plastic    |  16.80 | 0.2 | pair
-    11060 | Tail lamp                | Heckleuchte                 | brakeLight | 186.00 | 0.3 | pair, refit 0.2, electric
-    11070 | Tail lamp bulb holder    | Lampenträger                | other      |  34.20 | 0.2 | pair, electric
+    11060 | Rear lamp                | Heckleuchte                 | brakeLight | 186.00 | 0.3 | pair, refit 0.2, electric
+    11070 | Rear lamp bulb holder    | Lampenträger                | other      |  34.20 | 0.2 | pair, electric
     11080 | Rear panel               | Heckblech                   | steel      | 238.00 | 7.4 | paint 64, welded
     11090 | Rear longitudinal member | Längsträger hinten          | hardSteel  | 298.00 | 12.6 | pair, paint 18, welded
     11100 | Reflector                | Rückstrahler                | brakeLight |  13.90 | 0.1 | pair

@@ -62,7 +62,7 @@ test('a country has one default, which has no restrictions and cannot be deleted
   expect((await crud({ set: { benn: 'Standard' } }, 'PL')).status).toBe(422)
   const rows = await rowsIn(crud({ ...restricted, set: { benn: 'standard', kzDefault: 0 } }, 'PL'))
   expect(defaults(rows)).toEqual(['Standard 1', 'standard 0'])
-  expect(rows.map(({ contexts }) => contexts[0]!.positionNames)).toEqual([{}, { 983: 'Birkental Mutual' }])
+  expect(rows.map(({ contexts }) => contexts[0]!.positionNames)).toEqual([{}, { 983: 'Birkental VVaG' }])
   expect((await crud({ set: rows[0]!.set }, 'PL', true)).status).toBe(422)
   const promoted = await rowsIn(crud({ set: { ...rows[1]!.set, kzDefault: 1 } }, 'PL'))
   expect(defaults(promoted)).toEqual(['Standard 0', 'standard 1'])

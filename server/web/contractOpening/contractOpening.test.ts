@@ -69,7 +69,7 @@ test('what is typed is stored where the other pages read it, and comes back', as
   expect(parties).toEqual({
     owner: { name: 'Ana de la Vega', firstName: 'Ana', title: 'titleMrs', country: 'ES' },
     driver: expect.objectContaining({ name: 'Courier', hasPoBox: true }),
-    insurer: expect.objectContaining({ name: 'Birkental Mutual', city: 'Bremen' }),
+    insurer: expect.objectContaining({ name: 'Birkental VVaG', city: 'Bremen' }),
   })
   const data = await show()
   expect(data).toMatchObject({

@@ -4,7 +4,7 @@
  */
 import { randomUUID } from 'node:crypto'
 import { Refusal, type Language } from '../../handler.ts'
-import { sayIn } from '../../language.ts'
+import { sayIn, filled } from '../../language.ts'
 import { recalculateContract, startOfContract, type Contract } from '../../offlineService/contracts.ts'
 import { countries, profileFor, profileOf } from '../../samples/profiles.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
@@ -115,9 +115,12 @@ function refusalOf({ message }: UnreadableEntry, language: Language): Refusal {
   const entry = message.slice(0, 40)
   return new Refusal(
     400,
-    sayIn(language)(
-      `Nothing was saved. Please correct the entry "${entry}"`,
-      `Es wurde nichts gespeichert. Bitte korrigieren Sie die Eingabe „${entry}“`,
+    filled(
+      sayIn(language)(
+        'Nothing was saved. Please correct the entry "{0}"',
+        'Es wurde nichts gespeichert. Bitte korrigieren Sie die Eingabe „{0}“',
+      ),
+      entry,
     ),
   )
 }

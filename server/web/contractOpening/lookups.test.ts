@@ -26,7 +26,7 @@ test('a country brings its insurers, a policyholder who lives there, and its veh
   expect(
     answer.options.map(({ value, kzversag = '', class: classes = '' }) => `${value} ${kzversag} ${classes}`),
   ).toEqual(['  ', '1 J insurance', '2 J insurance', '3 N insurance notHaveGdv', '6  insuranceInactive notHaveGdv'])
-  expect(answer.options[2]!.address).toMatchObject({ txtInsuranceName: 'Birkental Mutual', txtCity: 'Bremen' })
+  expect(answer.options[2]!.address).toMatchObject({ txtInsuranceName: 'Birkental VVaG', txtCity: 'Bremen' })
   expect(answer.insurant!.countryItems!.find(({ selected }) => selected)!.key).toBe('D')
   const query = Object.fromEntries(new URL(answer.vehicleFilesUrl!.split("'")[1]!, server.address).searchParams)
   expect(await textOf(await visitor.request('dispatcher--/call', query, 'GET'))).toMatch(/Germany.*Alva/)
@@ -37,7 +37,7 @@ test.each<[Record<string, string>, AddressRow[]]>([
   [{ lastName: 'OSEI' }, [{ cboTitle: 'titleMr', txtFirstName: 'Daniel', txtStreetNumber1: '88', cboCountry: 'D' }]],
   [{ lastName: 'Osei', city: 'Bremen' }, []],
   [{ lastName: 'hahn', zip: '225' }, [{ cboTitle: 'titleCompany', txtName1: 'Karosserie Hahn' }]],
-  [{ isInsurance: 'true', city: 'Bremen' }, [{ txtInsuranceName: 'Birkental Mutual', txtStreet1: 'Domshof' }]],
+  [{ isInsurance: 'true', city: 'Bremen' }, [{ txtInsuranceName: 'Birkental VVaG', txtStreet1: 'Domshof' }]],
   [{ isInsurance: 'true', insuranceName: 'firn' }, [{ cboCountry: 'CH' }]],
 ])('the search for %j finds the company’s own %j', async (criteria, rows) => {
   expect(await (await ask('searchAddress', criteria, 'vehicleRepair.ContractOpening')).json()).toMatchObject(rows)

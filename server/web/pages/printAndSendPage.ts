@@ -1,7 +1,7 @@
 import type { FooterButton } from '../../../www/zod/global/pageRecord.ts'
 import type { PrintAndSendData } from '../../../www/zod/mervalo/printAndSendPage/records.ts'
 import { writerFor } from '../../calculation/result/writer.ts'
-import { sayIn } from '../../language.ts'
+import { sayIn, filled } from '../../language.ts'
 import { contractOf, type WebCall } from '../call.ts'
 import { contactOutputOf, dayText, vehicleRecordOf } from '../contactRecords.ts'
 import { isInsuredEvent } from '../contractOpening/fields.ts'
@@ -14,7 +14,7 @@ function sendingNoteOf(call: WebCall): string | undefined {
   const say = sayIn(call.language)
   const day = dayText(contractOf(call).claim?.sent)
   if (hasResult(call))
-    return day && say(`The case was last sent on ${day}.`, `Der Fall wurde zuletzt am ${day} gesendet.`)
+    return day && filled(say('The case was last sent on {0}.', 'Der Fall wurde zuletzt am {0} gesendet.'), day)
   return say(
     'There is no calculation to send yet. Mark the damage in the part selection first.',
     'Es gibt noch keine Kalkulation zum Senden. Erfassen Sie zuerst den Schaden in der Teileauswahl.',

@@ -1,5 +1,5 @@
 import type { Language } from '../../handler.ts'
-import { sayIn } from '../../language.ts'
+import { sayIn, filled } from '../../language.ts'
 
 const problems = {
   noParts: ['The calculation has no parts that could be ordered.', 'Die Kalkulation enthält keine bestellbaren Teile.'],
@@ -36,9 +36,13 @@ export function problem(name: Problem, language: Language): { error: string; tit
 }
 
 export const orderedAlready = (number: string, partner: string, language: Language): ReturnType<typeof problem> => ({
-  error: sayIn(language)(
-    `Order ${number} has already gone out to ${partner}. Nothing was sent a second time.`,
-    `Die Bestellung ${number} ist bereits an ${partner} gegangen. Es wurde nichts ein zweites Mal gesendet.`,
+  error: filled(
+    sayIn(language)(
+      'Order {0} has already gone out to {1}. Nothing was sent a second time.',
+      'Die Bestellung {0} ist bereits an {1} gegangen. Es wurde nichts ein zweites Mal gesendet.',
+    ),
+    number,
+    partner,
   ),
   title: titleIn(language),
 })

@@ -3,7 +3,7 @@ import { randomUUID } from 'node:crypto'
 import type { AttachedPicture, AttachmentRow } from '../../../www/zod/mervalo/printAndSendPage/records.ts'
 import { FileAnswer, Refusal } from '../../handler.ts'
 import { storedContent, thumbnailOf } from '../../handlers/media/pictures.ts'
-import { sayIn } from '../../language.ts'
+import { sayIn, filled } from '../../language.ts'
 import type { Attachment } from '../../offlineService/contract.ts'
 import { serverBasePath } from '../addresses.ts'
 import { changeOpenContract, contractOf, writableContractOf, type Component, type WebCall } from '../call.ts'
@@ -51,7 +51,7 @@ async function uploadIn(call: WebCall): Promise<Upload> {
   if (file.size > largestMegabytes * 2 ** 20)
     throw new Refusal(
       413,
-      say(`The file is larger than ${largestMegabytes} MB`, `Die Datei ist größer als ${largestMegabytes} MB`),
+      filled(say('The file is larger than {0} MB', 'Die Datei ist größer als {0} MB'), largestMegabytes),
     )
   return { filename, type: file.type || 'application/octet-stream', bytes: await file.bytes() }
 }

@@ -5,7 +5,7 @@ import { calcTypeIds, costsOfType } from '../../calculation/resultTypes.ts'
 import { escape } from '../../escape.ts'
 import { nameOf } from '../../handlers/cases/access.ts'
 import { entryOf } from '../../joinTables.ts'
-import { sayIn } from '../../language.ts'
+import { sayIn, filled } from '../../language.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { addToOutbox } from '../../outbox.ts'
 import { writePdf } from '../../pdf/document.ts'
@@ -44,9 +44,12 @@ const isSwiss = (call: WebCall): boolean => profileOf(contractOf(call)).country.
 function introOf(call: WebCall): string {
   if (!isSwiss(call)) return ''
   const name = escape(contractOf(call).name)
-  return sayIn(call.language)(
-    `<p>Dear Sir or Madam,</p><p>Please find enclosed the calculation of dossier <b>${name}</b>.</p>`,
-    `<p>Sehr geehrte Damen und Herren</p><p>In der Beilage erhalten Sie die Kalkulation zum Dossier <b>${name}</b>.</p>`,
+  return filled(
+    sayIn(call.language)(
+      '<p>Dear Sir or Madam,</p><p>Please find enclosed the calculation of dossier <b>{0}</b>.</p>',
+      '<p>Sehr geehrte Damen und Herren</p><p>In der Beilage erhalten Sie die Kalkulation zum Dossier <b>{0}</b>.</p>',
+    ),
+    name,
   )
 }
 

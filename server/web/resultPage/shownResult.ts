@@ -1,4 +1,4 @@
-import { sayIn, textIn } from '../../language.ts'
+import { sayIn, textIn, filled } from '../../language.ts'
 import { entryOf } from '../../joinTables.ts'
 import { calcTypeIds, resultsOf, type ResultType, type TypedResult } from '../../calculation/resultTypes.ts'
 import { contractOf, type WebCall } from '../call.ts'
@@ -19,5 +19,5 @@ export function originOf(call: WebCall): string | undefined {
   const [shown, results] = [shownResultOf(call), resultsOf(contractOf(call))]
   if (!shown || results.length < 2) return undefined
   const name = textIn(call.language, shown.name)
-  return sayIn(call.language)(`Parts of the result “${name}”`, `Teile des Ergebnisses „${name}“`)
+  return filled(sayIn(call.language)('Parts of the result “{0}”', 'Teile des Ergebnisses „{0}“'), name)
 }

@@ -2,7 +2,7 @@
 import type { ColumnRow } from '../../../www/zod/global/templates/chapterCol.ts'
 import type { CustomerSettings } from '../../customerSettings.ts'
 import { Refusal } from '../../handler.ts'
-import { sayIn } from '../../language.ts'
+import { sayIn, filled } from '../../language.ts'
 import { countries, type Country } from '../../samples/profiles.ts'
 import type { WebCall } from '../call.ts'
 import { separatorsOf } from '../separators.ts'
@@ -31,9 +31,12 @@ export const numberText = (call: WebCall, value: number | null): string =>
 export const invalid = ({ language }: WebCall, value: string): Refusal =>
   new Refusal(
     422,
-    sayIn(language)(
-      `"${value.slice(0, 60)}" is not allowed here. Nothing was saved`,
-      `„${value.slice(0, 60)}“ ist hier nicht zulässig. Es wurde nichts gespeichert`,
+    filled(
+      sayIn(language)(
+        '"{0}" is not allowed here. Nothing was saved',
+        '„{0}“ ist hier nicht zulässig. Es wurde nichts gespeichert',
+      ),
+      value.slice(0, 60),
     ),
   )
 

@@ -2,7 +2,7 @@
 import type { ColumnRow } from '../../../www/zod/global/templates/chapterCol.ts'
 import type { VatRow } from '../../../www/zod/mervalo/settings/records.ts'
 import type { CustomerSettings } from '../../customerSettings.ts'
-import { sayIn } from '../../language.ts'
+import { sayIn, filled } from '../../language.ts'
 import { profileOf, type Country } from '../../samples/profiles.ts'
 import { findOwnContract, type WebCall } from '../call.ts'
 import { homeCountryOf } from '../company.ts'
@@ -61,7 +61,7 @@ function rows(call: WebCall, settings: CustomerSettings): ColumnRow[] {
         id: marker + countryCode,
         class: 'vatMarker',
         hidden: !checked,
-        html: say(`in use (${countryName})`, `in Gebrauch (${countryName})`),
+        html: filled(say('in use ({0})', 'in Gebrauch ({0})'), countryName),
       },
     ],
   })

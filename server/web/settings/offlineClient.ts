@@ -1,7 +1,7 @@
 /** The settings of the offline communication client. That client is no part of this system; they are only kept for it. */
 import { offlineEventNames } from '../../../www/zod/mervalo/settings/offlineEventsFormula.ts'
 import type { CustomerSettings } from '../../customerSettings.ts'
-import { sayIn } from '../../language.ts'
+import { sayIn, filled } from '../../language.ts'
 import type { WebCall } from '../call.ts'
 import { boxIn, invalid, numberIn, textIn, type CustomerChapter } from './form.ts'
 
@@ -15,7 +15,7 @@ export const offlineClientValues = ({ language }: WebCall, settings: CustomerSet
   offLineClientZelkoraUrl: settings.clientAddress,
   optionsOfflineClientPollingTime: intervals.map((key) => ({
     key,
-    value: sayIn(language)(`Every ${key} minutes`, `Alle ${key} Minuten`),
+    value: filled(sayIn(language)('Every {0} minutes', 'Alle {0} Minuten'), key),
     selected: key === settings.pollingMinutes,
   })),
   ...Object.fromEntries(offlineEventNames.map((name) => [`offlineEvent${name}`, settings.clientEvents[name]])),

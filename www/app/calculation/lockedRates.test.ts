@@ -25,7 +25,7 @@ async function openLocked() {
   const cases = store.collection<CaseRecord>('case')
   const stored = () => cases.get(caseId)!.calculations.calculations[0]!
   const { id, zav_contract_number: number } = stored()
-  chooseRateSet(store, number, listRateSets(store, 'nordlicht').find(({ name }) => name === 'Brand workshop')!.id)
+  chooseRateSet(store, number, listRateSets(store, 'nordlicht').find(({ name }) => name === 'Markenwerkstatt')!.id)
   changeContract(store, number, (contract) => {
     contract.costRateFactors = withRates(contract.costRateFactors, {
       CalculationFactor: {

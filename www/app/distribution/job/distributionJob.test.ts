@@ -138,7 +138,7 @@ test('a recipient of the order network decides about the pictures; a refused one
   expect(job.record).toMatchObject({ distribution_option: 'birkental', merge_pdf: true, print_remove_pictures: true })
   await send(job)
   const [order] = outboxOf(world.store, 'nordlicht')
-  expect(order!.recipients).toEqual(['Birkental Mutual'])
+  expect(order!.recipients).toEqual(['Birkental VVaG'])
   expect(order!.attachments.map(({ filename }) => filename).join()).toMatch(/^HB-2087\.pdf,.*\.jpg$/)
 })
 

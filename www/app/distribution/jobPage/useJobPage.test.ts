@@ -61,8 +61,8 @@ test('a page that could not load tries again, and catches up in the same job aft
   expect(page.state).toBe('failed')
   await init()
   const shown = page.distribution!
-  expect(page.participant?.getProperty('name1')).toBe('Birkental Mutual')
-  expect(page.availableRecipients).toContainEqual({ code: 'birkental', value: 'Birkental Mutual' })
+  expect(page.participant?.getProperty('name1')).toBe('Birkental VVaG')
+  expect(page.availableRecipients).toContainEqual({ code: 'birkental', value: 'Birkental VVaG' })
 
   await job.storeProperty('email_subject', 'Meanwhile')
   services.events.broadcast('socket:connect')

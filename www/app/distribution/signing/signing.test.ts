@@ -63,7 +63,7 @@ test('what is signed is filed once, as it was read, and takes the place of the j
   expect(tab.page.signedFiles).toMatchObject([{ document_type: 'DECLARATION_OF_ASSIGNMENT' }])
   const [text, sheet] = await readPdf(world.store.getFile(tab.page.signedFiles[0]!.id)!.bytes)
   expect(text).toBe(read!.replace('Page 1 of 1', 'Page 1 of 2'))
-  expect(sheet).toContain('Signed by Birkental Mutual')
+  expect(sheet).toContain('Signed by Birkental VVaG')
 })
 
 test('a link whose time is up signs nothing; its job shows as expired until it is removed', async () => {

@@ -137,7 +137,7 @@ test.each([
   ['repair_wages/dents', { mechanic1: 149, dents: 99 }, []],
 ])('%s is typed where the set fixes the mechanic’s wage, and the first answer is lost', async (path, wages, told) => {
   const { store } = trip.world
-  const set = listRateSets(store, 'nordlicht').find(({ name }) => name === 'Brand workshop')!
+  const set = listRateSets(store, 'nordlicht').find(({ name }) => name === 'Markenwerkstatt')!
   chooseRateSet(store, trip.contractId(), set.id)
   const calculation = () => trip.onServer().calculations.calculations[0]!
   await trip.attempt()

@@ -37,12 +37,12 @@ test('a case prints everything at first, and looking at it stores nothing', asyn
 
 test('a configuration is copied into the case once; one flip makes the flags the case’s own', async () => {
   const { pick, flip, on, stored, control, selected, patches } = await open()
-  await pick('Repair only')
-  await pick('Repair only')
+  await pick('Nur Reparatur')
+  await pick('Nur Reparatur')
   expect(control.received('printConf')).toHaveLength(1)
   expect(on()).toEqual(repairOnly)
   expect(stored()).toMatchObject({
-    selected_print_configuration: 'Repair only',
+    selected_print_configuration: 'Nur Reparatur',
     selected_print_configuration_code: 'print-repair',
   })
 
@@ -63,10 +63,10 @@ test('a group is switched as a whole, and counts as on only while all of it is',
 test('only "true" is on, and flags that a configuration lacks stay as the case has them', async () => {
   const { services, on, pick, print } = await open()
   await services.printConfService.patchPrintConf(
-    { name: 'Full report' },
+    { name: 'Vollständiges Gutachten' },
     { print_costs_parts: { value: null }, print_costs_paint: { value: 'false' }, print_costs_labor: { value: 'true' } },
   )
-  await pick('Full report')
+  await pick('Vollständiges Gutachten')
   expect(on()).toHaveLength(printFlags.length - 2)
   expect(print.isOn('print_costs_labor')).toBe(true)
   expect(() => services.printConfService.patchPrintConf({ name: 'Broken' }, { print_costs_parts: {} })).toThrow(
@@ -75,10 +75,10 @@ test('only "true" is on, and flags that a configuration lacks stay as the case h
 })
 
 test('a case that was set from a configuration under another code takes its flags', async () => {
-  const selection = { selected_print_configuration: 'Repair only', selected_print_configuration_code: 'older' }
+  const selection = { selected_print_configuration: 'Nur Reparatur', selected_print_configuration_code: 'older' }
   const { pick, on, selected } = await open({ prepare: ({ result }) => Object.assign(result, selection) })
-  expect(selected()).toBe('Repair only')
-  await pick('Repair only')
+  expect(selected()).toBe('Nur Reparatur')
+  await pick('Nur Reparatur')
   expect(on()).toEqual(repairOnly)
 })
 
@@ -90,7 +90,7 @@ test.each([
   const { control, pick, on, selected, stored, dialogs } = await open()
   if (goodCalls) control.disturb(operation, { kind: 'delay', milliseconds: 0 }, goodCalls)
   control.disturb(operation, { kind: 'fail', status: 500 })
-  await pick('Repair only')
+  await pick('Nur Reparatur')
   await dialogs.answer()
   expect(on()).toEqual(printFlags)
   expect([selected(), stored().selected_print_configuration ?? '']).toEqual(['', ''])
@@ -99,11 +99,11 @@ test.each([
 test('what the user did last counts, however late an answer is', async () => {
   const { control, pick, flip, on, selected, stored } = await open()
   control.disturb('printConf', { kind: 'delay', milliseconds: 100 })
-  const first = pick('Full report')
+  const first = pick('Vollständiges Gutachten')
   await vi.waitUntil(() => control.received('printConf').length)
-  await Promise.all([first, flip('print_total_loss'), pick('Repair only')])
+  await Promise.all([first, flip('print_total_loss'), pick('Nur Reparatur')])
   expect(on()).toEqual(repairOnly)
-  expect([selected(), stored().selected_print_configuration]).toEqual(['Repair only', 'Repair only'])
+  expect([selected(), stored().selected_print_configuration]).toEqual(['Nur Reparatur', 'Nur Reparatur'])
 })
 
 test('a configuration is saved under any name but none, and the dialog stays after a failure', async () => {
@@ -114,7 +114,7 @@ test('a configuration is saved under any name but none, and the dialog stays aft
   await saving.savePrintConfig()
   await saving.deletePrintConfig()
   expect(control.received('printConf')).toEqual([])
-  saving.newFlag = 'Full report'
+  saving.newFlag = 'Vollständiges Gutachten'
   expect(saving.isReplace).toBe(true)
 
   saving.newFlag = '../Fleet & Co?'
@@ -124,17 +124,17 @@ test('a configuration is saved under any name but none, and the dialog stays aft
   await saving.savePrintConfig()
   await vi.waitUntil(() => entry('../Fleet & Co?'), 15_000)
   expect([close.mock.calls, selected()]).toEqual([[[true]], ''])
-  await pick('Repair only')
+  await pick('Nur Reparatur')
   await pick('../Fleet & Co?')
   expect(on()).toEqual(printFlags.filter((flag) => flag !== 'print_total_loss'))
 })
 
 test('deleting the case’s configuration turns all off; a flip then is kept, also without a name', async () => {
   const { pick, dialog, on, stored, flip, dialogs, entry, selected } = await open()
-  await pick('Repair only')
+  await pick('Nur Reparatur')
   await dialog().deletePrintConfig()
   await vi.waitFor(() => expect(on()).toEqual([]), 15_000)
-  expect([entry('Repair only'), selected(), stored().selected_print_configuration]).toEqual([
+  expect([entry('Nur Reparatur'), selected(), stored().selected_print_configuration]).toEqual([
     undefined,
     undefined,
     null,

@@ -1,7 +1,7 @@
 import type { Texts } from '../texts.ts'
 
 export default {
-  'zozavarudu.lbl.toolbar.result': ['Result', 'Ergebnis'],
+  'zozavarudu.lbl.toolbar.result': ['Result', 'Kosten'],
   'zozavarudu.lbl.toolbar.more': ['More', 'Mehr'],
   'vehicleRepair.lbl.mobile.costRates': ['Cost rates', 'Kostensätze'],
   'zozavarudu.lbl.calcPreview.riskHint': [

@@ -6,7 +6,7 @@ import { enter, field, setOf, showRates } from './testing/ratesPage.ts'
 
 const garageRules = [
   { key: 11, value: 'Standard' },
-  { key: 12, value: 'Brand workshop' },
+  { key: 12, value: 'Markenwerkstatt' },
 ]
 const rules = (selectedGarageRule: number) => ({
   GarageRulesFactor: { baseGarageRule: '2024', selectedGarageRule, searchGarageRule: null },
@@ -19,7 +19,7 @@ test('a set that is picked by its name is loaded once, and the context stays', a
   const search = () => field('GarageRulesFactor_searchGarageRule')
   const load = () => field('GarageRulesFactor_searchGarageRuleBtn').click()
 
-  await userEvent.fill(search(), 'Brand workshop')
+  await userEvent.fill(search(), 'Markenwerkstatt')
   search().blur()
   load()
   expect([search().value, search().ariaExpanded, requests]).toEqual(['', 'true', []])
