@@ -1,0 +1,39 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { expect, test } from 'vitest'
+import { placeholders } from '../www/shared/testing/translationFaults.ts'
+import { sayIn, translations } from './language.ts'
+import { carParts } from './sampleCar/groups.ts'
+import { carGroups } from './sampleCar/sampleCar.ts'
+import { caseStatesIn } from './samples/caseStates.ts'
+import { typeSections } from './samples/parties.ts'
+import { optionLists } from './samples/settings.ts'
+import { aggregateTree, bodyTree, choicesOf } from './vehicleCatalogue/bodies.ts'
+import { vehicleItems } from './vehicleCatalogue/equipment.ts'
+import type { Wording } from './vehicleCatalogue/types.ts'
+
+const folder = new URL('.', import.meta.url)
+const code = readdirSync(folder, { recursive: true, encoding: 'utf8' })
+  .filter((name) => name.endsWith('.ts') && !name.endsWith('.test.ts'))
+  .map((name) => readFileSync(new URL(name, folder), 'utf8').replaceAll(/\\(['"])/g, '$1'))
+  .join('\n')
+
+/** What the app shows in lists: states, roles, options, equipment, and the parts of the sample car. */
+const english = (wording: Wording): string => (typeof wording === 'string' ? wording : wording[0])
+const listed = [
+  ...caseStatesIn('en').map(({ state_value }) => state_value),
+  ...Object.values(typeSections).flatMap((types) => types.map(([, name]) => name)),
+  ...Object.values(optionLists).flatMap((list) => list.map(([, name]) => name)),
+  ...[...choicesOf(bodyTree), ...choicesOf(aggregateTree), ...vehicleItems].map(({ name }) => english(name)),
+  ...[...carGroups, ...carParts.values()].map((one) => one.english),
+].filter((text) => /\p{Lu}?\p{Ll}{2}/u.test(text))
+
+test.each(Object.entries(translations))('"%s": every translation belongs to an English text of today', (_, texts) => {
+  const entries = Object.entries(texts)
+  expect(entries.filter(([source]) => !code.includes(source)).map(([source]) => source)).toEqual([])
+  expect(entries.filter(([source, own]) => placeholders(source) !== placeholders(own))).toEqual([])
+})
+
+test.each(['fr', 'hu', 'ru', 'uk'] as const)('the lists that the app shows are all in "%s"', (language) => {
+  expect([...new Set(listed)].filter((text) => !translations[language]?.[text])).toEqual([])
+  expect(sayIn(language)('not translated', 'nicht übersetzt')).toBe('not translated')
+})
