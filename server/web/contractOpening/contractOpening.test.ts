@@ -82,6 +82,14 @@ test('what is typed is stored where the other pages read it, and comes back', as
   expect(data.insurance.insuranceItems.filter(({ selected }) => selected)).toMatchObject([{ value: '2' }])
 })
 
+test('a party abroad stays there when the contract gets another data country with the same save', async () => {
+  const { post, stored, show } = await open()
+  const german = { ownertxtLastName: 'Meier', ownercboCountryClient: 'D' }
+  await post({ cboDataCountry: 'CH', ...german, opponentcboCountryClient: 'CH', opponenttxtCity: 'Bern' })
+  expect(stored().parties).toMatchObject({ owner: { country: 'DE' }, opponent: { country: 'CH' } })
+  expect((await show()).ownerCpanAdrLkz).toBe('D')
+})
+
 test('the page knows of changed cost rates, which another data country would replace', async () => {
   const { id, show } = await open()
   expect((await show()).hasOwnRates).toBe(false)
