@@ -64,7 +64,7 @@ test('the count leaves own entries out, and the search leaves the row for typing
   await equipment.createAndAppendEquipment('additional', { description: 'Door curtain' })
   await equipment.getEquipmentKind('optionalPossible')![0]!.storeProperty('selected', true)
   expect(panel.getBodySerialAndOptionalEquipmentCount(body)).toBe(3)
-  panel.state.hgv.equipmentFilter = 'DOOR'
+  panel.state.hgv.equipmentFilter = 'DOOR '
   const found = equipment.getEquipmentMerged(['optional', 'additional']).filter(panel.filterBodyEquipment)
   expect(found.map((item) => item.getDescription())).toEqual(['Side door', '', 'Door curtain'])
 })

@@ -111,7 +111,8 @@ export const bodiesOf = panelState((page) => {
 
     /** A row that is still being typed stays, whatever is searched for. */
     filterBodyEquipment: (item: Equipment): boolean =>
-      !item.isPersisted() || item.getDescription().toLowerCase().includes(state.hgv.equipmentFilter.toLowerCase()),
+      !item.isPersisted() ||
+      item.getDescription().toLowerCase().includes(state.hgv.equipmentFilter.trim().toLowerCase()),
   }
 })
 
