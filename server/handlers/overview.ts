@@ -3,6 +3,7 @@ import { languageOf, success, type Call, type Handlers } from '../handler.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { inLanguage } from '../vehicleCatalogue/wordings.ts'
 import { casesOf } from './cases/access.ts'
+import { plain } from './cases/spelling.ts'
 import { overviewColumns, type Column } from './overviewColumns.ts'
 
 interface SearchTag {
@@ -66,11 +67,9 @@ function readTags(search = ''): SearchTag[] {
     })
 }
 
-/** Plates and numbers are found however their parts are joined, and whatever unseen signs were copied with them. */
-const plain = (text: string): string => text.toLowerCase().replaceAll(/[\s\p{Pd}\p{Cf}]/gu, '')
 const searchedColumns = Object.entries(overviewColumns).filter(([, column]) => column.isSearched)
 const has = (call: Call, record: CaseRecord, column: Column, text: string): boolean =>
-  plain(column.valueOf(record, call) ?? '').includes(plain(text))
+  plain(column.valueOf(record, call)).includes(plain(text))
 
 const matches = (call: Call, record: CaseRecord, { text, column }: SearchTag): boolean =>
   column
