@@ -11,6 +11,9 @@ export interface Session {
   clientId?: string
 }
 
+/** Names what a user keeps while he works for one company. Others of his must not learn of it. */
+export const userInCompany = ({ clientId, userId }: Session): string => `${clientId}/${userId}`
+
 /** The server as its handlers see it. */
 export interface World {
   store: Store

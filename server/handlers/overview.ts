@@ -1,5 +1,5 @@
 import { escape } from '../escape.ts'
-import { languageOf, success, type Call, type Handlers } from '../handler.ts'
+import { languageOf, success, userInCompany, type Call, type Handlers } from '../handler.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { inLanguage } from '../vehicleCatalogue/wordings.ts'
 import { casesOf } from './cases/access.ts'
@@ -19,10 +19,10 @@ interface Trail {
 const remembered = 10
 
 const trailOf = ({ world, session }: Pick<Call, 'world' | 'session'>): Trail =>
-  world.store.collection<Trail>('trail').get(session.userId) ?? { searches: [], viewed: [] }
+  world.store.collection<Trail>('trail').get(userInCompany(session)) ?? { searches: [], viewed: [] }
 
 const storeTrail = ({ world, session }: Pick<Call, 'world' | 'session'>, trail: Trail): Trail =>
-  world.store.collection<Trail>('trail').set(session.userId, trail)
+  world.store.collection<Trail>('trail').set(userInCompany(session), trail)
 
 /** Puts a case at the top of the cases that the user viewed last. */
 export function rememberView(call: Pick<Call, 'world' | 'session'>, caseId: string): void {
