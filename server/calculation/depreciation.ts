@@ -2,7 +2,7 @@
 import type { ResultTree } from '../../www/zod/calcResult/model/records.ts'
 import type { DepreciationData } from '../../www/zod/global/depreciationFormula.ts'
 import type { Language } from '../handler.ts'
-import { sayIn } from '../language.ts'
+import { filled, sayIn } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { depreciationConstants } from '../samples/depreciationConstants.ts'
 import { calculate, vatOf } from './calculate.ts'
@@ -15,11 +15,11 @@ export function repairCostSince(contract: Contract, language: Language): string 
   if (then === undefined) return undefined
   const { gross, currency } = calculate(contract)
   if (gross === then) return undefined
-  const [before, now] = [then, gross].map((amount) => `${formatted(amount, language, currency)} ${currency}`)
-  return sayIn(language)(
-    `Worked out when the repair cost was ${before}; it is ${now} now.`,
-    `Berechnet bei Reparaturkosten von ${before}, jetzt sind es ${now}.`,
+  const text = sayIn(language)(
+    'Worked out when the repair cost was {0}; it is {1} now.',
+    'Berechnet bei Reparaturkosten von {0}, jetzt sind es {1}.',
   )
+  return filled(text, ...[then, gross].map((amount) => `${formatted(amount, language, currency)} ${currency}`))
 }
 
 /** For both result pages. Without a saved depreciation it has no method, and they say so. */
