@@ -81,7 +81,7 @@ export function orderView(
     return {
       ...order,
       partner: partner(),
-      vin: view.querySelector<HTMLInputElement>('#obVinInput')!.value.toUpperCase(),
+      vin: view.querySelector<HTMLInputElement>('#obVinInput')!.value,
       orderItems: order.status
         ? orderItems
         : orderItems.map((item, index) => ({ ...item, isSelected: ticked.has(index) })),
