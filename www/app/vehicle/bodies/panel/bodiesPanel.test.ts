@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { openVehiclePage } from '../../tab/testing/openVehiclePage.ts'
 import { frozenBox, openBodies, openBody, refusal } from '../testing/openBodies.ts'
-import { isBodyPossible } from './bodiesPanel.ts'
+import { bodiesOf, isBodyPossible } from './bodiesPanel.ts'
 
 test('vans, lorries and vehicles entered by hand have bodies, for users with the service', async () => {
   const { page } = await openVehiclePage()
@@ -36,6 +36,15 @@ test('a list that the server refuses is a failure, not a vehicle without bodies'
   control.disturb('vehicleBodies', refusal)
   await panel.loadBodies()
   expect(panel.state.hasLoadFailed).toBe(true)
+})
+
+test('a case on the device shows its bodies without the server, but offers no change', async () => {
+  const { page, control } = await openVehiclePage({ vehicle: { vehicle_truck_bodies: [frozenBox()] } })
+  vi.spyOn(page.services.caseAnywhere, 'toOffline').mockReturnValue(true)
+  control.disturb('vehicleBodies', { kind: 'break' })
+  const panel = bodiesOf(page)
+  await panel.loadBodies()
+  expect([panel.selectedBody()?.isLocked(), panel.state.hasLoadFailed, panel.isReadOnly()]).toEqual([true, false, true])
 })
 
 test('deleting asks first, then shows the first body, or none', async () => {
