@@ -41,9 +41,13 @@ const ofMaterial =
   (basis) =>
     share(kind, 'paintMaterial', valueOf(paintRatesOf(basis.rates).factor[rate]) ?? 0, basis)
 
+/** Its field belongs to material that is charged apart from the wage. */
 const specialPaint: Rule = (basis) => {
-  const amount = cents(valueOf(paintRatesOf(basis.rates).factor.materialSpecialLacquer) ?? 0)
-  return isPainted(basis) ? { kind: 'specialPaint', sum: 'paintMaterial', amount } : undefined
+  const { factor, materialMode } = paintRatesOf(basis.rates)
+  const amount = cents(valueOf(factor.materialSpecialLacquer) ?? 0)
+  return isPainted(basis) && materialMode !== undefined
+    ? { kind: 'specialPaint', sum: 'paintMaterial', amount }
+    : undefined
 }
 
 const combinedOnWage = discount('paintLabor', (rates) => paintRatesOf(rates).combinedDiscount)
