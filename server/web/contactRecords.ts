@@ -16,9 +16,9 @@ export const dayText = (day: string | undefined): string | undefined => day && d
 
 const line = (...words: (string | undefined)[]): string => escape(words.filter(Boolean).join(' '))
 
-export function contactOutputOf(party: ContractParty): ContactOutput {
+export function contactOutputOf(party: ContractParty, { contract, language }: Writer): ContactOutput {
   return {
-    format: addressLinesOf(party).map(escape).join('<br>'),
+    format: addressLinesOf(party, contract, language).map(escape).join('<br>'),
     cpkkTelPrivat: line(party.phone),
     cpkkTelGesch: line(party.officePhone),
     cpkkTelMobil: line(party.mobile),

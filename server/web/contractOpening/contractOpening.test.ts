@@ -102,7 +102,12 @@ test('the postcode of the box and that of the street are kept apart', async () =
   const { post, stored, show } = await open({ parties: { owner } })
   await post({ ownercbPOBox: 'on', ownertxtZip: '20111', ownertxtZipAside: '20095' })
   expect(stored().parties.owner).toMatchObject({ postalCode: '20095', poBoxPostalCode: '20111' })
-  expect(addressLinesOf(stored().parties.owner!)).toEqual(['Jo Meier', '20111'])
+  const letter = (country: string) =>
+    addressLinesOf({ ...stored().parties.owner!, poBox: '12 34', country }, stored(), 'en')
+  expect([letter('DE'), letter('PL')]).toEqual([
+    ['Jo Meier', 'PO box 12 34', '20111'],
+    ['Jo Meier', 'PO box 12 34', '20111', 'Poland'],
+  ])
   const { holder, formKey } = await show()
   expect(holder).toMatchObject({ cbPOBox: true, cpanPlzStr: '20095', cpanPlzPostf: '20111' })
   await post({ formKey: formKey!, ownertxtZip: '20095', ownertxtZipAside: '20111' })

@@ -49,9 +49,9 @@ export function contractRecordOf({ contract, call }: ResultView): ChapterRecords
   }
 }
 
-export function addressOf({ contract }: ResultView, role: PartyRole) {
-  const party = contract.parties[role]
-  return party && contactOutputOf(party)
+export function addressOf(view: ResultView, role: PartyRole) {
+  const party = view.contract.parties[role]
+  return party && contactOutputOf(party, view)
 }
 
 export function partyRecordOf(view: ResultView, role: PartyRole): ChapterRecords['driver'] {
