@@ -110,6 +110,13 @@ test('a report on no vehicle fails, and says what to do', async () => {
   await expect(print('assessment-report', emptied)).rejects.toThrow('vehicle page')
 })
 
+test('a letter names the country of a recipient abroad', async () => {
+  const { city } = partyIn(server.world.store.collection<CaseRecord>('case').get(sampleCaseId(5))!, 'IN')!.address
+  const abroad = (order: PrintOrder) => (order.participant.address.country = { code: 'AT', value: '' })
+  expect(await print('cover-letter', abroad)).toContain(`${city} Austria`)
+  expect(await print('cover-letter')).not.toContain('Germany')
+})
+
 test('a letter has its fields filled in as text, and takes only photos of its own case', async () => {
   const text = await print('cover-letter', (order) => {
     const own = order.record.media.files[0]!.link

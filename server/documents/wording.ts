@@ -24,6 +24,12 @@ export function wordingOf({ world, record, language }: AboutCase) {
     say,
     currency,
     company: client?.companyname ?? '',
+    /** Nothing for a country in which the company is at home. */
+    abroad: (country: unknown): string => {
+      const code = textOf(country)
+      const isAbroad = /^[A-Z]{2}$/.test(code) && code !== client?.locale?.country
+      return isAbroad ? new Intl.DisplayNames(language, { type: 'region' }).of(code)! : ''
+    },
     day(value: unknown): string {
       const text = textOf(value)
       if (!dayjs(text).isValid()) return ''
