@@ -90,6 +90,12 @@ test('a party abroad stays there when the contract gets another data country wit
   expect((await show()).ownerCpanAdrLkz).toBe('D')
 })
 
+test('an emptied panel leaves nobody, also of a party abroad; a country that is chosen first stays', async () => {
+  const { post, stored } = await open({ parties: { owner: { name: 'Jo', country: 'PL', deductsTax: true } } })
+  await post({ ownertxtName1: '', ownertxtInsuranceName: '', drivercboCountryClient: 'PL', fiContacts: 'driver' })
+  expect(stored().parties).toEqual({ driver: { name: '', country: 'PL', firstName: '' } })
+})
+
 test('the page knows of changed cost rates, which another data country would replace', async () => {
   const { id, show } = await open()
   expect((await show()).hasOwnRates).toBe(false)
