@@ -2,15 +2,13 @@ import dayjs from 'dayjs'
 import { formatted, localeFor } from '../calculation/reportTables.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { sayIn } from '../language.ts'
-import { localDay } from '../localTime.ts'
+import { isMoment, localDay } from '../localTime.ts'
 import type { ServerClient } from '../samples/users.ts'
 
 export const textOf = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
 
 export const joined = (parts: unknown[], separator = ' '): string => parts.map(textOf).filter(Boolean).join(separator)
-
-const isMoment = (text: string): boolean => /T.*(Z|[+-]\d\d:?\d\d)$/.test(text)
 
 export type AboutCase = Pick<PrintOrder, 'world' | 'record' | 'language'>
 
