@@ -38,8 +38,12 @@ test('a party gets contact persons and a body shop, which are changed, copied an
 
   await page.getByRole('tab', { name: 'Contact persons' }).click()
   await tap('Add contact person')
+  await tap('Katharina Weidmann')
+  await tap('Add contact person')
   await field('Name').fill('Jo Berg')
   await field('Phone').fill('040 55')
+  await tap('Katharina Weidmann')
+  await tap('Stay here')
   await page.getByRole('button', { name: 'Add', exact: true }).dblclick()
   await tap('Open')
   await field('Name').fill('')

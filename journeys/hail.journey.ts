@@ -38,6 +38,8 @@ test('on the web each way of repairing costs what the comparison said', async ()
   await panel(page, 'Roof panel').click()
   await page.locator('#pressDentsCount').fill('30')
   await page.locator('#pressAdhesiveTechnology').check()
+  const paint = page.locator('#vorAzUveRc8010L')
+  expect(await paint.getAttribute('aria-checked')).toBe('false')
   await confirm('#zidAdHailPress')
   expect(costs()).toBe('540,40')
 
@@ -45,7 +47,9 @@ test('on the web each way of repairing costs what the comparison said', async ()
   const edit = () => page.locator('[data-action="damageScope.editPosition"]:visible').first().click()
   await page.getByRole('row', { name: /Roof panel.*30/ }).waitFor()
   await edit()
+  expect(await paint.getAttribute('aria-checked')).toBe('false')
   await page.locator('#hailTab-prepressTab').click()
+  expect(await paint.getAttribute('aria-checked')).toBe('true')
   await confirm('#zidAdHailPrepress')
   const otherMethods = [
     ['CIVD', '#civdDentsCount'],

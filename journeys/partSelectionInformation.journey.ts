@@ -35,6 +35,12 @@ test('in the app a user looks up the fillings and changes the rims, also after a
   const [calculation] = store.collection<CaseRecord>('case').get(sampleCaseId(1))!.calculations.calculations
   const { equipment } = findContract(store, calculation!.zav_contract_number)
   expect(equipment.filter((number) => number >= 500 && number < 600)).toEqual([502])
+
+  await parts.locator('#btnDamageScope').click()
+  await parts.locator('#zidAdDamageScope').getByRole('checkbox').nth(1).click()
+  await parts.getByRole('button', { name: 'Delete', exact: true }).click()
+  await parts.getByRole('button', { name: 'Discard' }).click()
+  await parts.getByText('will be lost. The equipment is already saved').waitFor()
 })
 
 test('on the web the drawings come from another site, and tips and portal open in windows of their own', async () => {

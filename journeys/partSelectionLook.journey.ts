@@ -83,7 +83,11 @@ test('on a phone the groups are in reach, and the notice of a failure covers non
     expect(Math.min(width, height)).toBeGreaterThanOrEqual(44)
   }
 
-  const bar = (await parts.locator('#zidAdConstructionGroupsTop').boundingBox())!
+  await parts.locator('#zidAdConstGrpsTopClose').tap()
+  await parts.locator('#zidAdMainTitleDDArrow').tap()
+  await parts.locator('#zidAdConstructionGroupsDropdownPopup').getByRole('button', { name: 'Front door' }).tap()
+  await parts.locator('#zidAdMainSvg [data-trans="Front door"]').first().waitFor()
+  const bar = (await parts.locator('#zidAdMainTitle').boundingBox())!
   await parts.locator('body').evaluate(() => reportError(new Error('broken')))
   expect((await parts.locator('#failureNotice').boundingBox())!.y).toBeGreaterThan(bar.y + bar.height)
   await expect.poll(() => uncaughtErrors.splice(0)).toEqual([expect.stringContaining('broken')])

@@ -1,8 +1,10 @@
-import { sayIn } from './language.ts'
+import { languageNamed, sayIn, type Language } from './language.ts'
 import type { Resources, ResourceKey } from '../www/app/shell/resources.ts'
 import type { Control } from './control.ts'
 import type { LateWork } from './lateWork.ts'
 import type { Store } from './store.ts'
+
+export { languageNamed, languages, type Language } from './language.ts'
 
 export interface Session {
   token: string
@@ -10,6 +12,9 @@ export interface Session {
   /** Absent until a user of several clients has chosen one. */
   clientId?: string
 }
+
+/** Names what a user keeps while he works for one company. Others of his must not learn of it. */
+export const userInCompany = ({ clientId, userId }: Session): string => `${clientId}/${userId}`
 
 /** The server as its handlers see it. */
 export interface World {
@@ -30,9 +35,6 @@ export interface Call {
   session: Session
 }
 
-export const languages = ['en', 'de', 'fr', 'hu', 'ru', 'uk', 'el', 'nl'] as const
-export type Language = (typeof languages)[number]
-export const languageNamed = (name = ''): Language => languages.find((language) => name.startsWith(language)) ?? 'en'
 export const languageOf = ({ headers }: Pick<Call, 'headers'>): Language => languageNamed(headers['accept-language'])
 
 /** The answer: plain data is sent as JSON, a `FileAnswer` as it is. */

@@ -4,7 +4,10 @@
  */
 import { readdirSync, readFileSync } from 'node:fs'
 import { basename } from 'node:path'
-import type { Language } from './handler.ts'
+
+export const languages = ['en', 'de', 'fr', 'hu', 'ru', 'uk', 'el', 'nl'] as const
+export type Language = (typeof languages)[number]
+export const languageNamed = (name = ''): Language => languages.find((language) => name.startsWith(language)) ?? 'en'
 
 export type Translated = Record<string, string>
 
@@ -17,10 +20,29 @@ export const translations: Partial<Record<Language, Translated>> = Object.fromEn
   ]),
 )
 
+const figures = /\d+(?:[.,]\d+)*/g
+
+/**
+ * Names and remarks of a calculation are put together, as "Front door left" or "Hail damage, 3 dents". What is not known as a whole
+ * is looked up piece by piece.
+ */
+function translated(texts: Translated, english: string): string {
+  const whole = texts[english]
+  if (whole !== undefined) return whole
+  const found = english.match(figures) ?? []
+  let count = 0
+  const pattern = found.length > 0 && texts[english.replaceAll(figures, () => `{${count++}}`)]
+  if (pattern) return filled(pattern, ...found)
+  const [, name, side] = /^(.+) (left|right)$/.exec(english) ?? []
+  if (name) return `${translated(texts, name)} ${texts[side!] ?? side}`
+  const pieces = english.split(', ')
+  return pieces.length > 1 ? pieces.map((piece) => translated(texts, piece)).join(', ') : english
+}
+
 export const sayIn =
   (language: Language) =>
   (english: string, german: string): string =>
-    language === 'de' ? german : (translations[language]?.[english] ?? english)
+    language === 'de' ? german : translated(translations[language] ?? {}, english)
 
 /** Puts values in the places "{0}", "{1}" of a text. */
 export const filled = (text: string, ...values: (string | number)[]): string =>
@@ -32,6 +54,8 @@ export interface Text {
   readonly de: string
 }
 export const textIn = (language: Language, { en, de }: Text): string => sayIn(language)(en, de)
+/** What a user stores of it is in the language that he reads. */
+export const inAllLanguages = (text: Text): string[] => languages.map((language) => textIn(language, text))
 
 /** Letters, documents, manuals and help are written in English and German only. */
 export type WrittenLanguage = 'en' | 'de'

@@ -35,5 +35,12 @@ test.each(Object.entries(translations))('"%s": every translation belongs to an E
 
 test.each(['fr', 'hu', 'ru', 'uk'] as const)('the lists that the app shows are all in "%s"', (language) => {
   expect([...new Set(listed)].filter((text) => !translations[language]?.[text])).toEqual([])
-  expect(sayIn(language)('not translated', 'nicht übersetzt')).toBe('not translated')
+})
+
+test('names and remarks that are put together are translated piece by piece; the rest stays English', () => {
+  const texts = translations.fr!
+  expect(sayIn('fr')('Front door left', '')).toBe(`${texts['Front door']} ${texts.left}`)
+  expect(sayIn('fr')('Hail damage, 3 dents, of Hahn', '')).toBe(
+    [texts['Hail damage'], texts['{0} dents']!.replace('{0}', '3'), 'of Hahn'].join(', '),
+  )
 })

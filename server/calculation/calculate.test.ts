@@ -176,6 +176,11 @@ test.each<[string, CostRates, Partial<Costs>]>([
   ],
   ['less preparation', paint({ preparationTimePercent: 10, isReducedPreparationTime: true }), { paintLabor: 246.33 }],
   ['a pearl surcharge on the paint', paint({ pearlEffectSurchargePercent: 10 }), { paintMaterial: 93.68 }],
+  [
+    'one that is meant for pearl paint alone',
+    paint({ pearlEffectSurchargePercent: 10, pearlEffectRestriction: true }),
+    { paintMaterial: 85.16 },
+  ],
   ['a material index', paint({ materialIndex: 150 }), { paintLabor: 234.6, paintMaterial: 127.74 }],
   ['paint as a share of the wage', paint({ materialMode: 1, materialFlatRatePercent: 40 }), { paintMaterial: 93.84 }],
   ['flat paint', paint({ materialMode: 2, materialFlatRateAbsolute: 70 }), { paintMaterial: 70 }],

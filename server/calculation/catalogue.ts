@@ -4,7 +4,7 @@ import { additionalWork, outsideWork } from '../sampleCar/furtherWork.ts'
 import type { CarPart } from '../sampleCar/parts.ts'
 import { carParts, carWork, type PartWork } from '../sampleCar/sampleCar.ts'
 import { inputTypes } from './inputTypes.ts'
-import type { WrittenLanguage } from '../language.ts'
+import { type WrittenLanguage, inAllLanguages } from '../language.ts'
 
 /** Work that belongs to no part. */
 interface ListedWork {
@@ -41,7 +41,7 @@ export const outsideWorkOf = ({ type, processNumber, processName, repairCode }: 
     ({ dvn, rc, name }) =>
       type === EXTERNAL &&
       rc === repairCode &&
-      (dvn ? dvn === Number(processNumber) : Object.values(name).includes(processName ?? '')),
+      (dvn ? dvn === Number(processNumber) : inAllLanguages(name).includes(processName ?? '')),
   )
 
 const sides = { L: { en: ' left', de: ' links' }, R: { en: ' right', de: ' rechts' } }

@@ -2,7 +2,7 @@
 import type { ResultTree } from '../../www/zod/calcResult/model/records.ts'
 import type { DepreciationData } from '../../www/zod/global/depreciationFormula.ts'
 import type { Language } from '../handler.ts'
-import { sayIn, filled } from '../language.ts'
+import { filled, sayIn } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { depreciationConstants } from '../samples/depreciationConstants.ts'
 import { calculate, vatOf } from './calculate.ts'
@@ -38,9 +38,9 @@ export function depreciationBlock({ contract, language, money, say, table }: Wri
   const { depreciation } = contract
   if (!depreciation) return {}
   const { selectedAlgorithm: method, result } = depreciation
-  const description = say(
-    `${method} method, not included in the total`,
-    `${method}-Methode, nicht in der Summe enthalten`,
+  const description = filled(
+    say('{0} method, not included in the total', '{0}-Methode, nicht in der Summe enthalten'),
+    method!,
   )
   return {
     Deprecation: table([{ description, total: money(result) }], {

@@ -1,4 +1,5 @@
 /** Whether the repair is worth it: its cost against what it would cost to replace the vehicle. */
+import { filled } from '../language.ts'
 import dayjs from 'dayjs'
 import { customerSettingsOf } from '../customerSettings.ts'
 import type { Language } from '../handler.ts'
@@ -52,12 +53,12 @@ export function warnLevelOf(repair: number, value: number, lower: number, upper:
   return cents(repair * 100) < cents(value * lower) ? 0 : 1
 }
 
-const sharesOf = (lower: string, upper: string) =>
-  [
-    [`less than ${lower} %`, `weniger als ${lower} %`],
-    [`${lower} to ${upper} %`, `${lower} bis ${upper} %`],
-    [`more than ${upper} %`, `mehr als ${upper} %`],
-  ] as const
+/** {0} is the lower limit, {1} the upper. */
+const shares = [
+  ['less than {0} %', 'weniger als {0} %'],
+  ['{0} to {1} %', '{0} bis {1} %'],
+  ['more than {1} %', 'mehr als {1} %'],
+] as const
 
 type Judgement = { error: string } | { value: number; level: 0 | 1 | 2; desc: string }
 
@@ -75,13 +76,11 @@ export function judgementOf(store: Store, writer: Writer, gross: number): Judgem
   }
   const { lowerLimit, upperLimit } = customerSettingsOf(store, contract.clientId)
   const level = warnLevelOf(gross, value.gross, lowerLimit, upperLimit)
-  const written = (limit: number): string => writer.number(limit)
-  const [english, german] = sharesOf(written(lowerLimit), written(upperLimit))[level]
+  const [english, german] = shares[level]
+  const share = filled(say(english, german), writer.number(lowerLimit), writer.number(upperLimit))
   const amount = `${money(value.gross)} ${profileOf(contract).country.currency}`
-  const desc = say(
-    `The repair costs ${english} of ${value.name} (${amount} with tax).`,
-    `Die Reparatur kostet ${german} ${value.name} (${amount} brutto).`,
-  )
+  const text = say('The repair costs {0} of {1} ({2} with tax).', 'Die Reparatur kostet {0} {1} ({2} brutto).')
+  const desc = filled(text, share, value.name, amount)
   return { value: value.gross, level, desc }
 }
 

@@ -72,6 +72,11 @@ test.each<[string, CaseRates, Fields]>([
     typed({ specialLacquerAward: 14.84, lacquerDisposalCosts: 3 }),
     { paintMaterial: 103 },
   ],
+  [
+    'special paint where the wage includes the material',
+    typed({ specialLacquerAward: 14.84 }, { selLacquerManufacturer: 1 }, { lacquerFree: 200 }),
+    { paint: 340 },
+  ],
   ['a second colour', typed({ lacquerAdditionTwoColor: true }), { paintLabor: 269.79 }],
   ['dearer parts', typed({ partsCorrection: 10 }), { parts: 673.2 }],
   ['emptied small parts', typed({ consumablesPercentage: null }), { additional: 0 }],

@@ -8,14 +8,14 @@ import type {
 } from '../../www/zod/mervalo/costrates/base/records.ts'
 import { sayIn } from '../language.ts'
 import { carMake } from '../sampleCar/vehicle.ts'
-import { aztDatasets, listPricesOf, paintTypes } from '../samples/paintMethods.ts'
+import { aztDatasets, isPearl, listPricesOf, paintTypes } from '../samples/paintMethods.ts'
 import { lacquerInfoPath } from '../web/addresses.ts'
 import type { RateScope } from './additionalData.ts'
 import { exact, lacquerFactorNames } from './rates.ts'
 
 type Text = readonly [english: string, german: string]
 
-const [metallic, pearl] = ['2', '3']
+const metallic = '2'
 
 /** The sample car is metallic, whatever its VIN. */
 const typesOf = ({ language, vin }: RateScope): LacquerTypeEntry[] =>
@@ -23,7 +23,7 @@ const typesOf = ({ language, vin }: RateScope): LacquerTypeEntry[] =>
     key,
     level,
     value: sayIn(language)(...name),
-    isPearl: String(key === pearl),
+    isPearl: String(isPearl(key)),
     ...(vin && key === metallic && { optData: JSON.stringify({ typeVin: 'J', datastyle: 'vin.svg' }) }),
   }))
 

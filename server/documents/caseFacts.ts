@@ -27,7 +27,9 @@ export const placeAndDate = (order: PrintOrder): string =>
 /** Sender and recipient as on a letter, with the document's date. */
 export function addressField(order: PrintOrder): Content {
   const office = officeOf(order.record)
-  const sender = joined([wordingOf(order).company, office?.street, joined([office?.zip, office?.city])], ' · ')
+  const { company, abroad } = wordingOf(order)
+  const recipient = joined([addressOf(order.participant), abroad(order.participant.address?.country?.code)], '\n')
+  const sender = joined([company, office?.street, joined([office?.zip, office?.city])], ' · ')
   return {
     margin: [0, 8, 0, 20],
     columnGap: 24,
@@ -35,7 +37,7 @@ export function addressField(order: PrintOrder): Content {
       {
         stack: [
           { text: sender, style: 'label', marginBottom: 6 },
-          { text: addressOf(order.participant), fontSize: 10.5, lineHeight: 1.2 },
+          { text: recipient, fontSize: 10.5, lineHeight: 1.2 },
         ],
       },
       { text: placeAndDate(order), width: 'auto' },

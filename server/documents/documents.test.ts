@@ -11,6 +11,7 @@ import { isOutdated, selectedContract } from '../results/amounts.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
 import { caseField } from '../textBlocks/caseFields.ts'
+import { writeCaseResults } from '../valuation/caseResults.ts'
 import { readyToValue } from '../valuation/testing/readyToValue.ts'
 import { valuate } from '../valuation/valuate.ts'
 import { partyIn } from './caseFacts.ts'
@@ -108,6 +109,13 @@ test('a report on no vehicle fails, and says what to do', async () => {
   const emptied = ({ record }: PrintOrder) =>
     (record.vehicle_data = { vehicle_last_modification_date: '', vehicle_inspection: [] })
   await expect(print('assessment-report', emptied)).rejects.toThrow('vehicle page')
+})
+
+test('a letter names the country of a recipient abroad', async () => {
+  const { city } = partyIn(server.world.store.collection<CaseRecord>('case').get(sampleCaseId(5))!, 'IN')!.address
+  const abroad = (order: PrintOrder) => (order.participant.address.country = { code: 'AT', value: '' })
+  expect(await print('cover-letter', abroad)).toContain(`${city} Austria`)
+  expect(await print('cover-letter')).not.toContain('Germany')
 })
 
 test('a letter has its fields filled in as text, and takes only photos of its own case', async () => {
@@ -259,4 +267,25 @@ test.each<[string, (order: PrintOrder) => unknown, number]>([
   ],
 ])('an outdated calculation is marked %s', async (_, change, notices) => {
   expect((await print('assessment-report', change)).match(/calculation is out of date/g)).toHaveLength(notices)
+})
+
+test.each<[string, (record: CaseRecord) => unknown, number]>([
+  ['holds', () => {}, 0],
+  ['is of another vehicle by now', ({ vehicle_data }) => Object.assign(vehicle_data, { vehicle_submodel_code: 1 }), 2],
+  [
+    'was replaced by amounts of the user',
+    ({ vehicle_data, result }) => {
+      vehicle_data.vehicle_submodel_code = 1
+      for (const part of [result.valuation, result.vehicle]) for (const name of Object.keys(part)) part[name] = 7
+    },
+    0,
+  ],
+])('a valuation that %s is marked in the report at %i places', async (_, change, notices) => {
+  const text = await print('assessment-report', ({ record }) => {
+    const results = valuate(readyToValue(record))
+    record.valuation.results = results
+    writeCaseResults(record, results)
+    change(record)
+  })
+  expect(text.match(/valuation is out of date/g) ?? []).toHaveLength(notices)
 })

@@ -29,3 +29,10 @@ export function outdatedTexts(record: CaseRecord, contract: Contract | undefined
 /** Stands above them on paper. */
 export const outdatedNotice = (...about: Parameters<typeof outdatedTexts>): Content[] =>
   outdatedTexts(...about).map(notice)
+
+const valuationText = {
+  en: 'The valuation is out of date: the vehicle or what is known of it was changed after it was made. The values shown do not include these changes.',
+  de: 'Die Bewertung ist nicht mehr aktuell: Das Fahrzeug oder Angaben dazu wurden danach geändert. Die genannten Fahrzeugwerte enthalten diese Änderungen nicht.',
+}
+
+export const outdatedValuationNotice = (language: Language): Content => notice(textIn(language, valuationText))

@@ -8,8 +8,9 @@ import { passages, table } from '../pdf/blocks.ts'
 import { resultsIn, resultWithFlags, selectedContract } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
+import { outdatedValuesIn } from '../valuation/caseResults.ts'
 import { partyIn } from './caseFacts.ts'
-import { outdatedNotice } from './outdatedNotice.ts'
+import { outdatedNotice, outdatedValuationNotice } from './outdatedNotice.ts'
 import { textOf, wordingOf, type Wording } from './wording.ts'
 
 type Block = keyof CaseRecord['result']
@@ -130,11 +131,15 @@ const writers = {
 const valueOf = (record: CaseRecord, figure: Figure, wording: Wording): string =>
   writers[figure[4] ?? 'money'](storedValue(record, figure), wording)
 
-/** Amounts entered by hand don't depend on the calculation. */
-function noticeFor({ world, record, language }: PrintOrder, shown: Figure[]): Content[] {
-  const isCalculated = ([, member]: Figure): boolean => twinFields.includes(member) && isPrinted(record, member)
-  if (record.calculation_values_source !== 'ZAV' || !shown.some(isCalculated)) return []
-  return outdatedNotice(record, selectedContract(world.store, record), language)
+/** Amounts entered by hand depend neither on the calculation nor on the valuation. */
+function noticesFor({ world, record, language }: PrintOrder, shown: Figure[]): Content[] {
+  const shows = (members: readonly string[]): boolean =>
+    shown.some(([, member]) => members.includes(member) && isPrinted(record, member))
+  const isCalculated = record.calculation_values_source === 'ZAV' && shows(twinFields)
+  return [
+    ...(isCalculated ? outdatedNotice(record, selectedContract(world.store, record), language) : []),
+    ...(shows(outdatedValuesIn(record)) ? [outdatedValuationNotice(language)] : []),
+  ]
 }
 
 /** A discount on the total has no figure of its own, and can make the additional costs negative. */
@@ -160,7 +165,7 @@ function tableOf(order: PrintOrder, title: string, wanted: Figure[]): Content[] 
     { title: '', isNumber: true },
   ]
   return [
-    ...(rows.length > 0 ? [...noticeFor(order, wanted), table(columns, rows)] : []),
+    ...(rows.length > 0 ? [...noticesFor(order, wanted), table(columns, rows)] : []),
     ...passages(rowsOf(wanted.filter(isRemark))),
   ]
 }

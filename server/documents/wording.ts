@@ -2,15 +2,13 @@ import dayjs from 'dayjs'
 import { formatted, localeFor } from '../calculation/reportTables.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { sayIn } from '../language.ts'
-import { localDay } from '../localTime.ts'
+import { isMoment, localDay } from '../localTime.ts'
 import type { ServerClient } from '../samples/users.ts'
 
 export const textOf = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
 
 export const joined = (parts: unknown[], separator = ' '): string => parts.map(textOf).filter(Boolean).join(separator)
-
-const isMoment = (text: string): boolean => /T.*(Z|[+-]\d\d:?\d\d)$/.test(text)
 
 export type AboutCase = Pick<PrintOrder, 'world' | 'record' | 'language'>
 
@@ -24,6 +22,12 @@ export function wordingOf({ world, record, language }: AboutCase) {
     say,
     currency,
     company: client?.companyname ?? '',
+    /** Nothing for a country in which the company is at home. */
+    abroad: (country: unknown): string => {
+      const code = textOf(country)
+      const isAbroad = /^[A-Z]{2}$/.test(code) && code !== client?.locale?.country
+      return isAbroad ? new Intl.DisplayNames(language, { type: 'region' }).of(code)! : ''
+    },
     day(value: unknown): string {
       const text = textOf(value)
       if (!dayjs(text).isValid()) return ''

@@ -12,6 +12,7 @@ import { addCalculation, change } from './cases/calculations.ts'
 import { applyEdits, type Edit } from './cases/edits.ts'
 import { readHailFile } from './cases/hailFile.ts'
 import { checkLock } from './cases/locks.ts'
+import { plain } from './cases/spelling.ts'
 import { copyVehicle } from './vehicle/copyVehicle.ts'
 
 type DocumentFlags = Record<'copy' | 'original' | 'inavailable', boolean>
@@ -47,20 +48,14 @@ const identities: Record<string, (record: CaseRecord) => unknown> = {
   claim_number: ({ admin_data }) => admin_data.claim_number,
 }
 
-/** "hh kw214" is the plate "HH-KW 214". */
-const comparable = (value: unknown): string =>
-  String(value ?? '')
-    .replaceAll(/[^\p{L}\p{N}]/gu, '')
-    .toUpperCase()
-
 /** Other cases of the company with the same vehicle or claim. */
 function findCommissioned(call: Call) {
   const { caseId, ...query } = call.query
-  const wanted = Object.entries(query).flatMap(([name, value]) => (comparable(value) ? [{ name, value }] : []))
+  const wanted = Object.entries(query).flatMap(([name, value]) => (plain(value) ? [{ name, value }] : []))
   const cases = casesOf(call)
     .all()
     .filter(({ id, client_id }) => client_id === call.session.clientId && id !== caseId)
-    .filter((record) => wanted.some(({ name, value }) => comparable(identities[name]?.(record)) === comparable(value)))
+    .filter((record) => wanted.some(({ name, value }) => plain(identities[name]?.(record)) === plain(value)))
     .map(({ id, client_id, admin_data, vehicle_data }) => ({
       id,
       client_id,

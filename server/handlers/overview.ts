@@ -1,8 +1,9 @@
 import { escape } from '../escape.ts'
-import { languageOf, success, type Call, type Handlers } from '../handler.ts'
+import { languageOf, success, userInCompany, type Call, type Handlers } from '../handler.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { inLanguage } from '../vehicleCatalogue/wordings.ts'
 import { casesOf } from './cases/access.ts'
+import { plain } from './cases/spelling.ts'
 import { overviewColumns, type Column } from './overviewColumns.ts'
 
 interface SearchTag {
@@ -18,10 +19,10 @@ interface Trail {
 const remembered = 10
 
 const trailOf = ({ world, session }: Pick<Call, 'world' | 'session'>): Trail =>
-  world.store.collection<Trail>('trail').get(session.userId) ?? { searches: [], viewed: [] }
+  world.store.collection<Trail>('trail').get(userInCompany(session)) ?? { searches: [], viewed: [] }
 
 const storeTrail = ({ world, session }: Pick<Call, 'world' | 'session'>, trail: Trail): Trail =>
-  world.store.collection<Trail>('trail').set(session.userId, trail)
+  world.store.collection<Trail>('trail').set(userInCompany(session), trail)
 
 /** Puts a case at the top of the cases that the user viewed last. */
 export function rememberView(call: Pick<Call, 'world' | 'session'>, caseId: string): void {
@@ -66,11 +67,9 @@ function readTags(search = ''): SearchTag[] {
     })
 }
 
-/** Plates and numbers are found however their parts are joined, and whatever unseen signs were copied with them. */
-const plain = (text: string): string => text.toLowerCase().replaceAll(/[\s\p{Pd}\p{Cf}]/gu, '')
 const searchedColumns = Object.entries(overviewColumns).filter(([, column]) => column.isSearched)
 const has = (call: Call, record: CaseRecord, column: Column, text: string): boolean =>
-  plain(column.valueOf(record, call) ?? '').includes(plain(text))
+  plain(column.valueOf(record, call)).includes(plain(text))
 
 const matches = (call: Call, record: CaseRecord, { text, column }: SearchTag): boolean =>
   column

@@ -68,3 +68,17 @@ test('option lists come in the language of the request', async () => {
   expect(JSON.stringify(people)).toMatch(/Ben Okafor/)
   expect(JSON.stringify(people)).not.toMatch(/Dana Hahn/)
 })
+
+test('what a user keeps in one company stays out of sight in another', async () => {
+  async function enter(client_id: string): Promise<string> {
+    const { accessToken } = await login('carla', { resumeUserSession: true })
+    const body = { client_id, cred1: 'carla@example.org', resumeUserSession: true }
+    return String((await ask('POST', 'session/client', body, String(accessToken))).accessToken)
+  }
+  const searches = async (token: string) =>
+    (await ask('GET', 'overview/searches?context=dashboard', undefined, token)).data
+  const first = await enter('alpenblick')
+  await ask('GET', 'overview/cases?search=Novak&columns=case_no', undefined, first)
+  expect(await searches(first)).toEqual([[{ text: 'Novak' }]])
+  expect(await searches(await enter('seeland'))).toEqual([])
+})

@@ -8,7 +8,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import { Store } from '../store.ts'
 import { initialData } from './contractData.ts'
 import { addContract, changeContract, chooseRateSet, findContract, listContracts, type Contract } from './contracts.ts'
-import { vehicleOf } from './fromCase.ts'
+import { contractData, vehicleOf } from './fromCase.ts'
 import { calculationIn, caseOfContract } from './toCase.ts'
 import { saveWork, type SentWork } from './work.ts'
 
@@ -38,6 +38,11 @@ test('a contract begins with the data of its case', () => {
     insurance: { claimNumber: 'HS-26-118204' },
     vehicleDetails: { plate: 'HH-KW 214', mileage: 41280 },
   })
+})
+
+test('a loss soon after midnight has the day that it had there', () => {
+  changeCase(({ admin_data }) => (admin_data.claim_date = '2026-07-04T22:30:00.000Z'))
+  expect(contractData(record()).insurance).toMatchObject({ dateOfLoss: '2026-07-05' })
 })
 
 test('a mileage in miles reaches the contract as kilometres', () => {

@@ -1,5 +1,6 @@
 /** The stored contracts. There is no copy of one: whoever changes it does so here, and its case follows. */
 import { isDeepStrictEqual } from 'node:util'
+import { withoutTaken } from '../../www/zod/mervalo/repDb/repDbFormula.ts'
 import { hasStepsByRegistration } from '../calculation/adjustments/steps.ts'
 import { calculate, isItalian, type Costs } from '../calculation/calculate.ts'
 import { followWorkLogic } from '../calculation/italy/automaticCorrections.ts'
@@ -140,6 +141,7 @@ export const chooseRateSet = (store: Store, id: unknown, setId: unknown): Contra
     const set = listRateSets(store, contract.clientId).find((own) => own.id === String(setId))
     if (!set) throw new Refusal(404, { error: 'There is no such set of cost rates.' })
     Object.assign(contract, copyOfSet(store, set))
+    if (contract.repDbData) contract.repDbData = withoutTaken(contract.repDbData)
     const GarageRulesFactor = { baseGarageRule: set.name, selectedGarageRule: Number(set.id) }
     const rates = withRates(contract.costRateFactors, { GarageRulesFactor })
     contract.costRateFactors = withOwnVat(store, contract.clientId, profiles[contract.profile].country, rates)

@@ -2,6 +2,7 @@
 import dayjs from 'dayjs'
 import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import { entryOf } from '../joinTables.ts'
+import { isMoment, storedDay } from '../localTime.ts'
 import { carKey, carNames } from '../sampleCar/vehicle.ts'
 import { glassOfVin } from '../sampleCar/windscreens.ts'
 import type { CaseRecord, Participant, VehicleData } from '../samples/caseRecord.ts'
@@ -21,7 +22,11 @@ export const sampleVehicle = (): ContractVehicle => ({
 })
 
 const textOf = (value: unknown): string | undefined => (typeof value === 'string' && value ? value : undefined)
-const dayOf = (value: unknown): string | undefined => textOf(value) && dayjs(textOf(value)).format('YYYY-MM-DD')
+function dayOf(value: unknown): string | undefined {
+  const text = textOf(value)
+  // The loss may have happened soon after midnight.
+  return text && (isMoment(text) ? storedDay(text) : dayjs(text).format('YYYY-MM-DD'))
+}
 
 /** The drawings are those of the reference vehicle, if there is one. Type, manufacturer and model are written apart. */
 function eCodeIn(data: VehicleData): string {

@@ -4,9 +4,10 @@ import { blanketOf } from '../calculation/blanket.ts'
 import { evaluatedResultOf } from '../calculation/evaluation.ts'
 import { formatted, localeFor, reportTexts } from '../calculation/reportTables.ts'
 import { equipmentListOf } from '../calculation/result/equipment.ts'
-import { dayOf, writerFor } from '../calculation/result/writer.ts'
+import { writerFor } from '../calculation/result/writer.ts'
 import { costsOfType, type ResultType } from '../calculation/resultTypes.ts'
 import { sayIn } from '../language.ts'
+import { localDay } from '../localTime.ts'
 import { imageFileId, listImages } from '../offlineService/images.ts'
 import { contentOf } from '../handlers/media/pictures.ts'
 import { facts, heading, paragraph, sums, table } from '../pdf/blocks.ts'
@@ -113,7 +114,7 @@ function invoiceFacts({ contract, language }: PrintJob): Content {
   const say = sayIn(language)
   return facts([
     [say('Invoice number', 'Rechnungsnummer'), contract.order?.invoiceNumber],
-    [say('Invoice date', 'Rechnungsdatum'), dayOf(new Date().toLocaleDateString('sv'))],
+    [say('Invoice date', 'Rechnungsdatum'), localDay(Date.now())],
   ])
 }
 

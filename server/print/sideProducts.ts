@@ -18,7 +18,9 @@ function addressList({ contract, language }: PrintJob): Content[] {
     [phone, officePhone, mobile, email].filter(Boolean)
   const rows = (Object.keys(roleNames) as PartyRole[]).flatMap((role) => {
     const party = contract.parties[role]
-    return party ? [[roleNames[role][language], addressLinesOf(party).join('\n'), ways(party).join('\n')]] : []
+    return party
+      ? [[roleNames[role][language], addressLinesOf(party, contract, language).join('\n'), ways(party).join('\n')]]
+      : []
   })
   const columns = [
     { title: say('Party', 'Beteiligter') },

@@ -2,7 +2,7 @@
 import type { RepairPosition, SelectablePart } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { Language } from '../handler.ts'
 import type { CarPart } from './parts.ts'
-import { textIn, sayIn } from '../language.ts'
+import { textIn, sayIn, inAllLanguages } from '../language.ts'
 
 /** Square decimetres. */
 const smallestPanel = 10
@@ -72,7 +72,7 @@ const additionalWork = [
 /** An item is found by its description, so one that was entered in another language keeps that. */
 export const italiaAddWork = (language: Language, positions: readonly RepairPosition[]) =>
   additionalWork.map(([english, german, time, max], index) => {
-    const name = sayIn(language)(english, german)
-    const entered = [name, english, german].find((name) => positions.some(({ processName }) => processName === name))
-    return { id: index + 1, desc: entered ?? name, time, max }
+    const names = inAllLanguages({ en: english, de: german })
+    const entered = names.find((name) => positions.some(({ processName }) => processName === name))
+    return { id: index + 1, desc: entered ?? sayIn(language)(english, german), time, max }
   })

@@ -11,6 +11,7 @@ export const paintTypes: [code: string, name: Text, dearness: number, coats: num
   ['3', ['Pearl', 'Perleffekt'], 1.5, 3],
   ['4', ['Four-coat effect', 'Vierschicht-Effekt'], 1.75, 4],
 ]
+export const isPearl = (code: unknown): boolean => String(code) === '3'
 const typeWith = (code: unknown) => paintTypes.find(([own]) => own === String(code))
 
 /** As a case keeps it. */

@@ -3,6 +3,7 @@ import { priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
 import type { ValuationResults } from '../../www/app/valuation/types.ts'
 import { cents } from '../calculation/money.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
+import { valuate } from './valuate.ts'
 
 /** What the last run has found. */
 export const lastResultsOf = ({ valuation }: CaseRecord): ValuationResults | undefined =>
@@ -23,6 +24,18 @@ const amountsOf = (results: ValuationResults) =>
 export function writeCaseResults({ result }: CaseRecord, results: ValuationResults): void {
   result.valuation.replacement_value_tax_type = results.tax_type
   for (const { part, amounts } of amountsOf(results)) Object.assign(result[part], amounts)
+}
+
+/** The members of the case's results that the last run has written, and for which another run would find another amount by now. */
+export function outdatedValuesIn(record: CaseRecord): string[] {
+  const results = lastResultsOf(record)
+  if (!results) return []
+  const now = amountsOf(valuate(record))
+  return amountsOf(results).flatMap(({ part, amounts }, index) =>
+    Object.entries(amounts).flatMap(([name, amount]) =>
+      record.result[part][name] === amount && now[index]!.amounts[name] !== amount ? name : [],
+    ),
+  )
 }
 
 /** An amount that somebody has changed since stays. */

@@ -3,7 +3,7 @@ import dayjs from 'dayjs'
 import type { ContactOutput } from '../../www/zod/mervalo/templates/records.ts'
 import type { VehicleRecord } from '../../www/zod/mervalo/vehicleChapter/rows.ts'
 import { equipmentListOf } from '../calculation/result/equipment.ts'
-import type { Writer } from '../calculation/result/writer.ts'
+import { dayOf, type Writer } from '../calculation/result/writer.ts'
 import { escape } from '../escape.ts'
 import type { ContractParty } from '../offlineService/contract.ts'
 import { addressLinesOf } from '../offlineService/partyAddress.ts'
@@ -12,13 +12,13 @@ import { catalogueVehicleOf } from '../vehicleCatalogue/ofContract.ts'
 import { colourIn } from '../vehicleCatalogue/wordings.ts'
 import { vehicleName } from './pages/contractListPage.ts'
 
-export const dayText = (day: string | undefined): string | undefined => day && dayjs(day).format('DD.MM.YYYY')
+export const dayText = (day: string | undefined): string | undefined => day && dayOf(day)
 
 const line = (...words: (string | undefined)[]): string => escape(words.filter(Boolean).join(' '))
 
-export function contactOutputOf(party: ContractParty): ContactOutput {
+export function contactOutputOf(party: ContractParty, { contract, language }: Writer): ContactOutput {
   return {
-    format: addressLinesOf(party).map(escape).join('<br>'),
+    format: addressLinesOf(party, contract, language).map(escape).join('<br>'),
     cpkkTelPrivat: line(party.phone),
     cpkkTelGesch: line(party.officePhone),
     cpkkTelMobil: line(party.mobile),

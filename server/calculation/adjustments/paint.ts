@@ -1,6 +1,7 @@
 /** What the rates of the chosen lacquer method change in the sums of the painting. */
 import { paintWorkSurcharges } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetails/wageFormula.ts'
 import { discountModes, modeOf, valueOf } from '../../costRates/rates.ts'
+import { isPearl } from '../../samples/paintMethods.ts'
 import type { Adjustment, SumName } from '../costs.ts'
 import { cents, percentOf } from '../money.ts'
 import { materialModes, paintRatesOf } from '../paint.ts'
@@ -41,9 +42,20 @@ const ofMaterial =
   (basis) =>
     share(kind, 'paintMaterial', valueOf(paintRatesOf(basis.rates).factor[rate]) ?? 0, basis)
 
+/** Where only pearl paint may cost more, the field is hidden for every other type. */
+const pearl: Rule = (basis) => {
+  const { pearlEffectRestriction, type } = paintRatesOf(basis.rates).factor
+  const isOffered = !pearlEffectRestriction || isPearl(type)
+  return isOffered ? ofMaterial('pearlEffectSurchargePercent', 'pearl')(basis) : undefined
+}
+
+/** Its field belongs to material that is charged apart from the wage. */
 const specialPaint: Rule = (basis) => {
-  const amount = cents(valueOf(paintRatesOf(basis.rates).factor.materialSpecialLacquer) ?? 0)
-  return isPainted(basis) ? { kind: 'specialPaint', sum: 'paintMaterial', amount } : undefined
+  const { factor, materialMode } = paintRatesOf(basis.rates)
+  const amount = cents(valueOf(factor.materialSpecialLacquer) ?? 0)
+  return isPainted(basis) && materialMode !== undefined
+    ? { kind: 'specialPaint', sum: 'paintMaterial', amount }
+    : undefined
 }
 
 const combinedOnWage = discount('paintLabor', (rates) => paintRatesOf(rates).combinedDiscount)
@@ -64,7 +76,7 @@ export const paintRules: Rule[] = [
   ticked('isSurchargeForSecondColor', 'secondColour', 'paintLabor'),
   ticked('isSurchargeForMatt', 'mattPaint', 'paintLabor'),
   ticked('isSurchargeForWaterBased', 'waterBased', 'paintMaterial'),
-  ofMaterial('pearlEffectSurchargePercent', 'pearl'),
+  pearl,
   specialPaint,
   ofMaterial('disposalCostPercent', 'disposal'),
   ...discounts(

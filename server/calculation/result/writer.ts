@@ -3,6 +3,7 @@ import type { ResultBlock, ResultRow } from '../../../www/zod/calcResult/model/r
 import { exact } from '../../costRates/rates.ts'
 import type { Language } from '../../handler.ts'
 import { sayIn } from '../../language.ts'
+import { isMoment, localDay } from '../../localTime.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { profileOf } from '../../samples/profiles.ts'
 
@@ -66,9 +67,11 @@ export function group(blocks: Record<string, ResultBlock | undefined>, members?:
   return Object.keys(own).length > 0 ? { _show: 'true', ...members, ...own } : undefined
 }
 
-/** Written like the amounts beside it: in the same way in every language. */
+/** Written like the amounts beside it: in the same way in every language. A moment has the day that it has here. */
 export const dayOf = (date: string): string =>
-  new Date(date).toLocaleDateString('de', { day: '2-digit', month: '2-digit', year: 'numeric', timeZone: 'UTC' })
+  isMoment(date)
+    ? localDay(date)
+    : new Date(date).toLocaleDateString('de', { day: '2-digit', month: '2-digit', year: 'numeric', timeZone: 'UTC' })
 
 export function writerFor(contract: Contract, language: Language): Writer {
   const { country, timeUnitsPerHour: unitsPerHour } = profileOf(contract)

@@ -10,7 +10,7 @@ import {
   wagesOfNewMethod,
   type CaseRates,
 } from '../../costRates/caseRates.ts'
-import { languageOf, ok, type Call, type Handlers } from '../../handler.ts'
+import { languageOf, ok, userInCompany, type Call, type Handlers } from '../../handler.ts'
 import { startOfContract, type Contract } from '../../offlineService/contracts.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { usualVatOf } from '../../samples/profiles.ts'
@@ -34,7 +34,7 @@ export function withParameters<Filled extends CaseRates>(call: Call, record: Cas
 
 /** It has no wages yet, so that the app offers those of the body shop. */
 export function newCalculation(call: Call, record: CaseRecord): CaseRates {
-  const own = usersOptions(call).get(call.session.userId)
+  const own = usersOptions(call).get(userInCompany(call.session))
   const calculation = { repair_parameters: {}, additional_parameters: {}, ...own, repair_wages: {} }
   takeBackLockedRates(setBehind(call, record, calculation), calculation)
   return withParameters(call, record, calculation)
@@ -107,7 +107,7 @@ export const calculationOptionHandlers: Handlers = {
         repair_parameters: { ...repair_parameters },
         additional_parameters: { ...additional_parameters },
       }
-      return ok({ content: usersOptions(call).set(call.session.userId, options) })
+      return ok({ content: usersOptions(call).set(userInCompany(call.session), options) })
     },
   },
 }

@@ -83,7 +83,7 @@ function putCase(call: Call) {
   return ok({ casedata: storeCase(call, { ...record, id, client_id } as CaseRecord) })
 }
 
-/** Nobody could tell "hb-7" from "HB-7" on the phone. */
+/** Nobody could tell "hb-7" from "HB-7" on the phone; but 1-11 is not 11-1. */
 const isSameNumber = (one: unknown, other: unknown): boolean =>
   String(one).trim().toLowerCase() === String(other).toLowerCase()
 

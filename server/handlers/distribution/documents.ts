@@ -7,7 +7,7 @@ import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
 import { caseOf } from '../cases/access.ts'
 import { fileIn, filesIn } from '../media/caseFiles.ts'
 import { contentOf } from '../media/pictures.ts'
-import { changeJob, documentIn, isGenerated, jobsIn, linkTo, numberDocuments, type Job } from './jobs.ts'
+import { changeJob, dateOf, documentIn, isGenerated, jobsIn, linkTo, numberDocuments, type Job } from './jobs.ts'
 import { attachmentOf, runOf } from './printing.ts'
 import { goOn } from './running.ts'
 import { documentTemplates, templateOf, type DocumentTemplate } from './templates.ts'
@@ -56,7 +56,7 @@ export const templateDocument = (
   state: 'INITIAL',
   merge: true,
   copy: false,
-  document_date: new Date().toLocaleDateString('sv'),
+  document_date: dateOf(''),
   includes_textblock_free: template.freeText !== undefined,
 })
 
@@ -108,6 +108,7 @@ const changeDocument = (call: Call) =>
     if (fields.some(({ path = '' }) => !editable.has(path))) return fail('field.unknown')
     if (job.state === 'READY' || (fields.length > 0 && job.state !== 'INITIAL')) return fail('job.started')
     for (const { path = '', value } of operations) {
+      if (path === 'document_date') job.dates = { ...job.dates, [document.id]: value as string | null }
       if (path !== 'sort_order') Object.assign(document, { [path]: value })
       else job.documents = job.documents.filter((other) => other !== document).toSpliced(Number(value), 0, document)
     }

@@ -11,6 +11,7 @@ import { fileDocument } from './documents.ts'
 import {
   changeJob,
   checkMayEdit,
+  dateOf,
   isGenerated,
   jobOf,
   jobsIn,
@@ -69,8 +70,8 @@ function newJob(call: Call): Job | undefined {
 }
 
 /** The same order, as it was before anything was generated or sent. */
-function copyOf({ starter: _starter, unmerged, texts = {}, ...source }: Job): Job {
-  const job: Job = { ...source, id: randomUUID(), state: 'INITIAL', documents: [], texts: {} }
+function copyOf({ starter: _starter, unmerged, texts = {}, dates = {}, ...source }: Job): Job {
+  const job: Job = { ...source, id: randomUUID(), state: 'INITIAL', documents: [], texts: {}, dates: {} }
   const results = [
     'state_text',
     'finished_by',
@@ -83,10 +84,11 @@ function copyOf({ starter: _starter, unmerged, texts = {}, ...source }: Job): Jo
   for (const document of unmerged ?? source.documents) {
     const id = randomUUID()
     const fresh = isGenerated(document)
-      ? ({ state: 'INITIAL', link: undefined } as const)
+      ? ({ state: 'INITIAL', link: undefined, document_date: dateOf(document.id, { dates }) } as const)
       : ({ state: 'READY' } as const)
     job.documents.push({ ...document, id, job_id: job.id, state_description: undefined, ...fresh })
     if (document.id in texts) job.texts![id] = texts[document.id]!
+    if (document.id in dates) job.dates![id] = dates[document.id]!
   }
   return job
 }

@@ -2,6 +2,7 @@ import type { WrittenLanguage } from '../../language.ts'
 import type { JobDocumentRecord, JobRecord } from '../../../www/app/distribution/records.ts'
 import { Refusal, type Call, type World } from '../../handler.ts'
 import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
+import { timeZone } from '../../localTime.ts'
 import { caseOf } from '../cases/access.ts'
 import { checkLock } from '../cases/locks.ts'
 
@@ -18,6 +19,8 @@ export interface Job extends JobRecord {
   starter?: Starter
   /** The free texts of its letters as markup, by the ids of their documents. */
   texts?: Record<string, string>
+  /** The dates that a user has given to its documents, by their ids. The others bear the day on which they are generated. */
+  dates?: Record<string, string | null>
   /** Its documents as they were before the merge, for copies. */
   unmerged?: JobDocumentRecord[]
   /** Tells whether the case still is what its generated documents say. */
@@ -29,6 +32,7 @@ export const jobsIn = ({ store }: Pick<World, 'store'>) => store.collection<Job>
 export const recordOf = ({
   starter: _starter,
   texts: _texts,
+  dates: _dates,
   unmerged: _unmerged,
   basis: _basis,
   ...record
@@ -36,6 +40,10 @@ export const recordOf = ({
 
 /** Ends in ".pdf", which the app would append. `id` is that of a generated document, or of a file of the case. */
 export const linkTo = (caseId: string, id: string): string => `/api/cases/${caseId}/distribution/files/${id}.pdf`
+
+/** Of a generated document. */
+export const dateOf = (id: string, { dates = {} }: Pick<Job, 'dates'> = {}): string | null | undefined =>
+  id in dates ? dates[id] : new Date().toLocaleDateString('sv', { timeZone })
 
 /** Made from a template, as opposed to a file of the case. Its PDF lies among the store's files, under its id. */
 export const isGenerated = ({ template_category }: JobDocumentRecord): boolean =>

@@ -7,7 +7,7 @@ import { selectedContract } from '../../results/amounts.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { casesOf, nameOf } from '../cases/access.ts'
 import { channels } from './channels.ts'
-import { isGenerated, jobsIn, linkTo, numberDocuments, recordOf, type Job } from './jobs.ts'
+import { dateOf, isGenerated, jobsIn, linkTo, numberDocuments, recordOf, type Job } from './jobs.ts'
 import { attachmentOf, inLanguage, mergeDocuments, printDocuments, runOf, unmergeableIn, type Run } from './printing.ts'
 
 type Step = (run: Run) => Promise<void> | void
@@ -66,8 +66,10 @@ export function orderDocuments(world: World, job: Job): void {
   job.basis = basisOf(world, casesOf({ world }).get(job.vehicle_id))
   for (const document of job.documents) {
     document.merge = isMerged(job, document)
-    if (isGenerated(document)) document.state = 'SCHEDULED'
-    else if (document.merge) document.state = 'MERGING'
+    if (isGenerated(document)) {
+      document.state = 'SCHEDULED'
+      document.document_date = dateOf(document.id, job)
+    } else if (document.merge) document.state = 'MERGING'
   }
 }
 

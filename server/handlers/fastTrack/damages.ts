@@ -76,6 +76,12 @@ export const existingContract = (store: Store, calculation: Calculation): Contra
 export const hasOtherPositions = (contract: Contract | undefined): boolean =>
   contract?.positions.some(({ fastTrack }) => !fastTrack) ?? false
 
-/** A calculation with positions from the part selection is that tool's, whatever the app has noted before. */
-export const withCaptureTool = (store: Store, calculation: Calculation): Calculation =>
-  hasOtherPositions(existingContract(store, calculation)) ? { ...calculation, capture_tool: 'ZIDAD' } : calculation
+/**
+ * A calculation with positions from the part selection is that tool's, and one whose damage was all removed there is nobody's, whatever
+ * the app has noted before.
+ */
+export function withCaptureTool(store: Store, calculation: Calculation): Calculation {
+  const contract = existingContract(store, calculation)
+  if (hasOtherPositions(contract)) return { ...calculation, capture_tool: 'ZIDAD' }
+  return contract?.positions.length === 0 ? { ...calculation, capture_tool: undefined } : calculation
+}

@@ -29,6 +29,8 @@ test('a package adds the parts that are missing, once, and takes only these away
   const added = [2110, 2120, 2200].map((processNumber) => ({ processNumber, repairCode: 'E' }))
   expect(await save([headlamp, hoses], dvns)).toMatchObject([...own, ...added])
   expect(await save([hoses], dvns)).toMatchObject([...own, ...added])
+  const numbers = (await save([hoses], dvns)).map(({ lnr }) => lnr)
+  expect((await save([hoses], [])).map(({ lnr }) => lnr)).toEqual(numbers)
   expect(await save([], [])).toEqual(own)
 })
 

@@ -31,10 +31,13 @@ function chosenIn(call: WebCall): ServicePackage[] {
 /** A package replaces those of its parts that have no position yet. Only what a package has added goes when it is no longer wanted. */
 function takeServices(contract: Contract, chosen: ServicePackage[], wantedDvns: number[]): void {
   const added = new Set(contract.services?.addedPositions)
+  const needed = chosen.flatMap(({ dvns }) => dvns)
+  // Who takes a package out and in again has its parts no longer among the wanted, and may have changed their positions before.
+  const kept = new Set([...wantedDvns, ...needed])
   contract.positions = contract.positions.filter(
-    ({ lnr, processNumber }) => !added.has(lnr!) || wantedDvns.includes(Number(processNumber)),
+    ({ lnr, processNumber }) => !added.has(lnr!) || kept.has(Number(processNumber)),
   )
-  for (const dvn of chosen.flatMap(({ dvns }) => dvns)) {
+  for (const dvn of needed) {
     if (dvnsIn(contract).includes(dvn)) continue
     contract.positions.push({ ...drawn([dvn, 'E']), lnr: (contract.lastNumber += 1) })
     added.add(contract.lastNumber)

@@ -147,6 +147,12 @@ function check(changed: Form): void {
   if (unreadable) throw new UnreadableEntry(unreadable)
 }
 
+/** Chosen, not typed: they alone are nobody's. */
+const choices = new Set(['country', 'title', 'printTitle', 'hasPoBox', 'deductsTax'])
+
+const namesAnybody = (party: Partial<ContractParty> = {}): boolean =>
+  Object.entries(party).some(([name, value]) => value && !choices.has(name))
+
 /** Lays the changed fields of a panel over its party. A panel that says nothing leaves no party. */
 export function writePanel(contract: Contract, prefix: Prefix, changed: Form, language: Language): void {
   check(changed)
@@ -169,8 +175,9 @@ export function writePanel(contract: Contract, prefix: Prefix, changed: Form, la
     deductsTax: 'rbsPreTaxAuthorized' in changed ? panel.rbsPreTaxAuthorized === '1' : stored?.deductsTax,
   }
   const isAbroad = party.country !== profileOf(contract).country.iso
-  const saysSomething = isAbroad || party.deductsTax || Object.values({ ...texts, ...names }).some(Boolean)
-  if (saysSomething) contract.parties[role] = party
+  // A country or an answer may be chosen first. What is left of an emptied panel is nobody.
+  const isBegun = !namesAnybody(stored) && (isAbroad || party.deductsTax)
+  if (isBegun || namesAnybody(party)) contract.parties[role] = party
   else delete contract.parties[role]
 }
 

@@ -82,6 +82,20 @@ test('what is typed is stored where the other pages read it, and comes back', as
   expect(data.insurance.insuranceItems.filter(({ selected }) => selected)).toMatchObject([{ value: '2' }])
 })
 
+test('a party abroad stays there when the contract gets another data country with the same save', async () => {
+  const { post, stored, show } = await open()
+  const german = { ownertxtLastName: 'Meier', ownercboCountryClient: 'D' }
+  await post({ cboDataCountry: 'CH', ...german, opponentcboCountryClient: 'CH', opponenttxtCity: 'Bern' })
+  expect(stored().parties).toMatchObject({ owner: { country: 'DE' }, opponent: { country: 'CH' } })
+  expect((await show()).ownerCpanAdrLkz).toBe('D')
+})
+
+test('an emptied panel leaves nobody, also of a party abroad; a country that is chosen first stays', async () => {
+  const { post, stored } = await open({ parties: { owner: { name: 'Jo', country: 'PL', deductsTax: true } } })
+  await post({ ownertxtName1: '', ownertxtInsuranceName: '', drivercboCountryClient: 'PL', fiContacts: 'driver' })
+  expect(stored().parties).toEqual({ driver: { name: '', country: 'PL', firstName: '' } })
+})
+
 test('the page knows of changed cost rates, which another data country would replace', async () => {
   const { id, show } = await open()
   expect((await show()).hasOwnRates).toBe(false)
@@ -94,7 +108,12 @@ test('the postcode of the box and that of the street are kept apart', async () =
   const { post, stored, show } = await open({ parties: { owner } })
   await post({ ownercbPOBox: 'on', ownertxtZip: '20111', ownertxtZipAside: '20095' })
   expect(stored().parties.owner).toMatchObject({ postalCode: '20095', poBoxPostalCode: '20111' })
-  expect(addressLinesOf(stored().parties.owner!)).toEqual(['Jo Meier', '20111'])
+  const letter = (country: string) =>
+    addressLinesOf({ ...stored().parties.owner!, poBox: '12 34', country }, stored(), 'en')
+  expect([letter('DE'), letter('PL')]).toEqual([
+    ['Jo Meier', 'PO box 12 34', '20111'],
+    ['Jo Meier', 'PO box 12 34', '20111', 'Poland'],
+  ])
   const { holder, formKey } = await show()
   expect(holder).toMatchObject({ cbPOBox: true, cpanPlzStr: '20095', cpanPlzPostf: '20111' })
   await post({ formKey: formKey!, ownertxtZip: '20095', ownertxtZipAside: '20111' })

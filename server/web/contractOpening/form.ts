@@ -103,11 +103,15 @@ function write(call: WebCall, contract: Contract, changed: Form, posted: Form, s
   const deductibleFields = [...Object.keys(deductibleFormOf(contract, separators)), 'rbInsuredEvent', 'rbsCoverType']
   if (deductibleFields.some((name) => name in changed)) writeDeductible(contract, posted, separators)
   for (const prefix of prefixes) {
-    const suffixes = Object.keys(panelOf(contract, prefix, call.language)).filter(
-      (suffix) => prefix + suffix in changed,
+    const now = panelOf(contract, prefix, call.language)
+    const panel = Object.fromEntries(
+      Object.keys(now).flatMap((suffix) => (prefix + suffix in changed ? [[suffix, changed[prefix + suffix]!]] : [])),
     )
-    const panel = Object.fromEntries(suffixes.map((suffix) => [suffix, changed[prefix + suffix]!]))
-    if (suffixes.length > 0) writePanel(contract, prefix, panel, call.language)
+    // An address that has no country yet would follow the contract into its new one.
+    const country = posted[`${prefix}cboCountryClient`]
+    if (changed.cboDataCountry !== undefined && country && country !== now.cboCountryClient)
+      panel.cboCountryClient = country
+    if (Object.keys(panel).length > 0) writePanel(contract, prefix, panel, call.language)
   }
 }
 

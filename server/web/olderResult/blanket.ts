@@ -1,4 +1,5 @@
 /** The flat amounts of the older page, which sends them as it shows them. */
+import { filled } from '../../language.ts'
 import type { ChapterRecords } from '../../../www/zod/mervalo/calculationResult/older/records.ts'
 import { blanketOf } from '../../calculation/blanket.ts'
 import { calculate } from '../../calculation/calculate.ts'
@@ -11,9 +12,12 @@ import type { ResultView } from './view.ts'
 export const blanketRecordOf = ({ contract, costs, say }: ResultView): ChapterRecords['blanketCalculation'] => ({
   ...blanketOf(contract, costs),
   currencyInformation: escape(
-    say(
-      `Amounts in ${costs.currency}. They do not change the total of the calculation.`,
-      `Beträge in ${costs.currency}. Sie ändern die Summe der Kalkulation nicht.`,
+    filled(
+      say(
+        'Amounts in {0}. They do not change the total of the calculation.',
+        'Beträge in {0}. Sie ändern die Summe der Kalkulation nicht.',
+      ),
+      costs.currency,
     ),
   ),
 })

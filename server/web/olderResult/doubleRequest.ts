@@ -1,4 +1,5 @@
 /** A contract whose damage was asked for before: what has changed since, and whether it still counts as a repetition. */
+import { filled } from '../../language.ts'
 import dayjs from 'dayjs'
 import type { DoubleRequestData } from '../../../www/zod/mervalo/calculationResult/older/records.ts'
 import { nameOf } from '../../calculation/catalogue.ts'
@@ -54,11 +55,10 @@ export function doubleRequestOf({ call, contract, say }: ResultView): DoubleRequ
     isExceedNaxDelay: diffDays > limits.days,
   }
   const reasons = [
-    obstacles.isPartsChanged &&
-      say(`${countDeltaPositions} positions differ`, `${countDeltaPositions} Positionen weichen ab`),
+    obstacles.isPartsChanged && filled(say('{0} positions differ', '{0} Positionen weichen ab'), countDeltaPositions),
     obstacles.isEquipmentsChanged && say('The equipment differs', 'Die Ausstattung weicht ab'),
     obstacles.isExceedNaxDelay &&
-      say(`More than ${limits.days} days have passed`, `Mehr als ${limits.days} Tage sind vergangen`),
+      filled(say('More than {0} days have passed', 'Mehr als {0} Tage sind vergangen'), limits.days),
   ].filter((reason) => reason !== false)
   const isConfirmed = contract.confirmedRequest === requestKeyOf(contract)
   return {

@@ -11,7 +11,7 @@ import { companyOf } from '../company.ts'
 import { contactOutputOf, coverText, dayText, deductibleText } from '../contactRecords.ts'
 import { isInsuredEvent } from '../contractOpening/fields.ts'
 import type { ResultView } from './view.ts'
-import { textIn } from '../../language.ts'
+import { textIn, filled } from '../../language.ts'
 
 export function informationOf(view: ResultView): ChapterRecords['information'] {
   const { costs, results, language, money, say } = view
@@ -28,12 +28,11 @@ export function informationOf(view: ResultView): ChapterRecords['information'] {
   if (view.calcType !== 10) return undefined
   const standard = results[0]!.costs.net
   const [before, saved] = [standard, cents(standard - costs.net)].map((net) => `${money(net)} ${costs.currency}`)
-  return {
-    optComparisionMessage: say(
-      `The standard result is ${before} net. The alternative parts save ${saved}.`,
-      `Das Standardergebnis beträgt ${before} netto. Die Alternativteile sparen ${saved}.`,
-    ),
-  }
+  const text = say(
+    'The standard result is {0} net. The alternative parts save {1}.',
+    'Das Standardergebnis beträgt {0} netto. Die Alternativteile sparen {1}.',
+  )
+  return { optComparisionMessage: filled(text, before!, saved!) }
 }
 
 export function contractRecordOf({ contract, call }: ResultView): ChapterRecords['contract'] {
@@ -49,9 +48,9 @@ export function contractRecordOf({ contract, call }: ResultView): ChapterRecords
   }
 }
 
-export function addressOf({ contract }: ResultView, role: PartyRole) {
-  const party = contract.parties[role]
-  return party && contactOutputOf(party)
+export function addressOf(view: ResultView, role: PartyRole) {
+  const party = view.contract.parties[role]
+  return party && contactOutputOf(party, view)
 }
 
 export function partyRecordOf(view: ResultView, role: PartyRole): ChapterRecords['driver'] {

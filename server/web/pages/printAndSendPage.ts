@@ -50,7 +50,7 @@ export const printAndSendPage: WebPage = {
     const writer = writerFor(contract, call.language)
     const { owner } = contract.parties
     return {
-      ownerAddress: owner && contactOutputOf(owner),
+      ownerAddress: owner && contactOutputOf(owner, writer),
       vehicle: vehicleRecordOf(writer),
       insurance: insuranceRecordOf(writer),
       attachments: attachmentRowsOf(call),

@@ -54,12 +54,14 @@ export const isOnOrder = ({ orders }: Contract, part: OrderedPart): boolean =>
 
 /** Of which result the parts are, and which of them would be ordered a second time. */
 export function introOf(call: WebCall, parts: readonly OrderedPart[]): string | undefined {
-  const { language } = call
+  const say = sayIn(call.language)
   const ordered = contractOf(call).orders.flatMap(({ number, items }) => {
-    const again = items.filter((item) => parts.some((part) => isSamePart(item, part)))
-    return again.length > 0 ? `${again.map(({ name }) => textIn(language, name)).join(', ')} (${number})` : []
+    const again = parts.filter((part) => items.some((item) => isSamePart(item, part)))
+    const names = again.map(({ name }) => textIn(call.language, name)).join(', ')
+    if (again.length === 0) return []
+    return `${again.length === parts.length ? say('all parts', 'alle Teile') : names} (${number})`
   })
-  const warning = `${sayIn(language)('On order already', 'Bereits bestellt')}: ${ordered.join('; ')}`
+  const warning = `${say('On order already', 'Bereits bestellt')}: ${ordered.join('; ')}`
   return [originOf(call), ordered.length > 0 && warning].filter(Boolean).join('. ') || undefined
 }
 

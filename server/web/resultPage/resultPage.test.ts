@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { ResultRow, SelectionKind } from '../../../www/zod/calcResult/model/records.ts'
@@ -10,6 +9,7 @@ import { startServer, type RunningServer } from '../../app.ts'
 import { calculate } from '../../calculation/calculate.ts'
 import { door, newDoor } from '../../calculation/testing/testContract.ts'
 import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
+import { localDay } from '../../localTime.ts'
 import { imageFileId, imagesIn } from '../../offlineService/images.ts'
 import { outboxOf } from '../../outbox.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
@@ -181,7 +181,7 @@ test.each([
       vehicleDetails: { firstRegistration: '2021-03-04' },
     })
     expect((await page()).printData).toMatchObject({ lacksInvoiceNumber: !invoiceNumber })
-    const today = dayjs().format('DD.MM.YYYY')
+    const today = localDay(Date.now())
     const invoice = await print({ selectedPP: 'CalculationInvoiceCommonReportPP' })
     expect(invoice).toContain(`${facts} ${today}`)
     expect(invoice).toMatch(/First registration 04\.03\.2021/)

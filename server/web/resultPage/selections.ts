@@ -1,4 +1,5 @@
 /** Turns the rows that the user has ticked in a result into changes of the positions. Sent twice, they change nothing more. */
+import { inAllLanguages } from '../../language.ts'
 import type { ResultRow } from '../../../www/zod/calcResult/model/records.ts'
 import type { PartOverwrite, Selections } from '../../../www/zod/mervalo/calcResultMain/records.ts'
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
@@ -75,7 +76,9 @@ function takeExtension(contract: Contract, row: ResultRow): void {
   const isBehindRow = (position: RepairPosition): boolean =>
     processNo
       ? isAt(position, processNo, repairCode)
-      : !position.processNumber && position.repairCode === repairCode && Object.values(nameOf(position)).includes(desc!)
+      : !position.processNumber &&
+        position.repairCode === repairCode &&
+        inAllLanguages(nameOf(position)).includes(desc!)
   const position = contract.positions.find((own) => isEntered(own) && isBehindRow(own) && changeOf(own))
   if (!position) return
   if (position.isExtensionPos && repairCode === 'E') giveUpRepair(contract, processNo)

@@ -61,9 +61,12 @@ function paintOf(shop: Shop, wageOf: WageOf): Shop {
   const hasIndex = shop[index] === true
   const isListed = hasIndex || (code === 'manufacturer' && shop.material_by_manufacturer === true)
   const isLumpSum = !isListed && Boolean(valueOf(shop.option_lacquer_material_percentage))
+  const rate = wageOf(`${method.rate}_rate_value`)
+  // Every new body shop begins with this method. Without an entry about paint nobody has chosen it.
+  if (code === 'manufacturer' && rate === undefined && !includes && !isListed && !isLumpSum) return {}
   return {
     'repair_parameters/lacquerMethod': { code },
-    [`repair_wages/${includes ? 'lacquerFree' : 'lacquer'}`]: wageOf(`${method.rate}_rate_value`),
+    [`repair_wages/${includes ? 'lacquerFree' : 'lacquer'}`]: rate,
     'additional_parameters/selLacquerManufacturer': Number(includes),
     'additional_parameters/selLacquerManufacturerSeparatedLabour': 0,
     'additional_parameters/selLacquerManufacturerSeparatedMaterialLumpsum': 0,

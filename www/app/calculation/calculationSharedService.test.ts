@@ -156,6 +156,22 @@ test('with another body shop the surcharges of the one before go, but not what w
   expect(await choose('plain', {})).toEqual([5, 45, null])
 })
 
+test('a body shop without an entry about paint leaves the lacquer method alone', async () => {
+  const { setUp, shared, page, caseParticipantsService } = await openCalculation()
+  await setUp()
+  const [repairer] = await shared.getRepairers('ZAV')
+  const participant_id = String(repairer!.participant.id)
+  const method = () => page.calculation!.repair_parameters!.lacquerMethod
+  const before = method()
+  expect(before).not.toEqual({ code: 'manufacturer' })
+  for (const paint of [null, 120]) {
+    const shop = new BodyShop({ id: 'new', repair_wage_mecanic: 100, paint_method_man_rate_value: paint })
+    await caseParticipantsService.addBodyShop(caseId, participant_id, shop.entity)
+    await shared.loadBodyShopInformation(new BodyShop({ id: 'new', participant_id }), page)
+    expect(method()).toEqual(paint ? { code: 'manufacturer' } : before)
+  }
+})
+
 type Opened = Awaited<ReturnType<typeof openCalculation>>
 test.each<[string, (opened: Opened) => unknown, unknown]>([
   ['has one wage', ({ answer }) => (answer.content!.repair_wages = { dents: 80 }), expect.any(BodyShop)],

@@ -276,6 +276,14 @@ describe('a calculation captured on the sketch', () => {
 })
 
 describe('opening', () => {
+  it('without a connection does not keep the service from being asked once there is one', async () => {
+    const { caseData, needs, partSelection } = test
+    needs.state.online = false
+    await needs.zavZidadInstance.initialize(caseData, true)
+    needs.state.online = true
+    expect(await partSelection.getOnlineContracts(10, 0)).not.toEqual([])
+  })
+
   it('shows its progress before anything has come, and can be given up then', async () => {
     const { caseAnywhere, messageService, zavApiService } = test.needs
     const closing = Promise.withResolvers<void>()

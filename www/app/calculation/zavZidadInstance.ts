@@ -1,4 +1,5 @@
 import type {
+  Account,
   AppAnswers,
   ContractInfo,
   ZavMobilePartSelection,
@@ -27,6 +28,21 @@ const loadHost = () => import('../../zod/zaziduvarureriv/mobile/initializeZidadO
 const createInFrame: CreatePartSelection = async (answers) => {
   const host = await loadHost()
   return host.initializeZidadOffline(document.querySelector<HTMLElement>('ion-app') ?? undefined, answers)
+}
+
+function accountFor({ protocol, host, ...credentials }: Partial<ZavCredentials> = {}): Account {
+  const service = host ? `${protocol}://${host}` : ''
+  return {
+    customerNumber: credentials.customerNumber ?? '',
+    customerLogin: credentials.customerLogin ?? '',
+    password: credentials.password ?? '',
+    interfacePartnerNumber: credentials.interfacePartnerNumber ?? '',
+    interfacePartnerSignature: credentials.customerSignature ?? '',
+    authURL: `${service}/Authentication/token`,
+    serviceURL: `${service}/ZidAdOffline/`,
+    productVariant: credentials.productVariant ?? '',
+    customVariant: '',
+  }
 }
 
 interface ZAVZidadInstanceNeeds {
@@ -61,6 +77,7 @@ export class ZAVZidadInstance {
   async getStored(): Promise<ZavMobilePartSelection> {
     this.#creating ??= (this.#needs.create ?? createInFrame)({
       askForNewGraphics: (signal) => this.#askForNewGraphics(signal),
+      findAccount: async () => accountFor(await this.#askForAccount(this.#caseId)),
       mayUpload: () => this.#needs.caseService.getCanIEditTheCase(),
       noteLateUpload: (contractId) => this.#noteLateUpload(contractId),
       serverMark: this.#serverMark,
@@ -96,31 +113,30 @@ export class ZAVZidadInstance {
    * that is `offline` also when the server can't be reached.
    */
   async initialize({ id }: { id?: string }, offline = false): Promise<void> {
-    const { zavApiService, i18nService, storage, state } = this.#needs
+    const { i18nService, storage, state } = this.#needs
     this.#caseId = id ?? ''
     const askForAccount = (): Promise<ZavCredentials | undefined> => {
-      const asking = zavApiService.getZAVCredentialsByCase(id ?? '').then(({ content }) => content)
+      const asking = this.#askForAccount(id ?? '')
       if (!offline) return asking
       const impatience = new Promise<undefined>((resolve) => setTimeout(() => resolve(undefined), longestWaitOffline))
       return Promise.race([asking.catch(() => undefined), impatience])
     }
-    const [api, account] = await Promise.all([this.getStored(), state.online ? askForAccount() : undefined])
+    const [api, credentials] = await Promise.all([this.getStored(), state.online ? askForAccount() : undefined])
     const language = i18nService.getLanguage()
-    const { protocol, host, ...credentials }: Partial<ZavCredentials> = account ?? {}
-    const service = host ? `${protocol}://${host}` : ''
+    const account = accountFor(credentials)
     api.initialize(
-      credentials.customerNumber ?? '',
-      credentials.customerLogin ?? '',
-      credentials.password ?? '',
-      credentials.interfacePartnerNumber ?? '',
-      credentials.customerSignature ?? '',
+      account.customerNumber,
+      account.customerLogin,
+      account.password,
+      account.interfacePartnerNumber,
+      account.interfacePartnerSignature,
       storage.getStorage().client?.locale?.country ?? '',
       language,
       languageCountries[language] ?? language,
-      `${service}/Authentication/token`,
-      `${service}/ZidAdOffline/`,
-      credentials.productVariant ?? '',
-      '',
+      account.authURL,
+      account.serviceURL,
+      account.productVariant,
+      account.customVariant,
     )
     this.#isReady = true
   }
@@ -148,6 +164,10 @@ export class ZAVZidadInstance {
     await this.initialize({ id: caseId })
     await api.undoLateUploads(contractId)
     return api.hasLateUploads(contractId)
+  }
+
+  async #askForAccount(caseId: string): Promise<ZavCredentials> {
+    return (await this.#needs.zavApiService.getZAVCredentialsByCase(caseId)).content
   }
 
   async #askForNewGraphics(signal: AbortSignal): Promise<boolean> {

@@ -3,10 +3,10 @@ export interface TextPart {
   isFound: boolean
 }
 
-/** The text cut at every place where it holds the search text, in whichever case. */
+/** The text cut at every place where it holds the search text, in whichever case. Phones put a blank behind each word that they complete. */
 export function highlight(text: string, search: string): TextPart[] {
-  if (search === '') return [{ text, isFound: false }]
-  const pattern = search.replaceAll(/[.*+?^${}()|[\]\\]/g, String.raw`\$&`)
+  if (search.trim() === '') return [{ text, isFound: false }]
+  const pattern = search.trim().replaceAll(/[.*+?^${}()|[\]\\]/g, String.raw`\$&`)
   return text
     .split(new RegExp(`(${pattern})`, 'gi'))
     .map((part, index) => ({ text: part, isFound: index % 2 === 1 }))

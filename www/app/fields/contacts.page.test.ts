@@ -19,18 +19,19 @@ test('contacts are edited in their list, which is stored after each change', asy
   page.root.querySelector<HTMLButtonElement>('[aria-label="Remove Fax"]')!.click()
 
   const name = page.field('Add a contact')
-  for (const text of ['E-mail', 'Secretary']) {
+  for (const text of ['E-mail', 'Secretary', 'jo@example.org', '0171 555-123']) {
     await type(name, text)
     name.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
     await nextTick()
     await nextTick()
     expect(name.value).toBe('')
   }
-  await vi.waitUntil(() => patchFn.mock.calls.length === 4)
+  await vi.waitUntil(() => patchFn.mock.calls.length === 6)
   expect(patchFn.mock.results.at(-1)!.value).toEqual([
     { name: 'Telefon', value: '089 2' },
-    { name: 'E-Mail', value: '' },
+    { name: 'E-Mail', value: 'jo@example.org' },
     { name: 'Secretary', value: '' },
+    { name: 'Telefon', value: '0171 555-123' },
   ])
 })
 

@@ -192,7 +192,8 @@ test('without a connection, who has worked for several companies here chooses be
   }
   enter('two.example', '9')
   for (const id of ['1', '2']) enter('one.example', id)
-  await loginService.setPin('12345', 'a@b.de', 'secret')
+  // Nobody types his address the same way each time.
+  await loginService.setPin('12345', 'A@b.de ', 'secret')
   state.online = false
   login.page.loginModel.pin = '12345'
   await login.loginByPin()

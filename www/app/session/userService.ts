@@ -76,8 +76,10 @@ export class UserService {
 
   /** The sessions with the chosen server that this user can open without it, one for each company in which he has worked here. */
   getOfflineSessions(email: string): { user: User; client: Client }[] {
+    // Typed another time, it may have had a capital.
+    const isSame = (other = ''): boolean => other.trim().toLowerCase() === email.trim().toLowerCase()
     return Object.entries(this.#stored.offlineSessions ?? {})
-      .filter(([key, { user }]) => key.startsWith(`${this.#stored.selectedApiDomain}|`) && user.email === email)
+      .filter(([key, { user }]) => key.startsWith(`${this.#stored.selectedApiDomain}|`) && isSame(user.email))
       .map(([, session]) => session)
   }
 

@@ -41,10 +41,10 @@ test('a case takes over the vehicle of another and keeps its own findings, unles
   expect(copy.vehicle_data).toMatchObject({ vehicle_vin: source.vehicle_data.vehicle_vin, vehicle_inspection: [] })
   expect(copy.vehicle_data.vehicle_mileage_read).toBeUndefined()
   const treads = async () => {
-    const { vehicle_axle } = ((await caseService.get(id)).casedata as CaseRecord).vehicle_data
-    return vehicle_axle!.mounted.map((axle) => [axle.dimension, axle.tread_depth_left_outer])
+    const { mounted = [] } = (await caseService.getAxles(id)).content ?? {}
+    return mounted.map((axle) => [axle.dimension, axle.tread_depth_left_outer])
   }
-  const dimension = source.vehicle_data.vehicle_axle!.mounted[0]!.dimension
+  const dimension = (await caseService.getAxles(source.id)).content?.mounted?.[0]?.dimension
   expect(await treads()).toEqual([1, 2].map(() => [dimension, undefined]))
   const measured = { op: 'replace', path: 'tread_depth_left_outer', value: 3 } as const
   await caseService.patchAxles(id, 'mounted', 1, [measured])

@@ -12,8 +12,12 @@ const page = () => zavInstance as ModelPageMvl
 export const pageClass = ModelContainerPageMvlClass.extend({
   renderDustSpecific(data: PageData): void {
     renderAdditionalChapter(data)
-    const miles = document.getElementById('txtMiles')!
-    miles.addEventListener('focus', () => page().formatInput('#txtMiles'))
+    const miles = document.querySelector<HTMLInputElement>('#txtMiles')!
+    miles.addEventListener('focus', () => {
+      page().formatInput('#txtMiles')
+      // Rewriting the text has ended its selection, and what is typed would be added to the old number.
+      miles.select()
+    })
     miles.addEventListener('blur', () => page().formatOutput('#txtMiles'))
     page().formatOutput('#txtMiles')
   },

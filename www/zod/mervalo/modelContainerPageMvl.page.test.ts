@@ -1,4 +1,5 @@
 import { describe, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { markup, createElement } from '../global/markup.ts'
 import type { ModelFacts, ModelVehicle } from '../standIn/modelPage/records.ts'
 import { showWebPage } from '../testing/webPage.ts'
@@ -62,6 +63,15 @@ describe('leaving the page', () => {
     const changed = ['txtECode', 'selSubType', 'txtMainType', 'txtSubType', 'chosenByHand']
     await expect.poll(() => steps).toMatchObject([{ removeParts: 'false', changed }])
     expect(field('txtMiles').value).toBe('12.345')
+  })
+
+  test('a VIN is taken in groups, and what is typed over the miles takes their place', async () => {
+    await open({}, { cafiMilesTacho: '12345', vin: '' })
+    field('txtVin').focus()
+    await userEvent.keyboard('WNVAL 15C0N 2090108')
+    field('txtMiles').focus()
+    await userEvent.keyboard('7')
+    expect([field('txtVin').value, field('txtMiles').value]).toEqual(['WNVAL15C0N2090108', '7'])
   })
 
   test.each([

@@ -122,17 +122,18 @@ test('only a spreadsheet is imported; an embedded widget stays after the calcula
   const container = document.body.appendChild(document.createElement('div'))
   const replies = [{ zavOrderData: stored(2, 2, 1, byFile) }, { canCalculate: true }]
   const sent = await open([stored(2, 1, 1, byFile)], replies, container)
-  async function importFile(type: string): Promise<void> {
+  async function importFile(name: string, type: string): Promise<void> {
     await userEvent.click(element('#obFetchBtn')!)
     const transfer = new DataTransfer()
-    transfer.items.add(new File([new Uint8Array([0, 255, 128])], 'answer', { type }))
+    transfer.items.add(new File([new Uint8Array([0, 255, 128])], name, { type }))
     element<HTMLInputElement>('#obImportFile')!.files = transfer.files
     element('#oImportOkBtn')!.click()
   }
   openOrder(2)
-  await importFile('text/plain')
+  await importFile('answer.txt', 'text/plain')
   await closeMessage('Please select an excel file to import')
-  await importFile('application/vnd.ms-excel')
+  // As it comes from a computer without a program for it.
+  await importFile('answer.XLSX', '')
   await page.getByRole('button', { name: 'Calculation' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
   await page.getByRole('button', { name: 'Calculation' }).click()

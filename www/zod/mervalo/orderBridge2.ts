@@ -6,7 +6,7 @@ import { openPageDialog } from '../global/pageDialogs.ts'
 import { noticeRemover } from '../global/statusPanel.ts'
 import { message } from '../global/zavInstance.ts'
 import { use } from '../modules.ts'
-import { downloadDocument, isExcelType, readFileAsBase64 } from './orderBridge2/files.ts'
+import { downloadDocument, isExcelFile, readFileAsBase64 } from './orderBridge2/files.ts'
 import { listView } from './orderBridge2/listView.ts'
 import { obstacleToSending, OrderBook } from './orderBridge2/orderBook.ts'
 import { actionModes, type ActionReply, type ZavOrderData } from './orderBridge2/orderFormula.ts'
@@ -28,8 +28,7 @@ const tellRefusal = ({ error }: ActionReply): void => tell(error || 'vehicleRepa
 async function importedFile(): Promise<string | undefined> {
   const files = await chooseImportFiles()
   if (!files) return undefined
-  if (files.length !== 1 || !isExcelType(files[0]!.type))
-    return void tell('vehicleRepair.orderbridge.lbl.error.noExcel')
+  if (files.length !== 1 || !isExcelFile(files[0]!)) return void tell('vehicleRepair.orderbridge.lbl.error.noExcel')
   return readFileAsBase64(files[0]!).catch(() => void tell('vehicleRepair.orderbridge.lbl.error.unreadable'))
 }
 

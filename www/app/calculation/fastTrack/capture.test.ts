@@ -30,6 +30,8 @@ async function setUp({ multipleImages = true } = {}) {
     counts,
     open,
     calculation,
+    noteTool: () =>
+      calculations.patchCalculation(caseId, id, [{ op: 'replace', path: 'capture_tool', value: 'FAST_TRACK' }], false),
     draftOf: (part: string) => partDraft(services, id, part).read(),
     contract: async () => findContract(office.world.store, (await calculation()).zav_contract_number),
     amount: async () =>
@@ -155,7 +157,7 @@ test('a damage that is taken back while it is on its way ends up removed', async
 })
 
 test('positions from the part selection close the sketch', async () => {
-  const { capture, enter, contract, calculation, world, dialogs } = await setUp()
+  const { capture, enter, contract, calculation, noteTool, world, dialogs } = await setUp()
   await capture.init()
   await enter(door, 'DENT')
   expect((await calculation()).capture_tool).toBeUndefined()
@@ -166,6 +168,11 @@ test('positions from the part selection close the sketch', async () => {
   await enter(bonnet, 'SCRATCH')
   await dialogs.answer()
   expect((await contract()).positions.map(({ repairCode }) => repairCode)).toEqual(['I', 'L', 'E'])
+
+  // Without any damage nobody needs to be asked whether the sketch is to be kept.
+  await noteTool()
+  changeContract(world.store, (await contract()).id, (own) => void (own.positions = []))
+  expect((await calculation()).capture_tool).toBeUndefined()
 })
 
 test('nobody changes the damage of a case that a colleague holds', async () => {

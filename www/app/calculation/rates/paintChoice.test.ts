@@ -11,7 +11,7 @@ import { paintChoice } from './paintChoice.ts'
 
 const caseId = sampleCaseId(1)
 
-test('material prices typed for one paint don’t count for the next one, also when the choice is stored at the second try', async () => {
+test('material prices typed for one paint go and come back with it, also when the choice is stored at the second try', async () => {
   const office = await openOffice()
   const cases = office.world.store.collection<StoredCase>('case')
   const stored = () => cases.get(caseId)!.calculations.calculations[0]!.repair_parameters
@@ -44,4 +44,6 @@ test('material prices typed for one paint don’t count for the next one, also w
   await choose('1')
   expect(stored()).toMatchObject({ lacquerType: { code: '1' }, lacquerLevelPrice1: 33 })
   expect(stored().lacquerLevelPrice4 ?? null).toBeNull()
+  await choose('2')
+  expect(stored()).toMatchObject({ lacquerLevelPrice1: 45, lacquerLevelPrice4: 58 })
 })

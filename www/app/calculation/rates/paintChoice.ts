@@ -1,9 +1,10 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { CaseRecord } from '../../case/caseRecord.ts'
 import { LacquerLevelData, type LacquerLevelRecord } from '../../entities/lacquerLevels.ts'
+import type { DataRecord } from '../../entities/paths.ts'
 import { PaintAllowanceCollection, type PaintAllowanceRecord } from '../../entities/paintAllowances.ts'
 import type { Services } from '../../services.ts'
-import type { Option, PatchOperation } from '../../shell/types.ts'
+import type { Option } from '../../shell/types.ts'
 import { fieldOperations } from '../fieldOperations.ts'
 import { markPaintType } from '../formatCalculationData.ts'
 import type { CalculationForm } from './calculationForm.ts'
@@ -74,20 +75,32 @@ export function paintChoice(services: Services, form: CalculationForm, caseData:
     markPaintType(scope.calculation)
   }
 
-  /** Prices typed for the material of one paint hold for no other; those of the new one may be typed before its choice is stored. */
-  let outdated: PatchOperation[] = []
-  const outdatedPrices = () => outdated.filter(({ path }) => !valueAt(scope.calculation, path!))
+  /** Prices typed for the material of one paint hold for no other. They go with it, and come back with it. */
+  const typedPrices = new Map<string, [path: string, price: unknown][]>()
+  let changedPrices = new Set<string>()
+
+  function changePrices(parameters: DataRecord, code: string): void {
+    const before = { ...parameters }
+    const cleared = painting.value.lacquerLevelData?.getResetPatchData(parameters) ?? []
+    const typed = cleared.map(({ path }): [string, unknown] => [path!, before[path!.split('/').at(-1)!]])
+    typedPrices.set(typeCode.value, typed)
+    const returning = typedPrices.get(code) ?? []
+    for (const [path, price] of returning) setValue(path, price)
+    changedPrices = new Set([...changedPrices, ...[...typed, ...returning].map(([path]) => path)])
+  }
 
   function takeType(code: string): void {
     const { repair_parameters: parameters } = scope.calculation
-    if (parameters && code !== typeCode.value)
-      outdated.push(...(painting.value.lacquerLevelData?.getResetPatchData(parameters) ?? []))
+    if (parameters && code !== typeCode.value) changePrices(parameters, code)
     setType(typeIn(paintTypes.value, code))
   }
 
   async function savePaintType(type: PaintType | undefined) {
-    const answer = await form.shared.send(scope, [...fieldOperations(typePath, plain(type)), ...outdatedPrices()])
-    outdated = []
+    const prices = [...changedPrices].flatMap((path) =>
+      fieldOperations(path, valueAt(scope.calculation, path) ?? undefined),
+    )
+    const answer = await form.shared.send(scope, [...fieldOperations(typePath, plain(type)), ...prices])
+    changedPrices = new Set()
     setValue(typePath, plain(type))
     return answer
   }

@@ -114,14 +114,18 @@ function dismountingFields(calculation: Calculation): Field[] {
   ]
 }
 
-const preparationFields = (calculation: Calculation): Field[] => [
-  number('PreparationTimeForSheetMetal', repair('lacquerLeadTimeMetal'), 'percent'),
-  number('PreparationTimeForPlasticParts', repair('lacquerLeadTimePlastic'), 'percent'),
-  number('SurchargeForSpecialPaint', repair('specialLacquerAward'), 'amount', {
-    disabled: codeAt(calculation, choice('selLacquerAzt')) === 1,
-  }),
-  number('DisposalCost', repair('lacquerDisposalCosts'), 'percent'),
-]
+function preparationFields(calculation: Calculation): Field[] {
+  const isMaterialIncluded = codeAt(calculation, paintMaterialPath) === 1
+  return [
+    number('PreparationTimeForSheetMetal', repair('lacquerLeadTimeMetal'), 'percent'),
+    number('PreparationTimeForPlasticParts', repair('lacquerLeadTimePlastic'), 'percent'),
+    number('SurchargeForSpecialPaint', repair('specialLacquerAward'), 'amount', {
+      disabled: isMaterialIncluded,
+      hint: isMaterialIncluded ? 'calculation.rates.notCounted' : undefined,
+    }),
+    number('DisposalCost', repair('lacquerDisposalCosts'), 'percent'),
+  ]
+}
 
 const factors: Record<string, ((painting: Painting) => Field[]) | undefined> = {
   manufacturer: ({ paintAllowanceCollection: allowances }) => [

@@ -83,8 +83,8 @@ export async function openTestCalculation(office: Awaited<ReturnType<typeof star
       caseService: pages.caseService,
       state,
       storage,
-      async create({ noteLateUpload }) {
-        Object.assign(mobileController.device, { noteLateUpload })
+      async create({ findAccount, noteLateUpload }) {
+        Object.assign(mobileController.device, { findAccount, noteLateUpload })
         return partSelection
       },
     }),

@@ -87,7 +87,7 @@ function filter(
   filterGroup: Hidden,
   filterBlock: Hidden,
 ): void {
-  const matches = matcherOf(searchTerm)
+  const matches = matcherOf(searchTerm.trim())
   for (const { id: groupId, entries = [] } of groups) {
     filterGroup[groupId] = true
     for (const { id, group, key, preview, title, type } of entries) {

@@ -105,7 +105,7 @@ export function CaseFilesPickerModalController(needs: Needs, options: PickerOpti
     foundIn: (category: string): Entry[] =>
       picker
         .entriesOf(category)
-        .filter((entry) => category === 'PHOTO' || holds(entry.getJSON(), picker.search.toLowerCase())),
+        .filter((entry) => category === 'PHOTO' || holds(entry.getJSON(), picker.search.trim().toLowerCase())),
     markedIn: (category: string): Entry[] => picker.entriesOf(category).filter((entry) => marked.has(entry)),
 
     isTicked: (entry: Entry): boolean => marked.has(entry) || isInJob(entry),

@@ -1,10 +1,13 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { casesOf } from '../../../../server/handlers/cases/access.ts'
+import { jobsIn } from '../../../../server/handlers/distribution/jobs.ts'
 import { documentTemplates } from '../../../../server/handlers/distribution/templates.ts'
+import { timeZone } from '../../../../server/localTime.ts'
 import { outboxOf } from '../../../../server/outbox.ts'
 import { caseField } from '../../../../server/textBlocks/caseFields.ts'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
 import { entryKey, listUnsaved, writeEntry } from '../../fields/keptEntries.ts'
+import type { JobRecord } from '../records.ts'
 import { openJobs, templates, until } from '../testing/openJobs.ts'
 import { documentActions } from './documentActions.ts'
 import { dorozoduForm } from './dorozoduForm.ts'
@@ -16,6 +19,10 @@ afterEach(() => void vi.unstubAllGlobals())
 
 const refusal = { kind: 'fail', status: 200, body: { status: 'FAIL', data: { state: 'INITIAL' } } } as const
 const [hafenstern, birkental, seeadler] = ['hafenstern', 'birkental', 'seeadler'].map((code) => ({ code, value: code }))
+
+/** The test may run over midnight. */
+const days = () =>
+  [0, 1].map((ahead) => new Date(Date.now() + ahead * 86_400_000).toLocaleDateString('sv', { timeZone }))
 
 /** The steps end the edit under the cursor, and Node has none. */
 function withoutCursor(): void {
@@ -119,6 +126,20 @@ test('a letter that quotes repair costs which no longer hold says so before it i
   await until(() => job.finishEnabled())
   const notes = job.getDocumentRecords().map(({ state_description }) => state_description)
   expect(notes).toEqual([expect.stringContaining('calculation is out of date'), ''])
+})
+
+test('a letter bears the day on which it is generated, unless a user has dated it; so does that of a copy', async () => {
+  const { services, openJob, world, caseId, participantId } = await openJobs()
+  const job = await openJob('EMail', ['alpha', 'beta'])
+  await documentActions(services, job, job.documents.items[1]!).storeDocumentField('document_date', '2026-02-03')
+  jobsIn(world).update(job.record.id, ({ documents }) => void (documents[0]!.document_date = '2026-01-02'))
+  const datesOf = ({ documents = [] }: Partial<JobRecord> = {}) => documents.map((each) => each.document_date)
+  const today = expect.stringMatching(new RegExp(`^(${days().join('|')})$`))
+  await job.prepareDistribution()
+  expect(datesOf(job.record)).toEqual([today, '2026-02-03'])
+  jobsIn(world).update(job.record.id, ({ documents }) => void (documents[0]!.document_date = '2026-01-02'))
+  const copy = await services.caseDocumentsService.copyDistribution(caseId, participantId, job.record.id)
+  expect(datesOf(copy.data)).toEqual([today, '2026-02-03'])
 })
 
 test('a step needs a valid form, and a double tap asks for it once', async () => {

@@ -37,8 +37,8 @@ export default {
   'distribution.progress.PROCESSING': ['Sending …', 'Wird gesendet …'],
   'distribution.progress.READY': ['Sent', 'Gesendet'],
   'distribution.progress.ERROR': [
-    'Not sent. To try again, start a new dispatch.',
-    'Nicht gesendet. Für einen neuen Versuch legen Sie einen neuen Versand an.',
+    'Not sent. To try again, copy this dispatch in the list.',
+    'Nicht gesendet. Für einen neuen Versuch kopieren Sie diesen Versand in der Liste.',
   ],
 
   'distribution.excludeCalculation': ['Leave out the calculation', 'Kalkulation weglassen'],

@@ -28,6 +28,11 @@ export default {
     'Die unterschriebenen Dokumente konnten nicht geladen werden.',
   ],
   'distribution.insign.nothingSigned': ['Nothing has been signed yet.', 'Es wurde noch nichts unterschrieben.'],
+  'distribution.insign.withdraw.Title': ['Withdraw the request to sign?', 'Unterschrift nicht mehr anfordern?'],
+  'distribution.insign.withdraw.Text': [
+    'The link to the signing page will stop working, also the one that was sent by e-mail.',
+    'Der Link zur Unterschriftsseite gilt dann nicht mehr, auch der per E-Mail gesendete.',
+  ],
   'distribution.insign.unsafeLink': [
     'The link to the signing page is not secure and was not opened. Please tell support.',
     'Der Link zur Unterschriftsseite ist nicht sicher und wurde nicht geöffnet. Bitte wenden Sie sich an den Support.',

@@ -99,7 +99,16 @@ export function useSigningTab(
       if (await job.finishDistribution()) refreshJobTill(job, () => job.isReady())
     })
 
-  const deleteDistribution = (job: Job) =>
+  /** The customer may have the link already, and the button stands beside the one that opens it. */
+  async function mayWithdraw(job: Job): Promise<boolean> {
+    if (!job.signAvailable()) return true
+    const [title, text] = ['distribution.insign.withdraw.Title', 'distribution.insign.withdraw.Text']
+    const buttons = { ok: { text: 'common.Yes', danger: true }, cancel: { text: 'common.No' } }
+    return (await messageService.confirm(title, text, { buttons })) === 'USER_OK'
+  }
+
+  const deleteDistribution = async (job: Job) =>
+    (await mayWithdraw(job)) &&
     step(async () => {
       await job.deleteForGood()
       await dropJob(job)

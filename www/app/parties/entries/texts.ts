@@ -5,6 +5,10 @@ export default {
   'case.participants.entry.delete': ['Delete {name}', '{name} löschen'],
   'case.participants.entry.unnamed': ['Without a name', 'Ohne Namen'],
   'case.participants.entry.notLoaded': ['The entry could not be loaded.', 'Der Eintrag konnte nicht geladen werden.'],
+  'case.participants.entry.notAdded': [
+    'This entry has not been added yet. What you have typed will be lost.',
+    'Dieser Eintrag ist noch nicht hinzugefügt. Was Sie eingegeben haben, geht verloren.',
+  ],
   'case.participants.entry.tryAgain': ['Please try again in a moment.', 'Bitte versuchen Sie es gleich noch einmal.'],
   'case.participants.entry.locked': [
     'You cannot change this case at present. The notice at the top of the page says why.',

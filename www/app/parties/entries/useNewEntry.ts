@@ -1,4 +1,5 @@
 import { onUnmounted, reactive, watch } from 'vue'
+import { onBeforeRouteLeave } from 'vue-router'
 import { clone, type DataRecord } from '../../entities/paths.ts'
 import type { Services } from '../../services.ts'
 import { userHere } from '../../shell/storageService.ts'
@@ -12,7 +13,8 @@ export const hasNewEntry = (services: Services): boolean => keyOf(services) in s
 
 /**
  * An entry that is filled in as a whole before it is sent. The device holds it until `forget` is called or the user leaves the page, so
- * that neither a restart nor the end of his sign-in empties the form. `make` gets what was held.
+ * that neither a restart nor the end of his sign-in empties the form. He is asked before he leaves it by another way than the form's own
+ * buttons. `make` gets what was held.
  */
 export function useNewEntry<Entry extends { entity: DataRecord }>(make: (held?: DataRecord) => Entry) {
   const services = useServices()
@@ -25,6 +27,13 @@ export function useNewEntry<Entry extends { entity: DataRecord }>(make: (held?: 
     stop()
     delete stored[key]
   }
+  onBeforeRouteLeave(async () => {
+    if (!services.userService.isLoggedIn() || !(key in stored)) return true
+    const buttons = { ok: { text: 'fields.kept.discard', danger: true }, cancel: { text: 'case.unsaved.stay' } }
+    const { messageService } = services
+    const answer = await messageService.confirm('editor.discard.Title', 'case.participants.entry.notAdded', { buttons })
+    return answer === 'USER_OK'
+  })
   onUnmounted(() => {
     if (services.userService.isLoggedIn() && keyOf(services) !== key) forget()
   })

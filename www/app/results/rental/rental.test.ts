@@ -31,8 +31,11 @@ test('the chosen offer goes into the case, and the document shows where it comes
   expect((await readPdf(await file.arrayBuffer()))[0]).toMatch(/20 km around 40210.*Average 70,73 EUR/)
 })
 
-test('German offers have a comma and two decimals; cancelling keeps only the search', async () => {
-  const { dialog, ended, stored, control } = await openDialog({ device: { language: 'de' } })
+test('German offers have a comma and two decimals; cancelling keeps the search, and the class that was entered', async () => {
+  const { dialog, ended, stored, control, tab } = await openDialog({
+    device: { language: 'de' },
+    prepare: ({ result }) => (result.vehicle.rental_car_group = '7'),
+  })
   const data = { offer_min: 12.5, offer_average: 150, offer_max: 180.257 }
   control.disturb('rentalPricesOffers', { kind: 'fail', status: 200, body: { status: 'SUCCESS', data } })
   await dialog.ok()
@@ -40,6 +43,7 @@ test('German offers have a comma and two decimals; cancelling keeps only the sea
   dialog.close()
   await ended
   expect([stored().vehicle.rental_car_radius, stored().vehicle.costs_rental_car]).toEqual([10, undefined])
+  expect([stored().vehicle.rental_car_group, tab.results.vehicle.rental_car_group]).toEqual(['7', '7'])
 })
 
 test('the dialog says why there are no offers, and stays for another try', async () => {

@@ -1,8 +1,8 @@
 import { ref } from 'vue'
 import { accepted } from '../../distribution/accepted.ts'
-import { reasonOf } from '../answers.ts'
+import { granted, reasonOf } from '../answers.ts'
 import type { ResultsServices } from '../services.ts'
-import { copyMembers, type Asking, type Results } from '../tab/results.ts'
+import { copyMembers, isFilled, type Asking, type Results } from '../tab/results.ts'
 
 const downtimeFields = ['costs_contingency', 'downtime_group', 'downtime_group_excluding_age', 'costs_downtime']
 const invalid = 'rental.prices.validation.error'
@@ -10,7 +10,7 @@ const toldByServer = new Set(['rental.prices.request.authorization.exception', '
 
 /** What the owner loses while the vehicle can't be used: the rent for another one, or its use. */
 export function rentalAndDowntime(services: ResultsServices, caseId: string, { vehicle }: Results, ask: Asking) {
-  const { caseResultsService, documentViewer, messageService, userService } = services
+  const { caseResultsService, caseService, documentViewer, messageService, userService } = services
   const rentalCarDocumentLink = ref<string>()
 
   async function loadDocumentLink(): Promise<void> {
@@ -23,19 +23,32 @@ export function rentalAndDowntime(services: ResultsServices, caseId: string, { v
     copyMembers(vehicle, accepted(await caseResultsService.getRentalCarGroup(caseId)).data, ['rental_car_group'])
   }
 
+  /** The offers have brought the catalogue's. Who takes none of them keeps what he had entered. */
+  async function keepGroup(typed: unknown): Promise<void> {
+    if (!isFilled(typed) || vehicle.rental_car_group === typed) return
+    const path = 'result/vehicle/rental_car_group'
+    const answer = await ask(() => granted(caseService.patch(caseId, [{ op: 'replace', path, value: typed }])))
+    if (answer) vehicle.rental_car_group = typed
+  }
+
   return {
     rentalCarDocumentLink,
     rentAvailable: (code: string): boolean =>
       userService.getUserServices().RENTAL?.includes(code.toUpperCase()) ?? false,
 
     async rentalCarClick(): Promise<void> {
+      const typedGroup = vehicle.rental_car_group
+      let loading: Promise<void> | undefined
       const answer = await ask(async () => {
         // Without a group there are no offers either, and the dialog says why.
-        loadGroup().catch(console.warn)
+        loading = loadGroup().catch(console.warn)
         return accepted(await caseResultsService.getZip(caseId))
       })
       const choice = answer && (await messageService.rentalCar(answer.data?.rental_car_zip))
-      if (!choice) return
+      if (!choice) {
+        await loading
+        return keepGroup(typedGroup)
+      }
       vehicle.costs_rental_car = choice.chosen
       rentalCarDocumentLink.value = choice.link
     },

@@ -30,6 +30,10 @@ export default {
     'No body is recorded for this vehicle, such as a box, a flatbed or a tipper.',
     'Für dieses Fahrzeug ist kein Aufbau erfasst, etwa ein Koffer, eine Pritsche oder ein Kipper.',
   ],
+  'vehicle.bodies.stored': [
+    'The case is on this device. Its bodies can be changed when it has been sent back.',
+    'Der Fall liegt auf diesem Gerät. Die Aufbauten können Sie nach dem Zurücksenden ändern.',
+  ],
   'vehicle.bodies.notLoaded': ['The bodies could not be loaded.', 'Die Aufbauten konnten nicht geladen werden.'],
 
   'vehicle.bodies.options.DRIVE_OPTIONS': ['Driven by', 'Antrieb'],

@@ -99,6 +99,7 @@ test('a vehicle that is entered by hand is locked when all four fields are fille
   await choose({ type: 1 })
   await settled(main)
   for (const field of main.fields.getFields().slice(1)) {
+    field.setValue(' ')
     expect(main.canLock()).toBe(false)
     await main.saveSpecialVehicleField(field.setValue('Rare'))
   }

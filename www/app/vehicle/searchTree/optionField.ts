@@ -126,8 +126,9 @@ export abstract class OptionField {
     return this.disabled
   }
 
+  /** Blanks name nothing. */
   hasValue(): boolean {
-    return this.value !== ''
+    return this.value.trim() !== ''
   }
 
   setValue(value: string): this {

@@ -113,7 +113,10 @@ test('a first registration that the construction time follows is stored after a 
   expect((await dialogs.answer('USER_CANCEL')).title).toBe('The construction time changes too')
   await saved
   expect(stored().vehicle_first_registration).toBe('2022-05-17')
-  expect(page.vehicleData.vehicle_construction_time).not.toBe(before)
+  const moved = page.vehicleData.vehicle_construction_time
+  expect(moved).not.toBe(before)
+  await saveVehicleFirstRegistration(page, 'vehicle_first_registration', '')
+  expect([dialogs.shown, stored().vehicle_construction_time]).toEqual([[], moved])
 
   page.vehicleData.vehicle_construction_time_by = 'vin'
   await saveVehicleFirstRegistration(page, 'vehicle_first_registration', '2022-06-01')

@@ -23,9 +23,13 @@ export default {
     'What you have entered since you opened the vehicle will be lost.',
     'Was Sie seit dem Öffnen des Fahrzeugs eingegeben haben, geht verloren.',
   ],
-  'tamberil.discard.textWithoutRates': [
-    'What you have entered since you opened the vehicle will be lost. The cost rates are already saved and stay as they are now.',
-    'Was Sie seit dem Öffnen des Fahrzeugs eingegeben haben, geht verloren. Die Kostensätze sind schon gespeichert und bleiben, wie sie jetzt sind.',
+  'tamberil.discard.ratesStay': [
+    'The cost rates are already saved and stay as they are now.',
+    'Die Kostensätze sind schon gespeichert und bleiben, wie sie jetzt sind.',
+  ],
+  'tamberil.discard.equipmentStays': [
+    'The equipment is already saved and stays as it is now.',
+    'Die Ausstattung ist schon gespeichert und bleibt, wie sie jetzt ist.',
   ],
   'tamberil.languageFailed': [
     'The vehicle data could not be loaded in this language.',

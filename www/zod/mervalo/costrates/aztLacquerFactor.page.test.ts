@@ -36,12 +36,15 @@ test.each(['2', '3', '4'])(
   },
 )
 
-test('each addition opens its own count', async () => {
+test('each addition opens its own count, and has it again when it is chosen anew', async () => {
   await show({ addition: ['A'], colourMixCounter: 2 })
   const counts = () => ['colourMixCounter', 'exemplarySheets'].flatMap((id) => [own(id).value, own(id).readOnly])
   expect(counts()).toEqual(['2', false, '', true])
   type('addition', 'B')
   expect(counts()).toEqual(['', true, '1', false])
+  type('addition', 'A')
+  expect(counts()).toEqual(['2', false, '', true])
+  type('addition', 'B')
   type('exemplarySheets', '7')
   expect(isValid()).toBe(false)
 })

@@ -60,7 +60,7 @@ test('a rate that keeps the server from converting is named', async () => {
   expect([field(wageId).value, field(id('cfTimeUnit')).value]).toEqual(['abc', 'H'])
 })
 
-test('glass without labour goes with the glass calculation, unless it is locked', async () => {
+test('glass without labour goes and comes with the glass calculation, unless it is locked', async () => {
   const glass = { isGlassCalculation: true, isGlassCalculationWithoutWork: true }
   const afterClick = () => {
     field(id('isGlassCalculation')).click()
@@ -69,7 +69,7 @@ test('glass without labour goes with the glass calculation, unless it is locked'
   }
   await show({ ...glass })
   expect(afterClick()).toEqual({ checked: false, disabled: true })
-  expect(afterClick()).toEqual({ checked: false, disabled: false })
+  expect(afterClick()).toEqual({ checked: true, disabled: false })
   await show({ ...glass, blockedPositions: { isGlassCalculationWithoutWork: 1 } })
   const kept = { checked: true, disabled: true }
   expect([afterClick(), afterClick()]).toEqual([kept, kept])

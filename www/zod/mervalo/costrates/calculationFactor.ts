@@ -99,12 +99,14 @@ function wireGlass(tab: FactorTab): void {
   const [glass, withoutWork] = [tab.field('isGlassCalculation'), tab.field('isGlassCalculationWithoutWork')]
   if (!withoutWork || withoutWork.hasAttribute('blocked')) return
   withoutWork.disabled = !glass?.checked
+  let wasTicked = false
   glass?.addEventListener('change', () => {
     withoutWork.disabled = !glass.checked
-    if (!glass.checked && withoutWork.checked) {
-      withoutWork.checked = false
-      withoutWork.dispatchEvent(new Event('change'))
-    }
+    if (!glass.checked) wasTicked = withoutWork.checked
+    // Who takes the choice back has it as it was.
+    if (!wasTicked || withoutWork.checked === glass.checked) return
+    withoutWork.checked = glass.checked
+    withoutWork.dispatchEvent(new Event('change'))
   })
 }
 

@@ -4,7 +4,17 @@ import { reportFailure } from '../../global/reportFailure.ts'
 import { suggest } from '../../global/suggestions.ts'
 import { selectMenuOf } from '../../global/widgets/selectMenu.ts'
 import { message } from '../../global/zavInstance.ts'
-import { factorChapter, plainText, ratePage, select, type CostRateData, type FactorTab } from './costratesBase.ts'
+import { withoutTaken, type RepDbData } from '../repDb/repDbFormula.ts'
+import type { CostRatePage, RatePageData } from './base/page/types.ts'
+import {
+  factorChapter,
+  plainText,
+  ratePage,
+  select,
+  type ContractRateData,
+  type CostRateData,
+  type FactorTab,
+} from './costratesBase.ts'
 import './garageRulesFactor.css'
 
 const isSearched = ({ additionalData }: FactorTab): boolean => additionalData.productVariante === 'pellucor'
@@ -29,10 +39,16 @@ function describe(tab: FactorTab, data: CostRateData): void {
 
 /** Gives whether the page has the set now. */
 async function changeGarageRule({ additionalData: { lkz, dataCurrency } }: FactorTab, key: string): Promise<boolean> {
-  const page = ratePage() as ReturnType<typeof ratePage> & { doGarageRuleChangeReady?(): void }
+  const page = ratePage() as CostRatePage<RatePageData & Pick<ContractRateData, 'repDbDataJSON'>> & {
+    doGarageRuleChangeReady?(): void
+  }
   const selection = { set: { lnr: key }, contexts: [{ lnr: page.data.contextLnr }] }
   try {
-    return Boolean(await page.onSelectCostRate(lkz, selection, dataCurrency, () => page.doGarageRuleChangeReady?.()))
+    const reply = await page.onSelectCostRate(lkz, selection, dataCurrency, () => page.doGarageRuleChangeReady?.())
+    const { repDbDataJSON } = page.data
+    if (reply && repDbDataJSON)
+      page.data.repDbDataJSON = JSON.stringify(withoutTaken(JSON.parse(repDbDataJSON) as RepDbData))
+    return Boolean(reply)
   } catch (error) {
     reportFailure(error)
     return false

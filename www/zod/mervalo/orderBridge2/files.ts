@@ -3,7 +3,10 @@ import { saveFile } from '../../global/download.ts'
 
 const workbook = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'
 
-export const isExcelType = (type: string): boolean => type === workbook || type === 'application/vnd.ms-excel'
+const isExcelType = (type: string): boolean => type === workbook || type === 'application/vnd.ms-excel'
+
+/** Where no program for them is installed, a browser knows no type of spreadsheets. */
+export const isExcelFile = ({ name, type }: File): boolean => (type ? isExcelType(type) : /\.xlsx?$/i.test(name))
 
 export const readFileAsBase64 = async (file: Blob): Promise<string> =>
   btoa(Array.from(new Uint8Array(await file.arrayBuffer()), (byte) => String.fromCodePoint(byte)).join(''))

@@ -2,6 +2,7 @@
 import { attribute, createElement, markup, type Markup } from '../../global/markup.ts'
 import { createGrid } from '../../global/widgets/grid.ts'
 import type { GridColumn } from '../../global/widgets/gridTypes.ts'
+import { takeVinInGroups } from '../../global/vinField.ts'
 import { message } from '../../global/zavInstance.ts'
 import { boxColumn, linkedDvn, partColumns, tickedIn } from '../orderBridge/partColumns.ts'
 import { partnerChoice, selectedPartner, viewButton, type ViewButton } from './controls.ts'
@@ -116,6 +117,7 @@ export function orderView(
   createGrid(table, { rows: orderItems, columns: columnsOf(order), ordering: false })
   followSelectAll(table)
   view.querySelector('select')!.addEventListener('change', showButtons)
+  takeVinInGroups(view.querySelector<HTMLInputElement>('#obVinInput')!)
   showButtons()
   return view
 }

@@ -86,6 +86,9 @@ export function withTaken(data: RepDbData, rules: MergeRules): RepDbData {
   }
 }
 
+/** Once the contract has the rates of another set: there is nothing left to take back. */
+export const withoutTaken = ({ taken: _taken, before: _before, ...data }: RepDbData): RepDbData => data
+
 export function conditionsOf({ insurancePartner = [], selectedInsurance }: Garage): Rates[] {
   const partner = insurancePartner.find(({ name }) => name === selectedInsurance) ?? insurancePartner[0]
   return partner?.contractPartner?.[0]?.conditionList ?? []

@@ -164,8 +164,9 @@ export function getContactTemplateRightCol(
 ): Row[] {
   const numbers = data.zavrcpkk
   const isParty = prefix !== 'insurance'
-  const phone = textRows(prefix, msg, 'txtPhone', 20)
-  const officePhone = textRows(prefix, msg, 'txtPhone', 20, { rowClasses: [`${prefix}person`, `${prefix}officePhone`] })
+  // With code, area, slash and extension a number has more than 20 signs, and without its end it is another one.
+  const phone = textRows(prefix, msg, 'txtPhone', 40)
+  const officePhone = textRows(prefix, msg, 'txtPhone', 40, { rowClasses: [`${prefix}person`, `${prefix}officePhone`] })
   const plate = textRows(prefix, msg, 'txtRegistrationNumber', 20, {
     isShown: isParty && (params?.showRegistrationNumber ?? true),
   })

@@ -2,6 +2,7 @@
 import { markup, setMarkup, type Markup } from '../../global/markup.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import { chapterCol, type ColumnRow, type InputEntry } from '../../global/templates.ts'
+import { takeVinInGroups } from '../../global/vinField.ts'
 import { dateField, dateFieldOf } from '../../global/widgets/dateField.ts'
 import { message } from '../../global/zavInstance.ts'
 import type { ModelVehicle, OfferedVehicle } from './records.ts'
@@ -73,6 +74,7 @@ export class ModelPanelGroup {
     this.#catalogue = catalogue
     this.#isDisengaged = vehicle.eCode === ''
     setMarkup(body, layout(vehicle))
+    takeVinInGroups(field('txtVin'))
     dateField(field('txtConstructionTime'), { format: 'MM/yyyy', maxDate: new Date() })
     this.#show(vehicle.eCode)
     this.#showMode()

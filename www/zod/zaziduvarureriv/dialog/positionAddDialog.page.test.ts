@@ -168,6 +168,10 @@ test('by number: hail is one row whose bin takes I and L, and other kinds are no
   expect(rowsOf('manDvnExistingTable')).toEqual(['55 E Lamp', '1234 Door'])
   find('removePosManDvn1').click()
   expect(stored()).toEqual(['1234 E', '55 E', '99 N'])
+  loadPositions(...['E', 'L'].map((code) => graphical(1234, code, { ...hail, processName: 'Door' })), ...others)
+  dialog.showPositionAddDialog('manDvn')
+  find('removePosManDvn1').click()
+  expect(stored()).toEqual(['55 E', '99 N'])
 })
 
 test('by number: parts of the group and additional processes are found while typing', () => {

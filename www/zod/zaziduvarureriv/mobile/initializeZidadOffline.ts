@@ -2,19 +2,20 @@ import { Network } from '@capacitor/network'
 import type { ContractInfo, MobileController } from '../controller/mobileController.ts'
 import type { openElsewhere } from '../controller/mobileController/claims.ts'
 import type { Device } from '../controller/mobileController/device.ts'
+import type { Account } from '../controller/mobileController/types.ts'
 import { deviceFiles } from './deviceFiles.ts'
 import { withinArea } from './serverArea.ts'
 import { lockAmongTabs } from './tabLocks.ts'
 import { ZavMobilePartSelection } from './zavMobilePartSelection.ts'
 
-export type { ContractInfo, ZavMobilePartSelection }
+export type { Account, ContractInfo, ZavMobilePartSelection }
 export { deviceFiles }
 
 /** What a call rejects with while another tab of the browser works on its contract. */
 export type OpenElsewhere = typeof openElsewhere
 
 /** What only the app can answer. */
-export interface AppAnswers extends Pick<Device, 'askForNewGraphics' | 'mayUpload' | 'noteLateUpload'> {
+export interface AppAnswers extends Pick<Device, 'askForNewGraphics' | 'findAccount' | 'mayUpload' | 'noteLateUpload'> {
   /** Ends the names of what is stored for the chosen server; empty for the first one. */
   serverMark(): string
 }
@@ -99,6 +100,7 @@ export async function initializeZidadOffline(
     lock: lockAmongTabs,
     isConnected: () => connected,
     askForNewGraphics: async () => false,
+    findAccount: () => Promise.reject(new Error('The part selection has no account')),
     mayUpload: () => true,
     noteLateUpload: () => {},
     ...answers,

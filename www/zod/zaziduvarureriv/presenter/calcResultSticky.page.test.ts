@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { listenForActions } from '../../global/actions.ts'
 import { message } from '../../global/zavInstance.ts'
 import { loadAll, provide } from '../../modules.ts'
 import { element, openPage } from '../../testing/partSelectionPage.ts'
@@ -72,7 +73,6 @@ test.each([
     { uncalculatedModifications: true, activeBackendCall: true },
     'vehicleRepair.lbl.calculationResult.info.calculationExecution',
   ],
-  ['a failed one', true, 1, { uncalculatedModifications: true }, 'vehicleRepair.message.calculation.noFullCalculation'],
 ])('with %s there is no amount, in no form', (_, hasCalcResult, count, state, key) => {
   if (count) loadPositions(graphical(1234, 'E'))
   Object.assign(calculation, state)
@@ -81,6 +81,20 @@ test.each([
   expect([rows(), size()]).toEqual([[], [200, 80]])
   hover()
   expect(showTooltip).not.toHaveBeenCalled()
+})
+
+test('after a failed calculation another try is offered', () => {
+  loadPositions(graphical(1234, 'E'))
+  const recalculate = vi.fn()
+  Object.assign(calculation, { uncalculatedModifications: true, recalculate })
+  show({ ...full, hasCalcResult: true })
+  expect(sticky.element.querySelector('.zidAdCalcError')!.textContent).toBe(
+    message('vehicleRepair.message.calculation.noFullCalculation'),
+  )
+  expect(rows()).toEqual([])
+  listenForActions()
+  sticky.element.querySelector('button')!.click()
+  expect(recalculate).toHaveBeenCalledExactlyOnceWith(true)
 })
 
 test.each([

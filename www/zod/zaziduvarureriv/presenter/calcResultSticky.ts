@@ -83,7 +83,10 @@ export const calcResultSticky = {
 }
 const sticky = calcResultSticky
 
-defineActions({ 'calcResultSticky.showEvalData': () => coordinator().showEvalData() })
+defineActions({
+  'calcResultSticky.showEvalData': () => coordinator().showEvalData(),
+  'calcResultSticky.calculate': () => void use('zod.controller.calculationController').recalculate(true),
+})
 
 declare module '../../modules.ts' {
   interface Modules {

@@ -77,7 +77,8 @@ export const calcResultSummary: CalcResultSummary = {
 
   hasModifications: () => isItalian() && italian().hasModifications(),
   hasInputErrors: () => isItalian() && italian().hasInputErrors(),
-  isUndoPossible: () => false,
+  // A refused wage can only be given up so: nobody remembers the one before.
+  isUndoPossible: () => calcResultSummary.hasModifications() || calcResultSummary.hasInputErrors(),
   isDeletePossible: () => false,
   deleteSelected() {},
 

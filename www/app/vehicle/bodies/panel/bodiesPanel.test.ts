@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { openVehiclePage } from '../../tab/testing/openVehiclePage.ts'
 import { frozenBox, openBodies, openBody, refusal } from '../testing/openBodies.ts'
-import { isBodyPossible } from './bodiesPanel.ts'
+import { bodiesOf, isBodyPossible } from './bodiesPanel.ts'
 
 test('vans, lorries and vehicles entered by hand have bodies, for users with the service', async () => {
   const { page } = await openVehiclePage()
@@ -38,6 +38,15 @@ test('a list that the server refuses is a failure, not a vehicle without bodies'
   expect(panel.state.hasLoadFailed).toBe(true)
 })
 
+test('a case on the device shows its bodies without the server, but offers no change', async () => {
+  const { page, control } = await openVehiclePage({ vehicle: { vehicle_truck_bodies: [frozenBox()] } })
+  vi.spyOn(page.services.caseAnywhere, 'toOffline').mockReturnValue(true)
+  control.disturb('vehicleBodies', { kind: 'break' })
+  const panel = bodiesOf(page)
+  await panel.loadBodies()
+  expect([panel.selectedBody()?.isLocked(), panel.state.hasLoadFailed, panel.isReadOnly()]).toEqual([true, false, true])
+})
+
 test('deleting asks first, then shows the first body, or none', async () => {
   const { panel, dialogs, storedBodies } = await openBodies(openBody('a'), openBody('b'))
   panel.selectBody(panel.caseVehicleBodies.getBody('b'))
@@ -64,7 +73,7 @@ test('the count leaves own entries out, and the search leaves the row for typing
   await equipment.createAndAppendEquipment('additional', { description: 'Door curtain' })
   await equipment.getEquipmentKind('optionalPossible')![0]!.storeProperty('selected', true)
   expect(panel.getBodySerialAndOptionalEquipmentCount(body)).toBe(3)
-  panel.state.hgv.equipmentFilter = 'DOOR'
+  panel.state.hgv.equipmentFilter = 'DOOR '
   const found = equipment.getEquipmentMerged(['optional', 'additional']).filter(panel.filterBodyEquipment)
   expect(found.map((item) => item.getDescription())).toEqual(['Side door', '', 'Door curtain'])
 })

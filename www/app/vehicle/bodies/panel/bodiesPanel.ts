@@ -6,6 +6,7 @@ import { panelState, type VehiclePage } from '../../tab/vehiclePage.ts'
 import type { BodyAggregate } from '../bodyAggregate.ts'
 import { VehicleBodiesCollection } from '../collections.ts'
 import { orFail } from '../refusals.ts'
+import type { BodyRecord } from '../types.ts'
 import type { VehicleBody } from '../vehicleBody.ts'
 
 export function isBodyPossible({ case2, services }: VehiclePage): boolean {
@@ -17,7 +18,8 @@ export function isBodyPossible({ case2, services }: VehiclePage): boolean {
 
 /** The bodies slide during one visit. Its operations tell the user themselves when they fail. */
 export const bodiesOf = panelState((page) => {
-  const { vehicleBodyService, messageService, caseErrorHandler, i18nService } = page.services
+  const { vehicleBodyService, messageService, caseAnywhere, caseErrorHandler, i18nService } = page.services
+  const isStored = caseAnywhere.toOffline(page.caseId)
   const bodies = reactive<object>(
     new VehicleBodiesCollection(vehicleBodyService, page.case2),
   ) as VehicleBodiesCollection
@@ -71,6 +73,9 @@ export const bodiesOf = panelState((page) => {
   return {
     state,
     caseVehicleBodies: bodies,
+    /** The device keeps the bodies of a case that was taken along, but only the server can change them. */
+    isStored,
+    isReadOnly: (): boolean => page.readOnly || isStored,
     selectedBody,
     selectBody,
 
@@ -78,7 +83,8 @@ export const bodiesOf = panelState((page) => {
     async loadBodies(): Promise<void> {
       Object.assign(state, { loadingBodies: true, hasLoadFailed: false })
       try {
-        const records = await bodies.retrieveBodies()
+        const held = (page.vehicleData.vehicle_truck_bodies ?? []) as BodyRecord[]
+        const records = isStored ? held : await bodies.retrieveBodies()
         // Else the slide would say that there are none, and the user would add them again.
         if (!records) throw new Error('The answer has no list')
         selectBody((await bodies.init(records)).getFirstBody())
@@ -111,7 +117,8 @@ export const bodiesOf = panelState((page) => {
 
     /** A row that is still being typed stays, whatever is searched for. */
     filterBodyEquipment: (item: Equipment): boolean =>
-      !item.isPersisted() || item.getDescription().toLowerCase().includes(state.hgv.equipmentFilter.toLowerCase()),
+      !item.isPersisted() ||
+      item.getDescription().toLowerCase().includes(state.hgv.equipmentFilter.trim().toLowerCase()),
   }
 })
 

@@ -62,7 +62,7 @@ export const caseEquipmentOf = panelState((page) => {
 
     filterEquipment(item: Equipment): boolean {
       if (!item.isPersisted()) return true
-      const search = equipment.searchText.$.toLowerCase()
+      const search = equipment.searchText.$.trim().toLowerCase()
       const entries = [item.getData(), ...item.getIncludedEquipments()]
       return (
         !equipment.isHidden(item) &&

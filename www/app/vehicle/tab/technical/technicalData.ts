@@ -32,8 +32,9 @@ export async function saveVehicleFirstRegistration(
   value: unknown,
 ): Promise<CaseAnswer | false> {
   const { caseCommonHelperService, reportFailure } = page.services
-  const movesConstructionTime = followsFirstRegistration(page.case2)
-  await caseCommonHelperService.preSaveVehicleFirstRegistrationConditionsCheck(page.case2)
+  // Without a date the construction time stays as it is.
+  const movesConstructionTime = Boolean(value) && followsFirstRegistration(page.case2)
+  if (movesConstructionTime) await caseCommonHelperService.preSaveVehicleFirstRegistrationConditionsCheck(page.case2)
   // The date is stored by then, whatever becomes of the reading.
   const readAgain = () => page.getCase().catch(reportFailure)
   return page.save(name, value, undefined, movesConstructionTime ? readAgain : undefined)

@@ -29,7 +29,7 @@ const inputOf = (id: string, value?: string | null, more?: Markup): Markup =>
 const textInput = (id: string, value?: string | null, more?: Markup): Markup =>
   inputOf(id, value, markup` maxlength="50"${more}`)
 
-/** Of any length: the beginning of an address may be that of somebody else. */
+/** Of any length, as the subject: the beginning of an address may be that of somebody else. */
 const addressInput = (id: string, value?: string | null, more?: Markup): Markup =>
   inputOf(id, value, markup` inputmode="email" autocapitalize="off" spellcheck="false"${more}`)
 
@@ -57,7 +57,7 @@ function plainRows({ isSwitzerlandProcess, dossierName, messageIntro = '' }: Mai
     line,
     row(
       [label('txtSubject', 'vehicleRepair.lbl.subject'), markup`<span id="subject_label"></span>`],
-      textInput('txtSubject', isSwitzerlandProcess ? dossierName : ''),
+      inputOf('txtSubject', isSwitzerlandProcess ? dossierName : ''),
     ),
     ...(isSwitzerlandProcess ? [line] : []),
     wideRow([label('txtMessage', 'vehicleRepair.lbl.message'), isSwitzerlandProcess ? withIntro : area]),

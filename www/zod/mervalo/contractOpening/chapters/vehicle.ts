@@ -1,4 +1,5 @@
 import { markup } from '../../../global/markup.ts'
+import { takeVinInGroups } from '../../../global/vinField.ts'
 import { comboboxEditable } from '../../../global/widgets/comboboxEditable.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { conditionFields, notesOnPerformance, startCondition } from '../../vehicleCondition.ts'
@@ -108,6 +109,7 @@ export function renderVehicleChapter(): void {
   drawColumns('Vehicle', leftRows(vehicle), rightRows(vehicle))
   startCondition(vehicle.cafiVehicleCondition)
   maskYear(byId('vehicleBulidYear'))
+  takeVinInGroups(byId('txtVin')!)
   comboboxEditable(selectById('selNoteOnPerformance'), {
     defaultValue: vehicle.cafiNoteOnPerf,
     id: 'noteOnPerformance',

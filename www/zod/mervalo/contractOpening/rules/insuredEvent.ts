@@ -6,7 +6,7 @@ import { requiresInsuranceFields } from '../checks.ts'
 import { all, byId, check, checkedOf, markValid, radiosOf, selectById, setValue, show } from '../elements.ts'
 import { contractData, formId, page } from '../page.ts'
 import { addressCountryOf } from './addressPanels.ts'
-import { bringClaimBack, setClaimAside } from './claimAside.ts'
+import { bringClaimBack, setClaimAside, setDeductibleAside } from './claimAside.ts'
 import { nameOpponent } from './coverType.ts'
 import { followInsurerAddress } from './insurerAddress.ts'
 
@@ -27,6 +27,8 @@ function markRequiredFields(): void {
   page().initAsterix(requiresInsuranceFields(), '.requiredLabel')
   page().initAsterix(page().checkRequired(selectById('cboInsurance')), '#cboInsuranceLabel')
 }
+
+let coverBeforeWear: HTMLInputElement | undefined
 
 function showWear(): void {
   const hasWear = page().isInsEvent() && page().hasWearCalculation()
@@ -106,11 +108,21 @@ export const insuredEvent = {
     page().renderDeductibleInvoiceOption(!isUsersChoice)
   },
 
+  /** Wear is deducted under liability cover, which has no deductible. Who takes it back finds the former cover again. */
   onChangeWearCalculation(): void {
     showWear()
-    if (!page().hasWearCalculation()) return
+    const cover = checkedOf('rbsCoverType')
+    if (!page().hasWearCalculation()) {
+      if (cover?.value === '0') coverBeforeWear?.click()
+      coverBeforeWear = undefined
+      return
+    }
     check('rbsTransferDeclarationExisting', 0)
+    if (cover?.value === '0') return
+    coverBeforeWear = cover
     check('rbsCoverType', 0)
+    setDeductibleAside()
+    page().disableFranchise()
   },
 
   setupWearCalculation(country: string): void {

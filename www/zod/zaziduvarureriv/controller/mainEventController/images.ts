@@ -14,8 +14,18 @@ import { mainEventController, type MainEventController } from './types.ts'
 
 const uncached = { dataType: 'json', cache: false } as const
 
-/** Only the answer to the latest reading tells how things stand. */
-let readings = 0
+let asked = 0
+let shown = 0
+
+/** Every answer tells of all images. One that a later one has overtaken would bring back how things stood. */
+function inOrder<Answer>(show: (answer: Answer) => void): (answer: Answer) => void {
+  const number = ++asked
+  return (answer) => {
+    if (number < shown) return
+    shown = number
+    show(answer)
+  }
+}
 
 function showAssignments(): void {
   loaded('zod.presenter.groupGraphics')?.updateImageFlags()
@@ -62,32 +72,32 @@ export function withImageEntries(id: ImageId, groups: string[], go: (entries: Gr
 export const images = {
   imagesUpdated() {
     saveInHost()
-    const reading = ++readings
+    const show = inOrder((answer: object) => {
+      zodImageData.initializeData(answer)
+      layoutData.imageGalleryVisible = zodImageData.order.length > 0
+      mainLayout().resizePanels()
+      mainEventController.updateButtons()
+      showAssignments()
+      renewPreview()
+    })
     zavInstance
       .ajaxCall<object>({ componentName: REMOTE_HELPER, action: 'readZodImageData' }, uncached)
-      .done((answer) => {
-        if (reading !== readings) return
-        zodImageData.initializeData(answer)
-        layoutData.imageGalleryVisible = zodImageData.order.length > 0
-        mainLayout().resizePanels()
-        mainEventController.updateButtons()
-        showAssignments()
-        renewPreview()
-      })
+      .done((answer) => show(answer))
   },
 
   updateImageAssignment(id, assignedDvns, unassignedDvns) {
+    const show = inOrder((answer: Record<'zodImageData' | 'imageData', object>) => {
+      zodImageData.initializeData(answer.zodImageData)
+      imageData.initializeData(answer.imageData)
+      showAssignments()
+      mainLayout().resizeImageAssignment()
+    })
     zavInstance
-      .ajaxCall<Record<'zodImageData' | 'imageData', object>>(
+      .ajaxCall<Parameters<typeof show>[0]>(
         { componentName: REMOTE_HELPER, action: 'updateImageAssignments', id, assignedDvns, unassignedDvns },
         { ...uncached, type: 'POST' },
       )
-      .done((answer) => {
-        zodImageData.initializeData(answer.zodImageData)
-        imageData.initializeData(answer.imageData)
-        showAssignments()
-        mainLayout().resizeImageAssignment()
-      })
+      .done((answer) => show(answer))
   },
   addImageAssignment: (id, dvn): void => mainEventController.updateImageAssignment(id, [dvn], []),
   removeImageAssignment: (id, dvn): void => mainEventController.updateImageAssignment(id, [], [dvn]),

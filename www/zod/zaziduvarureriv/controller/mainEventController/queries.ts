@@ -39,11 +39,9 @@ export function confirmRemoval(group: string, remove: () => void): void {
   confirmLoss(`${removal}.deselectAllInGroupTitle`, `*${text}`, remove)
 }
 
-/** Asks before the phone drops what was entered since the last save. */
-export const confirmDiscard = (discard: () => void, hasSentRates = false): void =>
-  confirmLoss(
-    'tamberil.discard.title',
-    `tamberil.discard.${hasSentRates ? 'textWithoutRates' : 'text'}`,
-    discard,
-    'zozavarudu.lbl.toolbar.discard',
-  )
+/** Asks before the phone drops what was entered since the last save. What the server has already stays. */
+export function confirmDiscard(discard: () => void, sent: { rates?: boolean; equipment?: boolean } = {}): void {
+  const texts = ['text', sent.rates && 'ratesStay', sent.equipment && 'equipmentStays'].filter(Boolean)
+  const text = texts.map((name) => message(`tamberil.discard.${name}`)).join(' ')
+  confirmLoss('tamberil.discard.title', `*${text}`, discard, 'zozavarudu.lbl.toolbar.discard')
+}

@@ -74,7 +74,7 @@ export const saving = {
     }
     // The button stands beside the one that saves.
     if (offlineStore().hasNewWork() || mainEventController.hasModifications())
-      confirmDiscard(close, rates?.hasSentRates)
+      confirmDiscard(close, { rates: rates?.hasSentRates, equipment: offlineStore().hasSentEquipment })
     else close()
   },
 

@@ -80,6 +80,7 @@ export const updateEquipment: MobileController['updateEquipment'] = async (dvns,
     dvns,
     equipment,
   })
+  controller.hasSentEquipment = true
   const { selected, deselected } = JSON.parse(equipment) as Record<'selected' | 'deselected', number[]>
   controller.updateEquipmentsInInfo(selected, deselected, contractId).catch(reportFailure)
   keepPartFacts(contractId, answer.selectablePartsDelta as PartFacts).catch(reportFailure)

@@ -16,6 +16,7 @@ export const controller = {
 
   isOffline: false,
   isShown: false,
+  hasSentEquipment: false,
   contractId: '',
   vehicleKey: '',
   info: null,

@@ -1,4 +1,4 @@
-import type { ContractId } from './types.ts'
+import type { Account, ContractId } from './types.ts'
 
 /** What the window of the app lends to the frame, where native plug-ins can't be relied on. */
 export interface Device {
@@ -10,6 +10,8 @@ export interface Device {
   isConnected(): boolean
   /** Asks whether newer drawings may take the place of the stored ones. The signal takes the question back. */
   askForNewGraphics(signal: AbortSignal): Promise<boolean>
+  /** The account for a contract that was opened without a connection. */
+  findAccount(): Promise<Account>
   /** False while somebody else works on what the open contract belongs to. */
   mayUpload(): boolean
   /** An earlier upload of the contract may still arrive and do its work a second time. The app lets that be undone after a while. */

@@ -130,6 +130,7 @@ export async function invokeService<Reply>(
   taskId?: string,
 ): Promise<Reply> {
   if (controller.isOffline) throw noConnection
+  if (!controller.customerLogin) Object.assign(controller, await controller.device.findAccount())
   const body = postData && { ...postData, clientVersion: controller.clientVersion }
   const token = await invokeAuthentication()
   const answer = await post(serviceAddress(serviceName) + method, body, {

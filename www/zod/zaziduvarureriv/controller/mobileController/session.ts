@@ -77,6 +77,7 @@ export async function showPartSelection(
     rootWindow,
     isOffline: !controller.checkDeviceConnection(),
     isShown: true,
+    hasSentEquipment: false,
     _callBack: success ?? null,
   })
   try {
@@ -158,7 +159,7 @@ async function sendWork(contractId: ContractId): Promise<string[]> {
 
 async function closeOnce(saveChanges: boolean): Promise<void> {
   if (!controller.isShown) return
-  const { contractId, _callBack } = controller
+  const { contractId, hasSentEquipment, _callBack } = controller
   let overruled: string[] = []
   if (saveChanges && !isInputTakenOver()) return
   if (saveChanges && loaded('zod.controller.calculationController')?.unsavedModifications) {
@@ -175,7 +176,11 @@ async function closeOnce(saveChanges: boolean): Promise<void> {
   await leaveTypedResult(!saveChanges)
   await claim?.end()
   // What can't be read must not be thrown away either.
-  _callBack?.(saveChanges || hasSentRates, await hasUnsentWork(contractId).catch(() => true), overruled)
+  _callBack?.(
+    saveChanges || hasSentRates || hasSentEquipment,
+    await hasUnsentWork(contractId).catch(() => true),
+    overruled,
+  )
 }
 
 let closing: Promise<void> | null = null

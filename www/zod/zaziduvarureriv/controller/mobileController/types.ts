@@ -153,6 +153,8 @@ export interface State extends Account {
   isOffline: boolean
   /** A contract fills the screen. */
   isShown: boolean
+  /** Since then. The server has it, whatever becomes of the other work. */
+  hasSentEquipment: boolean
   /** The current contract: while one is shown that one, else the one downloaded last. */
   contractId: ContractId
   /** Of the current contract's vehicle; empty until there was one. */

@@ -5,8 +5,10 @@ import { defaultCopies, groupCopies, isSelected } from '../../controller/positio
 import { configurationData } from '../../model/configurationData.ts'
 import type { Dvn, PartPosition, RepairCode } from '../../model/records.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
+import { isUnpainted } from '../../presenter/positionDetails/hailPosDetails/hailMap.ts'
 import { isLocked } from './offer.ts'
 import { copiesOf, isCode } from './parts.ts'
+import { dialog } from './types.ts'
 
 export interface TabState {
   /** "+" for a replacement that extends a repair. */
@@ -20,11 +22,18 @@ export interface TabState {
   ofHail?: boolean
 }
 
-/** Outside Switzerland a hail repair is always painted, in one of two ways, unless the part is replaced. */
+/** Outside Switzerland a hail repair brings its paint along, in one of two ways, unless the part is replaced. */
 function hailLacquer(copies: PartPosition): { implied: RepairCode; other: RepairCode } | null {
   const hail = copies.group === 'hail' ? groupCopies(copies, 'hail') : undefined
   if (copies.group !== 'hail' || vehicleDependentData.dataCountry.trim() === 'CH' || isSelected(hail?.E)) return null
   return isSelected(hail?.M) ? { implied: 'M', other: 'L' } : { implied: 'L', other: 'M' }
+}
+
+/** The open panel knows best: what it shows is not stored yet. */
+function isOnlyPressed(dvn: Dvn): boolean {
+  const { detailPanel, selDvn, selRc } = dialog
+  if (selDvn === dvn && selRc === 'hail' && detailPanel?.leavesPaint) return detailPanel.leavesPaint()
+  return isUnpainted(groupCopies(copiesOf(dvn), 'hail') ?? {})
 }
 
 export function statesOf(dvn: Dvn): Map<CodeOrGroup, TabState> {
@@ -48,7 +57,13 @@ export function statesOf(dvn: Dvn): Map<CodeOrGroup, TabState> {
   const lacquer = hailLacquer(copies)
   if (lacquer) {
     const common = { selected: true, replaced: false, ofHail: true }
-    states.set(lacquer.implied, { ...common, checked: '1', disabled: true })
+    const isPainted = lacquer.implied === 'M' || !isOnlyPressed(dvn)
+    states.set(lacquer.implied, {
+      ...common,
+      selected: isPainted,
+      checked: isPainted ? '1' : '0',
+      disabled: true,
+    })
     states.set(lacquer.other, { ...common, checked: '0', disabled: readOnly })
   }
   return states

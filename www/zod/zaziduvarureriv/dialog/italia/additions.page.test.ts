@@ -91,13 +91,13 @@ test('the bench stores nothing beside an error, and finds its positions after a 
   ]
   loadPositions(bench, obstacles)
   workbenchDialog.showWorkbenchDialog()
-  enter({ repairBenchObstacles: '1,234', repairBenchPreparation: 'x' })
+  enter({ repairBenchDefaultPrice: '-95', repairBenchObstacles: '1,234', repairBenchPreparation: 'x' })
   press('btnWbOK')
-  expect(errors().map((line) => line.split(': ')[0])).toEqual(['Obstacles', 'Preparation'])
+  expect(errors().map((line) => line.split(': ')[0])).toEqual(['Price', 'Obstacles', 'Preparation'])
   expect(positionsData.modifiedPositions).toEqual([])
 
   loadPositions(graphical(55, 'E'), obstacles, bench)
-  enter({ repairBenchObstacles: '2', repairBenchPreparation: '' })
+  enter({ repairBenchDefaultPrice: '140', repairBenchObstacles: '2', repairBenchPreparation: '' })
   press('btnWbOK')
   expect(stored()).toEqual(['1|||||', '10|9999A||||2', '10|99999|universal|140|1|2.5'])
   expect(JSON.stringify(positionsData.getItaliaAddPosByPartNo('9999A'))).toContain('"italiaTime":null')

@@ -170,7 +170,8 @@ class WorkbenchDialog extends ResultTabDialog {
   saveChanges(): boolean {
     const typed: Record<string, Maybe<number>> = {}
     inputHelper.startBatchValidation()
-    inputHelper.setInvalid(priceId, inputHelper.submitCurrencyInput(typed, priceId, 'price', priceLabel) !== null)
+    const priceError = inputHelper.submitCurrencyInput(typed, priceId, 'price', priceLabel, { min: 0 })
+    inputHelper.setInvalid(priceId, priceError !== null)
     for (const { item, id, label } of extraTimes) {
       inputHelper.setInvalid(id, inputHelper.submitTimeInput(typed, id, item, label) !== null)
     }

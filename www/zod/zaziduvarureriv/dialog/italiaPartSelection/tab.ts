@@ -90,8 +90,7 @@ export class ItaliaDetailTab {
     element
       .querySelector(`#${prefix}_info`)
       ?.addEventListener('click', () => use('zod.controller.mainEventController').showPartInformation(dvn))
-    this.#showCataloguePrice()
-    this.#showCountedTimes()
+    this.#showWhatCounts()
     inputHelper.addInputHelpers(element, true)
     loaded('zod.view.mainLayout')?.addTooltipEvents(element)
     if (!readOnly) this.#listen()
@@ -120,22 +119,16 @@ export class ItaliaDetailTab {
     return this.#find(`#${inputId(this.prefix, code, column)}`)
   }
 
-  /** It counts while no price is typed. */
-  #showCataloguePrice(): void {
-    const { dvnLeft, priceLeft, priceRight, price } = this.part ?? {}
-    const own = this.dvn === dvnLeft ? priceLeft : priceRight
-    this.#input('E', 'price').placeholder = formattingHelper.formatCurrency(own ?? price)
-  }
-
-  /** Of work without a time of its own. */
-  #showCountedTimes(): void {
+  /** While nothing is typed: the price of the catalogue or of the chosen alternative, and the times that the result has. */
+  #showWhatCounts(): void {
     const rows = isOutOfDate() ? undefined : blockAt(shownTree(), ['ItaliaPositions'])?.listData
     const row = rows?.find(({ processNo }) => Number(processNo) === Number(this.dvn))
-    for (const [code, member] of [
-      ['A', 'timeSR'],
-      ['L', 'timeVE'],
-    ] as const)
-      if (this.positions[code]) this.#input(code, 'time').placeholder = String(row?.[member] ?? '')
+    const { dvnLeft, priceLeft, priceRight, price } = this.part ?? {}
+    const inCatalogue = formattingHelper.formatCurrency((this.dvn === dvnLeft ? priceLeft : priceRight) ?? price)
+    const isAlternative = row?.optimizedPart === 'common.lbl.yes'
+    this.#input('E', 'price').placeholder = isAlternative ? String(row.partPrice) : inCatalogue
+    if (this.positions.A) this.#input('A', 'time').placeholder = String(row?.timeSR ?? '')
+    if (this.positions.L) this.#input('L', 'time').placeholder = String(row?.timeVE ?? '')
   }
 
   #typedTime(code: Code): number | undefined {

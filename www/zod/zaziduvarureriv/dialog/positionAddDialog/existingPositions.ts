@@ -41,14 +41,19 @@ function storedOf({ processNumber, processName, repairCode }: ExistingRow, hailC
   })
 }
 
+/** A part with hail damage is repaired or replaced. */
+const workOf = (row: ExistingRow): RepairPosition | undefined => storedOf(row, ['I', 'E'])[0]
+
 function edit(row: ExistingRow, refresh: () => void): void {
-  const [position] = storedOf(row, ['I', 'E'])
+  const position = workOf(row)
   if (position) openEditDialog(position, refresh)
 }
 
 function remove(row: ExistingRow, refresh: () => void): void {
   const { removePosition } = use('zod.controller.positionsController')
-  const removed = storedOf(row, ['I', 'L']).filter(({ internalId }) => removePosition(internalId, true))
+  const removed = [...new Set([workOf(row), ...storedOf(row, ['L'])])].filter(
+    (position) => position && removePosition(position.internalId, true),
+  )
   if (removed.length === 0) return
   eventCoordinator().positionsModified(false)
   refresh()

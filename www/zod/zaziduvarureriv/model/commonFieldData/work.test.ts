@@ -186,3 +186,16 @@ test.each([
   const pos = graphical(1, 'E', { type: type as 1 })
   expect(commonFieldData.crossSeries.checkRender!(contextOf('crossSeries', pos))).toBe(isOffered)
 })
+
+test.each([
+  [0, 'workTime'],
+  [1, 'workTime'],
+  [3, 'workTimeAdd'],
+  [4, 'workTimeSubtract'],
+])('hours of kind %i are shown as that kind alone', (manualWorkTime, shown) => {
+  const pos = graphical(1, 'E', { manualWorkTime, time: 1 })
+  const fields = (['workTime', 'workTimeAdd', 'workTimeSubtract'] as const).filter(
+    (name) => contextOf(name, pos).getFieldValue(name) === 1,
+  )
+  expect(fields).toEqual([shown])
+})

@@ -1,5 +1,6 @@
 import { message } from '../../../global/zavInstance.ts'
 import type { DropdownEntry, FieldCallback, FieldContext, FieldDescriptor, FieldName } from '../fields.ts'
+import type { RepairPosition } from '../records.ts'
 import { hasValue } from './form.ts'
 
 /** The ways to enter work. Each has a field of its own, which is shown while it is chosen. */
@@ -59,6 +60,12 @@ function isKindChosen(context: FieldContext, kindField: KindField, kind: number)
   return kind === totalTime && workTimeKinds[chosen]?.member === 'time'
 }
 
+/** An hour that is added is not the whole time: of the kinds that share a member each sees only what was entered for it. */
+function isEnteredAs(kind: number, { manualWorkTime }: RepairPosition): boolean {
+  const isShared = workTimeKinds[Number(manualWorkTime)]?.member === workTimeKinds[kind]!.member
+  return isShared ? Number(manualWorkTime) === kind : kind !== addedTime && kind !== subtractedTime
+}
+
 /**
  * The input of one kind. Only the shown one stores anything: its hidden neighbours would empty the member that they share with it.
  */
@@ -74,6 +81,7 @@ export const kindInput = (
     label: textKey,
     min: 0,
     checkHidden: (context) => !isShown(context),
+    getValue: ({ pos }) => (isEnteredAs(kind, pos) ? (pos[member] as number | null) : null),
     ...descriptor,
     submit(context) {
       if (isShown(context)) {

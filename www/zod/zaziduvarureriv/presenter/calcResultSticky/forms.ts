@@ -64,11 +64,22 @@ const titleBar = (hasTotals: boolean): Markup =>
 
 const notice = (text: string): Markup => markup`<div class="zidAdCalcError">${text}</div>`
 
-const noticeForms = (text: string, icon: string, title?: Markup): Forms => ({
-  ...noForms,
-  miniHtml: markup`<img class="btnFlat32" data-status="disabled" src="${imageAddress(icon)}" data-title="${text}" alt="${text}">`,
-  dispHtml: markup`${title}${notice(text)}`,
-})
+const offerHeight = 52
+
+/** After a failed call nothing runs that the user could wait for, and only another one brings the amounts back. */
+function noticeForms(text: string, icon: string, title?: Markup): Forms {
+  const { uncalculatedModifications, activeBackendCall } = calculation()
+  const isOffered = uncalculatedModifications && !activeBackendCall && positionsData.currentPositions.length > 0
+  const offer =
+    isOffered &&
+    markup`<button type="button" class="zidAdActionSaveBtn"${action('calcResultSticky.calculate')}>${message('vehicleRepair.lbl.execCalculation')}</button>`
+  return {
+    ...noForms,
+    miniHtml: markup`<img class="btnFlat32" data-status="disabled" src="${imageAddress(icon)}" data-title="${text}" alt="${text}">`,
+    dispHtml: markup`${title}${notice(text)}${offer}`,
+    dispHeight: noForms.dispHeight + (isOffered ? offerHeight : 0),
+  }
+}
 
 function noResultForms(): Forms {
   const isEmpty = !result.stickyError && positionsData.currentPositions.length === 0
@@ -80,7 +91,6 @@ function noResultForms(): Forms {
 
 const running = (): string => message('vehicleRepair.lbl.calculationResult.info.calculationExecution')
 
-/** After a failed call nothing runs that the user could wait for. */
 const outdatedForms = (): Forms =>
   noticeForms(
     calculation().activeBackendCall ? running() : message('vehicleRepair.message.calculation.noFullCalculation'),

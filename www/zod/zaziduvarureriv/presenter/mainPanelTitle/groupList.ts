@@ -27,7 +27,9 @@ const isPhone = (): boolean => browserData.mobileMode && innerWidth <= 600
 export function isGroupChooser(): boolean {
   const { selectedTab, currentGroup } = layoutData
   const list = groupList()
-  const hasGroups = (selectedTab === 'group' && currentGroup > 0) || selectedTab === 'hail'
+  // A phone's toolbar has no button that would bring their closed bar back.
+  const isClosedOnPhone = selectedTab === 'zone' && isPhone()
+  const hasGroups = (selectedTab === 'group' && currentGroup > 0) || selectedTab === 'hail' || isClosedOnPhone
   if (!hasGroups || !list) return false
   // On a phone no other button leads from the groups of a zone to all of them.
   const isOnlyWay = !isHailAlone() && layoutData.currentZone !== null && isPhone()

@@ -318,6 +318,21 @@ test('damages in plastic give work time, price and paint level', () => {
   expect(position).toMatchObject({ manualWorkTime: 1, time: 2.5, price: 50.5 })
   expect(copy.L).toMatchObject({ lacquerLevel: 4 })
 
+  const workFor = (kind: string) => {
+    tab(kind).click()
+    return [input('workTimeHours').value, input('price').value]
+  }
+  expect(['Glass', 'General', 'Plastic'].map(workFor)).toEqual([
+    ['', ''],
+    ['', ''],
+    ['2,50', '50,50'],
+  ])
+  enter('price', 60)
+  expect(['General', 'Plastic'].map(workFor)).toEqual([
+    ['2,50', '60'],
+    ['2,50', '60'],
+  ])
+
   for (const name of ['countLevelS', 'countLevelL']) enter(name, 0)
   expect([input('workTimeHours').value, input('price').value, input('lacquerLevel').value]).toEqual([
     '0,00',

@@ -19,6 +19,8 @@ export interface SelectableDetailPanel extends DetailPanel {
   /** Enables the inputs, or disables them. The dialog has brought the position into that state already. */
   setSelected(selected: boolean): void
   isSelected(): boolean
+  /** For hail damage: the way of repairing that would be stored leaves the paint as it is. */
+  leavesPaint?(): boolean
 }
 
 /** What a panel may ask of its dialog. A dialog supplies the members that its panels use. */

@@ -224,7 +224,7 @@ test('an image goes to the chosen parts, once each', async () => {
   click(350, 150)
   viewer.endSelection()
   const [shown, entries, type, opening] = await handedOver()
-  expect([shown, type, opening!.rc]).toEqual([null, 'img', 33])
+  expect([shown, type, opening!.rc, opening!.single]).toEqual([null, 'img', 33, true])
   expect(entries).toEqual([
     { dvn: 11, dvn2: 12, desc: 'Wing left@Wing right', rcsLeft: ['img'], rcsRight: ['img'] },
     { dvn: 21, dvn2: undefined, desc: 'Part 21', rcsLeft: ['img'], rcsRight: ['img'] },

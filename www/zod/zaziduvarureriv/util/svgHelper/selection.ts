@@ -203,8 +203,9 @@ export const selection: Subject<Selection> = {
       return
     }
     const close = () => this.closeSelection()
+    // A part without sides was chosen in the drawing already.
     openDialog(this, (dialog) =>
-      dialog.showQuickSelection(null, entries, 'img', { endCallback: close, rc: this.imageId }),
+      dialog.showQuickSelection(null, entries, 'img', { endCallback: close, rc: this.imageId, single: true }),
     )
   },
 }

@@ -5,9 +5,11 @@ import { ratePage } from '../page/types.ts'
 import type { Descriptor, IncludeChange } from '../types.ts'
 import {
   emptyField,
+  giveBack,
   isBlocked,
   labelFinder,
   labelsIn,
+  setAside,
   setEditable,
   setEnabled,
   setLabelMandatory,
@@ -111,7 +113,11 @@ export function followChoices({ selectedOptions }: HTMLSelectElement, params: In
     const isActive = chosen.some((value) => value === active_val)
     field.classList.remove('error')
     field.classList.toggle('mandatory', isActive)
-    field.value = isActive ? field.value || String(defaultValue) : ''
+    if (!isActive) setAside(field)
+    else {
+      giveBack(field)
+      field.value ||= String(defaultValue)
+    }
     setEditable(field, isActive)
     setEnabled(field, isActive)
     setLabelMandatory(labelFinder(field), isActive)

@@ -3,7 +3,7 @@ import { activeTab, createTabs, startTabs } from '../../../../global/tabs.ts'
 import { message } from '../../../../global/zavInstance.ts'
 import { use } from '../../../../modules.ts'
 import { isSelected } from '../../../controller/positionsController/workingCopies.ts'
-import { typeInto } from '../../../model/commonFieldData/form.ts'
+import { inputOf, typeInto } from '../../../model/commonFieldData/form.ts'
 import { totalTime } from '../../../model/commonFieldData/workTimeKinds.ts'
 import { configurationData } from '../../../model/configurationData.ts'
 import type { Maybe, RepairPosition, SelectablePart } from '../../../model/records.ts'
@@ -31,6 +31,41 @@ const lacquerFields = ['lacquerLevel', 'length', 'width', 'measuresSelection']
 
 const selectOf = ({ inputPrefix }: PositionDetailPanel, name: string): HTMLSelectElement | null =>
   document.getElementById(inputPrefix + name) as HTMLSelectElement | null
+
+/** What the chosen counts come to: texts as the inputs show them, and the level of the paint. */
+function plasticWorkOf(panel: PositionDetailPanel): {
+  hasDamage: boolean
+  hours: string
+  price: string
+  level: number
+} {
+  const damages = sizes.map(({ name, level }) => ({
+    count: Number(selectOf(panel, name)?.value) || 0,
+    factor: configurationData.plasticRepairFactors[level],
+  }))
+  const total = (member: 'factorTime' | 'factorPrice') =>
+    damages.reduce((sum, { count, factor }) => sum + count * (factor?.[member] ?? 0), 0)
+  return {
+    hasDamage: damages.some(({ count }) => count > 0),
+    hours: formatting().formatTimeUnits(total('factorTime'), false, 'hours', 'hours'),
+    price: formatting().formatCurrency(total('factorPrice')),
+    level: Math.max(...damages.map(({ count, factor }) => (count > 0 ? (factor?.lacquerLevel ?? 0) : 0))),
+  }
+}
+
+/** Time and price that came from the damages in plastic go with that kind of damage, and come back with it. Typed ones stay. */
+function followDamageType(panel: PositionDetailPanel): void {
+  const form = { prefix: panel.inputPrefix }
+  const [hours, price] = [inputOf(form, 'workTimeHours'), inputOf(form, 'price')]
+  const work = plasticWorkOf(panel)
+  if (!work.hasDamage) return
+  if (panel.getRepairTypeFromTabSelection() === 'plastic') {
+    if (!hours?.value && !price?.value) panel.updatePlasticDamageCount()
+  } else if (hours?.value === work.hours && price?.value === work.price) {
+    typeInto(form, 'workTimeHours', '')
+    typeInto(form, 'price', '')
+  }
+}
 
 const hint = (key: string): Markup => markup`<p class="zidAdInputHint">${message(key)}</p>`
 
@@ -133,27 +168,17 @@ export const damageSelection: Members<
   },
 
   updatePlasticDamageCount() {
-    const damages = sizes.map(({ name, level }) => ({
-      count: Number(selectOf(this, name)?.value) || 0,
-      factor: configurationData.plasticRepairFactors[level],
-    }))
-    const total = (member: 'factorTime' | 'factorPrice') =>
-      damages.reduce((sum, { count, factor }) => sum + count * (factor?.[member] ?? 0), 0)
-    const levels = damages.map(({ count, factor }) => (count > 0 ? (factor?.lacquerLevel ?? 0) : 0))
-    const level = use('zod.model.commonFieldData').convertDefaultLacquerLevel(
-      Math.max(...levels),
-      this.part,
-      vehicleDependentData,
-    )
+    const { hours, price, level } = plasticWorkOf(this)
+    const { convertDefaultLacquerLevel } = use('zod.model.commonFieldData')
 
     const form = { prefix: this.inputPrefix }
     // A time is dropped while another way to enter work is chosen.
     typeInto(form, 'workTimeType', String(totalTime))
     typeInto(form, 'workFlatWithMaterial', '')
     // The input for the vehicle's units follows.
-    typeInto(form, 'workTimeHours', formatting().formatTimeUnits(total('factorTime'), false, 'hours', 'hours'))
-    typeInto(form, 'price', formatting().formatCurrency(total('factorPrice')))
-    typeInto(form, 'lacquerLevel', String(level))
+    typeInto(form, 'workTimeHours', hours)
+    typeInto(form, 'price', price)
+    typeInto(form, 'lacquerLevel', String(convertDefaultLacquerLevel(level, this.part, vehicleDependentData)))
   },
 
   updateWorkTimeAndPriceAustriaWindshield() {
@@ -189,9 +214,10 @@ export function startDamageSelection(panel: PositionDetailPanel): void {
   const { inputPrefix, position, part, positionsByRc, lacquerPos, dialogInstance } = panel
   position.repairType ||= damageTypeOf(part)
   const tabs = document.getElementById(`${inputPrefix}repairType`)!
-  startTabs(tabs, Math.max(0, damageTypes.indexOf(position.repairType as DamageType)), () =>
-    panel.updateDamageSelectionType(),
-  )
+  startTabs(tabs, Math.max(0, damageTypes.indexOf(position.repairType as DamageType)), () => {
+    panel.updateDamageSelectionType()
+    followDamageType(panel)
+  })
   for (const { name } of sizes) {
     selectOf(panel, name)?.addEventListener('change', () => panel.updatePlasticDamageCount())
   }

@@ -3,10 +3,23 @@ import { groupCopies, isSelected, type Copies } from '../../../controller/positi
 import { positionsData } from '../../../model/positionsData.ts'
 import type { PositionsInGroup, RepairPosition } from '../../../model/records.ts'
 import type { HailPanel } from './panel.ts'
+import { isPrePress, type Variant } from './variantFormula.ts'
 
 /** The first of these codes that has a position which is still wanted. */
 export const livePosition = (map: Copies, ...codes: string[]): RepairPosition | undefined =>
   codes.map((code) => map[code]).find(isSelected)
+
+/** Dents that are only pressed out have paint of level 0, which is none. */
+export function isUnpainted(map: Copies, variant = openedVariant(map)): boolean {
+  const paint = openedVariant(map) === 'press' ? livePosition(map, 'L') : null
+  return variant === 'press' && !paint?.lacquerLevel
+}
+
+/** None before the dents were entered. */
+function openedVariant(map: Copies): Variant | undefined {
+  const repair = livePosition(map, 'I')
+  return repair && (isPrePress(repair) ? 'prepress' : 'press')
+}
 
 /** The hail repairs of the other parts that are open in the panel's dialog. */
 export const otherRepairsInDialog = ({ dialogInstance, positionsByRc }: HailPanel): RepairPosition[] =>

@@ -16,7 +16,7 @@ import { inputHelper } from '../../../util/inputHelper.ts'
 import type { TitleMode } from '../commonPosDetails/types.ts'
 import type { PanelHost, SelectableDetailPanel } from '../detailPanel.ts'
 import { Comparison, variantLabels } from './comparison.ts'
-import { keepOnly } from './hailMap.ts'
+import { isUnpainted, keepOnly } from './hailMap.ts'
 import { collectErrors, currentRates, displayClass } from './inputs.ts'
 import { ComparisonQueue } from './requests.ts'
 import { titleCheckboxId } from './title.ts'
@@ -177,6 +177,8 @@ export abstract class HailPanel implements SelectableDetailPanel {
     this.selectedTab = variant
     activateTab(this.#container, this.tabs.indexOf(variant))
     this.comparison.markChosen(variant)
+    // Some ways of repairing go with paint, which the dialog lists among the work.
+    this.dialogInstance?.updateRcSelections?.(this.processNumber)
   }
 
   setTabTitle(variant: Variant, title: string): void {
@@ -257,6 +259,10 @@ export abstract class HailPanel implements SelectableDetailPanel {
 
   isSelected(): boolean {
     return this.selected
+  }
+
+  leavesPaint(): boolean {
+    return isUnpainted(this.positionsByRc, this.selectedTab)
   }
 
   submitRcData(): string[] {
