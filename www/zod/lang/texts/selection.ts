@@ -46,7 +46,7 @@ export default {
   'zozavarudu.lbl.repairCodes.short.K': ['Optional part', 'Wahlteil'],
   'zozavarudu.lbl.repairCodes.short.B': ['Underbody', 'Unterboden'],
   'zozavarudu.lbl.repairCodes.short.O': ['Cavities', 'Hohlräume'],
-  'zozavarudu.lbl.repairCodes.short.J': ['Caravan', 'Reinigen'],
+  'zozavarudu.lbl.repairCodes.short.J': ['Clean', 'Reinigen'],
   'zozavarudu.lbl.repairCodes.short.Q': ['Measure', 'Vermessen'],
   'zozavarudu.lbl.repairCodes.short.P': ['Check', 'Prüfen'],
   'zozavarudu.lbl.repairCodes.short.S': ['Adjust', 'Einstellen'],
