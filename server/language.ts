@@ -2,25 +2,34 @@
  * The texts of the server. English and German stand in the code; the other languages look the English text up in their file in
  * `languages/` and keep it where that has none.
  */
-import { readdirSync, readFileSync } from 'node:fs'
-import { basename } from 'node:path'
+// As a whole, since a named import would be looked up at once.
+import files from 'node:fs'
 import type { Language } from './handler.ts'
 
 export type Translated = Record<string, string>
 
 const folder = new URL('./languages/', import.meta.url)
 
-export const translations: Partial<Record<Language, Translated>> = Object.fromEntries(
-  readdirSync(folder).map((name) => [
-    basename(name, '.json'),
-    JSON.parse(readFileSync(new URL(name, folder), 'utf8')) as Translated,
-  ]),
-)
+const readTranslations = (): Partial<Record<Language, Translated>> =>
+  Object.fromEntries(
+    files
+      .readdirSync(folder)
+      .map((name) => [
+        name.replace('.json', ''),
+        JSON.parse(files.readFileSync(new URL(name, folder), 'utf8')) as Translated,
+      ]),
+  )
+
+let translations: ReturnType<typeof readTranslations> | undefined
 
 export const sayIn =
   (language: Language) =>
-  (english: string, german: string): string =>
-    language === 'de' ? german : (translations[language]?.[english] ?? english)
+  (english: string, german: string): string => {
+    if (language === 'en' || language === 'de') return language === 'de' ? german : english
+    // Not before: the tests of some pages take sample data from here into a browser, which has no files.
+    translations ??= readTranslations()
+    return translations[language]?.[english] ?? english
+  }
 
 /** Puts values in the places "{0}", "{1}" of a text. */
 export const filled = (text: string, ...values: (string | number)[]): string =>
