@@ -529,6 +529,19 @@ describe('another language', () => {
     expect(names()).toEqual(['Bonnet', 'Bonnet', 'Bonnet'])
   })
 
+  it.each([false, true])('saves no work that the user gives up later (drawings lost: %s)', async (isLost) => {
+    await open()
+    add(3010)
+    await contract().saveModificationsForOffline('process_1')
+    add(4010)
+    if (isLost) service.server.control.disturb('getZidAdOfflineData', { kind: 'break' })
+    await contract().changeLanguage('de_DE')
+    expect([shown(), contract().hasNewWork()]).toEqual([[3010, 4010], true])
+    await contract().close(false)
+    await open()
+    expect([shown(), contract().hasNewWork()]).toEqual([[3010], false])
+  })
+
   it('fetches the vehicle data also when another contract brought the drawings', async () => {
     await service.partSelection.saveContract(2)
     await contract().showPartSelection(2, undefined, undefined, rootWindow)
