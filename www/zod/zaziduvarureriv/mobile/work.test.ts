@@ -529,6 +529,15 @@ describe('another language', () => {
     expect(names()).toEqual(['Bonnet', 'Bonnet', 'Bonnet'])
   })
 
+  it('gives way to that of the stored contract where the device can not fetch it', async () => {
+    contract().setLanguageCode('de_DE')
+    service.device.isConnected = () => false
+    const { failed } = await open()
+    expect(failed).not.toHaveBeenCalled()
+    expect(contract().getLanguageCode()).toBe('en_GB')
+    expect(await contract().searchParts(0, 'bonnet hinge')).toHaveLength(1)
+  })
+
   it.each([false, true])('saves no work that the user gives up later (drawings lost: %s)', async (isLost) => {
     await open()
     add(3010)
