@@ -2,23 +2,19 @@
  * The texts of the server. English and German stand in the code; the other languages look the English text up in their file in
  * `languages/` and keep it where that has none.
  */
-import { readdirSync, readFileSync } from 'node:fs'
-import { basename } from 'node:path'
+import el from './languages/el.json' with { type: 'json' }
+import fr from './languages/fr.json' with { type: 'json' }
+import hu from './languages/hu.json' with { type: 'json' }
+import nl from './languages/nl.json' with { type: 'json' }
+import ru from './languages/ru.json' with { type: 'json' }
+import uk from './languages/uk.json' with { type: 'json' }
 
 export const languages = ['en', 'de', 'fr', 'hu', 'ru', 'uk', 'el', 'nl'] as const
 export type Language = (typeof languages)[number]
 export const languageNamed = (name = ''): Language => languages.find((language) => name.startsWith(language)) ?? 'en'
 
-export type Translated = Record<string, string>
-
-const folder = new URL('./languages/', import.meta.url)
-
-export const translations: Partial<Record<Language, Translated>> = Object.fromEntries(
-  readdirSync(folder).map((name) => [
-    basename(name, '.json'),
-    JSON.parse(readFileSync(new URL(name, folder), 'utf8')) as Translated,
-  ]),
-)
+type Translated = Readonly<Record<string, string>>
+export const translations: Readonly<Partial<Record<Language, Translated>>> = { fr, hu, ru, uk, el, nl }
 
 const figures = /\d+(?:[.,]\d+)*/g
 

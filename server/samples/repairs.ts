@@ -133,6 +133,8 @@ export const positionsOfEveryKind = (): RepairPosition[] => [
     partPosition: 'S',
     dentsCount: 20,
     dentsSize: 20,
+    // Without an entry the part selection proposes it.
+    finishing: false,
   },
   { type: 3, processNumber: 99041, processName: 'Refill air conditioning', repairCode: 'A' },
   { type: 2, processNumber: 0, processName: 'Altteile entsorgen', repairCode: 'N', price: 24 },

@@ -26,17 +26,23 @@ export function writeCaseResults({ result }: CaseRecord, results: ValuationResul
   for (const { part, amounts } of amountsOf(results)) Object.assign(result[part], amounts)
 }
 
-/** The members of the case's results that the last run has written, and for which another run would find another amount by now. */
-export function outdatedValuesIn(record: CaseRecord): string[] {
+/** What the last run has found, where another run would find another amount by now. */
+function outdatedAmountsOf(record: CaseRecord) {
   const results = lastResultsOf(record)
   if (!results) return []
   const now = amountsOf(valuate(record))
   return amountsOf(results).flatMap(({ part, amounts }, index) =>
     Object.entries(amounts).flatMap(([name, amount]) =>
-      record.result[part][name] === amount && now[index]!.amounts[name] !== amount ? name : [],
+      now[index]!.amounts[name] === amount ? [] : { part, name, amount },
     ),
   )
 }
+
+export const isRunOutdated = (record: CaseRecord): boolean => outdatedAmountsOf(record).length > 0
+
+/** The members of the case's results that still hold such an amount. */
+export const outdatedValuesIn = (record: CaseRecord): string[] =>
+  outdatedAmountsOf(record).flatMap(({ part, name, amount }) => (record.result[part][name] === amount ? name : []))
 
 /** An amount that somebody has changed since stays. */
 export function takeBackCaseResults({ result }: CaseRecord, results: ValuationResults): void {

@@ -3,7 +3,7 @@ import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import { completedBlock, selectedContract } from '../../results/amounts.ts'
 import { workingDaysOf } from '../../results/vehicleFigures.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
-import { lastResultsOf, writeCaseResults } from '../../valuation/caseResults.ts'
+import { isRunOutdated, lastResultsOf, writeCaseResults } from '../../valuation/caseResults.ts'
 import { requirementsOf } from '../../valuation/requirements.ts'
 import { valuate } from '../../valuation/valuate.ts'
 import { changeResults, lacking } from './access.ts'
@@ -38,6 +38,12 @@ function workingDays(call: Call, record: CaseRecord) {
 
 /** Those of the valuation; without one, what a valuation would give by all that is known. */
 function valuationResults(call: Call, record: CaseRecord) {
+  if (isRunOutdated(record))
+    throw lacking(
+      call,
+      'The data have changed. Value the vehicle again.',
+      'Die Angaben wurden geändert. Bewerten Sie erneut.',
+    )
   const results = lastResultsOf(record) ?? (requirementsOf(record, 'ESTIMATE').length === 0 && valuate(record))
   if (!results)
     throw lacking(

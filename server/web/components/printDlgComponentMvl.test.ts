@@ -29,7 +29,7 @@ test.each([
   ['600001', 'CostConsolidationReportPP', /^Summary of costs .*CHF.* Repair cost [\d,.]+/],
   ['600001', 'CalculationPartListReportPP_CH', /^Parts list /],
   ['600004', 'CalculationResultItalyReportPP', /^Repair cost calculation /],
-  ['600008', 'InspectionReport', /replacement car .* Damage found .*Roof/],
+  ['600008', 'InspectionReport', /Ersatzwagen.* Damage found .*Roof/],
   ['600008', 'PartsOptimisationReport', /Roof.* Saved without tax [1-9]/],
 ])('contract %s prints %s', async (id, product, words) => {
   const answer = await (await printing(id))('print', [product])

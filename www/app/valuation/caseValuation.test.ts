@@ -46,6 +46,16 @@ test('documents of the chosen type come first, and a refresh only replaces', () 
   expect([valuation.hasPendingDocuments(), valuation.hasPendingDocuments('PROTOCOL')]).toEqual([true, false])
 })
 
+test('the case takes over no value that the vehicle no longer has', async () => {
+  const { valuation, services, caseId } = await openValuation()
+  await valuation.valuate()
+  const owners = { op: 'replace', path: 'vehicle_data/vehicle_count_owner', value: 7 } as const
+  await services.caseService.patch(caseId, [owners])
+  await expect(services.valuationService.getValuationResults(caseId)).rejects.toMatchObject({ status: 422 })
+  await valuation.valuate()
+  expect((await services.valuationService.getValuationResults(caseId)).content?.valuation).toBeDefined()
+})
+
 test('a run reaches the results of the case and its documents; deleting takes all of that back', async () => {
   const { valuation, services, stored, world, caseId } = await openValuation()
   expect([valuation.hasState('LOADED'), valuation.isValuated()]).toEqual([true, false])

@@ -529,6 +529,28 @@ describe('another language', () => {
     expect(names()).toEqual(['Bonnet', 'Bonnet', 'Bonnet'])
   })
 
+  it('gives way to that of the stored contract where the device can not fetch it', async () => {
+    contract().setLanguageCode('de_DE')
+    service.device.isConnected = () => false
+    const { failed } = await open()
+    expect(failed).not.toHaveBeenCalled()
+    expect(contract().getLanguageCode()).toBe('en_GB')
+    expect(await contract().searchParts(0, 'bonnet hinge')).toHaveLength(1)
+  })
+
+  it.each([false, true])('saves no work that the user gives up later (drawings lost: %s)', async (isLost) => {
+    await open()
+    add(3010)
+    await contract().saveModificationsForOffline('process_1')
+    add(4010)
+    if (isLost) service.server.control.disturb('getZidAdOfflineData', { kind: 'break' })
+    await contract().changeLanguage('de_DE')
+    expect([shown(), contract().hasNewWork()]).toEqual([[3010, 4010], true])
+    await contract().close(false)
+    await open()
+    expect([shown(), contract().hasNewWork()]).toEqual([[3010], false])
+  })
+
   it('fetches the vehicle data also when another contract brought the drawings', async () => {
     await service.partSelection.saveContract(2)
     await contract().showPartSelection(2, undefined, undefined, rootWindow)

@@ -112,6 +112,8 @@ function searchFor(zip: string): void {
 
 test('a search needs three characters, and OK a row', async () => {
   const requests = showContract(contract, ({ zip }) => (zip === '000' ? { error: 'Refused' } : found))
+  enter('opponenttxtRegistrationNumber', 'HH-A 1')
+  enter('opponenttxtFax', '040 2')
   await open('opponent')
   expect([document.activeElement, field('txtSearchLastName').value, statusLines()]).toEqual([
     field('txtSearchFirstName'),
@@ -135,6 +137,7 @@ test('a search needs three characters, and OK a row', async () => {
     opponentcboTitlePrint: 'Ms',
     opponenttxtCity: '',
     opponenttxtFax: '',
+    opponenttxtRegistrationNumber: 'HH-A 1',
     opponentcboCountryClient: 'E',
     opponenttxtCountryClient: 'E',
     ownertxtLastName: 'Li',

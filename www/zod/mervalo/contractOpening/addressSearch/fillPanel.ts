@@ -8,10 +8,15 @@ function chooseCountry(select: HTMLSelectElement, code: string): void {
   setValue(select.id, code)
 }
 
-/** Nothing of the former address stays, also in the rows that are hidden. */
+/** No address book knows them. */
+const ofTheVehicle = ['txtRegistrationNumber', 'causerPts', 'causerPolis']
+
+/** Nothing of the former address stays, also in the rows that are hidden. What is noted of the vehicle does. */
 export function fillAddressPanelData(prefix: string, row: AddressRow): void {
   const panel = byId(`pnl${prefix}ColLeft`)!.closest('.contactPanel')!
-  const texts = [...panel.querySelectorAll('input')].filter(({ type }) => type === 'text')
+  const texts = [...panel.querySelectorAll('input')].filter(
+    ({ type, id }) => type === 'text' && !ofTheVehicle.includes(id.slice(prefix.length)),
+  )
   if (row.cboTitle !== undefined) setValue(`${prefix}cboTitle`, row.cboTitle ?? '')
   for (const field of texts) field.value = ''
   if (row.cboTitle !== undefined) page().onChangeTitle(prefix, row.cboTitle ?? '', false)

@@ -4,7 +4,7 @@
  */
 import { controller } from './controller.ts'
 import { calculation } from './neighbours.ts'
-import { contractFolder, draftFile, saveDataForOffline, type Draft } from './storedFiles.ts'
+import { contractFolder, draftFile, loadDataForOffline, saveDataForOffline, type Draft } from './storedFiles.ts'
 import { hasTypedInput, withTypedInput } from './typedInput.ts'
 import type { ContractId, Modifications } from './types.ts'
 
@@ -62,8 +62,30 @@ export function draftsFollow(text: string): void {
   written = text
 }
 
+/** What the user has saved himself, while more than that is stored so that the part selection can start again. */
+let savedByUser: Modifications | null = null
+
 export const hasNewWork = (): boolean =>
-  calculation().unsavedModifications && JSON.stringify(controller.retrieveModifications()) !== saved
+  calculation().unsavedModifications &&
+  JSON.stringify(controller.retrieveModifications()) !== (savedByUser ? JSON.stringify(savedByUser) : saved)
+
+/** Stores the work for a new start. The user can still give it up. */
+export async function saveForRestart(contractId: ContractId): Promise<void> {
+  const folder = contractFolder(contractId)
+  const before = savedByUser ?? (hasNewWork() ? await loadDataForOffline<Modifications>(folder, 'modifications') : null)
+  await controller.saveModificationsForOffline(folder)
+  savedByUser = before
+}
+
+/** From now on the stored work is what the user has saved. */
+export const acceptWork = (): void => void (savedByUser = null)
+
+/** Goes back to what the user has saved. */
+export async function giveUpWork(contractId: ContractId): Promise<void> {
+  const work = savedByUser
+  acceptWork()
+  if (work) await saveDataForOffline(contractFolder(contractId), 'modifications', work)
+}
 
 export function keepDrafts(text: string): void {
   draftsFollow(text)

@@ -2,7 +2,7 @@ import { configurationData } from '../../model/configurationData.ts'
 import { mobileCommentData } from '../../model/mobileCommentData.ts'
 import type { Maybe, ModificationsRecord } from '../../model/records.ts'
 import { controller } from './controller.ts'
-import { draftsFollow, keepDrafts } from './draft.ts'
+import { acceptWork, draftsFollow, keepDrafts } from './draft.ts'
 import { calculation, coordinator, positions } from './neighbours.ts'
 import { saveDataForOffline } from './storedFiles.ts'
 import type { Modifications } from './types.ts'
@@ -46,6 +46,7 @@ export async function saveModificationsForOffline(folder: string): Promise<void>
   const text = JSON.stringify(work)
   await saveDataForOffline(folder, 'modifications', work)
   draftsFollow(text)
+  acceptWork()
 }
 
 /** Saves the work together with information about the contract. */

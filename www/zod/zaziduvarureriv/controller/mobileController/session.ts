@@ -6,7 +6,7 @@ import { vorAzUve } from '../../panel/vorAzUve.ts'
 import { tellUser } from '../neighbours.ts'
 import type { Claim } from './claims.ts'
 import { controller } from './controller.ts'
-import { dropDraft, stopDrafts } from './draft.ts'
+import { acceptWork, dropDraft, giveUpWork, saveForRestart, stopDrafts } from './draft.ts'
 import { getGraphicsId, getLanguageCode, setLanguageCode } from './language.ts'
 import { loadLanguage } from './languageScripts.ts'
 import { calculation, coordinator } from './neighbours.ts'
@@ -99,6 +99,7 @@ export async function showPartSelection(
     }
   } catch (error) {
     if (showing !== own) return
+    acceptWork()
     console.error(`Contract ${contractId} can't be shown`, error)
     hide()
     await endShowing()
@@ -173,6 +174,8 @@ async function closeOnce(saveChanges: boolean): Promise<void> {
   hide()
   // Work that was given up comes back when its draft stays.
   await dropDraft(contractId).catch(console.error)
+  if (saveChanges) acceptWork()
+  else await giveUpWork(contractId).catch(console.error)
   await leaveTypedResult(!saveChanges)
   await claim?.end()
   // What can't be read must not be thrown away either.
@@ -198,7 +201,7 @@ export async function changeLanguage(languageCode: string): Promise<void> {
   coordinator().showWaitScreen()
   try {
     if (!coordinator().submitModifications()) return coordinator().hideWaitScreen()
-    await controller.saveModificationsForOffline(contractFolder(contractId))
+    await saveForRestart(contractId)
     const { lastChangeGraphics } = await controller.getGlobalData<ContractInfo>('info')
     setLanguageCode(languageCode)
     await controller.saveVehicleGraphicsForOffline(contractId, getGraphicsId(vehicleKey), true, lastChangeGraphics)

@@ -18,7 +18,7 @@ import { zodImageData } from '../../model/zodImageData.ts'
 import { equipmentController } from '../equipmentController.ts'
 import { guaranteeGoodwillSystemController } from '../guaranteeGoodwillSystemController.ts'
 import { controller } from './controller.ts'
-import { getGraphicsId, getLanguageCode } from './language.ts'
+import { getGraphicsId, getLanguageCode, setLanguageCode } from './language.ts'
 import { calculation, dialogHelper } from './neighbours.ts'
 import { contractFolder, findData, saveDataForOffline, settingsFolder } from './storedFiles.ts'
 import type { ContractInfo, DeviceSettings } from './types.ts'
@@ -82,11 +82,19 @@ export function initialize(): void {
   addEventListener('resize', fitDialogs)
 }
 
-async function completeGraphics({ vehicleKey, lastChangeGraphics }: ContractInfo): Promise<void> {
+/** Without a connection, parts with names in another language are better than none. */
+function useStoredLanguage(language: string | undefined, failure: unknown): void {
+  if (!language || language === getLanguageCode()) throw failure
+  console.warn(`The contract opens with the words of ${language}`, failure)
+  setLanguageCode(language)
+}
+
+async function completeGraphics({ vehicleKey, lastChangeGraphics, language }: ContractInfo): Promise<void> {
   const { contractId } = controller
   const graphicsId = getGraphicsId(vehicleKey)
   const fetchGraphics = () => controller.saveVehicleGraphicsForOffline(contractId, graphicsId, true, lastChangeGraphics)
-  if (!(await findData(contractFolder(contractId), vehicleFile(getLanguageCode())))) return fetchGraphics()
+  if (!(await findData(contractFolder(contractId), vehicleFile(getLanguageCode()))))
+    return fetchGraphics().catch((failure: unknown) => useStoredLanguage(language, failure))
   if (await hasGraphics(graphicsId)) return
   const { configurationData: configuration } = await controller.getGlobalData<InitialData>('global')
   // Without drawings there is still the manual table.
