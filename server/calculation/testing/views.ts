@@ -159,6 +159,18 @@ const views: Record<string, View> = {
       return amountsOnOlderPage(((await answer.json()) as { updData: OlderResultData }).updData)
     }),
 
+  async 'the older protocol'({ older, contract }) {
+    const { protocol } = (await older.page<OlderResultData>('calculationResultPage')).data
+    const totals = Object.groupBy(protocol?.summaryCalcType ?? [], ({ calcType }) => calcType)
+    const shown = resultsOf(contract()).flatMap(({ id, type }) => {
+      const own = totals[id]?.[0]
+      const gross = centsOf(own?.summaryTotalGrossForCalcType)
+      const claim = own?.summaryTotalGrossAfterDiscounts
+      return own ? [[type, { gross, claim: claim ? centsOf(claim) : gross }] as const] : []
+    })
+    return Object.fromEntries(shown)
+  },
+
   async 'the case'(desk) {
     const own = await ownCalculation(desk)
     if (!own) return {}

@@ -7,7 +7,6 @@ import type {
   TypeSummary,
 } from '../../../www/zod/mervalo/calculationResult/older/chapters/protocol/records.ts'
 import type { CostLine, Costs } from '../../calculation/costs.ts'
-import { deductedTotalsOf } from '../../calculation/deductions.ts'
 import { inputTypes } from '../../calculation/inputTypes.ts'
 import { invalidLinesOf } from '../../calculation/invalidProcesses.ts'
 import { equipmentListOf } from '../../calculation/result/equipment.ts'
@@ -32,7 +31,7 @@ export const legendOf = ({ say }: ResultView): LegendRecord => ({
 })
 
 function summaryOf({ id, name, costs }: TypedResult, { language, money }: ResultView): TypeSummary {
-  const deducted = deductedTotalsOf(costs.deductions)
+  const { claim } = costs
   return {
     calcType: id,
     calcTypeInfoProtocol: textIn(language, name),
@@ -43,13 +42,14 @@ function summaryOf({ id, name, costs }: TypedResult, { language, money }: Result
     summaryTotalNetForCalcType: money(costs.net),
     summaryTotalVatForCalcType: money(costs.tax),
     summaryTotalGrossForCalcType: money(costs.gross),
-    ...(costs.deductions && {
-      summaryDiscountsTotalNet: money(deducted.net),
-      summaryDiscountsTotalVat: money(deducted.tax),
-      summaryDiscountsTotalGross: money(deducted.gross),
-      summaryTotalNetAfterDiscounts: money(costs.net - deducted.net),
-      summaryTotalVatAfterDiscounts: money(costs.tax - deducted.tax),
-      summaryTotalGrossAfterDiscounts: money(costs.gross - deducted.gross),
+    // With the excess, as everywhere else: there is one amount after deductions.
+    ...(claim.gross !== costs.gross && {
+      summaryDiscountsTotalNet: money(costs.net - claim.net),
+      summaryDiscountsTotalVat: money(costs.tax - claim.tax),
+      summaryDiscountsTotalGross: money(costs.gross - claim.gross),
+      summaryTotalNetAfterDiscounts: money(claim.net),
+      summaryTotalVatAfterDiscounts: money(claim.tax),
+      summaryTotalGrossAfterDiscounts: money(claim.gross),
     }),
   }
 }

@@ -57,6 +57,24 @@ test('the current part is chosen at first, and another row takes its place', asy
   expect(find('dialog')).toBeNull()
 })
 
+test('a look changes nothing, and a price that was typed stays beside another number', async () => {
+  const { submitted } = await openLoaded({ ...partData, defaultPartNo: 'A1' }, () => [{ etn: 'A1', prices: [5] }])
+  expect(entry()).toEqual(['A1', '9.00'])
+  find('#btnPartSearchOK').click()
+  expect([submitted.mock.calls, find('dialog')]).toEqual([[], null])
+
+  const own = vi.fn()
+  alternativePartDialog.openDialog(dialogHelper, 1010, 'A1', '4.20', own)
+  await isDrawn()
+  expect(entry()).toEqual(['A1', '4.20'])
+  search('A1x')
+  await vi.waitFor(() => expect(rowsOf('#extSearchTable')).toEqual(['A1||5.00']))
+  expect(entry()).toEqual(['A1', '4.20'])
+  type('#partNo', 'A2')
+  find('#btnPartSearchOK').click()
+  expect(own.mock.calls).toEqual([['A2', 4.2]])
+})
+
 test.each([
   [12.345, 'OE1', '12.34', [null, null]],
   [12.345, 'OE 1', '12.35', [null, null]],

@@ -9,7 +9,14 @@ import { startTabs } from '../../global/tabs.ts'
 import { message } from '../../global/zavInstance.ts'
 import type { HostDialogHelper } from '../util/dialogHelper.ts'
 import './alternativePartDialog/dialog.css'
-import { errorsOf, inputOf, isDefaultPart, readEntry, updateOKButton } from './alternativePartDialog/entry.ts'
+import {
+  errorsOf,
+  fillCurrent,
+  inputOf,
+  isDefaultPart,
+  readEntry,
+  updateOKButton,
+} from './alternativePartDialog/entry.ts'
 import { drawForm, waitingPanel, type CurrentPart } from './alternativePartDialog/form.ts'
 import { createPartTable, offerOf, offerOfHit } from './alternativePartDialog/partTables.ts'
 import type { PartData, SearchHit } from './alternativePartDialog/records.ts'
@@ -71,7 +78,9 @@ function showDefault(dialog: Dialog, helper: HostDialogHelper, data: PartData, c
   startTabs(content.querySelector('#calcResultAltPartsTabs')!)
   for (const type of ['input', 'change', 'click', 'paste'])
     for (const id of ['partNo', 'price']) inputOf(id).addEventListener(type, updateOKButton)
-  createPartTable(content.querySelector('#forPartTable')!, current.partNo, true)(data.partsData.map(offerOf))
+  const show = createPartTable(content.querySelector('#forPartTable')!, current.partNo, true)
+  const offer = show(data.partsData.map(offerOf))
+  if (offer) fillCurrent(offer, current.price)
   keepReturn(content.querySelector('.dt-search input'))
   serveSearch(dialog, helper, current)
 }
@@ -87,12 +96,15 @@ export const alternativePartDialog = {
   ): void {
     alternativePartDialog.closeDialog()
     let partData: PartData | null = null
+    let hasChosen = false
 
     function submit(dialog: Dialog): void {
       if (!partData || !dialog.isOpen) return
       const entry = readEntry()
       const errors = errorsOf(entry)
       if (errors.length > 0) return helper.showValidationErrors(errors)
+      // The result may show a part that another calculation has put in. Who only looks at it doesn't take it over.
+      if (!hasChosen) return dialog.close()
       if (isDefaultPart(entry, partData)) submitCallback(null, null)
       else submitCallback(entry.partNo, entry.price)
       dialog.close()
@@ -114,6 +126,7 @@ export const alternativePartDialog = {
     loadInto<PartData>(dialog, { componentName, action: 'loadPartData', dvn }, (data) => {
       partData = data
       showDefault(dialog, helper, data, { partNo, price: price?.replace(/^\D+/, '') })
+      for (const id of ['partNo', 'price']) inputOf(id).addEventListener('input', () => (hasChosen = true))
     })
   },
 

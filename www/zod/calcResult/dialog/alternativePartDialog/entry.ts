@@ -37,6 +37,15 @@ export function fillEntry(partNo: string | null | undefined, price: number | str
   updateOKButton()
 }
 
+/** At the price that the result shows, which the user may have typed; where it shows none, at that of the offer. */
+export function fillCurrent(
+  { partNo, price }: { partNo: string; price: number | null },
+  shownPrice: string | null | undefined,
+): void {
+  inputOf('price').value = shownPrice ?? ''
+  fillEntry(partNo, readEntry().price || price)
+}
+
 export function errorsOf(entry: Entry): string[] {
   const { partNo, price } = entry
   const priceProblem = priceProblemOf(entry)

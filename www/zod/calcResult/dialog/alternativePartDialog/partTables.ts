@@ -2,7 +2,7 @@
 import { createGrid } from '../../../global/widgets/grid.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
-import { fillEntry, isSameNumber } from './entry.ts'
+import { fillEntry, inputOf, isSameNumber } from './entry.ts'
 import type { Alternative, SearchHit } from './records.ts'
 
 interface Offer {
@@ -24,12 +24,12 @@ export function offerOfHit({ etn, desc, prices }: SearchHit): Offer {
   return prices?.length === 1 ? offer : { ...offer, shownPrice: null }
 }
 
-/** Gives what fills the table; the row of the current part is chosen at once. */
+/** Gives what fills the table. The row of the current part is marked, which changes nothing in the fields. */
 export function createPartTable(
   table: HTMLTableElement,
   currentPartNo: string | null | undefined,
   searching: boolean,
-): (offers: readonly Offer[]) => void {
+): (offers: readonly Offer[]) => Offer | undefined {
   const { api, setRows } = createGrid<Offer>(table, {
     searching,
     order: [[0, 'asc']],
@@ -47,9 +47,12 @@ export function createPartTable(
       },
     ],
   })
+  let isMarking = false
   function takeChosen(): void {
     const offer = api.rows({ selected: true }).data().toArray().at(-1) as Offer | undefined
-    if (offer) fillEntry(offer.partNo, offer.price)
+    if (!offer || isMarking) return
+    fillEntry(offer.partNo, offer.price)
+    inputOf('partNo').dispatchEvent(new Event('input'))
   }
   api.on('select', takeChosen)
   // A second click on the chosen row brings its values back after they were typed over.
@@ -58,6 +61,9 @@ export function createPartTable(
   return (offers) => {
     setRows(offers)
     const current = offers.findLast(({ partNo }) => isSameNumber(currentPartNo, partNo))
+    isMarking = true
     if (current) api.rows((_index: number, offer: Offer) => offer === current).select()
+    isMarking = false
+    return current
   }
 }
