@@ -240,6 +240,15 @@ test('the cost of a category goes with it, and the one that was typed before com
   }
 })
 
+test('the price category comes back with the choice of points, and goes on fixing the cost', async () => {
+  await show({ ...byPoints, materialPriceCategory: 1 }, { additionalData: { lkz: 'PL' } })
+  const category = () => [own('materialPriceCategory').value, own('materialPriceCategory').disabled]
+  own('repairWageLacquerMaterialFlatRatePercent').click()
+  expect(category()).toEqual(['', true])
+  own('repairWageLacquerMaterialPerPoint').click()
+  expect([...category(), ...cost()]).toEqual(['1', false, '4,20', true])
+})
+
 test('another type sends along what was typed, but only while the material goes by points', async () => {
   const requests = await show({ ...byPoints, materialPerPointCost: 7.25, materialPriceCategoryName: 'Own' })
   own('repairWageLacquerMaterialFlatRatePercent').click()

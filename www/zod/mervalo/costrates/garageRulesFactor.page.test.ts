@@ -24,7 +24,7 @@ test('a set that is picked by its name is loaded once, and the context stays', a
   load()
   expect([search().value, search().ariaExpanded, requests]).toEqual(['', 'true', []])
 
-  await userEvent.fill(search(), 'works')
+  await userEvent.fill(search(), 'werks')
   document.querySelector<HTMLElement>('[role="option"]')!.click()
   const before = search()
   load()

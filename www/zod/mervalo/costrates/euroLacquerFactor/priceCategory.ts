@@ -32,8 +32,9 @@ export function wirePriceCategory(tab: FactorTab, model: LacquerModel): void {
     tab.field('materialPriceCategoryName'),
   ]
   let requests = 0
+  let isFixed = isCostFixedBy(category.value, model)
   /** The cost that the category has brought, and the one before it. */
-  let [ofCategory, before] = [isCostFixedBy(category.value, model) ? cost?.value : undefined, '']
+  let [ofCategory, before] = [isFixed ? cost?.value : undefined, '']
 
   const ask = async (isForType: boolean): Promise<CategoryReply | null> => {
     const { mobileMode, currentCRSelection } = ratePage().data
@@ -72,8 +73,15 @@ export function wirePriceCategory(tab: FactorTab, model: LacquerModel): void {
     apply(reply!, cost?.value !== shown)
     if (cost && !category.value && cost.value === ofCategory && !isBlocked(cost)) cost.value = before
     ofCategory = category.value ? cost?.value : undefined
+    isFixed = reply!.readOnlyCost === true
   }
 
+  // The choice of points opens its field, and brings the category back.
+  perPoint?.addEventListener('click', () => {
+    if (!cost || !isFixed || !category.value) return
+    cost.readOnly = true
+    cost.classList.add('readOnly')
+  })
   category.addEventListener('change', () => void follow(false).catch(reportFailure))
   type?.addEventListener('change', () => perPoint?.checked && void follow(true).catch(reportFailure))
 }

@@ -4,7 +4,6 @@ import { fieldOf } from '../names.ts'
 import { ratePage } from '../page/types.ts'
 import type { Descriptor, IncludeChange } from '../types.ts'
 import {
-  emptyField,
   giveBack,
   isBlocked,
   labelFinder,
@@ -50,7 +49,7 @@ const radiosIn = (row: Element): HTMLInputElement[] => [...row.querySelectorAll<
 function closeDependant({ field, row, withRaidoChange }: Dependant, contentSilient: boolean): void {
   if (field.type === 'checkbox') return setEnabled(field, false)
   if (field instanceof HTMLSelectElement) {
-    emptyField(field)
+    setAside(field)
     return setEnabled(field, false)
   }
   switchOff(field, contentSilient)
@@ -65,6 +64,7 @@ function openDependant({ field, row, withRaidoChange, noMandatory, hasMandatoryL
     if (!radios.some(({ checked }) => checked)) return
   }
   setEnabled(field, true)
+  if (field instanceof HTMLSelectElement) giveBack(field)
   if (field.type !== 'text') return
   setEditable(field, true)
   if (withRaidoChange || !noMandatory) field.classList.add('mandatory')
