@@ -149,14 +149,22 @@ test('a changed part goes with every later recalculation', async () => {
 
 test('a changed part is new to the server, and holds the page, until an answer has confirmed it', async () => {
   provide('calcResult.dialog.alternativePartDialog', { openDialog: (...all) => all[4]('X-1', 12.5) })
-  const answers = [outOfOrder(), reply()]
+  const answers = [outOfOrder(), reply(), reply()]
   const requests = openPage(() => answers.shift())
   document.querySelector<HTMLElement>('.partNo .calcResultLink')!.click()
   await expect.poll(isUsable).toBe(true)
   byId('btnExtSelOK').click()
   expect(asksBeforeUnload()).toBe(true)
-  await calcResultMain.recalculate()
-  expect([requests[1]!.isPartOverwriteStored, asksBeforeUnload()]).toEqual([undefined, false])
+  // The next change takes the failed one along.
+  for (const count of [2, 3]) {
+    calcResultMain.partNoLinkFunction({ processNoInternal: 2 })
+    await expect.poll(() => [requests.length, asksBeforeUnload()]).toEqual([count, false])
+  }
+  const sent = requests.map(({ partOverwrite }) =>
+    (JSON.parse(partOverwrite!) as { dvn: number }[]).map(({ dvn }) => dvn),
+  )
+  expect(sent).toEqual([[1], [1, 2], [2]])
+  expect(requests[1]!.isPartOverwriteStored).toBeUndefined()
 })
 
 test.each([

@@ -4,7 +4,7 @@ import { dialogHelper } from '../../calcResult/util/dialogHelper.ts'
 import { encodeForm, withQuery, type RequestData } from '../../global/requests.ts'
 import { withModule } from '../../modules.ts'
 import { recalculate } from './recalculation.ts'
-import { state, tellHost } from './state.ts'
+import { addOverwrite, state, tellHost } from './state.ts'
 
 function goToPartSelection(query: RequestData): void {
   // That host changes the page itself, on the message.
@@ -46,7 +46,7 @@ export function partNoLinkFunction({ processNoInternal, partNoInternal, pricePer
   const dvn = Number(processNoInternal)
   withModule('calcResult.dialog.alternativePartDialog', (dialog) =>
     dialog.openDialog(dialogHelper, dvn, partNoInternal, pricePerUnit, (partNo, price) => {
-      state.partOverwrite = [{ dvn, partNo, price }]
+      addOverwrite({ dvn, partNo, price })
       void recalculate(null, 'calculation')
     }),
   )

@@ -40,14 +40,14 @@ async function run(extras: RequestData | null | undefined, chapter: string | nul
   showRunning()
   state.runningRecalculations += 1
   updateRecalculationButton()
-  let sentOverwrite: PartOverwrite | undefined
+  let sentOverwrite: PartOverwrite[] = []
   const reply = await ask<RecalculationReply>('recalculate', () => {
     const lists = Object.entries({ ...selections, partOverwrite: state.partOverwrite })
-    sentOverwrite = state.partOverwrite[0]
+    sentOverwrite = state.partOverwrite
     return {
       ...Object.fromEntries(lists.map(([name, list]) => [name, JSON.stringify(list)])),
       // Applied again, it would undo a partner's price that has been taken over since.
-      ...(sentOverwrite && !hasUnstoredOverwrite() && { isPartOverwriteStored: true }),
+      ...(sentOverwrite.length > 0 && !hasUnstoredOverwrite() && { isPartOverwriteStored: true }),
       ...extras,
     }
   }).finally(() => (state.runningRecalculations -= 1))

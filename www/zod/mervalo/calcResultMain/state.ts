@@ -11,10 +11,10 @@ interface State {
   data: PageData & ResultPageData
   /** The renderer's view stands in the area. */
   hasCalcResult: boolean
-  /** The last change of a part number; it goes with every recalculation. */
+  /** The last change of a part number, with those before it that have failed; it goes with every recalculation. */
   partOverwrite: PartOverwrite[]
-  /** The change of a part number that the server has confirmed. */
-  storedOverwrite: PartOverwrite | undefined
+  /** The list of them that the server has confirmed. */
+  storedOverwrite: PartOverwrite[] | undefined
   /** Blanket amounts that are not saved yet. */
   typedBlanket: BlanketValues | null
   runningRecalculations: number
@@ -31,7 +31,13 @@ export const state = {
   hasRecalculationFailed: false,
 } as Omit<State, 'area' | 'data'> as State
 
-export const hasUnstoredOverwrite = (): boolean => state.partOverwrite.some((own) => own !== state.storedOverwrite)
+export const hasUnstoredOverwrite = (): boolean =>
+  state.partOverwrite.length > 0 && state.partOverwrite !== state.storedOverwrite
+
+export function addOverwrite(added: PartOverwrite): void {
+  const unstored = hasUnstoredOverwrite() ? state.partOverwrite : []
+  state.partOverwrite = [...unstored.filter(({ dvn }) => dvn !== added.dvn), added]
+}
 
 export function takeReply({ calculationResult, ...facts }: ResultReply & Partial<RecalculationReply>): void {
   const result = calculationResultData
