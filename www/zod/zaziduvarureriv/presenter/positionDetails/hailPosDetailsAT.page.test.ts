@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { message } from '../../../global/zavInstance.ts'
 import { answeringPage, type Fields } from '../../../testing/answeringPage.ts'
 import { controller } from '../../controller/calculationController/controller.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
@@ -132,7 +133,7 @@ test('an answer without amounts for pre-pressing says that the paint wage is mis
   showHailPanel()
   enter({ pressnumDents20: '12' })
   await expectCells({ Prepress: '*', PrepressLq: '*' })
-  expect(field('comparision').textContent).toContain('no paint wage')
+  expect(field('comparision').textContent).toContain(message('mervalo.lbl.repairWageLacquerWageTitle'))
 })
 
 test.each([
@@ -174,7 +175,7 @@ test('without a wage no amount is shown, and the comparison says why', async () 
   showHailPanel()
   enter({ pressnumDents20: '12' })
   await expectCells({ Press: '-', Prepress: '-' })
-  expect(field('comparision').textContent).toContain('neither a dent wage')
+  expect(field('comparision').textContent).toContain(message('zozavarudu.lbl.hailDamageNoWage'))
 })
 
 test('all errors come together, and nothing is written', () => {
