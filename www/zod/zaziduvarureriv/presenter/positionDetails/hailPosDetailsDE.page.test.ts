@@ -60,6 +60,15 @@ test('dents are compared in all three ways, and the open tab is stored', async (
   ])
 })
 
+test('pressing costs its paint too, where the user has set that beside it', async () => {
+  answeringPage(({ prepressLacquerPos = '{}' }) => ({
+    withoutLaquerPrepTime: JSON.parse(prepressLacquerPos).lacquerLevel * 100,
+  }))
+  loadPositions(hail(1234, 'I', pressed), hail(1234, 'L', { costComparision: 1, lacquerLevel: 3 }))
+  showHailPanel()
+  await expectCells({ Press: '500,00' })
+})
+
 test('a step of the rates on labour lowers pressing, alone and with paint', async () => {
   answeringPage((fields) => ({ ...answer(fields), labourStep: -10 }))
   activityRelatedData.DiscountRuleFactor = { discontResultFieldName: 3 }

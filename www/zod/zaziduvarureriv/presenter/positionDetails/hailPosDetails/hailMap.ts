@@ -9,11 +9,14 @@ import { isPrePress, type Variant } from './variantFormula.ts'
 export const livePosition = (map: Copies, ...codes: string[]): RepairPosition | undefined =>
   codes.map((code) => map[code]).find(isSelected)
 
-/** Dents that are only pressed out have paint of level 0, which is none. */
-export function isUnpainted(map: Copies, variant = openedVariant(map)): boolean {
-  const paint = openedVariant(map) === 'press' ? livePosition(map, 'L') : null
-  return variant === 'press' && !paint?.lacquerLevel
+/** Dents that are only pressed out have paint of level 0, which is none, unless the user has given it another level. */
+export function paintBesidePressing(map: Copies): RepairPosition | undefined {
+  const paint = openedVariant(map) === 'press' ? livePosition(map, 'L', 'M') : undefined
+  return paint?.lacquerLevel ? paint : undefined
 }
+
+export const isUnpainted = (map: Copies, variant = openedVariant(map)): boolean =>
+  variant === 'press' && !paintBesidePressing(map)
 
 /** None before the dents were entered. */
 function openedVariant(map: Copies): Variant | undefined {

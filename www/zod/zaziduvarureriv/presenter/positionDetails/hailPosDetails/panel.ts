@@ -16,7 +16,7 @@ import { inputHelper } from '../../../util/inputHelper.ts'
 import type { TitleMode } from '../commonPosDetails/types.ts'
 import type { PanelHost, SelectableDetailPanel } from '../detailPanel.ts'
 import { Comparison, variantLabels } from './comparison.ts'
-import { isUnpainted, keepOnly } from './hailMap.ts'
+import { isUnpainted, keepOnly, paintBesidePressing } from './hailMap.ts'
 import { collectErrors, currentRates, displayClass } from './inputs.ts'
 import { ComparisonQueue } from './requests.ts'
 import { titleCheckboxId } from './title.ts'
@@ -233,10 +233,24 @@ export abstract class HailPanel implements SelectableDetailPanel {
     })
   }
 
+  /** What OK stores may be painted, though pressing needs no paint. */
+  #withPaintBeside(amount: number, show: (amount: number) => void): void {
+    const lacquer = paintBesidePressing(this.positionsByRc)
+    if (!this.canCompare || !lacquer) return show(amount)
+    this.requests.ask('press', {
+      lacquer,
+      blocksOk: false,
+      wait: () => this.comparison.showBusy('press'),
+      show: (paint) => show(amount + (paint.withoutLaquerPrepTime ?? 0)),
+      fail: () => this.comparison.showFailure('press'),
+    })
+  }
+
   /** The warning is a message key. */
   showPress(work: RepairPosition, amount: Maybe<number>, warning?: string): void {
     const show = (own: Maybe<number>) => this.comparison.showAmounts('press', own, null, warning)
-    if (typeof amount === 'number') return this.afterSteps('press', work, amount, show)
+    if (typeof amount === 'number')
+      return this.afterSteps('press', work, amount, (own) => this.#withPaintBeside(own, show))
     this.requests.drop('press')
     show(null)
   }
