@@ -134,6 +134,18 @@ describe('a vehicle update', () => {
   })
 })
 
+test('another construction time, by which a discount may go, brings the result anew', async () => {
+  show('<main id="main"></main>')
+  calls = answerDispatcher({ getVehicleDataForDialogs: { constructionTime: 6250 }, updateConstructionTime: {} })
+  mainEventController.openConstructionTimeDialog()
+  const year = await vi.waitUntil(() => document.querySelector<HTMLInputElement>('[name="year"]'))
+  year.value = '1999'
+  expect(calculation.reload).not.toHaveBeenCalled()
+  element('#dlgBtnOk').click()
+  await vi.waitFor(() => expect(calculation.reload).toHaveBeenCalledOnce())
+  expect(calls.at(-1)).toMatchObject({ action: 'updateConstructionTime', constructionTime: 3490 })
+})
+
 test('the last page of the Italian edition is left by no menu step but the one back', () => {
   Object.assign(page(), { lastPage: 'graphicalPartSelectionPage', productVariant: 'solvenra' })
   page().menuParams = { target: 'modelPage' }

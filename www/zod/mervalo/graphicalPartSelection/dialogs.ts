@@ -42,7 +42,11 @@ async function chooseConstructionTime(): Promise<void> {
     ...vehicle,
     releaseRestriction: 'REPAIR',
     positionForDlg: 'top',
-    onReady: ({ constructionTime }) => store('updateConstructionTime', { constructionTime }),
+    async onReady({ constructionTime }) {
+      await store('updateConstructionTime', { constructionTime })
+      // Discounts may go by the vehicle's age.
+      page().reloadVehicle(true)
+    },
   })
 }
 

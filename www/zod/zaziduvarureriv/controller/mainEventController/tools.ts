@@ -19,9 +19,10 @@ declare module '../../../global/zavInstance.ts' {
 export const tools = {
   openRimDialog: () => void (browserData.mobileMode ? chooseRimOnPhone() : chooseRimOnWeb()).catch(reportFailure),
 
+  // Another time brings a new result, as the valuation does.
   openConstructionTimeDialog() {
     use('zod.view.mainLayout').leaveFullscreenMode()
-    zavInstance.openConstructionTimeDialog?.()
+    mainEventController.checkForUnsavedModifications(null, () => zavInstance.openConstructionTimeDialog?.())
   },
 
   openFgServices: () => void showServices().catch(reportFailure),
