@@ -49,7 +49,7 @@ export const isOptional = ({ type }: PlanActivity): boolean => type === 'R' || t
 export const materialsOf = (activity: PlanActivity): PlanMaterial[] => activity.materials ?? []
 
 const entryOf = (position: RepairPosition): MaterialEntry => ({
-  amount: position.amount,
+  amount: position.amount || null,
   price: position.price,
   materialQuantityUnit: position.materialQuantityUnit,
   desc: position.processName,
@@ -68,19 +68,28 @@ export class PlanChoice {
   /** Their entries wait for the user to tick them again. */
   readonly #unticked = new Set<string>()
 
-  /** Begins with the stored positions. Work and materials that the calculation has outside a plan count as chosen too. */
+  /**
+   * Begins with the stored positions. Work and materials that the calculation has outside a plan count as chosen too, unless they were
+   * left out when their plan was stored.
+   */
   constructor(plans: readonly MaintenancePlan[]) {
+    const stored = plans.findLast((plan) => this.storedPlan && keyOf(plan) === keyOfPosition(this.storedPlan))
+    const decided = new Set(
+      (stored?.activities ?? []).flatMap((activity) => [activity, ...materialsOf(activity)]).map(keyOf),
+    )
     for (const activity of plans.flatMap(({ activities }) => activities).filter(isWork)) {
-      if (activity.type === 'R' && ordinaryPosition(activity)) this.selectedAddPos.add(keyOf(activity))
+      if (activity.type === 'R' && !decided.has(keyOf(activity)) && ordinaryPosition(activity))
+        this.selectedAddPos.add(keyOf(activity))
       for (const material of materialsOf(activity)) {
         const position = ordinaryPosition(material)
-        if (position && !this.#hasEntry(material))
-          this.materialData.set(keyOf(material), { ...entryOf(position), materialQuantityUnit: null })
+        if (!position || this.#hasEntry(material)) continue
+        this.materialData.set(keyOf(material), { ...entryOf(position), materialQuantityUnit: null })
+        if (decided.has(keyOf(material))) this.#unticked.add(keyOf(material))
       }
     }
-    this.selectPlan(plans.findLast((plan) => this.storedPlan && keyOf(plan) === keyOfPosition(this.storedPlan)))
+    this.selectPlan(stored)
     for (const activity of this.plan?.activities.filter(isOptional) ?? [])
-      if (materialsOf(activity).some((material) => this.#hasEntry(material))) this.selectedPositions.add(activity)
+      if (materialsOf(activity).some((material) => this.#isTicked(material))) this.selectedPositions.add(activity)
     this.#updateMaterials()
   }
 
@@ -129,7 +138,7 @@ export class PlanChoice {
   }
 
   #tick(material: PlanMaterial): void {
-    const { amount, price, processName: desc, processNameTextNumber: descId } = material
+    const { quantity, amount = quantity, price, processName: desc, processNameTextNumber: descId } = material
     if (!this.#hasEntry(material)) this.materialData.set(keyOf(material), { amount, price, desc, descId })
     this.#unticked.delete(keyOf(material))
   }

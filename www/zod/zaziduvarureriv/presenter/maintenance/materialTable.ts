@@ -1,6 +1,7 @@
 /** The materials of the checked work. Each row is drawn once and then changed in place, so that typing goes on undisturbed. */
 import { readTypedNumber } from '../../../../shared/typedNumber.ts'
 import { createElement, markup, setMarkup, type Markup } from '../../../global/markup.ts'
+import { limitProblem } from '../../../global/inputFields/problems.ts'
 import { numberProblem } from '../../../global/typedField.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
@@ -61,7 +62,12 @@ function errorOf(row: MaterialRow, { name, value }: HTMLInputElement): string {
   if (value.trim() === '')
     return name === 'price' && row.priceReq ? message('zozavarudu.lbl.msgErrorMandatoryFieldMissing') : ''
   const decimals = decimalsOf(name as Field)
-  const problem = numberProblem(readTypedNumber(value, notation(), { decimals }), notation(), decimals)
+  const number = readTypedNumber(value, notation(), { decimals })
+  // Material of which nothing is used is not ticked.
+  const problem =
+    number === 0 && name === 'amount'
+      ? (['zozavarudu.lbl.msgErrorNumberValidatorLowerThanMin', [format('amount', 0.01)]] as const)
+      : (numberProblem(number, notation(), decimals) ?? limitProblem(Number(number), 0, null))
   return problem ? (formattingHelper.formatMessage(...problem) ?? '') : ''
 }
 
@@ -74,7 +80,7 @@ export function markField(field: HTMLInputElement, error: string): void {
 function createRow(row: MaterialRow, changed: (row: MaterialRow) => void): HTMLElement {
   const element = createElement(markup`<tr>
     <td><input type="checkbox" aria-label="${row.desc}"${row.selected && markup` checked`}${configurationData.readOnly && markup` disabled`}></td>
-    <td>${drawName(row)}</td><td>${drawField(row, 'amount', row.amount ?? row.quantity)}</td>
+    <td>${drawName(row)}</td><td>${drawField(row, 'amount', row.amount ?? (row.selected ? null : row.quantity))}</td>
     <td>${row.priceAll && drawField(row, 'price', row.price)}</td><td></td></tr>`)
   const box = element.querySelector('input')!
   const fields = [...element.querySelectorAll<HTMLInputElement>('[type="text"]')]

@@ -79,6 +79,31 @@ test('an unticked material stays unticked whatever else is checked, until its ow
   expect(ticked()).toEqual([16, 1])
 })
 
+test('what was entered for the work of a part outlasts the plan, also where the work comes with its material', () => {
+  const padSet = { dvn: 55, rc: 'E', desc: 'Pads', amount: 1, price: 79 } as const
+  const plan = { ...large, activities: [{ ...pads, materials: [padSet] }] }
+  loadPositions({ ...graphical(55, 'E'), price: 61, manualWorkTime: 1, time: 3 })
+  const edit = (change: (choice: PlanChoice) => void): void => {
+    const choice = new PlanChoice([plan])
+    change(choice)
+    savePositions(choice, {}, String)
+  }
+  // Left out of the plan it stays as it is, and is not taken in by the next save.
+  edit((choice) => {
+    choice.selectPlan(plan)
+    choice.check(choice.plan!.activities[0]!, false)
+  })
+  edit(() => {})
+  expect(stored()).toEqual(['1/- 55E', '6/1 900A'])
+
+  edit((choice) => choice.check(choice.plan!.activities[0]!, true))
+  expect(positionsData.currentPositions).toMatchObject([
+    { location: 2, price: 61 },
+    { location: 1 },
+    { location: 3, manualWorkTime: 1, time: 3 },
+  ])
+})
+
 test('of work that leaves the plan, the position with amount and price stays', () => {
   begin()
   save((choice) => choice.selectPlan(undefined))

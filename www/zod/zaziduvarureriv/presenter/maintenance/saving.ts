@@ -30,12 +30,20 @@ const add = ({ dvn, rc }: Pick<PlanMaterial, 'dvn' | 'rc'>, values: Values): voi
     true,
   )
 
+/** A process that is both material and work becomes two positions. What was entered for its work goes along. */
+function workOfMaterial(item: PlanActivity): Values {
+  const material = storedPositions(roles.TYPE_MATERIAL).find((position) => keyOfPosition(position) === keyOf(item))
+  if (!material) return {}
+  const { workType, workLevel, manualWorkTime, time, workFlatRate, supplementDifficulty } = material
+  return { workType, workLevel, manualWorkTime, time, workFlatRate, supplementDifficulty }
+}
+
 /** Takes the stored position of the item out of `unused`. */
-function write(item: PlanActivity | PlanMaterial, unused: RepairPosition[], values: Values): void {
+function write(item: PlanActivity | PlanMaterial, unused: RepairPosition[], values: Values, ofNew?: Values): void {
   const place = unused.findIndex((position) => keyOfPosition(position) === keyOf(item))
   const position = place < 0 ? ordinaryPosition(item) : unused.splice(place, 1)[0]
   if (position) changePosition(position, { type: MAINTENANCE, ...values })
-  else add(item, values)
+  else add(item, { ...ofNew, ...values })
 }
 
 /** A plan may list the same work several times, under different conditions. It is charged once. */
@@ -93,12 +101,14 @@ export function savePositions(choice: PlanChoice, next: NextInspection, nameOf: 
       price: row.price,
       materialQuantityUnit: row.materialQuantityUnit,
     })
-  for (const activity of withoutRepeats([...choice.selectedPositions]))
-    write(activity, unusedWork, {
+  for (const activity of withoutRepeats([...choice.selectedPositions])) {
+    const values = {
       location: activity.type === 'R' ? roles.TYPE_ADD_EXTRA : roles.TYPE_ADD_FREE,
       processName: nameOf(activity.desc),
       processNameTextNumber: activity.stnr,
-    })
+    }
+    write(activity, unusedWork, values, workOfMaterial(activity))
+  }
 
   const unchecked = activities.filter((activity) => isOptional(activity) && !choice.isChecked(activity))
   const deselectedWork = unchecked.filter((activity) =>
