@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { languageMenu } from '../../../lang/tables.ts'
 import { findLayout } from './layouts.ts'
 
 test.each([
@@ -14,6 +15,15 @@ test.each([
   ['custom-integer', 'en', '0 {empty} {bksp}'],
 ])('the layout "%s" in the language %s has the fourth row %s', (name, language, row) => {
   expect(findLayout(name, language, ',').normal[3]).toBe(row)
+})
+
+test.each(Object.entries(languageMenu))('whoever has the pages in %s can type "%s"', (locale, name) => {
+  const { normal, shift } = findLayout('', locale, ',')
+  const keys = [...normal, ...shift!].join(' ').split(' ')
+  // An accent may have a key of its own.
+  const isThere = (letter: string) =>
+    keys.includes(letter) || [...letter.normalize('NFD')].every((key) => keys.includes(key))
+  expect([...name].filter((letter) => !isThere(letter))).toEqual([])
 })
 
 test('the action keys end every set of keys once, however often it is asked for', () => {

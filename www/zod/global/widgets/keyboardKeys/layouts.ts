@@ -3,6 +3,7 @@ import polish from 'simple-keyboard-layouts/build/layouts/polish.js'
 import russian from 'simple-keyboard-layouts/build/layouts/russian.js'
 import spanish from 'simple-keyboard-layouts/build/layouts/spanish.js'
 import turkish from 'simple-keyboard-layouts/build/layouts/turkish.js'
+import ukrainian from 'simple-keyboard-layouts/build/layouts/ukrainian.js'
 import type { KeyboardLayout, Keysets } from './keysets.ts'
 import { nationalLayouts } from './nationalLayouts.ts'
 
@@ -51,6 +52,7 @@ const registry: Record<string, KeyboardLayout> = {
   ),
   ...nationalLayouts,
   'russian-mac': fromLibrary('ru', russian),
+  ukrainian: fromLibrary('uk', ukrainian),
   'french-azerty': fromLibrary('fr', french),
   'polish-qwerty': fromLibrary('pl', polish),
   'spanish-qwerty': fromLibrary('es', spanish),
