@@ -48,7 +48,7 @@ async function search(text: string, type = 0): Promise<void> {
 const door: FoundPart = { dvnLeft: 5010, dvnRight: 5011, desc: 'Door left@Door right', group: 5, partNos: 'A 1, A 2' }
 const hits: FoundPart[] = [
   { desc: 'Clip', etn: 'C 3', group: 0 },
-  { dvnLeft: 9, desc: 'A catalogue part', group: 0 },
+  { dvnRight: 9, desc: 'A catalogue part', group: 0 },
   door,
   { dvnLeft: 4010, desc: 'Moulding', group: 4, groups: [4, 5, 6] },
 ]

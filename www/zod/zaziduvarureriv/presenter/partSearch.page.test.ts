@@ -18,7 +18,7 @@ import { partSearch } from './partSearch.ts'
 const hits: FoundPart[] = [
   { desc: 'A film', group: 0 },
   { desc: 'Clip <b>', etn: 'C 3', partNos: 'C 3', group: 0 },
-  { dvnLeft: 9, desc: 'Catalogue part', group: 0 },
+  { dvnRight: 9, desc: 'Catalogue part', group: 0 },
   { dvnLeft: 4010, desc: 'Moulding', group: 5, groups: [5, 6, 77], partNos: 'A 1,A 2' },
   { dvnLeft: 5010, dvnRight: 5011, desc: 'Left@Right', group: 6 },
 ]

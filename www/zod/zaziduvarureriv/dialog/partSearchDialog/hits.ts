@@ -55,9 +55,10 @@ export const hits = {
     const hit = dialog.extSearchData[index!]
     // A double click selects its row again when the dialog may be closed.
     if (!hit) return
-    const { dvnLeft, group, groups, desc, partNos } = hit
-    Object.assign(dialog, { selDvn: dvnLeft, selGroup: group, selGroups: groups, selDesc: desc, selPartNos: partNos })
-    setEnabled({ show: group !== 0, addManual: !configurationData.readOnly, add: Boolean(dvnLeft) })
+    const { dvnLeft, dvnRight, group, groups, desc, partNos } = hit
+    const selDvn = dvnLeft || dvnRight
+    Object.assign(dialog, { selDvn, selGroup: group, selGroups: groups, selDesc: desc, selPartNos: partNos })
+    setEnabled({ show: group !== 0, addManual: !configurationData.readOnly, add: Boolean(selDvn) })
   },
 
   deselectExtEntry() {

@@ -69,15 +69,16 @@ export const selection = {
     offerButtons({ show: true, add: true })
   },
 
-  selectAllGrpsEntry({ dvnLeft, group, groups, desc, partNos }) {
+  selectAllGrpsEntry({ dvnLeft, dvnRight, group, groups, desc, partNos }) {
+    const selDvn = dvnLeft || dvnRight
     takeSelection('allGroups', {
-      selDvn: dvnLeft,
+      selDvn,
       selGroup: group,
       selGroups: groups,
       selDesc: desc,
       selPartNos: partNos,
     })
-    offerButtons({ show: group !== 0, add: Boolean(dvnLeft), addManual: !configurationData.readOnly })
+    offerButtons({ show: group !== 0, add: Boolean(selDvn), addManual: !configurationData.readOnly })
   },
 
   resetSelectionData() {
