@@ -17,14 +17,17 @@ test.each([
   expect(findLayout(name, language, ',').normal[3]).toBe(row)
 })
 
-test.each(Object.entries(languageMenu))('whoever has the pages in %s can type "%s"', (locale, name) => {
-  const { normal, shift } = findLayout('', locale, ',')
-  const keys = [...normal, ...shift!].join(' ').split(' ')
-  // An accent may have a key of its own.
-  const isThere = (letter: string) =>
-    keys.includes(letter) || [...letter.normalize('NFD')].every((key) => keys.includes(key))
-  expect([...name].filter((letter) => !isThere(letter))).toEqual([])
-})
+test.each(Object.entries(languageMenu))(
+  'whoever has the pages in %s can type "%s" and an e-mail address',
+  (locale, name) => {
+    const { normal, shift, alt = [] } = findLayout('', locale, ',')
+    const keys = [...normal, ...shift!, ...alt].join(' ').split(' ')
+    // An accent may have a key of its own.
+    const isThere = (letter: string) =>
+      keys.includes(letter) || [...letter.normalize('NFD')].every((key) => keys.includes(key))
+    expect([...`${name}max@example.org`].filter((letter) => !isThere(letter))).toEqual([])
+  },
+)
 
 test('the action keys end every set of keys once, however often it is asked for', () => {
   findLayout('', 'el', ',')

@@ -5,7 +5,7 @@ import spanish from 'simple-keyboard-layouts/build/layouts/spanish.js'
 import turkish from 'simple-keyboard-layouts/build/layouts/turkish.js'
 import ukrainian from 'simple-keyboard-layouts/build/layouts/ukrainian.js'
 import type { KeyboardLayout, Keysets } from './keysets.ts'
-import { nationalLayouts } from './nationalLayouts.ts'
+import { nationalLayouts, withLatin } from './nationalLayouts.ts'
 
 const actions = '{a} {c} {clear}'
 const digits = ['7 8 9', '4 5 6', '1 2 3']
@@ -51,8 +51,8 @@ const registry: Record<string, KeyboardLayout> = {
     ['! " § € % & / ( ) = ? {bksp}', 'Q W E R T Z U I O P Ü', 'A S D F G H J K L Ö Ä', 'Y X C V B N M ; : _'],
   ),
   ...nationalLayouts,
-  'russian-mac': fromLibrary('ru', russian),
-  ukrainian: fromLibrary('uk', ukrainian),
+  'russian-mac': withLatin(fromLibrary('ru', russian)),
+  ukrainian: withLatin(fromLibrary('uk', ukrainian)),
   'french-azerty': fromLibrary('fr', french),
   'polish-qwerty': fromLibrary('pl', polish),
   'spanish-qwerty': fromLibrary('es', spanish),

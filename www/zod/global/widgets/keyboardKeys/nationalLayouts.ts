@@ -44,7 +44,6 @@ const greek = layout(
   ['` 1 ² ³ £ § ¶ 7 ¤ ¦ ° ± ½', '; ς € ® τ ¥ θ ι ο π « » ¬', "α σ δ φ γ η ξ κ λ \u0344 '", '< ζ χ © ω ϐ ν μ , . /'],
 )
 
-/** Plates and part numbers are written in Latin letters. */
 const latinBlock = (write: (letters: string) => string): string[] => [
   '',
   `${write('q w e r t y u i o p')} {bksp}`,
@@ -52,6 +51,13 @@ const latinBlock = (write: (letters: string) => string): string[] => [
   write('z x c v b n m'),
   '{space}',
 ]
+
+/** Plates, part numbers and e-mail addresses are written in Latin letters, whatever the language. */
+export const withLatin = (layout: KeyboardLayout): KeyboardLayout => ({
+  ...layout,
+  normal: [...layout.normal, ...latinBlock((letters) => letters)],
+  shift: [...layout.shift!, ...latinBlock((letters) => letters.toUpperCase())],
+})
 
 export const nationalLayouts: Record<string, KeyboardLayout> = {
   'czech-qwertz': layout(
@@ -86,11 +92,7 @@ export const nationalLayouts: Record<string, KeyboardLayout> = {
       '| « » ¢ v b n µ , · -',
     ],
   ),
-  greek: {
-    ...greek,
-    normal: [...greek.normal, ...latinBlock((letters) => letters)],
-    shift: [...greek.shift!, ...latinBlock((letters) => letters.toUpperCase())],
-  },
+  greek: withLatin(greek),
   'hungary-qwertz': layout(
     'hu',
     ['0 1 2 3 4 5 6 7 8 9 ö ü ó', 'q w e r t z u i o p ő ú ű', 'a s d f g h j k l é á', 'ű y x c v b n m , . -'],
