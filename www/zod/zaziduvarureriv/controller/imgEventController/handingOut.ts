@@ -4,7 +4,7 @@ import { imageData } from '../../model/imageData.ts'
 import { dialogHelper } from '../../util/dialogHelper.ts'
 import { jpegAddress } from '../../util/imageStrip.ts'
 import { imageGroupName } from '../../util/imgGroups.ts'
-import { layout } from './panel.ts'
+import { canvas, layout } from './panel.ts'
 
 export function exportImage(): void {
   if (!imageData.currentImage) return
@@ -14,8 +14,11 @@ export function exportImage(): void {
   link.removeAttribute('href')
 }
 
+/** As it is seen, with what has not been saved yet. */
 export function printImage(): void {
-  const { currentImage, currentGroup } = imageData
-  if (currentImage && !printPicture(jpegAddress(currentImage), imageGroupName(currentGroup ?? '')))
+  const { currentImage, currentGroup, modified } = imageData
+  if (!currentImage) return
+  const picture = (modified && canvas().getImageData()) || jpegAddress(currentImage)
+  if (!printPicture(picture, imageGroupName(currentGroup ?? '')))
     dialogHelper.showMessage('imageeditor.print.error', 'vehicleRepair.message.errorTitle')
 }
