@@ -5,6 +5,7 @@ import { positionsController } from '../controller/positionsController.ts'
 import { inputTypes } from '../enum/inputTypes.ts'
 import { agreeToLoss, openPageForDialogs } from '../testing/dialogs.ts'
 import { graphical, loadPositions, manual, standIn } from '../testing/positions.ts'
+import { activityRelatedData } from '../model/activityRelatedData.ts'
 import { addDialogData } from '../model/addDialogData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { positionsData } from '../model/positionsData.ts'
@@ -132,6 +133,15 @@ test('a new description makes a new position with the same values, reported as o
   expect(coordinator.positionsModified).toHaveBeenCalledOnce()
   expect(callback.mock.lastCall![0]).toMatchObject({ processName: 'Washing', price: 5 })
   expect(positionsData.getManPositionsByDesc('Washing')!.N!.lnr).toBeUndefined()
+})
+
+test('a new line leaves the paint of another line with its description alone', () => {
+  activityRelatedData.CalculationFactor = { selectedLacquerMethod: 1 }
+  loadPositions(manual('Trim', 'I', { time: 1 }), manual('Trim', 'L', { time: 1, lacquerLevel: 2 }))
+  dialog.showDialog(newManual('Trim', 'E'))
+  enter('editprice', 3)
+  confirm()
+  expect(positionsData.getManPositionsByDesc('Trim')!.L!.lacquerLevel).toBe(2)
 })
 
 test('a new line that gets another description leaves the positions of the first one alone', () => {

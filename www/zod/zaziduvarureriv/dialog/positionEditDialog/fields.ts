@@ -52,8 +52,11 @@ function editCopy(): void {
   const copy = defaultCopies(copies)[code]
   if (copy) dialog.position = copy
   else {
+    const activate = () => controller().activateTemporaryPosition(positions, identifier, code)
+    // Lines that happen to have one description are painted as they say.
     if (given.internalState === positionsData.STATE_NEW)
-      changeWork(copies, () => controller().activateTemporaryPosition(positions, identifier, code))
+      if (given.processNumber) changeWork(copies, activate)
+      else activate()
     // The repair that it extends has stayed, and both would be paid.
     if (defaultCopies(copies)[code]?.isExtensionPos) given.isExtensionPos = true
     defaultCopies(copies)[code] = given
