@@ -19,6 +19,7 @@ test.each<[CalculatorRule, string, string]>([
   [{ maxlength: 4, max: 99999 }, '1 2 3 4 5', '1234'],
   [{ max: 5 }, '7', '0'],
   [{}, '5 / 2 =', '2,5'],
+  [limited(999), '3 0 * 5 0 =', '1500'],
 ])('with the rule %o the keys %s show %s', async (rule, keys, expected) => {
   listenForActions()
   const page = startPage(ZavClass, { decimalSeparator: ',', thousandsSeparator: '.' })

@@ -163,7 +163,8 @@ function press(pressed: Key): void {
   else if (pressed === 'use') takeResult(current)
   else {
     const calculation = pressKey(current.calculation, pressed)
-    const limit = limits.get(current.input)
+    // A result that the field refuses is shown as it is: without its last digit it would be another amount.
+    const limit = calculation.state === 'typed' && limits.get(current.input)
     current.calculation = limit ? { ...calculation, entry: limit(calculation.entry) || '0' } : calculation
     showEntry()
   }
