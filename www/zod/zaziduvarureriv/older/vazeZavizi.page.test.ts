@@ -53,6 +53,8 @@ test.each<[string, number[], string[], string[], string[], string]>([
   ['half of a package is not enough', [1], [], ['A', 'B', 'C'], [], '["1"]'],
   ['a package brings those that it covers', [], ['A'], ['A+', 'B+', 'C'], ['A', 'B'], '["1","2"]'],
   ['a covered one stays', [], ['A', 'B'], ['A+', 'B+', 'C'], ['A', 'B'], '["1","2"]'],
+  ['what came with a package goes with it', [], ['A', 'A'], ['A', 'B', 'C'], [], ''],
+  ['one that was chosen before stays', [], ['B', 'A', 'A'], ['A', 'B+', 'C'], ['B'], '["2"]'],
   ['a shared part stays for the other package', [1, 2, 3], ['A'], ['A', 'B+', 'C'], ['B'], '["2","3"]'],
   ['and goes with the last', [1, 2, 3], ['A', 'B', 'C'], ['A', 'B', 'C+'], ['C'], '["3","5"]'],
 ])('choosing: %s', async (_, parts, clicks, shown, stored, dvnsFromServer) => {

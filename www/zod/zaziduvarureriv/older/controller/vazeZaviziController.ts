@@ -5,19 +5,25 @@ import { allDvnsOf, countDvns } from '../model/vazeZavizi/selection.ts'
 import { vazeZaviziView as view } from '../view/vazeZaviziView.ts'
 
 let offered: ServiceWithDvns[] = []
+/** Chosen by themselves, because the others covered them. */
+let broughtAlong: ServiceWithDvns[] = []
 let stops: (() => void)[] = []
 
 function showOffer(servicesWithDvns: ServiceWithDvns[]): void {
   offered = servicesWithDvns
+  broughtAlong = []
   const processedDvns = countDvns(chainState.dvnsFromGraphicalSelection, offered)
   view.loadVazeZaviziDialog(offered, view.checkDvnsSelected(offered, processedDvns), processedDvns)
 }
 
-/** A service is chosen by itself once the parts and the other services cover all of it. */
+/** A service is chosen by itself once the parts and the other services cover all of it, and goes with them. */
 function repaint({ target, ...selection }: Selection & { target: HTMLElement }): void {
   const { servicesSelectedByUser, processedDvns } = selection
+  const byHand = servicesSelectedByUser.filter((entry) => !broughtAlong.includes(entry))
+  servicesSelectedByUser.splice(0, Infinity, ...byHand)
   const covered = allDvnsOf(selection).map((id) => ({ id }))
   view.checkDvnsSelected(offered, covered, servicesSelectedByUser)
+  broughtAlong = servicesSelectedByUser.slice(byHand.length)
   target.replaceChildren()
   view.renderServices(target, offered, servicesSelectedByUser, processedDvns)
   view.registerApplyEvent(servicesSelectedByUser, processedDvns)
