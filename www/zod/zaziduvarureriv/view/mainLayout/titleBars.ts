@@ -38,11 +38,11 @@ type TitleButton = readonly [id: string, icon: string, title: string, click: (ev
 const titleBars: Record<string, TitleButton[]> = {
   zidAdConstructionGroupsTop: [
     ['zidAdConstGrpsTopMove', 'btnMove', moveGroups, (event) => mainLayout.showConstGrpsMoveOptions(event)],
-    ['zidAdConstGrpsTopClose', 'btnWindowClose', moveGroups, () => mainLayout.closeConstGrps()],
+    ['zidAdConstGrpsTopClose', 'btnWindowClose', close, () => mainLayout.closeConstGrps()],
   ],
   zidAdConstructionGroupsSideGroupsTitle: [
     ['zidAdConstGrpsSideMove', 'btnMove', moveGroups, (event) => mainLayout.showConstGrpsMoveOptions(event)],
-    ['zidAdConstGrpsSideClose', 'btnWindowClose', moveGroups, () => mainLayout.closeConstGrps()],
+    ['zidAdConstGrpsSideClose', 'btnWindowClose', close, () => mainLayout.closeConstGrps()],
   ],
   zidAdZoneTitleDiv: [
     ['zidAdZoneToTop', 'btnMoveUp', 'zozavarudu.tt.zone.moveUp', () => mainLayout.moveZoneToTop()],
