@@ -1,5 +1,6 @@
 import { loadMessageTable } from '../../../global/resources.ts'
 import { fileAddress } from '../../../global/staticRoots.ts'
+import { message } from '../../../global/zavInstance.ts'
 import { languageMenu } from '../../../lang/tables.ts'
 import { getLanguageCode } from './language.ts'
 
@@ -25,5 +26,7 @@ export function preloadLanguage(page: Document): void {
  * Puts texts and the list of languages into the page object of a window. A second try, since a preload that broke off also fails the
  * first script that asks for its file, however good the line is by then.
  */
-export const loadLanguage = (page: Document): Promise<void> =>
-  loadMessageTable(tableName(), page).catch(() => loadMessageTable(tableName(), page))
+export async function loadLanguage(page: Document): Promise<void> {
+  await loadMessageTable(tableName(), page).catch(() => loadMessageTable(tableName(), page))
+  globalThis.frameElement?.setAttribute('title', message('mervalo.lbl.menu.partSelection'))
+}
