@@ -42,6 +42,11 @@ export class QvLongPoller {
     return this
   }
 
+  /** Begins anew, for something else to wait for: it gets all tries, however many went before. */
+  restart(): this {
+    return this.deactivate().activate()
+  }
+
   setRepeatingPromise(repeatingPromise: Request | undefined): this {
     this.repeatingPromise = repeatingPromise
     return this

@@ -10,7 +10,7 @@ async function openLists(email?: string) {
   app.office.world.lateWork.isPaused = true
   const all = await app.entries()
   const shown = all.filter(({ envelope }) => envelope.salvage)
-  const poller = { activate: vi.fn() }
+  const poller = { restart: vi.fn() }
   const send = (...entries: ListEntry[]) => app.store.anonymizePhotos(app.caseId, entries, all, shown, poller)
   const poll = () => app.store.mediaServiceUpdate(app.caseId, all, shown)
   return { ...app, all, shown, poller, send, poll }
@@ -23,7 +23,7 @@ test('a photo is sent once, and its copy then takes its place in the salvage off
   await send(all[0]!)
   await poll()
   expect(office.control.received(files, 'POST')).toHaveLength(1)
-  expect(poller.activate).toHaveBeenCalledOnce()
+  expect(poller.restart).toHaveBeenCalledOnce()
   expect(shown.map(({ envelope }) => store.isProcessingMediaServices(envelope))).toEqual([true, false, false, false])
 
   await office.world.lateWork.finish()
@@ -71,7 +71,7 @@ test('a user without the service is refused, is told so, and waits for nothing',
   expect((await dialogs.answer()).title).toBe('Photos not anonymised')
   expect(logged).toHaveBeenCalledWith(expect.any(String), expect.objectContaining({ status: 403 }))
   expect([store.hasMediaServices(all[0]!.envelope), services.state.loading]).toEqual([false, false])
-  expect(poller.activate).not.toHaveBeenCalled()
+  expect(poller.restart).not.toHaveBeenCalled()
 })
 
 test('a failed poll is told, and does not end the polling', async () => {

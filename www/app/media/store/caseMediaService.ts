@@ -60,7 +60,7 @@ export class CaseMediaService extends CaseFileStore {
     entries: readonly ListEntry[],
     all: ListEntry[],
     shown: ListEntry[],
-    poller?: { activate(): unknown },
+    poller?: { restart(): unknown },
   ): Promise<void> {
     const files = entries
       .map(({ envelope }) => envelope)
@@ -70,7 +70,7 @@ export class CaseMediaService extends CaseFileStore {
       const send = () => this.actionVehicleFiles(caseId, this.bulkOperations.ANONYMIZE, files)
       const answer = await waitFor(this.#needs.state, send)
       this.handleAnonymizeResponse(answer.filter(isRecord), all, shown)
-      poller?.activate()
+      poller?.restart()
     } catch (error) {
       console.error('Something went wrong during BRIGHTER_AI operation.', error)
       // Nobody should offer a car with photos that he only believes to be anonymised.

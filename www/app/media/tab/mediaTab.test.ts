@@ -128,6 +128,16 @@ test('an anonymised copy takes the place of its photo, also on a later visit', a
   await vi.waitFor(() => expect(tab.shown()).toBe('a-anonymised b'))
 })
 
+test('a photo that is anonymised after others is waited for as long as they were', async () => {
+  const { visit, world } = await openMediaOffice()
+  world.lateWork.isPaused = true
+  const tab = await visit('salvage')
+  await tab.inBulk('anonymize', 'a')
+  tab.mediaServicePoller.counter = tab.mediaServicePoller.max
+  await tab.inBulk('anonymize', 'b')
+  await vi.waitFor(() => expect(tab.mediaServicePoller).toMatchObject({ active: true, counter: 1 }))
+})
+
 test('an edited photo replaces its picture or becomes a salvage photo; a failure keeps the editor open', async () => {
   const { visit, control, dialogs, services, stored, storedOn } = await openMediaOffice()
   const open = vi.spyOn(services.photoEditing, 'open').mockResolvedValue()

@@ -53,7 +53,7 @@ export function usePhotoLists(services: MediaTabServices, caseId: string) {
 
   async function anonymize(entries: readonly ListEntry[]): Promise<void> {
     await takeNews((all, shown) => caseMediaService.anonymizePhotos(caseId, entries, all, shown))
-    if (!stopMediaServicePolling()) mediaServicePoller.activate()
+    if (!stopMediaServicePolling()) mediaServicePoller.restart()
   }
 
   // The frame names no case, and comes for all of the user's.
