@@ -104,6 +104,7 @@ describe('sending', () => {
     ['takes no cases', insuredBy(2), { selectedSp: '1' }],
     ['do not fit', { parties: {} }, {}],
     ['do not fit', {}, { templateId: '11' }],
+    ['do not fit', insuredBy(1), { selectedSp: '1', insuranceName: insurances[0]!.name }],
     ['was deleted', {}, { selectedSp: '1', 'selectedAt[]': 'gone' }],
   ])('is refused with "%s"', async (reason, members, fields) => {
     change(members)
