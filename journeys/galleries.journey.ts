@@ -41,7 +41,6 @@ test('an image is looked at and assigned in three ways, and a part gets a commen
   await panel.getByRole('button', { name: 'Choose in the drawing' }).click()
   await bumper(page).click()
   await page.locator('#zidAdGraphicToolbar').getByRole('button', { name: 'OK' }).click()
-  await page.getByRole('dialog').getByRole('checkbox').last().click()
   await page.locator('#btnQuickSelOK').click()
   await expect.poll(() => partsOf('123')).toEqual([4010, 1010])
 

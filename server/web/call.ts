@@ -62,6 +62,9 @@ export function jsonIn<Value>({ parameters, language }: WebCall, name: string): 
   }
 }
 
+/** The entries that the user has left as his page had them. Somebody else may have changed them meanwhile. */
+export const untouchedIn = (call: WebCall): Set<unknown> => new Set([jsonIn<unknown>(call, 'untouched') ?? []].flat())
+
 /** A contract of the caller's company, as it is stored now. It is gone with its case or its calculation. */
 export function findOwnContract(
   { store, conversation }: WebCall,

@@ -4,7 +4,7 @@ import { sayIn, textIn } from '../language.ts'
 import type { PrintProduct } from '../print/printProduct.ts'
 import { printProducts } from '../print/products.ts'
 import { isRecord } from '../records.ts'
-import { jsonIn, onlyFor, type WebCall } from './call.ts'
+import { jsonIn, onlyFor, untouchedIn, type WebCall } from './call.ts'
 import { changeCompany, companyOf } from './company.ts'
 import { refusal } from './refusals.ts'
 
@@ -49,9 +49,14 @@ export const layoutAdminActions = onlyFor('assessor', {
     const { presetProducts, printLayouts } = jsonIn<Record<string, unknown>>(call, 'data') ?? {}
     const hasLayouts = Array.isArray(printLayouts) && printLayouts.length > 0 && printLayouts.every(isLayout)
     if (!hasLayouts || !Array.isArray(presetProducts)) throw refusal('unreadable', call.language)
+    const untouched = untouchedIn(call)
     changeCompany(call, {
-      presetProducts: choosable().flatMap(({ lnr }) => (presetProducts.includes(lnr) ? lnr : [])),
-      printLayouts: printLayouts.map(({ key, name, withPartNumbers }) => ({ key, name, withPartNumbers })),
+      ...(!untouched.has('presetProducts') && {
+        presetProducts: choosable().flatMap(({ lnr }) => (presetProducts.includes(lnr) ? lnr : [])),
+      }),
+      ...(!untouched.has('printLayouts') && {
+        printLayouts: printLayouts.map(({ key, name, withPartNumbers }) => ({ key, name, withPartNumbers })),
+      }),
     })
   },
 })

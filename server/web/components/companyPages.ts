@@ -9,12 +9,9 @@ import {
 import { ratesIn } from '../../costRates/contractRates.ts'
 import { changeSetRates } from '../../costRates/keepingSets.ts'
 import { insurances } from '../../samples/companies.ts'
-import { jsonIn, onlyFor, type Component, type WebCall } from '../call.ts'
+import { jsonIn, onlyFor, untouchedIn, type Component, type WebCall } from '../call.ts'
 import { changeCompany, companyOf, homeSetOf } from '../company.ts'
 import { refusal } from '../refusals.ts'
-
-/** The entries that the user has left as his page had them. Somebody else may have changed them meanwhile. */
-const untouchedIn = (call: WebCall): Set<unknown> => new Set([jsonIn<unknown>(call, 'untouched') ?? []].flat())
 
 export const adminPage: Component = onlyFor('assessor', {
   setSendToGDVState(call) {

@@ -58,6 +58,7 @@ test('a save adds to the asked part, replaces what was drawn on, and leaves a sh
     entry({ id: '121', deleted: 'true', data: null }),
     entry({ id: '123', dataModified: 'true' }),
     entry({}),
+    entry({ name: 'ticked since.png', forInsurer: 'true' }),
     entry({ name: 'dropped.png', deleted: 'true', data: null }),
     entry({ id: '101', deleted: 'true', data: null }),
   ]
@@ -68,6 +69,7 @@ test('a save adds to the asked part, replaces what was drawn on, and leaves a sh
     { id: '123', width: 40 },
     { id: '124' },
     { desc: 'dent.png', dvns: [4010], options: { sendToInsurance: 1 } },
+    { desc: 'ticked since.png', options: { sendToInsurance: 1 } },
   ])
   expect(images.get('101')!.dvns).toEqual([4010, 1010])
 })

@@ -71,13 +71,14 @@ function replace({ store }: WebCall, { id }: ContractImage, { bytes, size }: Pic
   imagesIn(store).update(id, (image) => Object.assign(image, size))
 }
 
-function add(call: WebCall, desc: string, picture: Picture, dvn: number): void {
+function add(call: WebCall, { name: desc, forInsurer }: ImageEntry, picture: Picture, dvn: number): void {
   const { store, conversation } = call
   const isSame = (image: ContractImage): boolean =>
     image.desc === desc && Buffer.from(picture.bytes).equals(store.getFile(imageFileId(image.id))?.bytes ?? Buffer.of())
   // A save whose answer was lost comes again.
   if (imagesOf(call, dvn).some(isSame)) return
-  const options = { sendToInsurance: Number(conversation.uploadsForInsurer?.includes(desc) ?? false) }
+  const isWanted = forInsurer ? forInsurer === 'true' : conversation.uploadsForInsurer?.includes(desc)
+  const options = { sendToInsurance: Number(isWanted ?? false) }
   storeImage(store, picture, { contractId: contractOf(call).id, desc, dvns: dvn > 0 ? [dvn] : [], options })
 }
 
@@ -112,7 +113,7 @@ export const visualInformationActions: Component = {
       const image = stored.find(({ id }) => id === entry.id)
       if (image && entry.deleted === 'true') remove(call, image, dvn)
       else if (image && picture) replace(call, image, picture)
-      else if (picture) add(call, entry.name, picture, dvn)
+      else if (picture) add(call, entry, picture, dvn)
     }
     return { reloadFlag: 'false' }
   },

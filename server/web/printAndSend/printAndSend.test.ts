@@ -104,6 +104,7 @@ describe('sending', () => {
     ['takes no cases', insuredBy(2), { selectedSp: '1' }],
     ['do not fit', { parties: {} }, {}],
     ['do not fit', {}, { templateId: '11' }],
+    ['do not fit', insuredBy(1), { selectedSp: '1', insuranceName: insurances[0]!.name }],
     ['was deleted', {}, { selectedSp: '1', 'selectedAt[]': 'gone' }],
   ])('is refused with "%s"', async (reason, members, fields) => {
     change(members)
@@ -131,12 +132,16 @@ describe('sending', () => {
 
 test('what an assessor says about prints is what the print dialogs offer', async () => {
   const printLayouts = [{ key: 'own', name: 'Workshop', withPartNumbers: true }]
-  const save = (visitor: Visitor, data: object) =>
-    visitor.call('vehicleRepair.layoutAdminPage', 'saveLayouts', { data: JSON.stringify(data) })
+  const save = (visitor: Visitor, data: object, more?: Record<string, string>) =>
+    visitor.call('vehicleRepair.layoutAdminPage', 'saveLayouts', { data: JSON.stringify(data), ...more })
   const dana = await new Visitor(server).signIn('dana@example.org')
   expect((await save(dana, { presetProducts: [], printLayouts })).status).toBe(403)
   expect((await save(anna, { presetProducts: [], printLayouts: [] })).status).toBe(400)
   await save(anna, { presetProducts: [3], printLayouts })
+  // Another window, drawn before that, has changed nothing of either.
+  const untouched = JSON.stringify(['presetProducts', 'printLayouts'])
+  const standard = [{ key: 'standard', name: 'Standard', withPartNumbers: false }]
+  await save(anna, { presetProducts: [1], printLayouts: standard }, { untouched })
 
   const printActName = 'CalculationUnifiedPrintAct'
   const manager = await (await anna.call('printSrv.PrintService', 'renderDlgPrintManager', { printActName })).text()

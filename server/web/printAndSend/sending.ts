@@ -104,17 +104,21 @@ function choicesIn(call: WebCall, contract: Contract) {
     template: claimTemplates.find(({ id }) => String(id) === parameters.get('templateId')),
     enclosures: parameters.getAll('selectedAt[]').map((value) => offered.find((one) => one.value === value)),
     comment: parameters.get('comment') ?? '',
+    /** The insurer that the user was asked about. */
+    insuranceName: parameters.get('insuranceName'),
   }
 }
 type Choices = ReturnType<typeof choicesIn>
 
-function obstacleTo(call: WebCall, contract: Contract, { provider, template, enclosures, comment }: Choices) {
+function obstacleTo(call: WebCall, contract: Contract, choices: Choices) {
+  const { provider, template, enclosures, comment, insuranceName } = choices
   const say = sayIn(call.language)
-  const hasInsurer = Boolean(contract.parties.insurer?.name)
+  const insurer = contract.parties.insurer?.name ?? ''
   if (!hasResult(call)) return say('There is no calculation to send.', 'Es gibt keine Kalkulation zum Senden.')
   if (isUnreachable(contract))
     return say('This insurer takes no cases this way.', 'Diese Versicherung nimmt auf diesem Weg keine Fälle an.')
-  if (hasInsurer ? !provider : provider || !(template || contract.claim))
+  const isOther = insuranceName !== null && insuranceName !== insurer
+  if (isOther || (insurer ? !provider : provider || !(template || contract.claim)))
     return say(
       'The choices do not fit the contract’s insurer. Please open the page again.',
       'Die Auswahl passt nicht zur Versicherung des Vorgangs. Bitte öffnen Sie die Seite erneut.',

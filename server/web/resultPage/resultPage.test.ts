@@ -81,6 +81,15 @@ test.each<[string, keyof typeof blocks & SelectionKind, RepairPosition[], number
   expect(await offered()).toBeUndefined()
 })
 
+test('a replacement takes the repair away with its protection, and no goodwill work on the part', async () => {
+  const goodwill = part(4090, 'I', { type: 17, time: 0.5 })
+  const repair = [part(4090, 'I', hours(1)), part(4090, 'O'), part(4090, 'B')]
+  const { ask, page, stored } = await open([goodwill, ...repair, part(4090, 'R', { withPart: true })])
+  const [row] = blockAt((await page()).calculationResult.common!, blocks.riskParts.split('.'))!.listData!
+  await ask('recalculate', { partPosToAdd: JSON.stringify([row]) })
+  expect(stored().positions).toMatchObject([{ type: 17 }, { type: 1, repairCode: 'E' }])
+})
+
 test('a part that is replaced after all is painted as a new one', async () => {
   const paint = door('L', { lacquerLevel: 2, parentProcessNumber: 5010, parentRepairCode: 'I' })
   const { ask, page, stored } = await open([door('I', hours(1)), door('E', { isExtensionPos: true }), paint])

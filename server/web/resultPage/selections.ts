@@ -17,7 +17,7 @@ import { jsonIn, type WebCall } from '../call.ts'
 import { compact } from '../components/alternativePartRemoteHelper.ts'
 import { refusal } from '../refusals.ts'
 
-const { GRAPHICAL, REMOVED, PM_NOTALLOWED } = inputTypes
+const { GRAPHICAL, REMOVED, PM_NOTALLOWED, MAINTENANCE, OPEL_GOODWILL } = inputTypes
 const origins = { default: 0, alternative: 4 }
 
 export const isEntered = ({ type }: RepairPosition): boolean => type !== REMOVED && type !== PM_NOTALLOWED
@@ -52,9 +52,21 @@ function leaveOutExtension(contract: Contract, row: ResultRow): void {
   if (processNumber) add(contract, { type: REMOVED, processNumber, repairCode: 'R' })
 }
 
+/** Their codes say nothing about a damage. */
+const besideRepairs: readonly unknown[] = [MAINTENANCE, OPEL_GOODWILL]
+const repairs: unknown[] = ['I', '/']
+/** Cavity protection and underbody coating. No dialog shows them for a part that is not repaired. */
+const protection: unknown[] = ['O', 'B']
+
 /** A part that is replaced after all is no longer repaired. Paint that came with the repair is that of a new part then. */
 function giveUpRepair(contract: Contract, dvn: unknown): void {
-  for (const code of ['I', '/']) remove(contract, enteredAt(contract, dvn, code))
+  const isWork = (position: RepairPosition, codes: unknown[]): boolean =>
+    isEntered(position) &&
+    !besideRepairs.includes(position.type) &&
+    Number(position.processNumber) === Number(dvn) &&
+    codes.includes(position.repairCode)
+  if (contract.positions.some((position) => isWork(position, repairs)))
+    contract.positions = contract.positions.filter((position) => !isWork(position, [...repairs, ...protection]))
   const paint = enteredAt(contract, dvn, 'L')
   if (paint?.parentRepairCode !== 'I') return
   const levelWith = (work: keyof typeof paintLevels) =>

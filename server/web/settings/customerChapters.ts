@@ -4,7 +4,7 @@ import type { CustomerChapterId } from '../../../www/zod/mervalo/settings/record
 import { changeCustomerSettings, customerSettingsOf, type CustomerSettings } from '../../customerSettings.ts'
 import { Refusal } from '../../handler.ts'
 import { sayIn } from '../../language.ts'
-import { belongsTo, checkAudience, type WebCall } from '../call.ts'
+import { belongsTo, checkAudience, untouchedIn, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
 import type { CustomerChapter } from './form.ts'
 import { general } from './general.ts'
@@ -31,11 +31,18 @@ const locked = ({ language }: WebCall): Refusal =>
     ),
   )
 
+/** The page sends its whole form. What this user has left alone must not put back what a colleague has changed. */
+function withTouchedOnly(call: WebCall): WebCall {
+  const untouched = untouchedIn(call)
+  return { ...call, parameters: new URLSearchParams([...call.parameters].filter(([name]) => !untouched.has(name))) }
+}
+
 /** A page sends the boxes of a locked chapter too, so only a change is refused. */
 export function customerChangesIn(call: WebCall): Partial<CustomerSettings> {
   const present = presentSettings(call)
+  const touched = withTouchedOnly(call)
   const changes = customerChaptersOf(call).flatMap(({ id, read }) => {
-    const changed = Object.entries(read(call, present)).filter(
+    const changed = Object.entries(read(touched, present)).filter(
       ([name, value]) => !isDeepStrictEqual(value, present[name as keyof CustomerSettings]),
     )
     if (changed.length > 0 && present.lockedChapters.includes(id) && !belongsTo(call, 'assessor')) throw locked(call)

@@ -125,3 +125,14 @@ test('a locked chapter is changed by administrators only, and only they unlock i
   expect(await dana.save({ jtePrintFooter: 'By Dana' })).toBe(200)
   expect((await anna.data()).settings).toMatchObject({ printFooterContent: 'By Dana', offlineEventClaimClosed: true })
 })
+
+test('who changes one setting does not put back what a colleague has changed since', async () => {
+  const [anna, dana] = [await atSettings(), await atSettings('dana@example.org')]
+  const asDrawn = { selLacquerMethod_D: '1', optVatRateSource: 'zav', chkOfflineEventClaimClosed: 'false' }
+  const untouched = JSON.stringify(Object.keys(asDrawn))
+  await anna.save({ selLacquerMethod_D: '5', optVatRateSource: 'user', inpVatRateByUser_D: '16,00' })
+  // The page sends them all, also those of a locked chapter.
+  expect(await dana.save({ ...asDrawn, chkMaterialColors: 'false', untouched })).toBe(200)
+  const contract = newContract()
+  expect([contract.costRateFactors.CalculationFactor?.selectedLacquerMethod, calculate(contract).vat]).toEqual([5, 16])
+})

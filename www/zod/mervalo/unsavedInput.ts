@@ -15,6 +15,12 @@ export function noteSaved(form = page().formAsText()): void {
 
 export const savedInput = (): string => savedForm ?? ''
 
+/** The members of the form's record that the user has left as they were. Somebody else may have changed them since. */
+export function untouchedIn(form: string): string[] {
+  const [seen, now] = [savedInput() || '{}', form].map((text) => JSON.parse(text) as Record<string, unknown>)
+  return Object.keys(now!).filter((name) => JSON.stringify(seen![name]) === JSON.stringify(now![name]))
+}
+
 export const hasUnsavedInput = (): boolean => savedForm !== undefined && page().formAsText() !== savedForm
 
 const askBeforeUnload = (event: Event): void => void (hasUnsavedInput() && event.preventDefault())

@@ -18,12 +18,23 @@ function line({ id: group, choice }: EquipmentGroup, { id, name, isFitted, holds
 const list = (group: EquipmentGroup): Markup =>
   markup`<ul class="choices webFields">${group.items.map((item) => line(group, item))}</ul>`
 
+/** The boxes that each package has ticked. They go with it when the user takes it back. */
+const brought = new WeakMap<HTMLInputElement, HTMLInputElement[]>()
+
 /** A package brings what it holds, and is none without all of it. */
 function followPackages({ target }: Event): void {
   const box = target as HTMLInputElement
+  const boxes = [...document.querySelectorAll<HTMLInputElement>('#equipmentForm [type="checkbox"]')]
   const holds = (one: HTMLInputElement, other: HTMLInputElement) => one.dataset.holds!.split(',').includes(other.value)
-  for (const other of document.querySelectorAll<HTMLInputElement>('#equipmentForm [type="checkbox"]'))
-    if (box.checked ? holds(box, other) : holds(other, box)) other.checked = box.checked
+  if (box.checked) {
+    const added = boxes.filter((other) => holds(box, other) && !other.checked)
+    brought.set(box, added)
+    for (const other of added) other.checked = true
+    return
+  }
+  for (const other of boxes) if (holds(other, box)) other.checked = false
+  const isKept = (item: HTMLInputElement) => boxes.some((other) => other.checked && holds(other, item))
+  for (const item of brought.get(box) ?? []) if (!isKept(item)) item.checked = false
 }
 
 export const EquipmentContainerPageClass = ZavClass.extend({

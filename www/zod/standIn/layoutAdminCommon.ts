@@ -5,7 +5,7 @@ import { postAction } from '../global/postAction.ts'
 import { attrs } from '../global/templates.ts'
 import { message } from '../global/zavInstance.ts'
 import { NotSaved } from '../mervalo/administration/savingPage.ts'
-import { noteSaved } from '../mervalo/unsavedInput.ts'
+import { noteSaved, untouchedIn } from '../mervalo/unsavedInput.ts'
 import './formPage.css'
 import './layoutAdmin.css'
 import type { LayoutAdminData, PrintLayout } from './records.ts'
@@ -77,7 +77,8 @@ export const zavLayoutAdminCommonInstance = {
       throw new NotSaved()
     }
     const data = zavLayoutAdminCommonInstance.formAsText()
-    await postAction({ componentName: panels.componentName, action: 'saveLayouts', data })
+    const untouched = JSON.stringify(untouchedIn(data))
+    await postAction({ componentName: panels.componentName, action: 'saveLayouts', data, untouched })
     noteSaved(data)
     zavInstance.showSavePostInfo()
   },

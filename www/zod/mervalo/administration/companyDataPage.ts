@@ -7,7 +7,7 @@ import { MvlCostrateClass } from '../costrates/base/mvlCostrateClass.ts'
 import { contractHooks } from '../costrates/base/page/contractHooks.ts'
 import { postToPage } from '../costrates/base/page/setActions.ts'
 import { ratePage } from '../costrates/base/page/types.ts'
-import { savedInput } from '../unsavedInput.ts'
+import { untouchedIn } from '../unsavedInput.ts'
 import { readCompanyFields } from './companyChapter.ts'
 import { companyData, type CompanyPageData } from './companyData.ts'
 import { btnClickContact } from './contactsChapter.ts'
@@ -15,12 +15,6 @@ import { hasUnsavedInput, noteSaved, NotSaved, savingPage, watchForm } from './s
 
 const formAsText = (): string =>
   JSON.stringify({ ...readCompanyFields(), ...ratePage().fulfillFactors(true).CalculationFactor })
-
-/** What the user has not changed since the page was loaded. Somebody else may have. */
-function untouchedIn(form: string): string[] {
-  const [seen, now] = [savedInput(), form].map((text) => JSON.parse(text || '{}') as Record<string, unknown>)
-  return Object.keys(now!).filter((name) => JSON.stringify(seen![name]) === JSON.stringify(now![name]))
-}
 
 async function doSave(): Promise<void> {
   const page = ratePage()

@@ -142,6 +142,8 @@ export const serviceProviderDialog: Members = {
       templateId: claim.templateId,
       networkType: claim.networkType,
       claimId: page().claimId,
+      // It may have changed since the page was loaded.
+      insuranceName: page().insuranceName ?? '',
       ...choices(),
     })
     isSending = true

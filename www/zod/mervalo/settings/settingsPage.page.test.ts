@@ -92,6 +92,20 @@ test('all tabs are saved at once; an emptied text is sent, and one that was not 
   expect(page.formChanged).toBe(false)
 })
 
+test('the server learns what the user has left alone; after a failed save a change still counts as one', async () => {
+  const answer = vi.fn<() => unknown>(() => ({})).mockImplementationOnce(outOfOrder)
+  const { requests, save } = show({}, answer)
+  type('inputReprocurementLowerLimit', '60')
+  field('optVatRateSourceUser').click()
+  await save().catch(() => {})
+  await save()
+  await save()
+  const untouched = requests.map((fields) => JSON.parse(fields.untouched!) as string[])
+  for (const name of ['inputReprocurementLowerLimit', 'optVatRateSource', 'inpVatRateByUser_D'])
+    expect([name, ...untouched.map((names) => names.includes(name))]).toEqual([name, false, false, true])
+  expect(untouched[0]).toEqual(expect.arrayContaining(['selLacquerMethod_D', 'jtePrintHeader', 'chkTooltipLeft']))
+})
+
 test.each([
   ['inputReprocurementLowerLimit', '150', 'The limit for red must lie between'],
   ['inputReprocurementHighLimit', '199,5', 'The limit for red must lie between'],

@@ -29,6 +29,9 @@ const fieldsIn = (area: ParentNode): Field[] => [...area.querySelectorAll<Field>
 /** The fields of which the server has a value. An empty field is sent only to take such a value away. */
 const stored = new WeakSet<Field>()
 
+/** What each field would have sent when the page was drawn, or has sent with the last save. */
+const seen = new WeakMap<Field, string | boolean | undefined>()
+
 function wasDrawnFilled(field: Field): boolean {
   if (!(field instanceof HTMLSelectElement)) return field.defaultValue.trim() !== ''
   return [...field.options].some(({ defaultSelected, value }) => defaultSelected && value !== '')
@@ -73,7 +76,10 @@ export const settingsTools = {
 
   /** For a page that fills fields after it has drawn them: what they hold now can be emptied. */
   noteStoredValues(area: ParentNode): void {
-    for (const field of fieldsIn(area)) if (field.value.trim()) stored.add(field)
+    for (const field of fieldsIn(area)) {
+      if (field.value.trim()) stored.add(field)
+      seen.set(field, valueToSend(field))
+    }
   },
 
   /** Saves the fields of a chapter, or of the whole page. False for an invalid form; a failure is shown, and rejects. */
@@ -83,17 +89,27 @@ export const settingsTools = {
     { button, chapterId, callback, parameters, extraFields }: SaveOptions<Parameters> = {},
   ): Promise<boolean> {
     if (!(await zavInstance.isFormValid('settingsForm'))) return false
-    const area = chapterId ? document.getElementById(chapterId)! : document
-    const fields = fieldsIn(area)
-      .map((field) => [field.name, valueToSend(field)] as const)
-      .filter(([, value]) => value !== undefined)
-    settingsTools.noteStoredValues(area)
+    const fields = fieldsIn(chapterId ? document.getElementById(chapterId)! : document)
+    const sent = fields.flatMap((field) => {
+      const value = valueToSend(field)
+      return value === undefined ? [] : [{ field, name: field.name, value }]
+    })
+    // Somebody else may have changed them since.
+    const untouched = sent.filter(({ field, value }) => seen.get(field) === value).map(({ name }) => name)
+    for (const field of fields) if (field.value.trim()) stored.add(field)
     button?.style.setProperty('opacity', '0.6')
     try {
-      await postAction({ componentName, action, ...extraFields, ...Object.fromEntries(fields) })
+      await postAction({
+        componentName,
+        action,
+        ...extraFields,
+        ...(untouched.length > 0 && { untouched: JSON.stringify(untouched) }),
+        ...Object.fromEntries(sent.map(({ name, value }) => [name, value])),
+      })
     } finally {
       button?.style.removeProperty('opacity')
     }
+    for (const { field, value } of sent) seen.set(field, value)
     zavInstance.showSavePostInfo()
     await callback?.(parameters as Parameters)
     return true

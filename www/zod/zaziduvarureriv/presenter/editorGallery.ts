@@ -15,6 +15,7 @@ import {
   pictureLength,
   type Strip,
 } from '../util/imageStrip.ts'
+import { whenStillWanted } from '../util/previewWish.ts'
 
 /** By the manufacturer's code, for a vehicle whose data name no holder of the rights. */
 const tmText: Lookup<string> = { 650: '©Opel Automobile GmbH', 905: '©Volkswagen AG' }
@@ -61,16 +62,17 @@ export const editorGallery = {
   },
 
   showManufacturerGraphic(id: ManufacturerGraphic['id']): void {
+    const show = whenStillWanted(({ [id]: graphic }: Lookup<{ data: string; desc?: Maybe<string> }>) => {
+      if (!graphic) return
+      const info = rightsNotice() + (graphic.desc ? `\n${graphic.desc}` : '')
+      use('zod.view.mainLayout').showImagePreview('image/jpg', graphic.data, info)
+    })
     zavInstance
-      .ajaxCall<Lookup<{ data: string; desc?: Maybe<string> }>>(
+      .ajaxCall<Parameters<typeof show>[0]>(
         { componentName: REMOTE_HELPER, action: 'getManufacturerGraphicForPart', id },
         { dataType: 'json', cache: false },
       )
-      .done(({ [id]: graphic }) => {
-        if (!graphic) return
-        const info = rightsNotice() + (graphic.desc ? `\n${graphic.desc}` : '')
-        use('zod.view.mainLayout').showImagePreview('image/jpg', graphic.data, info)
-      })
+      .done(show)
   },
 
   resize: (): void => strip?.scrollButtons.updateScrollButtons(),

@@ -7,6 +7,7 @@ import { posImgGallery } from '../presenter/positionDetails/posImgGallery.ts'
 import { answerDispatcher } from '../testing/coordinator.ts'
 import { openPageForDialogs } from '../testing/dialogs.ts'
 import { standIn } from '../testing/positions.ts'
+import { mainLayout } from '../view/mainLayout.ts'
 import type { ContextMenuEntry } from './contextMenuHelper.ts'
 import { zodImgGalleryHelper } from './zodImgGalleryHelper.ts'
 
@@ -108,6 +109,27 @@ test.each([
   await vi.advanceTimersByTimeAsync(500)
   expect(coordinator.editImage!.mock.calls).toEqual(edited)
   expect(calls.filter(({ action }) => action === 'getImageForId').map(({ id }) => id)).toEqual(previewed)
+})
+
+test('of two images the one asked for last is previewed, and none once the user has gone on', async () => {
+  const [first, second, third] = [1, 2, 3].map(() => Promise.withResolvers<string>())
+  const answers = [first, second, third].map((one) => one!.promise)
+  calls = answerDispatcher({
+    get getImageForId() {
+      return answers.shift()
+    },
+  })
+  const { showImagePreview } = standIn('zod.view.mainLayout', 'showImagePreview')
+  for (const id of [7, 8]) zodImgGalleryHelper.displayImage(null, id)
+  second!.resolve('BBBB')
+  await second!.promise
+  first!.resolve('AAAA')
+  await vi.advanceTimersByTimeAsync(0)
+  zodImgGalleryHelper.displayImage(null, 99)
+  mainLayout.hideImagePreview()
+  third!.resolve('CCCC')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(showImagePreview!.mock.calls).toEqual([['image/jpg', 'BBBB', null, 8]])
 })
 
 test('the gallery of a position is a column that begins with the edit button, and a click opens the menu', async () => {

@@ -183,9 +183,10 @@ test('uploads are appended and the last is shown; one without files changes noth
   chooseFiles('a.jpg')
   await shows(206)
   expect([element('#items .active img').id, element('#galleryContainer').style.width]).toEqual(['5', '780px'])
+  click('#sendtoinsurance')
   const list = await saved()
   expect(list[0]!.dataModified).toBe('true')
-  expect(list.slice(3)).toEqual(added.map((entry) => ({ ...entry, id: '-1', dvn: '-123456789' })))
+  expect(list.slice(3)).toEqual(added.map((entry) => ({ ...entry, id: '-1', dvn: '-123456789', forInsurer: 'false' })))
 })
 
 test('a save waits for the photos that are still on their way', async () => {

@@ -11,6 +11,8 @@ export interface ImageEntry {
   send: Flag
   dvn: string
   dataModified: Flag
+  /** Of a new photo, as its box stood at the save. */
+  forInsurer?: Flag
 }
 
 export interface VisualInformationReply {

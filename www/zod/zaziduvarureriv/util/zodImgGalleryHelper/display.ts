@@ -7,6 +7,7 @@ import type { ImageId } from '../../model/imageData.ts'
 import type { Maybe } from '../../model/records.ts'
 import { dvnsOfImage, partName } from '../imageParts.ts'
 import { jpegAddress } from '../imageStrip.ts'
+import { whenStillWanted } from '../previewWish.ts'
 
 export const componentName = 'zaziduvarureriv.ZidAdRemoteHelper'
 export const coordinator = () => use('zod.controller.mainEventController')
@@ -29,7 +30,10 @@ const requestImage = (id: ImageId) =>
 
 export const display = {
   displayImage(_event: Maybe<MouseEvent>, id: ImageId): void {
-    requestImage(id).done((image) => use('zod.view.mainLayout').showImagePreview('image/jpg', image, null, id))
+    const show = whenStillWanted((image: string) =>
+      use('zod.view.mainLayout').showImagePreview('image/jpg', image, null, id),
+    )
+    requestImage(id).done(show)
   },
 
   displayImageDialog(_event: Maybe<MouseEvent>, id: ImageId): void {

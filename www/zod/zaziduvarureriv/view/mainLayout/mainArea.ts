@@ -2,6 +2,7 @@ import { browserData, isNarrowWebPage } from '../../model/browserData.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData, type Tab } from '../../model/layoutData.ts'
+import { dropPreviewWish } from '../../util/previewWish.ts'
 import { freeRectangle, raise, setBox } from './boxes.ts'
 import { eventCoordinator } from './neighbours.ts'
 import { byId } from './panels.ts'
@@ -184,6 +185,7 @@ export const mainArea = {
   },
 
   hideImagePreview() {
+    dropPreviewWish()
     for (const panel of [mainLayout.jqImagePreview, mainLayout.jqImagePreviewTitle, byId('zidAdImageAssign')])
       mainLayout.hidePanel(panel)
     layoutData.previewImage = null
