@@ -38,7 +38,7 @@ test('an order becomes a case; it is marked until the server has said so', async
     participants: [{ type: ['CU'], name1: 'Marlene Struck' }, { type: ['IN'] }],
   })
   expect(await app.needs.server.get('vehicleNotes', { vehicleId: id })).toMatchObject({
-    data: [{ note: expect.stringContaining('please ring first') as string }],
+    data: [{ note: expect.stringContaining('bitte vorher anrufen') as string }],
   })
 })
 

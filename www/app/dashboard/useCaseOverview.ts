@@ -1,56 +1,12 @@
-import { computed, onScopeDispose, shallowReactive, watch } from 'vue'
-import type { MessageService } from '../dialogs/messageService.ts'
-import type { UserService } from '../session/userService.ts'
+import { computed, onScopeDispose, watch } from 'vue'
 import type { UserWidget } from '../session/userWidgetService.ts'
-import type { AppState } from '../shell/appState.ts'
-import type { Config } from '../shell/config.ts'
-import type { AppEvents } from '../shell/events.ts'
-import type { ReportFailure } from '../shell/reportFailure.ts'
-import type { I18nService } from '../shell/i18nService.ts'
-import { waitFor } from '../shell/waitFor.ts'
+import { caseOverviewActions } from './caseOverviewActions.ts'
+import { heightOf, useCaseOverviewList, type CaseOverviewNeeds, type OverviewTab } from './caseOverviewList.ts'
 import type { ForWidget } from './notices.ts'
-import { columnsParameter, furtherColumns, rowsOf, type CaseRow } from './overviewRows.ts'
-import type { OverviewAnswer, OverviewColumn, OverviewTable } from './overviewTable.ts'
+import { columnsParameter } from './overviewRows.ts'
 import { filterText, searchText } from './searchTags.ts'
 import type { Dashboard } from './useDashboard.ts'
 
-interface CaseOverviewNeeds {
-  state: AppState
-  events: AppEvents
-  config: typeof Config
-  i18nService: Pick<I18nService, 'qvDate' | 'qvDateTime' | 'translate'>
-  messageService: Pick<MessageService, 'confirmDelete' | 'error'>
-  reportFailure: ReportFailure
-  userService: Pick<UserService, 'getUser'>
-  overviewTable: Pick<OverviewTable, 'getTableData' | 'getCaseViewHistory'>
-  caseService: { pingExistenceAndViewCase(caseId: string): Promise<void> }
-  caseAnywhere: { remove(caseId: string): Promise<unknown> }
-  overviewWidgetOffline: { getWidgetCaseData(): CaseRow[] }
-}
-type OverviewTab = 'online' | 'history' | 'offline' | 'inbox'
-
-interface OverviewList {
-  tab: OverviewTab
-  tableData: CaseRow[]
-  /** Per row, what the search found in its cells: markup by column id. */
-  tableHighlights: Record<string, string>[]
-  tableColumns: { field: string; title: string }[]
-  tableHeight: string
-  total: number
-  /** What the rows were searched for; the tags of the search field may have changed since. */
-  searchedFor: string
-  showRowsCount: number
-  enableShowMore: boolean
-  enableShowLess: boolean
-  isLoading: boolean
-  hasFailed: boolean
-  offlineData: CaseRow[]
-  inboxCount: string
-  refreshInboxButtonVisible: boolean
-}
-
-const rowHeight = 62
-const heightOf = (rows: number): string => `${rows * rowHeight + 1}px`
 const historyRows = 10
 
 /** One widget with its lists of cases: found on the server, viewed last, and kept on the device. */
@@ -60,99 +16,16 @@ export function useCaseOverview(
   needs: CaseOverviewNeeds,
 ) {
   const { state, events } = needs
-  const { rowsStep, maxRows, minRows, settings: defaults } = needs.config.defaults.dashboard.widgets.caseOverview
-  const { id, settings = {} } = widget
-  const columns = settings.columns ?? defaults.columns
-  const rowsCount = settings.linesPerPage ?? defaults.linesPerPage
-
-  const list = shallowReactive<OverviewList>({
-    tab: 'online',
-    tableData: [],
-    tableHighlights: [],
-    tableColumns: [],
-    tableHeight: heightOf(rowsCount),
-    total: 0,
-    searchedFor: '',
-    showRowsCount: rowsCount,
-    enableShowMore: rowsCount < maxRows,
-    enableShowLess: rowsCount > minRows,
-    isLoading: false,
-    hasFailed: false,
-    offlineData: [],
-    inboxCount: '',
-    refreshInboxButtonVisible: false,
-  })
+  const { rowsStep, settings: defaults } = needs.config.defaults.dashboard.widgets.caseOverview
+  const { id } = widget
+  const overview = useCaseOverviewList(widget, dashboard, needs)
+  const { list, columns, rowsCount, setTableColumns, clear, load } = overview
   const tabs = computed<OverviewTab[]>(() => [
     'online',
     'history',
     ...(needs.userService.getUser()?.allowOffline ? (['offline'] as const) : []),
     ...(widget.subWidgets?.some((inner) => inner.name === 'inbox.overview') ? (['inbox'] as const) : []),
   ])
-
-  /** Only the newest request fills the list. */
-  let newest = 0
-
-  function setTableColumns(answer: { columns?: readonly OverviewColumn[] }): void {
-    list.tableColumns = (answer.columns ?? columns)
-      .filter((column) => !furtherColumns.includes(column.id))
-      .map((column) => ({
-        field: column.id,
-        title: dashboard.getFETranslationOrBEValue(column.id, column.label),
-      }))
-  }
-
-  /** A late answer finds that it is no longer wanted. */
-  function stopLoading(): void {
-    newest += 1
-    if (list.isLoading) state.loading = false
-    list.isLoading = false
-  }
-  onScopeDispose(stopLoading)
-
-  function clear(tab: 'online' | 'history', keepsRows = false): void {
-    stopLoading()
-    state.dashboardTab = tab
-    Object.assign(list, {
-      tab,
-      ...(!keepsRows && { tableData: [], tableHighlights: [], total: 0 }),
-      enableShowMore: false,
-      enableShowLess: false,
-      hasFailed: false,
-    })
-  }
-
-  function parseTableData(answer: OverviewAnswer): void {
-    const { showRowsCount } = list
-    const { row_count } = answer
-    list.total = row_count
-    list.enableShowMore = showRowsCount < maxRows && showRowsCount <= row_count
-    list.enableShowLess = showRowsCount > minRows && row_count > minRows
-    list.tableData = rowsOf(answer, needs.i18nService)
-    list.tableHighlights = answer.rows.map(({ highlights = {} }) => highlights)
-    setTableColumns(answer)
-  }
-
-  async function load(request: () => Promise<OverviewAnswer>): Promise<OverviewAnswer | undefined> {
-    if (!state.online) return undefined
-    const number = newest
-    state.loading = true
-    list.isLoading = true
-    try {
-      const answer = await request()
-      if (number !== newest) return undefined
-      parseTableData(answer)
-      return answer
-    } catch (error) {
-      console.warn('The cases could not be listed', error)
-      if (number === newest) list.hasFailed = true
-      return undefined
-    } finally {
-      if (number === newest) {
-        state.loading = false
-        list.isLoading = false
-      }
-    }
-  }
 
   /** Without a filter of its own a load keeps the state that the user chose, else the widget's. */
   async function getTableData(filters = dashboard.getTableFilters(id), keepsRows = false): Promise<void> {
@@ -163,7 +36,7 @@ export function useCaseOverview(
       needs.overviewTable.getTableData({
         columns: columnsParameter(columns),
         search: list.searchedFor,
-        filter: filters || filterText(settings.filters ?? defaults.filters),
+        filter: filters || filterText(widget.settings?.filters ?? defaults.filters),
         limit: list.showRowsCount,
         context: 'dashboard',
       }),
@@ -249,26 +122,7 @@ export function useCaseOverview(
   )
   events.on('dashboard.widgets.initOverview', initOverview)
 
-  function removeRow(caseId: string): void {
-    const index = list.tableData.findIndex((row) => row.id === caseId)
-    if (index < 0) return
-    list.total -= 1
-    list.tableData = list.tableData.toSpliced(index, 1)
-    list.tableHighlights = list.tableHighlights.toSpliced(index, 1)
-  }
-
-  let isOpening = false
-
-  /** When no other rows come, the old ones stay with their buttons. */
-  async function showRows(count: number): Promise<void> {
-    const { tableData, searchedFor, showRowsCount, enableShowMore, enableShowLess } = list
-    list.showRowsCount = count
-    const loading = getTableData(undefined, true)
-    const number = newest
-    await loading
-    if (number === newest && list.tableData === tableData)
-      Object.assign(list, { searchedFor, showRowsCount, enableShowMore, enableShowLess, hasFailed: true })
-  }
+  const showRows = (count: number) => overview.showRows(count, () => getTableData(undefined, true))
 
   return {
     list,
@@ -284,41 +138,8 @@ export function useCaseOverview(
     getCaseViewHistoryData,
     getOfflineData,
     getInboxData,
-
     showMore: async (): Promise<void> => (list.enableShowMore ? showRows(list.showRowsCount + rowsStep) : undefined),
     showLess: async (): Promise<void> => (list.enableShowLess ? showRows(list.showRowsCount - rowsStep) : undefined),
-
-    /** Opens one case at a time: the late answer for another would take the user away from it. */
-    async viewCase(caseId: string): Promise<void> {
-      if (isOpening) return
-      isOpening = true
-      try {
-        await waitFor(state, () => needs.caseService.pingExistenceAndViewCase(caseId))
-      } catch (error) {
-        // The user has been told already.
-        if (String(error).includes('case.not.found')) removeRow(caseId)
-        else await needs.messageService.error('errors.request.Title', 'errors.request.Text', error)
-      } finally {
-        isOpening = false
-      }
-    },
-
-    async dropOfflineCase(caseId: string): Promise<void> {
-      const { translate } = needs.i18nService
-      const row = [...list.offlineData, ...list.tableData].find(({ id: rowId }) => rowId === caseId)
-      const answer = await needs.messageService.confirmDelete({
-        title: 'case.media.prompt.DeleteFile.Title',
-        text: `${translate('dashboard.dropOfflineCase', { number: row?.case_no })} ${translate('case.media.prompt.DeleteFile.Text')}`,
-        events: { ok: 'confirm-delete-file:ok' },
-        caseId,
-      })
-      if (answer !== 'USER_OK') return
-      try {
-        await needs.caseAnywhere.remove(caseId)
-      } catch (error) {
-        return needs.reportFailure(error)
-      }
-      events.broadcast('dashboard.widgets.caseOverview.getOfflineCases', { widgetId: false })
-    },
+    ...caseOverviewActions(needs, list, overview.removeRow),
   }
 }
