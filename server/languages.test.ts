@@ -46,6 +46,10 @@ test('names and remarks that are put together are translated piece by piece; the
   expect(sayIn('nl')('Masking panes: 2', '')).toBe(`${translations.nl!['Masking panes']}: 2`)
   expect(sayIn('fr')('Masking panes: 2', '')).toBe(`${texts['Masking panes']}\u00A0: 2`)
   expect(sayIn('fr')('Hahn: 2', '')).toBe('Hahn: 2')
+  expect(sayIn('ru')('Rear door left (CIVD, 1.5 m², 5 dents per m²)', '')).toBe(
+    'Дверь задняя слева (CIVD, 1.5 м², вмятин на м²: 5)',
+  )
+  expect(sayIn('ru')('Bonnet (HUK + set-up)', '')).toBe('Капот (HUK + подготовка)')
 })
 
 test.each(Object.keys(translations))(
