@@ -30,7 +30,7 @@ test('wrong entries keep a plan from being saved; mended, it is stored and price
   await page.getByRole('checkbox', { name: 'Engine oil', exact: true }).check()
   const litres = page.getByRole('textbox', { name: 'Quantity: Engine oil' })
   const gearOilPrice = page.getByRole('textbox', { name: 'Price: Gear oil' })
-  await litres.fill('0')
+  await litres.fill('-4.5')
   await gearOilPrice.fill('-16.20')
   const save = page.locator('#zidAdMainPanel').getByRole('button', { name: 'Save', exact: true })
   await save.click()

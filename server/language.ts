@@ -31,8 +31,17 @@ function translated(texts: Translated, english: string): string {
   if (pattern) return filled(pattern, ...found)
   const [, name, side] = /^(.+) (left|right)$/.exec(english) ?? []
   if (name) return `${translated(texts, name)} ${texts[side!] ?? side}`
-  const pieces = english.split(', ')
-  return pieces.length > 1 ? pieces.map((piece) => translated(texts, piece)).join(', ') : english
+  const [, label, value] = /^(.+?): (.+)$/.exec(english) ?? []
+  if (label && texts[label]) return `${texts[label]}${texts[': '] ?? ': '}${translated(texts, value!)}`
+  const [, subject, note] = /^(.+) \((.+)\)$/.exec(english) ?? []
+  if (subject) return `${translated(texts, subject)} (${translated(texts, note!)})`
+  const joint = [', ', ' + '].find((own) => english.includes(own))
+  return joint
+    ? english
+        .split(joint)
+        .map((piece) => translated(texts, piece))
+        .join(joint)
+    : english
 }
 
 export const sayIn =

@@ -39,8 +39,25 @@ test.each(['fr', 'hu', 'ru', 'uk'] as const)('the lists that the app shows are a
 
 test('names and remarks that are put together are translated piece by piece; the rest stays English', () => {
   const texts = translations.fr!
-  expect(sayIn('fr')('Front door left', '')).toBe(`${texts['Front door']} ${texts.left}`)
+  expect(sayIn('fr')('Rear door left', '')).toBe(`${texts['Rear door']} ${texts.left}`)
   expect(sayIn('fr')('Hail damage, 3 dents, of Hahn', '')).toBe(
     [texts['Hail damage'], texts['{0} dents']!.replace('{0}', '3'), 'of Hahn'].join(', '),
   )
+  expect(sayIn('nl')('Masking panes: 2', '')).toBe(`${translations.nl!['Masking panes']}: 2`)
+  expect(sayIn('fr')('Masking panes: 2', '')).toBe(`${texts['Masking panes']}\u00A0: 2`)
+  expect(sayIn('fr')('Hahn: 2', '')).toBe('Hahn: 2')
+  expect(sayIn('ru')('Rear door left (CIVD, 1.5 m², 5 dents per m²)', '')).toBe(
+    'Дверь задняя слева (CIVD, 1.5 м², вмятин на м²: 5)',
+  )
+  expect(sayIn('ru')('Bonnet (HUK + set-up)', '')).toBe('Капот (HUK + подготовка)')
 })
+
+test.each(Object.keys(translations))(
+  '"%s": the part selection knows both sides of a part by the words for left and right',
+  (language) => {
+    const file = new URL(`../www/zod/lang/languages/${language}.json`, import.meta.url)
+    const selection: Record<string, [string, string]> = JSON.parse(readFileSync(file, 'utf8'))
+    const say = sayIn(language as keyof typeof translations)
+    for (const side of ['left', 'right']) expect(say(side, '')).toBe(selection[`zozavarudu.lbl.${side}`]![1])
+  },
+)

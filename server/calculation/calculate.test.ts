@@ -41,6 +41,7 @@ test.each<[string, RepairPosition, number[]]>([
   ['a typed repair', { type: 2, repairCode: 'I', price: 20, time: 0.5, manualWorkTime: 1 }, [0, 62, 0]],
   ['half a litre', { type: 3, repairCode: 'A', price: 9.8, amount: 0.5 }, [4.9, 0, 0]],
   ['a treatment of two seats', { type: 14, repairCode: 'A', price: 12, amount: 2, time: 0.5 }, [24, 124, 0]],
+  ['no material of a plan', { type: 6, location: 2, repairCode: 'E', price: 12, amount: 0 }, [0, 0, 0]],
   ['no pieces', { type: 13, repairCode: 'E', price: 12, amount: 0, time: 0.5 }, [0, 0, 0]],
   ['totals shared by three pieces', { type: 13, repairCode: 'E', price: 10 / 3, amount: 3, time: 1 / 3 }, [10, 124, 0]],
   ['a spot repair, not the whole part', door('C'), [0, 0, 78]],

@@ -2,6 +2,7 @@
 import type { Lookup, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { calculatePressWage } from '../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetails/wageFormula.ts'
 import { enteredOf } from '../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/enteredFormula.ts'
+import { filled } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { nameOf } from './catalogue.ts'
@@ -37,7 +38,8 @@ function remarkOn(position: RepairPosition, isPriced: boolean): CostLine['remark
   const dents = countedDentsOf(position)
   const pieces = [
     { en: 'Hail damage', de: 'Hagelschaden' },
-    dents > 0 && (dents === 1 ? { en: '1 dent', de: '1 Delle' } : { en: `${dents} dents`, de: `${dents} Dellen` }),
+    dents === 1 && { en: '1 dent', de: '1 Delle' },
+    dents > 1 && { en: filled('{0} dents', dents), de: filled('{0} Dellen', dents) },
     !isPriced && { en: 'no price', de: 'Preis fehlt' },
   ].filter((piece) => !!piece)
   return { en: pieces.map(({ en }) => en).join(', '), de: pieces.map(({ de }) => de).join(', ') }

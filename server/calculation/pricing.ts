@@ -11,7 +11,6 @@ import { listedWorkOf, nameOf, outsideWorkOf, partOf } from './catalogue.ts'
 import { partFor } from './contractParts.ts'
 import type { Amounts, Block, CostLine } from './costs.ts'
 import { dentRepairOf, hailPaintOf } from './hail.ts'
-import { inputTypes } from './inputTypes.ts'
 import { correctionLinesOf } from './italy/corrections.ts'
 import { cents, percentOf } from './money.ts'
 import { listedHours, nearestUnit, withTypedUnits } from './listedTimes.ts'
@@ -27,9 +26,8 @@ type Pricing = (
   contract: Contract,
 ) => Partial<Amounts & Pick<CostLine, 'block' | 'name' | 'remark'>>[]
 
-/** A quantity of 0 means none, only in a maintenance plan that nobody has changed it. */
-const quantityOf = ({ type, amount }: RepairPosition): number =>
-  Number(amount) || (amount === 0 && type !== inputTypes.MAINTENANCE ? 0 : 1)
+/** A quantity of 0 means none. */
+const quantityOf = ({ amount }: RepairPosition): number => Number(amount) || (amount === 0 ? 0 : 1)
 
 /** In percent; negative for the mark-up that an Italian position can have. */
 export const discountOf = ({ discountPercentage, discountType }: RepairPosition): number =>

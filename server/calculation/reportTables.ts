@@ -34,7 +34,7 @@ const columns: Column[] = [
   { title: text('Per hour', 'Je Stunde'), value: ({ wage, paintWage }) => wage || paintWage, isDetail: true },
   { title: text('Labour', 'Arbeit'), value: ({ labor }) => labor },
   { title: text('Painting', 'Lackierung'), value: ({ paintLabor }) => paintLabor },
-  { title: text('Paint', 'Lackmaterial'), value: ({ paintMaterial }) => paintMaterial },
+  { title: text('Paint material', 'Lackmaterial'), value: ({ paintMaterial }) => paintMaterial },
 ]
 
 export const sumNames: Record<Exclude<SumName, 'total'>, Text> = {
@@ -42,7 +42,7 @@ export const sumNames: Record<Exclude<SumName, 'total'>, Text> = {
   additional: text('Additional costs', 'Nebenkosten'),
   labor: text('Labour', 'Arbeit'),
   paintLabor: text('Painting', 'Lackierung'),
-  paintMaterial: text('Paint', 'Lackmaterial'),
+  paintMaterial: text('Paint material', 'Lackmaterial'),
 }
 
 const adjustmentNames: Record<Adjustment['kind'], Text> = {

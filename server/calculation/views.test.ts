@@ -41,7 +41,7 @@ test('the report tells how the total came about, and what is not in it', async (
   expect(words).toContain('All amounts in CHF.')
   expect(words).toContain('Front door left E 612.00 322.40')
   expect(words).toContain(
-    'Parts 612.00 Parts: Discount -12.00 Small parts 2 % 12.00 Labour 322.40 Painting 234.60 Paint 85.16 Discount -54.16 ' +
+    'Parts 612.00 Parts: Discount -12.00 Small parts 2 % 12.00 Labour 322.40 Painting 234.60 Paint material 85.16 Discount -54.16 ' +
       "Repair cost without tax 1'200.00 Tax 8.1 % 97.20 Repair cost 1'297.20 Excess -500.00 After the excess 797.20 " +
       'Possible further work',
   )

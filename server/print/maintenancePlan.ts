@@ -23,7 +23,7 @@ export function maintenancePlanContent({ contract, costs, language }: PrintJob):
   const notes = plan.activities.filter(({ type }) => type !== 'G' && !kinds[type]).map(({ desc }) => desc)
   const materials = inRole(contract.positions, roles.material).map(({ processName, amount }) => [
     processName ?? '',
-    (Number(amount) || 1).toLocaleString(locale),
+    Number(amount ?? 1).toLocaleString(locale),
   ])
   const materialColumns = [
     { title: 'Material', isWide: true },

@@ -47,7 +47,7 @@ export function fillingQuantities(language: Language): FillingQuantity[] {
     descType: say(name),
     value,
     valueMax,
-    valueDesc: say(['Amount', 'Menge']),
+    valueDesc: say(['Quantity', 'Menge']),
     valueUnit: unit,
     usage: say(usage),
     intvType: say(['Change', 'Wechsel']),

@@ -77,18 +77,35 @@ export const carWork: ReadonlyMap<number, PartWork> = new Map(
 export const pageSize = { width: 260, height: 260 }
 const stretch = pageSize.height / 170
 
-/** What is on a page, whatever the language; both lists follow that of the placed parts. */
+/** What is on a page; both lists follow that of the placed parts. */
 export interface Sheet {
   drawings: (Drawing | undefined)[]
-  captions: (Point | undefined)[]
+  captionsIn: (language: Language) => (Point | undefined)[]
 }
+
+/** The drawings are made with German names, which the page replaces by the English ones. Other languages have their own. */
+const captionOf = (part: CarPart, language: Language): { drawn: string; translated?: string } =>
+  language === 'de' || language === 'en'
+    ? { drawn: part.german, ...(language === 'en' && { translated: part.english }) }
+    : { drawn: nameOf(part, language) }
 
 export function drawSheet(name: string, placed: readonly Placed[], view: CarGroup['view'], paper: Size): Sheet {
   const seen = viewOf(view)
   const drawings = placed.map(([, shape]) => shape && drawingOf(shape(seen), name))
-  const wanted = placed.map(([dvn, , near]) => near && { near, ...partAt(dvn) })
   const shapes = drawings.flatMap((drawing) => drawing?.borders ?? [])
-  return { drawings, captions: placeCaptions(wanted, shapes, paper) }
+  const places = new Map<Language, (Point | undefined)[]>()
+  return {
+    drawings,
+    captionsIn(language) {
+      // German names stand where there is room for the English ones, too.
+      const laidOutIn = language === 'de' ? 'en' : language
+      if (!places.has(laidOutIn)) {
+        const wanted = placed.map(([dvn, , near]) => near && { near, ...captionOf(partAt(dvn), laidOutIn) })
+        places.set(laidOutIn, placeCaptions(wanted, shapes, paper))
+      }
+      return places.get(laidOutIn)!
+    },
+  }
 }
 
 /** Drawing takes most of the time, so it is done once. */
@@ -107,10 +124,11 @@ export function sheetOf({ key, drawn, view }: CarGroup): Sheet {
 
 export function drawnParts(
   placed: readonly Placed[],
-  { drawings, captions }: Sheet,
+  { drawings, captionsIn }: Sheet,
   language: Language,
   numbered = polygonOf,
 ): DrawnPart[] {
+  const captions = captionsIn(language)
   return placed.map(([dvn], index) => {
     const part = partAt(dvn)
     const at = captions[index]
@@ -119,12 +137,7 @@ export function drawnParts(
       dvns: dvnsOf(part),
       codes: repairCodes(part),
       drawing: drawings[index],
-      caption: at && {
-        at,
-        textNumber: textNumberOf(part),
-        drawn: part.german,
-        ...(language !== 'de' && { translated: nameOf(part, language) }),
-      },
+      caption: at && { at, textNumber: textNumberOf(part), ...captionOf(part, language) },
     }
   })
 }

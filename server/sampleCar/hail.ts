@@ -15,7 +15,6 @@ export const furtherParts = {
   textNumber: 100_005,
   english: 'Further parts',
   german: 'Weitere Teile',
-  caption: [219, 12] as const,
   /** Large enough for a finger. */
   button: { left: 209, top: 5, width: 48, height: 32 },
 }

@@ -6,6 +6,7 @@ import type {
   LocationsOfGroup,
   SelectablePart,
 } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { captionSize } from './drawing/captions.ts'
 import type { Point } from './drawing/geometry.ts'
 import { pageMarkup, type DrawnPart, type Drawing } from './drawing/page.ts'
 import { viewOf } from './drawing/view.ts'
@@ -44,13 +45,21 @@ function drawButton({ left, top, width, height }: typeof furtherParts.button): D
 
 export function hailMarkup(language: Language): string {
   sheet ??= drawSheet('hail', hailPage.drawn, hailPage.view, paper)
-  const { dvn, codes, caption, textNumber, english, german } = furtherParts
+  const { dvn, codes, textNumber, english, german, button } = furtherParts
+  const name = sayIn(language)(english, german)
+  const drawn = language === 'en' ? german : name
+  const { width, height } = captionSize(drawn)
   const further: DrawnPart = {
     id: `001${polygonOf(dvn)}`,
     dvns: [dvn],
     codes,
-    drawing: drawButton(furtherParts.button),
-    caption: { at: caption, textNumber, drawn: german, ...(language !== 'de' && { translated: english }) },
+    drawing: drawButton(button),
+    caption: {
+      at: [button.left + (button.width - width) / 2, button.top + (button.height - height) / 2],
+      textNumber,
+      drawn,
+      ...(drawn !== name && { translated: name }),
+    },
   }
   const view = viewOf(hailPage.view)
   return pageMarkup({

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import { widthOf } from './drawing/captions.ts'
 import { inside, turn, type Point } from './drawing/geometry.ts'
 import { carGroups, carParts, carWork, sampleCar, type GroupData } from './sampleCar.ts'
 
@@ -163,6 +164,17 @@ describe('the sample car', () => {
     expect(english.match(bonnet)?.[1]).toBe('Bonnet')
     expect(other.match(bonnet)?.[1]).toBe('Motorhaube')
     expect(other).not.toContain('data-oritext')
+  })
+
+  it.each(['fr', 'hu', 'el'] as const)('has room on the paper for the names in "%s"', (language) => {
+    const translated = sampleCar(language)
+    const pages = [...Object.values(translated.groups).map((group) => group.graphics), translated.hail[0]!]
+    for (const graphics of pages) {
+      const width = Number(/viewBox="0 0 (\d+)/.exec(graphics)![1])
+      const names = [...graphics.matchAll(/<text id="\w+" x="([\d.]+)"[^>]*>([^<]+)</g)]
+      expect(names.filter(([, x, name]) => Number(x) + widthOf(name!) > width).map(([, , name]) => name)).toEqual([])
+      expect(graphics).not.toContain('Further')
+    }
   })
 
   it('leaves the window of a door open', () => {

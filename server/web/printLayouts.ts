@@ -10,11 +10,11 @@ import { refusal } from './refusals.ts'
 
 /** The first is offered first. */
 export function layoutsOf(call: WebCall): PrintLayout[] {
-  const name = sayIn(call.language)('With part numbers', 'Mit Teilenummern')
+  const say = sayIn(call.language)
   return (
     companyOf(call).printLayouts ?? [
-      { key: 'standard', name: 'Standard', withPartNumbers: false },
-      { key: 'partNumbers', name, withPartNumbers: true },
+      { key: 'standard', name: say('Standard', 'Standard'), withPartNumbers: false },
+      { key: 'partNumbers', name: say('With part numbers', 'Mit Teilenummern'), withPartNumbers: true },
     ]
   )
 }

@@ -30,7 +30,13 @@ import { lacquerFactorName } from '../../costRates/rates.ts'
 import type { Language } from '../../handler.ts'
 import { germanHailTables, xlkoConstants } from '../../sampleCar/hailTables.ts'
 import { agreed, hailRatesOf, isFirstWith, type DentMethod } from './dentWork.ts'
-import { type WrittenLanguage, textIn } from '../../language.ts'
+import { filled, textIn, type Text, type WrittenLanguage } from '../../language.ts'
+
+function supplementNote(hasSetup: boolean, hasAdhesive: boolean): Text | undefined {
+  if (hasSetup && hasAdhesive) return { en: 'with set-up time and adhesive', de: 'mit Rüstzeit und Klebematerial' }
+  if (hasSetup) return { en: 'with set-up time', de: 'mit Rüstzeit' }
+  return hasAdhesive ? { en: 'with adhesive', de: 'mit Klebematerial' } : undefined
+}
 
 const bvat: DentMethod = {
   block: 'HailBvat',
@@ -42,18 +48,13 @@ const bvat: DentMethod = {
     if (amount === null) return null
     if (enteredOf(position).flatWage) return agreed(amount)
     const material = position.adhesiveMethod ? adhesive.material : 0
-    const named = [
-      isSetupTime && { en: 'set-up time', de: 'Rüstzeit' },
-      Boolean(position.adhesiveMethod) && { en: 'adhesive', de: 'Klebematerial' },
-    ].filter((own) => !!own)
-    const list = (language: Language) => new Intl.ListFormat(language).format(named.map((own) => textIn(language, own)))
     return {
       hours: totalTime!,
       wage: calculatePressWage(1, rates)!,
       labor: amount,
       adhesive: material,
       undiscounted: { labor: material },
-      note: named.length > 0 ? { en: `with ${list('en')}`, de: `mit ${list('de')}` } : undefined,
+      note: supplementNote(isSetupTime, Boolean(position.adhesiveMethod)),
     }
   },
 }
@@ -98,13 +99,14 @@ const civd: DentMethod = {
   price(position, contract) {
     const [effort, rates] = [findCivdEffort(position, germanHailTables), hailRatesOf(contract)]
     if (!effort || !hasCivdRates(rates)) return null
-    const [dents, surface] = [position.dentsCount, surfaceOf(position)]
+    const noteIn = (density: string): string =>
+      ['CIVD', filled('{0} m²', surfaceOf(position)), filled(density, position.dentsCount ?? 0)].join(', ')
     return {
       paintHours: effort.time,
       paintWage: calculateLacquerWage(1, rates) ?? 0,
       paintLabor: calculateLacquerWage(effort.time, rates) ?? 0,
       paintMaterial: effort.material,
-      note: { en: `CIVD, ${surface} m², ${dents} dents per m²`, de: `CIVD, ${surface} m², ${dents} Dellen je m²` },
+      note: { en: noteIn('{0} dents per m²'), de: noteIn('{0} Dellen je m²') },
     }
   },
 }

@@ -72,7 +72,7 @@ const rowNames: Record<string, [english: string, german: string]> = {
   [rowIds.mechanic]: ['Mechanical (ME)', 'Mechanik (ME)'],
   [rowIds.work]: ['Labour', 'Arbeitslohn'],
   [rowIds.parts]: ['Parts', 'Ersatzteile'],
-  [rowIds.material]: ['Paint', 'Lackmaterial'],
+  [rowIds.material]: ['Paint material', 'Lackmaterial'],
   [rowIds.consumables]: ['Consumables, extras', 'Kleinersatzteile, Nebenkosten'],
   [rowIds.bench]: ['Straightening bench', 'Richtbank'],
   [rowIds.waste]: ['Waste disposal', 'Entsorgung'],

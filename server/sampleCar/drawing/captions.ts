@@ -42,8 +42,8 @@ export const nearestIn = ([left, top]: Point, { width, height }: Size, [x, y]: P
 interface WantedCaption {
   /** Where it would look best, if there is room. */
   near: Point
-  german: string
-  english: string
+  drawn: string
+  translated?: string
 }
 
 /** The paper is searched in squares of this size. */
@@ -59,15 +59,15 @@ const moves = steps(-reach, reach)
   .flatMap((x) => steps(-reach, reach).map((y): Point => [x * step, y * step]))
   .toSorted((a, b) => distance(a, [0, 0]) - distance(b, [0, 0]))
 
-function sizeInBoth({ german, english }: WantedCaption): Size {
-  const sizes = [captionSize(german), captionSize(german, english)]
+function sizeInBoth({ drawn, translated }: WantedCaption): Size {
+  const sizes = [captionSize(drawn), captionSize(drawn, translated)]
   return {
     width: Math.max(...sizes.map(({ width }) => width)),
     height: Math.max(...sizes.map(({ height }) => height)),
   }
 }
 
-/** Gives each caption the nearest place where it covers neither a shape nor another caption, in either language. */
+/** Gives each caption the nearest place where it covers neither a shape nor another caption, translated or not. */
 export function placeCaptions(
   captions: readonly (WantedCaption | undefined)[],
   shapes: readonly Point[][],
@@ -91,14 +91,14 @@ export function placeCaptions(
     .flatMap((caption, index) => (caption ? [{ ...caption, index, size: sizeInBoth(caption) }] : []))
     // The longest names find room last.
     .toSorted((a, b) => b.size.width * b.size.height - a.size.width * a.size.height)
-  for (const { near, english, index, size } of wanted) {
+  for (const { near, drawn, index, size } of wanted) {
     const isFree = ([x, y]: Point): boolean =>
       Math.min(x, y, paper.width - x - size.width, paper.height - y - size.height) >= margin &&
       steps(y, y + size.height).every(
         (row) => !steps(x, x + size.width).some((column) => taken.has(square(column, row))),
       )
     const move = moves.find(([x, y]) => isFree([near[0] + x, near[1] + y]))
-    if (!move) throw new Error(`No room for the caption "${english}"`)
+    if (!move) throw new Error(`No room for the caption "${drawn}"`)
     const [x, y] = [near[0] + move[0], near[1] + move[1]]
     // Names that touch would read as one.
     for (const used of squaresOf([x - step, y - step], {

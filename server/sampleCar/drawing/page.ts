@@ -4,7 +4,7 @@ import { distance, inside, simplify, type Point } from './geometry.ts'
 import { joinBorders, onGrid } from './outline.ts'
 import { bordersOf, pens, type Ink, type Picture } from './shapes.ts'
 
-/** A name on the drawing. It is drawn in German; a translation stands in for it where there is one. */
+/** A name on the drawing. A translation stands in for the drawn one where there is one. */
 interface Caption {
   at: Point
   textNumber: number

@@ -17,7 +17,7 @@ const methods = [
   { key: 3, code: 'CZ', en: 'Centro Zaragoza', de: 'Centro Zaragoza' },
   { key: 4, code: 'CESVIMAP', en: 'Cesvimap', de: 'Cesvimap' },
   { key: 5, code: 'AZT', en: 'AZT', de: 'AZT' },
-  { key: 6, code: 'FULLY_MANUAL', en: 'Manual', de: 'Manuell' },
+  { key: 6, code: 'FULLY_MANUAL', en: 'Entered by hand', de: 'Manuell' },
 ]
 
 const methodOf = ({ costRateFactors }: Contract) =>

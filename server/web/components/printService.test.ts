@@ -20,7 +20,7 @@ test('prints what was chosen, in the chosen language, with the sums of the calcu
   const ask = await printing({ positions: newDoor, vehicleDetails: { plate: 'HH-AB 12' } })
   await ask('dlgPrintManagerSubmit', { selectedPP: ['3', '1'], printOutLanguage: 'de' })
   const answer = await ask('print')
-  expect(answer.headers.get('content-disposition')).toContain('WEB-7-.pdf')
+  expect(answer.headers.get('content-disposition')).toContain(encodeURIComponent('WEB-7-ä.pdf'))
   const [calculation, parts, ...more] = await readPdf(await answer.arrayBuffer())
   expect(calculation).toMatch(/^Reparaturkostenkalkulation .*HH-AB 12 .*Nordlicht Gutachten WEB 7\/ä/)
   expect(calculation).toContain('Reparaturkosten ohne MwSt. 1.266,40 MwSt. 19 % 240,62 Reparaturkosten 1.507,02')

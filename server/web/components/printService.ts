@@ -34,7 +34,7 @@ function offered({ parameters, language }: WebCall, job: PrintJob): PrintProduct
 }
 
 export const filenameOf = ({ contract }: PrintJob): string =>
-  `${contract.name.replaceAll(/[^\w-]+/g, '-') || contract.id}.pdf`
+  `${contract.name.replaceAll(/[^\p{L}\p{M}\p{N}_-]+/gu, '-') || contract.id}.pdf`
 
 const languageNames: Record<WrittenLanguage, string> = { de: 'Deutsch', en: 'English' }
 const managerTexts = {

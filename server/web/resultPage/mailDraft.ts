@@ -1,5 +1,4 @@
 interface AttachedFile {
-  /** Letters, digits, hyphens and dots only. */
   filename: string
   type: string
   bytes: Uint8Array
@@ -33,7 +32,7 @@ export const mailDraft = (subject: string, html: string, { filename, type, bytes
     `--${boundary}`,
     `Content-Type: ${type}`,
     'Content-Transfer-Encoding: base64',
-    `Content-Disposition: attachment; filename="${filename}"`,
+    `Content-Disposition: attachment; filename*=UTF-8''${encodeURIComponent(filename)}`,
     '',
     ...base64Lines(bytes),
     `--${boundary}--`,

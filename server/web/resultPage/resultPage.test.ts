@@ -259,7 +259,7 @@ test('a draft holds the calculation, and its subject can add no header', async (
   )
   expect(words.join('')).toBe('Tür\r\nBcc: x@y.org')
   expect(emailFile).not.toContain('Bcc:')
-  const attached = Buffer.from(/"WEB-7.pdf"([^-]+)/.exec(emailFile)![1]!, 'base64')
+  const attached = Buffer.from(/''WEB-7.pdf([^-]+)/.exec(emailFile)![1]!, 'base64')
   expect((await readPdf(new Uint8Array(attached).buffer))[0]).toContain('1.507,02')
 })
 

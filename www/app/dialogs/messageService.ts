@@ -86,6 +86,8 @@ class CommonDialogs {
   readonly #needs: MessageServiceNeeds
   readonly #slot: MessageSlot
   readonly #openPages = new Set<Component>()
+  /** The user reads right now that the connection is gone. */
+  isBreakShown = false
 
   static withAreas(needs: MessageServiceNeeds): MessageService {
     const common = new CommonDialogs(needs)
@@ -145,7 +147,9 @@ class CommonDialogs {
     const isSignedIn = navigation.current.startsWith('inner.')
     if (!isSignedIn || this.#slot.wasUsed || state.isPartSelectionOpen || caseAnywhere.toOffline(navigation.caseId))
       return
+    this.isBreakShown = true
     await this.#slot.show(NetworkOfflineDialog, {}, { backdropClose: false, staysOnPageChange: true })
+    this.isBreakShown = false
   }
 
   okModal(): void {

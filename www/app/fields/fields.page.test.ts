@@ -135,6 +135,16 @@ test.each([
   expect(page.failures).toMatchObject(Array.from({ length: told }, () => ({ data: { message: 'No space left' } })))
 })
 
+test('who is being told that the connection is gone needs no second message for the field', async () => {
+  await showCasePage(() => Promise.reject(new FailedRequest(0, '')))
+  const input = page.field('Claim number')
+  page.services.messageService.isBreakShown = true
+  await type(input, 'B')
+  await leave(input)
+  await vi.waitFor(() => expect(page.root.textContent).toContain('Not saved'))
+  expect(page.failures).toEqual([])
+})
+
 test('text that was refused for one record never reaches the next one shown', async () => {
   const { save, waiting } = slowServer()
   const record = await showCasePage(save)

@@ -78,7 +78,8 @@ interface Saving {
 
 /** Saves of one field go to the server one after the other, so that the last edit is also the last to arrive. */
 export function useSaving(): Saving {
-  const reportFailure = inject(saveFailureKey, useServices().caseErrorHandler)
+  const { caseErrorHandler, messageService } = useServices()
+  const reportFailure = inject(saveFailureKey, caseErrorHandler)
   const state = ref<SavingState>('idle')
   let last: Promise<unknown> | undefined
   let newest = 0
@@ -98,7 +99,8 @@ export function useSaving(): Saving {
   /** In a dead spot one message is enough: each field says by itself that it is not saved. */
   function tell(failure: unknown): void {
     const isBreak = isAnswerLost(failure)
-    if (!isBreak || !isBreakTold || isGone) reportFailure(failure)
+    const isTold = isBreakTold || messageService.isBreakShown
+    if (!isBreak || !isTold || isGone) reportFailure(failure)
     isBreakTold = isBreak
   }
 

@@ -21,7 +21,7 @@ const methodNames: Record<string, [english: string, german: string]> = {
   CzLacquerFactor: ['Centro Zaragoza', 'Centro Zaragoza'],
   CesvimapLacquerFactor: ['Cesvimap', 'Cesvimap'],
   AztLacquerFactor: ['AZT', 'AZT'],
-  FullyManualLacquerFactor: ['Manual', 'Manuell'],
+  FullyManualLacquerFactor: ['Entered by hand', 'Manuell'],
 }
 
 export const lacquerMethodLabelOf = ({ contract, say }: ResultView): string =>

@@ -1,5 +1,9 @@
 import { expect, test } from 'vitest'
 import { reactive } from 'vue'
+import { limitsIn } from '../../../../server/costRates/limits.ts'
+import { withRates } from '../../../../server/costRates/rates.ts'
+import { listRateSets } from '../../../../server/costRates/rateSets.ts'
+import { changeContract, chooseRateSet } from '../../../../server/offlineService/contracts.ts'
 import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
 import type { CaseRecord as StoredCase } from '../../../../server/samples/caseRecord.ts'
 import type { CaseRecord } from '../../case/caseRecord.ts'
@@ -11,12 +15,13 @@ import { paintChoice } from './paintChoice.ts'
 
 const caseId = sampleCaseId(1)
 
-test('material prices typed for one paint go and come back with it, also when the choice is stored at the second try', async () => {
+async function openPainting() {
   const office = await openOffice()
-  const cases = office.world.store.collection<StoredCase>('case')
-  const stored = () => cases.get(caseId)!.calculations.calculations[0]!.repair_parameters
+  const { store } = office.world
+  const cases = store.collection<StoredCase>('case')
+  const calculation = () => cases.get(caseId)!.calculations.calculations[0]!
   const services = withCalculation((await office.signIn()).services)
-  const { id } = cases.get(caseId)!.calculations.calculations[0]!
+  const { id, zav_contract_number: contract } = calculation()
   await services.caseService.lockCase(caseId)
   await services.navigation.go('inner.case-edit-calculation', { caseId, calculationId: id })
   const page: CalculationScope = reactive({ calculation: null })
@@ -25,25 +30,48 @@ test('material prices typed for one paint go and come back with it, also when th
   const form = calculationForm(services, page as OpenScope, cases.get(caseId)! as unknown as CaseRecord)
   const paint = paintChoice(services, form, { id: caseId, vehicle_data: {} } as CaseRecord)
   await paint.load()
+  await paint.paintTypesCheckDefaultAndPatch(paint.paintMethods.value![0])
+  paint.takeMethod('manufacturer')
   const choose = (code: string) => {
     paint.takeType(code)
     return paint.savePaintType(paint.paintTypes.value.find((type) => type.code === code))
   }
+  const enter = (level: number, price: number) => form.saveField(`repair_parameters/lacquerLevelPrice${level}`, price)
+  return { office, store, contract, form, choose, enter, stored: () => calculation().repair_parameters }
+}
 
-  await paint.paintTypesCheckDefaultAndPatch(paint.paintMethods.value![0])
-  paint.takeMethod('manufacturer')
+test('material prices typed for one paint go and come back with it, also when the choice is stored at the second try', async () => {
+  const { office, form, choose, enter, stored } = await openPainting()
   await choose('2')
-  await form.saveField('repair_parameters/lacquerLevelPrice4', 58)
-  await form.saveField('repair_parameters/lacquerLevelPrice1', 45)
+  await enter(4, 58)
+  await enter(1, 45)
   expect(stored()).toMatchObject({ lacquerLevelPrice1: 45, lacquerLevelPrice4: 58 })
 
   office.control.disturb('caseCalculationsPatch', { kind: 'fail', status: 500 })
   await expect(choose('1')).rejects.toThrow()
   expect(form.scope.calculation.repair_parameters).toMatchObject({ lacquerLevelPrice1: null, lacquerLevelPrice4: null })
-  await form.saveField('repair_parameters/lacquerLevelPrice1', 33)
+  await enter(1, 33)
   await choose('1')
   expect(stored()).toMatchObject({ lacquerType: { code: '1' }, lacquerLevelPrice1: 33 })
   expect(stored().lacquerLevelPrice4 ?? null).toBeNull()
   await choose('2')
   expect(stored()).toMatchObject({ lacquerLevelPrice1: 45, lacquerLevelPrice4: 58 })
+})
+
+test('a material price that the rate set fixes stands in the way of no paint', async () => {
+  const { store, contract, form, choose, enter, stored } = await openPainting()
+  await choose('2')
+  await enter(4, 58)
+  chooseRateSet(store, contract, listRateSets(store, 'nordlicht')[0]!.id)
+  changeContract(store, contract, (changed) => {
+    const fixed = { materialManufSt4Price: 58, blockedPositions: { materialManufSt4Price: 1 } }
+    changed.costRateFactors = withRates(changed.costRateFactors, {
+      CalculationFactor: { selectedLacquerMethod: 2, blockedPositions: {} },
+      ManufacturerLacquerFactor: fixed,
+    })
+    changed.rateLimits = limitsIn(changed.costRateFactors)
+  })
+  await choose('1')
+  expect(stored()).toMatchObject({ lacquerType: { code: '1' }, lacquerLevelPrice4: 58 })
+  expect(form.scope.calculation.repair_parameters).toMatchObject({ lacquerLevelPrice4: 58 })
 })

@@ -4,6 +4,7 @@ import { LacquerLevelData, type LacquerLevelRecord } from '../../entities/lacque
 import type { DataRecord } from '../../entities/paths.ts'
 import { PaintAllowanceCollection, type PaintAllowanceRecord } from '../../entities/paintAllowances.ts'
 import type { Services } from '../../services.ts'
+import { FailedRequest } from '../../shell/serverRequests.ts'
 import type { Option } from '../../shell/types.ts'
 import { fieldOperations } from '../fieldOperations.ts'
 import { markPaintType } from '../formatCalculationData.ts'
@@ -21,6 +22,9 @@ interface PaintMethod extends Option {
 
 export const [methodPath, typePath] = [repair('lacquerMethod'), repair('lacquerType')]
 const plain = (option: Option | undefined): Option | undefined => option && { code: option.code, value: option.value }
+
+const isRateLocked = (refusal: unknown): boolean =>
+  refusal instanceof FailedRequest && refusal.data?.resultCode === 'RateLocked'
 
 /** The paint method of a calculation, its paint type, and what these bring with them. */
 export function paintChoice(services: Services, form: CalculationForm, caseData: CaseRecord) {
@@ -77,16 +81,18 @@ export function paintChoice(services: Services, form: CalculationForm, caseData:
 
   /** Prices typed for the material of one paint hold for no other. They go with it, and come back with it. */
   const typedPrices = new Map<string, [path: string, price: unknown][]>()
-  let changedPrices = new Set<string>()
+  /** With what the server has for them. */
+  const changedPrices = new Map<string, unknown>()
 
   function changePrices(parameters: DataRecord, code: string): void {
     const before = { ...parameters }
     const cleared = painting.value.lacquerLevelData?.getResetPatchData(parameters) ?? []
-    const typed = cleared.map(({ path }): [string, unknown] => [path!, before[path!.split('/').at(-1)!]])
+    const formerOf = (path: string): unknown => before[path.split('/').at(-1)!] ?? null
+    const typed = cleared.map(({ path }): [string, unknown] => [path!, formerOf(path!)])
     typedPrices.set(typeCode.value, typed)
     const returning = typedPrices.get(code) ?? []
     for (const [path, price] of returning) setValue(path, price)
-    changedPrices = new Set([...changedPrices, ...[...typed, ...returning].map(([path]) => path)])
+    for (const [path] of [...typed, ...returning]) if (!changedPrices.has(path)) changedPrices.set(path, formerOf(path))
   }
 
   function takeType(code: string): void {
@@ -96,11 +102,17 @@ export function paintChoice(services: Services, form: CalculationForm, caseData:
   }
 
   async function savePaintType(type: PaintType | undefined) {
-    const prices = [...changedPrices].flatMap((path) =>
+    const choice = fieldOperations(typePath, plain(type))
+    const prices = [...changedPrices.keys()].flatMap((path) =>
       fieldOperations(path, valueAt(scope.calculation, path) ?? undefined),
     )
-    const answer = await form.shared.send(scope, [...fieldOperations(typePath, plain(type)), ...prices])
-    changedPrices = new Set()
+    const answer = await form.shared.send(scope, [...choice, ...prices]).catch((refusal: unknown) => {
+      if (prices.length === 0 || !isRateLocked(refusal)) throw refusal
+      // A price that the rate set fixes holds for every paint.
+      for (const [path, price] of changedPrices) setValue(path, price)
+      return form.shared.send(scope, choice)
+    })
+    changedPrices.clear()
     setValue(typePath, plain(type))
     return answer
   }

@@ -71,6 +71,12 @@ test('a case that a colleague holds refuses the save, and the page turns read-on
   expect(stored()!.name1).toBe('Katharina Weidmann')
 })
 
+test('who has no connection is not asked to check the entry', async () => {
+  const { services, dialogs } = await openParticipant()
+  processError(services, new FailedRequest(0, ''))
+  expect((await dialogs.answer()).title).toBe('No connection')
+})
+
 test('a result code that the case knows is told in its words only', async () => {
   const { services, dialogs } = await openParticipant()
   processError(services, new FailedRequest(409, '', { resultCode: 'CannotModifyParticipantCalculationRelevantField' }))

@@ -11,7 +11,8 @@ import type { ParticipantPage } from './participantPage.ts'
 export function processError(services: Services, failure: unknown): void {
   const { caseErrorHandler, caseService, errorKeys, messageService, navigation } = services
   const refusal = failure instanceof FailedRequest ? failure : undefined
-  if (errorKeys.includes(refusal?.data?.resultCode ?? '')) return caseErrorHandler(failure)
+  // Without a connection there is nothing wrong with the entry.
+  if (refusal?.status === 0 || errorKeys.includes(refusal?.data?.resultCode ?? '')) return caseErrorHandler(failure)
   if (isGone(failure)) return void messageService.error('case.participants.errors.SaveField.Title', 'errors.gone.Text')
   tellFailure(messageService, 'SaveField', failure)
   // Somebody has taken or closed the case, and the page does not show it yet.

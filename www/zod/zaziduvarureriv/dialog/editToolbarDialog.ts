@@ -99,6 +99,14 @@ const drawPaintSetting = (): Markup =>
     checked: configuration.lacquerAutomatics,
   })
 
+/** Left alone it is no choice for this device, and goes on following the one made on the web. */
+function takePaintSetting(): Pick<DeviceSettings, 'lacquerAutomatics'> {
+  const lacquerAutomatics = (inputElement(paintId) as HTMLInputElement | null)?.checked === true
+  if (lacquerAutomatics === configuration.lacquerAutomatics) return {}
+  configuration.lacquerAutomatics = lacquerAutomatics
+  return { lacquerAutomatics }
+}
+
 /** The new start reads the file, so it has to be written first. */
 async function storeOnDevice(switches: DeviceSettings, language: string | undefined): Promise<void> {
   await phone().saveSettings(switches)
@@ -130,11 +138,8 @@ export const editToolbarDialog = {
       toolbar.showButtons()
       toolbar.resize()
     })
-    if (browserData.mobileMode)
-      configuration.lacquerAutomatics = (inputElement(paintId) as HTMLInputElement | null)?.checked === true
-    const { lacquerAutomatics } = configuration
     const stored = browserData.mobileMode
-      ? storeOnDevice({ ...switches, lacquerAutomatics }, list!.dialog.content.querySelector('select')?.value)
+      ? storeOnDevice({ ...switches, ...takePaintSetting() }, list!.dialog.content.querySelector('select')?.value)
       : postAction({ componentName: REMOTE_HELPER, action: 'saveToolbarSettings', toolbar: JSON.stringify(switches) })
     stored.catch(reportFailure)
     return true

@@ -46,6 +46,11 @@ test('whether paint comes by itself is chosen for the device, and holds at once'
   input('btnCheckListOK').click()
   expect(saveSettings).toHaveBeenCalledWith(expect.objectContaining({ lacquerAutomatics: true }))
   expect(configurationData.lacquerAutomatics).toBe(true)
+
+  // Another setting alone says nothing about paint.
+  const later = openInApp()
+  input('btnCheckListOK').click()
+  expect(later.saveSettings).toHaveBeenCalledExactlyOnceWith({ calcPreview: true })
 })
 
 test('another language waits until the settings are written', async () => {

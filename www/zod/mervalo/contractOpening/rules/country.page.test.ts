@@ -120,6 +120,8 @@ test('who lives abroad stays there when the data country changes, and all others
   const countries = () => ['owner', 'opponent'].map((prefix) => formFields()[`${prefix}txtCountryClient`])
   await changeTo('CH')
   expect(countries()).toEqual(['CH', 'PL'])
+  await changeTo('PL')
+  expect(countries()).toEqual(['PL', 'PL'])
   await changeTo('DE')
   expect(countries()).toEqual(['D', 'PL'])
 })

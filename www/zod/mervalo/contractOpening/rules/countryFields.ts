@@ -17,9 +17,16 @@ function contactsIn(addressCountry: string, isChange: boolean): string[] {
 /** That of the data country, as it was before a change. */
 let followed = ''
 
+/** The countries of those who lived abroad at an earlier change, by prefix: the data country may have come to theirs since. */
+const abroad = new Map<string, string>()
+
 /** Somebody who lives abroad still does so with another data country. */
-const isAbroad = (prefix: string, country: string): boolean =>
-  country !== followed && ['txtStreet1', 'txtZip', 'txtCity'].some((suffix) => byId(prefix + suffix)?.value)
+function isAbroad(prefix: string, country: string): boolean {
+  const hasAddress = ['txtStreet1', 'txtZip', 'txtCity'].some((suffix) => byId(prefix + suffix)?.value)
+  if (!hasAddress || (country === followed && country !== abroad.get(prefix))) return false
+  abroad.set(prefix, country)
+  return true
+}
 
 export const countryFields = {
   /** Both cells of the rows in which the found fields or labels stand. */
@@ -78,6 +85,7 @@ export const countryFields = {
     const dataCountry = page().getSelectedCountry()
     if (!dataCountry) return
     const country = addressCountryOf(dataCountry)
+    if (!isChange) abroad.clear()
     page().showDeductibleCurrency(country)
     data.contacts = contactsIn(country, isChange)
     setValue('fiContacts', data.contacts.join())

@@ -117,8 +117,11 @@ export async function getGlobalAndVehicle(languageCode: string): Promise<Initial
 
 const settingsFile = 'toolbarSettings'
 
-export const saveSettings = (settings: DeviceSettings): Promise<void> =>
-  saveDataForOffline(settingsFolder, settingsFile, settings)
+/** What they don't name stays as it is stored. A damaged file is written anew. */
+export async function saveSettings(settings: DeviceSettings): Promise<void> {
+  const stored = await findData<DeviceSettings>(settingsFolder, settingsFile).catch(() => undefined)
+  await saveDataForOffline(settingsFolder, settingsFile, { ...stored, ...settings })
+}
 
 export async function retrieveSettings(): Promise<DeviceSettings> {
   try {

@@ -49,7 +49,7 @@ export const isOptional = ({ type }: PlanActivity): boolean => type === 'R' || t
 export const materialsOf = (activity: PlanActivity): PlanMaterial[] => activity.materials ?? []
 
 const entryOf = (position: RepairPosition): MaterialEntry => ({
-  amount: position.amount || null,
+  amount: position.amount,
   price: position.price,
   materialQuantityUnit: position.materialQuantityUnit,
   desc: position.processName,
@@ -138,7 +138,8 @@ export class PlanChoice {
   }
 
   #tick(material: PlanMaterial): void {
-    const { quantity, amount = quantity, price, processName: desc, processNameTextNumber: descId } = material
+    const { quantity, price, processName: desc, processNameTextNumber: descId } = material
+    const amount = material.amount || quantity || null
     if (!this.#hasEntry(material)) this.materialData.set(keyOf(material), { amount, price, desc, descId })
     this.#unticked.delete(keyOf(material))
   }

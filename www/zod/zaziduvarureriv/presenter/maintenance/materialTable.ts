@@ -63,11 +63,7 @@ function errorOf(row: MaterialRow, { name, value }: HTMLInputElement): string {
     return name === 'price' && row.priceReq ? message('zozavarudu.lbl.msgErrorMandatoryFieldMissing') : ''
   const decimals = decimalsOf(name as Field)
   const number = readTypedNumber(value, notation(), { decimals })
-  // Material of which nothing is used is not ticked.
-  const problem =
-    number === 0 && name === 'amount'
-      ? (['zozavarudu.lbl.msgErrorNumberValidatorLowerThanMin', [format('amount', 0.01)]] as const)
-      : (numberProblem(number, notation(), decimals) ?? limitProblem(Number(number), 0, null))
+  const problem = numberProblem(number, notation(), decimals) ?? limitProblem(Number(number), 0, null)
   return problem ? (formattingHelper.formatMessage(...problem) ?? '') : ''
 }
 
@@ -80,7 +76,7 @@ export function markField(field: HTMLInputElement, error: string): void {
 function createRow(row: MaterialRow, changed: (row: MaterialRow) => void): HTMLElement {
   const element = createElement(markup`<tr>
     <td><input type="checkbox" aria-label="${row.desc}"${row.selected && markup` checked`}${configurationData.readOnly && markup` disabled`}></td>
-    <td>${drawName(row)}</td><td>${drawField(row, 'amount', row.amount ?? (row.selected ? null : row.quantity))}</td>
+    <td>${drawName(row)}</td><td>${drawField(row, 'amount', row.amount ?? (row.selected ? null : row.quantity || null))}</td>
     <td>${row.priceAll && drawField(row, 'price', row.price)}</td><td></td></tr>`)
   const box = element.querySelector('input')!
   const fields = [...element.querySelectorAll<HTMLInputElement>('[type="text"]')]
@@ -93,7 +89,7 @@ function createRow(row: MaterialRow, changed: (row: MaterialRow) => void): HTMLE
     element.classList.toggle('chosen', row.selected)
     for (const field of fields) markField(field, row.selected ? errorOf(row, field) : '')
     const hasTotal = row.selected && row.priceAll && !fields.some(({ title }) => title)
-    element.lastElementChild!.textContent = hasTotal ? format('price', row.price && row.price * (row.amount || 1)) : ''
+    element.lastElementChild!.textContent = hasTotal ? format('price', row.price && row.price * (row.amount ?? 1)) : ''
   }
 
   function checkModifications(): void {

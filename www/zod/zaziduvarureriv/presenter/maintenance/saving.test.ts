@@ -104,6 +104,12 @@ test('what was entered for the work of a part outlasts the plan, also where the 
   ])
 })
 
+test('a quantity of 0 stays, and none gives way to no proposal', () => {
+  begin()
+  save(({ allMaterials }) => allMaterials.forEach((row, index) => (row.amount = [0, null][index])))
+  expect(new PlanChoice(plans).allMaterials.map(({ amount }) => amount ?? null)).toEqual([0, null])
+})
+
 test('of work that leaves the plan, the position with amount and price stays', () => {
   begin()
   save((choice) => choice.selectPlan(undefined))

@@ -97,7 +97,7 @@ export function savePositions(choice: PlanChoice, next: NextInspection, nameOf: 
       location: roles.TYPE_MATERIAL,
       processName: row.selDesc ?? row.desc,
       processNameTextNumber: row.selDesc ? null : row.stnr,
-      amount: row.amount || null,
+      amount: row.amount ?? null,
       price: row.price,
       materialQuantityUnit: row.materialQuantityUnit,
     })
