@@ -1,3 +1,12 @@
+/**
+ * The life of an entry:
+ * 1. Typed: `change` puts it into the page's record and notes it on the device (`useKeptEntry.ts`). What can't be the field's value is
+ *    refused: it stays in the field, and the record keeps what it had.
+ * 2. Left: `commit` sends it, after the one before. Until the server has answered, the device keeps it.
+ * 3. Answered: the record may bring a value of its own, which is shown unless the user has typed on. A refusal stays with the field.
+ * 4. Not answered: it is sent again for two minutes, since an older save may still arrive behind it.
+ * 5. Found by a later visit to the page: it is sent where nobody else can have written meanwhile, else offered (`useOffer.ts`).
+ */
 import {
   computed,
   inject,
