@@ -112,6 +112,21 @@ describe('in the app', () => {
     expect(coordinator.switchToTab).not.toHaveBeenCalled()
   })
 
+  it('lets paint come by itself for those alone who have chosen so, also where others change the buttons', async () => {
+    await store(1, { configurationData: { lacquerAutomatics: false } })
+    const { device } = mobileController
+    const openAs = async (user: string): Promise<boolean> => {
+      vi.spyOn(device, 'userHere').mockReturnValue(user)
+      await open(1)
+      return configurationData.lacquerAutomatics
+    }
+    vi.spyOn(device, 'userHere').mockReturnValue('anna')
+    await mobileController.saveSettings({ lacquerAutomatics: true })
+    expect([await openAs('ben'), await openAs('anna')]).toEqual([false, true])
+    await mobileController.saveSettings({ calcPreview: false })
+    expect(await openAs('anna')).toBe(true)
+  })
+
   it('opens also when the stored choice of buttons is damaged', async () => {
     vi.spyOn(console, 'error').mockImplementation(() => {})
     await store(1)

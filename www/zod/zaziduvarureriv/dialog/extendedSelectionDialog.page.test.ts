@@ -537,6 +537,9 @@ test('on a phone hail is entered for the side that the user names, wherever the 
   open({ type: 'hail' })
   work('right').click()
   expect([dialog.selDvn, dialog.selRc, dialog.positions[2]!.group]).toEqual([2, 'hail', 'hail'])
+  // The other way to paint could be chosen, but isn't.
+  const ticks = [...find<HTMLSelectElement>('zidAdExtSelRcDropdown').options].filter(({ text }) => text.startsWith('✓'))
+  expect(ticks.map(({ value }) => value)).toEqual(['L', 'hail'])
 })
 
 test('on a phone work that needs an entry opens its fields', async () => {

@@ -12,6 +12,7 @@ import { positionsData } from '../../model/positionsData.ts'
 import { processCommentData } from '../../model/processCommentData.ts'
 import type { InitialData, Maybe } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
+import type { ToolbarSwitches } from '../../model/layoutData.ts'
 import { tiresData } from '../../model/tiresData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { zodImageData } from '../../model/zodImageData.ts'
@@ -117,17 +118,25 @@ export async function getGlobalAndVehicle(languageCode: string): Promise<Initial
 
 const settingsFile = 'toolbarSettings'
 
+/** The buttons are the device's. Whether paint comes by itself changes what a repair costs, and each user has chosen that alone. */
+interface StoredSettings extends ToolbarSwitches {
+  paintChoices?: Record<string, boolean | undefined>
+}
+
 /** What they don't name stays as it is stored. A damaged file is written anew. */
-export async function saveSettings(settings: DeviceSettings): Promise<void> {
-  const stored = await findData<DeviceSettings>(settingsFolder, settingsFile).catch(() => undefined)
-  await saveDataForOffline(settingsFolder, settingsFile, { ...stored, ...settings })
+export async function saveSettings({ lacquerAutomatics, ...switches }: DeviceSettings): Promise<void> {
+  const stored = await findData<StoredSettings>(settingsFolder, settingsFile).catch(() => undefined)
+  const paintChoices = { ...stored?.paintChoices }
+  if (lacquerAutomatics !== undefined) paintChoices[controller.device.userHere()] = lacquerAutomatics
+  await saveDataForOffline(settingsFolder, settingsFile, { ...stored, ...switches, paintChoices })
 }
 
 export async function retrieveSettings(): Promise<DeviceSettings> {
   try {
-    const settings = await findData<DeviceSettings>(settingsFolder, settingsFile)
-    if (!settings) await saveSettings({})
-    return settings ?? {}
+    const stored = await findData<StoredSettings>(settingsFolder, settingsFile)
+    if (!stored) await saveSettings({})
+    const { paintChoices, ...switches } = stored ?? {}
+    return { ...switches, lacquerAutomatics: paintChoices?.[controller.device.userHere()] }
   } catch (cause) {
     throw new Error('Error retrieving settings', { cause })
   }

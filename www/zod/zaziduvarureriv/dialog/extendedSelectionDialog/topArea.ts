@@ -92,7 +92,8 @@ export function tickCodeList(): void {
   const states = statesOf(dvn)
   for (const option of codeList()!.options) {
     const name = option.value ? nameOf(option.value) : message('zozavarudu.lbl.repairCodes.all')
-    option.text = states.get(option.value)?.selected ? `✓ ${name}` : name
+    const isTicked = (states.get(option.value)?.checked ?? '0') !== '0'
+    option.text = isTicked ? `✓ ${name}` : name
   }
 }
 

@@ -42,9 +42,12 @@ function drawName(row: MaterialRow): Markup {
   return markup`<span class="whileUnchosen">${row.desc}</span><select class="whileChosen" aria-label="${row.desc}"><option>${row.desc}</option>${options}</select>`
 }
 
+/** As the catalogue has it; it holds where nothing is entered. */
+const listed = ({ dvn }: MaterialRow, field: Field): number => Number(selectablePartsData.partsByDvn[dvn ?? 0]?.[field])
+
 function drawField(row: MaterialRow, field: Field, value: Maybe<number>): Markup {
   if (configurationData.readOnly) return markup`${row.selected && format(field, value)}`
-  const hint = Number(selectablePartsData.partsByDvn[row.dvn ?? 0]?.[field])
+  const hint = listed(row, field)
   const fillings =
     field === 'amount' &&
     fillingTypesOf(row) &&
@@ -89,7 +92,8 @@ function createRow(row: MaterialRow, changed: (row: MaterialRow) => void): HTMLE
     element.classList.toggle('chosen', row.selected)
     for (const field of fields) markField(field, row.selected ? errorOf(row, field) : '')
     const hasTotal = row.selected && row.priceAll && !fields.some(({ title }) => title)
-    element.lastElementChild!.textContent = hasTotal ? format('price', row.price && row.price * (row.amount ?? 1)) : ''
+    const price = row.price ?? (listed(row, 'price') || null)
+    element.lastElementChild!.textContent = hasTotal ? format('price', price && price * (row.amount ?? 1)) : ''
   }
 
   function checkModifications(): void {

@@ -53,7 +53,7 @@ export const cavityUndercoat: Members<'updateCavityUndercoatButton' | 'createCav
     setMarkup(button, this.createCavityUndercoatBtnLabel(hasCavity, defaultCavity, hasUndercoat, defaultUndercoat))
   },
   createCavityUndercoatBtnLabel: (hasCavity, defaultCavity, hasUndercoat, defaultUndercoat) =>
-    markup`${emphasise(message('zozavarudu.lbl.dlgBtnCavity'), hasCavity, defaultCavity)}/${emphasise(
+    markup`${emphasise(message('zozavarudu.lbl.dlgBtnCavity'), hasCavity, defaultCavity)}/<wbr>${emphasise(
       message('zozavarudu.lbl.dlgBtnUndercoat'),
       hasUndercoat,
       defaultUndercoat,
