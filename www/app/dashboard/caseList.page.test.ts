@@ -1,0 +1,38 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { page as browser } from 'vitest/browser'
+import { showPage } from '../testing/showPage.ts'
+import CaseList from './CaseList.vue'
+
+const columns = ['vehicle_foto', 'case_no', 'vehicle_plate_number', 'vehicle_owner', 'claim_number'].map((field) => ({
+  field,
+  title: field,
+}))
+const rows = [
+  {
+    id: '1',
+    case_no: 'HH-1',
+    vehicle_foto: '/photos/7',
+    vehicle_plate_number: 'HH-KW 214',
+    vehicle_owner: 'Weidmann',
+    claim_number: 'S-9',
+  },
+  { id: '2', case_no: 'HH-2', customer: 'Osei' },
+]
+
+test.each([
+  ['cards of a phone', 390, ['HH-1', 'HH-KW 214', 'Weidmann', 'claim_number: S-9'], ['HH-2', 'No vehicle yet', 'Osei']],
+  ['table of a tablet', 1180, ['HH-1', 'HH-KW 214', 'Weidmann', 'S-9'], ['HH-2', 'No vehicle yet']],
+])('the %s show photo, vehicle and owner of each case, and a tap opens it', async (_, width, full, empty) => {
+  await browser.viewport(width, 844)
+  const onOpen = vi.fn()
+  const shown = await showPage(CaseList, { props: { rows, columns, onOpen } })
+  onTestFinished(shown.close)
+  const items = [...shown.root.querySelectorAll('li')]
+  const photos = items.map((item) => item.querySelector('img')?.getAttribute('src')?.split('?')[0])
+  expect(photos.map((address) => address?.endsWith('/photos/7'))).toEqual([true, undefined])
+  const texts = items.map((item) => item.innerText.replaceAll(/\s+/g, ' '))
+  for (const text of full) expect(texts[0]).toContain(text)
+  for (const text of empty) expect(texts[1]).toContain(text)
+  items[1]!.querySelector('button')!.click()
+  expect(onOpen.mock.calls).toEqual([[rows[1]]])
+})
