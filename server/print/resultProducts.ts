@@ -1,6 +1,7 @@
 /** What is printed from the result page beside the plain calculation. */
 import type { Content } from 'pdfmake'
 import { blanketOf } from '../calculation/blanket.ts'
+import { withoutDeductible } from '../calculation/calculate.ts'
 import { evaluatedResultOf } from '../calculation/evaluation.ts'
 import { formatted, localeFor, reportTexts } from '../calculation/reportTables.ts'
 import { equipmentListOf } from '../calculation/result/equipment.ts'
@@ -125,7 +126,8 @@ export const invoiceAndImages = {
     acts: ['CalculationInvoicePrintAct'],
     hasContent: ({ costs }) => costs.lines.length > 0,
     content(job) {
-      const costs = job.choices?.invoiceCosts ?? job.costs
+      const asked = job.choices?.invoiceCosts ?? job.costs
+      const costs = job.contract.insurance.showsDeductibleInInvoice ? asked : withoutDeductible(asked)
       return [
         invoiceFacts(job),
         ...calculationContent(withoutPossibleWork({ ...job, costs, withPartNumbers: true }), false),

@@ -197,6 +197,18 @@ test.each([
   },
 )
 
+test.each([
+  [undefined, /New-for-old deduction, with tax -82,97 After deductions 746,65/],
+  [true, /New-for-old deduction, with tax -82,97 Excess -300,00 After deductions 446,65/],
+])('the invoice names the excess when the contract says so (%s)', async (showsDeductibleInInvoice, sums) => {
+  const { print } = await open(newDoor, {
+    insurance: { isInsuredEvent: true, deductible: { amount: 300 }, showsDeductibleInInvoice },
+    costRateFactors: { CalculationFactor: { newForOld: 10 } },
+  })
+  expect(await print({ selectedPP: 'CalculationInvoiceCommonReportPP' })).toMatch(sums)
+  expect(await print({ selectedPP: 'CalculationResultCommonReportPP' })).toContain('Excess -300,00')
+})
+
 test('offers and prints the images of a contract, and keeps the user’s print options', async () => {
   const { page, print, stored, visitor } = await open(newDoor)
   expect((await page()).printData).toMatchObject({ hasImages: false, hiddenChapters: '' })
