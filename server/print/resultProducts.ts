@@ -10,6 +10,7 @@ import { costsOfType, type ResultType } from '../calculation/resultTypes.ts'
 import { sayIn } from '../language.ts'
 import { localDay } from '../localTime.ts'
 import { imageFileId, listImages } from '../offlineService/images.ts'
+import { addressLinesOf } from '../offlineService/partyAddress.ts'
 import { contentOf } from '../handlers/media/pictures.ts'
 import { facts, heading, paragraph, sums, table } from '../pdf/blocks.ts'
 import { photoPages, photoSheets } from '../pdf/photos.ts'
@@ -113,7 +114,9 @@ export const otherResults = {
 /** It is dated on the day on which it is printed. */
 function invoiceFacts({ contract, language }: PrintJob): Content {
   const say = sayIn(language)
+  const { owner } = contract.parties
   return facts([
+    [say('Invoice to', 'Rechnungsempfänger'), owner && addressLinesOf(owner, contract, language).join('\n')],
     [say('Invoice number', 'Rechnungsnummer'), contract.order?.invoiceNumber],
     [say('Invoice date', 'Rechnungsdatum'), localDay(Date.now())],
   ])

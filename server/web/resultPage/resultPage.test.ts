@@ -180,13 +180,14 @@ test('the options of the print dialog decide what is on the paper', async () => 
 })
 
 test.each([
-  [undefined, 'Invoice date'],
-  ['R-2026/17', 'Invoice number R-2026/17 Invoice date'],
+  [undefined, 'Deichreihe 7 Glückstadt Invoice date'],
+  ['R-2026/17', 'Deichreihe 7 Glückstadt Invoice number R-2026/17 Invoice date'],
 ])(
-  'the invoice has its number (%s) and its date, and the dialog knows when the number is missing',
+  'the invoice has the customer’s address, its number (%s) and its date, and the dialog knows when the number is missing',
   async (invoiceNumber, facts) => {
     const { print, page } = await open(newDoor, {
       order: { invoiceNumber },
+      parties: { owner: { name: 'Jana Meyer', street: 'Deichreihe', houseNumber: '7', city: 'Glückstadt' } },
       vehicleDetails: { firstRegistration: '2021-03-04' },
     })
     expect((await page()).printData).toMatchObject({ lacksInvoiceNumber: !invoiceNumber })
