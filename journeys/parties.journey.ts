@@ -49,7 +49,7 @@ test('owner and insurer are recorded, by a suggestion and from the address book,
   system.control.disturb('caseParticipantsPatch', { kind: 'break' }, Infinity)
   await field('Town').fill('Wien')
   await field('Town').blur()
-  await page.getByText('The change was not saved').waitFor()
+  await page.getByText('The server could not be reached').waitFor()
   system.control.heal()
   await page.reload()
   await expect.poll(() => stored()[0]!.address.city).toBe('Wien')

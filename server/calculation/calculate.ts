@@ -58,6 +58,13 @@ function claimOf(totals: Totals, deductible: number): Totals {
   return { net, tax: cents(gross - net), gross }
 }
 
+/** The same for whoever is not to read of the excess. Other deductions stay. */
+export const withoutDeductible = (costs: Costs): Costs => ({
+  ...costs,
+  deductible: 0,
+  claim: after(costs.deductions ?? [], costs),
+})
+
 function costsOf(
   contract: Contract,
   counting: CostLine[],

@@ -1,6 +1,7 @@
 /** What is printed from the result page beside the plain calculation. */
 import type { Content } from 'pdfmake'
 import { blanketOf } from '../calculation/blanket.ts'
+import { withoutDeductible } from '../calculation/calculate.ts'
 import { evaluatedResultOf } from '../calculation/evaluation.ts'
 import { formatted, localeFor, reportTexts } from '../calculation/reportTables.ts'
 import { equipmentListOf } from '../calculation/result/equipment.ts'
@@ -9,6 +10,7 @@ import { costsOfType, type ResultType } from '../calculation/resultTypes.ts'
 import { sayIn } from '../language.ts'
 import { localDay } from '../localTime.ts'
 import { imageFileId, listImages } from '../offlineService/images.ts'
+import { addressLinesOf } from '../offlineService/partyAddress.ts'
 import { contentOf } from '../handlers/media/pictures.ts'
 import { facts, heading, paragraph, sums, table } from '../pdf/blocks.ts'
 import { photoPages, photoSheets } from '../pdf/photos.ts'
@@ -112,7 +114,9 @@ export const otherResults = {
 /** It is dated on the day on which it is printed. */
 function invoiceFacts({ contract, language }: PrintJob): Content {
   const say = sayIn(language)
+  const { owner } = contract.parties
   return facts([
+    [say('Invoice to', 'Rechnungsempfänger'), owner && addressLinesOf(owner, contract, language).join('\n')],
     [say('Invoice number', 'Rechnungsnummer'), contract.order?.invoiceNumber],
     [say('Invoice date', 'Rechnungsdatum'), localDay(Date.now())],
   ])
@@ -125,7 +129,8 @@ export const invoiceAndImages = {
     acts: ['CalculationInvoicePrintAct'],
     hasContent: ({ costs }) => costs.lines.length > 0,
     content(job) {
-      const costs = job.choices?.invoiceCosts ?? job.costs
+      const asked = job.choices?.invoiceCosts ?? job.costs
+      const costs = job.contract.insurance.showsDeductibleInInvoice ? asked : withoutDeductible(asked)
       return [
         invoiceFacts(job),
         ...calculationContent(withoutPossibleWork({ ...job, costs, withPartNumbers: true }), false),

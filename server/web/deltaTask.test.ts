@@ -37,6 +37,10 @@ test('an assessor saves the task and starts it; others may not', async () => {
     totalPendingUpdates: 3,
     data: { taskType: 'M', taskTime: '03:30', taskInterval: 90 },
   })
+  // From a page that was drawn before that, with another interval.
+  const older = { data: JSON.stringify({ taskType: '', deltaTime: '02:00', deltaInterval: '30' }) }
+  await anna.call(component, 'saveDupdSettings', { ...older, untouched: '["taskType","taskTime"]' })
+  expect((await ask('updateTableStatus')).data).toMatchObject({ taskType: 'M', taskTime: '03:30', taskInterval: 30 })
   expect((await ask('updateSpareParts')).data.filesUpdates).toHaveLength(3)
   expect((await ask('checkSpareParts')).totalPendingUpdates).toBe(0)
   const dana = await new Visitor(server).signIn('dana@example.org')

@@ -4,7 +4,7 @@ import { Refusal } from '../../handler.ts'
 import { sayIn } from '../../language.ts'
 import { isRecord } from '../../records.ts'
 import { carNames } from '../../sampleCar/vehicle.ts'
-import { jsonIn, onlyFor, type Component, type WebCall } from '../call.ts'
+import { jsonIn, onlyFor, untouchedIn, type Component, type WebCall } from '../call.ts'
 import { caughtUp, isRunning, newTask, pendingMonths, started, withSettings, type DeltaTask } from '../deltaTask.ts'
 import { refusal } from '../refusals.ts'
 
@@ -33,10 +33,14 @@ export function deltaUpdateData(call: WebCall): DeltaUpdateData {
 /** Without the automatic import, time and interval come under the names of their fields, or not at all. */
 function settingsIn(call: WebCall, present: TaskSettings): TaskSettings {
   const sent = jsonIn<unknown>(call, 'data')
-  const taskType = (['', 'A', 'M', 'AM'] as const).find((type) => isRecord(sent) && type === sent.taskType)
-  if (!isRecord(sent) || taskType === undefined) throw refusal('unreadable', call.language)
-  const taskTime = String(sent.autoTime ?? sent.deltaTime ?? present.taskTime)
-  const interval = String(sent.autoInterval ?? sent.deltaInterval ?? present.taskInterval)
+  const sentType = (['', 'A', 'M', 'AM'] as const).find((type) => isRecord(sent) && type === sent.taskType)
+  if (!isRecord(sent) || sentType === undefined) throw refusal('unreadable', call.language)
+  const untouched = untouchedIn(call)
+  const chosen = <Name extends keyof TaskSettings, Value>(name: Name, value: Value): Value | TaskSettings[Name] =>
+    untouched.has(name) ? present[name] : (value ?? present[name])
+  const taskType = chosen('taskType', sentType)
+  const taskTime = String(chosen('taskTime', sent.autoTime ?? sent.deltaTime))
+  const interval = String(chosen('taskInterval', sent.autoInterval ?? sent.deltaInterval))
   const isTime = /^([01]\d|2[0-3]):[0-5]\d$/.test(taskTime) || (taskTime === '' && !taskType.includes('A'))
   if (isTime && /^\d*$/.test(interval) && Number(interval) <= 1_000_000)
     return { taskType, taskTime, taskInterval: Number(interval) }

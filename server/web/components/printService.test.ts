@@ -31,6 +31,18 @@ test('prints what was chosen, in the chosen language, with the sums of the calcu
   expect(named).toEqual([expect.stringMatching(/^Calculation protocol .*Per hour/)])
 })
 
+test('a user whose language no document is written in chooses in it, and gets English unless he says otherwise', async () => {
+  const { id } = addContract(server.world.store, { clientId: 'nordlicht', name: 'WEB 8', positions: newDoor })
+  const visitor = await (await new Visitor(server).signIn('anna@example.org', { langID: 'nl' })).open(id)
+  const dialog = await visitor.call('printSrv.PrintService', 'renderDlgPrintManager', {
+    printActName: 'CalculationUnifiedPrintAct',
+  })
+  const html = await dialog.text()
+  expect(html).toContain('Onderdelenlijst')
+  expect(html).toContain('Taal<select')
+  expect(html).toContain('value="en" selected')
+})
+
 test('offers and prints nothing for a contract without positions, or for an unknown print act', async () => {
   const ask = await printing({ positions: [] })
   expect(await (await ask('collectReportInformation')).json()).toMatchObject({ printProductsJsonString: '[]' })

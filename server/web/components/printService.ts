@@ -9,7 +9,7 @@ import { withAttachedPdfs } from '../../print/wizardProducts.ts'
 import { contractOf, type Component, type WebCall } from '../call.ts'
 import { isPreset } from '../printLayouts.ts'
 import { refusal } from '../refusals.ts'
-import { type WrittenLanguage, textIn, writtenIn } from '../../language.ts'
+import { type WrittenLanguage, sayIn, textIn, writtenIn } from '../../language.ts'
 
 interface PrintChoice {
   products: number[]
@@ -37,22 +37,18 @@ export const filenameOf = ({ contract }: PrintJob): string =>
   `${contract.name.replaceAll(/[^\p{L}\p{M}\p{N}_-]+/gu, '-') || contract.id}.pdf`
 
 const languageNames: Record<WrittenLanguage, string> = { de: 'Deutsch', en: 'English' }
-const managerTexts = {
-  en: { products: 'What to print', language: 'Language' },
-  de: { products: 'Was gedruckt wird', language: 'Sprache' },
-}
 
 function printManager(call: WebCall, products: PrintProduct[]): string {
   const { language } = call
+  const say = sayIn(language)
   const box = (product: PrintProduct): string =>
     `<label><input type="checkbox" name="selectedPP" value="${product.lnr}" printProduct${isPreset(call, product) ? ' checked' : ''}>${escape(textIn(language, product.title))}</label>`
   const options = Object.entries(languageNames).map(
-    ([code, name]) => `<option value="${code}"${code === language ? ' selected' : ''}>${name}</option>`,
+    ([code, name]) => `<option value="${code}"${code === writtenIn(language) ? ' selected' : ''}>${name}</option>`,
   )
-  const say = managerTexts[writtenIn(language)]
   return `<div class="printSrvDialog webFields">
-    <fieldset><legend>${say.products}</legend>${products.map(box).join('')}</fieldset>
-    <label>${say.language}<select name="printOutLanguage">${options.join('')}</select></label>
+    <fieldset><legend>${say('What to print', 'Was gedruckt wird')}</legend>${products.map(box).join('')}</fieldset>
+    <label>${say('Language', 'Sprache')}<select name="printOutLanguage">${options.join('')}</select></label>
   </div>`
 }
 

@@ -49,6 +49,10 @@ export function orderableParts(call: WebCall): OrderedPart[] {
 const isSamePart = (one: OrderedPart, other: OrderedPart): boolean =>
   one.dvn === other.dvn && one.partNumber === other.partNumber
 
+/** For the same place on the car: two would arrive. */
+const isOtherChoice = (one: OrderedPart, other: OrderedPart): boolean =>
+  one.dvn !== undefined && one.dvn === other.dvn && one.partNumber !== other.partNumber
+
 export const isOnOrder = ({ orders }: Contract, part: OrderedPart): boolean =>
   orders.some(({ items }) => items.some((item) => isSamePart(item, part)))
 
@@ -57,9 +61,13 @@ export function introOf(call: WebCall, parts: readonly OrderedPart[]): string | 
   const say = sayIn(call.language)
   const ordered = contractOf(call).orders.flatMap(({ number, items }) => {
     const again = parts.filter((part) => items.some((item) => isSamePart(item, part)))
-    const names = again.map(({ name }) => textIn(call.language, name)).join(', ')
-    if (again.length === 0) return []
-    return `${again.length === parts.length ? say('all parts', 'alle Teile') : names} (${number})`
+    if (again.length === parts.length) return `${say('all parts', 'alle Teile')} (${number})`
+    const others = items.filter((item) => parts.some((part) => isOtherChoice(item, part)))
+    const names = [
+      ...again.map(({ name }) => textIn(call.language, name)),
+      ...others.map(({ name, partNumber }) => `${textIn(call.language, name)} ${partNumber}`),
+    ]
+    return names.length > 0 ? `${names.join(', ')} (${number})` : []
   })
   const warning = `${say('On order already', 'Bereits bestellt')}: ${ordered.join('; ')}`
   return [originOf(call), ordered.length > 0 && warning].filter(Boolean).join('. ') || undefined

@@ -191,6 +191,13 @@ test('who orders again is told what is on order, and orders only the rest unless
     await ask('calculationResultPage', 'sendOrder', { mode: 'read' }),
     await ask('calculationResultPage', 'showOrderBridge', { mode: '0' }),
   ]).toMatchObject([{ origin }, { origin }, { origin }])
+
+  // Another supplier's door is no reason to forget the first one.
+  changeContract(server.world.store, id, ({ positions }) => (positions[0]!.partNumber = 'TW-50510100'))
+  expect(await newOrder(1)).toMatchObject({
+    origin: `On order already: Front door left 505 101 00 (${id}-1)`,
+    orderItems: [{ isSelected: true }, { isSelected: true }],
+  })
 })
 
 test('what goes out are the parts of the result that the user looks at', async () => {

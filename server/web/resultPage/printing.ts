@@ -3,6 +3,7 @@ import type { PrintChoice, PrintData, PrintOffer } from '../../../www/zod/calcRe
 import { evaluatedResultOf } from '../../calculation/evaluation.ts'
 import { resultsOf } from '../../calculation/resultTypes.ts'
 import { entryOf } from '../../joinTables.ts'
+import { textIn } from '../../language.ts'
 import { pdfAnswer } from '../../pdf/document.ts'
 import type { PrintJob, PrintProduct } from '../../print/printProduct.ts'
 import { documentOf, printProducts } from '../../print/products.ts'
@@ -36,9 +37,9 @@ const hasContent = (product: PrintProduct, job: PrintJob): boolean => product.ha
 /** `isEvaluated` spares a caller who has the result another calculation. */
 export function printDataOf(call: WebCall, isEvaluated: boolean): PrintData {
   const job = jobOf(call)
-  const { contract, language } = job
+  const { contract } = job
   const offered = (...offers: Offer[]): PrintOffer[] => offers.filter(([, act]) => hasContent(printProducts[act], job))
-  const results = resultsOf(contract).map(({ id, name }): PrintChoice => [String(id), name[language]])
+  const results = resultsOf(contract).map(({ id, name }): PrintChoice => [String(id), textIn(call.language, name)])
   const isItalian = profileOf(contract).productVariant === 'solvenra'
   const hasResult = results.length > 0
   return {

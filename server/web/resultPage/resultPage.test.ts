@@ -180,13 +180,14 @@ test('the options of the print dialog decide what is on the paper', async () => 
 })
 
 test.each([
-  [undefined, 'Invoice date'],
-  ['R-2026/17', 'Invoice number R-2026/17 Invoice date'],
+  [undefined, 'Deichreihe 7 Glückstadt Invoice date'],
+  ['R-2026/17', 'Deichreihe 7 Glückstadt Invoice number R-2026/17 Invoice date'],
 ])(
-  'the invoice has its number (%s) and its date, and the dialog knows when the number is missing',
+  'the invoice has the customer’s address, its number (%s) and its date, and the dialog knows when the number is missing',
   async (invoiceNumber, facts) => {
     const { print, page } = await open(newDoor, {
       order: { invoiceNumber },
+      parties: { owner: { name: 'Jana Meyer', street: 'Deichreihe', houseNumber: '7', city: 'Glückstadt' } },
       vehicleDetails: { firstRegistration: '2021-03-04' },
     })
     expect((await page()).printData).toMatchObject({ lacksInvoiceNumber: !invoiceNumber })
@@ -196,6 +197,18 @@ test.each([
     expect(invoice).toMatch(/First registration 04\.03\.2021/)
   },
 )
+
+test.each([
+  [undefined, /New-for-old deduction, with tax -82,97 After deductions 746,65/],
+  [true, /New-for-old deduction, with tax -82,97 Excess -300,00 After deductions 446,65/],
+])('the invoice names the excess when the contract says so (%s)', async (showsDeductibleInInvoice, sums) => {
+  const { print } = await open(newDoor, {
+    insurance: { isInsuredEvent: true, deductible: { amount: 300 }, showsDeductibleInInvoice },
+    costRateFactors: { CalculationFactor: { newForOld: 10 } },
+  })
+  expect(await print({ selectedPP: 'CalculationInvoiceCommonReportPP' })).toMatch(sums)
+  expect(await print({ selectedPP: 'CalculationResultCommonReportPP' })).toContain('Excess -300,00')
+})
 
 test('offers and prints the images of a contract, and keeps the user’s print options', async () => {
   const { page, print, stored, visitor } = await open(newDoor)

@@ -87,3 +87,13 @@ test('addresses become tags when they are addresses; a failed search keeps the f
   await vi.waitUntil(() => save.mock.calls.length === 4)
   expect(save.mock.lastCall).toEqual(['a@b.de,c@d.de,x@y.de,eva@f.de'])
 })
+
+test('addresses that are pasted from a mail program come without the names beside them', async () => {
+  const record = reactive({ to: '' })
+  const take = (text: string) => (record.to = text)
+  page = await showPage(() => h(EmailListField, { label: 'To', modelValue: record.to, 'onUpdate:modelValue': take }))
+  const input = page.field('To')
+  await type(input, '"Lind, Eva" <eva@f.de>, Ben Lang <ben@f.de>; <c@d.de> a@b.de')
+  await leave(input)
+  expect([record.to, input.value]).toEqual(['eva@f.de,ben@f.de,c@d.de,a@b.de', ''])
+})

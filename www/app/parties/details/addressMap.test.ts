@@ -5,7 +5,7 @@ import { openParticipant } from '../testing/openParticipant.ts'
 import { useAddressMap } from './addressMap.ts'
 
 const office = 'Hafenstraße 12, 20457 Hamburg, DE'
-const owner = 'Lindenallee 14, 20259 Hamburg, Germany'
+const owner = 'Lindenallee 14, 20259 Hamburg, Deutschland'
 
 async function openMap(failing: Record<string, string>) {
   const { page, dialogs } = await openParticipant()

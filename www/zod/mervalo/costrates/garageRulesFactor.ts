@@ -58,7 +58,7 @@ async function changeGarageRule({ additionalData: { lkz, dataCurrency } }: Facto
 function wireSearch(tab: FactorTab, field: HTMLInputElement, stored: string): void {
   const { garageRules = [] } = tab.additionalData
   const button = createElement<HTMLButtonElement>(
-    markup`<button type="button" id="${field.id}Btn" class="${field.id}Btn webButton" title="Suche starten">${message('vehicleRepair.lbl.costrates.loadSet')}</button>`,
+    markup`<button type="button" id="${field.id}Btn" class="${field.id}Btn webButton">${message('vehicleRepair.lbl.costrates.loadSet')}</button>`,
   )
   Object.assign(field.parentElement!, { id: `${field.id}Container` }).append(button)
   field.placeholder = message('common.lbl.pleaseSelect')

@@ -11,6 +11,7 @@ import { parseDate } from '../../global/widgets/dateFormat.ts'
 import { gridOf } from '../../global/widgets/grid.ts'
 import { ZavClass } from '../../global/zavClass.ts'
 import { hasUnsavedInput, NotSaved, noteSaved, savingPage, watchForm } from '../administration/savingPage.ts'
+import { untouchedIn } from '../unsavedInput.ts'
 import * as chapter from './chapter.ts'
 import './deltaUpdateTask.css'
 import type { DeltaReply, DeltaUpdateData, ProtocolRow } from './records.ts'
@@ -86,7 +87,8 @@ async function doSave(name = 'saveButton'): Promise<void> {
   const fields = Object.fromEntries(new FormData(input('deltaTime').form!))
   const record = { ...fields, taskType, ...(isAutomatic && { autoTime, autoInterval }) }
   const sent = formAsText()
-  await serverCall({ action: 'saveDupdSettings', data: JSON.stringify(record) })
+  const untouched = JSON.stringify(untouchedIn(sent))
+  await serverCall({ action: 'saveDupdSettings', data: JSON.stringify(record), untouched })
   noteSaved(sent)
   zavInstance.showSavePostInfo()
 }

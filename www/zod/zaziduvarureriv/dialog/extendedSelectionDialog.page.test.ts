@@ -240,6 +240,11 @@ test('paint that came by itself goes and changes with its work, also when both w
   expect(confirm(() => tick(1, 'I'))).toEqual(['', undefined])
 
   confirm(() => tick(1, 'E'))
+  open({ stored: structuredClone(positionsData.currentPositions) })
+  showTab(1, 'L')
+  tick(1, 'E')
+  expect([ticked(), find('extSelselected').checked]).toEqual(['', false])
+
   const byHand = () => [showTab(1, 'L'), enter('lacquerLevel', 1), tick(1, 'E')]
   expect(confirm(byHand)).toEqual(['1L', 1])
 })

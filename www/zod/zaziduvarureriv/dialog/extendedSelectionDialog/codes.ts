@@ -81,7 +81,8 @@ function deselect(dvn: Dvn, code: RepairCode): void {
   if (dvn === dialog.selDvn && dialog.selRc === 'L' && code !== 'L') dialog.submitDetailPanel(false)
   changeWorkOf(dvn, () => controller().deactivateTemporaryPosition(dialog.positions, dvn, code))
   const { position, detailPanel } = dialog
-  if (Number(position?.processNumber) === dvn && position?.repairCode === code) detailPanel?.setSelected(false)
+  // The shown work may be the paint that has gone with this one.
+  if (Number(position?.processNumber) === dvn && !isSelected(position)) detailPanel?.setSelected(false)
 }
 
 export const codes = {
