@@ -118,3 +118,17 @@ test('wages keep their unit while the time system is refused, and an impossible 
   await page.getByText('too large or too small').waitFor()
   expect(system.control.received('caseCalculationsCalculate')).toHaveLength(calculated)
 })
+
+test('after a dead spot one tap sends the rate that was typed in it, and calculates', async () => {
+  const page = await (await openDevice(tablet)).newPage()
+  await openCalculation(page, system.address, 'HH-4102')
+  await show(page, 'Labour and paint')
+  const { length: calculated } = system.control.received('caseCalculationsCalculate')
+  system.control.disturb('caseCalculationsPatch', { kind: 'break' }, Infinity)
+  await field(page, 'Paint rate').fill('151')
+  await field(page, 'Paint rate').blur()
+  await tap(page, 'OK')
+  system.control.heal()
+  await tap(page, 'Calculate')
+  await expect.poll(() => system.control.received('caseCalculationsCalculate').length).toBe(calculated + 1)
+})

@@ -1,4 +1,4 @@
-import { computed, inject } from 'vue'
+import { computed, inject, watch } from 'vue'
 import { pageEnteredKey } from '../fields/useOffer.ts'
 import { finishEditing, hasInvalidEntries, saveRefusedAgain } from '../fields/useSaving.ts'
 import type { PageValues } from '../pageValues.ts'
@@ -12,7 +12,8 @@ import { withCalculation } from './services.ts'
 export function useRatesOnPage(page: CalculationPage) {
   const { caseCalculationSharedService, caseService, messageService, outdatedAmounts, state } =
     withCalculation(useServices())
-  const { wageLevels, availablePaintMethods } = usePageData<Pick<PageValues, 'wageLevels' | 'availablePaintMethods'>>()
+  const values = usePageData<Pick<PageValues, 'calculationData' | 'wageLevels' | 'availablePaintMethods'>>()
+  const { wageLevels, availablePaintMethods } = values
   const entered = inject(pageEnteredKey, undefined)
 
   page.mayLeadOn = async () => {
@@ -22,6 +23,12 @@ export function useRatesOnPage(page: CalculationPage) {
   caseCalculationSharedService
     .initSharedCalculationScope(page, { content: page.calculation }, wageLevels, undefined, availablePaintMethods)
     .catch((error: unknown) => console.warn('The body shops could not be read', error))
+  // The lock looks among the page's values for what was typed. Elsewhere it would take it for a colleague's work.
+  watch(
+    () => page.calculation,
+    (calculation) => void (values.calculationData = calculation),
+    { immediate: true, flush: 'sync' },
+  )
 
   return {
     haveRatesChanged: computed(() => outdatedAmounts.hasRates(page.calculation)),
