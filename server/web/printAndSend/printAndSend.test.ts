@@ -94,6 +94,20 @@ describe('sending', () => {
     expect((await pageData()).sending).toMatchObject({ claimId: `Z-${id}`, networkType: 'FLEET' })
   })
 
+  test('the damage report is offered, and goes along, once it is written', async () => {
+    const dialog = async () => (await anna.call(componentName, 'getSpDialogHtml')).text()
+    const offer = '<option value="damageReport" selected>Damage report for the insurer</option>'
+    change({ damageReport: { damageDesc: '', accidentDesc: '', selCheckBoxes: [] } })
+    expect(await dialog()).not.toContain('damageReport')
+    change({ damageReport: { damageDesc: 'Bonnet', accidentDesc: '', selCheckBoxes: ['chkBox_1_3'] } })
+    expect(await dialog()).toContain(offer)
+    await send({ selectedSp: '1', 'selectedAt[]': 'damageReport', sendingId: 'r' })
+    expect(outbox()[0]!.attachments).toMatchObject([
+      { filename: 'WEB-108.pdf' },
+      { filename: 'Damage report for the insurer.pdf' },
+    ])
+  })
+
   test('a second try with another comment is not taken for the first', async () => {
     for (const comment of ['Front', 'Rear']) await send({ selectedSp: '1', comment, sendingId: 's' })
     expect(outbox().map(({ body }) => body)).toContain('<p>Rear</p>')

@@ -46,8 +46,26 @@ export function templatesFor({ parameters, language }: WebCall): ClaimTemplate[]
     .map(({ id, names, owner, networkType }) => ({ id, name: textIn(language, names), owner, networkType }))
 }
 
-/** All that can go with the calculation: the attachments, and the images of the part selection. */
-function enclosuresOf({ store }: WebCall, contract: Contract) {
+/** Once somebody has filled it in. */
+function damageReportOf(call: WebCall, { damageReport }: Contract) {
+  const { damageDesc, accidentDesc, selCheckBoxes = [] } = damageReport ?? {}
+  if (!damageDesc && !accidentDesc && selCheckBoxes.length === 0) return []
+  const product = printProducts.DamageOverviewReportPP
+  return {
+    value: 'damageReport',
+    name: textIn(call.language, product.title),
+    isPreset: true,
+    load: async () => ({
+      bytes: await writePdf(await documentOf([product], jobOf(call))),
+      type: 'application/pdf',
+      filename: `${product.title[writtenIn(call.language)]}.pdf`,
+    }),
+  }
+}
+
+/** All that can go with the calculation: the damage report, the attachments, and the images of the part selection. */
+function enclosuresOf(call: WebCall, contract: Contract) {
+  const { store } = call
   const documents = contract.attachments.map(({ id, description, filename }) => ({
     value: id,
     name: description,
@@ -63,7 +81,7 @@ function enclosuresOf({ store }: WebCall, contract: Contract) {
       filename: `${desc.replace(/\.(jpe?g|png|gif)$/i, '')}.jpg`,
     }),
   }))
-  return [...documents, ...images]
+  return [damageReportOf(call, contract), documents, images].flat()
 }
 
 const option = (value: string, name: string, isSelected = false): string =>
