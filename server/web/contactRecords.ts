@@ -43,7 +43,7 @@ function equipmentsOf(writer: Writer): Record<string, string> {
 function useOf({ contract, number, say }: Writer): string {
   const { mileage, miles, operatingHours } = contract.vehicleDetails
   const readings: [value: number | undefined, unit: string][] = [
-    [mileage, 'km'],
+    [mileage, say('km', 'km')],
     [miles, 'mi'],
     [operatingHours, say('h', 'Std.')],
   ]
@@ -51,7 +51,7 @@ function useOf({ contract, number, say }: Writer): string {
 }
 
 export function vehicleRecordOf(writer: Writer): VehicleRecord {
-  const { contract, language, number } = writer
+  const { contract, language, number, say } = writer
   const { plate, firstRegistration, mileage, colour, generalInspection, lastMfk, buildYear } = contract.vehicleDetails
   const { iso } = profileOf(contract).country
   const typeApproval = catalogueVehicleOf(contract)?.kba
@@ -69,7 +69,7 @@ export function vehicleRecordOf(writer: Writer): VehicleRecord {
     generalInspection: generalInspection && dayjs(generalInspection).format('MM/YYYY'),
     cafiLastKFM: dayText(lastMfk),
     vehicleBuildYear: buildYear,
-    kilometer: mileage === undefined ? '' : line(number(mileage), 'km'),
+    kilometer: mileage === undefined ? '' : line(number(mileage), say('km', 'km')),
     kilometerMilesOpHours: useOf(writer),
     equipments: equipmentsOf(writer),
     colorList: colour ? { colorData1: { colorName: line(colourIn(language, colour)) } } : null,

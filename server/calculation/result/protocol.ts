@@ -61,7 +61,10 @@ function contractBlocks(writer: Writer): ResultTree {
       [say('VIN', 'FIN'), contract.vin],
       [say('Number plate', 'Kennzeichen'), vehicleDetails.plate],
       [say('First registration', 'Erstzulassung'), day(vehicleDetails.firstRegistration)],
-      [say('Mileage', 'Laufleistung'), vehicleDetails.mileage ? `${number(vehicleDetails.mileage)} km` : undefined],
+      [
+        say('Mileage', 'Laufleistung'),
+        vehicleDetails.mileage ? `${number(vehicleDetails.mileage)} ${say('km', 'km')}` : undefined,
+      ],
       [say('Colour', 'Farbe'), colourIn(language, vehicleDetails.colour)],
     ]),
   }

@@ -33,7 +33,6 @@ export default {
   'vehicleRepair.lbl.sparePartsPrice': ['Price', 'Preis'],
   'vehicleRepair.lbl.time': ['Time', 'Zeit'],
   'vehicleRepair.lbl.wear': ['Wear', 'Abnutzung'],
-  'vehicleRepair.lbl.years': ['years', 'Jahre'],
   'vehicleRepair.lbl.km': ['km', 'km'],
   'solvenra.lbl.summary.lacquer.title': ['Paint work', 'Lackierarbeit'],
   'zozavarudu.lbl.extentOfDamage.dataGrid.header.parentNumber': ['Because of', 'Wegen'],

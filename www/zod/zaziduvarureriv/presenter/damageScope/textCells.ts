@@ -80,10 +80,13 @@ function cesviFields({ processNumber, lacquerLevel }: WorkingRow): FieldName[] {
 
 const noWear = '1'
 
+const years = (count: number): string =>
+  count.toLocaleString(document.documentElement.lang || 'en', { style: 'unit', unit: 'year', unitDisplay: 'long' })
+
 function wearDetails({ wearAdditional, wearAge, wearMileage }: WorkingRow): string {
   const { formatFloat, formatInteger } = formattingHelper
   const use = [
-    isSet(wearAge) && `${formatInteger(wearAge)} ${message('vehicleRepair.lbl.years')}`,
+    isSet(wearAge) && years(wearAge),
     isSet(wearMileage) && `${formatInteger(wearMileage)} ${message('vehicleRepair.lbl.km')}`,
   ]
   return [isSet(wearAdditional) && `${formatFloat(wearAdditional, 1)}%`, use.filter(Boolean).join(' / ')]
