@@ -80,7 +80,7 @@ test('a party gets contact persons and a body shop, which are changed, copied an
   system.control.disturb('caseParticipantsBodyShop', { kind: 'break' }, Infinity)
   await field('Mechanical work 1').fill('120')
   await field('Mechanical work 1').blur()
-  await page.getByText('The change was not saved').waitFor()
+  await page.getByText('The server could not be reached').waitFor()
   system.control.heal()
   await page.reload()
   await expect.poll(() => stored().bodyshop_details[1]!.repair_wage_mecanic).toBe(120)
