@@ -115,6 +115,7 @@ test('the offer names the valued bodies, a country to which the postcode can bel
     salvage: { ...offerTo('cartv'), valid_for_hours: null, valid_until: '2099-07-01T14:52:00.000Z' },
     prepare(record) {
       record.office_id = 'office-wien'
+      record.vehicle_data.vehicle_type_code = 4
       record.vehicle_data.vehicle_truck_bodies = [
         { ...box, valuation: { valuate: true } },
         { ...box, id: '2', manufacturer: 'Marnitz' },
