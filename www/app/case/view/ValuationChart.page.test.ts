@@ -34,3 +34,13 @@ test('below the columns stands what decides, once both amounts are known', async
   expect(await show(2790, 'Economic total loss')).toMatch(/7[.,\s]?410.*Economic total loss/)
   expect(await show(null)).toBe('')
 })
+
+test('a repair column lower than the repair cost says that something was taken off', async () => {
+  const show = async (repairCost: unknown) => {
+    const chart = valuationChart({ claim: 1398.56, reduced: 200, replacement: 14450, salvage: 0 })
+    const { root, close } = await showPage({ render: () => h(ValuationChart, { chart, currency: 'EUR', repairCost }) })
+    onTestFinished(close)
+    return root.textContent.includes('After deductions and excess')
+  }
+  expect([await show(1553.95), await show(1398.56), await show(undefined)]).toEqual([true, false, false])
+})
