@@ -3,11 +3,13 @@ import { isBlank } from './values.ts'
 
 const isSame = (a: unknown, b: unknown): boolean => a === b || (isBlank(a) && isBlank(b))
 
-/** Entities hold the whole app. */
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  value !== null &&
-  typeof value === 'object' &&
-  (Array.isArray(value) || Object.getPrototypeOf(value) === Object.prototype)
+/** What a value is made of. Entities hold the whole app; of them only their record counts. */
+function partsOf(value: unknown): Record<string, unknown> | undefined {
+  if (value === null || typeof value !== 'object') return undefined
+  const isPlain = Array.isArray(value) || Object.getPrototypeOf(value) === Object.prototype
+  if (isPlain) return value as Record<string, unknown>
+  return 'data' in value ? { data: value.data } : undefined
+}
 
 /**
  * Whether the server still has what each of these entries replaced. `shown` are the records of a page, into which the entries were
@@ -18,8 +20,10 @@ export function isUntouched(entries: readonly Typed<unknown>[], shown: unknown, 
   function compare(here: unknown, there: unknown): void {
     if (left.size === 0 || isSame(here, there)) return
     const entry = [...left].find(({ value, replaces }) => isSame(here, value) && isSame(there, replaces))
-    if (entry) left.delete(entry)
-    else if (isRecord(here) && isRecord(there)) for (const name of Object.keys(here)) compare(here[name], there[name])
+    if (entry) return void left.delete(entry)
+    const [shownParts, freshParts] = [partsOf(here), partsOf(there)]
+    if (shownParts && freshParts)
+      for (const name of Object.keys(shownParts)) compare(shownParts[name], freshParts[name])
   }
   compare(shown, fresh)
   return left.size === 0
