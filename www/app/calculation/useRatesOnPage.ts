@@ -1,8 +1,8 @@
-import { computed, inject, watch } from 'vue'
+import { computed, inject } from 'vue'
 import { pageEnteredKey } from '../fields/useOffer.ts'
 import { finishEditing, hasInvalidEntries, saveRefusedAgain } from '../fields/useSaving.ts'
 import type { PageValues } from '../pageValues.ts'
-import { usePageData } from '../shell/navigation.ts'
+import { editsCopy, usePageData } from '../shell/navigation.ts'
 import { waitFor } from '../shell/waitFor.ts'
 import { useServices } from '../useServices.ts'
 import type { CalculationPage } from './calculationPage.ts'
@@ -23,12 +23,7 @@ export function useRatesOnPage(page: CalculationPage) {
   caseCalculationSharedService
     .initSharedCalculationScope(page, { content: page.calculation }, wageLevels, undefined, availablePaintMethods)
     .catch((error: unknown) => console.warn('The body shops could not be read', error))
-  // The lock looks among the page's values for what was typed. Elsewhere it would take it for a colleague's work.
-  watch(
-    () => page.calculation,
-    (calculation) => void (values.calculationData = calculation),
-    { immediate: true, flush: 'sync' },
-  )
+  editsCopy(values, 'calculationData', () => page.calculation)
 
   return {
     haveRatesChanged: computed(() => outdatedAmounts.hasRates(page.calculation)),

@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import type { RouteLocationNormalized, Router } from 'vue-router'
 import type { Services } from '../services.ts'
 
@@ -10,6 +10,18 @@ const pageData = shallowRef<PageData>({})
 
 /** What the route table fetched for the page; read it while the page is set up. */
 export const usePageData = <Data>(): Data => pageData.value as Data
+
+/**
+ * For a page that edits a copy of one of its values. What was typed is looked for among the values when the connection returns; where
+ * it is missing, it counts as a colleague's work, and the page is built anew.
+ */
+export function editsCopy<Data extends object, Name extends keyof Data>(
+  values: Data,
+  name: Name,
+  copy: () => Data[Name],
+): void {
+  watch(copy, (current) => void (values[name] = current), { immediate: true, flush: 'sync' })
+}
 
 /** Names of the states that carry a case in their address. */
 const caseIdOf = (route: RouteLocationNormalized): string | undefined => {
