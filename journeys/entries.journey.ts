@@ -161,3 +161,30 @@ test('a date, a time and a number that nobody can read are told when their page 
   await pageOf('Results')
   expect(await taxRate.inputValue()).toBe('1,2,3')
 })
+
+test.each([
+  ['the vehicle', `edit-vehicle-data/${sampleCaseId(1)}`, 'Previous owners', '3'],
+  [
+    'a party',
+    `edit-participant-details-data/${sampleCaseId(1)}/5a3c0de0-0003-4000-8002-000000000001`,
+    'Street',
+    'Ringstraße',
+  ],
+])(
+  'when the connection returns, the page of %s sends what was typed and stays as it is',
+  async (_, path, label, text) => {
+    const device = await openDevice()
+    const page = await device.newPage()
+    await signIn(page, system.address, 'anna@example.org')
+    await page.goto(`${system.address}/inner/case/${path}`)
+    const field = page.getByLabel(label, { exact: true }).first()
+    const before = await field.elementHandle()
+    await device.setOffline(true)
+    await field.fill(text)
+    await field.blur()
+    await page.getByText('Not saved', { exact: true }).first().waitFor()
+    await device.setOffline(false)
+    await page.getByText('Saved', { exact: true }).first().waitFor()
+    expect(await before!.evaluate((input) => input.isConnected)).toBe(true)
+  },
+)
