@@ -2,7 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { expect, test } from 'vitest'
 import { ZavClass, startPage } from '../global/zavClass.ts'
-import { placeholders, translationFaults } from '../../shared/testing/translationFaults.ts'
+import { noFaults, placeholders, translationFaults } from '../../shared/testing/translationFaults.ts'
 import type { Translations } from '../../shared/translations.ts'
 import { areas } from '../testing/texts.ts'
 import { languageMenu, languageScripts, messageTable } from './tables.ts'
@@ -20,10 +20,12 @@ test('a key has one text, also when two areas name it', () => {
   expect(texts.filter(([key, [en]]) => table[key] !== en).map(([key]) => key)).toEqual([])
 })
 
-test.each(Object.entries(files))('"%s" translates English texts as they are today', (_name, file) => {
-  const { missing: _missing, ...faults } = translationFaults(file, texts)
-  expect(faults).toEqual({ unknown: [], outdated: [], otherPlaceholders: [] })
-})
+test.each(Object.keys(languageMenu).slice(2))(
+  'the file of "%s" translates every English text as it is today',
+  (locale) => {
+    expect(translationFaults(files[`./languages/${locale.slice(0, 2)}.json`]!, texts)).toEqual(noFaults)
+  },
+)
 
 test('every key that the code names has a text', () => {
   const folder = fileURLToPath(new URL('..', import.meta.url))
