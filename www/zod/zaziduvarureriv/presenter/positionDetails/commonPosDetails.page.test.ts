@@ -468,7 +468,10 @@ test('the button for cavity and underbody says what is chosen and what is includ
   const part = { ...door, withUnderbodyProtection: { IL: true, IR: false } }
   const { panel, copy } = open('I', { part, stored: [graphical(1, 'I', { processName: 'Door' })] })
   const button = input('CavityUndercoat')
-  expect([button.dataset.highlight, button.innerHTML]).toEqual(['green', 'Cavity protection/<i>Underbody coating</i>'])
+  expect([button.dataset.highlight, button.innerHTML]).toEqual([
+    'green',
+    'Cavity protection/<wbr><i>Underbody coating</i>',
+  ])
   button.click()
   const [{ dvn, description, positionsByRc, Panel, callback }] = (await asked()) as unknown as Parameters<
     typeof positionCavityUndercoatDialog.showDialog
