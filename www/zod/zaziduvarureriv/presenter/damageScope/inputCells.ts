@@ -6,21 +6,12 @@ import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { commonFieldData } from '../../model/commonFieldData.ts'
 import { isPaintedArea } from '../../model/commonFieldData/paintMaterial.ts'
 import { getPriceWhenEmpty } from '../../model/commonFieldData/parts.ts'
+import { workTimeKinds } from '../../model/commonFieldData/workTimeKinds.ts'
 import type { FieldCallback, FieldName, FieldValue } from '../../model/fields.ts'
 import { localizationData } from '../../model/localizationData.ts'
 import { hasField } from './editRules.ts'
 import { contextOf, draw, plainValue, register } from './fields.ts'
 import type { DamageScope, TableKey, WorkingRow } from './types.ts'
-
-/** Where each way to enter work keeps its value. */
-const workMembers: Record<number, keyof WorkingRow> = {
-  1: 'time',
-  2: 'workFlatRate',
-  3: 'time',
-  4: 'time',
-  5: 'supplementDifficulty',
-  6: 'price',
-}
 
 /** Of the longest amount with its decimals. */
 const sortedDigits = 16
@@ -28,7 +19,7 @@ const sortedDigits = 16
 /** Sorts by the way to enter the work first, then by the amount. */
 function sortTextOfWork(kindField: FieldName, key: TableKey, row: WorkingRow): string {
   const kind = Number(plainValue(kindField, key, row, row.manualWorkTime))
-  const member = workMembers[kind]
+  const member = workTimeKinds[kind]?.member
   if (!member) return String(kind)
   const value = Number(row[member] ?? 0)
   const text = fixedDecimals(value, 3).replace('.', () => localizationData.decimalSeparator)
