@@ -32,12 +32,14 @@ async function openPainting() {
   await paint.load()
   await paint.paintTypesCheckDefaultAndPatch(paint.paintMethods.value![0])
   paint.takeMethod('manufacturer')
+  const { takeType: take } = paint
+  const save = (code: string) => paint.savePaintType(paint.paintTypes.value.find((type) => type.code === code))
   const choose = (code: string) => {
-    paint.takeType(code)
-    return paint.savePaintType(paint.paintTypes.value.find((type) => type.code === code))
+    take(code)
+    return save(code)
   }
   const enter = (level: number, price: number) => form.saveField(`repair_parameters/lacquerLevelPrice${level}`, price)
-  return { office, store, contract, form, choose, enter, stored: () => calculation().repair_parameters }
+  return { office, store, contract, form, take, save, choose, enter, stored: () => calculation().repair_parameters }
 }
 
 test('material prices typed for one paint go and come back with it, also when the choice is stored at the second try', async () => {
@@ -56,6 +58,17 @@ test('material prices typed for one paint go and come back with it, also when th
   expect(stored().lacquerLevelPrice4 ?? null).toBeNull()
   await choose('2')
   expect(stored()).toMatchObject({ lacquerLevelPrice1: 45, lacquerLevelPrice4: 58 })
+})
+
+test('who returns to a paint while another is being stored keeps its material prices', async () => {
+  const { take, save, choose, enter, stored } = await openPainting()
+  await choose('2')
+  await enter(4, 58)
+  const other = choose('1')
+  take('2')
+  await other
+  await save('2')
+  expect(stored()).toMatchObject({ lacquerType: { code: '2' }, lacquerLevelPrice4: 58 })
 })
 
 test('a material price that the rate set fixes stands in the way of no paint', async () => {

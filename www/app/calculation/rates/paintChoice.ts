@@ -106,13 +106,21 @@ export function paintChoice(services: Services, form: CalculationForm, caseData:
     const prices = [...changedPrices.keys()].flatMap((path) =>
       fieldOperations(path, valueAt(scope.calculation, path) ?? undefined),
     )
+    // Another paint may be taken before the answer is here, and change prices again.
+    const sent = [...changedPrices]
+    changedPrices.clear()
     const answer = await form.shared.send(scope, [...choice, ...prices]).catch((refusal: unknown) => {
-      if (prices.length === 0 || !isRateLocked(refusal)) throw refusal
+      if (prices.length === 0 || !isRateLocked(refusal)) {
+        for (const [path, price] of sent) changedPrices.set(path, price)
+        throw refusal
+      }
       // A price that the rate set fixes holds for every paint.
-      for (const [path, price] of changedPrices) setValue(path, price)
+      for (const [path, price] of sent) {
+        setValue(path, price)
+        changedPrices.delete(path)
+      }
       return form.shared.send(scope, choice)
     })
-    changedPrices.clear()
     setValue(typePath, plain(type))
     return answer
   }
