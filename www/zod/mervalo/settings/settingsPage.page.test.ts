@@ -104,6 +104,9 @@ test('the server learns what the user has left alone; after a failed save a chan
   for (const name of ['inputReprocurementLowerLimit', 'optVatRateSource', 'inpVatRateByUser_D'])
     expect([name, ...untouched.map((names) => names.includes(name))]).toEqual([name, false, false, true])
   expect(untouched[0]).toEqual(expect.arrayContaining(['selLacquerMethod_D', 'jtePrintHeader', 'chkTooltipLeft']))
+  field('optVatRateSourceZav').click()
+  await save()
+  expect(JSON.parse(requests.at(-1)!.untouched!)).not.toContain('optVatRateSource')
 })
 
 test.each([

@@ -90,10 +90,8 @@ export const settingsTools = {
   ): Promise<boolean> {
     if (!(await zavInstance.isFormValid('settingsForm'))) return false
     const fields = fieldsIn(chapterId ? document.getElementById(chapterId)! : document)
-    const sent = fields.flatMap((field) => {
-      const value = valueToSend(field)
-      return value === undefined ? [] : [{ field, name: field.name, value }]
-    })
+    const entries = fields.map((field) => ({ field, name: field.name, value: valueToSend(field) }))
+    const sent = entries.filter(({ value }) => value !== undefined)
     // Somebody else may have changed them since.
     const untouched = sent.filter(({ field, value }) => seen.get(field) === value).map(({ name }) => name)
     for (const field of fields) if (field.value.trim()) stored.add(field)
@@ -109,7 +107,8 @@ export const settingsTools = {
     } finally {
       button?.style.removeProperty('opacity')
     }
-    for (const { field, value } of sent) seen.set(field, value)
+    // Also those that sent nothing: a choice that is taken back later is a change again.
+    for (const { field, value } of entries) seen.set(field, value)
     zavInstance.showSavePostInfo()
     await callback?.(parameters as Parameters)
     return true
