@@ -13,12 +13,9 @@ const chargeOf = ({ calculationType, materialMode, materialOpelManufStxPrice }: 
 })
 
 export function isRateInForce(rate: number): boolean {
-  const {
-    calculationType,
-    materialMode,
-    materialOpelManufStxPrice: price,
-  } = chargeOf(activityRelatedData.ManufacturerLacquerFactor ?? {})
-  const isGoodwill = calculationType === materialApart && materialMode === goodwillMaterial
+  const factor = activityRelatedData.ManufacturerLacquerFactor
+  const isGoodwill = factor?.calculationType === materialApart && factor.materialMode === goodwillMaterial
+  const price = factor?.materialOpelManufStxPrice
   return isGoodwill && price?.mode === perTimeUnit && price.value === rate
 }
 

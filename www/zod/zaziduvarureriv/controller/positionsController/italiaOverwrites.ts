@@ -2,6 +2,7 @@ import { isAbsent } from '../../../global/values.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, ItaliaOverwrite, Maybe, RepairCode, RepairPosition } from '../../model/records.ts'
+import { enumItaliaDiscountType } from '../../presenter/italiaPositions/columns.ts'
 
 const times = ['timeSR', 'timeLA', 'timeVE', 'timeME'] as const
 const discountData = ['discount', 'discountType'] as const
@@ -69,9 +70,6 @@ export function removeFromItaliaOverwrite(
 /** The correction whose time the result takes off, and shows as less than nothing. */
 const deduction = 'B0004'
 
-/** The type of discount that adds to the price. */
-const surcharge = 'M'
-
 const timeMemberOf = ({ repairCode, workType }: Partial<RepairPosition>): string =>
   ({ A: 'timeSR', L: 'timeVE' })[repairCode ?? ''] ?? (workType === 1 ? 'timeME' : 'timeLA')
 
@@ -103,7 +101,7 @@ export function overwrittenValuesOf(position: Partial<RepairPosition>): Overwrit
   if (!overwrite) return []
   return Object.entries(placesOf(position)).flatMap(([member, own]) => {
     const value = overwrite[own[0]!]
-    const isSurcharge = member === 'discountPercentage' && overwrite.discountType === surcharge
+    const isSurcharge = member === 'discountPercentage' && overwrite.discountType === enumItaliaDiscountType.M
     const sign = isSurcharge || position.partNumber === deduction ? -1 : 1
     const end = (): void => {
       if (clear(overwrite, own)) overwrite.internalState = positionsData.STATE_MODIFIED

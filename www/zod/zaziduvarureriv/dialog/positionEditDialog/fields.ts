@@ -53,10 +53,11 @@ function editCopy(): void {
   if (copy) dialog.position = copy
   else {
     const activate = () => controller().activateTemporaryPosition(positions, identifier, code)
-    // Lines that happen to have one description are painted as they say.
-    if (given.internalState === positionsData.STATE_NEW)
+    if (given.internalState === positionsData.STATE_NEW) {
+      // Lines that happen to have one description are painted as they say.
       if (given.processNumber) changeWork(copies, activate)
       else activate()
+    }
     // The repair that it extends has stayed, and both would be paid.
     if (defaultCopies(copies)[code]?.isExtensionPos) given.isExtensionPos = true
     defaultCopies(copies)[code] = given
