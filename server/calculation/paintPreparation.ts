@@ -1,6 +1,5 @@
 /** Work that painting brings with it, once for all parts. It has lines of its own, so that everybody sees its time. */
 import { exact, lacquerFactorName, valueOf, withRates, type CostRates, type Factor } from '../costRates/rates.ts'
-import type { Language } from '../handler.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { carPartOf } from './catalogue.ts'
 import type { CostLine } from './costs.ts'
@@ -11,7 +10,7 @@ import { profileOf } from '../samples/profiles.ts'
 import { hasAddition, paintingOf, paintRatesOf } from './paint.ts'
 import { noAmounts } from './pricing.ts'
 import { localeFor } from './reportTables.ts'
-import { textIn } from '../language.ts'
+import type { WrittenLanguage } from '../language.ts'
 
 type Name = CostLine['name']
 interface Preparation {
@@ -44,8 +43,8 @@ const pieces: [rate: string, hours: number, name: Name][] = [
 ]
 
 function withFigure({ name, figure, unit = '' }: Preparation, currency: string): Name {
-  const written = (language: Language): string =>
-    `${textIn(language, name)}: ${figure.toLocaleString(localeFor(language, currency))}${unit}`
+  const written = (language: WrittenLanguage): string =>
+    `${name[language]}: ${figure.toLocaleString(localeFor(language, currency))}${unit}`
   return { en: written('en'), de: written('de') }
 }
 

@@ -3,9 +3,8 @@ import type { Language } from '../handler.ts'
 import type { PdfColumn, SumRow } from '../pdf/blocks.ts'
 import type { Adjustment, CostLine, Costs, Deduction, SumName } from './costs.ts'
 import { sum } from './money.ts'
-import { type WrittenLanguage, textIn } from '../language.ts'
+import { textIn, type Text } from '../language.ts'
 
-type Text = Record<WrittenLanguage, string>
 const text = (en: string, de: string): Text => ({ en, de })
 
 interface Column {

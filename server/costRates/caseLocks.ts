@@ -1,6 +1,7 @@
 /** The locks of a contract's set hold for the rates that are entered in its case, too. */
 import { isDeepStrictEqual } from 'node:util'
 import { wagesIn } from '../../www/zod/global/wageModesFormula.ts'
+import { vatOf } from '../calculation/calculate.ts'
 import { netAppreciationIn } from '../calculation/deductions.ts'
 import { cents } from '../calculation/money.ts'
 import { Refusal, type Language } from '../handler.ts'
@@ -15,15 +16,12 @@ import { type WrittenLanguage, textIn } from '../language.ts'
 /** Of a contract, or of the start of one. */
 export type ContractRates = CopiedSet & Pick<Contract, 'profile'>
 
-const vatOf = (contract: ContractRates, { CalculationFactor }: CostRates): number =>
-  valueOf(CalculationFactor?.vatRate) ?? usualVatOf(contract)
-
 /** A case has its appreciation without tax. Where the set bounds it with tax, an amount from the case is kept with tax, too. */
 function withTaxOfBound(contract: ContractRates, rates: CostRates): CostRates {
   const { blockedPositions = {}, appreciation: bound } = contract.rateLimits?.CalculationFactor ?? {}
   if (modeOf(bound) !== appreciationModes.gross || !('appreciation' in (blockedPositions as object))) return rates
   const net = valueOf(rates.CalculationFactor?.appreciation)
-  const value = net === undefined ? null : cents(net * (1 + vatOf(contract, rates) / 100))
+  const value = net === undefined ? null : cents(net * (1 + vatOf({ ...contract, costRateFactors: rates }) / 100))
   return withRates(rates, { CalculationFactor: { appreciation: { value, mode: appreciationModes.gross } } })
 }
 
@@ -75,7 +73,7 @@ export function locksBrokenIn(contract: ContractRates, calculation: CaseRates): 
     return {
       paths: pathsChangedBy(takenBack(contract, wanted, [rate]), wanted, calculation, usualVatOf(contract)),
       blockType: (limits.blockedPositions as Record<string, number>)[rate.name]!,
-      bound: hasSameUnit ? boundOf(limits, rate.name, vatOf(contract, wanted)) : undefined,
+      bound: hasSameUnit ? boundOf(limits, rate.name, vatOf({ ...contract, costRateFactors: wanted })) : undefined,
     }
   })
 }

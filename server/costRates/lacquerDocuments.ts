@@ -5,9 +5,8 @@ import { heading, paragraph } from '../pdf/blocks.ts'
 import { writePdf } from '../pdf/document.ts'
 import { carMake } from '../sampleCar/vehicle.ts'
 import { lacquerInfoPath } from '../web/addresses.ts'
-import type { WrittenLanguage } from '../language.ts'
+import type { Text } from '../language.ts'
 
-type Text = Record<WrittenLanguage, string>
 type Passage = [heading: Text, text: Text]
 
 const wage: Passage = [

@@ -84,7 +84,10 @@ export interface Sheet {
 }
 
 /** The drawings are made with German names, which the page replaces by the English ones. Other languages have their own. */
-const captionOf = (part: CarPart, language: Language): { drawn: string; translated?: string } =>
+export const captionOf = (
+  part: Pick<CarPart, 'english' | 'german'>,
+  language: Language,
+): { drawn: string; translated?: string } =>
   language === 'de' || language === 'en'
     ? { drawn: part.german, ...(language === 'en' && { translated: part.english }) }
     : { drawn: nameOf(part, language) }

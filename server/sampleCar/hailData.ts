@@ -10,7 +10,7 @@ import { captionSize } from './drawing/captions.ts'
 import type { Point } from './drawing/geometry.ts'
 import { pageMarkup, type DrawnPart, type Drawing } from './drawing/page.ts'
 import { viewOf } from './drawing/view.ts'
-import { drawnParts, drawSheet, groupsByPart, partAt, type Sheet } from './groups.ts'
+import { captionOf, drawnParts, drawSheet, groupsByPart, partAt, type Sheet } from './groups.ts'
 import { furtherParts, hailGroup, hailPage } from './hail.ts'
 import { locate, selectablePart, type Language } from './records.ts'
 
@@ -45,10 +45,9 @@ function drawButton({ left, top, width, height }: typeof furtherParts.button): D
 
 export function hailMarkup(language: Language): string {
   sheet ??= drawSheet('hail', hailPage.drawn, hailPage.view, paper)
-  const { dvn, codes, textNumber, english, german, button } = furtherParts
-  const name = sayIn(language)(english, german)
-  const drawn = language === 'en' ? german : name
-  const { width, height } = captionSize(drawn)
+  const { dvn, codes, textNumber, button } = furtherParts
+  const caption = captionOf(furtherParts, language)
+  const { width, height } = captionSize(caption.drawn)
   const further: DrawnPart = {
     id: `001${polygonOf(dvn)}`,
     dvns: [dvn],
@@ -57,8 +56,7 @@ export function hailMarkup(language: Language): string {
     caption: {
       at: [button.left + (button.width - width) / 2, button.top + (button.height - height) / 2],
       textNumber,
-      drawn,
-      ...(drawn !== name && { translated: name }),
+      ...caption,
     },
   }
   const view = viewOf(hailPage.view)

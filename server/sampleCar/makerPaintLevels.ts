@@ -1,8 +1,6 @@
 import type { LacquerLayer } from '../../www/zod/zaziduvarureriv/model/vehicleDependentData.ts'
 import type { Language } from './records.ts'
-import { type WrittenLanguage, textIn } from '../language.ts'
-
-type Text = Record<WrittenLanguage, string>
+import { textIn, type Text } from '../language.ts'
 
 /** What the car's maker calls the levels of the catalogue, from 1 up. */
 const levels: { metal: Text; plastic: Text }[] = [

@@ -17,7 +17,8 @@ export type { Language }
 export const polygonOf = (dvn: number): string => String(dvn % 1000).padStart(3, '0')
 export const textNumberOf = (part: CarPart): number => 100_000 + part.dvn
 export const isPair = (part: CarPart): boolean => part.pair || part.rightOnly
-export const nameOf = (part: CarPart, language: Language): string => sayIn(language)(part.english, part.german)
+export const nameOf = (part: Pick<CarPart, 'english' | 'german'>, language: Language): string =>
+  sayIn(language)(part.english, part.german)
 
 /** A pair carries both names. */
 export function description(part: CarPart, language: Language): string {

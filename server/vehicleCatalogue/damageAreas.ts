@@ -22,7 +22,7 @@ const areas: Wording[] = [
 
 export function damageAreasIn(language: Language, description: string): string {
   const worded = (name: string): string => {
-    const area = areas.find((area) => allWordingsOf(area).includes(name))
+    const area = areas.find((wording) => allWordingsOf(wording).includes(name))
     return area ? wordingIn(language, area) : name
   }
   return description.split(', ').map(worded).join(', ')

@@ -27,10 +27,9 @@ import {
   methodOf,
 } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/methodFormula.ts'
 import { lacquerFactorName } from '../../costRates/rates.ts'
-import type { Language } from '../../handler.ts'
 import { germanHailTables, xlkoConstants } from '../../sampleCar/hailTables.ts'
 import { agreed, hailRatesOf, isFirstWith, type DentMethod } from './dentWork.ts'
-import { filled, textIn, type Text, type WrittenLanguage } from '../../language.ts'
+import { filled, type Text, type WrittenLanguage } from '../../language.ts'
 
 function supplementNote(hasSetup: boolean, hasAdhesive: boolean): Text | undefined {
   if (hasSetup && hasAdhesive) return { en: 'with set-up time and adhesive', de: 'mit Rüstzeit und Klebematerial' }
@@ -70,7 +69,7 @@ const commission: DentMethod = {
   },
 }
 
-const extraNames: Record<HukExtra, Record<WrittenLanguage, string>> = {
+const extraNames: Record<HukExtra, Text> = {
   isSetupTime: { en: 'set-up', de: 'Rüstzeit' },
   finishing: { en: 'finish', de: 'Finish' },
   readError: { en: 'fault read-out', de: 'Fehlerauslese' },
@@ -87,8 +86,8 @@ const huk: DentMethod = {
     )
     const flags = Object.fromEntries(hukExtras.map((extra) => [extra, paid.includes(extra)]))
     const amount = hukPrice({ ...position, ...flags }, germanHailTables, rates)
-    const noteIn = (language: Language) =>
-      ['HUK', ...paid.map((extra) => textIn(language, extraNames[extra]))].join(' + ')
+    const noteIn = (language: WrittenLanguage) =>
+      ['HUK', ...paid.map((extra) => extraNames[extra][language])].join(' + ')
     return amount === null ? null : { ...agreed(amount), note: { en: noteIn('en'), de: noteIn('de') } }
   },
 }
