@@ -15,7 +15,8 @@ export const languageMenu: Readonly<Record<string, string>> = {
 /** The files in `languages/`, by their names: "fr", "hu". */
 export type LanguageFiles = Readonly<Record<string, Translations>>
 
-const languageOf = (locale: string): string => locale.slice(0, 2)
+/** Its two letters. */
+export const languageOf = (locale: string): string => locale.slice(0, 2)
 
 /** The message table of one language: all areas together. */
 export const messageTable = (

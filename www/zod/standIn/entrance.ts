@@ -5,12 +5,12 @@ import { RequestFailure } from '../global/requests.ts'
 import { loadMessageTable } from '../global/resources.ts'
 import { select, showInArticle } from '../global/templates.ts'
 import { message } from '../global/zavInstance.ts'
-import { languageMenu } from '../lang/tables.ts'
+import { languageMenu, languageOf } from '../lang/tables.ts'
 import type { SignInAnswer } from './records.ts'
 import './standIn.css'
 
 /** Their two letters, and the names of their tables. */
-const locales = new Map(Object.keys(languageMenu).map((locale) => [locale.slice(0, 2), locale]))
+const locales = new Map(Object.keys(languageMenu).map((locale) => [languageOf(locale), locale]))
 const languageKey = 'webLanguage'
 
 /** That of the last sign-in, else the browser's. In the frame of another site the storage may be out of reach. */
@@ -21,7 +21,7 @@ function usualLanguage(): string {
   } catch (error) {
     console.warn(error)
   }
-  return locales.has(language.slice(0, 2)) ? language.slice(0, 2) : 'en'
+  return locales.has(languageOf(language)) ? languageOf(language) : 'en'
 }
 
 const reasonOf = (error: unknown): string => {
