@@ -102,7 +102,7 @@ export const inputCells = {
     const name = isByArea ? 'lacquerSurface' : 'lacquerMaterial'
     const cell = input(name)(key, data, purpose, row)
     // The title says what the others are.
-    const isOther = cell !== '' && isPaintedArea(contextOf(name, key, row)) !== isByArea
-    return purpose === 'display' && isOther ? draw(name, key, row, { withUnit: true }) : cell
+    const isOther = purpose === 'display' && cell !== '' && isPaintedArea(contextOf(name, key, row)) !== isByArea
+    return isOther ? draw(name, key, row, { withUnit: true }) : cell
   },
 } satisfies Partial<DamageScope>
