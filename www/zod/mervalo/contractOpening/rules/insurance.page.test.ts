@@ -258,6 +258,19 @@ test.each([
   expect(state()).toEqual([kept, false])
 })
 
+test('an answer is not taken for a plate that was corrected meanwhile', async () => {
+  const answered = vi.fn<() => void>()
+  showContract(insuredIn('DE', []), () => {
+    enter('txtRegistrationNumber', 'HH-A 2')
+    setTimeout(answered, 100)
+    return { policyNumber: 'P-7' }
+  })
+  enter('txtRegistrationNumber', 'HH-A 1')
+  tap('btnInsuranceQuery')
+  await expect.poll(() => answered.mock.calls.length).toBe(1)
+  expect([formFields().txtInsuranceNumber, field('btnInsuranceQuery').disabled]).toEqual(['', false])
+})
+
 test('what nobody can see any more neither holds up the save nor is sent when it is no valid entry', async () => {
   const validationRules = { txtCommitmentToPay: { validateNumber: {} }, insuranttxtEmail: 'email' }
   const insurance = { txtCommitmentToPay: '80,00', insurant: addressOf('insurant') }

@@ -48,8 +48,8 @@ function followInsurer(): void {
 
 async function askForPolicy(): Promise<void> {
   const [plate, number] = [byId('txtRegistrationNumber')!, byId('txtInsuranceNumber')!]
-  const insurance = selectById('cboInsurance').value
-  if (plate.value.trim() === '') {
+  const [insurance, registrationNumber] = [selectById('cboInsurance').value, plate.value]
+  if (registrationNumber.trim() === '') {
     plate.focus()
     return page().showExceptions(text('query.noPlate'))
   }
@@ -57,9 +57,9 @@ async function askForPolicy(): Promise<void> {
     componentName: page().pageComponentDef,
     action: 'respInsuranceRequest',
     insurance,
-    registrationNumber: plate.value,
+    registrationNumber,
   })
-  if (insurance !== selectById('cboInsurance').value) return
+  if (insurance !== selectById('cboInsurance').value || registrationNumber !== plate.value) return
   page().uconExecuted = true
   page().updateInsuranceQuery()
   // A number that the user has typed stays; the notice names the insurer's.
