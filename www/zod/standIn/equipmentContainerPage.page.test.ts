@@ -13,6 +13,7 @@ const item = (id: number, isFitted = false, holds: number[] = []) => ({
 test.each([
   ['a package that is taken back takes along what it brought', ['package', 'package'], [1]],
   ['what another package holds stays', ['other', 'package', 'package'], [1, 3, 11]],
+  ['what two packages hold goes with the last', ['package', 'other', 'package', 'other'], [1]],
   ['a package is none without all that it holds', ['package', 'part'], [1, 2]],
 ])('%s', (_what, taps, ticked) => {
   answeringPage(() => ({}))

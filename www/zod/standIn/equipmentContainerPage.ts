@@ -18,7 +18,7 @@ function line({ id: group, choice }: EquipmentGroup, { id, name, isFitted, holds
 const list = (group: EquipmentGroup): Markup =>
   markup`<ul class="choices webFields">${group.items.map((item) => line(group, item))}</ul>`
 
-/** The boxes that each package has ticked. They go with it when the user takes it back. */
+/** The boxes that each package has ticked. They go with it when the user takes it back, or with the next that holds them. */
 const brought = new WeakMap<HTMLInputElement, HTMLInputElement[]>()
 
 /** A package brings what it holds, and is none without all of it. */
@@ -33,8 +33,11 @@ function followPackages({ target }: Event): void {
     return
   }
   for (const other of boxes) if (holds(other, box)) other.checked = false
-  const isKept = (item: HTMLInputElement) => boxes.some((other) => other.checked && holds(other, item))
-  for (const item of brought.get(box) ?? []) if (!isKept(item)) item.checked = false
+  for (const item of brought.get(box) ?? []) {
+    const keeper = boxes.find((other) => other.checked && holds(other, item))
+    if (keeper) brought.get(keeper)?.push(item)
+    else item.checked = false
+  }
 }
 
 export const EquipmentContainerPageClass = ZavClass.extend({
