@@ -14,7 +14,16 @@ export type Language = (typeof languages)[number]
 export const languageNamed = (name = ''): Language => languages.find((language) => name.startsWith(language)) ?? 'en'
 
 type Translated = Readonly<Record<string, string>>
-export const translations: Readonly<Partial<Record<Language, Translated>>> = { fr, hu, ru, uk, el, nl }
+/** Users name work as they like, "constructor" too, which every plain object has. */
+const listed = (texts: Translated): Translated => Object.assign(Object.create(null), texts)
+export const translations: Readonly<Partial<Record<Language, Translated>>> = {
+  fr: listed(fr),
+  hu: listed(hu),
+  ru: listed(ru),
+  uk: listed(uk),
+  el: listed(el),
+  nl: listed(nl),
+}
 
 const figures = /\d+(?:[.,]\d+)*/g
 
@@ -46,8 +55,11 @@ function translated(texts: Translated, english: string): string {
 
 export const sayIn =
   (language: Language) =>
-  (english: string, german: string): string =>
-    language === 'de' ? german : translated(translations[language] ?? {}, english)
+  (english: string, german: string): string => {
+    if (language === 'de') return german
+    const texts = translations[language]
+    return texts ? translated(texts, english) : english
+  }
 
 /** Puts values in the places "{0}", "{1}" of a text. */
 export const filled = (text: string, ...values: (string | number)[]): string =>

@@ -52,6 +52,10 @@ test('names and remarks that are put together are translated piece by piece; the
   expect(sayIn('ru')('Bonnet (HUK + set-up)', '')).toBe('Капот (HUK + подготовка)')
 })
 
+test.each(['en', 'fr'] as const)('a name that a user has made up stays as it is in "%s"', (language) => {
+  expect(sayIn(language)('constructor', '')).toBe('constructor')
+})
+
 test.each(Object.keys(translations))(
   '"%s": the part selection knows both sides of a part by the words for left and right',
   (language) => {
