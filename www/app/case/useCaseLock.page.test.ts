@@ -2,7 +2,7 @@ import '@ionic/vue/css/core.css'
 import { IonApp, IonicVue } from '@ionic/vue'
 import { afterEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h, nextTick, ref, type App } from 'vue'
-import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
+import { createMemoryHistory, createRouter, onBeforeRouteLeave, RouterView } from 'vue-router'
 import AppPage from '../components/AppPage.vue'
 import TextField from '../fields/TextField.vue'
 import { type } from '../testing/showPage.ts'
@@ -14,11 +14,15 @@ import { testTranslation } from '../testing/platform.ts'
 import { caseNumbers } from './caseNumbers.ts'
 import { useCaseLock } from './useCaseLock.ts'
 
+/** What a part of the page answers to who wants to leave. */
+let letsGo = true
+
 /** A page with one field that saves itself. */
 const createPage = () =>
   defineComponent({
     setup() {
       const { caseId } = useCaseLock()
+      onBeforeRouteLeave(() => letsGo)
       const { caseService } = useServices()
       const number = ref('')
       const save = (value: string | null | undefined) =>
@@ -41,10 +45,10 @@ async function openCase() {
   const store = { keys: async () => [], get: async () => null, set: async () => {}, remove: async () => {} }
   const storage = new StorageService(store)
   Object.assign(storage.getStorage(), { user: { id: 'anna' }, token: 'token' })
-  const routes = ['inner.first', 'inner.second'].map((name) => ({
+  const routes = ['inner.first', 'inner.second', 'outside'].map((name) => ({
     name,
     path: `/${name}/:caseId`,
-    component: createPage(),
+    component: name === 'outside' ? { render: () => null } : createPage(),
   }))
   const router = createRouter({ history: createMemoryHistory(), routes })
   const translation = testTranslation('en')
@@ -96,6 +100,19 @@ test('what was typed last is saved before the case is given free, and the next p
   saving.resolve()
   await leaving
   await vi.waitFor(() => expect(sent.slice(3)).toEqual(['PUT caseUnlock', 'GET caseLock', 'PUT caseLock']))
+})
+
+test('who signs out gives the case free first, but not when a part of the page keeps him', async () => {
+  const { router, sent } = await openCase()
+  const leave = () => router.push({ name: 'outside', params: { caseId: 'c1' } })
+  letsGo = false
+  await leave().finally(() => (letsGo = true))
+  expect(sent).not.toContain('PUT caseUnlock')
+
+  const stop = router.afterEach(() => void sent.push('left'))
+  await leave()
+  stop()
+  expect(sent.slice(2)).toEqual(['PUT caseUnlock', 'left'])
 })
 
 test('what the server refused is tried again on leaving, and the user decides when it is refused again', async () => {

@@ -119,15 +119,14 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
     await messageService.confirm('case.unsaved.Title', text, { onlyOk: true, staysOnPageChange: true })
   }
 
-  onBeforeRouteLeave(async (to) => {
-    // What was typed waits on the device for the next sign-in.
-    if (!userService.isLoggedIn()) return true
-    if (!(await mayLeave())) return false
-    // Whoever signs out could not give the case free afterwards. In all other cases the page may still stay.
-    if (!String(to.name).startsWith('inner.')) await patiently(release())
-    return true
+  // What was typed waits on the device for the next sign-in.
+  onBeforeRouteLeave(() => !userService.isLoggedIn() || mayLeave())
+  // Whoever signs out could not give the case free afterwards. Until every part of the page has let him go, it may still stay.
+  const stopReleasing = navigation.router.beforeResolve(async (to) => {
+    if (userService.isLoggedIn() && !String(to.name).startsWith('inner.')) await patiently(release())
   })
   onBeforeUnmount(() => {
+    stopReleasing()
     removeEventListener('pagehide', onPageEnd)
     void release().then(tellUnsaved)
   })
