@@ -50,7 +50,7 @@ export function usePageTimers() {
     return timer
   }
 }
-export type Later = ReturnType<typeof usePageTimers>
+type Later = ReturnType<typeof usePageTimers>
 
 /** Sends what the user signs in with, and shows what comes of it. `askForPin` follows a sign-in with the password. */
 export function useAttempts(needs: LoginNeeds, page: SignInPage, later: Later, askForPin: () => Promise<void>) {
