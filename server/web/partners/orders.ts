@@ -58,6 +58,7 @@ export const isOnOrder = ({ orders }: Contract, part: OrderedPart): boolean =>
 
 /** Of which result the parts are, and which of them would be ordered a second time. */
 export function introOf(call: WebCall, parts: readonly OrderedPart[]): string | undefined {
+  if (parts.length === 0) return originOf(call)
   const say = sayIn(call.language)
   const ordered = contractOf(call).orders.flatMap(({ number, items }) => {
     const again = parts.filter((part) => items.some((item) => isSamePart(item, part)))

@@ -198,6 +198,9 @@ test('who orders again is told what is on order, and orders only the rest unless
     origin: `On order already: Front door left 505 101 00 (${id}-1)`,
     orderItems: [{ isSelected: true }, { isSelected: true }],
   })
+
+  changeContract(server.world.store, id, (contract) => (contract.positions = []))
+  expect((await newOrder(1)).origin).toBeUndefined()
 })
 
 test('what goes out are the parts of the result that the user looks at', async () => {
