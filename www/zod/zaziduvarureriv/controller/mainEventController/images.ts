@@ -14,6 +14,8 @@ import { mainEventController, type MainEventController } from './types.ts'
 
 const uncached = { dataType: 'json', cache: false } as const
 
+type Assignments = Record<'zodImageData' | 'imageData', object>
+
 let asked = 0
 let shown = 0
 
@@ -80,24 +82,22 @@ export const images = {
       showAssignments()
       renewPreview()
     })
-    zavInstance
-      .ajaxCall<object>({ componentName: REMOTE_HELPER, action: 'readZodImageData' }, uncached)
-      .done((answer) => show(answer))
+    zavInstance.ajaxCall<object>({ componentName: REMOTE_HELPER, action: 'readZodImageData' }, uncached).done(show)
   },
 
   updateImageAssignment(id, assignedDvns, unassignedDvns) {
-    const show = inOrder((answer: Record<'zodImageData' | 'imageData', object>) => {
+    const show = inOrder((answer: Assignments) => {
       zodImageData.initializeData(answer.zodImageData)
       imageData.initializeData(answer.imageData)
       showAssignments()
       mainLayout().resizeImageAssignment()
     })
     zavInstance
-      .ajaxCall<Parameters<typeof show>[0]>(
+      .ajaxCall<Assignments>(
         { componentName: REMOTE_HELPER, action: 'updateImageAssignments', id, assignedDvns, unassignedDvns },
         { ...uncached, type: 'POST' },
       )
-      .done((answer) => show(answer))
+      .done(show)
   },
   addImageAssignment: (id, dvn): void => mainEventController.updateImageAssignment(id, [dvn], []),
   removeImageAssignment: (id, dvn): void => mainEventController.updateImageAssignment(id, [], [dvn]),

@@ -1,4 +1,4 @@
-type Flag = 'true' | 'false'
+export type Flag = 'true' | 'false'
 
 /** A photo as it travels to and from the server. */
 export interface ImageEntry {

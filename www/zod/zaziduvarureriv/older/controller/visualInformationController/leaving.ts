@@ -3,7 +3,7 @@ import { dialogOf } from '../../../../global/dialog.ts'
 import { reportFailure } from '../../../../global/reportFailure.ts'
 import { selectionPage } from '../../../page/mixin/types.ts'
 import { askAboutChanges } from '../../visualInformation/boxes.ts'
-import type { SaveReply } from '../../visualInformation/records.ts'
+import type { Flag, SaveReply } from '../../visualInformation/records.ts'
 import { find } from '../../view/visualInformationView/page.ts'
 import { storeShown } from './photos.ts'
 import { dependencies, type Opening } from './state.ts'
@@ -21,7 +21,7 @@ export async function saveAndClose(opening: Opening): Promise<void> {
   if (!hasArrived) return void (panel.inert = false)
   storeShown(opening)
   // The box is seen to the end, and may have been changed since the upload.
-  const forInsurer = find<HTMLInputElement>('#sendtoinsurance')?.checked ? ('true' as const) : ('false' as const)
+  const forInsurer: Flag = find<HTMLInputElement>('#sendtoinsurance')?.checked ? 'true' : 'false'
   const list = album.sourceArray.map((entry) => (entry.id === '-1' ? { ...entry, forInsurer } : entry))
   const isSaved = await dependencies.bridge.saveVisualInformation(list, dvn)
   panel.inert = false
