@@ -22,7 +22,7 @@ const reasonOf = (error: unknown): string => (error instanceof Error ? error.mes
 const inState = ({ documents }: Job, state: JobDocumentRecord['state']) =>
   documents.filter((own) => own.state === state)
 
-export const isMerged = (job: Job, document: JobDocumentRecord): boolean => Boolean(job.merge_pdf && document.merge)
+const isMerged = (job: Job, document: JobDocumentRecord): boolean => Boolean(job.merge_pdf && document.merge)
 
 /** Steps take time, so they change the job as it is stored by then; it may be gone. */
 function finish({ world, job, userId }: Run, outcome: Partial<Job>): void {
@@ -40,8 +40,9 @@ async function generate(run: Run): Promise<void> {
   const printed = await printDocuments(run, [wanted]).catch(reasonOf)
   const now = jobsIn(world).get(job.id)
   const document = now?.documents.find(({ id }) => id === wanted.id)
-  // With a text that was changed meanwhile it stays scheduled.
-  if (!now || !document || now.texts?.[wanted.id] !== job.texts?.[wanted.id]) return
+  if (!now || !document) return
+  // With a text or a case that was changed meanwhile it stays scheduled.
+  if (now.texts?.[wanted.id] !== job.texts?.[wanted.id] || now.basis !== job.basis) return
   if (typeof printed === 'string') Object.assign(document, { state: 'ERROR', state_description: printed })
   else {
     const { bytes, state_description } = printed

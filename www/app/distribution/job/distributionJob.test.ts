@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest'
+import { renewOutdated } from '../../../../server/handlers/distribution/running.ts'
+import { templateOf } from '../../../../server/handlers/distribution/templates.ts'
 import { addFile } from '../../../../server/handlers/media/caseFiles.ts'
 import { outboxOf } from '../../../../server/outbox.ts'
 import { writePdf } from '../../../../server/pdf/document.ts'
@@ -100,6 +102,19 @@ test('a letter names the signs that it could not print, until they are gone from
   expect(job.record.documents[0]!.state_description).toBe('These characters cannot be printed: 中')
   await write('ab')
   await until(() => !job.record.documents[0]!.state_description)
+})
+
+test('a document is printed again when the case has changed while it was printed', async () => {
+  const { openJob, world, caseId } = await openJobs()
+  const job = await openJob('EMail', ['alpha'])
+  const printing = vi.spyOn(templateOf('alpha')!, 'sections').mockImplementationOnce(() => {
+    world.store.collection<CaseRecord>('case').update(caseId, ({ admin_data }) => (admin_data.case_no = 'HB-1'))
+    renewOutdated(world, job.record.id)
+    return []
+  })
+  await job.prepareDistribution()
+  await until(() => job.finishEnabled())
+  expect(printing.mock.lastCall![0].record.admin_data.case_no).toBe('HB-1')
 })
 
 test('a failed document holds the job up until it is taken out', async () => {
