@@ -5,7 +5,7 @@ export const timeZone = 'Europe/Berlin'
 export const isMoment = (text: string): boolean => /T.*(Z|[+-]\d\d:?\d\d)$/.test(text)
 
 /** As days are stored. */
-export const storedDay = (moment: string): string => new Date(moment).toLocaleDateString('sv', { timeZone })
+export const storedDay = (moment: string | number): string => new Date(moment).toLocaleDateString('sv', { timeZone })
 
 export const localDay = (moment: string | number): string =>
   new Date(moment).toLocaleDateString('de', { day: '2-digit', month: '2-digit', year: 'numeric', timeZone })

@@ -2,7 +2,7 @@ import type { WrittenLanguage } from '../../language.ts'
 import type { JobDocumentRecord, JobRecord } from '../../../www/app/distribution/records.ts'
 import { Refusal, type Call, type World } from '../../handler.ts'
 import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
-import { timeZone } from '../../localTime.ts'
+import { storedDay } from '../../localTime.ts'
 import { caseOf } from '../cases/access.ts'
 import { checkLock } from '../cases/locks.ts'
 
@@ -43,7 +43,7 @@ export const linkTo = (caseId: string, id: string): string => `/api/cases/${case
 
 /** Of a generated document. */
 export const dateOf = (id: string, { dates = {} }: Pick<Job, 'dates'> = {}): string | null | undefined =>
-  id in dates ? dates[id] : new Date().toLocaleDateString('sv', { timeZone })
+  id in dates ? dates[id] : storedDay(Date.now())
 
 /** Made from a template, as opposed to a file of the case. Its PDF lies among the store's files, under its id. */
 export const isGenerated = ({ template_category }: JobDocumentRecord): boolean =>
