@@ -1,8 +1,8 @@
 import { isAbsent } from '../../../global/values.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
+import { enumItaliaDiscountType } from '../../enum/italiaDiscountType.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, ItaliaOverwrite, Maybe, RepairCode, RepairPosition } from '../../model/records.ts'
-import { enumItaliaDiscountType } from '../../presenter/italiaPositions/columns.ts'
 
 const times = ['timeSR', 'timeLA', 'timeVE', 'timeME'] as const
 const discountData = ['discount', 'discountType'] as const

@@ -2,20 +2,12 @@
 import type { ResultBlock, ResultRow } from '../../../calcResult/model/records.ts'
 import { attribute, markup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
+import { enumItaliaDiscountType } from '../../enum/italiaDiscountType.ts'
 import { browserData } from '../../model/browserData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { common as commonFields } from '../../util/inputHelper/commonFields.ts'
 import { hooks } from '../calcResult/hooks.ts'
-import {
-  columns,
-  deliveredText,
-  discountText,
-  dvnOf,
-  enumItaliaDiscountType,
-  fields,
-  textOf,
-  type Field,
-} from './columns.ts'
+import { columns, deliveredText, discountText, dvnOf, fields, textOf, type Field } from './columns.ts'
 import { isEditAllowed, isEditAllowedForPartOptimized, isSelectable } from './editRules.ts'
 
 export const inputId = (field: Field, index: number): string => `input_${field}_${index}`

@@ -1,5 +1,6 @@
 import type { ResultRow } from '../../../calcResult/model/records.ts'
 import { message } from '../../../global/zavInstance.ts'
+import { enumItaliaDiscountType } from '../../enum/italiaDiscountType.ts'
 
 type InputKind = 'string' | 'float' | 'time' | 'currency' | 'checkbox'
 
@@ -41,7 +42,6 @@ export const fields = Object.keys(columns) as Field[]
 export const timeFields = ['timeSR', 'timeLA', 'timeVE', 'timeME'] as const satisfies Field[]
 
 export const enumItaliaDiscountAsterisk = { EMPTY: '', ASTERISK: '*' } as const
-export const enumItaliaDiscountType = { EMPTY: '', S: 'S', D: 'D', M: 'M', C: 'C' } as const
 
 /** The letters are those of the printed calculation. Only one of them adds to the price. */
 export function discountText(type: string): string {

@@ -1,0 +1,1 @@
+export const enumItaliaDiscountType = { EMPTY: '', S: 'S', D: 'D', M: 'M', C: 'C' } as const
