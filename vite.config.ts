@@ -95,6 +95,8 @@ export default defineConfig({
         extends: true,
         test: {
           name: 'node',
+          // A thread for each file starts twice as fast as a process.
+          pool: 'threads',
           setupFiles,
           testTimeout,
           hookTimeout,
@@ -128,6 +130,7 @@ export default defineConfig({
         extends: true,
         test: {
           name: 'journeys',
+          pool: 'threads',
           environment: 'node',
           include: ['journeys/**/*.journey.ts'],
           testTimeout: 120_000,
