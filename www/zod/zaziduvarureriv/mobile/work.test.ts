@@ -551,6 +551,19 @@ describe('another language', () => {
     expect([shown(), contract().hasNewWork()]).toEqual([[3010], false])
   })
 
+  it('leaves the next contract alone when that is opened in place of the first', async () => {
+    await service.partSelection.saveContract(2)
+    await open()
+    add(3010)
+    await contract().saveModificationsForOffline('process_1')
+    add(4010)
+    await contract().changeLanguage('de_DE')
+    await contract().showPartSelection(2, undefined, undefined, rootWindow)
+    add(5010)
+    await contract().close(false)
+    expect(await service.partSelection.hasModifications(2)).toBe(false)
+  })
+
   it('fetches the vehicle data also when another contract brought the drawings', async () => {
     await service.partSelection.saveContract(2)
     await contract().showPartSelection(2, undefined, undefined, rootWindow)

@@ -61,11 +61,11 @@ export async function endShowing(): Promise<void> {
   await claim?.end()
 }
 
-export async function showPartSelection(
+async function show(
   contractId: ContractId,
-  success?: CloseCallback,
-  failure?: () => void,
-  rootWindow: Window = window.parent,
+  success: CloseCallback | undefined,
+  failure: (() => void) | undefined,
+  rootWindow: Window,
 ): Promise<void> {
   const own = claimContract(contractId)
   void endShowing()
@@ -105,6 +105,17 @@ export async function showPartSelection(
     await endShowing()
     failure?.()
   }
+}
+
+export function showPartSelection(
+  contractId: ContractId,
+  success?: CloseCallback,
+  failure?: () => void,
+  rootWindow: Window = window.parent,
+): Promise<void> {
+  // Only a new start with the same contract goes on with what was not saved before.
+  acceptWork()
+  return show(contractId, success, failure, rootWindow)
 }
 
 /** Waits until the user has read it. */
@@ -213,7 +224,7 @@ export async function changeLanguage(languageCode: string): Promise<void> {
     return
   }
   hide()
-  await controller.showPartSelection(contractId, successCallback, failureCallback, rootWindow!)
+  await show(contractId, successCallback, failureCallback, rootWindow!)
 }
 
 /** Tabs that ask the server. A line of a menu may have the id of a tab's button. */
