@@ -76,6 +76,18 @@ test('a choice that is refused inside an answer does not lock the body', async (
   expect(body.isLocked()).toBe(true)
 })
 
+test('a body that the server does not lock stays open, says so, and is locked by another try', async () => {
+  const { body, tree, control } = await openBodies(openBody('a', polar))
+  // The choice itself is stored.
+  control.disturb('vehicleBodies', { kind: 'delay', milliseconds: 0 })
+  control.disturb('vehicleBodies', refusal)
+  await expect(pick(tree(), 'submodels', 2)).rejects.toThrow('The server answered')
+  await settled(tree())
+  expect([body.isLocked(), textsOf(tree()).at(-1)]).toEqual([false, '6.10 m, 15 pallets'])
+  await tree().handleFieldSelected(tree().getFieldToResume()!)
+  expect(body.isLocked()).toBe(true)
+})
+
 test('an unlocked aggregate keeps its choices, and can be taken again as it is', async () => {
   const { body, control } = await openBodies(frozenBox())
   control.disturb('vehicleBodyAggregate', refusal)

@@ -28,7 +28,8 @@ export async function openBodies(...records: object[]) {
   await panel.loadBodies()
   const tree = () => panel.selectedBody()!.getBodySearchTree()
   const allSettled = async (): Promise<void> => {
-    for (const body of panel.caseVehicleBodies.getBodies()) await settled(body.getBodySearchTree())
+    for (const body of panel.caseVehicleBodies.getBodies())
+      for (const tree of [body.getBodySearchTree(), body.getAggregate().getSearchTree()]) if (tree) await settled(tree)
   }
   await allSettled()
   // The server does not close while options are on their way.
