@@ -69,8 +69,24 @@ export const filled = (text: string, ...values: (string | number)[]): string =>
 export interface Text {
   readonly en: string
   readonly de: string
+  /** What a user has written of it. That is in no language that we know, and stays as it is. */
+  readonly typed?: string
 }
-export const textIn = (language: Language, { en, de }: Text): string => sayIn(language)(en, de)
+
+/** Stands in a text for what is not to be translated. */
+const gap = '\uFFFC'
+
+export function textIn(language: Language, { en, de, typed }: Text): string {
+  const say = sayIn(language)
+  return typed ? say(en.replace(typed, gap), de).replace(gap, () => typed) : say(en, de)
+}
+
+/** "Bonnet (used)". */
+export const withNote = (text: Text, note: Text): Text => ({
+  ...text,
+  en: `${text.en} (${note.en})`,
+  de: `${text.de} (${note.de})`,
+})
 /** What a user stores of it is in the language that he reads. */
 export const inAllLanguages = (text: Text): string[] => languages.map((language) => textIn(language, text))
 

@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { CostRates, Factor } from '../costRates/rates.ts'
+import { textIn } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { calculate, type Costs } from './calculate.ts'
+import { italianRowsOf } from './italy/rows.ts'
 import { writerFor } from './result/writer.ts'
 import { contractWith, door, newDoor } from './testing/testContract.ts'
 
@@ -468,4 +470,23 @@ test.each<[string, Partial<RepairPosition>, number]>([
   const costs = calculate(contractWith([door('E', deducted), door('L')], rates))
   expect(costs.net).toBe(786.96)
   expect(costs.net - costs.claim.net).toBeCloseTo(expected)
+})
+
+const typed = { processName: 'Rear door left, Bonnet', isManualName: true }
+const typedLine: RepairPosition = { ...typed, type: 2, repairCode: 'E', isManualName: null }
+const typedHail = door('I', { ...typed, type: 7, method: 16, dentsSize: 20, dentsCount: 30, isSetupTime: true })
+
+test.each<[string, RepairPosition, string]>([
+  ['of a part', door('E', typed), 'Rear door left, Bonnet'],
+  ['of a line without part', typedLine, 'Rear door left, Bonnet'],
+  ['beside a remark of ours', typedHail, 'Rear door left, Bonnet (HUK + подготовка)'],
+])('a name that the user typed is not translated: %s', (_name, position, expected) => {
+  const { lines } = calculate(contractWith([position]))
+  expect(textIn('ru', lines[0]!.name)).toBe(expected)
+})
+
+test('neither is one that the user typed into the Italian table', () => {
+  const { lines } = calculate(contractWith([door('E')]))
+  const [row] = italianRowsOf(lines, [{ processNumber: 5010, description: 'Bonnet' }])
+  expect(textIn('ru', row!.name)).toBe('Bonnet')
 })

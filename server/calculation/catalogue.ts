@@ -4,13 +4,13 @@ import { additionalWork, outsideWork } from '../sampleCar/furtherWork.ts'
 import type { CarPart } from '../sampleCar/parts.ts'
 import { carParts, carWork, type PartWork } from '../sampleCar/sampleCar.ts'
 import { inputTypes } from './inputTypes.ts'
-import { type WrittenLanguage, inAllLanguages } from '../language.ts'
+import { type Text, inAllLanguages } from '../language.ts'
 
 /** Work that belongs to no part. */
 interface ListedWork {
   dvn: number
   textNumber: number
-  name: Record<WrittenLanguage, string>
+  name: Text
   hours?: number
   price?: number
   workType: number
@@ -46,14 +46,17 @@ export const outsideWorkOf = ({ type, processNumber, processName, repairCode }: 
 
 const sides = { L: { en: ' left', de: ' links' }, R: { en: ' right', de: ' rechts' } }
 
-export function nameOf(position: RepairPosition): Record<WrittenLanguage, string> {
-  const own = { en: position.processName ?? '', de: position.processName ?? '' }
+export const asTyped = (typed: string): Text => ({ en: typed, de: typed, typed })
+
+export function nameOf(position: RepairPosition): Text {
+  const stored = position.processName ?? ''
+  if (position.isManualName && stored) return asTyped(stored)
   // The oil of a plan has the number of the work that changes it.
-  if ((position.isManualName || position.type === MAINTENANCE) && position.processName) return own
+  if (position.type === MAINTENANCE && stored) return { en: stored, de: stored }
   const outside = outsideWorkOf(position)
   if (outside) return outside.name
   const part = partOf(position)
-  if (!part) return listedWorkOf(position)?.name ?? own
+  if (!part) return listedWorkOf(position)?.name ?? asTyped(stored)
   const side = part.side && sides[part.side]
   return { en: part.english + (side?.en ?? ''), de: part.german + (side?.de ?? '') }
 }

@@ -1,6 +1,6 @@
 /** What a calculation gives. Amounts are rounded to cents before they are added up, so that those on paper give the total. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import type { WrittenLanguage } from '../language.ts'
+import type { Text } from '../language.ts'
 
 /** Where a line stands in the result. The last three are shown beside the total and are not in it. */
 export type Block = 'common' | 'maintenance' | 'hail' | 'goodwill' | 'risk' | 'extension' | 'optional'
@@ -32,12 +32,12 @@ export interface CostLine extends Amounts {
   /** For work that the calculation adds or offers by itself, one that the contract does not have. */
   position: RepairPosition
   block: Block
-  name: Record<WrittenLanguage, string>
+  name: Text
   partNumber?: string
   /** What the position itself takes off the claim. */
   deductions?: LineDeduction[]
   /** For paper, which has one plain list: what the result tells by the block and the columns of the line. */
-  remark?: Record<WrittenLanguage, string>
+  remark?: Text
 }
 
 /** The sums that an adjustment can change; "total" is all of them together. */

@@ -2,7 +2,7 @@
 import type { Lookup, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { calculatePressWage } from '../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetails/wageFormula.ts'
 import { enteredOf } from '../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/enteredFormula.ts'
-import { filled } from '../language.ts'
+import { filled, withNote } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { nameOf } from './catalogue.ts'
@@ -52,8 +52,7 @@ export function dentRepairOf(
   const work = dentMethodOf(position, contract).price(position, contract)
   const { note, ...amounts } = work ?? {}
   const remark = remarkOn(position, work !== null)
-  const { en, de } = nameOf(position)
-  return { ...amounts, remark, ...(note && { name: { en: `${en} (${note.en})`, de: `${de} (${note.de})` } }) }
+  return { ...amounts, remark, ...(note && { name: withNote(nameOf(position), note) }) }
 }
 
 /** Level 0 goes with a repair that needs no paint. A flat amount includes the material. */

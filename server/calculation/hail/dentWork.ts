@@ -10,7 +10,7 @@ import { lacquerFactorName, valueOf } from '../../costRates/rates.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import type { Amounts } from '../costs.ts'
 import { cents } from '../money.ts'
-import type { WrittenLanguage } from '../../language.ts'
+import type { Text } from '../../language.ts'
 
 export const HAIL_DAMAGE = 7
 
@@ -24,7 +24,7 @@ export function countedDentsOf(position: RepairPosition): number {
 }
 
 /** The line of a repair. The note stands behind its name. */
-export type DentWork = Partial<Amounts> & { note?: Record<WrittenLanguage, string> }
+export type DentWork = Partial<Amounts> & { note?: Text }
 
 /** No discount lowers it. */
 export function agreed(amount: number): DentWork {

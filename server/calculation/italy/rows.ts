@@ -4,7 +4,7 @@ import { rowIds } from '../../../www/zod/zaziduvarureriv/presenter/italiaSummary
 import { valueOf } from '../../costRates/rates.ts'
 import { entryOf } from '../../joinTables.ts'
 import { italianCodeOf } from '../../sampleCar/italianTimes.ts'
-import { carPartOf } from '../catalogue.ts'
+import { asTyped, carPartOf } from '../catalogue.ts'
 import type { CostLine } from '../costs.ts'
 import { inputTypes } from '../inputTypes.ts'
 import { cents, sum } from '../money.ts'
@@ -140,7 +140,7 @@ function rowsOf(lines: CostLine[]): ItalianRow[] {
 
     const flatWage = chosen === undefined && !hours ? line.labor + line.paintLabor : 0
     const price = sum([flatWage, line === goods ? 0 : line.parts + line.additional])
-    const name = { en: `${line.name.en}, flat amount`, de: `${line.name.de}, Pauschale` }
+    const name = { ...line.name, en: `${line.name.en}, flat amount`, de: `${line.name.de}, Pauschale` }
     if (price) further.push({ ...emptyRow(line), name, price })
   }
   const saysNothing = isAlone && !row.price && !row.ownMaterial && trades.every((trade) => !row.times[trade])
@@ -166,7 +166,7 @@ function overwritten(row: ItalianRow, overwrite: ItaliaOverwrite): ItalianRow {
     ...row,
     times,
     levels: { ...levels, ...(price !== undefined && { PartPrice: '#' }) },
-    name: description ? { en: description, de: description } : row.name,
+    name: description ? asTyped(description) : row.name,
     partNo: textIn(overwrite.partNumber) ?? row.partNo,
     price: cents(price ?? row.price),
     discount: valueOf(overwrite.discount) ?? row.discount,

@@ -7,7 +7,7 @@ import type { CostLine, Costs } from '../../calculation/costs.ts'
 import { cents } from '../../calculation/money.ts'
 import { resultsOf } from '../../calculation/resultTypes.ts'
 import { escape } from '../../escape.ts'
-import { sayIn, textIn } from '../../language.ts'
+import { sayIn, textIn, withNote } from '../../language.ts'
 import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
 import { addToOutbox, type Sending } from '../../outbox.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
@@ -28,8 +28,7 @@ function offerFor({ position, partNumber, name, unitPrice }: CostLine, contract:
   if (own?.partNumber === partNumber) return { name, price: own?.price ?? unitPrice }
   const other = known && alternativesFor(contract, known).find((offer) => offer.partNumber === partNumber)
   if (!other) return { name, price: unitPrice }
-  const { origin, price } = other
-  return { name: { en: `${name.en} (${origin.en})`, de: `${name.de} (${origin.de})` }, price }
+  return { name: withNote(name, other.origin), price: other.price }
 }
 
 const orderablePartsIn = (contract: Contract, { lines }: Costs): OrderedPart[] =>
