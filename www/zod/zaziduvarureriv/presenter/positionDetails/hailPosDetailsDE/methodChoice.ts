@@ -48,6 +48,8 @@ function onMethodSelection(panel: HailDetailPanelDE, method: MethodKey): void {
   posPrePressLacquer.lacquerLevel = prePressLevelOf(method)
   // CIVD counts the dents of a square metre, the others those of the part.
   if ((method === CIVD) !== (previous === CIVD)) posPrePress.dentsCount = null
+  // A repair stored by CIVD has entered nothing for pressing yet, from where both tabs take their entries.
+  posPress.dentsSize ??= posPrePress.dentsSize
   if (previous === HUK) {
     Object.assign(posPrePress, { hasAluminium: 0, isSetupTime: null, finishing: null, readError: null })
   }

@@ -187,6 +187,18 @@ test('CIVD has one tab, and says what its tables make of the density', async () 
   await expectCells({ Prepress: '250,00' })
 })
 
+test.each([
+  ['CIVD', { costComparision: 3, method: 15 }, bvat, '50'],
+  ['CIVD', { costComparision: 3, method: 15 }, huk, '60'],
+  ['BVAT', { costComparision: 1, method: 2, dentsCount: 3 }, huk, '60'],
+  ['BVAT before painting', { costComparision: 3, method: 2, dentsCount: 3 }, huk, '60'],
+])('a stored repair by %s keeps the size of its dents when it is counted by another method', (_, values, to, size) => {
+  loadPositions(hail(1234, 'I', { ...values, dentsSize: 50 }))
+  showHailPanel()
+  enter(to)
+  expect([field('pressDentsSize').value, field('prePressDentsSize').value]).toEqual([size, size])
+})
+
 test('the surface of CIVD starts from the measures of the part, and leaves them alone', () => {
   selectablePartsData.partsByDvn[1234]!.lacquerManSize = true
   const { confirm } = showHailPanel()
