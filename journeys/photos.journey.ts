@@ -169,6 +169,23 @@ test.each([
   expect(stored().filter((file) => file.filename === filename)).toMatchObject([{ assessment: true }])
 })
 
+test('a photo that found no connection is sent after a restart, whichever page is open', async () => {
+  const page = await (await openDevice(phone)).newPage()
+  page.on('dialog', (leaving) => void leaving.accept())
+  await signIn(page, system.address, 'anna@example.org')
+  await page.goto(`${system.address}/inner/case/view/${sampleCaseId(1)}`)
+  await page.locator('.photo-strip img').first().waitFor()
+  await page.route('**/*filename=*', (route) => route.abort())
+  const buffer = Buffer.from(await (await testPhoto()).bytes())
+  await page.locator('.photo-strip input').setInputFiles({ name: 'valley.jpg', mimeType: 'image/jpeg', buffer })
+  await page.getByText('File not sent').waitFor()
+  await page.unroute('**/*filename=*')
+
+  await page.goto(`${system.address}/inner/dashboard`)
+  await expect.poll(() => countKept(page)).toBe(0)
+  expect(stored().filter(({ filename }) => filename === 'valley.jpg')).toHaveLength(1)
+})
+
 test('a picture that cannot be read is named after a restart, too, and not offered for another try', async () => {
   const page = await (await openDevice(phone)).newPage()
   page.on('dialog', (leaving) => void leaving.accept())

@@ -12,6 +12,7 @@ import App from './App.vue'
 import { pageRights } from './case/pageRights.ts'
 import { watchLateUploads } from './calculation/lateUploads.ts'
 import { endOfTyping } from './dialogs/endOfTyping.ts'
+import { sendLeftFiles } from './media/grid/leftFiles.ts'
 import { followRestoredPhotos } from './media/store/restoredPhotos.ts'
 import { keepAppFiles } from './offline/keepAppFiles.ts'
 import { routes } from './routes.ts'
@@ -57,6 +58,7 @@ async function start(): Promise<void> {
   signInAgainWhenOnline(services)
   keepSession(services)
   watchLateUploads(services)
+  sendLeftFiles(services)
   keepAppFiles(services)
   tellWhenFull(services)
   followBackKey(services)

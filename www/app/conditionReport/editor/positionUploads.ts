@@ -80,6 +80,8 @@ export function createPositionUploads(
 
   return {
     outgoingOf,
+    /** `place` names case and position. */
+    readLeft: (place: string): void => void uploads.outgoingFilesOf(place),
     nextPlace: (position: CheckPosition): PhotoPlace =>
       uploads.placeOf(placeOf(position), { order: nextOrder(position) }),
 

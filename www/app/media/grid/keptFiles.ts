@@ -8,6 +8,8 @@ export interface KeptFile {
   metadata: UploadMetadata & { order: number }
   /** Only its name is still of use: the user must find and convert it, maybe after a restart. */
   isUnreadable?: boolean
+  /** After a restart it is sent by itself. One that the server has refused, or that the user has not sent yet, waits for a tap. */
+  isOnItsWay?: boolean
 }
 
 /** Where the photo belongs that the camera is about to take. */
@@ -43,6 +45,8 @@ async function inStore<Result>(mode: IDBTransactionMode, ask: (store: IDBObjectS
   }
 }
 
+const lockOf = (id: IDBValidKey): string => `unsentFile/${String(id)}`
+
 /** New files stay on the device until the server has them, so that they outlast a restart. */
 export const keptFiles = {
   /** With an id it takes the place of what was kept under it. */
@@ -58,5 +62,14 @@ export const keptFiles = {
   },
   async forget(id: IDBValidKey | undefined): Promise<void> {
     if (id !== undefined) await inStore('readwrite', (store) => store.delete(id))
+  },
+  /** Until `ended` other tabs know that this one sees to the file. */
+  async hold(id: IDBValidKey | undefined, ended: Promise<void>): Promise<void> {
+    if (id !== undefined && navigator.locks) await navigator.locks.request(lockOf(id), () => ended)
+  },
+  async isHeld(id: IDBValidKey): Promise<boolean> {
+    // Only pages without https have no locks.
+    const { held = [] } = (await navigator.locks?.query()) ?? {}
+    return held.some(({ name }) => name === lockOf(id))
   },
 }

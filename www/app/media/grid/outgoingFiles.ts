@@ -40,6 +40,10 @@ interface Tracking {
   end(): void
 }
 
+/** The server has refused nothing: it was out of reach, or the session had ended. */
+export const isUnreached = (failure: unknown): boolean =>
+  failure instanceof FailedRequest && (failure.status === 0 || failure.isSessionEnd)
+
 /** Each must be fetched to be compared. */
 const mostCompared = 3
 const newestFirst = (a: FileRecord, b: FileRecord): number =>
@@ -87,10 +91,11 @@ export class OutgoingFiles {
   }
 
   /** A file that a restart has left; the server may have it already. Resolves when it is stored or given up. */
-  addFailed(newFile: NewFile, isUnreadable = false): Promise<void> {
+  addFailed(newFile: NewFile, { isUnreadable = false, isUnreached = false } = {}): Promise<void> {
     const { file, ended } = this.#enter(newFile, { others: new Set(), mayHaveArrived: !isUnreadable })
     if (isUnreadable) file.state = 'unreadable'
     else this.#offerAgain(file)
+    file.isUnreached = isUnreached
     return ended
   }
 
@@ -109,6 +114,11 @@ export class OutgoingFiles {
   /** To be called when the connection is back. */
   sendUnreached(): void {
     for (const file of this.failed) if (file.isUnreached) void this.retry(file)
+  }
+
+  /** To be called when the server refuses to say what it has. */
+  waitForUser(): void {
+    for (const file of this.failed) file.isUnreached = false
   }
 
   remove(file: OutgoingFile): void {
@@ -185,7 +195,7 @@ export class OutgoingFiles {
       return
     }
     this.#offerAgain(file)
-    file.isUnreached = failure instanceof FailedRequest && failure.status === 0
+    file.isUnreached = isUnreached(failure)
     if (failure instanceof OnlyPhotosOffline) void this.#messageService.error(title, 'offline.store.onlyPhotos')
     else if (file.isUnreached && !this.#state.online)
       void this.#messageService.error(title, 'case.media.error.UploadFile.Waits')

@@ -1,11 +1,12 @@
 import { effectScope, watch } from 'vue'
-import { userHere } from '../../shell/storageService.ts'
+import { isAnswerLost } from '../../shell/serverRequests.ts'
+import { serverToken, userHere } from '../../shell/storageService.ts'
 import type { MediaServices } from '../services.ts'
 import { readLocalFile } from '../store/localFiles.ts'
 import type { FileRecord } from '../store/types.ts'
 import { UnreadablePicture } from '../store/uprightPhoto.ts'
 import { keptFiles, type KeptFile, type PhotoPlace } from './keptFiles.ts'
-import { OutgoingFiles, type NewFile } from './outgoingFiles.ts'
+import { isUnreached, OutgoingFiles, type NewFile } from './outgoingFiles.ts'
 
 interface Needs extends Pick<MediaServices, 'reportFailure'> {
   state: Pick<MediaServices['state'], 'online'>
@@ -34,15 +35,16 @@ export function createUploads(needs: Needs) {
   // They outlast the page that was the first to need these services.
   effectScope(true).run(() =>
     watch(
-      () => state.online,
-      (isOnline) => {
-        for (const [owner, files] of outgoing) if (isOnline && owner.startsWith(ownerOf(''))) files.sendUnreached()
+      () => state.online && serverToken(storage.getStorage()) !== undefined,
+      (isPossible) => {
+        for (const [owner, files] of outgoing) if (isPossible && owner.startsWith(ownerOf(''))) files.sendUnreached()
       },
     ),
   )
 
   function asUpload(caseId: string, kept: KeptFile, keeping: Keeping): NewFile {
     const { file, metadata } = kept
+    let { isOnItsWay } = kept
     const send: NewFile['send'] = async (onProgress) => {
       const tell: UploadListener = ({ loaded, total }) => onProgress(loaded / total)
       // The device has a description of its own for photos without one, which would stand below them in the report.
@@ -50,8 +52,10 @@ export function createUploads(needs: Needs) {
       try {
         return (await caseMediaService.uploadFile(caseId, file, described, tell)).data
       } catch (error) {
-        const id = error instanceof UnreadablePicture ? await keeping : undefined
-        if (id !== undefined) await keptFiles.keep({ ...kept, id: Number(id), isUnreadable: true })
+        const id = isUnreached(error) === isOnItsWay ? undefined : await keeping
+        isOnItsWay = isUnreached(error)
+        const isUnreadable = error instanceof UnreadablePicture
+        if (id !== undefined) await keptFiles.keep({ ...kept, id: Number(id), isUnreadable, isOnItsWay })
         throw error
       }
     }
@@ -67,23 +71,32 @@ export function createUploads(needs: Needs) {
     const list = async () => (await caseMediaService.getFiles(caseId)).flatMap(({ filesMetadata }) => filesMetadata)
     const files = new OutgoingFiles(list, messageService, state)
     outgoing.set(owner, files)
-    const offer = (kept: KeptFile) =>
-      files
-        .addFailed(asUpload(caseId, kept, Promise.resolve(kept.id)), kept.isUnreadable)
-        .then(() => keptFiles.forget(kept.id))
-    const offered = keptFiles.of(owner).then((kept) => kept.map(offer))
+    async function offer(kept: KeptFile): Promise<void> {
+      const keeping = Promise.resolve(kept.id)
+      const { isUnreadable, isOnItsWay } = kept
+      const isLeftOver = isOnItsWay && !(await keptFiles.isHeld(kept.id!))
+      const state = { isUnreadable, isUnreached: isLeftOver }
+      forgetAfter(files.addFailed(asUpload(caseId, kept, keeping), state), keeping)
+    }
+    const offered = keptFiles.of(owner).then((kept) => Promise.all(kept.map(offer)))
     restored.set(files, offered)
     async function restore(): Promise<void> {
-      const left = await offered
-      if (left.length === 0) return
-      // Without a connection they are looked for before the next try.
-      await Promise.all([...left, list().then((records) => files.noteListing(records), console.warn)])
+      if ((await offered).length === 0) return
+      try {
+        await files.noteListing(await list())
+        files.sendUnreached()
+      } catch (error) {
+        // Without a connection they are looked for before the next try.
+        console.warn('It is not known which of the files left on the device have arrived', error)
+        if (!isAnswerLost(error)) files.waitForUser()
+      }
     }
     restore().catch(reportFailure)
     return files
   }
 
   function forgetAfter(ended: Promise<void>, keeping: Keeping): void {
+    keeping.then((id) => keptFiles.hold(id, ended)).catch(console.warn)
     Promise.all([keeping, ended])
       .then(([id]) => keptFiles.forget(id))
       .catch(reportFailure)
@@ -102,7 +115,7 @@ export function createUploads(needs: Needs) {
     },
     /** Tells whether the first try has stored the file. */
     sendAndKeep(caseId: string, file: File, metadata: KeptFile['metadata']): Promise<boolean> {
-      const kept = { owner: ownerOf(caseId), file, metadata }
+      const kept = { owner: ownerOf(caseId), file, metadata, isOnItsWay: true }
       // First, since the files that a restart has left are read here.
       const files = outgoingFilesOf(caseId)
       const keeping = keptFiles.keep(kept)
@@ -114,9 +127,10 @@ export function createUploads(needs: Needs) {
     keepCopy(caseId: string, address: string, metadata: KeptFile['metadata'], ended: Promise<void>): Promise<void> {
       const owner = ownerOf(caseId)
       const name = mediaHelper.parseFileNameFromUrl(address)
+      const keep = (blob: Blob): Keeping =>
+        keptFiles.keep({ owner, file: new File([blob], name, { type: blob.type }), metadata, isOnItsWay: true })
       return readLocalFile(address).then(
-        (blob) =>
-          forgetAfter(ended, keptFiles.keep({ owner, file: new File([blob], name, { type: blob.type }), metadata })),
+        (blob) => forgetAfter(ended, keep(blob)),
         (error: unknown) => console.warn('No copy of a new photo could be kept', error),
       )
     },
