@@ -1,6 +1,6 @@
 import type { Calculation, CalculationAnswer } from '../case/calculationsService.ts'
 import { BodyShop, bodyShopTypes } from '../entities/bodyShop.ts'
-import { deepMerge, writePath, type DataRecord } from '../entities/paths.ts'
+import { deepMerge, readPath, writePath, type DataRecord } from '../entities/paths.ts'
 import type { Services } from '../services.ts'
 import { refusalIn } from '../shell/serverRequests.ts'
 import { createTurns } from '../shell/turns.ts'
@@ -51,6 +51,9 @@ const withoutBearingOnAmounts = new Set([
   ...['printETN', 'printAllEquipment', 'equipmentPrintOption'].map((name) => `additional_parameters/${name}`),
 ])
 const firstRates = ['mechanic1', 'carBody1', 'electric1', 'dents', 'lacquerFree', 'lacquer']
+
+/** Choices are records, of which the page holds another copy. */
+const isAlike = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other)
 
 /** Prepares the calculation of a page for editing, and stores its edits. The case is that of the page's address. */
 export class CaseCalculationSharedService {
@@ -106,10 +109,13 @@ export class CaseCalculationSharedService {
     if (!fieldPath) throw new Error('No field was named')
     const isFirstTimeSystem = fieldPath === timeSystemPath && !this.timeUnitsOfManufacturerRecalc
     const operations = fieldOperations(fieldPath, value)
+    // What a page shows already may be another value by the time of the answer, or belong to another choice.
+    const unshown = [fieldPath, ...operations.map(({ path }) => path!)]
+      .map((path) => path.replace('/', '.'))
+      .filter((path) => !isAlike(readPath(page.calculation, path), value))
     const answer = await this.send(page, operations, recalculateWages && !isFirstTimeSystem)
     if (isFirstTimeSystem) this.timeUnitsOfManufacturerRecalc = true
-    for (const path of new Set([fieldPath, ...operations.map((operation) => operation.path!)]))
-      writePath(page.calculation, path.replace('/', '.'), value)
+    for (const path of unshown) writePath(page.calculation, path, value)
     return answer
   }
 

@@ -39,7 +39,7 @@ async function openPainting() {
     return save(code)
   }
   const enter = (level: number, price: number) => form.saveField(`repair_parameters/lacquerLevelPrice${level}`, price)
-  return { office, store, contract, form, take, save, choose, enter, stored: () => calculation().repair_parameters }
+  return { office, store, contract, form, paint, take, save, choose, enter, stored: () => calculation().repair_parameters }
 }
 
 test('material prices typed for one paint go and come back with it, also when the choice is stored at the second try', async () => {
@@ -69,6 +69,44 @@ test('who returns to a paint while another is being stored keeps its material pr
   await other
   await save('2')
   expect(stored()).toMatchObject({ lacquerType: { code: '2' }, lacquerLevelPrice4: 58 })
+})
+
+test('a price typed for a third paint while the second is being stored belongs to the third', async () => {
+  const { form, take, save, choose, stored } = await openPainting()
+  await choose('2')
+  const second = choose('1')
+  take('3')
+  form.setValue('repair_parameters/lacquerLevelPrice1', 77)
+  await second
+  // The field has sent none of these yet: it waits for the answer about the second.
+  take('2')
+  await save('3')
+  await save('2')
+  await choose('1')
+  expect(stored().lacquerLevelPrice1 ?? null).toBeNull()
+  await choose('3')
+  expect(stored()).toMatchObject({ lacquerType: { code: '3' }, lacquerLevelPrice1: 77 })
+})
+
+test('the answer about a price does not bring it to the paint that was chosen meanwhile', async () => {
+  const { form, choose, stored } = await openPainting()
+  await choose('2')
+  const path = 'repair_parameters/lacquerLevelPrice4'
+  form.setValue(path, 58)
+  await Promise.all([form.saveField(path, 58), choose('1')])
+  expect(form.scope.calculation.repair_parameters!.lacquerLevelPrice4 ?? null).toBeNull()
+  expect(stored().lacquerLevelPrice4 ?? null).toBeNull()
+})
+
+test('a paint chosen while its method is being stored stays, though the method lacks the one before', async () => {
+  const { paint, choose, stored } = await openPainting()
+  await choose('2')
+  const [first, second] = paint.paintMethods.value!
+  const azt = { ...second!, paintTypes: second!.paintTypes!.filter(({ code }) => code === '1') }
+  paint.paintMethods.value = [first!, azt]
+  paint.takeMethod('azt')
+  await Promise.all([paint.paintTypesCheckDefaultAndPatch(azt), choose('1')])
+  expect([paint.typeCode.value, stored().lacquerType]).toMatchObject(['1', { code: '1' }])
 })
 
 test('a material price that the rate set fixes stands in the way of no paint', async () => {

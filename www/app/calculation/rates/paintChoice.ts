@@ -101,7 +101,8 @@ export function paintChoice(services: Services, form: CalculationForm, caseData:
     setType(typeIn(paintTypes.value, code))
   }
 
-  async function savePaintType(type: PaintType | undefined) {
+  /** The page shows the choice already, or a later one. */
+  function savePaintType(type: PaintType | undefined) {
     const choice = fieldOperations(typePath, plain(type))
     const prices = [...changedPrices.keys()].flatMap((path) =>
       fieldOperations(path, valueAt(scope.calculation, path) ?? undefined),
@@ -109,7 +110,7 @@ export function paintChoice(services: Services, form: CalculationForm, caseData:
     // Another paint may be taken before the answer is here, and change prices again.
     const sent = [...changedPrices]
     changedPrices.clear()
-    const answer = await form.shared.send(scope, [...choice, ...prices]).catch((refusal: unknown) => {
+    return form.shared.send(scope, [...choice, ...prices]).catch((refusal: unknown) => {
       if (prices.length === 0 || !isRateLocked(refusal)) {
         for (const [path, price] of sent) changedPrices.set(path, price)
         throw refusal
@@ -121,19 +122,18 @@ export function paintChoice(services: Services, form: CalculationForm, caseData:
       }
       return form.shared.send(scope, choice)
     })
-    setValue(typePath, plain(type))
-    return answer
   }
 
   /** The paint type stays if the new method knows it; else the user is asked for another. */
   async function paintTypesCheckDefaultAndPatch(method: PaintMethod | undefined) {
-    const losesType = typeCode.value !== '' && !typeIn(method?.paintTypes ?? [], typeCode.value)
+    const former = typeCode.value
+    const losesType = former !== '' && !typeIn(method?.paintTypes ?? [], former)
     const operations = [
       ...fieldOperations(methodPath, plain(method)),
       ...(losesType ? fieldOperations(typePath, undefined) : []),
     ]
     const answer = await form.shared.send(scope, operations)
-    if (losesType) setType(undefined)
+    if (losesType && typeCode.value === former) setType(undefined)
     return answer
   }
 
