@@ -15,6 +15,7 @@ test.each([
   ['nothing is chosen', door('E'), {}],
   ['the part is no longer replaced', door('I'), chosen],
   ['the user has set its price', door('E', { price: 500 }), chosen],
+  ['the contract is Italian, where the total has it already', door('E'), { ...chosen, profile: 'italy' as const }],
 ])('there is no such result when %s', (_name, position, known) => {
   expect(optimisedCostsOf(contractWith([position], {}, known))).toBeNull()
 })
