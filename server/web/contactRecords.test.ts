@@ -13,3 +13,8 @@ test('the vehicle’s panel has its use in every unit that was entered, its type
     equipments: { Extras: 'LED headlamps' },
   })
 })
+
+test('a type approval is told only where the panel has a name for it', () => {
+  const contract = newContract('1', { profile: 'italy' })
+  expect(vehicleRecordOf(writerFor(contract, 'en'))).toMatchObject({ hasKba: 0, kba: '' })
+})

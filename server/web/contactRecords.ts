@@ -54,7 +54,8 @@ export function vehicleRecordOf(writer: Writer): VehicleRecord {
   const { contract, language, number, say } = writer
   const { plate, firstRegistration, mileage, colour, generalInspection, lastMfk, buildYear } = contract.vehicleDetails
   const { iso } = profileOf(contract).country
-  const typeApproval = catalogueVehicleOf(contract)?.kba
+  // Only these countries have a name for it.
+  const typeApproval = ['DE', 'AT', 'CH'].includes(iso) ? catalogueVehicleOf(contract)?.kba : undefined
   return {
     desc: line(vehicleName(contract)),
     vin: line(contract.vin),

@@ -169,6 +169,18 @@ test('the Italian result goes to its tables once, and has buttons of its own', (
   expect(shownButtons()).toEqual(['CalcInsurance', 'RemPos'])
 })
 
+test('in a narrow side bar all buttons of the Italian result are in sight', () => {
+  Object.assign(configurationData, { isManualOptimizationEnabled: true, hasVinNumber: true })
+  startItalian()
+  Object.assign(positions.table, { rows: [{}, {}], selected: [0, 1] })
+  updateTitleButtons()
+  const bar = element('zidAdTitlePositionsDiv')
+  bar.style.width = '300px'
+  const edges = [...bar.querySelectorAll('button:not([hidden])')].map((own) => own.getBoundingClientRect().right)
+  expect(edges).toHaveLength(9)
+  expect(Math.max(...edges)).toBeLessThanOrEqual(bar.getBoundingClientRect().right)
+})
+
 test('Italian edits count only while their tables are shown', () => {
   startItalian()
   Object.assign(positions.table, { modified: [0], withErrors: [1] })
