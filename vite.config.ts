@@ -3,7 +3,7 @@ import { playwright } from '@vitest/browser-playwright'
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vitest/config'
 import packageInfo from './package.json' with { type: 'json' }
-import { chunkOf } from './scripts/chunks.ts'
+import { chunkOf, startOf } from './scripts/chunks.ts'
 import { compressFiles } from './scripts/compressFiles.ts'
 import { licences } from './scripts/licences.ts'
 import { appTexts } from './scripts/appTexts.ts'
@@ -18,6 +18,17 @@ import { shellServers } from './scripts/shellServers.ts'
 import { startPage } from './scripts/startPage.ts'
 
 const file = (name: string) => fileURLToPath(new URL(name, import.meta.url))
+
+const pages = {
+  index: file('www/index.html'),
+  vorAzUveMobile: file('www/vorAzUveMobile.html'),
+  costRatesMobile: file('www/costRatesMobile.html'),
+  costRatesMobileCH: file('www/costRatesMobileCH.html'),
+  graphicsLoader: file('www/graphicsLoader.html'),
+  pdfViewer: file('www/pdfViewer.html'),
+  web: file('www/web.html'),
+}
+const otherPages = Object.values(pages).filter((page) => page !== pages.index)
 
 const chromium = playwright({
   launchOptions: { executablePath: installedChromium(), args: ['--no-sandbox'] },
@@ -62,27 +73,14 @@ export default defineConfig({
     rollupOptions: {
       // Ionic doesn't say so itself; without it every one of its components is part of the start page.
       treeshake: { moduleSideEffects: [{ test: /@ionic\/core\/components\//, sideEffects: false }] },
-      input: {
-        index: file('www/index.html'),
-        vorAzUveMobile: file('www/vorAzUveMobile.html'),
-        costRatesMobile: file('www/costRatesMobile.html'),
-        costRatesMobileCH: file('www/costRatesMobileCH.html'),
-        graphicsLoader: file('www/graphicsLoader.html'),
-        pdfViewer: file('www/pdfViewer.html'),
-        web: file('www/web.html'),
-      },
+      input: pages,
       // Modules are found by name, also those that their neighbours import.
       checks: { ineffectiveDynamicImport: false, pluginTimings: false },
       output: {
         codeSplitting: {
           groups: [
             { name: chunkOf, debugName: 'bundles', includeDependenciesRecursively: false },
-            // Helpers of a few lines each, which the start page would ask for one by one.
-            {
-              name: 'appBasics',
-              test: /www\/app\/(useServices|shell\/(waitFor|turns)|entities\/(contacts|paths|lists|recordHolder|entitySkeleton))\.ts$/,
-              includeDependenciesRecursively: false,
-            },
+            { name: startOf(pages.index, otherPages), debugName: 'start', includeDependenciesRecursively: false },
           ],
         },
       },

@@ -42,3 +42,9 @@ test.each([
 test('no chunks need each other', () => {
   expect(chunks.filter((chunk) => neededBy(chunk).includes(chunk)).map(({ name }) => name)).toEqual([])
 })
+
+test('the app starts with one chunk of its own', () => {
+  const start = chunks.find(({ moduleIds }) => moduleIds.includes(file('www/app/main.ts')))!
+  const appFiles = neededBy(start).flatMap(({ moduleIds }) => moduleIds.filter((id) => id.includes('/www/app/')))
+  expect(appFiles).toEqual([])
+})

@@ -1,4 +1,7 @@
-/** Puts the files of `www/zod/` into the chunks that `bundles.ts` names. The registry alone would make one of each module. */
+/**
+ * Puts the files of `www/zod/` into the chunks that `bundles.ts` names. The registry alone would make one of each module. The app's start
+ * is one chunk, too.
+ */
 import type { Rolldown } from 'vite'
 import { bundleOf, bundles } from '../www/zod/bundles.ts'
 
@@ -31,4 +34,28 @@ export function chunkOf(id: string, graph: Graph): string | null {
     .filter((user) => !goesWithLibrary(user, graph))
     .map((user) => bundleOf(pathOf(user)))
   return bundles.find((bundle) => users.includes(bundle))!.name
+}
+
+/** What a page loads, at its start or ever. */
+function filesOf(page: string, graph: Graph, ever: boolean): Set<string> {
+  const found = new Set([page])
+  for (const next of found) {
+    const info = graph.getModuleInfo(next)
+    for (const id of info?.importedIds ?? []) found.add(id)
+    if (ever) for (const id of info?.dynamicallyImportedIds ?? []) found.add(id)
+  }
+  return found
+}
+
+/**
+ * Joins what the app loads at its start and no other page ever needs. The bundler would make a chunk of each file that a later page of the
+ * app needs too: forty requests, for which a slow line has to wait.
+ */
+export function startOf(page: string, otherPages: readonly string[]): (id: string, graph: Graph) => string | null {
+  let own: Set<string> | undefined
+  function findOwn(graph: Graph): Set<string> {
+    const shared = new Set(otherPages.flatMap((other) => [...filesOf(other, graph, true)]))
+    return new Set([...filesOf(page, graph, false)].filter((id) => !shared.has(id)))
+  }
+  return (id, graph) => ((own ??= findOwn(graph)).has(id) ? 'start' : null)
 }

@@ -85,6 +85,21 @@ export function run(command, args, extra = {}) {
   return result.status ?? 1
 }
 
+/** The same beside others. What the tool prints comes in one piece when it has ended. */
+export function runBeside(name, command, args, env) {
+  console.log(`${name} ...`)
+  const tool = spawn(command, args, { cwd: root, stdio: ['ignore', 'pipe', 'pipe'], env: { ...environment(), ...env } })
+  const printed = []
+  for (const stream of [tool.stdout, tool.stderr]) stream.on('data', (piece) => printed.push(piece))
+  return new Promise((resolve, reject) => {
+    tool.on('error', reject)
+    tool.on('close', (status) => {
+      process.stdout.write(`\n== ${name}: ${status === 0 ? 'passed' : 'failed'}\n${Buffer.concat(printed)}`)
+      resolve(status ?? 1)
+    })
+  })
+}
+
 /** The process of npm, where a shell stands between it and this one. */
 function npmBehindShell() {
   if (!process.env.npm_lifecycle_event) return undefined

@@ -8,10 +8,10 @@ export interface PageChapters {
   togglePanel(btn: Element, id: string, componentName?: string | null, onOpen?: () => void): void
   showPanel(btn: Element, id: string, componentName?: string | null): void
   toggleChapter(btn: Element, componentName?: string | null): void
-  /** Makes the lists of class "sortable" sortable; settles when they are. */
-  loadDragDrop(isWicket?: boolean): Promise<void>
+  /** Makes the lists of class "sortable" sortable. */
+  loadDragDrop(isWicket?: boolean): void
   /** The same for the list `chapters`. */
-  chapterSort(): Promise<void>
+  chapterSort(): void
 }
 
 const helper = 'chapterSortingRemoteHelper'
@@ -42,17 +42,25 @@ async function loadPanel(content: HTMLElement, chapterId: string, componentName?
   setMarkup(content, cleanMarkup(html, { withFields: true }))
 }
 
-async function makeSortable(lists: string, handle: string, onMoved: (chapters: string[]) => void): Promise<void> {
+type OnMoved = (chapters: string[]) => void
+
+async function makeSortable(list: HTMLElement, handle: string, onMoved: OnMoved): Promise<void> {
   const { default: Sortable } = await import('sortablejs')
+  Sortable.get(list)?.destroy()
+  list.classList.add('ui-sortable')
+  Sortable.create(list, {
+    handle,
+    draggable: '>li',
+    animation: 150,
+    onUpdate: () => onMoved([...list.children].map(({ id }) => id)),
+  })
+}
+
+/** The library comes when the pointer first reaches a list: few users ever move a chapter. */
+function makeSortableInTime(lists: string, handle: string, onMoved: OnMoved): void {
   for (const list of document.querySelectorAll<HTMLElement>(lists)) {
-    Sortable.get(list)?.destroy()
-    list.classList.add('ui-sortable')
-    Sortable.create(list, {
-      handle,
-      draggable: '>li',
-      animation: 150,
-      onUpdate: () => onMoved([...list.children].map(({ id }) => id)),
-    })
+    const start = (): void => void makeSortable(list, handle, onMoved).catch(reportFailure)
+    list.addEventListener('pointerover', start, { once: true })
   }
 }
 
@@ -95,13 +103,13 @@ export const chapters: PageChapters = {
   },
 
   loadDragDrop: (isWicket) =>
-    makeSortable('ul.sortable', '.pnlChapterBtnDragDrop', (chapters) => {
+    makeSortableInTime('ul.sortable', '.pnlChapterBtnDragDrop', (chapters) => {
       const page = document.querySelector<HTMLInputElement>('#pageNameForChapterSorting')?.value
       if (page) tell(helper, { action: 'setChapterOrder', page, addSuffix: !isWicket, chapters })
-    }).catch(reportFailure),
+    }),
 
   chapterSort: () =>
-    makeSortable('#chapters', '.chapterDD', (chapters) =>
+    makeSortableInTime('#chapters', '.chapterDD', (chapters) =>
       tell(helper, { action: 'setChapterOrder', page: zavInstance.callerViewId, chapters }),
-    ).catch(reportFailure),
+    ),
 }

@@ -187,9 +187,11 @@ test('chapters open, close and move, and the server is told', async () => {
   for (const id of ['a', 'b']) byId(id).querySelector('button')!.click()
   expect([chapterBody('a')!.hidden, chapterBody('b')!.hidden, location.hash]).toEqual([true, false, '#anchor_b'])
 
-  await zavInstance.chapterSort()
+  zavInstance.chapterSort()
   const handle = byId('b').querySelector<HTMLElement>('.chapterDD')!
   handle.textContent = 'move'
+  await userEvent.hover(handle)
+  await expect.poll(() => document.querySelector('#chapters.ui-sortable')).not.toBeNull()
   await userEvent.dragAndDrop(handle, byId('a'), { targetPosition: { x: 20, y: 1 }, steps: 5 })
   await expect.poll(() => requests[2]?.fields.getAll('chapters[]')).toEqual(['b', 'a'])
   expect(sent()).toMatchObject([

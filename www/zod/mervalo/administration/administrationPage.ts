@@ -31,7 +31,7 @@ const loading: Pick<ChapterLoading, 'refreshChapters' | 'removeFactorChapters'> 
     noteSaved()
     addChapterLinks()
     // Until now there was one chapter, and nothing to sort.
-    void ratePage().chapterSort()
+    ratePage().chapterSort()
   },
   removeFactorChapters() {
     chapterLoading.removeFactorChapters()

@@ -63,7 +63,7 @@ export const drawing: Drawing = {
     // Inside the part selection it is that page which asks.
     if (!data.isBare)
       addEventListener('beforeunload', (event) => formAsText() !== page().savedFactors && event.preventDefault())
-    await page().chapterSort()
+    page().chapterSort()
   },
 
   _resetHeader(width) {
