@@ -97,10 +97,19 @@ test('a caller that handles the failure is the only one to show it', async () =>
 test('the page is busy from the first request to the last, or as long as a caller keeps it', async () => {
   const start = (zavInstance.ajaxStart = vi.fn(zavInstance.ajaxStart))
   const stop = (zavInstance.ajaxStop = vi.fn(zavInstance.ajaxStop))
-  const calls = [zavInstance.ajaxCall({}), zavInstance.ajaxCall({}), zavInstance.ajaxCall({}, { global: false })]
+  const answers = [1, 2].map(() => Promise.withResolvers<Response>())
+  for (const { promise } of answers) fetched.mockReturnValueOnce(promise)
+  const first = zavInstance.ajaxCall({})
   expect(start).toHaveBeenCalledTimes(1)
-  await Promise.all(calls)
+  const second = zavInstance.ajaxCall({})
+  await zavInstance.ajaxCall({}, { global: false })
+  answers[0]!.resolve(new Response())
+  await first
+  expect(stop).not.toHaveBeenCalled()
+  answers[1]!.resolve(new Response())
+  await second
   await vi.waitFor(() => expect(stop).toHaveBeenCalledTimes(1))
+  expect(start).toHaveBeenCalledTimes(1)
 
   zavInstance.ajaxStart(true)
   await zavInstance.ajaxCall({}).always(() => {})
