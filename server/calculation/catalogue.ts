@@ -1,9 +1,11 @@
 /** What the vehicle's data say about the part or the work of a position. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { entryOf } from '../joinTables.ts'
 import { additionalWork, outsideWork } from '../sampleCar/furtherWork.ts'
 import type { CarPart } from '../sampleCar/parts.ts'
 import { carParts, carWork, type PartWork } from '../sampleCar/sampleCar.ts'
 import { inputTypes } from './inputTypes.ts'
+import { correctionNames } from './italy/correctionNames.ts'
 import { type Text, inAllLanguages } from '../language.ts'
 
 /** Work that belongs to no part. */
@@ -33,7 +35,7 @@ export const listedWorkOf = ({ processNumber, processNameTextNumber }: RepairPos
     processNumber ? dvn === Number(processNumber) : textNumber === processNameTextNumber,
   )
 
-const { MAINTENANCE, EXTERNAL } = inputTypes
+const { MAINTENANCE, EXTERNAL, ITALIA_POST_CALC } = inputTypes
 
 /** Without a part it is known by its description, in whichever language it was taken. */
 export const outsideWorkOf = ({ type, processNumber, processName, repairCode }: RepairPosition) =>
@@ -53,6 +55,8 @@ export function nameOf(position: RepairPosition): Text {
   if (position.isManualName && stored) return asTyped(stored)
   // The oil of a plan has the number of the work that changes it.
   if (position.type === MAINTENANCE && stored) return { en: stored, de: stored }
+  const correction = position.type === ITALIA_POST_CALC && entryOf(correctionNames, position.partNumber ?? '')
+  if (correction) return correction
   const outside = outsideWorkOf(position)
   if (outside) return outside.name
   const part = partOf(position)

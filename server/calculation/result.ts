@@ -28,12 +28,12 @@ function messagesOf(costs: Costs, { say, contract }: Writer): ResultMessages {
 }
 
 /** Null when nothing was calculated. */
-export function treeOf(costs: Costs, writer: Writer): ResultTree | null {
+export function treeOf(costs: Costs, writer: Writer, heading?: string): ResultTree | null {
   if (costs.lines.length + costs.possibleLines.length === 0) return null
   return present({
     ...messagesOf(costs, writer),
     ...positionBlocks(costs, writer),
-    ...summaryBlocks(costs, writer),
+    ...summaryBlocks(costs, writer, heading),
     ...possibleBlocks(costs, writer),
   })
 }
@@ -43,7 +43,9 @@ export function resultTypesOf(contract: Contract, costs: Costs, language: Langua
   const writer = writerFor(contract, language)
   const italian = isItalian(contract) ? italianCalculationOf(contract) : null
   const standard = italian ? standardCostsOf(contract) : costs
-  const common = treeOf(standard, writer)
+  // Beside the Italian one it would pass for the total of the contract.
+  const heading = italian ? writer.say('Standard calculation in', 'Standardkalkulation in') : undefined
+  const common = treeOf(standard, writer, heading)
   const optimised = optimisedCostsOf(contract)
   return {
     hasCalcResult: common !== null,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { ResultBlock, ResultRow } from '../../../www/zod/calcResult/model/records.ts'
+import type { ResultBlock, ResultRow, ResultTree } from '../../../www/zod/calcResult/model/records.ts'
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import type { CostRates } from '../../costRates/rates.ts'
 import { hourly, percent } from '../../costRates/standardRates.ts'
@@ -39,6 +39,15 @@ test('a new door, from its row to the total that the case gets', () => {
   expect(calculate(contract)).toMatchObject({ net: 1369.6, gross: 1670.91, labor: 409.2, paintLabor: 298.08 })
   expect(previewOf(contract)).toMatchObject({ defaultCalculationResult: 'italyCommon', stickyTotalGross: 1670.91 })
   expect(standardCostsOf(contract).labor).toBe(471.2)
+})
+
+test('the standard calculation beside it names itself at its total, and the bench in its protocol', () => {
+  const bench = { type: 10 as const, repairCode: 'N', partNumber: '99999', processName: 'universal', price: 140 }
+  const { common, protocol } = previewOf(italian([door('E'), bench]))
+  const { Totals } = common!.Summary as Record<string, ResultBlock>
+  expect(Totals!.lblSubBlockTitle).toBe('Standard calculation in EUR')
+  const { Changed } = (protocol as ResultTree).Protocol as Record<string, ResultBlock>
+  expect(Changed!.listData).toMatchObject([{ description: 'Straightening bench', value: 'Price' }])
 })
 
 const [ten, twenty] = [percent(10), percent(20)]

@@ -2,9 +2,11 @@
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import { valueOf, type CostRates } from '../../costRates/rates.ts'
 import { entryOf } from '../../joinTables.ts'
+import type { Text } from '../../language.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { italiaWorkbench } from '../../sampleCar/italianTimes.ts'
 import { limited } from '../adjustments/basis.ts'
+import { nameOf } from '../catalogue.ts'
 import type { CostLine } from '../costs.ts'
 import { inputTypes } from '../inputTypes.ts'
 import { cents, percentOf, sum } from '../money.ts'
@@ -14,7 +16,8 @@ import { wageOf } from '../work.ts'
 import { workLogicDataOf } from './workLogic.ts'
 
 interface Correction {
-  name: [english: string, german: string]
+  /** The part that it belongs to. */
+  part?: Text
   /** Negative for what is taken off. */
   hours?: number
   paintHours?: number
@@ -42,18 +45,14 @@ type Lists = ReturnType<typeof workLogicDataOf>
 
 /** A deduction ends with the work on its part. */
 const forPart =
-  <Name extends List>(
-    list: Name,
-    [english, german]: Correction['name'],
-    hoursOf: (row: Lists[Name][number], contract: Contract) => number,
-  ): Rule =>
+  <Name extends List>(list: Name, hoursOf: (row: Lists[Name][number], contract: Contract) => number): Rule =>
   ({ processName }, contract) => {
     const [en, de] = (['en', 'de'] as const).map((language) =>
       (workLogicDataOf(contract, language)[list] as Lists[Name][number][]).find(({ partNo }) => partNo === processName),
     )
     const hours = en ? hoursOf(en, contract) : 0
     if (!hours) return undefined
-    return { name: [`${english}: ${en!.description}`, `${german}: ${de!.description}`], hours: -hours }
+    return { part: { en: en!.description, de: de!.description }, hours: -hours }
   }
 
 /** Of the neighbouring panels one takes its full time. */
@@ -67,42 +66,40 @@ function firstNeighbour(contract: Contract): string | undefined {
 const rules: Record<string, Rule> = {
   // Its amount names the kind of work.
   99999: (position) => ({
-    name: ['Straightening bench', 'Richtbank'],
     price: valueOf(position.price) ?? entryOf(benchPrices, position.processName ?? ''),
     hours: timeOf(position),
   }),
-  '9999A': (position) => ({ name: ['Bench: obstacles', 'Richtbank: Hindernisse'], hours: timeOf(position) }),
-  '9999B': (position) => ({ name: ['Bench: preparation', 'Richtbank: Vorbereitung'], hours: timeOf(position) }),
+  '9999A': (position) => ({ hours: timeOf(position) }),
+  '9999B': (position) => ({ hours: timeOf(position) }),
   99991: ({ amount }, contract) => ({
-    name: ['Painting neighbouring parts', 'Lackierung angrenzender Teile'],
     paintHours: sum(
       workLogicDataOf(contract).adjacentPaintPositions.map((own) => (amount === 1 ? own.complete : own.partial)),
     ),
   }),
-  SHADE: () => ({ name: ['Different shade', 'Abweichender Farbton'], paintHours: 0.4 }),
+  SHADE: () => ({ paintHours: 0.4 }),
   WASTE: (_, { costRateFactors }) => ({
-    name: ['Waste disposal', 'Entsorgung'],
     price: atMost(wasteDisposal, costRateFactors),
   }),
-  B0001: forPart('commonTimes', ['Common work', 'Gemeinsame Arbeit'], ({ time }) => time),
-  B0002: forPart('adjacentMetal', ['Neighbouring panel', 'Angrenzendes Blechteil'], ({ partNo }, contract) =>
+  B0001: forPart('commonTimes', ({ time }) => time),
+  B0002: forPart('adjacentMetal', ({ partNo }, contract) =>
     partNo === firstNeighbour(contract) ? 0 : hoursPerSharedPart,
   ),
-  B0003: forPart('sameParts', ['Identical parts', 'Gleiche Teile'], ({ count }) => (count - 1) * hoursPerSharedPart),
-  B0004: (position) => ({ name: ['Common work, indirect', 'Gemeinsame Arbeit, indirekt'], hours: -timeOf(position) }),
+  B0003: forPart('sameParts', ({ count }) => (count - 1) * hoursPerSharedPart),
+  B0004: (position) => ({ hours: -timeOf(position) }),
 }
 
 export function correctionLinesOf(position: RepairPosition, contract: Contract): Partial<CostLine>[] {
   const correction = counts(position) && entryOf(rules, position.partNumber ?? '')?.(position, contract)
   if (!correction) return []
-  const { name, hours = 0, paintHours = 0, price = 0 } = correction
+  const { part, hours = 0, paintHours = 0, price = 0 } = correction
+  const own = nameOf(position)
   const [wage, paintWage] = [
     wageOf(paidAs(position), contract.costRateFactors),
     paintRatesOf(contract.costRateFactors).wage,
   ]
   return [
     {
-      name: { en: name[0], de: name[1] },
+      name: part ? { en: `${own.en}: ${part.en}`, de: `${own.de}: ${part.de}` } : own,
       unitPrice: price,
       additional: cents(price),
       ...(hours && { hours, wage, labor: cents(hours * wage) }),

@@ -28,14 +28,25 @@ export const italiaPositionsHeader = ({ say }: Writer): ResultBlock => ({
   lblPartPriceCorrected: say('Final price', 'Endpreis'),
 })
 
-function positionRow(row: ItalianRow, { contract, language, money, number }: Writer): ResultRow {
+const rangeNames: Record<string, [english: string, german: string]> = {
+  min: ['min', 'min'],
+  avg: ['avg', 'Ø'],
+  max: ['max', 'max'],
+}
+
+/** Positions keep the level of an insurers' time as a code, such as "2avg". */
+export const levelText = (level: string | undefined, { say }: Writer): string | undefined =>
+  level?.replace(/min|avg|max/, (range) => say(...rangeNames[range]!))
+
+function positionRow(row: ItalianRow, writer: Writer): ResultRow {
+  const { contract, language, money, number } = writer
   const { kind, dvn, positions, price, discount, levels } = row
   const [first] = positions
   const times = trades
     .filter((trade) => row.times[trade])
     .flatMap((trade) => [
       [`time${trade}`, number(row.times[trade], 2)],
-      [`level${trade}`, levels[trade]],
+      [`level${trade}`, levelText(levels[trade], writer)],
     ])
   const isAlternative = contract.chosenAlternatives?.includes(row.partNo ?? '') && !levels.PartPrice
   return present({

@@ -27,7 +27,8 @@ export function wageGroupsOf(lines: CostLine[], workOf: WorkOf) {
 /** What the labour of a line has beyond its hours times its wage. */
 const suppliesOf = ({ supplies = 0, adhesive = 0 }: CostLine): number => supplies + adhesive
 
-export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
+/** `heading` tells the total from that of another calculation; the currency follows it. */
+export function summaryBlocks(costs: Costs, writer: Writer, heading?: string): ResultTree {
   const { language, money, number, say, table, time, timeSystem } = writer
   const { lines, adjustments } = costs
 
@@ -168,7 +169,7 @@ export function summaryBlocks(costs: Costs, writer: Writer): ResultTree {
         Wear: table(wear, {
           lblSubBlockTitle: say('Wear, deducted after the total', 'Abnutzung, nach der Endsumme abgezogen'),
         }),
-        Totals: table(totals, { lblSubBlockTitle: `${say('Total in', 'Gesamt in')} ${costs.currency}` }),
+        Totals: table(totals, { lblSubBlockTitle: `${heading ?? say('Total in', 'Gesamt in')} ${costs.currency}` }),
       },
       { lblBlockTitle: say('Summary', 'Zusammenfassung') },
     ),

@@ -16,8 +16,9 @@ import { changeSettings, settingsOf } from '../userSettings.ts'
 
 type Offer = [labelKey: string, printAct: keyof typeof printProducts]
 
-const resultOffers: Offer[] = [
-  ['vehicleRepair.lbl.print.commonResult', 'CalculationResultCommonReportPP'],
+/** "Standard" is another calculation there, by the maker's times. */
+const resultOffers = (isItalian: boolean): Offer[] => [
+  [isItalian ? 'solvenra.lbl.print.result' : 'vehicleRepair.lbl.print.commonResult', 'CalculationResultCommonReportPP'],
   ['vehicleRepair.lbl.print.glassResult', 'CalculationResultGlassReportPP'],
   ['vehicleRepair.lbl.print.spoResult', 'CalculationResultCommonReportSPO'],
 ]
@@ -42,14 +43,15 @@ export function printDataOf(call: WebCall, isEvaluated: boolean): PrintData {
   const results = resultsOf(contract).map(({ id, name }): PrintChoice => [String(id), textIn(call.language, name)])
   const isItalian = profileOf(contract).productVariant === 'solvenra'
   const hasResult = results.length > 0
+  const resultPrints = offered(...resultOffers(isItalian))
   return {
     hasCalcResult: hasResult && !isItalian,
     hasItaliaCalcResult: hasResult && isItalian,
     hasProtocol: hasResult,
     hasEvaluation: isEvaluated,
     hasImages: hasContent(printProducts.ImagesPP, job),
-    calcResultPrints: isItalian ? [] : offered(...resultOffers),
-    italiaCalcResultPrints: isItalian ? offered(...resultOffers) : [],
+    calcResultPrints: isItalian ? [] : resultPrints,
+    italiaCalcResultPrints: isItalian ? resultPrints : [],
     italiaCalcResultSelection: isItalian ? results : [],
     otherCalcResultPrints: offered(...furtherOffers, ...(isItalian ? [] : [partList])),
     otherPrints: contract.damageReport ? [damageReport] : [],

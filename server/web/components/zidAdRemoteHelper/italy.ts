@@ -2,6 +2,7 @@
 import type { PositionDetails } from '../../../../www/zod/zaziduvarureriv/dialog/italia/posInformation/tables.ts'
 import type { WorkLogicData } from '../../../../www/zod/zaziduvarureriv/dialog/italia/workLogicDialog/rules.ts'
 import { italianCalculationOf } from '../../../calculation/calculate.ts'
+import { levelText } from '../../../calculation/italy/result.ts'
 import { tradeOf, trades, type ItalianRow } from '../../../calculation/italy/rows.ts'
 import { workLogicDataOf } from '../../../calculation/italy/workLogic.ts'
 import { lacquerRow } from '../../../calculation/result/positions.ts'
@@ -10,7 +11,7 @@ import { contractOf, type Component, type WebCall } from '../../call.ts'
 import { textIn } from '../../../language.ts'
 
 /** One for each of the row's times but that of the painting. A time that was only typed into the result has no repair code. */
-const workRowsOf = ({ dvn, name, positions, times, levels }: ItalianRow, { language, time }: Writer) =>
+const workRowsOf = ({ dvn, name, positions, times, levels }: ItalianRow, writer: Writer) =>
   trades
     .filter((trade) => trade !== 'VE' && times[trade])
     .map((trade) => {
@@ -20,10 +21,10 @@ const workRowsOf = ({ dvn, name, positions, times, levels }: ItalianRow, { langu
         repairCode,
         processNo: String(dvn),
         jobNo: repairCode && `${dvn} ${repairCode}`,
-        description: textIn(language, name),
+        description: textIn(writer.language, name),
         workType: trade,
-        workLevel: levels[trade],
-        ...time(times[trade]),
+        workLevel: levelText(levels[trade], writer),
+        ...writer.time(times[trade]),
       }
     })
 

@@ -37,6 +37,7 @@ export default {
   'solvenra.lbl.repairBench.benchType.universal': ['Universal', 'Universal'],
   'solvenra.lbl.repairBench.benchType.other': ['Other', 'Andere'],
   'solvenra.lbl.repairBench.defaultPrice': ['Price', 'Preis'],
+  'solvenra.lbl.repairBench.withoutPrice': ['Without a price no bench counts.', 'Ohne Preis zählt keine Richtbank.'],
   'solvenra.lbl.repairBench.standardTime': ['Standard time', 'Richtzeit'],
   'solvenra.lbl.repairBench.work.none': ['None', 'Keine'],
   'solvenra.lbl.repairBench.work.front': ['Front', 'Vorn'],

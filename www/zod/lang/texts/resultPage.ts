@@ -9,6 +9,7 @@ export default {
   'printSrv.report.printAct.CalculationOtherPrintActs': ['Other print-outs', 'Weitere Ausdrucke'],
   'printSrv.report.printAct.CalculationResultPrintAct.options': ['For all of these', 'Für alle Kalkulationen'],
   'solvenra.lbl.calcType.italia': ['Italy', 'Italien'],
+  'solvenra.lbl.print.result': ['Italian calculation', 'Italienische Kalkulation'],
   'solvenra.lbl.print.partList': ['Parts list', 'Ersatzteilliste'],
   'vehicleRepair.btn.result.recalculate': ['Recalculate', 'Neu kalkulieren'],
   'vehicleRepair.btn.result.evaluation': ['Valuation', 'Bewertung'],

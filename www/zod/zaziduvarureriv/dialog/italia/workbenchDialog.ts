@@ -28,7 +28,7 @@ const workTypes: Choices = {
   strips: 'defaultWorkStrips',
 }
 
-const [priceId, timeId] = ['repairBenchDefaultPrice', 'repairBenchTime']
+const [priceId, hintId, timeId] = ['repairBenchDefaultPrice', 'repairBenchPriceHint', 'repairBenchTime']
 const priceLabel = 'solvenra.lbl.repairBench.defaultPrice'
 const extraTimes = [
   {
@@ -128,7 +128,9 @@ class WorkbenchDialog extends ResultTabDialog {
           keys: 'solvenra.lbl.repairBench.benchType.',
           chosen: benchType,
         },
-        inputHelper.createCurrencyInput(priceId, priceLabel, { value: price }),
+        markup`${inputHelper.createCurrencyInput(priceId, priceLabel, { value: price })}${inputHelper.startInputRow(hintId)}
+          <span id="${hintId}" class="zidAdInputHint">${message('solvenra.lbl.repairBench.withoutPrice')}</span>
+          ${inputHelper.endInputRow()}`,
       )}${drawChoice(
         {
           name: 'benchWorkType',
