@@ -14,7 +14,7 @@ import type { ZAVApiService, ZavCredentials } from './zavApiService.ts'
 type CreatePartSelection = (answers: AppAnswers) => Promise<ZavMobilePartSelection>
 
 /** The language tables of the part selection are named after the country as well. */
-const languageCountries: Record<string, string> = { en: 'gb', uk: 'ua' }
+const countryOf = (language: string): string => ({ en: 'gb', uk: 'ua' })[language] ?? language
 
 /** Milliseconds. A device may count as connected where nothing gets through. */
 const longestWaitOffline = 3000
@@ -95,8 +95,9 @@ export class ZAVZidadInstance {
   fetchAhead(): void {
     if (this.#isFetchedAhead || this.#creating || !this.#needs.state.online) return
     this.#isFetchedAhead = true
+    const language = this.#needs.i18nService.getLanguage()
     loadHost()
-      .then((host) => host.fetchFrameAhead())
+      .then((host) => host.fetchFrameAhead(`${language}_${countryOf(language).toUpperCase()}`))
       .catch((error: unknown) => console.warn('The part selection is fetched when it is needed', error))
   }
 
@@ -133,7 +134,7 @@ export class ZAVZidadInstance {
       account.interfacePartnerSignature,
       storage.getStorage().client?.locale?.country ?? '',
       language,
-      languageCountries[language] ?? language,
+      countryOf(language),
       account.authURL,
       account.serviceURL,
       account.productVariant,
