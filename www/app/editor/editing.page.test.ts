@@ -55,6 +55,19 @@ test.each([
   expect(onDevice).toBeUndefined()
 })
 
+test('OK waits for the fields beside the letter, and leaves alone what the editor has not shown yet', async () => {
+  const [store, close] = [vi.fn(), vi.fn()]
+  const isComplete = vi.fn(async () => true).mockResolvedValueOnce(false)
+  shown = await showPage(TextEditDialog, {
+    props: { title: 'Letter', text: '<p>a</p>', kept, store, close, isComplete },
+  })
+  await tap('OK')
+  expect(store).not.toHaveBeenCalled()
+  await tap('OK')
+  await expect.poll(() => close.mock.calls).toEqual([['<p>a</p>']])
+  expect(store).toHaveBeenCalledExactlyOnceWith('<p>a</p>', true)
+})
+
 test('a late notice of what has been saved does not count as new typing', async () => {
   const parameters = { title: '', text: '<p>a</p>', editorOptions, kept, store: vi.fn(), close: vi.fn() }
   let editing!: ReturnType<typeof useTextEditing>

@@ -1,0 +1,23 @@
+import { expect, onTestFinished, test } from 'vitest'
+import { BodyShop } from '../../entities/bodyShop.ts'
+import { showPage } from '../../testing/showPage.ts'
+import BodyShopOffer from './BodyShopOffer.vue'
+
+test.each([
+  ['hour', 'azt', '50.00 EUR/h', '62.00 EUR/h'],
+  ['manufacturer', 'manufacturer', '50.00 EUR/unit', '61.00 EUR/unit'],
+])('wages by the %s and paint by %s are offered as %s and %s', async (time_system, paint_method, ...wages) => {
+  const shop = new BodyShop({
+    title: 'Hall 2',
+    type_code: 'ZAV',
+    time_system,
+    paint_method,
+    repair_wage_mecanic: 50,
+    paint_method_man_rate_value: 61,
+    paint_method_azt_rate_value: 62,
+  })
+  const { root, close } = await showPage(BodyShopOffer, { props: { name: 'Lind', shop, currency: 'EUR' } })
+  onTestFinished(close)
+  const offered = [...root.querySelectorAll('dd')].map(({ innerText }) => innerText)
+  expect(offered.filter((wage) => wage !== '–')).toEqual(wages)
+})

@@ -1,0 +1,98 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { Document } from '../../entities/document.ts'
+import { leave, showPage, type } from '../../testing/showPage.ts'
+import { useServices } from '../../useServices.ts'
+import type { JobRecord } from '../records.ts'
+import { withDistribution } from '../services.ts'
+import EmailJobForm from './EmailJobForm.vue'
+
+const place = { participant_id: 'P', job_id: 'J', template_category: 'CORRESPONDENCE', state: 'INITIAL' } as const
+const letters = ['alpha', 'beta'].map((name) => ({
+  ...place,
+  id: name,
+  key: name,
+  name,
+  display_name: name,
+  file_extension: 'pdf',
+}))
+const record: JobRecord = {
+  id: 'J',
+  vehicle_id: 'C',
+  participant_id: 'P',
+  channel: 'EMail',
+  state: 'INITIAL',
+  documents: letters,
+  merge_pdf: true,
+  email_to: 'a@x.example',
+}
+
+async function showMail() {
+  const sent: [what: string, body?: unknown][] = []
+  const Page = defineComponent(() => {
+    const distribution = withDistribution(useServices()).caseDistributionJobFactory.getNewDistributionJob(record)!
+    void distribution.init(record)
+    return () => h(EmailJobForm, { case2: { getLocale: () => undefined } as never, distribution })
+  })
+  const page = await showPage(Page, {
+    prepare: ({ server }) =>
+      vi.spyOn(server, 'send').mockImplementation(async (method, resource, _parameters, body) => {
+        if (method !== 'GET') sent.push([resource.replace('caseDistribution', ''), body])
+        return { status: 'SUCCESS', data: method === 'PATCH' ? undefined : record }
+      }),
+  })
+  onTestFinished(page.close)
+  const all = <Found extends HTMLElement>(selector: string) => [...page.root.querySelectorAll<Found>(selector)]
+  return {
+    ...page,
+    sent,
+    all,
+    button: (text: string) => all('button').find((one) => (one.ariaLabel ?? one.textContent).trim().startsWith(text))!,
+    openSection: () => all('[aria-expanded=true]').map((section) => section.innerText.trim()),
+  }
+}
+
+test('a mail waits for an address that is only half typed, and shows it', async () => {
+  const { field, button, sent, openSection, services } = await showMail()
+  button('Attachments').click()
+  await expect.poll(openSection).toEqual(['Attachments (2)'])
+  await type(field('To'), 'b@x')
+  await leave(field('To'))
+  button('Generate documents').click()
+  await expect.poll(openSection).toEqual(['General'])
+  expect(sent).toEqual([])
+
+  await type(field('To'), '')
+  await leave(field('To'))
+  await expect.poll(() => services.state.loading).toBe(false)
+  button('Generate documents').click()
+  await expect.poll(openSection).toEqual(['Attachments (2)'])
+  expect(sent).toEqual([['Prepare', undefined]])
+})
+
+test('documents are merged and put in order as they are marked, and the picker opens as often as it is wanted', async () => {
+  const { all, button, sent, dialogs } = await showMail()
+  button('Attachments').click()
+  const merge = await vi.waitUntil(() => all<HTMLInputElement>('.job-document__merge input')[1])
+  merge.click()
+  await expect.poll(() => merge.checked).toBe(true)
+  merge.click()
+  await expect.poll(() => merge.checked).toBe(false)
+  all('.sortable__grip')[1]!.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowUp' }))
+  await expect
+    .poll(() => sent.map(([, body]) => body))
+    .toEqual([
+      [{ op: 'replace', path: 'merge', value: true }],
+      [{ op: 'replace', path: 'merge', value: false }],
+      [{ op: 'replace', path: 'sort_order', value: 0 }],
+    ])
+
+  button('Add attachments').click()
+  await dialogs.answer('USER_CANCEL')
+  await vi.waitUntil(() => {
+    button('Add attachments').click()
+    return dialogs.shown.length > 0
+  })
+  await dialogs.answer({ CORRESPONDENCE: [new Document({ key: 'gamma' }, { type: 'CORRESPONDENCE' })] })
+  await expect.poll(() => sent.at(-1)?.[0]).toBe('JobDocsAdd')
+})
