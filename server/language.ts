@@ -41,7 +41,7 @@ function translated(texts: Translated, english: string): string {
   const [, name, side] = /^(.+) (left|right)$/.exec(english) ?? []
   if (name) return `${translated(texts, name)} ${texts[side!] ?? side}`
   const [, label, value] = /^(.+?): (.+)$/.exec(english) ?? []
-  if (label && texts[label]) return `${texts[label]}${texts[': '] ?? ': '}${translated(texts, value!)}`
+  if (label && texts[label]) return `${texts[label]}${translated(texts, ': ')}${translated(texts, value!)}`
   const [, subject, note] = /^(.+) \((.+)\)$/.exec(english) ?? []
   if (subject) return `${translated(texts, subject)} (${translated(texts, note!)})`
   const joint = [', ', ' + '].find((own) => english.includes(own))
@@ -60,6 +60,9 @@ export const sayIn =
     const texts = translations[language]
     return texts ? translated(texts, english) : english
   }
+
+/** Between a label and its value. */
+export const colonIn = (language: Language): string => sayIn(language)(': ', ': ')
 
 /** Puts values in the places "{0}", "{1}" of a text. */
 export const filled = (text: string, ...values: (string | number)[]): string =>
@@ -92,4 +95,4 @@ export const inAllLanguages = (text: Text): string[] => languages.map((language)
 
 /** Letters, documents, manuals and help are written in English and German only. */
 export type WrittenLanguage = 'en' | 'de'
-export const writtenIn = (language: Language): WrittenLanguage => (language === 'de' ? 'de' : 'en')
+export const writtenIn = (language?: string): WrittenLanguage => (languageNamed(language) === 'de' ? 'de' : 'en')

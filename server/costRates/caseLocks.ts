@@ -11,7 +11,7 @@ import { passChangedRates, shownValues, unitsPerHourIn, withCaseRates, type Case
 import { blockTypes } from './inheritance.ts'
 import { forbiddenChanges, takenBack, withinLimits, type CopiedSet } from './limits.ts'
 import { appreciationModes, modeOf, perHour, valueOf, withRates, type CostRates, type Factor } from './rates.ts'
-import { type WrittenLanguage, textIn } from '../language.ts'
+import { filled, textIn, type Text } from '../language.ts'
 
 /** Of a contract, or of the start of one. */
 export type ContractRates = CopiedSet & Pick<Contract, 'profile'>
@@ -78,10 +78,10 @@ export function locksBrokenIn(contract: ContractRates, calculation: CaseRates): 
   })
 }
 
-const byBlockType: Record<number, Record<WrittenLanguage, string>> = {
-  [blockTypes.ALWAYS]: { en: 'The rate set fixes this rate at #.', de: 'Die Vorlage gibt hier # fest vor.' },
-  [blockTypes.MIN]: { en: 'The rate set asks for at least #.', de: 'Die Vorlage verlangt mindestens #.' },
-  [blockTypes.MAX]: { en: 'The rate set allows at most #.', de: 'Die Vorlage erlaubt höchstens #.' },
+const byBlockType: Record<number, Text> = {
+  [blockTypes.ALWAYS]: { en: 'The rate set fixes this rate at {0}.', de: 'Die Vorlage gibt hier {0} fest vor.' },
+  [blockTypes.MIN]: { en: 'The rate set asks for at least {0}.', de: 'Die Vorlage verlangt mindestens {0}.' },
+  [blockTypes.MAX]: { en: 'The rate set allows at most {0}.', de: 'Die Vorlage erlaubt höchstens {0}.' },
 }
 const withoutFigure = {
   en: 'The rate set does not allow this change. Please put the field back as it was.',
@@ -106,7 +106,7 @@ export function refuseLockedEdits(
     const text = typeof value === 'number' && !choices.test(path) && byBlockType[lock.blockType]
     const figure =
       lock.bound !== undefined && (lock.bound / units).toLocaleString(language, { maximumFractionDigits: 4 })
-    const message = text && figure ? textIn(language, text).replace('#', figure) : textIn(language, withoutFigure)
+    const message = text && figure ? filled(textIn(language, text), figure) : textIn(language, withoutFigure)
     throw new Refusal(422, { resultCode: 'RateLocked', message })
   }
 }

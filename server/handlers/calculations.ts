@@ -25,7 +25,7 @@ import { wordingIn } from '../vehicleCatalogue/types.ts'
 import { catalogue } from '../vehicleCatalogue/vehicles.ts'
 import { caseOf } from './cases/access.ts'
 import { calculationOf, change } from './cases/calculations.ts'
-import type { WrittenLanguage } from '../language.ts'
+import { writtenIn } from '../language.ts'
 
 /** The positions of a calculation; its first work makes the contract that holds them. */
 export function contractOf({ world }: Call, record: CaseRecord, calculation: Calculation): Contract {
@@ -64,11 +64,10 @@ const documentNames = {
   en: { report: 'calculation.pdf', protocol: 'calculation-protocol.pdf' },
   de: { report: 'Kalkulation.pdf', protocol: 'Kalkulationsprotokoll.pdf' },
 }
-const documentLanguage = ({ locale }: CaseRecord): WrittenLanguage => (locale.language === 'de' ? 'de' : 'en')
 
 function documentAnswer(call: Call, document: 'report' | 'protocol') {
   const record = caseOf(call)
-  const filename = documentNames[documentLanguage(record)][document]
+  const filename = documentNames[writtenIn(record.locale.language)][document]
   const { id, calculated } = calculationOf(call, record)
   if (!calculated) return { resultCode: 'DocumentNotAvailable', responseStatus: 200 }
   const link = `/api/vehicles/${record.id}/calculations/${id}/documents/${filename}`
@@ -80,7 +79,7 @@ async function getDocument(call: Call): Promise<FileAnswer> {
   const calculation = calculationOf(call, record)
   const contract = contractOf(call, record, calculation)
   const costs = contract.result ?? calculate(contract)
-  const language = documentLanguage(record)
+  const language = writtenIn(record.locale.language)
   const isProtocol = Object.values(documentNames).some(({ protocol }) => protocol === call.parameters.filename)
   const product = printProducts[isProtocol ? 'CalculationProtocolReportPP' : 'CalculationResultCommonReportPP']
   const withPartNumbers = calculation.additional_parameters.printETN === true

@@ -1,4 +1,5 @@
 /** The bodies that vans and lorries can carry, and the refrigeration units for them. */
+import { AGGREGATE_POSSIBLE_BODY_TYPE_CODES } from '../../www/app/vehicle/bodies/aggregateFormula.ts'
 import type { Language } from '../handler.ts'
 import { recordsOf, type EquipmentByKind, type Item } from './equipment.ts'
 import { choiceMembers } from './identify.ts'
@@ -125,12 +126,9 @@ export function equipBody(body: BodyRecord, caseId: string, language: Language):
   }
 }
 
-/** Fresh food and deep-frozen goods; the server's own list, as the app has one for its screens. */
-const cooledTypes: unknown[] = [20, 21]
-
 /** The aggregate that a body has. A box that has become a flatbed keeps what was entered of it, but it counts no longer. */
 export const fittedAggregate = ({ aggregate, body_type_code }: BodyRecord): Identified | undefined =>
-  aggregate.locked && cooledTypes.includes(body_type_code) ? aggregate : undefined
+  aggregate.locked && AGGREGATE_POSSIBLE_BODY_TYPE_CODES.includes(body_type_code) ? aggregate : undefined
 
 export const newBody = (id: string): BodyRecord => ({ id, locked: false, aggregate: {}, equipment: {} })
 

@@ -1,11 +1,12 @@
 import type { Channel, ChannelFilter } from '../../../www/app/distribution/codes.ts'
 import type { JobRecord } from '../../../www/app/distribution/records.ts'
 import { escape } from '../../escape.ts'
+import { sayIn } from '../../language.ts'
 import { addToOutbox } from '../../outbox.ts'
 import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
 import { failingAddress } from '../../samples/recipients.ts'
 import type { Job } from './jobs.ts'
-import { inLanguage, type Attachment, type Run } from './printing.ts'
+import type { Attachment, Run } from './printing.ts'
 import { openSigning } from './signing.ts'
 
 type JobFields = Partial<JobRecord>
@@ -52,7 +53,9 @@ function sendMail(run: Run, attachments: Attachment[]): void {
   const recipients = addressesIn(email_to, email_cc, email_bcc)
   if (recipients.some((address) => address.toLowerCase() === failingAddress)) {
     const english = `The mailbox ${failingAddress} does not exist. Nothing was sent.`
-    throw new Error(inLanguage(run, english, `Das Postfach ${failingAddress} gibt es nicht. Es wurde nichts gesendet.`))
+    throw new Error(
+      sayIn(run.language)(english, `Das Postfach ${failingAddress} gibt es nicht. Es wurde nichts gesendet.`),
+    )
   }
   putInOutbox(run, attachments, { recipients, body: email_body })
 }

@@ -38,6 +38,6 @@ export const letterTextHandlers: Handlers = {
     PUT: (call) => writeText(spelledAsUsual(call)),
   },
   freeTextBlocks: { GET: (call) => success(freeTextBlocksIn(writtenIn(languageOf(call)))) },
-  textBlocksFieldsTranslated: { GET: ({ query }) => fieldCategoriesIn(query.locale === 'de' ? 'de' : 'en') },
+  textBlocksFieldsTranslated: { GET: ({ query }) => fieldCategoriesIn(writtenIn(query.locale)) },
   templates: { GET: listTemplates },
 }

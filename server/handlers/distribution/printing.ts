@@ -3,6 +3,7 @@ import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts
 import { photoToPrint } from '../../documents/casePhotos.ts'
 import { outdatedTexts } from '../../documents/outdatedNotice.ts'
 import type { World } from '../../handler.ts'
+import { sayIn } from '../../language.ts'
 import type { Sending } from '../../outbox.ts'
 import { canBeJoined, joinPdfs } from '../../pdf/join.ts'
 import { missingIn, writePdf, type PdfSection } from '../../pdf/document.ts'
@@ -25,11 +26,8 @@ export function runOf(world: World, job: Job | undefined): Run | undefined {
   return participant && job.starter && { world, record, participant, job, ...job.starter }
 }
 
-export const inLanguage = ({ language }: Pick<Run, 'language'>, english: string, german: string): string =>
-  language === 'de' ? german : english
-
 const gone = (run: Run, { display_name }: JobDocumentRecord): Error =>
-  new Error(inLanguage(run, `"${display_name}" does not exist any more.`, `„${display_name}“ gibt es nicht mehr.`))
+  new Error(sayIn(run.language)(`"${display_name}" does not exist any more.`, `„${display_name}“ gibt es nicht mehr.`))
 
 function fileOf(run: Run, document: JobDocumentRecord): FileRecord {
   const file = run.record.media.files.find(({ id }) => id === document.key)
@@ -72,7 +70,7 @@ function doubtsAbout({ world, record, job, language }: Run, documents: JobDocume
 export async function printDocuments(run: Run, documents: JobDocumentRecord[]) {
   const sections = (await Promise.all(documents.map((document) => sectionsOf(run, document)))).flat()
   const missing = await missingIn(sections)
-  const warning = inLanguage(run, 'These characters cannot be printed:', 'Diese Zeichen lassen sich nicht drucken:')
+  const warning = sayIn(run.language)('These characters cannot be printed:', 'Diese Zeichen lassen sich nicht drucken:')
   const notes = [...doubtsAbout(run, documents), ...(missing.length > 0 ? [`${warning} ${missing.join(' ')}`] : [])]
   return { bytes: await printSections(run, sections), state_description: notes.join(' ') }
 }

@@ -3,12 +3,13 @@ import { createHash, randomUUID } from 'node:crypto'
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
 import { reportsIn } from '../../conditionReport/report.ts'
 import type { World } from '../../handler.ts'
+import { sayIn } from '../../language.ts'
 import { selectedContract } from '../../results/amounts.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { casesOf, nameOf } from '../cases/access.ts'
 import { channels } from './channels.ts'
 import { dateOf, isGenerated, jobsIn, linkTo, numberDocuments, recordOf, type Job } from './jobs.ts'
-import { attachmentOf, inLanguage, mergeDocuments, printDocuments, runOf, unmergeableIn, type Run } from './printing.ts'
+import { attachmentOf, mergeDocuments, printDocuments, runOf, unmergeableIn, type Run } from './printing.ts'
 
 type Step = (run: Run) => Promise<void> | void
 
@@ -101,8 +102,7 @@ export function renewOutdated(world: World, jobId: string): boolean {
 /** They stay attachments, and say so. */
 function leaveUnmerged(run: Run, documents: JobDocumentRecord[]): void {
   const { world, job, userId } = run
-  const state_description = inLanguage(
-    run,
+  const state_description = sayIn(run.language)(
     'This file cannot be merged and is sent on its own.',
     'Diese Datei lässt sich nicht zusammenführen und wird einzeln gesendet.',
   )

@@ -4,11 +4,12 @@ import type { JobDocumentRecord, JobRecord } from '../../../www/app/distribution
 import { declarationOfAssignment } from '../../documents/letters.ts'
 import { joined } from '../../documents/wording.ts'
 import type { World } from '../../handler.ts'
+import { sayIn } from '../../language.ts'
 import { facts, paragraph } from '../../pdf/blocks.ts'
 import type { PdfSection } from '../../pdf/document.ts'
 import { addFile, storeFiles } from '../media/caseFiles.ts'
 import { jobsIn } from './jobs.ts'
-import { attachmentOf, inLanguage, printSections, runOf, sectionsOf, type Run } from './printing.ts'
+import { attachmentOf, printSections, runOf, sectionsOf, type Run } from './printing.ts'
 import { templateOf } from './templates.ts'
 
 export const signingPath = '/signing/'
@@ -21,15 +22,14 @@ export const signerOf = ({ participant }: Run): string =>
   joined([participant.name1, participant.name2]) || joined([participant.type_label])
 
 const signatureSheet = (run: Run, { display_name }: JobDocumentRecord): PdfSection => ({
-  title: inLanguage(run, 'Signature', 'Unterschrift'),
+  title: sayIn(run.language)('Signature', 'Unterschrift'),
   content: [
     facts([
-      [inLanguage(run, 'Document', 'Dokument'), display_name],
-      [inLanguage(run, 'Signed by', 'Unterschrieben von'), signerOf(run)],
+      [sayIn(run.language)('Document', 'Dokument'), display_name],
+      [sayIn(run.language)('Signed by', 'Unterschrieben von'), signerOf(run)],
     ]),
     paragraph(
-      inLanguage(
-        run,
+      sayIn(run.language)(
         'Signed on the stand-in for the signature service. This is not a valid signature.',
         'Unterschrieben auf der Testseite für den Unterschriftsdienst. Dies ist keine gültige Unterschrift.',
       ),
@@ -60,7 +60,7 @@ function addSignedFiles(run: Run): void {
     .slice(0, 40)
     .replace(/[ ,]+$/, '')
   for (const document of job.documents) {
-    const name = `${document.display_name} – ${signer} (${inLanguage(run, 'signed', 'unterschrieben')})`
+    const name = `${document.display_name} – ${signer} (${sayIn(run.language)('signed', 'unterschrieben')})`
     const file = addFile(record, `${name.replaceAll(/[/\\]/g, '-')}.pdf`, {
       signed: true,
       ...(document.key === declarationOfAssignment.key && { document_type: 'DECLARATION_OF_ASSIGNMENT' }),

@@ -3,6 +3,7 @@ import type { FastifyInstance } from 'fastify'
 import { escape } from '../../escape.ts'
 import { FileAnswer, Redirect, Refusal, type World } from '../../handler.ts'
 import { page } from '../../htmlPage.ts'
+import { writtenIn } from '../../language.ts'
 import { serve } from '../../serve.ts'
 import { attachmentOf, type Run } from './printing.ts'
 import { endSigning, signerOf, signingOf, signingPath } from './signing.ts'
@@ -33,7 +34,7 @@ const style = `<style>
 
 function signingPage(run: Run, address: string): string {
   const { job, record } = run
-  const language = (job.insign_language ?? run.language) === 'de' ? 'de' : 'en'
+  const language = writtenIn(job.insign_language ?? run.language)
   const text = texts[language]
   if (job.insign_state === 'FINISHED' || job.insign_state === 'EXPIRED')
     return page(text.title, `<p role="status">${text[job.insign_state]}</p>`, language)

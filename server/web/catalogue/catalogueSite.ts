@@ -6,7 +6,7 @@ import type {
   ConnectionParams,
   DvnEntry,
 } from '../../../www/zod/zaziduvarureriv/older/model/vazeZavizi/records.ts'
-import type { Language } from '../../handler.ts'
+import { writtenIn, type Language } from '../../language.ts'
 import { serverBasePath } from '../addresses.ts'
 import { servicePackages } from './packages.ts'
 
@@ -31,7 +31,7 @@ interface Request {
 const servicesFor = ({ contextKey }: Request['Querystring']): CatalogueService[] =>
   servicePackages.map(({ id, name, description, keywords, picture }) => ({
     id,
-    name: name[contextKey === 'de' ? 'de' : 'en'],
+    name: name[writtenIn(String(contextKey))],
     translationsAsMap: { de_DE: { DESCRIPTION: { value: description }, NAME_SYNONYM: { value: keywords } } },
     imageList: picture ? [id] : [],
     taxonomyType: { id: 7 },

@@ -1,8 +1,7 @@
 /** The repair manuals of the sample car. They are made up, and say so. */
 import { heatedWindscreen } from '../../sampleCar/windscreens.ts'
-import type { WrittenLanguage } from '../../language.ts'
+import type { Text, WrittenLanguage } from '../../language.ts'
 
-export type Text = Record<WrittenLanguage, string>
 const text = (en: string, de: string): Text => ({ en, de })
 
 export interface Manual {

@@ -1,5 +1,5 @@
-import type { WrittenLanguage } from '../../language.ts'
 /** The texts of the sample wizard, which decides how a dented panel is repaired. */
+import type { WrittenLanguage } from '../../language.ts'
 
 const texts = {
   damage: ['The damaged panel', 'Das beschädigte Teil'],

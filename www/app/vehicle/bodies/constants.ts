@@ -28,8 +28,7 @@ export const CONST = {
   },
 } as const
 
-/** Insulated boxes for fresh food and for deep-frozen goods. */
-export const AGGREGATE_POSSIBLE_BODY_TYPE_CODES: readonly unknown[] = [20, 21]
+export { AGGREGATE_POSSIBLE_BODY_TYPE_CODES } from './aggregateFormula.ts'
 
 /** Each is a flag of the aggregate's record. */
 export const AGGREGATE_OPTIONS = {
