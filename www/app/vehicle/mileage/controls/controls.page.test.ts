@@ -39,6 +39,27 @@ test('a single mileage stays in sight while it moves from source to source', asy
   expect(valuation.requests.slice(3)).toEqual([['estimated=900']])
 })
 
+test.each([
+  ['the request', false],
+  ['only its answer', true],
+])(
+  'when %s was lost that moves a mileage, it stays in sight, and what is typed then is the only one',
+  async (_, arrives) => {
+    const { field, choose, valuation } = await show(MileageFieldset, { mileage_read: 800 }, { units, sources })
+    valuation.isDown = true
+    await choose('Source', 'estimated')
+    expect(['Mileage', 'Source'].map((label) => field(label).value)).toEqual(['800', 'estimated'])
+
+    valuation.isDown = false
+    if (arrives) valuation.stored.vehicle = { mileage_estimated: 800 }
+    await type(field('Mileage'), '900')
+    await leave(field('Mileage'))
+    await finishEditing()
+    expect(valuation.stored.vehicle).toEqual({ mileage_estimated: 900 })
+    expect(field('Mileage').value).toBe('900')
+  },
+)
+
 test('a mileage of 0 would count as none, so it stays in its field, and the stored one stays', async () => {
   const { root, field, valuation } = await show(MileageValueInput, { mileage_read: 800 }, {})
   await type(field('Mileage'), '0')
