@@ -48,3 +48,14 @@ test.each([
   const again = await open(form, stored)
   await expect.poll(() => entriesIn(again.root)).toEqual(entered)
 })
+
+test('a tap on an option of the menu turns it over', async () => {
+  const stored: Calculation = { id: '1', repair_parameters: { allIncludedWork: true } }
+  const { root, services } = await open(CalculationOptions, stored)
+  const setup = vi.spyOn(services.luvanActionSheet, 'setup').mockReturnValue(undefined as never)
+  root.querySelector<HTMLElement>('[title="More options"]')!.click()
+  const [descriptions, work] = setup.mock.lastCall![0]
+  expect([descriptions!.icon, work!.icon].map(Boolean)).toEqual([false, true])
+  for (const { callback } of [descriptions!, work!]) await callback!()
+  expect(stored.repair_parameters).toEqual({ longWorkDescriptions: true })
+})

@@ -1,13 +1,15 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { h, type Component } from 'vue'
-import { finishEditing } from '../../fields/useSaving.ts'
+import { finishEditing, saveRefusedAgain } from '../../fields/useSaving.ts'
 import { choose, entriesIn, fillFields, write } from '../../testing/fillFields.ts'
 import DamageAreasPanel from '../damageAreas/DamageAreasPanel.vue'
 import DamageDescriptionsPanel from '../damageAreas/DamageDescriptionsPanel.vue'
+import LastRegistrationPanel from '../mileage/tab/LastRegistrationPanel.vue'
 import MileagePanel from '../mileage/tab/MileagePanel.vue'
 import { setMileage } from '../mileage/tab/oneReading.ts'
 import ConditionPanel from './inspections/ConditionPanel.vue'
 import FindingsList from './inspections/FindingsList.vue'
+import InspectionsPanel from './inspections/InspectionsPanel.vue'
 import TechnicalDataPanel from './technical/TechnicalDataPanel.vue'
 import { showPanels } from './testing/showPanels.ts'
 
@@ -46,4 +48,32 @@ test('the damage that an area switch shows is what its tap changes', async () =>
     await expect.poll(() => boxes.map(({ checked }) => checked)).toEqual(boxes.map((box) => isOn && box === boxes[0]))
   }
   expect(sent.map(([operation]) => operation!.value)).toEqual([true, false])
+})
+
+test('the inspection that is shown is the one that goes, after a yes', async () => {
+  const { root, services, dialogs } = await showPanels([InspectionsPanel], {
+    vehicle_inspection: ['A', 'B', 'C'].map((id) => ({ id })),
+  })
+  vi.spyOn(services.caseService, 'getCanIEditTheCase').mockReturnValue(true)
+  const remove = vi.spyOn(services.caseService, 'removeInspection')
+  const button = (text: string) => [...root.querySelectorAll('button')].find((one) => one.innerText.trim() === text)!
+  button('Inspection 2').click()
+  for (const answer of ['USER_CANCEL', 'USER_OK']) {
+    await vi.waitUntil(() => !button('Delete inspection').disabled)
+    button('Delete inspection').click()
+    await dialogs.answer(answer)
+  }
+  await expect.poll(() => remove.mock.calls).toEqual([['C', 'B']])
+})
+
+test('the first registration takes the place of a last one that the server has refused', async () => {
+  const stored: Record<string, unknown> = { vehicle_first_registration: '2020-01-31' }
+  const { root, services, field } = await showPanels([LastRegistrationPanel], stored)
+  vi.mocked(services.server.send).mockResolvedValueOnce({ resultCode: 'FAIL', responseStatus: 200 })
+  await write(field('Last registration'), '02/03/2021')
+  expect([stored.vehicle_last_registration, field('Last registration').value]).toEqual([undefined, '02/03/2021'])
+  root.querySelector<HTMLElement>('.last-registration__copy')!.click()
+  await expect.poll(() => field('Last registration').value).toContain('2020')
+  await saveRefusedAgain()
+  expect(stored.vehicle_last_registration).toBe('01/31/2020')
 })

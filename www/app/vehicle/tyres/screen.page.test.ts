@@ -72,6 +72,19 @@ test('a disabled screen locks the mounted tyres only; the last axle has nothing 
   expect(buttons('Copy axle').map(({ disabled }) => disabled)).toEqual([true, false])
 })
 
+test('sizes are copied from the set that a button names to the one in which it stands', async () => {
+  const { buttons, services } = await show({})
+  const copy = vi.spyOn(services.caseService, 'copyAxleKind')
+  copy.mockResolvedValue({ resultCode: 'OK', responseStatus: 200, content: [] })
+  const copied = () => copy.mock.calls.map(([, from, to]) => `${from} > ${to}`)
+  for (const [index, button] of [...buttons('Copy series sizes'), ...buttons('Copy mounted tyres')].entries()) {
+    await vi.waitUntil(() => !button.disabled, patiently)
+    button.click()
+    await expect.poll(copied, patiently).toHaveLength(index + 1)
+  }
+  expect(copied()).toEqual(['serial > mounted', 'serial > unmounted', 'mounted > unmounted'])
+})
+
 test('without axles nothing can be copied or cleared', async () => {
   const { buttons } = await show({ axles: 0 })
   expect([...buttons('Copy'), ...buttons('Clear')].map(({ disabled }) => disabled)).toEqual(Array(6).fill(true))
