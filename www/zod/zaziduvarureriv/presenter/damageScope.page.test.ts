@@ -79,6 +79,24 @@ test('a typed price is taken over, and only that', async () => {
   expect([damageScope.hasModifications(), coordinator.positionsModified!.mock.calls]).toEqual([false, [[true]]])
 })
 
+test('an Italian part has the price of the result here, too, until another is entered, be it the one before', async () => {
+  await open(graphical(1234, 'E', { price: 10 }), graphical(55, 'E', { price: 7 }))
+  const typed = (processNumber: number) => ({ processNumber, partPrice: 5, timeLA: 2, internalState: 0 })
+  positionsData.italiaOverwrites = [typed(1234), typed(55)]
+  damageScope.updatePositions()
+  expect([price('Door').value, all(`#materialPosTable [aria-label="Price / EUR"]`).length]).toEqual(['5,00', 2])
+  await userEvent.fill(price('Door'), '10')
+  await userEvent.keyboard('{Tab}')
+  expect(damageScope.saveModifications()).toBe(true)
+  expect(positionsData.italiaOverwrites.map(({ partPrice, timeLA }) => [partPrice, timeLA])).toEqual([
+    [null, 2],
+    [5, 2],
+  ])
+  expect(stored('price')).toEqual([[10], [7]])
+  await expect.poll(() => price('Door').value).toBe('10,00')
+  expect(damageScope.isUndoPossible()).toBe(false)
+})
+
 test('what is typed and taken back, or only walked through, changes nothing', async () => {
   await open(graphical(1234, 'E', { price: 10, time: 0.333, manualWorkTime: 1 }))
   await userEvent.fill(price('Door'), '20')

@@ -1,8 +1,10 @@
 /** Decides which tables show a position. */
 import { isSet } from '../../../global/values.ts'
 import { rememberOrigin } from '../../controller/positionsController/copies.ts'
+import { overwrittenValuesOf } from '../../controller/positionsController/italiaOverwrites.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { hasRiskPart } from '../../model/commonFieldData/riskPart.ts'
+import type { FieldName } from '../../model/fields.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Maybe, RepairCode, RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
@@ -48,6 +50,9 @@ const maintenanceRoutings: Record<string, Routing> = { 1: 'wrk', [TYPE_MATERIAL]
 /** The catalogue says of some work that it only takes time. */
 export const onlyTime = 50
 
+/** What the list shows as it counts, with the name of its field. */
+export const pricedFields: Readonly<Record<string, FieldName>> = { price: 'price', discountPercentage: 'discount' }
+
 const partOf = ({ processNumber }: RepairPosition) => selectablePartsData.partsByDvn[processNumber ?? 0]
 
 export const hasDvn = ({ processNumber }: RepairPosition): boolean => Number(processNumber ?? 0) !== 0
@@ -79,12 +84,19 @@ export function nameOf({ processName, processNumber, zodInfo }: RepairPosition):
   return { processName: part.desc, zodInfo: zodInfo ?? `${side}|` }
 }
 
+/** In an Italian contract the result may have another price and discount. A surcharge has no place in the list. */
+function pricedAsItCounts(position: RepairPosition): Partial<RepairPosition> {
+  const shown = overwrittenValuesOf(position).filter(({ member, value }) => member in pricedFields && value >= 0)
+  return Object.fromEntries(shown.map(({ member, value }) => [member, value]))
+}
+
 /** Copies the position, and remembers which one it is even when the store is filled anew. */
 export function createRow(position: RepairPosition, routing: Routing): WorkingRow {
   const { positions } = damageScope
   const row: WorkingRow = {
     ...position,
     ...nameOf(position),
+    ...pricedAsItCounts(position),
     _index: positions.length,
     _table: routing,
   }

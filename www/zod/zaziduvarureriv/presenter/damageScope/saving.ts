@@ -2,6 +2,7 @@ import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { tellUser } from '../../controller/neighbours.ts'
 import { rememberOrigin, storedPositionOf } from '../../controller/positionsController/copies.ts'
+import { overwrittenValuesOf } from '../../controller/positionsController/italiaOverwrites.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { browserData } from '../../model/browserData.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -13,6 +14,7 @@ import { areNewTwins, isOnPage, isWritten } from './editing.ts'
 import { endFiltering, showAllRows } from './filtering.ts'
 import { unlistedPaintOf } from './hailRows.ts'
 import { forgetInput } from './keptInput.ts'
+import { pricedFields } from './rows.ts'
 import { noEdits, reportInput } from './showing.ts'
 import { damageScope, type DamageScope, type WorkingRow } from './types.ts'
 
@@ -75,7 +77,19 @@ function showErrors(): void {
 const isRenamed = ({ copy }: Edit): boolean =>
   copy.type === inputTypes.MANUAL && copy.processName !== storedPositionOf(copy)?.processName
 
+/** What was typed over a price in the Italian result ends with another entry here, be it the position's own price. */
+function endInResult({ copy }: Edit): void {
+  const stored = storedPositionOf(copy)
+  for (const { member, value, end } of stored ? overwrittenValuesOf(stored) : []) {
+    const field = pricedFields[member]
+    if (!field || !isWritten(copy, field)) continue
+    if (copy[member] === value) copy[member] = stored![member]
+    else end()
+  }
+}
+
 function commit(all: Edit[]): void {
+  all.forEach(endInResult)
   const renamed = all.filter(isRenamed)
   // All old names are free before a new one is taken.
   for (const { copy } of renamed) controller().removePosition(storedPositionOf(copy)?.internalId, true)

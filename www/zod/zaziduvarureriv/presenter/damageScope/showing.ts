@@ -14,14 +14,19 @@ export const noEdits = () => ({
   selectedPositions: [],
 })
 
-/** The records that the tables show. A changed position gets a new one. */
+/** The records that the tables show. A changed position gets a new one; what was typed over it in the Italian result changes in place. */
 let shown: readonly RepairPosition[] = []
+let shownOverwrites = ''
+
+const describeOverwrites = (): string => JSON.stringify(positionsData.italiaOverwrites ?? [])
 
 /** Positions also change while another tab is selected. */
 export function showChanges(): void {
   const { currentPositions } = positionsData
   const isUpToDate =
-    currentPositions.length === shown.length && currentPositions.every((position, index) => position === shown[index])
+    currentPositions.length === shown.length &&
+    currentPositions.every((position, index) => position === shown[index]) &&
+    describeOverwrites() === shownOverwrites
   if (!isUpToDate) damageScope.updatePositions()
 }
 
@@ -62,6 +67,7 @@ export const showing = {
     renewLacquerTable()
     damageScope.updateFilteredPositions()
     shown = [...positionsData.currentPositions]
+    shownOverwrites = describeOverwrites()
     // Every input has to be on the page once to be set up.
     showNewRows()
     damageScope.updateHailMethod()
