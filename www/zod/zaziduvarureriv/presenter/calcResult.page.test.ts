@@ -63,6 +63,8 @@ test('ticks outlive a layout pass, and are saved once', () => {
 test.each([
   ['undo', calcResult.undoModifications],
   ['a new result', () => (fill(), calcResult.updateResult())],
+  ['a new preview in the app', calcResult.updateCalcPreview],
+  ['saving', () => (calcResult.saveModifications(), calcResult.updateResult())],
 ])('%s takes the ticks away', (_name, act) => {
   tick('deselparts1E')
   act()

@@ -60,6 +60,27 @@ test('a group is drawn once; asked for again, only its part blinks', () => {
   expect(groupGraphics.element!.querySelector('#ZAVID_001101')).not.toBeNull()
 })
 
+test('a position that comes while its drawing is open is marked in it, and the toolbar works on that drawing', () => {
+  groupGraphics.display(group)
+  const marks = () => [...groupGraphics.element!.querySelectorAll('[data-selection="S"]')].map(({ id }) => id)
+  expect(marks()).toEqual([])
+  positionsData.initializeData({ allPositions: [{ type: 1, processNumber: 21, repairCode: 'E' }] })
+  groupGraphics.updateHighlights()
+  expect(marks()).toEqual(['ZAVID_001102_selection'])
+
+  const width = () => groupGraphics.element!.querySelector('#ZAVID_001102')!.getBoundingClientRect().width
+  const fitted = width()
+  groupGraphics.zoomIn()
+  expect(width()).toBeGreaterThan(fitted)
+  groupGraphics.fitToScreen()
+  expect(width()).toBeCloseTo(fitted)
+  groupGraphics.startPolygonSelection()
+  expect(groupGraphics.getCurrentSelectionMode()).toBe('poly')
+  groupGraphics.startSquareSelection()
+  expect(groupGraphics.getCurrentSelectionMode()).toBe('square')
+  groupGraphics.closeSelection()
+})
+
 test('a click counts for the drawing that was clicked, not for a group without one', () => {
   groupGraphics.display(group)
   groupGraphics.display(99)
