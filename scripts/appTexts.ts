@@ -50,7 +50,7 @@ export const appTexts = (): Plugin => ({
     return [{ tag: 'script', attrs }]
   },
   hotUpdate({ file, modules }) {
-    if (!file.endsWith('/texts.ts')) return undefined
+    if (!file.endsWith('/texts.ts') && !file.startsWith(`${folder}languages/`)) return undefined
     const made = [...this.environment.moduleGraph.idToModuleMap].flatMap(([id, module]) =>
       languageOf(id) ? module : [],
     )

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { computed } from 'vue'
 import { caseNumbers } from '../case/caseNumbers.ts'
 import type { DialogAnswer } from '../dialogs/answers.ts'
 import type { SupportAccess } from '../entities/supportAccess.ts'
@@ -119,6 +120,13 @@ test('support is let in for the chosen time, and has access until the server has
   support.validityPeriod.setPeriod(support.periods[0]!.mDuration)
   await support.grantSupportAccess()
   expect(support.getSupportAccessState(), 'after its time').toMatch(/inactive$/)
+
+  server.answers.supportAccess = { status: 'SUCCESS', data: { expiration: new Date(Date.now() + 50).toISOString() } }
+  support.validityPeriod.setPeriod(support.periods[0]!.mDuration)
+  await support.grantSupportAccess()
+  const shown = computed(support.getSupportAccessState)
+  expect(shown.value).toMatch(/active_till$/)
+  await vi.waitFor(() => expect(shown.value, 'when its time ends on the open page').toMatch(/inactive$/))
 
   // The next visit knows it already.
   const asked = server.requests.length

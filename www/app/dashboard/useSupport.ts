@@ -1,4 +1,4 @@
-import { computed, shallowReactive } from 'vue'
+import { computed, ref, shallowReactive, watchEffect } from 'vue'
 import type { MessageService } from '../dialogs/messageService.ts'
 import { SupportAccess } from '../entities/supportAccess.ts'
 import { Period, ValidityPeriod } from '../entities/supportPeriod.ts'
@@ -30,8 +30,17 @@ export function useSupport(needs: SupportNeeds) {
     else state.supportAccess = new SupportAccess(data, (value) => i18nService.formatDateTime(value))
   }
 
+  const hasAccess = ref(false)
   /** Nobody is told when the time is over, and the record is read only once. */
-  const hasAccess = (): boolean => Date.parse(access.value?.getProperty<string>('expiration') ?? '') > Date.now()
+  watchEffect(
+    (onCleanup) => {
+      const rest = Date.parse(access.value?.getProperty<string>('expiration') ?? '') - Date.now()
+      hasAccess.value = rest > 0
+      const timer = hasAccess.value ? setTimeout(() => (hasAccess.value = false), rest) : undefined
+      onCleanup(() => clearTimeout(timer))
+    },
+    { flush: 'sync' },
+  )
 
   return {
     periods,
@@ -50,7 +59,7 @@ export function useSupport(needs: SupportNeeds) {
 
     /** Message key; the time stands in the record. */
     getSupportAccessState(): string {
-      const state = !access.value ? 'unknown' : hasAccess() ? 'active_till' : 'inactive'
+      const state = !access.value ? 'unknown' : hasAccess.value ? 'active_till' : 'inactive'
       return `app.support.support_is_currently.${state}`
     },
 

@@ -12,11 +12,15 @@ const keyOf = ({ navigation, storage }: Services): string =>
 export const hasNewEntry = (services: Services): boolean => keyOf(services) in services.storage.getStorage()
 
 /**
- * An entry that is filled in as a whole before it is sent. The device holds it until `forget` is called or the user leaves the page, so
+ * An entry that is filled in as a whole before it is sent. The device holds it until it is stored or given up, so
  * that neither a restart nor the end of his sign-in empties the form. He is asked before he leaves it by another way than the form's own
- * buttons. `make` gets what was held.
+ * buttons. `make` gets what was held, `save` tells whether the server has it, and `leave` leads on from the form.
  */
-export function useNewEntry<Entry extends { entity: DataRecord }>(make: (held?: DataRecord) => Entry) {
+export function useNewEntry<Entry extends { entity: DataRecord }>(
+  make: (held?: DataRecord) => Entry,
+  save: (entry: Entry) => Promise<boolean>,
+  leave: () => unknown,
+) {
   const services = useServices()
   const stored = services.storage.getStorage()
   const key = keyOf(services)
@@ -37,5 +41,16 @@ export function useNewEntry<Entry extends { entity: DataRecord }>(make: (held?: 
   onUnmounted(() => {
     if (services.userService.isLoggedIn() && keyOf(services) !== key) forget()
   })
-  return { entry, forget }
+
+  async function end(): Promise<void> {
+    forget()
+    await leave()
+  }
+  return {
+    entry,
+    end,
+    async add(): Promise<void> {
+      if (await save(entry)) await end()
+    },
+  }
 }
