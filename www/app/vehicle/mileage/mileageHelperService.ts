@@ -51,6 +51,12 @@ export class MileageHelperService {
     return source || (mileageSources.find((each) => entity.getProperty(pathOf(property, each))) ?? MILEAGE_SOURCE.READ)
   }
 
+  /** A single mileage stays in sight where it is until the server has moved it to the chosen source. */
+  getShownSource(entity: MileageHolder, property: string, chosen?: MileageSource): MileageSource | undefined {
+    const isSingle = !this.isMultiSource(entity, property) && this.getMileage(entity, property)
+    return isSingle ? this.getSource(entity, property) : chosen
+  }
+
   getMileagePath(entity: MileageHolder, property: string, source?: MileageSource): string {
     return pathOf(property, this.getSource(entity, property, source))
   }
