@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { OlderResultData } from '../../../www/zod/mervalo/calculationResult/older/records.ts'
+import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { contractWith, door, newDoor } from '../../calculation/testing/testContract.ts'
 import type { CostRates } from '../../costRates/rates.ts'
@@ -105,4 +106,10 @@ test('the protocol has each position in one list, with times and wages in the un
     repairWorkWages: { 1: ['11,80', '12,60', '12,60'] },
   })
   expect(summary!.summaryLacquerWagePerHour).toBe('13,80')
+})
+
+test('the protocol of an Italian calculation has one bench, and its name in place of its code', async () => {
+  const bench = { type: 10, repairCode: 'N', partNumber: '99999', processName: 'other', price: 90, amount: 3, time: 4 }
+  const { protocol } = (await openWith([bench as RepairPosition], {}, { profile: 'italy' })).data
+  expect(protocol).toMatchObject({ manualPositionRPs: [{ cakpBenn: 'Straightening bench', cakpAnz: 1 }] })
 })

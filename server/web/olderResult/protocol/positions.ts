@@ -31,6 +31,8 @@ function workOf(position: RepairPosition, { unitsPerHour }: ResultView): number 
 
 function rowOf(position: RepairPosition, view: ResultView): EnteredRow {
   const price = valueOf(position.price)
+  // That of an Italian correction is a code, such as that of the bench for the kind of work.
+  const amount = position.type === inputTypes.ITALIA_POST_CALC ? undefined : valueOf(position.amount)
   return {
     cakpRc: position.repairCode ?? undefined,
     cakpDvn: position.processNumber || undefined,
@@ -38,7 +40,7 @@ function rowOf(position: RepairPosition, view: ResultView): EnteredRow {
     caprAnz: workOf(position, view),
     caprType: position.manualWorkTime || undefined,
     cakpBetrEinh: price,
-    cakpAnz: valueOf(position.amount) ?? (price === undefined ? undefined : 1),
+    cakpAnz: amount ?? (price === undefined ? undefined : 1),
     cakpMass1: dentsOf({ position }) || undefined,
     cakpMass2: position.dentsSize || undefined,
   }
