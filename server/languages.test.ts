@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
-import { placeholders } from '../www/shared/testing/translationFaults.ts'
+import { breaksBeforeSign, placeholders } from '../www/shared/testing/translationFaults.ts'
 import { sayIn, translations } from './language.ts'
 import { carParts } from './sampleCar/groups.ts'
 import { carGroups } from './sampleCar/sampleCar.ts'
@@ -31,6 +31,7 @@ test.each(Object.entries(translations))('"%s": every translation belongs to an E
   const entries = Object.entries(texts)
   expect(entries.filter(([source]) => !code.includes(source)).map(([source]) => source)).toEqual([])
   expect(entries.filter(([source, own]) => placeholders(source) !== placeholders(own))).toEqual([])
+  expect(entries.filter(([, own]) => breaksBeforeSign(own))).toEqual([])
 })
 
 test.each(['fr', 'hu', 'ru', 'uk'] as const)('the lists that the app shows are all in "%s"', (language) => {

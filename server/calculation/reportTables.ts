@@ -3,7 +3,7 @@ import type { Language } from '../handler.ts'
 import type { PdfColumn, SumRow } from '../pdf/blocks.ts'
 import type { Adjustment, CostLine, Costs, Deduction, SumName } from './costs.ts'
 import { sum } from './money.ts'
-import { textIn, type Text } from '../language.ts'
+import { colonIn, textIn, type Text } from '../language.ts'
 
 const text = (en: string, de: string): Text => ({ en, de })
 
@@ -171,7 +171,7 @@ const shareIn = (locale: string, percent: number | undefined): string =>
 /** Names the sum that it changes, where that is not plain. */
 export function adjustmentLabel(adjustment: Adjustment, language: Language, currency?: string): string {
   const { sum: name, percent } = adjustment
-  const of = name === 'total' || name === 'additional' ? '' : `${textIn(language, sumNames[name])}: `
+  const of = name === 'total' || name === 'additional' ? '' : `${textIn(language, sumNames[name])}${colonIn(language)}`
   return of + textIn(language, adjustmentNameOf(adjustment)) + shareIn(localeFor(language, currency), percent)
 }
 

@@ -5,13 +5,13 @@ import { lacksPrice } from '../invalidProcesses.ts'
 import { sum } from '../money.ts'
 import { rowOf, totalOf } from './rows.ts'
 import { group, type Writer } from './writer.ts'
-import { textIn } from '../../language.ts'
+import { colonIn, textIn } from '../../language.ts'
 
 export function possibleBlocks({ possibleLines }: Costs, writer: Writer): ResultTree {
-  const { contract, money, say, table, time } = writer
+  const { contract, language, money, say, table, time } = writer
   const { risk = [], extension = [] } = Object.groupBy(possibleLines, ({ block }) => block)
   const note = (amounts: number[]) => ({
-    condNote: `${say('Not included in the total', 'Nicht in der Summe enthalten')}: ${money(sum(amounts))}`,
+    condNote: `${say('Not included in the total', 'Nicht in der Summe enthalten')}${colonIn(language)}${money(sum(amounts))}`,
   })
 
   // Taking a part over brings its work along, so the two stand in one row.

@@ -11,7 +11,7 @@ import { inputTypes } from '../inputTypes.ts'
 import { isInvalid, lacksPrice } from '../invalidProcesses.ts'
 import { adjustmentLabel, repairCodeNames } from '../reportTables.ts'
 import { dayOf, group, type Writer } from './writer.ts'
-import { textIn } from '../../language.ts'
+import { colonIn, textIn } from '../../language.ts'
 
 type Fact = [label: string, value: string | undefined]
 
@@ -91,7 +91,10 @@ function legend(writer: Writer): ResultBlock | undefined {
 export const omittedIn = ({ lines }: Pick<Costs, 'lines'>, { contract, language, say }: Writer): string[] =>
   offeredAdjustmentsOf(contract, lines)
     .filter(({ counts }) => !counts)
-    .map(({ adjustment }) => `${say('Left out', 'Herausgenommen')}: ${adjustmentLabel(adjustment, language)}`)
+    .map(
+      ({ adjustment }) =>
+        `${say('Left out', 'Herausgenommen')}${colonIn(language)}${adjustmentLabel(adjustment, language)}`,
+    )
 
 export function hintsOf(costs: Pick<Costs, 'lines'>, writer: Writer): string[] {
   const { contract, say } = writer

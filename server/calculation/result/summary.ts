@@ -10,7 +10,7 @@ import { isTyre } from '../tyres.ts'
 import { deductedFrom, sumDeducted } from '../lineDeductions.ts'
 import { tradeOf } from './rows.ts'
 import { dayOf, group, type Writer } from './writer.ts'
-import { textIn } from '../../language.ts'
+import { colonIn, textIn } from '../../language.ts'
 
 type WorkOf = (line: CostLine) => [name: string, hours: number, wage: number, pay: number]
 
@@ -131,7 +131,7 @@ export function summaryBlocks(costs: Costs, writer: Writer, heading?: string): R
   const corrections = adjustments.filter(isOptional).map((own) => {
     const of = own.sum === 'total' ? say('Total', 'Gesamtbetrag') : textIn(language, sumNames[own.sum])
     return {
-      ...row(`${of}: ${textIn(language, adjustmentNameOf(own))}`, own.amount),
+      ...row(`${of}${colonIn(language)}${textIn(language, adjustmentNameOf(own))}`, own.amount),
       percent: percent(own.percent) || undefined,
     }
   })

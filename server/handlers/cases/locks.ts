@@ -1,4 +1,4 @@
-import { sayIn } from '../../language.ts'
+import { colonIn, sayIn } from '../../language.ts'
 import { languageOf, ok, Refusal, success, type Call, type Handlers, type Language } from '../../handler.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { caseStateActions, caseStateOf, caseStatesIn } from '../../samples/caseStates.ts'
@@ -106,7 +106,10 @@ export function checkLock(call: Call, record: CaseRecord, paths: string[]): void
   }
   const closed = sayIn(languageOf(call))('The case is closed', 'Der Fall ist geschlossen')
   if (lock.state_locked && !isAboutState)
-    throw new Refusal(423, { resultCode: 'CaseStateLocked', message: `${closed}: ${lock.state_lock_value}` })
+    throw new Refusal(423, {
+      resultCode: 'CaseStateLocked',
+      message: `${closed}${colonIn(languageOf(call))}${lock.state_lock_value}`,
+    })
 }
 
 /** The user takes the case onto a device; nobody else may have it on one. */

@@ -1,4 +1,4 @@
-import { sayIn } from '../../language.ts'
+import { colonIn, sayIn } from '../../language.ts'
 import { randomUUID } from 'node:crypto'
 import { languageOf, ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import type { Participant } from '../../samples/caseRecord.ts'
@@ -17,7 +17,7 @@ function checkTypes(call: Call, types: unknown, others: Participant[]): asserts 
   const taken = others.flatMap(({ type }) => type).filter((code) => types.includes(code))
   if (taken.length === 0) return
   const language = languageOf(call)
-  const message = `${sayIn(language)('Taken already', 'Schon vergeben')}: ${typeLabel(taken, language)}`
+  const message = `${sayIn(language)('Taken already', 'Schon vergeben')}${colonIn(language)}${typeLabel(taken, language)}`
   throw new Refusal(409, { resultCode: 'ParticipantTypeTaken', message })
 }
 

@@ -1,7 +1,7 @@
 /** What the contract page checks before it sends its form. A condition or a check is the name of one of the page's. */
 import type { FormMessages, FormRules } from '../../../www/zod/global/validation.ts'
 import type { Language } from '../../handler.ts'
-import { sayIn, textIn } from '../../language.ts'
+import { colonIn, sayIn, textIn } from '../../language.ts'
 import { roleNames } from '../../offlineService/roleNames.ts'
 import { prefixes, roles } from './addresses.ts'
 import { mostAmount } from './kinds.ts'
@@ -49,7 +49,7 @@ export function validationMessagesIn(language: Language): FormMessages {
   const invalidEmail = say('Please enter a valid e-mail address.', 'Bitte geben Sie eine gültige E-Mail-Adresse ein.')
   const emails = withEmail.map((prefix) => [
     `${prefix}txtEmail`,
-    `${textIn(language, roleNames[roles[prefix]])}: ${invalidEmail}`,
+    `${textIn(language, roleNames[roles[prefix]])}${colonIn(language)}${invalidEmail}`,
   ])
   return {
     ...Object.fromEntries(emails),

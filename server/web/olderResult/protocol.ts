@@ -21,7 +21,7 @@ import { enteredPositionsOf } from './protocol/positions.ts'
 import { protocolRatesOf } from './protocol/rates.ts'
 import { unlessEmpty } from './rows.ts'
 import type { ResultView } from './view.ts'
-import { textIn } from '../../language.ts'
+import { colonIn, textIn } from '../../language.ts'
 
 export const legendOf = ({ say }: ResultView): LegendRecord => ({
   disclaimer: say(
@@ -68,7 +68,9 @@ function tipsOf(costs: Costs, view: ResultView): Tip[] {
   const overall = say('The total includes an overall discount', 'Die Summe enthält einen Gesamtrabatt')
   return [
     ...hintsOf(costs, view).map((message) => ({ message })),
-    ...(costs.totalDiscount ? [{ message: `${overall}: ${money(costs.totalDiscount)} ${costs.currency}` }] : []),
+    ...(costs.totalDiscount
+      ? [{ message: `${overall}${colonIn(view.language)}${money(costs.totalDiscount)} ${costs.currency}` }]
+      : []),
     ...about(say('No price or no time is known', 'Preis oder Zeit nicht bekannt'), (line) => invalid.includes(line)),
     ...about(
       say('Added by the calculation', 'Von der Kalkulation ergänzt'),

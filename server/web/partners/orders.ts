@@ -7,7 +7,7 @@ import type { CostLine, Costs } from '../../calculation/costs.ts'
 import { cents } from '../../calculation/money.ts'
 import { resultsOf } from '../../calculation/resultTypes.ts'
 import { escape } from '../../escape.ts'
-import { sayIn, textIn, withNote } from '../../language.ts'
+import { colonIn, sayIn, textIn, withNote } from '../../language.ts'
 import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
 import { addToOutbox, type Sending } from '../../outbox.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
@@ -69,7 +69,7 @@ export function introOf(call: WebCall, parts: readonly OrderedPart[]): string | 
     ]
     return names.length > 0 ? `${names.join(', ')} (${number})` : []
   })
-  const warning = `${say('On order already', 'Bereits bestellt')}: ${ordered.join('; ')}`
+  const warning = `${say('On order already', 'Bereits bestellt')}${colonIn(call.language)}${ordered.join('; ')}`
   return [originOf(call), ordered.length > 0 && warning].filter(Boolean).join('. ') || undefined
 }
 
@@ -147,7 +147,7 @@ export function takenOver({ language }: WebCall, { items }: PartsOrder): TakeOve
     'No longer in the calculation, and not taken over',
     'Nicht mehr in der Kalkulation, nicht übernommen',
   )
-  return { canCalculate: true, note: `${reason}: ${passedOver.join(', ')}` }
+  return { canCalculate: true, note: `${reason}${colonIn(language)}${passedOver.join(', ')}` }
 }
 
 /**

@@ -13,6 +13,8 @@ export default {
   'common.Warning': ['Warning', 'Warnung'],
   'common.offline': ['No connection', 'Keine Verbindung'],
   'common.Menu': ['Menu', 'Menü'],
+  /** Between a label and its value. */
+  'common.colon': [':', ':'],
   'common.retry': ['Try again', 'Noch einmal versuchen'],
   'common.loading': ['Loading …', 'Wird geladen …'],
   'errors.noConnection.Title': ['No connection', 'Keine Verbindung'],

@@ -3,6 +3,9 @@ import type { Texts, Translations } from '../translations.ts'
 /** The values that a text has room for: "{0}", "{name}". */
 export const placeholders = (text: string): string => [...new Set(text.match(/\{\w+\}/g))].toSorted().join()
 
+/** French has a blank before some signs. A line must not begin with them. */
+export const breaksBeforeSign = (text: string): boolean => / [:;?!»](?![\w)])|« /.test(text)
+
 /** The keys whose entries in a language's file need a translator. */
 export function translationFaults(file: Translations, texts: readonly (readonly [string, Texts[string]])[]) {
   const english = new Map(texts.map(([key, [en]]) => [key, en]))
@@ -15,6 +18,7 @@ export function translationFaults(file: Translations, texts: readonly (readonly 
     otherPlaceholders: entries
       .filter(([, [source, translation]]) => placeholders(source) !== placeholders(translation))
       .map(([key]) => key),
+    breakable: entries.filter(([, [, translation]]) => breaksBeforeSign(translation)).map(([key]) => key),
   }
 }
 
@@ -23,4 +27,5 @@ export const noFaults: ReturnType<typeof translationFaults> = {
   unknown: [],
   outdated: [],
   otherPlaceholders: [],
+  breakable: [],
 }

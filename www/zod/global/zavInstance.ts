@@ -106,3 +106,6 @@ export const findMessage = (key: string): string | null => globalThis.zavInstanc
 
 /** The text of a message key; empty when the table has none. */
 export const message = (key: string): string => findMessage(key) ?? ''
+
+/** What stands between a label and its value: French puts a blank before it. */
+export const colon = (): string => findMessage('common.lbl.colon') ?? ':'

@@ -5,7 +5,7 @@ import { attribute, createElement, markup, type Markup } from '../global/markup.
 import { postAction } from '../global/postAction.ts'
 import { noticeRemover } from '../global/statusPanel.ts'
 import { guardTyped } from '../global/typedInDialog.ts'
-import { findMessage, message } from '../global/zavInstance.ts'
+import { colon, findMessage, message } from '../global/zavInstance.ts'
 import './damageReportPopup.css'
 import type { DamageReport } from './damageReportPopup/record.ts'
 
@@ -17,7 +17,7 @@ const upTo = (count: number): number[] => Array.from({ length: count }, (_, inde
 
 /** Nothing can be typed before the record is there: it would be overwritten. */
 const description = (name: string, label: string): Markup =>
-  markup`<p><label for="${name}DescTextArea">${label}:</label>
+  markup`<p><label for="${name}DescTextArea">${label}${colon()}</label>
     <textarea id="${name}DescTextArea" rows="10" cols="50" maxlength="4000" readonly></textarea></p>`
 
 function show(record: Partial<DamageReport> | '' | null): void {

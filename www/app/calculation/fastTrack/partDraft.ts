@@ -26,7 +26,9 @@ export function partDraft({ i18nService, navigation, storage }: Needs, calculati
     read: (): PartProperties | undefined => readEntry<PartProperties>(stored, key)?.draft?.value,
     note(value: PartProperties): void {
       const { selectedDamageType: code, comment } = value
-      const text = [code && i18nService.translate(damageTypeKey(code)), comment].filter(Boolean).join(': ')
+      const text = [code && i18nService.translate(damageTypeKey(code)), comment]
+        .filter(Boolean)
+        .join(`${i18nService.translate('common.colon')} `)
       writeEntry(stored, key, { ...entry, draft: { value, text, replaces: nothing, mustAsk: true, at: Date.now() } })
     },
     drop: (): void => writeEntry(stored, key, entry),

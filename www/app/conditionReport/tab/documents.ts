@@ -121,7 +121,9 @@ export function documentOperations({ services, page, afterSaves }: TabContext) {
     const { translate } = services.i18nService
     await waitFor(state, () => services.stateAssessmentService.changesEnded(caseId))
     const lines = positionsOf(page).flatMap((position) =>
-      lacksOf(services, position).map((lack) => `${position.getProperty<string>('title')}: ${translate(lack)}`),
+      lacksOf(services, position).map(
+        (lack) => `${position.getProperty<string>('title')}${translate('common.colon')} ${translate(lack)}`,
+      ),
     )
     if (lines.length === 0) return true
     const text = [translate('assessment.documents.incomplete.Text'), '', ...lines].join('\n')

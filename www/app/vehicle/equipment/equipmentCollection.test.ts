@@ -12,7 +12,7 @@ function withPackage(whole: EquipmentRecord = {}, part: EquipmentRecord = {}) {
   const collection = new EquipmentCollection(Object.groupBy(records, ({ kind }) => kind!))
   const items = collection.getEquipmentMerged(Object.keys(collection.equipment))
   const error = vi.fn<(title: string, text: string) => Promise<void>>()
-  const translate = (key = '') => key.split('.').at(-1)!
+  const translate = (key = '') => (key === 'common.colon' ? ':' : key.split('.').at(-1)!)
   return { collection, items, error, needs: { messageService: { error }, i18nService: { translate } } }
 }
 const rowsIn = (markup: unknown) => [...String(markup).matchAll(/<div[^>]*>(.*?)<\/div>/g)].map(([, text]) => text)

@@ -23,7 +23,11 @@ export function showPackageDialog(
 ): void {
   const text = sections
     .filter(({ rows }) => rows.length > 0)
-    .map((section) => packageInfoRow(true, true, `${i18nService.translate(section.title)}:`) + section.rows.join(''))
+    .map(
+      (section) =>
+        packageInfoRow(true, true, i18nService.translate(section.title) + i18nService.translate('common.colon')) +
+        section.rows.join(''),
+    )
     .join('<br>')
   void messageService.error(title, text, undefined, { bindHtml: true })
 }

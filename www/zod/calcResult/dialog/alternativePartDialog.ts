@@ -6,7 +6,7 @@ import { postAction } from '../../global/postAction.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import { repeatable } from '../../global/statusPanel.ts'
 import { startTabs } from '../../global/tabs.ts'
-import { message } from '../../global/zavInstance.ts'
+import { colon, message } from '../../global/zavInstance.ts'
 import type { HostDialogHelper } from '../util/dialogHelper.ts'
 import './alternativePartDialog/dialog.css'
 import {
@@ -112,7 +112,7 @@ export const alternativePartDialog = {
 
     const options: DialogOptions = {
       content: markup`<div id="alternativePartDialog">${waitingPanel()}</div>`,
-      title: `${message('vehicleRepair.lbl.sparePartsSearchTitle')}, ${message('vehicleRepair.lbl.processNumber')}: ${dvn}`,
+      title: `${message('vehicleRepair.lbl.sparePartsSearchTitle')}, ${message('vehicleRepair.lbl.processNumber')}${colon()} ${dvn}`,
       class: 'zidadMobileDialog',
       buttons: [
         { id: 'btnPartSearchCancel', class: 'btn_cancel btn32px', click: (dialog) => dialog.close() },

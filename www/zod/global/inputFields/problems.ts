@@ -1,5 +1,6 @@
 import { readTypedHours } from '../../../shared/typedNumber.ts'
 import { numberProblem } from '../typedField.ts'
+import { colon } from '../zavInstance.ts'
 import { isSet } from './elements.ts'
 import type { FieldHost, FieldValue, Maybe, MessageString } from './host.ts'
 import { notationOf, readInput } from './reading.ts'
@@ -27,7 +28,7 @@ export function problemsOf(host: FieldHost) {
     typeof value === 'number' ? String(value).replace('.', notation.decimalSeparator) : value
 
   const errorText = (label: Maybe<MessageString>, [message, parameters]: Problem): string =>
-    `${formatting().formatMessage(label) ?? ''}: ${formatting().formatMessage(message, parameters?.map(written)) ?? ''}`
+    `${formatting().formatMessage(label) ?? ''}${colon()} ${formatting().formatMessage(message, parameters?.map(written)) ?? ''}`
 
   /** Adds the error to the open batch, which tells the same thing once. */
   function report(error: string): string {

@@ -5,7 +5,7 @@ import { openPageDialog } from '../pageDialogs.ts'
 import { postAction } from '../postAction.ts'
 import { reportFailure } from '../reportFailure.ts'
 import { send } from '../requests.ts'
-import { findMessage, message } from '../zavInstance.ts'
+import { colon, findMessage, message } from '../zavInstance.ts'
 import type { HelpHit, HelpLevel, HelpRecord } from './records.ts'
 import './tools.css'
 
@@ -27,11 +27,11 @@ export function helpAddress(help: HelpRecord, path = location.pathname, name = p
 
 const draw = (): HTMLElement =>
   createElement(markup`<div id="helpDialog" class="webFields">
-    <label class="helpRow"><span>${message('common.lbl.level')}: </span><select>${levels.map(
+    <label class="helpRow"><span>${message('common.lbl.level')}${colon()} </span><select>${levels.map(
       (level) => markup`<option value="${level}">${findMessage(`common.lbl.level.${level}`) ?? level}</option>`,
     )}</select></label>
     <div class="helpRow" role="search">
-      <label for="helpSearch">${message('common.lbl.search')}: </label>
+      <label for="helpSearch">${message('common.lbl.search')}${colon()} </label>
       <input id="helpSearch" type="text" enterkeyhint="search">
       <button type="button" class="btn16 btnSearch btnIcon16" title="${message('common.lbl.search')}"></button>
     </div>

@@ -2,7 +2,7 @@ import { numberOrNaN } from '../../../shared/typedNumber.ts'
 import { format } from '../format.ts'
 import { notationOf, readPageNumber, type NumberOptions } from '../numbers.ts'
 import { numberProblem } from '../typedField.ts'
-import { findMessage, message } from '../zavInstance.ts'
+import { colon, findMessage, message } from '../zavInstance.ts'
 
 export type Field = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement
 
@@ -86,7 +86,7 @@ export async function failedMethod(value: string, field: Field, rules: FieldRule
 function withLabel(field: Field, text: string): string {
   // Not what is hidden in it: some labels have another wording for another country.
   const label = field.labels?.[0]?.innerText.trim().replace(/\s*[:*]+$/, '') || field.ariaLabel
-  return label ? `${label}: ${text}` : text
+  return label ? `${label}${colon()} ${text}` : text
 }
 
 /** Why a field holds no number; null where it holds one, or nothing. */

@@ -3,7 +3,7 @@ import './evalDataForm.css'
 import type { inputFieldsOf } from '../inputFields.ts'
 import { createElement, markup } from '../markup.ts'
 import { reportFailure } from '../reportFailure.ts'
-import { message } from '../zavInstance.ts'
+import { colon, message } from '../zavInstance.ts'
 import { dateField } from './dateField.ts'
 import { fromShortNotation } from './dateFormat.ts'
 
@@ -92,7 +92,7 @@ export function evalDataForm(options: EvalDataFormOptions): EvalDataForm {
         [labels.mileage, mileage === null ? missing : Number.isNaN(mileage) && options.invalidMileageText],
         [labels.container, !container && missing],
       ] as const
-      const errors = problems.flatMap(([label, problem]) => (problem ? `${message(label)}: ${problem}` : []))
+      const errors = problems.flatMap(([label, problem]) => (problem ? `${message(label)}${colon()} ${problem}` : []))
       if (errors.length > 0) return { errors }
       const data = { firstPermission: day!.getTime(), mileage: mileage!, container }
       const impossible = impossibleIn(data)

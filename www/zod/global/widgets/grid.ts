@@ -4,11 +4,11 @@ import 'datatables.net-select'
 import { textsOf } from '../cellFormatters.ts'
 import '../grid.css'
 import { createElement, escapeMarkup, Markup, markup } from '../markup.ts'
-import { message } from '../zavInstance.ts'
+import { colon, message } from '../zavInstance.ts'
 import type { Grid, GridColumn, GridOptions } from './gridTypes.ts'
 import { followRowKeys } from './rowKeys.ts'
 
-const sortHint = (key: string): string => `: ${message(key)}`
+const sortHint = (key: string): string => `${colon()} ${message(key)}`
 
 /** What every grid begins with; callers lay their columns, order and switches over it. */
 export function gridDefaults(): Options {

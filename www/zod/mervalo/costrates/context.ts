@@ -5,7 +5,7 @@ import { RequestFailure } from '../../global/requests.ts'
 import { chapterBody, select } from '../../global/templates.ts'
 import type { Grid } from '../../global/widgets/gridTypes.ts'
 import { selectMenu } from '../../global/widgets/selectMenu.ts'
-import { message } from '../../global/zavInstance.ts'
+import { colon, message } from '../../global/zavInstance.ts'
 import type { ContextChoices, RateSetsData, SetRow } from '../administration/records.ts'
 import { hasUnsavedInput } from '../administration/savingPage.ts'
 import { askConsent } from '../askConsent.ts'
@@ -98,7 +98,7 @@ async function btnEditCostRate(option: ButtonOption, row?: SetRow): Promise<void
   if (isEdit) return edit(row)
   const description = row!.set.benn
   if (option === 'toDefault') return crudCostRate(row, { description, isDefault: 1 })
-  const question = `${description}: ${label('rowEditor.deleteQuestion')}`
+  const question = `${description}${colon()} ${label('rowEditor.deleteQuestion')}`
   if (await askConsent(label('deleteGarageRule'), question, label('rowEditor.deleteButton')))
     await crudCostRate(row, { description, isDefault: 0, isDelete: true })
 }

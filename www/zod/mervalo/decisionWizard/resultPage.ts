@@ -1,5 +1,5 @@
 import { markup, type Markup, type MarkupValue } from '../../global/markup.ts'
-import { message } from '../../global/zavInstance.ts'
+import { colon, message } from '../../global/zavInstance.ts'
 import { downloadLink, isPicture } from './files.ts'
 import { textOf } from './pageMarkup.ts'
 import { answeredPages, findPage, reachedOutcome } from './progressFormula.ts'
@@ -7,7 +7,7 @@ import type { ProgressAndResult, Value, ValueEntry, WizardPage } from './records
 
 const lines = (keys: string | string[]): Markup[] => [keys].flat().map((key) => markup`<div>${textOf(key)}</div>`)
 
-const title = (key: string | undefined): Markup => markup`<span class="dwPageTitle">${textOf(key)}: </span>`
+const title = (key: string | undefined): Markup => markup`<span class="dwPageTitle">${textOf(key)}${colon()} </span>`
 
 const file = (dataUrl: string, name?: string): MarkupValue =>
   isPicture(dataUrl) ? markup`<img class="dwResultImage" src="${dataUrl}" alt="${name}">` : downloadLink(dataUrl, name)

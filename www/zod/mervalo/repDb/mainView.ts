@@ -1,5 +1,6 @@
 /** The cards of the three garages and of the place of inspection, and beside them the rates that would result. */
 import { createElement, markup, setMarkup, type Markup } from '../../global/markup.ts'
+import { colon } from '../../global/zavInstance.ts'
 import { drawRates, text } from './ratesTable.ts'
 import {
   addressFields,
@@ -13,7 +14,7 @@ import {
 } from './repDbFormula.ts'
 
 const drawAddress = (address: Address | null | undefined): Markup =>
-  markup`<dl>${addressFields.map((field) => markup`<dt>${text(field)}:</dt><dd>${address?.[field] || '-'}</dd>`)}</dl>`
+  markup`<dl>${addressFields.map((field) => markup`<dt>${text(field)}${colon()}</dt><dd>${address?.[field] || '-'}</dd>`)}</dl>`
 
 export interface MainView {
   element: HTMLElement

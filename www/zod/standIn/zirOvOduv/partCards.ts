@@ -1,7 +1,7 @@
 /** The parts at the chosen spot of the drawing: their work to tick, and buttons that call the page. */
 import { action, defineActions } from '../../global/actions.ts'
 import { markup, setMarkup, type Markup } from '../../global/markup.ts'
-import { message } from '../../global/zavInstance.ts'
+import { colon, message } from '../../global/zavInstance.ts'
 import { activityRelatedData } from '../../zaziduvarureriv/model/activityRelatedData.ts'
 import { configurationData } from '../../zaziduvarureriv/model/configurationData.ts'
 import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
@@ -24,7 +24,7 @@ function showCodes({ name, codes }: Side): void {
   if (areCodesShown) document.querySelector<HTMLElement>('#dlgBgrCodes ~ * #dlgBtnOk')?.click()
   areCodesShown = true
   page().displayBaugruppenCodes(
-    markup`<b>${name}</b>${codes.map((code) => markup`<div>${code}: ${codeName(code)}</div>`)}`,
+    markup`<b>${name}</b>${codes.map((code) => markup`<div>${code}${colon()} ${codeName(code)}</div>`)}`,
   )
 }
 

@@ -4,7 +4,7 @@ import { action, defineActions } from '../../global/actions.ts'
 import { attribute, createElement, markup, type Markup } from '../../global/markup.ts'
 import { notationOf } from '../../global/numbers.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
-import { message } from '../../global/zavInstance.ts'
+import { colon, message } from '../../global/zavInstance.ts'
 import { confirmLoss } from '../../zaziduvarureriv/util/dialogHelper/questions.ts'
 import { eventCoordinator } from '../../zaziduvarureriv/controller/neighbours.ts'
 import { inputTypes } from '../../zaziduvarureriv/enum/inputTypes.ts'
@@ -42,7 +42,7 @@ function nameOf({ processName, processNumber, zodInfo, partDesc }: RepairPositio
     String(names)
       .split('@')
       .at(isRight ? -1 : 0)!
-  return [partDesc, processName || part?.desc || processNumber].filter(Boolean).map(ofSide).join(': ')
+  return [partDesc, processName || part?.desc || processNumber].filter(Boolean).map(ofSide).join(`${colon()} `)
 }
 
 /** Other ways to enter work are the dialog's. */

@@ -5,7 +5,7 @@ import { floatAt } from '../../global/floatAt.ts'
 import { floatingHost } from '../../global/floating.ts'
 import { attribute, createElement, markup, type Markup } from '../../global/markup.ts'
 import { unitFor } from '../../global/typedField.ts'
-import { message } from '../../global/zavInstance.ts'
+import { colon, message } from '../../global/zavInstance.ts'
 import { use } from '../../modules.ts'
 import { localizationData } from '../model/localizationData.ts'
 import { pressKey, startCalculation, valueOf, type Calculation, type CalculatorKey } from './calculation.ts'
@@ -59,7 +59,7 @@ function drawKey(key: string): Markup {
   const [caption, tooltipKey] = names[key] ?? [key === '.' ? localizationData.decimalSeparator : key]
   const tooltip = tooltipKey && message(tooltipKey)
   // Who speaks to the device says what stands on the key.
-  const name = tooltip && (/\w/.test(caption) ? `${caption}: ${tooltip}` : tooltip)
+  const name = tooltip && (/\w/.test(caption) ? `${caption}${colon()} ${tooltip}` : tooltip)
   return markup`<button type="button" data-key="${key}"${attribute('data-title', tooltip)}${attribute(
     'aria-label',
     name,

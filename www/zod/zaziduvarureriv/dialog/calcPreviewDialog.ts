@@ -3,7 +3,7 @@ import type { ResultRow, ResultTree } from '../../calcResult/model/records.ts'
 import { setToggle } from '../../calcResult/util/calcResultHelper/toggles.ts'
 import type { Dialog } from '../../global/dialog.ts'
 import { createElement, markup } from '../../global/markup.ts'
-import { message } from '../../global/zavInstance.ts'
+import { colon, message } from '../../global/zavInstance.ts'
 import type { Maybe } from '../model/records.ts'
 import { hooks } from '../presenter/calcResult/hooks.ts'
 import { calcResultHelper } from '../util/calcResultHelper.ts'
@@ -32,7 +32,7 @@ const markedBoxes = (): HTMLButtonElement[] => [
 
 const renderRiskMark: CellRenderer = (_data, _type, row) =>
   Number(row.processNo) && canBeTaken(row)
-    ? markup`<button type="button" role="checkbox" class="zidAdExtSelCheckbox" data-dvn="${row.processNo}" data-checked="0" aria-checked="false" aria-label="${message('vehicleRepair.lbl.select')}: ${row.description}"></button>`
+    ? markup`<button type="button" role="checkbox" class="zidAdExtSelCheckbox" data-dvn="${row.processNo}" data-checked="0" aria-checked="false" aria-label="${message('vehicleRepair.lbl.select')}${colon()} ${row.description}"></button>`
     : ''
 
 const notice = (text: string): HTMLElement =>

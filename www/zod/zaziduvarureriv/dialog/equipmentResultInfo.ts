@@ -1,7 +1,7 @@
 import '../css/processInfo.css'
 import type { Dialog } from '../../global/dialog.ts'
 import { createElement, markup, type Markup } from '../../global/markup.ts'
-import { message } from '../../global/zavInstance.ts'
+import { colon, message } from '../../global/zavInstance.ts'
 import { use } from '../../modules.ts'
 import type { Denial, EquipmentResult } from '../controller/calculationController/types.ts'
 import type { Maybe } from '../model/records.ts'
@@ -13,14 +13,14 @@ const hasNewCode = ({ newSubtypeVariant }: EquipmentResult): boolean => (newSubt
 
 const drawCodes = ({ oldECode, newECode }: EquipmentResult): Markup =>
   markup`<p>${message('vehicleSelection.lbl.zavECodeChanged')}<br>
-    ${message('vehicleSelection.lbl.zavECodeChangedOld')}: ${oldECode}<br>
-    ${message('vehicleSelection.lbl.zavECodeChangedNew')}: ${newECode}</p>`
+    ${message('vehicleSelection.lbl.zavECodeChangedOld')}${colon()} ${oldECode}<br>
+    ${message('vehicleSelection.lbl.zavECodeChangedNew')}${colon()} ${newECode}</p>`
 
 const renderDenied = ({ deniedAv, deniedDesc }: Denial): Markup => markup`${deniedAv} ${deniedDesc}`
 
 function renderReason({ reasonType, reasonAv, reasonDesc, reasonAv2, reasonDesc2 }: Denial): Markup {
   const second = (reasonAv2 ?? null) !== null && markup`<br>${reasonAv2} ${reasonDesc2}`
-  return markup`${reasonType}:<br>${reasonAv} ${reasonDesc}${second}`
+  return markup`${reasonType}${colon()}<br>${reasonAv} ${reasonDesc}${second}`
 }
 
 const column = (titleKey: string, width: string, draw: (denial: Denial) => Markup): ListColumn<Denial> => ({

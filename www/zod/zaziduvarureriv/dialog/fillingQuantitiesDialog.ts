@@ -1,6 +1,6 @@
 import { dialogOf } from '../../global/dialog.ts'
 import { attribute, createElement, markup, setMarkup, type Markup } from '../../global/markup.ts'
-import { message } from '../../global/zavInstance.ts'
+import { colon, message } from '../../global/zavInstance.ts'
 import { use } from '../../modules.ts'
 import { addDialogData, type FillingQuantity } from '../model/addDialogData.ts'
 import { browserData } from '../model/browserData.ts'
@@ -48,7 +48,7 @@ function fillingOf(record: FillingQuantity): Filling {
     { label: message('mervalo.lbl.fillQuantitiesDlgUseCase'), lines: usage ? [usage] : [] },
     {
       label: message('mervalo.lbl.fillQuantitiesDlgInterval'),
-      lines: intvDesc ? [words(intvType && `${intvType}:`, intvDesc)] : [],
+      lines: intvDesc ? [words(intvType && `${intvType}${colon()}`, intvDesc)] : [],
     },
     { label: message('mervalo.lbl.fillQuantitiesDlgProducts'), lines: products ?? [] },
   ]

@@ -1,7 +1,7 @@
 import '../css/selection.css'
 import { dialogOf } from '../../global/dialog.ts'
 import { createElement, markup } from '../../global/markup.ts'
-import { message } from '../../global/zavInstance.ts'
+import { colon, message } from '../../global/zavInstance.ts'
 import { use } from '../../modules.ts'
 import type { Copies } from '../controller/positionsController/workingCopies.ts'
 import { configurationData } from '../model/configurationData.ts'
@@ -122,7 +122,7 @@ export const positionAddManualDialog = {
     position!.processName = find('manDesc').value.trim()
     const problem = problemOf(position!)
     const errors = [
-      ...(problem ? [`${message('vehicleRepair.lbl.description')}: ${message(problem)}`] : []),
+      ...(problem ? [`${message('vehicleRepair.lbl.description')}${colon()} ${message(problem)}`] : []),
       ...detailPanel.submitRcData(),
     ]
     if (errors.length > 0) use('zod.util.dialogHelper').showValidationErrors(errors)

@@ -3,7 +3,7 @@ import { setMarkup } from '../../global/markup.ts'
 import { activateTab, startTabs } from '../../global/tabs.ts'
 import { dateField, dateFieldOf } from '../../global/widgets/dateField.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
-import { message } from '../../global/zavInstance.ts'
+import { colon, message } from '../../global/zavInstance.ts'
 import { use } from '../../modules.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { localizationData } from '../model/localizationData.ts'
@@ -149,7 +149,7 @@ export const maintenance = {
     if (first) {
       activateTab(part('Tabs'), part('Next').contains(first) ? 2 : 1)
       dialogHelper.showValidationErrors(
-        [first, ...more].map(({ ariaLabel, title }) => (ariaLabel ? `${ariaLabel}: ${title}` : title)),
+        [first, ...more].map(({ ariaLabel, title }) => (ariaLabel ? `${ariaLabel}${colon()} ${title}` : title)),
       )
       return false
     }

@@ -1,6 +1,6 @@
 import type { Api } from 'datatables.net'
 import { markup } from '../../global/markup.ts'
-import { message } from '../../global/zavInstance.ts'
+import { colon, message } from '../../global/zavInstance.ts'
 import type { Maybe } from '../model/records.ts'
 import { dataTableHelper } from './dataTableHelper.ts'
 import { showListTable, type ListColumn } from './dataTableHelper/listTable.ts'
@@ -103,7 +103,7 @@ export class GoodwillActionTable {
     }))
     for (const line of this.#lines) {
       line.tick.addEventListener('click', () => this.onClickPosSel(line))
-      line.field?.setAttribute('aria-label', `${message('vehicleRepair.lbl.time')}: ${line.row.desc}`)
+      line.field?.setAttribute('aria-label', `${message('vehicleRepair.lbl.time')}${colon()} ${line.row.desc}`)
     }
     this.setEnabled(true)
   }

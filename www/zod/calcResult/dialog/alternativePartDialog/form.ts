@@ -1,6 +1,6 @@
 import { markup, type Markup, type MarkupValue } from '../../../global/markup.ts'
 import { createTabs } from '../../../global/tabs.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
 import { classOf } from '../../util/inputHelper/commonFields.ts'
 import type { PartData } from './records.ts'
@@ -33,7 +33,7 @@ export function drawForm({ defaultPartNo, defaultPrice }: PartData, current: Cur
       label: message('vehicleRepair.lbl.altPart.extSearch'),
       content: markup`<p>${message('vehicleRepair.lbl.altPart.extSearch.info')}</p>
         <div class="altPartSearch">
-          <label for="searchPartNo">${number}: </label>
+          <label for="searchPartNo">${number}${colon()} </label>
           ${input('searchPartNo', 'ExtSelText', number, markup` enterkeyhint="search"`)}
           <button type="button" id="executeSearch" class="${classOf('ExtSelBtn')}">${message('vehicleRepair.lbl.search.execute')}</button>
         </div>

@@ -1,6 +1,6 @@
 /** The form of the print dialog. All that it holds is posted as it stands. */
 import { markup, type Markup, type MarkupValue } from '../../../global/markup.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
 import type { PrintChoice, PrintData, PrintOffer } from './records.ts'
 
@@ -31,7 +31,7 @@ function selection(name: string, labelKey: string, choices: Choices): Markup | n
     mandatory: true,
     suppressDefault: true,
   })
-  return indented(markup`<label class="calcPrintLine">${message(labelKey)}: ${dropdown}</label>`)
+  return indented(markup`<label class="calcPrintLine">${message(labelKey)}${colon()} ${dropdown}</label>`)
 }
 
 export const createLayoutSelection = (name: string, layouts: Choices): Markup | null =>

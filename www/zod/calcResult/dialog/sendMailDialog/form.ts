@@ -1,7 +1,7 @@
 /** The form of a mail about a calculation, for both result pages. */
 import { cleanMarkup } from '../../../global/cleanMarkup.ts'
 import { attribute, markup, type Markup, type MarkupValue } from '../../../global/markup.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import type { MailStart } from './records.ts'
 
 /** Where the forms of the two pages differ. */
@@ -75,7 +75,7 @@ function supportRows(start: MailStart, address: string, look: MailLook): Markup[
     addressInput('fromCCAddress', start.userCC),
   )
   return [
-    row(label('txtSupportEmail', 'vehicleRepair.lbl.email.receiver', look.caption, ':'), [
+    row(label('txtSupportEmail', 'vehicleRepair.lbl.email.receiver', look.caption, colon()), [
       textInput('txtSupportEmail', support, markup` readonly title="${support}"`),
       markup`<input type="hidden" id="txtEmail" name="txtEmail" value="${address}" title="${message('vehicleRepair.lbl.email')}">`,
     ]),

@@ -1,7 +1,7 @@
 /** What both result pages show before they order all parts: a note or the choice of a partner, and the parts. */
 import { dialogOf } from '../../../global/dialog.ts'
 import { createElement, markup } from '../../../global/markup.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import './dialog.css'
 import type { Dossier } from './records.ts'
 
@@ -16,7 +16,7 @@ export function orderForm(id: string, dossier: Dossier, withHiddenChoice: boolea
     ({ partnerName }, index) => markup`<option value="${index}">${partnerName}</option>`,
   )
   const choice = markup`<table id="tblSendDossier" role="presentation"${note && markup` hidden`}><tr>
-    <td id="lblPartner"><label for="cboRevudadePartners">${message('vehicleRepair.lbl.revudadePartnerLbl')}:</label></td>
+    <td id="lblPartner"><label for="cboRevudadePartners">${message('vehicleRepair.lbl.revudadePartnerLbl')}${colon()}</label></td>
     <td id="partnerCboTd"><select id="cboRevudadePartners">${options}</select></td>
   </tr></table>`
   const content = createElement(markup`<div id="${id}" class="sparePartOrderForm webFields">

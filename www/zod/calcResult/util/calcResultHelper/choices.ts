@@ -1,6 +1,6 @@
 /** One choice in two forms: buttons in the big navigation, a drop-down in the small one. */
 import { createElement, markup, type Markup } from '../../../global/markup.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import { formatMessage } from '../inputHelper/texts.ts'
 
 /** The label is a message string. */
@@ -20,7 +20,7 @@ interface Dropdown {
 export function addDropdown(parent: Element, dropdown: Dropdown): HTMLSelectElement {
   const { id, labelKey, options, current } = dropdown
   const row = createElement(markup`<label class="calcResultNaviElem">
-    <span class="calcResultLabel calcResultRadiosLabel">${message(labelKey)}:</span>
+    <span class="calcResultLabel calcResultRadiosLabel">${message(labelKey)}${colon()}</span>
     <select id="${id}" class="calcResultPopupDropdown">${options.map(
       ([value, label]) => markup`<option value="${value}">${formatMessage(label)}</option>`,
     )}</select>
@@ -47,7 +47,7 @@ export function addChoice(big: Element, small: Element, choice: Choice): void {
   const { groupId, name, dropdownId, labelKey, options, current } = choice
   const group =
     createElement(markup`<div id="${groupId}" class="calcResultRadioSelection" role="radiogroup" aria-label="${message(labelKey)}">
-    <span class="calcResultLabel calcResultRadiosLabel">${message(labelKey)}:</span>
+    <span class="calcResultLabel calcResultRadiosLabel">${message(labelKey)}${colon()}</span>
     <div class="calcResultValue">${options.map(([value, label]) => createRadioButton(name, value, label))}</div>
   </div>`)
   const radios = [...group.querySelectorAll('input')]

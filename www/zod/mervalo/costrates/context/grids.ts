@@ -3,7 +3,7 @@ import { createElement, markup, noMarkup, type Markup } from '../../../global/ma
 import { attrs } from '../../../global/templates.ts'
 import { createGrid } from '../../../global/widgets/grid.ts'
 import type { Grid, GridColumn } from '../../../global/widgets/gridTypes.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import type { SetContext, SetRow } from '../../administration/records.ts'
 import { getHContext, positions } from './sets.ts'
 
@@ -13,7 +13,7 @@ const isDefault = ({ set }: SetRow): boolean => set.kzDefault === 1
 
 function radio(row: SetRow): Markup {
   const state = { checked: isDefault(row), kzDefault: Number(isDefault(row)) }
-  const name = `${label('costRateDefault')}: ${row.set.benn}`
+  const name = `${label('costRateDefault')}${colon()} ${row.set.benn}`
   return markup`<input type="radio" name="defaultCostRateRadio" class="editor-active" aria-label="${name}"${attrs(state)}>`
 }
 

@@ -2,7 +2,7 @@
 import type { Dialog } from '../../../global/dialog.ts'
 import { createElement, markup, type Markup } from '../../../global/markup.ts'
 import { openPageDialog, type PageDialogButton } from '../../../global/pageDialogs.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import { eventManager, ratePage } from '../costratesBase.ts'
 
 export type Step = [threshold: number, value: number]
@@ -26,7 +26,7 @@ export const formatStep = (number: number | undefined): string =>
 const drawFields = (dialogId: string, step: Step | undefined): Markup[] =>
   stepTitles().map(
     (title, index) =>
-      markup`<label><span class="dt_text">${title}:</span><input type="text" inputmode="decimal" autocomplete="off" id="${dialogId}_${index}" class="dt_textInput virtualKeyboard" value="${formatStep(step?.[index])}"></label>`,
+      markup`<label><span class="dt_text">${title}${colon()}</span><input type="text" inputmode="decimal" autocomplete="off" id="${dialogId}_${index}" class="dt_textInput virtualKeyboard" value="${formatStep(step?.[index])}"></label>`,
   )
 
 const drawQuestion = (step: Step | undefined): Markup =>

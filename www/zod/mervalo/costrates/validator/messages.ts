@@ -1,5 +1,5 @@
 /** What the user is told of each error, in plain text. */
-import { findMessage } from '../../../global/zavInstance.ts'
+import { colon, findMessage } from '../../../global/zavInstance.ts'
 import { msgPrefix } from '../base/constants.ts'
 import { fieldId, fieldOf } from '../base/names.ts'
 import { ratePage } from '../base/page/types.ts'
@@ -31,7 +31,7 @@ function nameOf({ prefix, property }: FieldError): string {
 /** For a field without a message of its own. */
 function usualMessage(error: FieldError): string {
   const { fault, useMaxMin } = error
-  return `${nameOf(error)}: ${labelText(`costrates.error.${useMaxMin?.max === undefined ? fault : 'range'}`)}`
+  return `${nameOf(error)}${colon()} ${labelText(`costrates.error.${useMaxMin?.max === undefined ? fault : 'range'}`)}`
 }
 
 /** A bound may be a wage by the time unit. */
@@ -42,7 +42,7 @@ function formatBound(bound: number): string {
 }
 
 function messageOf(error: FieldError): string {
-  if (error.reason) return `${nameOf(error)}: ${error.reason}`
+  if (error.reason) return `${nameOf(error)}${colon()} ${error.reason}`
   const text = ratePage().setupPlaceholder(findMessage(`${msgPrefix}${error.msgKey}Vm`) ?? usualMessage(error))
   if (!error.useMaxMin) return text
   const { min, max, customMinMax, paintMethod = '' } = error.useMaxMin

@@ -4,7 +4,7 @@ import { markup, type Markup } from '../../../global/markup.ts'
 import { notationOf } from '../../../global/numbers.ts'
 import { createGrid } from '../../../global/widgets/grid.ts'
 import type { Grid, GridColumn } from '../../../global/widgets/gridTypes.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import type { GoodwillRow } from '../../controller/guaranteeGoodwillSystemController.ts'
 import type { Maybe } from '../../model/records.ts'
 
@@ -14,7 +14,7 @@ export const isSameAction = (a: GoodwillRow, b: GoodwillRow): boolean => a.APN =
 
 const createEditableDiv = ({ time, desc }: GoodwillRow): Markup =>
   markup`<input type="text" class="zidAdTableText" inputmode="decimal" autocomplete="off"
-    aria-label="${message('vehicleRepair.lbl.time')}: ${desc}" value="${zavInstance.formatNumber(time)}">`
+    aria-label="${message('vehicleRepair.lbl.time')}${colon()} ${desc}" value="${zavInstance.formatNumber(time)}">`
 
 const columns = (): GridColumn<GoodwillRow>[] => [
   {

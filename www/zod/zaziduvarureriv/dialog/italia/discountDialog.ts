@@ -1,5 +1,5 @@
 import { markup } from '../../../global/markup.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { enumItaliaDiscountType } from '../../enum/italiaDiscountType.ts'
 import type { DropdownEntry } from '../../model/fields.ts'
@@ -56,7 +56,7 @@ class DiscountDialog extends ResultTabDialog {
 
   saveChanges(): boolean {
     const problem = this.validatePercentage()
-    const errors = problem ? [`${message(percentageLabel)}:${formattingHelper.formatMessage(...problem)}`] : []
+    const errors = problem ? [`${message(percentageLabel)}${colon()}${formattingHelper.formatMessage(...problem)}`] : []
     if (this.refuses(errors)) return false
     const percentage = inputHelper.getFloatInput(percentageId, decimals)
     use('zod.presenter.calcResultPositions').updateDiscounts?.(this.#field(typeId).value, percentage)

@@ -1,6 +1,6 @@
 /** The insurers' times of one side. Every cell and heading is a button; a phone shows the table turned, so that all of it fits. */
 import { markup, type Markup } from '../../../global/markup.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { replacement, type Code, type Mark, type RowCode } from './levels.ts'
 import type { Selection } from './selection.ts'
@@ -43,7 +43,7 @@ export function drawTimesTable({ times }: Selection, isLocked: boolean): Markup 
       (cell) => {
         const time = formatHundredths(times[ownerOf(code, cell)][cell])
         const name = ownerOf(code, cell) === 'E' ? columnName(cell) : `${titleOf(code)}, ${columnName(cell)}`
-        return markup`<button type="button" data-code="${code}" data-cell="${cell}" aria-label="${name}: ${time}"${place(
+        return markup`<button type="button" data-code="${code}" data-cell="${cell}" aria-label="${name}${colon()} ${time}"${place(
           index + 3,
           cell + 2,
         )}${lock(!time)}>${time}</button>`

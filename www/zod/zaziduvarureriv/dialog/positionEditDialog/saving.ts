@@ -1,5 +1,5 @@
 import { setMarkup } from '../../../global/markup.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { toRecord } from '../../controller/positionsController/copies.ts'
 import { changeWork, defaultCopies } from '../../controller/positionsController/workingCopies.ts'
@@ -58,7 +58,7 @@ export const saving = {
     if (!dialog.detailPanel) return true
     const problem = dialog.isDescriptionEditable() ? dialog.onDescChange() : null
     const errors = [
-      ...(problem ? [`${message('vehicleRepair.lbl.description')}: ${message(problem)}`] : []),
+      ...(problem ? [`${message('vehicleRepair.lbl.description')}${colon()} ${message(problem)}`] : []),
       ...dialog.detailPanel.submitRcData(),
     ]
     if (errors.length > 0) use('zod.util.dialogHelper').showValidationErrors(errors)

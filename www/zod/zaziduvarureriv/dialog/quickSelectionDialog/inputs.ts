@@ -1,6 +1,6 @@
 /** The one input that a repair code needs. It writes into the working copy with every edit. */
 import { markup, type Markup } from '../../../global/markup.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { isSelected } from '../../controller/positionsController/workingCopies.ts'
 import { hasRiskPart } from '../../model/commonFieldData/riskPart.ts'
@@ -119,7 +119,7 @@ export function updateInput(box: RowSide): void {
   const input = inputOf(box)
   if (!input) return
   const isOpen = isChecked(box.dvn) && !isLocked(box.dvn)
-  input.ariaLabel = `${message(currentInput()!.label)}: ${getPartLabel(box)}`
+  input.ariaLabel = `${message(currentInput()!.label)}${colon()} ${getPartLabel(box)}`
   helper().setInvalid(input.id, false)
   helper().setDisabled(input.id, !isOpen)
   helper().setMandatory(input.id, isOpen)

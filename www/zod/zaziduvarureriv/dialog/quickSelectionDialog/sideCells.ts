@@ -1,7 +1,7 @@
 /** The cells of one side of a row: its box or hail button, and what the code adds. */
 import { action } from '../../../global/actions.ts'
 import { attribute, markup, type Markup } from '../../../global/markup.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { isPlastic } from '../../model/commonFieldData/lacquerScales.ts'
@@ -17,7 +17,7 @@ import { dialog, find, isImageMode, type RowSide } from './types.ts'
 const idOf = ({ row, dvn }: RowSide): string => `zidAdQuickSelBox${row}_${dvn}`
 
 function createCheckbox(box: RowSide): Markup {
-  const subject = isImageMode() ? getPartLabel(box) : `${nameOf(dialog.selectedRc)}: ${getPartLabel(box)}`
+  const subject = isImageMode() ? getPartLabel(box) : `${nameOf(dialog.selectedRc)}${colon()} ${getPartLabel(box)}`
   const title = formattingHelper.formatMessage('zozavarudu.lbl.deSelect', [subject])
   return markup`<button type="button" role="checkbox" id="${idOf(box)}" class="zidAdExtSelCheckbox" data-title="${title}"
     aria-label="${title}"${action('quickSelection.toggle', box.dvn, box.row)}></button>`
@@ -32,7 +32,7 @@ function createHailButton(box: RowSide): Markup | false {
   const isHail = codes.includes('I') && codes.includes('L') && (hasHail || !isPlastic(part.lacquerPartType))
   const isSelected = isHail ? hasHail : positionsData.doesPositionExist(inputTypes.GRAPHICAL, dvn, null, '/')
   const name = message(isHail ? 'zozavarudu.lbl.hailDamageBtn' : 'zozavarudu.lbl.repairCodes.info.RE')
-  const title = `${name}: ${getPartLabel(box)}`
+  const title = `${name}${colon()} ${getPartLabel(box)}`
   const face = isHail
     ? formattingHelper.getSvgImage('buttons', groupLooks.hail!.image)
     : message('zozavarudu.lbl.repairCodes.RE')

@@ -1,4 +1,4 @@
-import { message } from '../../../global/zavInstance.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import type { FieldContext, FieldName } from '../../model/fields.ts'
 import type { EditablePosition } from '../../model/records.ts'
@@ -37,7 +37,7 @@ export function stateOf(context: FieldContext, inputs: Input[]): FieldState {
   if (!disabled) {
     if (error) return `E|${error}`
     if (mandatory && (value ?? null) === null)
-      return `E|${context.fieldData.getMissingText?.(context) ?? `${nameOf(context)}: ${message('zozavarudu.lbl.msgErrorMandatoryFieldMissing')}`}`
+      return `E|${context.fieldData.getMissingText?.(context) ?? `${nameOf(context)}${colon()} ${message('zozavarudu.lbl.msgErrorMandatoryFieldMissing')}`}`
   }
   return (value ?? null) === (oriValue ?? null) || inputs.every(isAsDrawn) ? 'O' : 'M'
 }
@@ -124,7 +124,8 @@ export const editing = {
     const isTaken = areNewTwins(manualDescriptions[keyOf(name)] ?? [])
     input.classList.toggle('zidAdInputInvalidName', isTaken)
     if (isTaken)
-      states[context.fieldName] = `E|${nameOf(context)}: ${message('vehicleRepair.message.error.processname.unique')}`
+      states[context.fieldName] =
+        `E|${nameOf(context)}${colon()} ${message('vehicleRepair.message.error.processname.unique')}`
   },
 
   updatePositionState(internalId, states) {

@@ -1,5 +1,5 @@
 import { markup, type Markup } from '../../../global/markup.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -134,7 +134,7 @@ export const filterBar = {
   createFilterButtons: () =>
     markup`<span class="zidAdFilterLabels"><span class="zidAdFilterLabelFilter">${message(
       'zozavarudu.lbl.extendDamage.PositionSelectionFilter',
-    )}:</span></span>${Object.entries(filters)
+    )}${colon()}</span></span>${Object.entries(filters)
       .filter(([, { isOffered }]) => isOffered?.() ?? true)
       .map(createInputSelection)}`,
 

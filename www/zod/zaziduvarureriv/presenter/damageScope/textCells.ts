@@ -1,6 +1,6 @@
 import { markup, type Markup } from '../../../global/markup.ts'
 import { isSet } from '../../../global/values.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import type { FieldName } from '../../model/fields.ts'
 import { localizationData } from '../../model/localizationData.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
@@ -53,7 +53,7 @@ const linesOf = (fields: readonly FieldName[], key: TableKey, row: WorkingRow): 
       const { label, decimals } = contextOf(field, key, row).fieldData
       const written =
         typeof value === 'number' && isSet(decimals) ? formattingHelper.formatFloat(value, decimals) : value
-      return `${formattingHelper.formatMessage(label) ?? ''}: ${field === 'lacquerTimeSpain' ? lacquerTime(value) : (written ?? '')}`
+      return `${formattingHelper.formatMessage(label) ?? ''}${colon()} ${field === 'lacquerTimeSpain' ? lacquerTime(value) : (written ?? '')}`
     })
     .join('\n')
 

@@ -1,7 +1,7 @@
 /** The markup of the four tables. Fields and computed cells have ids of table, column and row. */
 import type { ResultBlock, ResultRow } from '../../../calcResult/model/records.ts'
 import { attribute, markup, type Markup } from '../../../global/markup.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { localizationData } from '../../model/localizationData.ts'
 import { common } from '../../util/inputHelper/commonFields.ts'
@@ -75,7 +75,7 @@ function cell(table: keyof Blocks, row: ResultRow, index: number, member: string
   const { text, type } = splitDiscount(row[member])
   return markup`<div class="zidAdItaliaSumField"><input type="text"${common.controls.keyboard('decimal')} autocomplete="off" id="${id}"
     class="zidAdInputRight ${className}" data-kind="${kind}" data-identifier="${textOf(row.identifier)}"
-    aria-label="${row.description}: ${title}" value="${text}">${
+    aria-label="${row.description}${colon()} ${title}" value="${text}">${
       kind === 'discount' &&
       markup`<button type="button" id="${id}Type" class="zidAdInputItaliaSumDiscountType" value="${type}"
         title="${message('solvenra.lbl.switchDiscountType')}">${type}</button>`

@@ -28,7 +28,7 @@ export function drawPanels(plans: readonly MaintenancePlan[]): Markup {
       label: message('zozavarudu.lbl.maintenanceMaterialsLabel'),
       content: markup`<table></table>`,
     },
-    { id: 'zidAdMaintenanceNext', label: nextTitle.replace(':', ''), content: next },
+    { id: 'zidAdMaintenanceNext', label: nextTitle.replace(':', '').trim(), content: next },
   ])}<div id="zidAdMaintenanceDivider"></div>`
 }
 

@@ -3,7 +3,7 @@ import { readTypedNumber } from '../../../../shared/typedNumber.ts'
 import { createElement, markup, setMarkup, type Markup } from '../../../global/markup.ts'
 import { limitProblem } from '../../../global/inputFields/problems.ts'
 import { numberProblem } from '../../../global/typedField.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { addDialogData } from '../../model/addDialogData.ts'
 import { configurationData } from '../../model/configurationData.ts'
@@ -56,7 +56,7 @@ function drawField(row: MaterialRow, field: Field, value: Maybe<number>): Markup
       cssClass: 'btnFlat32',
     })
   return markup`<div class="whileChosen">${fillings}<input type="text" inputmode="decimal" autocomplete="off" name="${field}"
-    aria-label="${message(titleKeys[field])}: ${row.desc}" value="${row.texts?.[field] ?? format(field, value)}"></div>${
+    aria-label="${message(titleKeys[field])}${colon()} ${row.desc}" value="${row.texts?.[field] ?? format(field, value)}"></div>${
       Boolean(hint) && markup`<small>${format(field, hint)}</small>`
     }`
 }

@@ -1,6 +1,6 @@
 import { action, defineActions } from '../../../global/actions.ts'
 import { markup, setMarkup, type Markup } from '../../../global/markup.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
@@ -16,7 +16,7 @@ import { manualTable, noEdits, type ManualTable } from './types.ts'
 
 const explainCodes = (): string =>
   offeredCodes()
-    .map((code) => `${code}: ${describeCode(code)}`)
+    .map((code) => `${code}${colon()} ${describeCode(code)}`)
     .join('\n')
 
 const addInfoButton = (): Markup =>

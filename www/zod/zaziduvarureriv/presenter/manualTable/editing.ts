@@ -1,4 +1,4 @@
-import { message } from '../../../global/zavInstance.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { storedPositionOf, toRecord } from '../../controller/positionsController/copies.ts'
 import type { FieldContext, FieldName } from '../../model/fields.ts'
@@ -55,7 +55,7 @@ export function findErrors(position: RepairPosition): string[] {
   const errors = fields.map((field) => inputHelper.submitField(field, prefix, { ...record }))
   if (isNameTaken(position)) {
     const texts = ['vehicleRepair.lbl.description', 'vehicleRepair.message.error.processname.unique'].map(message)
-    errors.push(texts.join(': '))
+    errors.push(texts.join(`${colon()} `))
     inputHelper.setInvalid(prefix + description, true)
   }
   return errors.filter((error) => error !== null)

@@ -1,5 +1,5 @@
 import { markup, setMarkup, type Markup } from '../../../global/markup.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import { createFilterButton, filters, isCounted, type Filter } from '../damageScope/filterBar.ts'
 import { getIdFromRow, getTableRows } from './rowCells.ts'
 import { removeSelection } from './selection.ts'
@@ -80,7 +80,7 @@ export const filtering = {
       bar,
       markup`<span class="zidAdFilterLabels"><span class="zidAdFilterLabelFilter">${message(
         'zozavarudu.lbl.extendDamage.PositionSelectionFilter',
-      )}:</span></span>${buttons}`,
+      )}${colon()}</span></span>${buttons}`,
     )
     // With a single kind there is nothing to choose.
     bar.hidden = offered.filter(([, each]) => countOf(each) > 0).length < 2

@@ -1,5 +1,5 @@
 import { markup, type Markup } from '../../../global/markup.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import { typeNames } from '../../dialog/partSearchDialog/requests.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 
@@ -38,7 +38,7 @@ export function content(): Markup {
       <div id="zidAdSearchMore">
         ${button('zidAdSearchAllGrpsBtn', 'zozavarudu.lbl.partSearch.searchAllGrps')}
         <div id="zidAdSearchExt">
-          <span>${message('zozavarudu.lbl.partSearch.extSearch')}: </span>
+          <span>${message('zozavarudu.lbl.partSearch.extSearch')}${colon()} </span>
           ${Object.entries(typeNames).map(([type, label]) => button(`zidAdSearchExt${type}`, label))}
           ${getSvgImage('buttons', 'btnHelp', { id: 'zidAdSearchExtHelp', title: 'common.lbl.help', cssClass: 'btnFlat48' })}
         </div>

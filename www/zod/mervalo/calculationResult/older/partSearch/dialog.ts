@@ -4,7 +4,7 @@ import type { Dialog } from '../../../../global/dialog.ts'
 import { createElement, markup } from '../../../../global/markup.ts'
 import { postAction } from '../../../../global/postAction.ts'
 import { reportFailure } from '../../../../global/reportFailure.ts'
-import { message } from '../../../../global/zavInstance.ts'
+import { colon, message } from '../../../../global/zavInstance.ts'
 import { asNumber, column, widths } from '../columns.ts'
 import { recalculateStored } from '../recalculation.ts'
 import { resultGrid, resultGridOf } from '../resultGrid.ts'
@@ -35,9 +35,9 @@ function buildPartsGrid(rows: FoundPart[]): void {
 function searchBar(text: string): HTMLElement {
   const label = message('vehicleRepair.lbl.sparePartsSearchLabel')
   return createElement(markup`<div class="partSearchBar webFields">
-    <label for="txtSearchText">${label}: </label>
+    <label for="txtSearchText">${label}${colon()} </label>
     <span><input type="text" id="txtSearchText" class="virtualKeyboard" value="${text}" enterkeyhint="search" autocomplete="off" spellcheck="false"><button type="button" id="btnSearchEtn" class="btnIcon16 viewEntity btnSearch" title="${label}"></button></span>
-    <label for="txtManualPrice">${message('vehicleRepair.lbl.sparePartsPrice')}: </label>
+    <label for="txtManualPrice">${message('vehicleRepair.lbl.sparePartsPrice')}${colon()} </label>
     <span><input type="text" id="txtManualPrice" class="numberFormat virtualKeyboard" data-keyboard-layout="custom-float" inputmode="decimal" autocomplete="off" aria-describedby="manualPriceError"></span>
     <p id="manualPriceError" role="alert" hidden>${message('vehicleRepair.message.partSearch.badPrice')}</p>
   </div>`)

@@ -3,7 +3,7 @@ import { createPartChoice, type ChoiceFacts, type PartChoice } from '../../../..
 import { dialogHelper } from '../../../../calcResult/util/dialogHelper.ts'
 import { markup, noMarkup, type Markup } from '../../../../global/markup.ts'
 import type { GridColumn } from '../../../../global/widgets/gridTypes.ts'
-import { message } from '../../../../global/zavInstance.ts'
+import { colon, message } from '../../../../global/zavInstance.ts'
 import { formattingHelper } from '../../../util/formattingHelper.ts'
 import { kinds, type Availability, type PartRow } from './rows.ts'
 
@@ -36,8 +36,8 @@ function showInformation({ partNumber, description, manufacturer, distributor, a
   const name = availabilities.get(availability)
   const facts = [
     description,
-    manufacturer && `${text('manufacturer')}: ${manufacturer}`,
-    distributor && `${text('distributor')}: ${distributor}`,
+    manufacturer && `${text('manufacturer')}${colon()} ${manufacturer}`,
+    distributor && `${text('distributor')}${colon()} ${distributor}`,
     name && text(name),
   ]
   dialogHelper.showMessage(`*${facts.filter(Boolean).join(' · ')}`, `*${partNumber}`)

@@ -1,7 +1,7 @@
 /** Size, manufacturer and brand of each axle. They are chosen on copies, which only OK stores. */
 import { markup, setMarkup } from '../../../../global/markup.ts'
 import { reportFailure } from '../../../../global/reportFailure.ts'
-import { message } from '../../../../global/zavInstance.ts'
+import { colon, message } from '../../../../global/zavInstance.ts'
 import { use } from '../../../../modules.ts'
 import { REMOTE_HELPER } from '../../../controller/calculationController/controller.ts'
 import { addDialogData, type Tire, type TireBrand } from '../../../model/addDialogData.ts'
@@ -68,7 +68,7 @@ export class AxleChoices {
 
   #onChange(id: string, row: TireRow, label: string, take: (value: string) => void): void {
     const select = find<HTMLSelectElement>(id + row.code)
-    select.ariaLabel = `${placeOf(row)}: ${message(label)}`
+    select.ariaLabel = `${placeOf(row)}${colon()} ${message(label)}`
     select.addEventListener('change', () => take(select.value))
   }
 

@@ -1,6 +1,6 @@
 /** The work on each wheel. */
 import { markup, type Markup } from '../../../../global/markup.ts'
-import { message } from '../../../../global/zavInstance.ts'
+import { colon, message } from '../../../../global/zavInstance.ts'
 import { use } from '../../../../modules.ts'
 import { configurationData } from '../../../model/configurationData.ts'
 import { positionsData } from '../../../model/positionsData.ts'
@@ -19,7 +19,7 @@ export const isReplaced = (wheel: Wheel): boolean => Boolean(dvnOf(wheel)) && bo
 function createTireRcCheckbox(row: TireRow, wheel: Wheel, code: RepairCode): Markup {
   const work = message(`zozavarudu.lbl.repairCodes.info.${code}`)
   return markup`<label data-title="${work}"><input type="checkbox" id="tireRc${code}${wheel.suffix}" class="zidAdExtSelCheckbox"
-    aria-label="${placeOf(row, wheel)}: ${work}"${configurationData.readOnly && markup` disabled`}>${message(
+    aria-label="${placeOf(row, wheel)}${colon()} ${work}"${configurationData.readOnly && markup` disabled`}>${message(
       `zozavarudu.lbl.repairCodes.${code}`,
     )}</label>`
 }
@@ -28,7 +28,7 @@ export function createTireRepairOptions(row: TireRow, wheel: Wheel): Markup | fa
   if (!dvnOf(wheel)) return false
   const id = `tireDiscount${wheel.suffix}`
   return markup`<div class="zidAdTireWorks">${tireCodes.map((code) => createTireRcCheckbox(row, wheel, code))}</div>
-    <div id="tireDiscRow${wheel.suffix}" class="zidAdTireDiscount" hidden><label for="${id}">${message('mervalo.lbl.Discount')}: </label>${inputHelper.createPercInput(id, null, { disabled: configurationData.readOnly, min: 0, max: 100 })}%</div>`
+    <div id="tireDiscRow${wheel.suffix}" class="zidAdTireDiscount" hidden><label for="${id}">${message('mervalo.lbl.Discount')}${colon()} </label>${inputHelper.createPercInput(id, null, { disabled: configurationData.readOnly, min: 0, max: 100 })}%</div>`
 }
 
 /** A tyre is either replaced or a risk. */
