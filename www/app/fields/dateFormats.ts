@@ -105,7 +105,7 @@ function readForeign(text: string): Date | undefined {
 export function readTypedDate(
   text: string,
   displayFormat: string,
-  variants: readonly string[] | undefined,
+  variants?: readonly string[],
 ): Date | undefined {
   const read = (typed: string): Date | undefined => {
     for (const variant of variants ?? []) {

@@ -10,13 +10,13 @@ import { leave, showPage, type, type TestPage } from '../testing/showPage.ts'
 let page: TestPage
 afterEach(() => page.close())
 
-async function showDate(stored: string, settings: Record<string, unknown> = {}) {
+async function showDate(stored: string, settings: Record<string, unknown> = {}, language: 'de' | 'fr' = 'de') {
   const record = reactive({ date: stored })
   const save = vi.fn()
   const bound = { 'onUpdate:modelValue': (date: string) => (record.date = date), label: 'Datum', save, ...settings }
   page = await showPage(
     defineComponent(() => () => h(DateField, { modelValue: record.date, ...bound })),
-    { language: 'de' },
+    { language },
   )
   return { record, save, input: page.field('Datum') }
 }
@@ -38,6 +38,17 @@ test('a text that is no date stays where it is, marked, and nothing is stored', 
   await type(input, '')
   await leave(input)
   expect([record.date, page.root.querySelector('.has-error')]).toEqual(['', null])
+})
+
+test.each([
+  ['fr', '1/5/2022', '2022-05-01'],
+  ['de', '1/5/2022', ''],
+] as const)('in "%s", whose user works on a German case, "%s" is stored as "%s"', async (language, typed, stored) => {
+  const localeSettings = { language: 'de', date_format: 'DD.MM.YYYY' }
+  const { record, input } = await showDate('', { localeSettings, modelFormat: 'YYYY-MM-DD' }, language)
+  await type(input, typed)
+  await leave(input)
+  expect(record.date).toBe(stored)
 })
 
 test('Enter in a form takes the date that is being typed, and waits for one that can be read', async () => {

@@ -87,8 +87,12 @@ export function useDate(edit: Edit<string>, settings: DateSettings, i18n: I18nSe
     const date = readStoredDate(storedText)
     return date ? show(date) : storedText
   }
-  const read = (typedText: string): Date | undefined =>
-    readTypedDate(typedText.trim(), displayFormat.value, variants.value)
+  /** What the case's language can't read may be plain in the user's own: "1/5/2022" is a day in May for who works in French. */
+  const isReadFreely = !getFormatVariants(settings.format, i18n.getLanguage())
+  function read(typedText: string): Date | undefined {
+    const readWith = (forms?: readonly string[]) => readTypedDate(typedText.trim(), displayFormat.value, forms)
+    return readWith(variants.value) ?? (isReadFreely ? readWith() : undefined)
+  }
 
   function type(newText: string): void {
     typed.value = newText

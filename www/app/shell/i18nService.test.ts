@@ -21,6 +21,7 @@ test.each([
   ['de', {}, 'de_DE', ',', '.', '24.12.2026', '1.234,50 €'],
   ['en', {}, 'en_GB', '.', ',', '24/12/2026', '1,234.50 £'],
   ['de', { token: 't', client: { locale: { country: 'ch' } } }, 'de_CH', '.', "'", '24.12.2026', "1'234.50 CHF"],
+  ['fr', { token: 't', client: { locale: { country: 'CH' } } }, 'fr_CH', '.', "'", '24.12.2026', "1'234.50 CHF"],
   ['de', { token: 't', client: { locale: { country: 'AT' } } }, 'de_AT', ',', '.', '24.12.2026', '1.234,50 €'],
   ['en', { token: 't', client: { locale: { country: 'DE' } } }, 'en_DE', ',', '.', '24.12.2026', '1.234,50 €'],
   ['hu', {}, 'hu_HU', ',', ' ', '2026.12.24.', '1234,50 Ft'],

@@ -138,9 +138,13 @@ export class I18nService {
   translate = (text: string | undefined, parameters?: Record<string, unknown>): string =>
     translate(this.#translation, text, parameters)
 
-  /** The tag for numbers. Austria writes money with other signs than plain numbers; here they stand side by side, so all look like money. */
+  /**
+   * The tag for numbers. Austria and French Switzerland write money with other signs than plain numbers; here they stand side by side, so
+   * all look like money. All of Switzerland writes that alike, as the part selection does.
+   */
   getNumberLocale(): string {
     const tag = this.getLocale().replace('_', '-')
+    if (this.#country === 'CH') return 'de-CH'
     return tag === 'de-AT' ? 'de-DE' : tag
   }
 
