@@ -1,5 +1,10 @@
-import type { Costs, Deduction } from './costs.ts'
+import type { Adjustment, Costs, Deduction } from './costs.ts'
 import { sum } from './money.ts'
+import { ownDiscountOf } from './pricing.ts'
+
+/** Price adjustments and graduated rates can also add. */
+const isDiscount = ({ kind, amount }: Adjustment): boolean =>
+  amount < 0 && ['discount', 'surcharge', 'step'].includes(kind)
 
 const deducted = ({ deductions }: Costs, kind: Deduction['kind']): number =>
   deductions?.find((own) => own.kind === kind)?.net ?? 0
@@ -16,7 +21,10 @@ export const caseAmountsOf = (costs: Costs) => ({
   result_costs_repair_tax: costs.tax,
   result_costs_repair_gross: costs.gross,
   // The amounts above are what is left after it.
-  result_discount_net: sum(costs.adjustments.filter(({ kind }) => kind === 'discount').map(({ amount }) => -amount)),
+  result_discount_net: sum([
+    ...costs.lines.map((line) => Math.max(ownDiscountOf(line), 0)),
+    ...costs.adjustments.filter(isDiscount).map(({ amount }) => -amount),
+  ]),
   result_costs_appreciation: sum([deducted(costs, 'newForOld'), deducted(costs, 'wear')]),
   result_costs_previous_damage: deducted(costs, 'preDamage'),
   result_appreciation_net: costs.appreciation ?? 0,

@@ -34,6 +34,15 @@ test('the amounts of a case add up to its net cost', () => {
   })
 })
 
+test.each([
+  ['of a position', { discountPercentage: 10 }, {}, 61.2],
+  ['by a price adjustment with a minus', {}, { SparePartFactor: { increaseDecrease: -10 } }, 61.2],
+  ['by a price adjustment that adds', {}, { SparePartFactor: { increaseDecrease: 10 } }, 0],
+] as const)('the case tells what was taken off %s', (_, position, rates, discount) => {
+  const costs = calculate(contractWith([door('E', position)], rates))
+  expect(caseAmountsOf(costs).result_discount_net).toBe(discount)
+})
+
 test('the report tells how the total came about, and what is not in it', async () => {
   const content = calculationContent({ costs: calculate(discounted), language: 'en' }, false)
   const report = await writePdf({ language: 'en', sender: '', reference: 'BI-1', sections: [{ title: '', content }] })
