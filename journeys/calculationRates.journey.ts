@@ -63,6 +63,12 @@ test('the total follows wages, paint and a discount, also one that is still bein
   await field(page, 'New part (60,00 - 68,00)').waitFor()
   expect(await field(page, 'Body work 1').inputValue()).not.toBe('')
   expect(stored(-1).repair_parameters.lacquerType).toEqual({ code: '3', value: 'Pearl' })
+
+  // Who took the rates once wants them for the next calculation, too.
+  await tap(page, 'Calculations of this case')
+  await tap(page, 'New calculation')
+  await tap(page, 'Yes')
+  await page.getByRole('button', { name: 'Use these rates' }).waitFor()
 })
 
 test('a rate that has not reached the server holds up the calculation, and is not lost', async () => {

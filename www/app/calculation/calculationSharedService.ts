@@ -51,6 +51,8 @@ const withoutBearingOnAmounts = new Set([
   ...['printETN', 'printAllEquipment', 'equipmentPrintOption'].map((name) => `additional_parameters/${name}`),
 ])
 const firstRates = ['mechanic1', 'carBody1', 'electric1', 'dents', 'lacquerFree', 'lacquer']
+export const hasRatesOfItsOwn = ({ calculation }: Pick<CalculationScope, 'calculation'>): boolean =>
+  firstRates.some((name) => calculation?.repair_wages?.[name])
 
 /** Choices are records, of which the page holds another copy. */
 const isAlike = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other)
@@ -160,8 +162,7 @@ export class CaseCalculationSharedService {
     const [first, second] = repairers.find(({ bodyShops }) => bodyShops.length > 0)?.bodyShops ?? []
     page.bodyShop = second ? 'MULTI' : (first ?? null)
 
-    const hasRates = firstRates.some((name) => page.calculation?.repair_wages?.[name])
-    if (!first || hasRates || state.discardUseBodyShopInformationDialog[caseId]) return
+    if (!first || hasRatesOfItsOwn(page) || state.discardUseBodyShopInformationDialog[caseId]) return
     if ((await page.mayLeadOn?.()) === false) return
     if (navigation.caseId === caseId && navigation.current === place) await this.openUseBodyShopInformationModal(page)
   }

@@ -5,6 +5,7 @@ import type { PageValues } from '../../pageValues.ts'
 import { usePageData } from '../../shell/navigation.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { useServices } from '../../useServices.ts'
+import { hasRatesOfItsOwn } from '../calculationSharedService.ts'
 import { withCalculation } from '../services.ts'
 
 export function useBodyShopChoice() {
@@ -42,7 +43,10 @@ export function useBodyShopChoice() {
   }
 
   async function take(shop: BodyShop): Promise<void> {
-    if (await waitFor(state, () => shared.loadBodyShopInformation(shop, page))) await leave()
+    if (!(await waitFor(state, () => shared.loadBodyShopInformation(shop, page)))) return
+    // The next calculation of the case is to be asked, too; this one has its answer.
+    state.discardUseBodyShopInformationDialog[caseId] = !hasRatesOfItsOwn(page)
+    await leave()
   }
 
   const isBlocked = computed(() => readOnly.value || state.loading)
