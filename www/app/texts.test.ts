@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { noFaults, placeholders, translationFaults } from '../shared/testing/translationFaults.ts'
+import { noFaults, placeholders, plainColons, translationFaults } from '../shared/testing/translationFaults.ts'
 import type { Translations } from '../shared/translations.ts'
 import type { Texts } from './shell/texts.ts'
 import { languages, loadTranslation } from './shell/translation.ts'
@@ -52,12 +52,17 @@ const places = [
 ]
 const dottedName = /(?<=(?<!== )['"])[a-z][\w-]*(?:\.[\w-]+)+(?=['"])/gi
 
+const sources = import.meta.glob<string>(['./**/*.{ts,vue}', '!**/*.test.ts', '!**/texts.ts', '!**/testing/**'], {
+  query: '?raw',
+  import: 'default',
+  eager: true,
+})
+
+test('the colon behind a label is that of the language', () => {
+  expect(Object.values(sources).flatMap(plainColons)).toEqual([])
+})
+
 test('every key that the code names has a text', () => {
-  const sources = import.meta.glob<string>(['./**/*.{ts,vue}', '!**/*.test.ts', '!**/texts.ts', '!**/testing/**'], {
-    query: '?raw',
-    import: 'default',
-    eager: true,
-  })
   const known = new Map(texts)
   const missing = Object.entries(sources).flatMap(([name, source]) => {
     const found = places.flatMap((place) => source.match(place) ?? [])

@@ -6,6 +6,10 @@ export const placeholders = (text: string): string => [...new Set(text.match(/\{
 /** French has a blank before some signs. A line must not begin with them. */
 export const breaksBeforeSign = (text: string): boolean => / [:;?!»](?![\w)])|« /.test(text)
 
+/** Where code puts a plain colon behind a text. How it looks is up to the language. */
+export const plainColons = (source: string): string[] =>
+  source.match(/(?:\$t|translate|message|say)\((?:[^()`]|\([^()]*\))*\) ?\}{1,2}:(?=[ <`\n])/g) ?? []
+
 /** The keys whose entries in a language's file need a translator. */
 export function translationFaults(file: Translations, texts: readonly (readonly [string, Texts[string]])[]) {
   const english = new Map(texts.map(([key, [en]]) => [key, en]))

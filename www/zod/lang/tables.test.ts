@@ -2,7 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { expect, test } from 'vitest'
 import { ZavClass, startPage } from '../global/zavClass.ts'
-import { noFaults, placeholders, translationFaults } from '../../shared/testing/translationFaults.ts'
+import { noFaults, placeholders, plainColons, translationFaults } from '../../shared/testing/translationFaults.ts'
 import type { Translations } from '../../shared/translations.ts'
 import { areas } from '../testing/texts.ts'
 import { languageMenu, languageScripts, messageTable } from './tables.ts'
@@ -27,19 +27,24 @@ test.each(Object.keys(languageMenu).slice(2))(
   },
 )
 
+const folder = fileURLToPath(new URL('..', import.meta.url))
+const sources = readdirSync(folder, { recursive: true, encoding: 'utf8' })
+  .filter((name) => name.endsWith('.ts') && !name.endsWith('.test.ts') && !name.startsWith('lang'))
+  .map((name) => [name, readFileSync(`${folder}/${name}`, 'utf8')] as const)
+
+test('the colon behind a label is that of the language', () => {
+  expect(sources.flatMap(([, source]) => plainColons(source))).toEqual([])
+})
+
 test('every key that the code names has a text', () => {
-  const folder = fileURLToPath(new URL('..', import.meta.url))
-  const files = readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter(
-    (name) => name.endsWith('.ts') && !name.endsWith('.test.ts') && !name.startsWith('lang'),
-  )
   const namespaces =
     'common|vehicleRepair|zozavarudu|mervalo|imageeditor|vehicleSelection|solvenra|decisionWizard|entities|printSrv|' +
     'visualInformation|offlineClient|zidadOffline|enums|condition|sendToGDVSettings'
   // Modules have names like keys, with other second parts.
   const keys = new RegExp(`(?<=['"\`*])(?:${namespaces})\\.(?!costRates\\b)[\\w-]+\\.[\\w.-]+(?=['"\`|$])`, 'g')
   const known = texts.map(([key]) => key)
-  const missing = files.flatMap((name) =>
-    [...new Set(readFileSync(`${folder}/${name}`, 'utf8').match(keys))]
+  const missing = sources.flatMap(([name, source]) =>
+    [...new Set(source.match(keys))]
       // The first half of a key that is put together counts when any key begins so.
       .filter((key) => !known.some((other) => other.startsWith(key)))
       .map((key) => `${name}: ${key}`),
