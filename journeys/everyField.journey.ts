@@ -1,0 +1,59 @@
+/** A form stores each entry where it reads it from: what is typed into any field stands in the same field after a reload. */
+import type { Page } from 'playwright'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { RunningServer } from '../server/app.ts'
+import { sampleCaseId } from '../server/samples/buildCase.ts'
+import type { CaseRecord } from '../server/samples/caseRecord.ts'
+import { closeBrowser, openDevice, signIn, startSystem } from './support.ts'
+
+let system: RunningServer
+let page: Page
+beforeAll(async () => {
+  system = await startSystem()
+  page = await (await openDevice()).newPage()
+  await signIn(page, system.address, 'anna@example.org')
+})
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+})
+
+const caseId = sampleCaseId(1)
+const partyId = () => system.world.store.collection<CaseRecord>('case').get(caseId)!.participants.participants[0]!.id
+
+/** All but dates and switches. */
+const fields = () =>
+  page
+    .locator('main .field:not(.field--read-only) :is(select, textarea, input:not([type]), input[type="text"]):enabled')
+    .filter({ visible: true })
+
+const entries = () =>
+  fields().evaluateAll((inputs) =>
+    (inputs as (HTMLInputElement | HTMLSelectElement)[]).map((input) => {
+      const name = input.labels?.[0]?.textContent.trim() ?? input.ariaLabel
+      return `${name}: ${'options' in input ? input.selectedOptions[0]?.text : input.value}`
+    }),
+  )
+
+test.each([
+  ['the case information', () => `edit-admin-data/${caseId}`, []],
+  ['a party', () => `edit-participant-details-data/${caseId}/${partyId()}`, []],
+  ['a body shop', () => `add-participant-body-shop/${caseId}/${partyId()}`, ['Add', 'Open']],
+  ['the vehicle', () => `edit-vehicle-data/${caseId}`, []],
+  ['the results', () => `edit-results-data/${caseId}`, []],
+  ['the salvage request', () => `edit-salvage-data/${caseId}`, ['Request']],
+])('on the page of %s', async (_, path, taps) => {
+  await page.goto(`${system.address}/inner/case/${path()}`)
+  for (const name of taps) await page.locator(`button:text-is("${name}")`).click()
+  await fields().nth(3).waitFor()
+  for (const [index, field] of (await fields().elementHandles()).entries()) {
+    const isNumber = /numeric|decimal|text/.test((await field.getAttribute('inputmode')) ?? '')
+    const options = await field.$$('option')
+    if (options.length > 0) await field.selectOption({ index: options.length - 1 })
+    else await field.fill(isNumber ? `${index + 11}` : `T${index}`)
+    await page.keyboard.press('Tab')
+  }
+  const entered = await entries()
+  await page.reload()
+  await expect.poll(entries).toEqual(entered)
+})

@@ -1,0 +1,52 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { showPage, type } from '../testing/showPage.ts'
+import AddressBookSelect from './AddressBookSelect.vue'
+import ReportDelayDialog from './info/ReportDelayDialog.vue'
+
+test('the address book shows what was typed last, also when an earlier answer comes later', async () => {
+  const answers = new Map<string, (answer: object) => void>()
+  const onChoose = vi.fn()
+  const page = await showPage(AddressBookSelect, {
+    props: { onChoose },
+    prepare: ({ addressBookService }) =>
+      vi
+        .spyOn(addressBookService, 'getSearchResults')
+        .mockImplementation((text) => new Promise((resolve) => answers.set(text, resolve as never))),
+  })
+  onTestFinished(page.close)
+  const answer = (text: string): void =>
+    answers.get(text)!({ status: 'SUCCESS', data: { contacts: [{ contact: { id: text, name1: text } }] } })
+  const input = page.root.querySelector('input')!
+  for (const text of ['Wei', 'Osei']) {
+    await type(input, text)
+    await vi.waitUntil(() => answers.has(text))
+  }
+  answer('Osei')
+  await expect.poll(() => page.root.querySelector('li')?.textContent).toBe('Osei')
+  answer('Wei')
+  await new Promise(requestAnimationFrame)
+  page.root.querySelector<HTMLElement>('li button')!.click()
+  expect(onChoose.mock.calls).toEqual([[{ id: 'Osei', name1: 'Osei' }]])
+})
+
+test('a delay is reported with its reason, its days and the comment', async () => {
+  const close = vi.fn()
+  const page = await showPage(ReportDelayDialog, {
+    props: { parameters: { okButton: true }, close },
+    prepare: ({ server }) =>
+      vi.spyOn(server, 'send').mockResolvedValue({ data: [{ code: '3', value: 'Parts missing' }] }),
+  })
+  onTestFinished(page.close)
+  const reason = page.field('Reason') as unknown as HTMLSelectElement
+  await vi.waitUntil(() => [...reason.options].some(({ value }) => value === '3'))
+  reason.value = '3'
+  reason.dispatchEvent(new Event('change', { bubbles: true }))
+  await type(page.field('Delay in days'), '4')
+  await type(page.field('Comment'), 'Door comes on Monday')
+  const send = page.root.querySelector<HTMLButtonElement>('.button--main')!
+  await vi.waitUntil(() => !send.disabled)
+  send.click()
+  await expect
+    .poll(() => close.mock.calls)
+    .toEqual([[{ delayReason: { code: '3', value: 'Parts missing' }, delay: 4, delayComment: 'Door comes on Monday' }]])
+})

@@ -1,0 +1,95 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import type { Component } from 'vue'
+import { showPage } from '../../testing/showPage.ts'
+import CalculationList from './CalculationList.vue'
+import CaseNotesDialog from './CaseNotesDialog.vue'
+import PartyList from './PartyList.vue'
+import PhotoStrip from './PhotoStrip.vue'
+
+async function show(block: Component, props: object, answer: object = {}) {
+  const page = await showPage(block, {
+    props: { ...props },
+    stored: { user: { id: 'anna' }, selectedApiDomain: location.host },
+    prepare: ({ server }) => vi.spyOn(server, 'send').mockResolvedValue(answer),
+  })
+  onTestFinished(page.close)
+  return page
+}
+
+test('a calculation shows what the claim comes to, and each entry of its menu does what it says', async () => {
+  const actions = { copyCalculation: vi.fn(), deleteCalculation: vi.fn(), setSelectedCalculation: vi.fn() }
+  const calculations = [
+    { id: '1', displayname: 'First', result_claims_amount_gross: 900, result_costs_repair_gross: 1200 },
+    { id: '2', displayname: 'Second', result_claims_amount_gross: 700, result_costs_repair_gross: 700 },
+  ]
+  const props = {
+    calculations,
+    selected: calculations[0],
+    actions,
+    canOpen: true,
+    readOnly: false,
+    isStored: false,
+    caseId: 'case',
+    currency: 'EUR',
+  }
+  const { root, services } = await show(CalculationList, props)
+  const amounts = [...root.querySelectorAll<HTMLElement>('.calculations__amount')].map(({ innerText }) => innerText)
+  expect(amounts.map((text) => text.replaceAll(/\s+/g, ' '))).toEqual([
+    expect.stringMatching(/^900[.,]00 EUR \D+$/),
+    expect.stringMatching(/^700[.,]00 EUR$/),
+  ])
+
+  const sheet = vi.spyOn(services.luvanActionSheet, 'setup').mockReturnValue()
+  root.querySelectorAll<HTMLElement>('[aria-label^="More about"]')[1]!.click()
+  for (const { callback } of sheet.mock.lastCall![0]) callback?.()
+  expect(sheet.mock.lastCall![0].map(({ text }) => text)).toEqual(['Use for the case', 'Copy', 'Delete'])
+  for (const action of Object.values(actions)) expect(action.mock.calls).toEqual([['2']])
+})
+
+test('one tap calls a party on its mobile, another one writes to it', async () => {
+  const contacts = [
+    { name: 'phone', value: '040 1' },
+    { name: 'mobile', value: '0171 2' },
+    { name: 'email', value: 'jo@example.org' },
+  ]
+  const { root } = await show(PartyList, { parties: [{ id: '1', type_label: 'Owner', address: { contacts } }] })
+  expect([...root.querySelectorAll('a')].map(({ href }) => href)).toEqual(['mailto:jo@example.org', 'tel:0171 2'])
+})
+
+test('who has no page of the photos sees the tapped one large; chosen photos are handed on before the field is emptied', async () => {
+  const PHOTO = ['1', '2', '3'].map((id) => ({
+    envelope: { id, description: `Photo ${id}`, link: `/${id}` },
+    isLoaded: true,
+  }))
+  const added: string[] = []
+  const view = { mediaFiles: { PHOTO }, mediaFilesPreloaders: {}, caseSummary: {} }
+  const onAdd = (files: FileList) => added.push(...[...files].map(({ name }) => name))
+  const { root, services } = await show(PhotoStrip, { view, readOnly: false, onAdd })
+  const large = vi.spyOn(services.imageSlider, 'slideHasChanged')
+  root.querySelector<HTMLElement>('[alt="Photo 2"]')!.click()
+  expect(large.mock.lastCall).toEqual([1])
+
+  const input = root.querySelector('input')!
+  const chosen = new DataTransfer()
+  chosen.items.add(new File(['1'], 'door.jpg'))
+  input.files = chosen.files
+  input.dispatchEvent(new Event('change'))
+  expect([added, input.value]).toEqual([['door.jpg'], ''])
+})
+
+test('a note goes only after a yes', async () => {
+  const notes = ['Call the owner', 'Key is with the porter'].map((note, id) => ({ id, note, created_by_id: 'anna' }))
+  const props = { caseId: 'case', caseNo: 'HH-1', close: vi.fn() }
+  const { root, services, dialogs } = await show(CaseNotesDialog, props, { status: 'SUCCESS', data: notes })
+  const remove = vi.spyOn(services.caseService, 'deleteVehicleNote')
+  const bins = await vi.waitUntil(() => {
+    const found = root.querySelectorAll<HTMLElement>('[aria-label="Delete the note"]')
+    return found.length === 2 && found
+  })
+  bins[0]!.click()
+  await dialogs.answer('USER_CANCEL')
+  bins[1]!.click()
+  expect((await dialogs.answer('USER_OK')).text).toBe('Key is with the porter')
+  await expect.poll(() => root.textContent).not.toContain('porter')
+  expect(remove.mock.calls).toEqual([['case', 1]])
+})

@@ -1,0 +1,89 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { reactive } from 'vue'
+import { LocalesCollection } from '../../entities/locales.ts'
+import { showPage, type } from '../../testing/showPage.ts'
+import { CheckPosition } from '../entities/checkPosition.ts'
+import PositionCosts from './PositionCosts.vue'
+import PositionDescription from './PositionDescription.vue'
+
+const record = { id: '7', vehicle_id: 'case', title: 'Door', edited: true, comment: '' }
+const languages = new LocalesCollection([{ key: 'en_GB', selected: true }])
+
+/** The calls to the work on a position, in their order. */
+function notedWork() {
+  const calls: string[] = []
+  const note =
+    (name: string) =>
+    async (...parameters: unknown[]): Promise<object> => {
+      calls.push([name, ...parameters].join(' ').trim())
+      return {}
+    }
+  return { calls, note }
+}
+
+async function showCosts(isOutdated = false) {
+  const { calls, note } = notedWork()
+  const position = reactive(new CheckPosition({ ...record, value_red_there_of_above_average: 200 }))
+  const findings = {
+    cleared: {},
+    mayDeriveAmounts: () => true,
+    saveField: note('save'),
+    calculateValueReduced: note('propose from'),
+    copyValueAboveAverage: note('take over'),
+  }
+  const repair = {
+    state: {},
+    isOutdated: () => isOutdated,
+    findUnsentWork: async () => {},
+    doCalculation: note('calculate'),
+  }
+  const props = {
+    work: { position, findings, repair },
+    editor: { currency: 'EUR', repairButtons: { calculate: true, zidad: true } },
+    readOnly: false,
+  }
+  const page = await showPage(PositionCosts, { props })
+  onTestFinished(page.close)
+  const tap = (text: string) =>
+    [...page.root.querySelectorAll('button')].find(({ innerText }) => innerText.trim() === text)!.click()
+  return { ...page, calls, tap }
+}
+
+test('an amount that is still being typed counts for what is worked out from it', async () => {
+  const { calls, field, tap } = await showCosts()
+  await type(field('Repair costs'), '900')
+  tap('Propose')
+  await expect.poll(() => calls).toEqual(['save repair_cost_total 900', 'propose from repair_cost_total 900'])
+  // A tap while the work before it is under way counts for nothing.
+  await vi.waitUntil(() => (tap('Take over'), calls.length > 2))
+  expect(calls.at(-1)).toBe('take over')
+})
+
+test('a cost that lacks marked damage says so, and is calculated from there', async () => {
+  const { calls, root, tap } = await showCosts(true)
+  expect(root.querySelector('[role="status"]')?.textContent).toContain('may lack damage')
+  tap('Calculate')
+  await expect.poll(() => calls).toEqual(['calculate'])
+})
+
+test('a comment that is still being typed is saved before a light adds its words', async () => {
+  const { calls, note } = notedWork()
+  const position = reactive(new CheckPosition(record).setAvailableLanguages(languages).setDefaultLanguage('en_GB'))
+  const props = {
+    work: { position, findings: { mayAddText: () => true, saveText: note('save') } },
+    editor: { imageTextBlocks: { value: { items: [] } }, modalData: {}, positionLangTabacc: { active: 'en_GB' } },
+    readOnly: false,
+  }
+  const page = await showPage(PositionDescription, {
+    props,
+    prepare({ caseService, server }) {
+      vi.spyOn(caseService, 'getCanIEditTheCase').mockReturnValue(true)
+      vi.spyOn(server, 'send').mockImplementation(async () => (await note('light')(), { status: 'SUCCESS' }) as never)
+    },
+  })
+  onTestFinished(page.close)
+  await type(page.field('Comment'), 'torn')
+  page.root.querySelector<HTMLElement>('[role="checkbox"]')!.click()
+  await expect.poll(() => calls).toEqual(['save comment', 'light'])
+  expect(position.data.comment).toBe('torn')
+})

@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest'
+import { CheckPosition } from '../entities/checkPosition.ts'
+import { amounts, isUnknown, lossesToRenew } from './totals.ts'
+
+const loss = 'value_red_there_of_above_average'
+
+test.each([
+  ['without defects all totals are 0', [{}], []],
+  ['a defect without loss of value leaves the others unknown', [{ repair_cost_total: 900 }, {}], amounts.slice(1)],
+  ['a loss of 0 is known', [{ repair_cost_total: 900 }, { [loss]: 0 }], amounts.slice(2)],
+])('%s', (_, records, unknown) => {
+  const positions = records.map((record) => new CheckPosition(record))
+  expect(amounts.filter((amount) => isUnknown(positions, amount))).toEqual(unknown)
+})
+
+test('a repair without loss of value and a loss of an earlier vehicle value are named', () => {
+  const positions = [
+    { title: 'Door', repair_cost_total: 900 },
+    { title: 'Seats', repair_cost_total: 900, [loss]: 0 },
+    { title: 'Bonnet', repair_cost_total: 0 },
+    { title: 'Roof', repair_cost_total: 900, [loss]: 450, loss_outdated: true },
+  ].map((record) => new CheckPosition(record))
+  const named = lossesToRenew(positions).map((group) => group.positions.map(({ data }) => data.title))
+  expect(named).toEqual([['Door'], ['Roof']])
+  expect(lossesToRenew(positions.slice(1, 3))).toEqual([])
+})

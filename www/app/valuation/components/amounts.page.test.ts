@@ -1,0 +1,78 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { defineComponent, h, provide, reactive, type Component } from 'vue'
+import type { DataRecord } from '../../entities/paths.ts'
+import { leave, showPage, type } from '../../testing/showPage.ts'
+import type { CaseValuation } from '../caseValuation.ts'
+import TradeMarginDialog from '../modals/TradeMarginDialog.vue'
+import { valuationPageKey } from '../tab/valuationPage.ts'
+import { valuationOf } from '../testing/valuationOf.ts'
+import ResultsSummary from './ResultsSummary.vue'
+import ValuationCorrection from './ValuationCorrection.vue'
+
+async function show(part: Component, propsOf: (valuation: CaseValuation) => object, record: DataRecord) {
+  const valuation2 = reactive(valuationOf({ service: 'ZAV', ...record })) as CaseValuation
+  const sent: unknown[] = []
+  const field = (name: string) => ({
+    modelValue: valuation2.getProperty(`valuation.${name}`),
+    save: async (value: unknown) => void sent.push([name, value]),
+  })
+  const page = await showPage(
+    defineComponent(() => {
+      provide(valuationPageKey, { valuation2, field } as never)
+      return () => h(part, propsOf(valuation2))
+    }),
+    {
+      prepare: ({ server }) =>
+        vi.spyOn(server, 'send').mockImplementation(async (_method, _resource, parameters) => {
+          sent.push(parameters)
+          return { resultCode: 'OK', data: {} } as never
+        }),
+    },
+  )
+  onTestFinished(page.close)
+  return { ...page, sent }
+}
+
+test.each([
+  ['counts in place of the sum', false, ['18,000.00', '16,500.00']],
+  ['of a result that is older than it is no part of that', true, ['18,000.00']],
+])('the assessor’s own value %s', async (_, outdated, sums) => {
+  const results = { total_gross: 18_000, sales_price_gross: 16_500 }
+  const { root } = await show(ResultsSummary, (valuation) => ({ valuation }), {
+    values_source: 'ASSESSOR',
+    outdated,
+    results,
+  })
+  const [, makeUp] = root.querySelectorAll('section')
+  const amounts = [...makeUp!.querySelectorAll('.valuation__sum dd')].map(({ textContent }) => textContent)
+  expect(amounts).toEqual(sums)
+})
+
+test.each([
+  ['catalogue’s correction is only shown', 'ZAV', '-300.00', true],
+  ['assessor’s own correction can be changed', 'ASSESSOR', '-500.00', false],
+])('the %s', async (_, source, amount, isFixed) => {
+  const record = {
+    mileage_correction_sel: source,
+    mileage_correction_gross: -500,
+    original_mileage_correction_gross: -300,
+  }
+  const { root, sent } = await show(ValuationCorrection, () => ({ type: 'mileage_correction' }), record)
+  const input = root.querySelector('input')!
+  expect([input.value, input.readOnly]).toEqual([amount, isFixed])
+  if (isFixed) return
+  await type(input, '-450')
+  await leave(input)
+  await expect.poll(() => sent).toEqual([['mileage_correction_gross', -450]])
+})
+
+test('of the trade margin the server gets the figure that was typed', async () => {
+  const propsOf = (valuationInstance: CaseValuation) => ({ valuationInstance, close: () => {} })
+  const { field, sent } = await show(TradeMarginDialog, propsOf, { margin_sel: 'ASSESSOR' })
+  await type(field('Own margin'), '1500')
+  await leave(field('Own margin'))
+  await expect.poll(() => sent).toMatchObject([{ margin: 1500 }])
+  await type(field('Share of the selling price'), '12')
+  await leave(field('Share of the selling price'))
+  await expect.poll(() => sent.at(-1)).toMatchObject({ margin_percentage: 12 })
+})
