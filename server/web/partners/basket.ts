@@ -1,11 +1,9 @@
 /** The parts basket: one order at a time, which is sent, fetched and taken into the calculation. */
 import type { Basket, BasketPart, StageReply } from '../../../www/zod/mervalo/orderBridge/records.ts'
 import { actionModes } from '../../../www/zod/mervalo/orderBridge2/orderFormula.ts'
-import { writerFor } from '../../calculation/result/writer.ts'
-import { sayIn, textIn } from '../../language.ts'
+import { sayIn } from '../../language.ts'
 import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
 import { contractOf, readOnlyReason, writableContractOf, type Component, type WebCall } from '../call.ts'
-import { groupsByDvn } from '../startTarget.ts'
 import {
   draftOrder,
   introOf,
@@ -19,6 +17,7 @@ import {
   takeOver,
 } from './orders.ts'
 import { partnerAt, partners } from './partners.ts'
+import { partRowFor } from './partRow.ts'
 import { problem } from './problems.ts'
 
 const { send, takeBack, calculate } = actionModes
@@ -33,17 +32,8 @@ export function partLinkModeOf(contract: Contract): number {
 }
 
 function partsOf(call: WebCall, items: OrderedPart[]): BasketPart[] {
-  const contract = contractOf(call)
-  const [{ money, number }, drawn] = [writerFor(contract, call.language), groupsByDvn(contract)]
-  return items.map(({ dvn, partNumber, name, quantity, price }) => ({
-    workPosition: dvn,
-    isInCadv: drawn.has(dvn ?? 0),
-    partNumber,
-    description: textIn(call.language, name),
-    quantity: number(quantity),
-    listPrice: money(price),
-    isSelected: true,
-  }))
+  const rowOf = partRowFor(call)
+  return items.map((item) => ({ workPosition: item.dvn, ...rowOf(item) }))
 }
 
 const answerOf = (call: WebCall, { items }: PartsOrder): BasketPart[] =>

@@ -16,7 +16,6 @@ import { localDay, localTime } from '../../localTime.ts'
 import { isRecord } from '../../records.ts'
 import { contractOf, jsonIn, readOnlyReason, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
-import { groupsByDvn } from '../startTarget.ts'
 import { orderFileOf, pricesIn } from './orderFile.ts'
 import {
   allOrderableParts,
@@ -34,9 +33,9 @@ import {
   takeOver,
 } from './orders.ts'
 import { partners, partnerWithId, type Partner } from './partners.ts'
+import { partRowFor } from './partRow.ts'
 import { problem } from './problems.ts'
 import { workbookType } from './workbook.ts'
-import { textIn } from '../../language.ts'
 
 /** The page hands an item back with all its members, so it can carry its position's number. */
 type Item = OrderItem & { lnr?: number }
@@ -59,21 +58,16 @@ const partnerRecordOf = ({ id, name, byFile }: Partner): OrderPartner => ({
 
 function contentOf(call: WebCall, items: OrderedPart[]): Omit<Sent, 'id'> {
   const contract = contractOf(call)
-  const [{ money, number }, drawn] = [writerFor(contract, call.language), groupsByDvn(contract)]
+  const [{ money }, rowOf] = [writerFor(contract, call.language), partRowFor(call)]
   return {
     isReadonly: readOnlyReason(call, contract) !== undefined,
     numberOfItems: items.length,
     totalSum: money(sum(items.map(({ price, quantity }) => cents(price * quantity)))),
-    orderItems: items.map(({ lnr, dvn, partNumber, name, quantity, price, isApplied }) => ({
-      lnr,
-      dvn,
-      partNumber,
-      description: textIn(call.language, name),
-      quantity: number(quantity),
-      listPrice: money(price),
-      isSelected: true,
-      isInCadv: drawn.has(dvn ?? 0),
-      status: isApplied ? 'APPLIED' : undefined,
+    orderItems: items.map((item) => ({
+      ...rowOf(item),
+      lnr: item.lnr,
+      dvn: item.dvn,
+      status: item.isApplied ? 'APPLIED' : undefined,
     })),
   }
 }

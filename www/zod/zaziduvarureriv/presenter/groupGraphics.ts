@@ -9,6 +9,7 @@ import { eventCoordinator } from '../util/svgHelper/neighbours.ts'
 import { waitingPanel } from '../util/svgHelper/waitingPanel.ts'
 import { contextMenuOf, isDisabledEntry } from './groupGraphics/contextMenu.ts'
 import { tooltipOf } from './groupGraphics/tooltip.ts'
+import { viewerCommands } from './groupGraphics/viewerCommands.ts'
 
 const state = {
   element: null as HTMLElement | null,
@@ -91,13 +92,7 @@ const operations = {
     return markup`<br>${indent}${partNo ? formatString(partNo) : '-'} / ${price ? formatCurrency(price, true) : '-'}`
   },
 
-  updateHighlights: (): void => viewer()?.updateHighlights(),
-  updateImageFlags: (): void => viewer()?.updateImageFlags(),
-  scrollToTop: (): void => viewer()?.scrollToTop(),
-  scrollToBottom: (): void => viewer()?.scrollToBottom(),
-  fitToScreen: (): void => viewer()?.fitToScreen(),
-  zoomIn: (): void => viewer()?.zoomIn(),
-  zoomOut: (): void => viewer()?.zoomOut(),
+  ...viewerCommands(viewer),
 
   startSquareSelection: (): void => groupGraphics.svgHelper?.startSquareSelection(),
   startPolygonSelection: (): void => groupGraphics.svgHelper?.startPolygonSelection(),

@@ -10,6 +10,7 @@ import { svgHelper, type SvgHelper } from '../util/svgHelper.ts'
 import { eventCoordinator } from '../util/svgHelper/neighbours.ts'
 import { offerRetry, waitingPanel } from '../util/svgHelper/waitingPanel.ts'
 import { tooltipOf } from './groupGraphics/tooltip.ts'
+import { viewerCommands } from './groupGraphics/viewerCommands.ts'
 import { hailMenuOf, selectHailPart } from './hailGraphics/selection.ts'
 
 const state = {
@@ -85,13 +86,7 @@ const operations = {
     eventCoordinator().showContextMenu(x, y, hailMenuOf(parts)),
   getMouseOverHtml: (_parts: SelectablePart[], entries: GraphicEntry[]): Markup | null => tooltipOf(entries),
 
-  updateHighlights: (): void => viewer()?.updateHighlights(),
-  updateImageFlags: (): void => viewer()?.updateImageFlags(),
-  scrollToTop: (): void => viewer()?.scrollToTop(),
-  scrollToBottom: (): void => viewer()?.scrollToBottom(),
-  fitToScreen: (): void => viewer()?.fitToScreen(),
-  zoomIn: (): void => viewer()?.zoomIn(),
-  zoomOut: (): void => viewer()?.zoomOut(),
+  ...viewerCommands(viewer),
   startSquareSelection: (): void => viewer()?.startSquareSelection(),
   startPolygonSelection: (): void => viewer()?.startPolygonSelection(),
   closeSelection: (): void => viewer()?.closeSelection(),
