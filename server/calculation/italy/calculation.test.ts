@@ -9,6 +9,7 @@ import { alternativesOf } from '../../sampleCar/alternatives.ts'
 import { carWork } from '../../sampleCar/sampleCar.ts'
 import { positionsOfEveryKind } from '../../samples/repairs.ts'
 import { calculate, italianCalculationOf, standardCostsOf, type Costs } from '../calculate.ts'
+import { caseAmountsOf } from '../caseAmounts.ts'
 import { previewOf } from '../preview.ts'
 import { resultsOf } from '../resultTypes.ts'
 import { contractWith, door, newDoor } from '../testing/testContract.ts'
@@ -48,6 +49,12 @@ test('the standard calculation beside it names itself at its total, and the benc
   expect(Totals!.lblSubBlockTitle).toBe('Standard calculation in EUR')
   const { Changed } = (protocol as ResultTree).Protocol as Record<string, ResultBlock>
   expect(Changed!.listData).toMatchObject([{ description: 'Straightening bench', value: 'Price' }])
+})
+
+test('a discount typed in the result is among those of the case', () => {
+  const typed = { processNumber: 5010, discount: 10, discountType: 'S', internalState: 0 as const }
+  const costs = calculate(italian([door('E')], {}, { italiaOverwrites: [typed] }))
+  expect([costs.parts, caseAmountsOf(costs).result_discount_net]).toEqual([550.8, 61.2])
 })
 
 const [ten, twenty] = [percent(10), percent(20)]

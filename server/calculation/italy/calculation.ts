@@ -46,9 +46,10 @@ const materialOf = (row: ItalianRow, rates: ItalianRates): number =>
 
 /** The price with the body work, the mechanic's work and the painting, each where there is any. */
 function linesOfRow(row: ItalianRow, rates: ItalianRates): CostLine[] {
-  const { positions, name, partNo, quantity, price, times } = row
+  const { positions, name, partNo, quantity, price, discount: discountPercentage, discountType, times } = row
   const main = positions.find(({ repairCode }) => repairCode === 'E') ?? positions.find((own) => !isPainting(own))
-  const position = { ...(main ?? positions[0]!), ...(price && { price }) }
+  // The discount may be typed over that of the position, or be in the price already.
+  const position = { ...(main ?? positions[0]!), ...(price && { price }), discountPercentage, discountType }
   const line = { ...noAmounts, block: 'common', name, position } as const
   const wageOf = (identifier: string): number => rates.wage(identifier) ?? 0
   const work = (hours: number, wage: number) => hours && { hours, wage, labor: cents(hours * wage) }
