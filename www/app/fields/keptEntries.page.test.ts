@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { defineComponent, h, nextTick, ref, type Component } from 'vue'
+import { defineComponent, h, nextTick, onMounted, ref, type Component } from 'vue'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import type { DeviceStorage } from '../shell/storageService.ts'
 import DateField from './DateField.vue'
@@ -127,6 +127,17 @@ test.each([
   expect([page!.field('Entry').value, onServer]).toEqual(['SECOND', 'SECOND'])
   await settle(200_000)
   expect(keptKeys()).toEqual([])
+})
+
+test('an entry is sent also when the stored value reaches its field while the page is being built', async () => {
+  const field = defineComponent((_, { attrs }) => {
+    const [isOpen, shown] = [ref(false), ref('')]
+    const Reader = () => void (shown.value = onServer)
+    onMounted(() => (isOpen.value = true))
+    return () => isOpen.value && [h(TextField, { ...attrs, modelValue: shown.value }), h(Reader)]
+  })
+  await type(await start({ field }), 'mine')
+  expect([(await start({ field })).value, sent]).toEqual(['mine', ['mine']])
 })
 
 test('a kept choice waits for its list', async () => {

@@ -3,8 +3,8 @@ import type { Texts } from '../shell/texts.ts'
 export default {
   'fields.saving': ['Saving', 'Wird gespeichert'],
   'fields.saved': ['Saved', 'Gespeichert'],
-  'fields.notSaved': ['Not saved', 'Nicht gespeichert'],
-  'fields.retry': ['Try again', 'Wiederholen'],
+  'fields.notSaved': ['Not saved', 'Nicht gespei\u00ADchert'],
+  'fields.retry': ['Try again', 'Wieder\u00ADholen'],
   'fields.kept.stored': ['The server has: {text}', 'Auf dem Server steht: {text}'],
   'fields.kept.storedNothing': ['On the server this field is empty.', 'Auf dem Server ist dieses Feld leer.'],
   'fields.kept.save': ['Save my entry', 'Eingabe speichern'],

@@ -131,6 +131,7 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
   let isOverwritten = false
   let newest: Sending<Value> | undefined
   let repeating: ReturnType<typeof setTimeout> | undefined
+  let isMounted = false
   let isGone = false
 
   const { field, bound, detail, isAlike = isSame, describe = (value: Value) => String(value ?? '') } = needs
@@ -164,7 +165,8 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
     if (offer.isOpen()) return
     isOverwritten = holdsNewer()
     if (isOverwritten) return
-    if (newest?.stage !== 'sent') memory.setAside()
+    // A value that comes while the page is being built has replaced nothing that the user saw.
+    if (isMounted && newest?.stage !== 'sent') memory.setAside()
     show(value)
   })
 
@@ -254,7 +256,10 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
     const isSettled = !isEdited && !offer.isOpen() && saving.state.value !== 'refused'
     if (save && isSettled && !isReadOnly.value) sendWith(save, false)
   }
-  onMounted(planRepeat)
+  onMounted(() => {
+    isMounted = true
+    planRepeat()
+  })
   onCheckEntries(() => !isReadOnly.value && !isValid())
   onFinishEditing(() => {
     if (memory.repeatIn(own.value) !== undefined) repeat()
