@@ -42,6 +42,15 @@ test.each(languages)('every text can be shown in "%s": no bare "@", "|" or brace
   expect(texts.filter((entry) => !isShown(entry)).map(([key]) => key)).toEqual([])
 })
 
+test.each(languages)('in "%s" no question begins with the word on the button that says no to it', (language) => {
+  const shown = texts.map(([key, both]) => [
+    key,
+    files[`./languages/${language}.json`]?.[key]?.[1] ?? both[language === 'de' ? 1 : 0],
+  ])
+  const cancel = new Map(shown).get('common.Cancel')!
+  expect(shown.filter(([, text]) => text!.startsWith(cancel) && text!.endsWith('?'))).toEqual([])
+})
+
 /** Where a name with dots is a message key; events, pages and paths have such names, too. Other keys are checked when they are shown. */
 const places = [
   /(?:\$t|translate|messageService\.\w+)\([^(){}]*/g,
