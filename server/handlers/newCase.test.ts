@@ -6,7 +6,7 @@ import { createCase } from './newCase.ts'
 
 test.each([
   ['karosserie-hahn', 'office-hahn', ['KH-1', 'KH-2']],
-  ['seeland', 'office-biel', ['BI-143', 'BI-144']],
+  ['seeland', 'office-biel', ['BI-0143', 'BI-0144']],
 ])('new cases of %s are counted on, the first with the sign of its office', (clientId, office_id, numbers) => {
   const store = new Store(':memory:')
   fillWithSamples(store)

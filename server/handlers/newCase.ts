@@ -29,5 +29,6 @@ export function createCase(call: Pick<Call, 'world' | 'session' | 'headers'>, da
 export function nextNumber(records: CaseRecord[]): string | undefined {
   const used = records.map(({ admin_data }) => /^(.*?)(\d+)$/.exec(admin_data.case_no))
   const highest = used.reduce((best, match) => (Number(match?.[2] ?? 0) > Number(best?.[2] ?? 0) ? match : best), null)
-  return highest ? `${highest[1]}${Number(highest[2]) + 1}` : undefined
+  // "BZ-0518" is followed by "BZ-0519".
+  return highest ? `${highest[1]}${String(Number(highest[2]) + 1).padStart(highest[2]!.length, '0')}` : undefined
 }
