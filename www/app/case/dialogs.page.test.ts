@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { showPage, type } from '../testing/showPage.ts'
+import { FailedRequest } from '../shell/serverRequests.ts'
 import AddressBookSelect from './AddressBookSelect.vue'
 import ReportDelayDialog from './info/ReportDelayDialog.vue'
 
@@ -27,6 +28,21 @@ test('the address book shows what was typed last, also when an earlier answer co
   await new Promise(requestAnimationFrame)
   page.root.querySelector<HTMLElement>('li button')!.click()
   expect(onChoose.mock.calls).toEqual([[{ id: 'Osei', name1: 'Osei' }]])
+})
+
+test('a search of the address book that found no connection can be tried again', async () => {
+  const page = await showPage(AddressBookSelect, {
+    prepare: ({ addressBookService }) =>
+      vi
+        .spyOn(addressBookService, 'getSearchResults')
+        .mockRejectedValueOnce(new FailedRequest(0, ''))
+        .mockResolvedValue({ status: 'SUCCESS', data: { contacts: [{ contact: { id: '1', name1: 'Osei' } }] } }),
+  })
+  onTestFinished(page.close)
+  await type(page.root.querySelector('input')!, 'Osei')
+  await vi.waitUntil(() => page.root.querySelector('button'))
+  page.root.querySelector('button')!.click()
+  await expect.poll(() => page.root.querySelector('li')?.textContent).toBe('Osei')
 })
 
 test('a delay is reported with its reason, its days and the comment', async () => {
