@@ -7,7 +7,7 @@ import { createTurns } from '../../shell/turns.ts'
 import { haveSameBytes } from './blobs.ts'
 import { readLocalFile } from './localFiles.ts'
 import type { MediaHelper } from './mediaHelper.ts'
-import { inEveryTurn, limitTo } from './queues.ts'
+import { inEveryTurn, inOrder, limitTo } from './queues.ts'
 import {
   bulkOperations,
   fileTags,
@@ -55,8 +55,7 @@ export class CaseFileStore {
   acceptedFilesMask: string
   readonly #needs: FileStoreNeeds
   readonly #inTurn = createTurns()
-  /** A photo of twelve megapixels takes 50 MB while it is made smaller. */
-  readonly #oneAtATime = limitTo(1)
+  readonly #inOrder = inOrder()
   /** More would take up all the browser's connections: thumbnails and saves would wait, and waiting uploads be given up as silent. */
   readonly #fewAtATime = limitTo(3)
 
@@ -216,11 +215,11 @@ export class CaseFileStore {
     })
   }
 
-  /** A picture upright, and no larger than needed. */
+  /** A picture upright, and no larger than needed. Several are ready in the order of asking. */
   prepare(file: File): Promise<Blob> {
     const { config, mediaHelper } = this.#needs
     const { targetWidth: width, targetHeight: height } = config.media.upload.transferCameraPhotoOptions
-    return this.#oneAtATime(() => uprightPhoto(file, { width, height }, mediaHelper.shouldResize))
+    return this.#inOrder(uprightPhoto(file, { width, height }, mediaHelper.shouldResize))
   }
 
   #newFileAddress(caseId: string, filename: string, metadata: UploadMetadata): string {

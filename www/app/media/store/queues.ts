@@ -1,19 +1,40 @@
 import type { InTurn } from '../../shell/turns.ts'
 
-/** Runs no more than `most` pieces of work at a time; the others wait in the order of their coming. */
+/**
+ * Work that runs side by side takes up no more than `most` together; the rest waits in the order of its coming. A piece takes up 1
+ * unless it gives its size, and one that is too large for any company runs alone.
+ */
 export function limitTo(most: number) {
-  const waiting: (() => void)[] = []
-  let running = 0
-  return async <Result>(work: () => Promise<Result>): Promise<Result> => {
-    if (running < most) running++
-    else await new Promise<void>((resolve) => waiting.push(resolve))
+  const waiting: { size: number; start(): void }[] = []
+  let taken = 0
+  function startNext(): void {
+    while (waiting[0] && (taken === 0 || taken + waiting[0].size <= most)) {
+      const { size, start } = waiting.shift()!
+      taken += size
+      start()
+    }
+  }
+  return async <Result>(work: () => Promise<Result>, size = 1): Promise<Result> => {
+    await new Promise<void>((start) => {
+      waiting.push({ size, start })
+      startNext()
+    })
     try {
       return await work()
     } finally {
-      const next = waiting.shift()
-      if (next) next()
-      else running--
+      taken -= size
+      startNext()
     }
+  }
+}
+
+/** Hands out results in the order of asking, whichever is there first. A failure holds up none. */
+export function inOrder() {
+  let last: Promise<unknown> = Promise.resolve()
+  return <Result>(result: Promise<Result>): Promise<Result> => {
+    const handedOut = Promise.allSettled([last, result]).then(() => result)
+    last = handedOut
+    return handedOut
   }
 }
 

@@ -20,13 +20,19 @@ async function sizeOf(picture: Blob): Promise<number[]> {
   return [width, height]
 }
 
-/** The same photo with a note of its camera: turn it by 90 degrees. */
+/** The same photo with notes of its camera. */
+function noted(photo: File, ...notes: number[][]): File {
+  const segments = notes.map(
+    (note) => new Uint8Array([0xff, 0xe1, (note.length + 2) >> 8, (note.length + 2) & 0xff, ...note]),
+  )
+  return new File([photo.slice(0, 2), ...segments, photo.slice(2)], 'photo', { type: 'image/jpeg' })
+}
+
+/** Its camera says: turn it by 90 degrees. */
 async function lyingPhoto(width: number, height: number): Promise<File> {
-  const bytes = new Uint8Array(await (await photo(width, height)).arrayBuffer())
   const orientation = [0x01, 0x12, 0, 3, 0, 0, 0, 1, 0, 6, 0, 0]
   const exif = [0x45, 0x78, 0x69, 0x66, 0, 0, 0x4d, 0x4d, 0, 42, 0, 0, 0, 8, 0, 1, ...orientation, 0, 0, 0, 0]
-  const segment = [0xff, 0xe1, 0, exif.length + 2, ...exif]
-  return new File([bytes.slice(0, 2), new Uint8Array(segment), bytes.slice(2)], 'photo', { type: 'image/jpeg' })
+  return noted(await photo(width, height), exif)
 }
 
 test.each([
@@ -57,6 +63,12 @@ test.each([
 
 test.each(['image/jpeg', 'image/png'])('a small upright %s stays as it is', async (type) => {
   const small = await photo(1920, 1080, type)
+  expect(await uprightPhoto(small, target, shouldResize)).toBe(small)
+})
+
+test('a small photo stays as it is, also when its camera has much to say before the size', async () => {
+  const note = Array.from({ length: 60_000 }, () => 0)
+  const small = noted(await photo(400, 300), note, note, note)
   expect(await uprightPhoto(small, target, shouldResize)).toBe(small)
 })
 

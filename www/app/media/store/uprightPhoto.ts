@@ -1,5 +1,6 @@
 import type { MediaHelper } from './mediaHelper.ts'
 import { readPictureHeader } from './pictureHeader.ts'
+import { limitTo } from './queues.ts'
 import type { RedrawOrder } from './redraw.worker.ts'
 // Part of the script, so that it also starts when the connection is gone.
 // oxlint-disable-next-line import/default -- the build makes it
@@ -8,6 +9,20 @@ import RedrawWorker from './redraw.worker.ts?worker&inline'
 /** The file has the name of a picture, but is none or is damaged. Another try won't help. */
 export class UnreadablePicture extends Error {
   override name = 'UnreadablePicture'
+}
+
+/** At once they take 64 MB while they are made smaller. Most photos have fewer, and some far more. */
+const pixelsOfOne = 16_000_000
+/** One processor is left for the page, and phones have no memory for more. */
+const mostPixels = pixelsOfOne * Math.min(3, Math.max(1, navigator.hardwareConcurrency - 1))
+const withinMemory = limitTo(mostPixels)
+const oneAtATime = limitTo(1)
+
+/** Some cameras write more than a few notes before the size. */
+async function headerOf(picture: Blob): Promise<ReturnType<typeof readPictureHeader>> {
+  const start = picture.slice(0, 128 * 1024)
+  const header = readPictureHeader(await start.arrayBuffer())
+  return header || start.size === picture.size ? header : readPictureHeader(await picture.arrayBuffer())
 }
 
 /** Beside the page, which a large photo would hold up; ending the worker frees its memory at once. */
@@ -41,15 +56,19 @@ export async function uprightPhoto(
   target: { width: number; height: number },
   shouldResize: MediaHelper['shouldResize'],
 ): Promise<Blob> {
-  const header = readPictureHeader(await picture.arrayBuffer())
+  const header = await oneAtATime(() => headerOf(picture))
   if (!header) {
     // Pictures from messengers and web pages are often of another kind than their name says; a browser may read them all the same.
     if (!('createImageBitmap' in globalThis)) throw new UnreadablePicture('The kind of picture is not known')
     const type = picture.type === 'image/png' ? picture.type : 'image/jpeg'
-    return redraw({ picture, type, longestSide: Math.max(target.width, target.height) })
+    const order = { picture, type, longestSide: Math.max(target.width, target.height) }
+    return withinMemory(() => redraw(order), mostPixels)
   }
   const { type, width, height, orientation } = header
   const scale = shouldResize(width, height) ? Math.min(1, target.width / width, target.height / height) : 1
-  if (scale === 1 && orientation === 1) return intact(picture)
-  return redraw({ picture, type, longestSide: Math.max(width, height) * scale })
+  const work = () =>
+    scale === 1 && orientation === 1
+      ? intact(picture)
+      : redraw({ picture, type, longestSide: Math.max(width, height) * scale })
+  return withinMemory(work, Math.max(pixelsOfOne, width * height))
 }

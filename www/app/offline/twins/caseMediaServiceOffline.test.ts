@@ -49,6 +49,21 @@ test('a picked photo goes last, and doubled orders are repaired', async () => {
   await expect(media.uploadFile(caseId, new File([''], 'offer.pdf'))).rejects.toThrow(OnlyPhotosOffline)
 })
 
+test('photos picked at once stand in the order of picking, also when the first takes longest to write', async () => {
+  const { media, caseId, orders, shown, services } = await withPhotos([1])
+  const { fileSystem } = services
+  const write = fileSystem.storeIn.bind(fileSystem)
+  vi.spyOn(fileSystem, 'storeIn').mockImplementation(async (folder, name, content) => {
+    for (let turn = 0; turn < 10 * content.size; turn++) await new Promise(setImmediate)
+    return write(folder, name, content)
+  })
+  await Promise.all(['large', 'mid', 's'].map((text) => media.uploadFile(caseId, new File([text], 'image.JPG'))))
+  expect([orders(), await shown()]).toEqual([
+    [1, 2, 3, 4],
+    ['a', 'large', 'mid', 's'],
+  ])
+})
+
 test('a photo that was added on the overview has no description in the report', async () => {
   const { services, caseId, photos } = await withPhotos([])
   const { sendAndKeep } = createUploads(withMedia(services))

@@ -8,6 +8,7 @@ import {
   type UploadMetadata,
 } from '../../media/store/types.ts'
 import type { AppEvents } from '../../shell/events.ts'
+import { createTurns } from '../../shell/turns.ts'
 import type { CaseOffline } from '../store/caseOffline.ts'
 import { isDeviceLink, type FileEntry, type FileSystem } from '../store/fileSystem.ts'
 import { mergeInto } from '../store/merging.ts'
@@ -46,7 +47,7 @@ export function CaseMediaServiceOffline(needs: Needs, online: Pick<CaseFileStore
   }
 
   /** Stores a new file, and behind the photos that the case has by then its record. A failure leaves nothing that a second try would double. */
-  async function add(
+  async function addNow(
     caseId: string,
     name: string,
     content: Blob,
@@ -81,6 +82,11 @@ export function CaseMediaServiceOffline(needs: Needs, online: Pick<CaseFileStore
     })
     return photo
   }
+
+  const inTurn = createTurns()
+  /** Photos picked at once stand in the order of picking, however long each takes to write. */
+  const add = (...[caseId, ...photo]: Parameters<typeof addNow>): Promise<StoredFile> =>
+    inTurn(caseId, () => addNow(caseId, ...photo))
 
   /** A new photo has the tags that the server would give it. */
   const described = (
