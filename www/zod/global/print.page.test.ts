@@ -36,8 +36,11 @@ const button = (id: string) => vi.waitUntil(() => document.querySelector<HTMLBut
 
 test('a single PDF opens in a new window, in spite of remarks', async () => {
   const { opened, requests } = setUp(1, { printFeedback: () => [{ messages: ['No photos'] }] })
+  // Between two of its requests, too, the page takes no second tap.
+  const freed = vi.spyOn(zavInstance, 'ajaxStop')
   zavInstance.print('Act')
   await ended()
+  expect(freed).toHaveBeenCalledOnce()
   const { r, uiPrintParams } = requests[0]!
   expect(uiPrintParams).toBe('{}')
   expect(opened).toHaveBeenCalledExactlyOnceWith(

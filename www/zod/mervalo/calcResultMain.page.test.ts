@@ -217,6 +217,23 @@ test('printing preselects what the user looks at', () => {
   ])
 })
 
+test('after the depreciation has changed, the print-outs are asked for anew', async () => {
+  const showPrintDialog = vi.fn()
+  provide('calcResult.dialog.printDialog', { showPrintDialog })
+  const showDepreciationCalculationDialog = vi.fn<(saved: () => void) => void>()
+  provide('calcResult.dialog.depreciationCalculationWidget', { showDepreciationCalculationDialog } as never)
+  const requests = openPage(() => ({}))
+  byId('btnPrint').click()
+  byId('btnDepreciationCalculation').click()
+  showDepreciationCalculationDialog.mock.lastCall![0]()
+  await expect.poll(() => document.getElementById('svTitleLabel')?.textContent).toMatch(/saved/i)
+  byId('btnPrint').click()
+  expect([requests.map(({ action }) => action), showPrintDialog.mock.calls.map(([data]) => data)]).toEqual([
+    ['getDepreciationData'],
+    [{}, null],
+  ])
+})
+
 test('blanket amounts that were only typed are saved before they are printed, and wrong ones are not printed', async () => {
   const showPrintDialog = vi.fn()
   provide('calcResult.dialog.printDialog', { showPrintDialog })

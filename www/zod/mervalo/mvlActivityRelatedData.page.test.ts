@@ -1,7 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { forgetModules, provide } from '../modules.ts'
-import { enter, field, showRates, type RatesPage } from './costrates/testing/ratesPage.ts'
+import { asksBeforeUnload } from '../testing/unloading.ts'
+import { showWebPage } from '../testing/webPage.ts'
+import { enter, field, setOf, showRates, type RatesPage } from './costrates/testing/ratesPage.ts'
 import { pageClass as framed } from './graphicalActivityRelatedData.ts'
+import { pageClass } from './mvlActivityRelatedData.ts'
 import { formAsText } from './mvlActivityRelatedData/saving.ts'
 import { page } from './mvlActivityRelatedData/types.ts'
 import { ifrWidget } from './widget/ifrWidget.ts'
@@ -41,16 +44,16 @@ test('a double tap asks once whether another paint method is meant', async () =>
 })
 
 test.each([
-  ['wrong', false, () => ({}), 0, ''],
-  ['refused in the answer', true, () => ({ exception: 'Set locked' }), 1, 'Set locked'],
-  ['held by somebody else', true, () => new Response('Ben has it', { status: 423 }), 1, 'Leave without saving'],
+  ['wrong', false, () => ({}), 0, /^$/],
+  ['refused in the answer', true, () => ({ exception: 'Set locked' }), 1, /Set locked/],
+  ['held by somebody else', true, () => new Response('Ben has it', { status: 423 }), 1, /Leave without saving/],
 ])('rates that are %s keep the user on the page', async (_, isValid, answer, sent, told) => {
   const redirect = vi.fn()
   const requests = await typing({ answer, members: { redirect } }, { isValid })
   page().ardMenuClick({ target: 'globalBack' })
   await expect.poll(() => page().menuCallback).toBeNull()
   expect([requests.length, redirect.mock.calls.length, field(wageId).value]).toEqual([sent, 0, '120,00'])
-  expect(notice()).toContain(told)
+  expect([notice(), document.getElementById('failureNotice')]).toEqual([expect.stringMatching(told), null])
 })
 
 test('rates changed elsewhere hold only a user who has changed something, and only once', async () => {
@@ -96,6 +99,16 @@ test('a rate that the server cannot read is marked when the garages are opened',
   expect(validate).toHaveBeenCalledOnce()
   validate.mockReturnValue(true)
   await expect(page().openRepDb()).rejects.toThrow('Unreadable')
+})
+
+test('the browser asks before rates are left that are typed and not saved', async () => {
+  provide('vehicleRepair.costRates.validator', { validate: () => true })
+  await showWebPage(pageClass, setOf({ LabourCostFactor: { mechanicWage1: { value: 100, mode: 1 } } }))
+  expect(asksBeforeUnload()).toBe(false)
+  enter(wageId, '120,00')
+  expect(asksBeforeUnload()).toBe(true)
+  await page().doSave()
+  expect(asksBeforeUnload()).toBe(false)
 })
 
 test('a new frame takes the place of the one before', () => {

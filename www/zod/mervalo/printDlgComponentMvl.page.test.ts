@@ -50,6 +50,14 @@ test.each<[Layout[] | undefined, string | undefined, string | undefined, string]
   expect(cell.querySelector('input')!.hasAttribute('data-print-product')).toBe(!control)
 })
 
+test.each([
+  ['INSPECTION_REPORT_LL', 'InspectionReportLL'],
+  ['PLAIN', 'InspectionReport'],
+])('an inspection report in a layout of type %s is printed as %s', (type, product) => {
+  const body = bodyOf({ inspectionReportLayouts: layouts(type), getInspectionReportLayoutForProcess: 'I' })
+  expect(body.querySelector<HTMLElement>('[name="layout_I"]')!.dataset.printProduct).toBe(product)
+})
+
 test('an invoice is based on the calculation only when that type can be billed', () => {
   const typesFor = (getCalcType: number) =>
     [...bodyOf({ getCalcType, showInvoicePrint: true }).querySelectorAll('option')]

@@ -99,6 +99,18 @@ test('the time for a dent reaches the repair in hours, and only by OK with an ar
   expect([repair.time, repair.bulge_area, repair.bulge_area_difficulty_factor]).toEqual([3.2, 10, 2])
 })
 
+test('a repair that is flattened after all takes a typed time again', () => {
+  const { repair } = openRepair()
+  press('pparkingDents')
+  enter('parkingDentSize0', '20')
+  press('btnParkingDentsOK')
+  expect(find('pworkTimeUnits').readOnly).toBe(true)
+  press('pdentRemovalHelp', 'level2')
+  enter('area', '10')
+  press('btnDentRemovalOK')
+  expect([find('pworkTimeUnits').readOnly, repair.parkingDents, repair.time]).toEqual([false, [], 3.2])
+})
+
 test('parking dents add up, each with its preparation, and can be taken out', () => {
   const { repair, copies } = openRepair()
   const times = () => [find('parkingDentTimeUnits').value, find('parkingDentTimeHours').value]

@@ -194,6 +194,15 @@ test.each([
   expect(positionsData.currentPositions).toMatchObject([position])
 })
 
+test('the paint of a repaired part starts with the level for its repair, which is stored', async () => {
+  open({ parts: [hood], stored: [graphical(6, 'I')], code: 'L' })
+  expect(input(6).value).not.toBe('')
+  const proposed = Number(input(6).value)
+  box(6).click()
+  await confirm()
+  expect(positionsData.getPositionByDvnAndRc(6, 'L')).toMatchObject({ lacquerLevel: proposed })
+})
+
 test('a stored value is edited in its own position, also when a save has numbered all anew', async () => {
   const repair = graphical(6, 'I', { lnr: 7, time: 1, manualWorkTime: 1 })
   const flat = graphical(5, 'I', { lnr: 8, manualWorkTime: 2, workFlatRate: 80 })
@@ -415,8 +424,8 @@ test('an Italian replacement comes and goes with its removal and its paint', asy
 
 test('the parts information switches a single part without a dialog', () => {
   Object.assign(configurationData, { productVariant: 'revudade' })
-  open({ parts: [hood] })
-  expect([dialog.$dialog, stored()]).toEqual([null, ['6E']])
+  const ended = open({ parts: [hood] })
+  expect([dialog.$dialog, stored(), ended.mock.calls.length]).toEqual([null, ['6E'], 1])
 })
 
 test.each([

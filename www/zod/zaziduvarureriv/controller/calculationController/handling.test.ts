@@ -52,6 +52,19 @@ test('who leaves the question for equipment open is asked again before anything 
   expect(await calculationController.recalculate()).toBe('notNeeded')
 })
 
+test('who leaves that question open and goes on working is not taken off the page by the next answer', async () => {
+  positionsController.addPosition(graphical(1234, 'E'))
+  await server.reply(offered)
+  const leave = vi.fn()
+  expect(await calculationController.submit(leave, true, true)).toBe('refused')
+  await server.reply(offered)
+  positionsController.addPosition(graphical(55, 'E'))
+  await server.reply({ equipmentSelection: [] })
+  await server.answer()
+  expect(server.received.added).toHaveLength(2)
+  expect(leave).not.toHaveBeenCalled()
+})
+
 test.each([
   ['no choice', { equipmentSelection: [] }],
   ['a choice', offered],
