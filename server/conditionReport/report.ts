@@ -1,5 +1,6 @@
 /** A condition report as the server keeps it. Its photos are files of the case; its totals are added up when asked for. */
 import { randomUUID } from 'node:crypto'
+import { amounts } from '../../www/app/conditionReport/amountsFormula.ts'
 import type { Translations } from '../../www/app/entities/translatableEntity.ts'
 import type { Amount, DocumentRecord, LightState, ReportRecord } from '../../www/app/conditionReport/types.ts'
 import { percentOf, sum } from '../calculation/money.ts'
@@ -9,12 +10,6 @@ import type { Store } from '../store.ts'
 import type { TextAge } from './textAge.ts'
 import { localeKeys, schemePosition, schemes, translationsOf, type PositionKey, type Scheme } from './schemes.ts'
 import { writtenIn } from '../language.ts'
-
-export const amounts: Amount[] = [
-  'repair_cost_total',
-  'value_red_there_of_above_average',
-  'dealer_proc_price_considered',
-]
 
 export interface Position extends Record<Amount, number | null> {
   id: string

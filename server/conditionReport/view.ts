@@ -1,4 +1,5 @@
 /** A condition report as the app gets it. Plain texts are in the report's main language. */
+import { amounts } from '../../www/app/conditionReport/amountsFormula.ts'
 import type { Translations } from '../../www/app/entities/translatableEntity.ts'
 import type { CaseRecord, FileRecord } from '../samples/caseRecord.ts'
 import type { Language } from '../handler.ts'
@@ -8,7 +9,6 @@ import { valuationView } from '../valuation/view.ts'
 import { wordingIn } from '../vehicleCatalogue/types.ts'
 import { isCostOutdated } from './repair.ts'
 import {
-  amounts,
   defaultLocaleOf,
   groupsOf,
   imagesOf,

@@ -1,13 +1,9 @@
 import { randomUUID } from 'node:crypto'
 import { fail, Refusal, success, type Call, type Handlers } from '../handler.ts'
-import type { AddressBookEntry } from '../samples/addressBook.ts'
+import { addressBookIn, addressesOf, type AddressBookEntry } from '../samples/addressBook.ts'
 
-const entries = ({ world }: Call) => world.store.collection<AddressBookEntry>('addressBookEntry')
-
-const ownEntries = (call: Call): AddressBookEntry[] =>
-  entries(call)
-    .all()
-    .filter(({ client_id }) => client_id === call.session.clientId)
+const entries = ({ world }: Call) => addressBookIn(world.store)
+const ownEntries = ({ world, session }: Call): AddressBookEntry[] => addressesOf(world.store, session.clientId)
 
 function entryOf(call: Call): AddressBookEntry {
   const entry = ownEntries(call).find(({ id }) => id === call.parameters.contactId)

@@ -16,7 +16,7 @@ const numbersOf = ({ partNoLeft, partNoRight }: SelectablePart): string[] =>
   [partNoLeft, partNoRight].filter((number) => typeof number === 'string')
 
 /** Part numbers are written with and without blanks. */
-const plain = (text: string): string => text.replaceAll(/\W/g, '').toLowerCase()
+export const plain = (text: string): string => text.replaceAll(/\W/g, '').toLowerCase()
 
 /** Whether a part is meant, by the kind of the search: 0 its name, 1 its process number, 2 its part number, -1 any of them. */
 const matches: Record<string, (part: SelectablePart, text: string) => boolean> = {

@@ -42,3 +42,5 @@ export interface PrintProduct {
   /** What follows the title and the facts of the contract. */
   content(job: PrintJob): Content[] | Promise<Content[]>
 }
+
+export const hasContent = (product: PrintProduct, job: PrintJob): boolean => product.hasContent?.(job) ?? true

@@ -1,3 +1,4 @@
+import type { Store } from '../store.ts'
 import { parties, participantOf, type PartyName } from './parties.ts'
 
 export interface AddressBookEntry {
@@ -16,6 +17,14 @@ export interface AddressBookEntry {
   bodyshops: Record<string, unknown>[]
   persons: Record<string, unknown>[]
 }
+
+export const addressBookIn = (store: Store) => store.collection<AddressBookEntry>('addressBookEntry')
+
+/** Each company has an address book of its own. */
+export const addressesOf = (store: Store, clientId: string | undefined): AddressBookEntry[] =>
+  addressBookIn(store)
+    .all()
+    .filter(({ client_id }) => client_id === clientId)
 
 const entry = (id: string, members: Partial<AddressBookEntry>): AddressBookEntry => ({
   id,

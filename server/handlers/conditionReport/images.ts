@@ -1,10 +1,11 @@
 /** The photos of a check position. They are files of the case, marked with the position's id. */
+import { fileTags } from '../../../www/app/media/store/fileTagsFormula.ts'
 import type { PatchOperation } from '../../../www/app/shell/types.ts'
 import { imagesOf, placeInPosition, type Position } from '../../conditionReport/report.ts'
 import { imageView } from '../../conditionReport/view.ts'
 import { Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
-import { addFile, changeFiles, fileTags, kindOf, placeFile } from '../media/caseFiles.ts'
+import { addFile, changeFiles, kindOf, placeFile } from '../media/caseFiles.ts'
 import { addOnce, describedIn, removeFile, replaceContent } from '../media/files.ts'
 import { lacking } from '../results/access.ts'
 import { invalid, positionIn, reportOf } from './access.ts'

@@ -1,9 +1,10 @@
 /** The findings of a check position, and the calculation of its repair. */
+import { amounts } from '../../../www/app/conditionReport/amountsFormula.ts'
 import type { Amount } from '../../../www/app/conditionReport/types.ts'
 import type { Translations } from '../../../www/app/entities/translatableEntity.ts'
 import type { PatchOperation } from '../../../www/app/shell/types.ts'
 import { cents } from '../../calculation/money.ts'
-import { aboveAverageOf, amounts, defaultLocaleOf, type Position, type Report } from '../../conditionReport/report.ts'
+import { aboveAverageOf, defaultLocaleOf, type Position, type Report } from '../../conditionReport/report.ts'
 import { isCostOfRepair, repairRatesOf } from '../../conditionReport/repair.ts'
 import { languageIn } from '../../conditionReport/schemes.ts'
 import { followEdit } from '../../conditionReport/textAge.ts'

@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto'
+import { fileTags } from '../../../www/app/media/store/fileTagsFormula.ts'
 import { Refusal, type Call } from '../../handler.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
 import { caseOf, casesOf } from '../cases/access.ts'
 import { checkLock } from '../cases/locks.ts'
 
-export const fileTags = ['assessment', 'salvage', 'followup_inspection', 'repair_confirmation'] as const
 type OrderField = 'order' | `order_${(typeof fileTags)[number]}`
 export const orderFields: OrderField[] = ['order', ...fileTags.map((tag) => `order_${tag}` as const)]
 

@@ -1,20 +1,11 @@
+import { fileTags } from '../../../www/app/media/store/fileTagsFormula.ts'
 import { createHash } from 'node:crypto'
 import type { PatchOperation } from '../../../www/app/shell/types.ts'
 import { FileAnswer, ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
 import { caseOf } from '../cases/access.ts'
 import { anonymise, goOnAnonymising } from './anonymising.ts'
-import {
-  addFile,
-  changeFiles,
-  fileIn,
-  filesIn,
-  fileTags,
-  kindOf,
-  orderFields,
-  placeFile,
-  unknownType,
-} from './caseFiles.ts'
+import { addFile, changeFiles, fileIn, filesIn, kindOf, orderFields, placeFile, unknownType } from './caseFiles.ts'
 import { contentOf, storedContent, thumbnailOf } from './pictures.ts'
 
 const categories = ['PHOTO', 'VIDEO', 'AUDIO', 'MISC'] as const

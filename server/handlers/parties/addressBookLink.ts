@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { isDeepStrictEqual } from 'node:util'
 import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
-import type { AddressBookEntry } from '../../samples/addressBook.ts'
+import { addressBookIn, type AddressBookEntry } from '../../samples/addressBook.ts'
 import type { Participant } from '../../samples/caseRecord.ts'
 import { blankParticipant } from '../../samples/parties.ts'
 import { changeParticipant } from './access.ts'
@@ -9,7 +9,7 @@ import { changeParticipant } from './access.ts'
 type Details = Record<string, unknown>[]
 type Shared = Pick<Participant, 'name1' | 'name2' | 'name3' | 'address'>
 
-const entries = ({ world }: Call) => world.store.collection<AddressBookEntry>('addressBookEntry')
+const entries = ({ world }: Call) => addressBookIn(world.store)
 
 function findEntry(call: Call, { contact_id }: Participant): AddressBookEntry | undefined {
   const entry = typeof contact_id === 'string' ? entries(call).get(contact_id) : undefined

@@ -5,7 +5,7 @@ import type { MarketCheck, Offer, RequestCheck } from '../../../www/app/salvage/
 import { vehicleName } from '../../documents/caseFacts.ts'
 import { joined, textOf, type AboutCase } from '../../documents/wording.ts'
 import { numberIn, resultsIn } from '../../results/amounts.ts'
-import type { AddressBookEntry } from '../../samples/addressBook.ts'
+import { addressesOf } from '../../samples/addressBook.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
 import { offices } from '../../samples/settings.ts'
 import type { ServerClient } from '../../samples/users.ts'
@@ -57,10 +57,8 @@ export function offerOf(about: AboutCase): Offer {
 export function buyersOf({ world, record }: AboutCase): string[] {
   const groups = (held(record, 'regional', 'selected_buyers') ?? []).map(({ code }) => code)
   const town = offices.find(({ id }) => id === record.office_id)?.address?.city
-  return world.store
-    .collection<AddressBookEntry>('addressBookEntry')
-    .all()
-    .filter(({ client_id, salvage_buyer }) => client_id === record.client_id && salvage_buyer)
+  return addressesOf(world.store, record.client_id)
+    .filter(({ salvage_buyer }) => salvage_buyer)
     .filter(({ address }) => groups.includes('NATIONAL') || (groups.includes('REGIONAL') && address?.city === town))
     .flatMap(({ salvage_buyer_email }) => salvage_buyer_email || [])
 }

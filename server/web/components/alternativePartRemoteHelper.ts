@@ -5,6 +5,7 @@ import { partFor } from '../../calculation/contractParts.ts'
 import { inputTypes } from '../../calculation/inputTypes.ts'
 import type { Language } from '../../handler.ts'
 import type { Contract } from '../../offlineService/contract.ts'
+import { plain } from '../../offlineService/partSearch.ts'
 import { carWork, type PartWork } from '../../sampleCar/sampleCar.ts'
 import { contractOf, type Component, type WebCall } from '../call.ts'
 import { textIn } from '../../language.ts'
@@ -13,7 +14,6 @@ const maxHits = 50
 
 /** As the rows of a result name it for the dialog. */
 export const compact = (partNumber: string): string => partNumber.replaceAll(' ', '')
-const plain = (text: string): string => text.replaceAll(/\W/g, '').toLowerCase()
 
 /** The maker's own part comes first: choosing it is the way back. */
 function offersOf(contract: Contract, known: PartWork, language: Language) {

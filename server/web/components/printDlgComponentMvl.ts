@@ -7,7 +7,7 @@ import { entryOf } from '../../joinTables.ts'
 import { sayIn, textIn } from '../../language.ts'
 import { pdfAnswer } from '../../pdf/document.ts'
 import { photosPerSheet } from '../../pdf/photos.ts'
-import type { PrintJob, PrintProduct } from '../../print/printProduct.ts'
+import { hasContent, type PrintJob, type PrintProduct } from '../../print/printProduct.ts'
 import { documentOf, printProducts } from '../../print/products.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import type { Component, WebCall } from '../call.ts'
@@ -26,8 +26,6 @@ const sameAs: Record<string, keyof typeof printProducts> = {
   FillingQuantitiesLLPP: 'FillingQuantitiesReportPP',
 }
 const italianTypeIds: Record<number, number> = { [calcTypeIds.common]: 5, [calcTypeIds.glass]: 7 }
-
-const hasContent = (product: PrintProduct, job: PrintJob): boolean => product.hasContent?.(job) ?? true
 
 /** The one that the user has looked at last; else the standard one. */
 function shownResult({ conversation }: WebCall, { contract }: PrintJob) {

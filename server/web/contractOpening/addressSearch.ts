@@ -2,7 +2,7 @@
 import type { AddressRow } from '../../../www/zod/mervalo/contractOpening/records.ts'
 import type { ContractParty } from '../../offlineService/contract.ts'
 import { partyOf } from '../../offlineService/fromCase.ts'
-import type { AddressBookEntry } from '../../samples/addressBook.ts'
+import { addressesOf } from '../../samples/addressBook.ts'
 import type { Participant } from '../../samples/caseRecord.ts'
 import { insurances } from '../../samples/companies.ts'
 import { contractOf, type WebCall } from '../call.ts'
@@ -19,11 +19,9 @@ const searched = {
 }
 
 const addressBookOf = ({ store, conversation }: WebCall): ContractParty[] =>
-  store
-    .collection<AddressBookEntry>('addressBookEntry')
-    .all()
-    .filter(({ client_id }) => client_id === conversation.clientId)
-    .map(({ name1, name2, gender, address }) => partyOf({ name1, name2, gender, address } as Partial<Participant>))
+  addressesOf(store, conversation.clientId).map(({ name1, name2, gender, address }) =>
+    partyOf({ name1, name2, gender, address } as Partial<Participant>),
+  )
 
 /** Of one that the book lacks, name and country are known. */
 const insurersIn = (book: ContractParty[]): ContractParty[] =>

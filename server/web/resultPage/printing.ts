@@ -5,7 +5,7 @@ import { resultsOf } from '../../calculation/resultTypes.ts'
 import { entryOf } from '../../joinTables.ts'
 import { textIn } from '../../language.ts'
 import { pdfAnswer } from '../../pdf/document.ts'
-import type { PrintJob, PrintProduct } from '../../print/printProduct.ts'
+import { hasContent, type PrintJob, type PrintProduct } from '../../print/printProduct.ts'
 import { documentOf, printProducts } from '../../print/products.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, type Component, type WebCall } from '../call.ts'
@@ -32,8 +32,6 @@ const damageReport: Offer = ['vehicleRepair.lbl.print.damageOverview', 'DamageOv
 
 const hideable = ['equipment', 'extension']
 const imagesPerRow = { large: 1, middle: 2, small: 3 } as const
-
-const hasContent = (product: PrintProduct, job: PrintJob): boolean => product.hasContent?.(job) ?? true
 
 /** `isEvaluated` spares a caller who has the result another calculation. */
 export function printDataOf(call: WebCall, isEvaluated: boolean): PrintData {

@@ -1,9 +1,8 @@
 import { EntitySkeleton } from '../../entities/entitySkeleton.ts'
 import { TranslatableEntity, type Translations } from '../../entities/translatableEntity.ts'
+import { amounts } from '../amountsFormula.ts'
 import type { PositionRecord } from '../types.ts'
 import { CheckPositionTextBlocksCollection } from './textBlocks.ts'
-
-const amounts = ['repair_cost_total', 'value_red_there_of_above_average', 'dealer_proc_price_considered'] as const
 
 /** One inspected item of a condition report. */
 export class CheckPosition extends TranslatableEntity(EntitySkeleton<PositionRecord>) {

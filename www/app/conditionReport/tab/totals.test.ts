@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { CheckPosition } from '../entities/checkPosition.ts'
-import { amounts, isUnknown, lossesToRenew } from './totals.ts'
+import { amounts } from '../amountsFormula.ts'
+import { isUnknown, lossesToRenew } from './totals.ts'
 
 const loss = 'value_red_there_of_above_average'
 

@@ -1,12 +1,7 @@
 /** What stands beside the totals of the report: whether anybody knows them, and which positions make them wrong. */
+import { amounts } from '../amountsFormula.ts'
 import type { CheckPosition } from '../entities/checkPosition.ts'
 import type { Amount } from '../types.ts'
-
-export const amounts: Amount[] = [
-  'repair_cost_total',
-  'value_red_there_of_above_average',
-  'dealer_proc_price_considered',
-]
 
 const isEntered = ({ data }: CheckPosition, amount: Amount): boolean => (data[amount] ?? '') !== ''
 

@@ -1,8 +1,9 @@
+import { fileTags } from './fileTagsFormula.ts'
+
 export const fileCategory = { PHOTO: 'PHOTO', VIDEO: 'VIDEO', AUDIO: 'AUDIO', MISC: 'MISC' } as const
 export type FileCategory = keyof typeof fileCategory
 
-/** What a file is used for. It may carry any of them, and has a position of its own among the files of each. */
-export const fileTags = ['assessment', 'salvage', 'followup_inspection', 'repair_confirmation'] as const
+export { fileTags }
 export type FileTag = (typeof fileTags)[number]
 type TagOrder = `order_${FileTag}`
 /** A tag's position counts from 1, and is null while the file lacks the tag. */

@@ -3,7 +3,7 @@ import type { BlockLayout } from '../records.ts'
 import { alike, chapter, section } from './shapes.ts'
 
 const facts: BlockLayout = { table: ['label', 'value'], tableType: 'info' }
-const contractBlocks = ['Common', 'Owner', 'Insurance', 'Opponent', 'PolicyHolder', 'Driver', 'Garage']
+export const contractBlocks = ['Common', 'Owner', 'Insurance', 'Opponent', 'PolicyHolder', 'Driver', 'Garage']
 
 export const protocolLayouts: Record<string, BlockLayout> = {
   ...Object.fromEntries(contractBlocks.map((name) => [name, chapter(['||'], facts)])),

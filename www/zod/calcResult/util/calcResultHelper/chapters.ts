@@ -1,4 +1,5 @@
 /** The chapters of a result, which are either tabs or the sections of one page. */
+import { contractBlocks } from '../../model/calculationResultLayoutData/protocol.ts'
 import type { ResultData } from '../../model/records.ts'
 import { renderBlanketCalculation } from './blanket.ts'
 import { renderDepreciationResult } from './depreciation.ts'
@@ -16,8 +17,6 @@ const ofProtocol = (title: string, ...blocks: string[]): Chapter => ({
   title,
   draw: (element, _prefix, data) => renderResult(element, data, blocks, 'protocol'),
 })
-
-const contractBlocks = ['Common', 'Owner', 'Insurance', 'Opponent', 'PolicyHolder', 'Driver', 'Garage']
 
 const depreciation: Chapter = {
   title: 'vehicleRepair.lbl.depreciation.settings',
