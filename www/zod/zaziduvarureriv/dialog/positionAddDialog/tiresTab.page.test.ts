@@ -3,6 +3,7 @@ import '../../../../styles/theme.css'
 import { answeringPage } from '../../../testing/answeringPage.ts'
 import { addDialogData, type Tire } from '../../model/addDialogData.ts'
 import { positionsData } from '../../model/positionsData.ts'
+import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { tiresData } from '../../model/tiresData.ts'
 import { enter, find, openPageForAddDialog, optionsOf, rowsOf } from '../../testing/addDialog.ts'
 import { graphical, loadPositions } from '../../testing/positions.ts'
@@ -96,6 +97,18 @@ test('the boxes add, change and remove positions, but not before all input is va
   enter('tirePrice2', '')
   confirm()
   expect([stored(), dialog.$dialog]).toEqual([['1234 E 12.5', '1235 R', '55 P', '55 W'], null])
+})
+
+test('a tyre that no drawing has brought yet is named like its part', async () => {
+  tiresData.dvnPos = { LO_0: 77 }
+  answeringPage(({ action, dvn }) =>
+    action === 'getGroupDataForDvn' ? { group: 10, selectablePartsData: [{ dvnLeft: Number(dvn), desc: 'Tyre' }] } : [],
+  )
+  open()
+  await expect.poll(() => selectablePartsData.partsByDvn[77]).toBeDefined()
+  find('tireRcE1l').click()
+  confirm()
+  expect(positionsData.currentPositions).toMatchObject([{ processNumber: 77, repairCode: 'E', processName: 'Tyre' }])
 })
 
 test('a tyre that is removed in another tab stays removed', () => {
