@@ -1,5 +1,6 @@
 /** A text has two forms: as it is stored, and as it is edited, with marks on its widgets. Each way, it is cleaned. */
 import DOMPurify from 'dompurify'
+import { outsideMarkup } from '../shared/outsideMarkup.ts'
 import { signsOfFont, strayedSign, withSigns } from '../shared/signFontsFormula.ts'
 import type { WidgetType } from './plugin.ts'
 
@@ -37,8 +38,7 @@ function clean(html: string): HTMLElement {
   const { body } = new DOMParser().parseFromString(`<body>${html}`, 'text/html')
   for (const element of body.querySelectorAll<HTMLElement>('[data-widget], [contenteditable]')) removeMarks(element)
   const cleaned = DOMPurify.sanitize(body.innerHTML, {
-    USE_PROFILES: { html: true },
-    FORBID_TAGS: ['style', 'form', 'input', 'button', 'select', 'textarea'],
+    ...outsideMarkup,
     RETURN_DOM: true,
   }) as HTMLElement
   for (const old of cleaned.querySelectorAll('b, i')) {

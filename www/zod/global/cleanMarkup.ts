@@ -1,7 +1,6 @@
 import DOMPurify from 'dompurify'
+import { outsideMarkup } from '../../shared/outsideMarkup.ts'
 import { trustedMarkup, type Markup } from './markup.ts'
-
-const fields = ['form', 'input', 'button', 'select', 'textarea']
 
 /** Another site must not take the place of the page: who sees a sign-in form there takes it for the page's. */
 function openOutside(links: NodeListOf<HTMLAnchorElement | HTMLAreaElement>): void {
@@ -19,8 +18,8 @@ function openOutside(links: NodeListOf<HTMLAnchorElement | HTMLAreaElement>): vo
  */
 export function cleanMarkup(html: string, { withFields = false, withActions = true, isShown = true } = {}): Markup {
   const rules = {
-    USE_PROFILES: { html: true },
-    FORBID_TAGS: ['style', ...(withFields ? [] : fields)],
+    ...outsideMarkup,
+    ...(withFields && { FORBID_TAGS: ['style'] }),
     ADD_ATTR: ['printproduct', 'defval'],
     ALLOW_DATA_ATTR: withFields && withActions,
   }

@@ -10,7 +10,7 @@ import type { Maybe, RepairCode, RepairPosition, SelectablePart } from '../../mo
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { levelMemberOf, paintCodes, workWithPaint, type PaintedWork } from './automaticPaintFormula.ts'
-import { toRecord } from './copies.ts'
+import { ownMembers, toRecord } from './copies.ts'
 import { createNewDefaultPosition } from './newPositions.ts'
 import type { Copies } from './workingCopies.ts'
 
@@ -37,7 +37,7 @@ export function followWork(paint: RepairPosition, work: PaintedWork): void {
 
 /** Taken from the part and its place, or kept by the store. */
 const notEntered = new Set([
-  ...['internalId', 'internalState', 'lnr', 'modTs', 'modified', 'oldProcessName'],
+  ...ownMembers,
   ...[
     'processName',
     'processNameTextNumber',

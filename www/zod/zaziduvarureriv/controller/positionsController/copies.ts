@@ -31,6 +31,16 @@ export const isEditable = (position: RepairPosition): position is EditablePositi
 export const toRecord = (position: RepairPosition): RepairPosition =>
   isEditable(position) ? position.toSimpleObject() : position
 
+/** What a record must not bring along when its members are laid over another position: the store gives each its own. */
+export const ownMembers: ReadonlySet<string> = new Set([
+  'internalId',
+  'internalState',
+  'lnr',
+  'modTs',
+  'modified',
+  'oldProcessName',
+])
+
 /** What tells positions of a kind apart that share part and repair code. */
 const furtherIdentity: Partial<Record<InputType, readonly string[]>> = {
   [inputTypes.REMOVED]: ['parentProcessNumber', 'parentRepairCode'],

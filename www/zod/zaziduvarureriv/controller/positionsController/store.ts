@@ -8,7 +8,7 @@ import { isSelected, positionsData } from '../../model/positionsData.ts'
 import type { Dvn, EditablePosition, GroupKey, Maybe, RepairCode, RepairPosition } from '../../model/records.ts'
 import { guaranteeGoodwillSystemController } from '../guaranteeGoodwillSystemController.ts'
 import { eventCoordinator, reportInternalError, tellUser } from '../neighbours.ts'
-import { copyForEditing, isEditable, rememberOrigin, storedPositionOf, toRecord } from './copies.ts'
+import { copyForEditing, isEditable, ownMembers, rememberOrigin, storedPositionOf, toRecord } from './copies.ts'
 import { takePlaceOf } from './extensions.ts'
 import {
   enterIndexes,
@@ -194,9 +194,6 @@ export function removeAllPositionsOfGroup(group: GroupKey): void {
   }
   report(false)
 }
-
-/** What a record must not bring along when its members are laid over another position. */
-const ownMembers = new Set(['internalId', 'internalState', 'lnr', 'modTs', 'modified', 'oldProcessName'])
 
 export function overlay(copy: EditablePosition, values: RepairPosition, members = Object.keys(values)): void {
   for (const member of members) if (!ownMembers.has(member)) copy[member] = values[member]
