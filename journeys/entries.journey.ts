@@ -59,16 +59,19 @@ test('an entry that a take-over kept from the server is named after the page was
 
 test('text in the larger window outlives a reload, and waits for the user', async () => {
   const anna = await open(3)
-  const texts = anna.getByRole('tab', { name: 'Texts' })
-  await texts.click()
+  async function openText(): Promise<void> {
+    await anna.getByRole('tab', { name: 'Texts' }).click()
+    await anna.getByRole('button', { name: 'Course of events' }).click()
+  }
+  await openText()
   await tap(anna, 'Edit in a larger window')
-  await anna.locator('.app-dialog textarea').fill('At the harbour')
+  await anna.locator('.app-dialog textarea').fill('Slipped at the harbour')
   await anna.reload()
-  await texts.click()
+  await openText()
   await anna.getByText('Not saved').waitFor()
-  expect(stored(3).claim_location).not.toBe('At the harbour')
+  expect(stored(3).course_of_damage).not.toBe('Slipped at the harbour')
   await tap(anna, 'Save my entry')
-  await expect.poll(() => stored(3).claim_location).toBe('At the harbour')
+  await expect.poll(() => stored(3).course_of_damage).toBe('Slipped at the harbour')
 })
 
 test('a note outlives a reload, and is stored once although the browser repeats its request', async () => {

@@ -5,6 +5,7 @@ import CalculationList from './CalculationList.vue'
 import CaseNotesDialog from './CaseNotesDialog.vue'
 import PartyList from './PartyList.vue'
 import PhotoStrip from './PhotoStrip.vue'
+import SalvageList from './SalvageList.vue'
 
 async function show(block: Component, props: object, answer: object = {}) {
   const page = await showPage(block, {
@@ -92,4 +93,18 @@ test('a note goes only after a yes', async () => {
   expect((await dialogs.answer('USER_OK')).text).toBe('Key is with the porter')
   await expect.poll(() => root.textContent).not.toContain('porter')
   expect(remove.mock.calls).toEqual([['case', 1]])
+})
+
+test('an offer that failed at a market does not look like one with bids', async () => {
+  const salvage = {
+    ct_sent: true,
+    ct_received: true,
+    cc_sent: true,
+    wom_sent: true,
+    wom_received: true,
+    wom_error: 'DOWN',
+  }
+  const { root } = await show(SalvageList, { salvage, currency: 'EUR' })
+  const states = [...root.querySelectorAll('li span:last-child')].map(({ textContent }) => textContent.trim())
+  expect(states).toEqual(['Bids received', 'Sent', 'Not sent'])
 })

@@ -3,6 +3,7 @@ import { defineComponent, h, provide, reactive, type Component } from 'vue'
 import type { DataRecord } from '../../entities/paths.ts'
 import { leave, showPage, type } from '../../testing/showPage.ts'
 import type { CaseValuation } from '../caseValuation.ts'
+import ChangeInValueDialog from '../modals/ChangeInValueDialog.vue'
 import TradeMarginDialog from '../modals/TradeMarginDialog.vue'
 import { valuationPageKey } from '../tab/valuationPage.ts'
 import { valuationOf } from '../testing/valuationOf.ts'
@@ -75,4 +76,25 @@ test('of the trade margin the server gets the figure that was typed', async () =
   await type(field('Share of the selling price'), '12')
   await leave(field('Share of the selling price'))
   await expect.poll(() => sent.at(-1)).toMatchObject({ margin_percentage: 12 })
+})
+
+test('the reasons for a change in value keep their own amounts when one of them goes', async () => {
+  const reasons = ['Smoke', 'Dog', 'Rust'].map((description, index) => ({
+    description,
+    net: 100,
+    gross: 119,
+    sort_order: index + 1,
+  }))
+  const close = vi.fn()
+  const kept = { read: () => undefined, note: () => {}, drop: () => {} }
+  const modalOptions = { property: 'valuation.decrease_in_details', priceType: 'gross', title: 'Decrease', kept }
+  const propsOf = (valuationInstance: CaseValuation) => ({ valuationInstance, modalOptions, close })
+  const { root } = await show(ChangeInValueDialog, propsOf, { decrease_in_details: reasons })
+  root.querySelectorAll<HTMLElement>('[aria-label="Remove the line"]')[1]!.click()
+  await expect.poll(() => root.querySelectorAll('.detail-line').length).toBe(2)
+  const amount = root.querySelectorAll<HTMLInputElement>('.field__input--number')[1]!
+  await type(amount, '250')
+  root.querySelector<HTMLElement>('.button--main')!.click()
+  const data = [reasons[0], { ...reasons[2], net: null, gross: 250 }]
+  await expect.poll(() => close.mock.lastCall).toEqual([{ property: modalOptions.property, data }])
 })

@@ -1,0 +1,65 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { computed, reactive, ref } from 'vue'
+import { showPage } from '../../testing/showPage.ts'
+import { CaseSalvage } from '../entities/caseSalvage.ts'
+import { SalvageMarketBid, SalvageMarketBidsCollection } from '../entities/salvageMarketBid.ts'
+import type { BidRecord } from '../records.ts'
+import type { SalvageService } from '../salvageService.ts'
+import BidsSlide from './BidsSlide.vue'
+
+const bids = [
+  { id: '1', amount: 900, bidder_name: 'Lorenz' },
+  { id: '2', amount: 4250, bidder_name: 'Osei' },
+  { id: '3', amount: 1200, bidder_name: 'Struck', print: true },
+]
+
+async function show(bids_selected: string) {
+  const sent: unknown[] = []
+  const note = async (_caseId: string, ...change: unknown[]) => (sent.push(change), { resultCode: 'OK' })
+  const service = { patch: note, updateSalvageBid: note } as unknown as SalvageService
+  const collection = new SalvageMarketBidsCollection()
+  for (const bid of bids) collection.addBid(new SalvageMarketBid(service, { ...bid, vehicle_id: 'case' } as BidRecord))
+  const salvage = reactive(
+    new CaseSalvage(service, 'case', { id: 'case', bids_selected }).setAttachment('bids', collection),
+  )
+  const tab = {
+    salvage,
+    askedMarkets: computed(() => []),
+    failedBidsTransfers: false,
+    searchFilter: ref(''),
+    searchTerms: ref([]),
+    slideIndex: ref(0),
+    currency: 'EUR',
+  }
+  const page = await showPage(BidsSlide, { props: { tab, readOnly: false } })
+  onTestFinished(page.close)
+  return { ...page, sent }
+}
+
+test.each([
+  ['2', ['4,250.00'], false],
+  ['3', ['1,200.00'], true],
+])('the bid that counts stands on top, and a higher one is pointed out (bid %s)', async (chosen, shown, hasHigher) => {
+  const { root } = await show(chosen)
+  const value = root.querySelector('.salvage-bids__value')!
+  for (const amount of shown) expect(value.querySelector('strong')!.textContent).toContain(amount)
+  expect(value.querySelector('[role="status"]')?.textContent.includes('4,250.00') ?? false).toBe(hasHigher)
+  const listed = [...root.querySelectorAll('.salvage-bid__bidder')].map(
+    ({ textContent }) => textContent.trim().split(' ')[0],
+  )
+  expect(listed).toEqual(['Osei', 'Struck', 'Lorenz'])
+})
+
+test('each mark of a bid is stored for that bid', async () => {
+  const { root, sent } = await show('2')
+  root.querySelectorAll<HTMLElement>('.salvage-bid button')[1]!.click()
+  const [favourite, print] = await vi.waitUntil(() => {
+    const found = root.querySelectorAll('.salvage-bid')[1]!.querySelectorAll('input')
+    return found.length === 2 && found
+  })
+  print!.click()
+  await expect.poll(() => sent).toEqual([['3', [{ op: 'replace', path: 'print', value: false }]]])
+  await vi.waitUntil(() => !favourite!.disabled)
+  favourite!.click()
+  await expect.poll(() => sent.at(-1)).toEqual([[{ op: 'replace', path: 'bids_selected', value: '3' }]])
+})
