@@ -54,8 +54,17 @@ test('the side bar follows the work, shows no old amounts after a failure, and g
   expect(second).not.toBe(first)
 
   await page.setViewportSize({ width: 900, height: 560 })
-  await page.locator('#zidAdTbCalcResult', { hasText: `${second} EUR` }).waitFor()
+  const total = page.locator('#zidAdTbCalcResult')
+  await total.filter({ hasText: `${second} EUR` }).waitFor()
   expect(await summary.isVisible()).toBe(false)
+
+  // Its sign can't be fetched any more.
+  await page.context().setOffline(true)
+  await openPart(page, 'Front door')
+  await page.getByLabel('Price (EUR)').fill('99')
+  await page.getByRole('button', { name: 'OK', exact: true }).click()
+  const sign = total.getByRole('img', { name: 'Positions have changed' })
+  await expect.poll(() => sign.evaluate((picture) => (picture as HTMLImageElement).naturalWidth)).toBeGreaterThan(0)
 })
 
 test('a calculated row is left out in the positions, and the summary follows', async () => {

@@ -1,8 +1,12 @@
 import { createElement, markup } from '../../global/markup.ts'
 import { fileAddress } from '../../global/staticRoots.ts'
 
-/** They appear under the pointer, and must be there at once. */
-const readAhead = ['check_blue', 'crossed_red', 'fillingQuantities']
+const readAhead = [
+  // They appear under the pointer, and must be there at once.
+  ...['check_blue', 'crossed_red', 'fillingQuantities'],
+  // They stand for the total when there is no connection.
+  ...['refresh', 'invalid', 'calcResultEmpty', 'calcResultError'],
+]
 
 /** The part selection's own pictures; not those of the case. */
 export const imageHelper = {
