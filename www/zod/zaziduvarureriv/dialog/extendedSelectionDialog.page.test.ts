@@ -6,7 +6,7 @@ import { listenForActions } from '../../global/actions.ts'
 import { provide, type ModuleId } from '../../modules.ts'
 import { inputTypes } from '../enum/inputTypes.ts'
 import { answerDispatcher } from '../testing/coordinator.ts'
-import { agreeToLoss, openPageForDialogs } from '../testing/dialogs.ts'
+import { agreeToLoss, errors, openPageForDialogs } from '../testing/dialogs.ts'
 import { graphical, loadPositions, standIn } from '../testing/positions.ts'
 import { activityRelatedData } from '../model/activityRelatedData.ts'
 import { browserData } from '../model/browserData.ts'
@@ -114,7 +114,6 @@ const stateOf = (dvn: number, code: string) => {
 const ticked = (dvn = 1) =>
   ['E', 'I', '/', 'R', 'L', 'M', 'C', 'A'].filter((code) => stateOf(dvn, code).startsWith('1')).join('')
 const title = () => dialog.$dialog!.querySelector('.zidAdExtSelMainTitle')?.textContent
-const errors = () => [...document.querySelectorAll('.zidAdValidationErrorDlg li')].map(({ textContent }) => textContent)
 const closeErrors = () =>
   document.querySelector('.zidAdValidationErrorDlg')!.closest('dialog')!.querySelector<HTMLElement>('.btn_ok')!.click()
 function enter(name: string, text: string | number): void {

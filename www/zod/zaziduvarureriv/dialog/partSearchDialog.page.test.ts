@@ -6,7 +6,7 @@ import { statusPanel } from '../../global/statusPanel.ts'
 import { provide } from '../../modules.ts'
 import type { FoundPart } from '../controller/mobileController/types.ts'
 import { answerDispatcher, spyModule, type Spies } from '../testing/coordinator.ts'
-import { openPageForDialogs } from '../testing/dialogs.ts'
+import { find, openPageForDialogs } from '../testing/dialogs.ts'
 import { browserData } from '../model/browserData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { localizationData } from '../model/localizationData.ts'
@@ -29,7 +29,6 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-const find = <E extends HTMLElement = HTMLInputElement>(id: string): E => document.querySelector<E>(`dialog #${id}`)!
 const rows = (): HTMLElement[] => [...document.querySelectorAll<HTMLElement>('#extSearchTable tbody tr[data-rowid]')]
 const texts = () => rows().map((row) => [...row.children].map(({ textContent }) => textContent))
 const select = (index = 0): void => rows()[index]!.querySelector('td')!.click()

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import '../../../styles/theme.css'
-import { openPageForDialogs } from '../testing/dialogs.ts'
+import { enter, errors, find, openPageForDialogs } from '../testing/dialogs.ts'
 import { loadPositions, manual } from '../testing/positions.ts'
 import { positionsData } from '../model/positionsData.ts'
 import { positionAddManualDialog as dialog } from './positionAddManualDialog.ts'
@@ -12,12 +12,6 @@ beforeEach(async () => {
 })
 afterEach(() => dialog.closeDialog())
 
-const find = <E extends HTMLElement = HTMLInputElement>(id: string): E => document.querySelector<E>(`dialog #${id}`)!
-const errors = () => [...document.querySelectorAll('.zidAdValidationErrorDlg li')].map(({ textContent }) => textContent)
-function enter(id: string, text: string): void {
-  find(id).value = text
-  for (const type of ['input', 'change']) find(id).dispatchEvent(new Event(type, { bubbles: true }))
-}
 const fields = () => [find('addManpartNumber').value, find('addManprice').value]
 
 test('the only part number comes with its price, also for another work', () => {

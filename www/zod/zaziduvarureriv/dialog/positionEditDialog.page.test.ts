@@ -3,7 +3,7 @@ import '../../../styles/theme.css'
 import { provide, type ModuleId } from '../../modules.ts'
 import { positionsController } from '../controller/positionsController.ts'
 import { inputTypes } from '../enum/inputTypes.ts'
-import { agreeToLoss, openPageForDialogs } from '../testing/dialogs.ts'
+import { agreeToLoss, enter, errors, find, openPageForDialogs } from '../testing/dialogs.ts'
 import { graphical, loadPositions, manual, standIn } from '../testing/positions.ts'
 import { activityRelatedData } from '../model/activityRelatedData.ts'
 import { addDialogData } from '../model/addDialogData.ts'
@@ -24,14 +24,8 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-const find = <E extends HTMLElement = HTMLInputElement>(id: string): E => document.querySelector<E>(`dialog #${id}`)!
 const title = () => document.querySelector('dialog h2')!.textContent
 const confirm = () => find('btnExtSelOK').click()
-const errors = () => [...document.querySelectorAll('.zidAdValidationErrorDlg li')].map(({ textContent }) => textContent)
-function enter(id: string, text: string | number): void {
-  find(id).value = String(text)
-  for (const type of ['input', 'change']) find(id).dispatchEvent(new Event(type, { bubbles: true }))
-}
 const stored = () =>
   positionsData.currentPositions
     .map(({ processNumber, processName, repairCode, price }) =>

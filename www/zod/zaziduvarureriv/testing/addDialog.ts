@@ -3,7 +3,7 @@ import { load } from '../../modules.ts'
 import { positionAddDialog } from '../dialog/positionAddDialog.ts'
 import { addDialogData } from '../model/addDialogData.ts'
 import { tiresData } from '../model/tiresData.ts'
-import { openPageForDialogs } from './dialogs.ts'
+import { find, openPageForDialogs } from './dialogs.ts'
 
 /** A page on which the dialog for adding positions opens without asking the server. */
 export async function openPageForAddDialog(): Promise<void> {
@@ -16,14 +16,6 @@ export async function openPageForAddDialog(): Promise<void> {
     editDialog.closeDialog()
     positionAddDialog.closeDialog()
   })
-}
-
-export const find = <E extends HTMLElement = HTMLInputElement>(id: string): E =>
-  document.querySelector<E>(`dialog #${id}`)!
-
-export function enter(id: string, text: string | number): void {
-  find(id).value = String(text)
-  for (const type of ['input', 'change']) find(id).dispatchEvent(new Event(type, { bubbles: true }))
 }
 
 /** The rows of a table as they read. */
