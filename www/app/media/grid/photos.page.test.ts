@@ -62,6 +62,7 @@ test('a photo that was not sent can be tried again, and goes only after a yes', 
     expect(outgoing.files).toHaveLength(1)
     button('Discard')!.click()
     await dialogs.answer({ answer })
+    await new Promise((resolve) => setTimeout(resolve))
   }
   await expect.poll(() => outgoing.files).toEqual([])
 })

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { h, type Component } from 'vue'
+import { listUnsaved } from '../../fields/keptEntries.ts'
 import { finishEditing, saveRefusedAgain } from '../../fields/useSaving.ts'
 import { choose, entriesIn, fillFields, write } from '../../testing/fillFields.ts'
 import DamageAreasPanel from '../damageAreas/DamageAreasPanel.vue'
@@ -11,6 +12,7 @@ import ConditionPanel from './inspections/ConditionPanel.vue'
 import FindingsList from './inspections/FindingsList.vue'
 import InspectionsPanel from './inspections/InspectionsPanel.vue'
 import TechnicalDataPanel from './technical/TechnicalDataPanel.vue'
+import { type } from '../../testing/showPage.ts'
 import { showPanels } from './testing/showPanels.ts'
 
 test.each<[string, Component, Record<string, unknown>?]>([
@@ -67,13 +69,34 @@ test('the inspection that is shown is the one that goes, after a yes', async () 
 })
 
 test('the first registration takes the place of a last one that the server has refused', async () => {
-  const stored: Record<string, unknown> = { vehicle_first_registration: '2020-01-31' }
+  const stored: Record<string, unknown> = {
+    vehicle_first_registration: '2020-01-31',
+    vehicle_last_registration: '2020-01-31',
+  }
   const { root, services, field } = await showPanels([LastRegistrationPanel], stored)
   vi.mocked(services.server.send).mockResolvedValueOnce({ resultCode: 'FAIL', responseStatus: 200 })
   await write(field('Last registration'), '02/03/2021')
-  expect([stored.vehicle_last_registration, field('Last registration').value]).toEqual([undefined, '02/03/2021'])
+  expect([stored.vehicle_last_registration, field('Last registration').value]).toEqual(['2020-01-31', '02/03/2021'])
   root.querySelector<HTMLElement>('.last-registration__copy')!.click()
+  const unsaved = () => listUnsaved(services.storage.getStorage(), (name) => name)
+  expect(unsaved()).not.toBe('')
   await expect.poll(() => field('Last registration').value).toContain('2020')
+  await vi.waitUntil(() => !services.state.loading)
+  expect([stored.vehicle_last_registration, unsaved()]).toEqual(['01/31/2020', ''])
+})
+
+test('the one reading stays in sight until the server has it', async () => {
+  const { root, services, field } = await showPanels([MileagePanel], {}, setMileage)
+  const send = vi.mocked(services.server.send)
+  const accept = send.getMockImplementation()!
+  const several = [...root.querySelectorAll('button')].find(({ innerText }) => innerText.includes('More readings'))!
+  send.mockResolvedValue({ resultCode: 'FAIL', responseStatus: 200 })
+  await type(field('Mileage'), '82000')
+  several.click()
+  await vi.waitUntil(() => send.mock.calls.some(([, resource]) => resource === 'casePatch'))
   await saveRefusedAgain()
-  expect(stored.vehicle_last_registration).toBe('01/31/2020')
+  expect(root.querySelector<HTMLInputElement>('#vehicle_mileage')?.value).toBe('82,000')
+  send.mockImplementation(accept)
+  several.click()
+  await expect.poll(() => root.querySelector('.mileage-block')).toBeTruthy()
 })

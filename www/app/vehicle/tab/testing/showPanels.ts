@@ -41,6 +41,7 @@ export async function showPanels(
     return () => panels.map((panel) => h(panel))
   })
   const shown = await showPage(Page, {
+    stored: { user: { id: 'anna' } },
     prepare: ({ server }) =>
       vi.spyOn(server, 'send').mockImplementation(async (_method, resource, _parameters, body) => {
         if (resource === 'casePatch') store(body as PatchOperation[])

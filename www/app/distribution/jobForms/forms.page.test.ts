@@ -1,10 +1,12 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
+import { defineComponent, h, type Component } from 'vue'
 import { Document } from '../../entities/document.ts'
+import { choose } from '../../testing/fillFields.ts'
 import { leave, showPage, type } from '../../testing/showPage.ts'
 import { useServices } from '../../useServices.ts'
 import type { JobRecord } from '../records.ts'
 import { withDistribution } from '../services.ts'
+import DorozoduJobForm from './DorozoduJobForm.vue'
 import EmailJobForm from './EmailJobForm.vue'
 
 const place = { participant_id: 'P', job_id: 'J', template_category: 'CORRESPONDENCE', state: 'INITIAL' } as const
@@ -27,12 +29,15 @@ const record: JobRecord = {
   email_to: 'a@x.example',
 }
 
-async function showMail() {
+async function showForm(form: Component = EmailJobForm, changes: Partial<JobRecord> = {}, props: object = {}) {
   const sent: [what: string, body?: unknown][] = []
   const Page = defineComponent(() => {
-    const distribution = withDistribution(useServices()).caseDistributionJobFactory.getNewDistributionJob(record)!
-    void distribution.init(record)
-    return () => h(EmailJobForm, { case2: { getLocale: () => undefined } as never, distribution })
+    const distribution = withDistribution(useServices()).caseDistributionJobFactory.getNewDistributionJob({
+      ...record,
+      ...changes,
+    })!
+    void distribution.init({ ...record, ...changes })
+    return () => h(form, { case2: { getLocale: () => undefined }, distribution, ...props })
   })
   const page = await showPage(Page, {
     prepare: ({ server }) =>
@@ -53,7 +58,7 @@ async function showMail() {
 }
 
 test('a mail waits for an address that is only half typed, and shows it', async () => {
-  const { field, button, sent, openSection, services } = await showMail()
+  const { field, button, sent, openSection, services } = await showForm()
   button('Attachments').click()
   await expect.poll(openSection).toEqual(['Attachments (2)'])
   await type(field('To'), 'b@x')
@@ -71,7 +76,7 @@ test('a mail waits for an address that is only half typed, and shows it', async 
 })
 
 test('documents are merged and put in order as they are marked, and the picker opens as often as it is wanted', async () => {
-  const { all, button, sent, dialogs } = await showMail()
+  const { all, button, sent, dialogs } = await showForm()
   button('Attachments').click()
   const merge = await vi.waitUntil(() => all<HTMLInputElement>('.job-document__merge input')[1])
   merge.click()
@@ -95,4 +100,21 @@ test('documents are merged and put in order as they are marked, and the picker o
   })
   await dialogs.answer({ CORRESPONDENCE: [new Document({ key: 'gamma' }, { type: 'CORRESPONDENCE' })] })
   await expect.poll(() => sent.at(-1)?.[0]).toBe('JobDocsAdd')
+})
+
+test('the order network gets nothing before a recipient is chosen', async () => {
+  const availableRecipients = [{ code: 'hafenstern', value: 'Hafenstern' }]
+  const { field, button, sent, openSection, services } = await showForm(
+    DorozoduJobForm,
+    { channel: 'DorozOdu' },
+    { availableRecipients },
+  )
+  button('Attachments').click()
+  await expect.poll(openSection).toEqual(['Attachments (2)'])
+  button('Generate documents').click()
+  await expect.poll(openSection).toEqual(['General'])
+  await choose(field('Recipient') as unknown as HTMLSelectElement, 1)
+  await vi.waitUntil(() => !services.state.loading)
+  button('Generate documents').click()
+  await expect.poll(() => sent.map(([what]) => what)).toEqual(['JobOptions', 'Prepare'])
 })
