@@ -217,6 +217,15 @@ test('printing preselects what the user looks at', () => {
   ])
 })
 
+test('the mail brings the result that the user looks at', async () => {
+  const sendEmailFiles = vi.fn(async () => {})
+  provide('calcResult.dialog.sendMailDialog', { sendEmailFiles } as never)
+  openPage(undefined, { ...reply({ glass: tree() }), showEmailClient: true })
+  byId('calcResultCalcTypeSel_glass').click()
+  byId('btnSendEmail').click()
+  expect(sendEmailFiles).toHaveBeenCalledExactlyOnceWith(null, false, 'glass')
+})
+
 test('after the depreciation has changed, the print-outs are asked for anew', async () => {
   const showPrintDialog = vi.fn()
   provide('calcResult.dialog.printDialog', { showPrintDialog })

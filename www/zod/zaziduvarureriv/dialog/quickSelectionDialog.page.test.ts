@@ -37,6 +37,7 @@ beforeEach(async () => {
     'positionsModified',
     'showExtendedPartSelectionWithEntries',
     'imagesUpdated',
+    'showPartInformation',
   ) as typeof coordinator
   calculation = standIn(
     'zod.controller.calculationController',
@@ -367,6 +368,13 @@ test('the extended selection of the row menu finds the ticks, and what it adds o
   box(1).click()
   await confirm()
   expect(stored()).toEqual(['5E', '5L'])
+})
+
+test('the row menu leads to the price of its own part', async () => {
+  open({ parts: [bumper, hood] })
+  document.querySelector<HTMLElement>('.zidAdQuickSelOptions')!.click()
+  find('#zidAdContextMenuItem_0_1').click()
+  await vi.waitFor(() => expect(coordinator.showPartInformation).toHaveBeenCalledExactlyOnceWith(5))
 })
 
 test('leaving asks only before an entry is lost: not after another code was shown, nor once all is saved', async () => {

@@ -6,6 +6,7 @@ import type { ClaimsServer } from '../../testing/claimsServer.ts'
 import { graphical, manual, standIn } from '../../testing/positions.ts'
 import { closeSavingPage, openSavingPage, settleAll, summary } from '../../testing/savingPage.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
+import { calculationResultData } from '../../model/calculationResultData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { layoutData } from '../../model/layoutData.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -63,6 +64,14 @@ test('a change is saved at once, with what the server needs to know', async () =
   await server.answer()
   expect(calculationController).toMatchObject({ activeBackendCall: false, unsavedModifications: false })
   expect(positionsData.allPositions).toEqual([expect.objectContaining({ lnr: 501, internalState: 0 })])
+})
+
+test('the amounts of an answer take the place of those before', async () => {
+  calculationResultData.resetToDefaults()
+  configurationData.calculateImmediately = true
+  positionsController.addPosition(graphical(1234, 'E'))
+  await server.answer({ calculationResultData: { stickyTotalNet: 612 } })
+  expect([calculationResultData.stickyTotalNet, calculationController.uncalculatedModifications]).toEqual([612, false])
 })
 
 test('edits made while a save runs all arrive, once, by one further call', async () => {
