@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { jobsIn } from '../../../../server/handlers/distribution/jobs.ts'
 import { renewOutdated } from '../../../../server/handlers/distribution/running.ts'
 import { templateOf } from '../../../../server/handlers/distribution/templates.ts'
 import { addFile } from '../../../../server/handlers/media/caseFiles.ts'
@@ -115,6 +116,19 @@ test('a document is printed again when the case has changed while it was printed
   await job.prepareDistribution()
   await until(() => job.finishEnabled())
   expect(printing.mock.lastCall![0].record.admin_data.case_no).toBe('HB-1')
+})
+
+test('a letter whose text was changed while it was printed is printed with the new one', async () => {
+  const { openJob, world } = await openJobs()
+  const job = await openJob('EMail', ['alpha'])
+  const { id, documents } = job.record
+  const printing = vi.spyOn(templateOf('alpha')!, 'sections').mockImplementationOnce(() => {
+    jobsIn(world).update(id, (stored) => void (stored.texts = { [documents[0]!.id]: 'second thoughts' }))
+    return []
+  })
+  await job.prepareDistribution()
+  await until(() => job.finishEnabled())
+  expect(JSON.stringify(printing.mock.lastCall![0].freeText)).toContain('second thoughts')
 })
 
 test('a failed document holds the job up until it is taken out', async () => {
