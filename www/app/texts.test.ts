@@ -43,12 +43,10 @@ test.each(languages)('every text can be shown in "%s": no bare "@", "|" or brace
 })
 
 test.each(languages)('in "%s" no question begins with the word on the button that says no to it', (language) => {
-  const shown = texts.map(([key, both]) => [
-    key,
-    files[`./languages/${language}.json`]?.[key]?.[1] ?? both[language === 'de' ? 1 : 0],
-  ])
-  const cancel = new Map(shown).get('common.Cancel')!
-  expect(shown.filter(([, text]) => text!.startsWith(cancel) && text!.endsWith('?'))).toEqual([])
+  const file = files[`./languages/${language}.json`]
+  const shown = new Map(texts.map(([key, both]) => [key, file?.[key]?.[1] ?? both[language === 'de' ? 1 : 0]]))
+  const cancel = shown.get('common.Cancel')!
+  expect([...shown].filter(([, text]) => text.startsWith(cancel) && text.endsWith('?'))).toEqual([])
 })
 
 /** Where a name with dots is a message key; events, pages and paths have such names, too. Other keys are checked when they are shown. */
