@@ -261,6 +261,8 @@ test('processes that were left out are pointed at, until positions change', () =
   const warnings = (): boolean[] => [element('btnInvalidProcesses'), viewToolbar.$invalidProcesses!].map(isShown)
   viewToolbar.updateResult(viewToolbar)
   expect(warnings()).toEqual([true, true])
+  viewToolbar.$invalidProcesses!.click()
+  expect(coordinator.switchToTab).toHaveBeenCalledExactlyOnceWith('invalidProcesses')
   calculation.uncalculatedModifications = true as never
   viewToolbar.updateResult(viewToolbar)
   expect(warnings()).toEqual([false, false])
