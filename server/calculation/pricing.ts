@@ -33,9 +33,11 @@ const quantityOf = ({ amount }: RepairPosition): number => Number(amount) || (am
 export const discountOf = ({ discountPercentage, discountType }: RepairPosition): number =>
   (valueOf(discountPercentage) ?? 0) * (discountType === 'M' ? -1 : 1)
 
-/** What the position's own discount has taken off its line. */
-export const ownDiscountOf = ({ position, unitPrice, quantity }: CostLine): number =>
-  percentOf(cents(unitPrice * quantity), discountOf(position))
+/** What the position's own discount has taken off its line. An Italian one is rounded for each piece, so that the parts tell it. */
+export function ownDiscountOf({ position, unitPrice, quantity, parts }: CostLine): number {
+  const [price, discount] = [cents(unitPrice * quantity), discountOf(position)]
+  return discount && parts ? cents(price - parts) : percentOf(price, discount)
+}
 
 /** The price that the user entered, else that of the catalogue. Code "N" marks additional costs. */
 function goodsOf(

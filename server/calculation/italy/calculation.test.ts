@@ -51,10 +51,13 @@ test('the standard calculation beside it names itself at its total, and the benc
   expect(Changed!.listData).toMatchObject([{ description: 'Straightening bench', value: 'Price' }])
 })
 
-test('a discount typed in the result is among those of the case', () => {
-  const typed = { processNumber: 5010, discount: 10, discountType: 'S', internalState: 0 as const }
+test.each([
+  [{ discount: 10 }, [550.8, 61.2]],
+  [{ discount: 7, partPrice: 44.5 }, [41.39, 3.11]],
+])('a discount typed in the result is among those of the case, to the cent: %o', (values, amounts) => {
+  const typed = { processNumber: 5010, discountType: 'S', internalState: 0 as const, ...values }
   const costs = calculate(italian([door('E')], {}, { italiaOverwrites: [typed] }))
-  expect([costs.parts, caseAmountsOf(costs).result_discount_net]).toEqual([550.8, 61.2])
+  expect([costs.parts, caseAmountsOf(costs).result_discount_net]).toEqual(amounts)
 })
 
 const [ten, twenty] = [percent(10), percent(20)]
