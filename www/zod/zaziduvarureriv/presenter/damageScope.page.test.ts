@@ -250,7 +250,7 @@ test('a filter and a search leave the input alone, and drop a choice that can no
   expect([shownTables(), all('#materialPosTable tbody tr').length]).toEqual([['Spare parts', 'Work'], 1])
   expect([damageScope.isDeletePossible(), ticked()]).toEqual([false, 0])
   filter.click()
-  expect(price('Door').value).toBe('20')
+  expect([price('Door').value, all('tr.selected')]).toEqual(['20', []])
 
   const search = document.querySelector<Input>('#zidAdDSSearchInput')!
   await userEvent.fill(search, 'lamp')
