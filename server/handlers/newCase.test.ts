@@ -14,3 +14,13 @@ test.each([
   expect(numbers.map(() => createCase(call, { office_id }).admin_data.case_no)).toEqual(numbers)
   store.close()
 })
+
+test('behind a long number that somebody typed, new cases get one each', () => {
+  const store = new Store(':memory:')
+  fillWithSamples(store)
+  const call = { world: { store }, session: { clientId: 'seeland' } } as Call
+  createCase(call, { admin_data: { case_no: 'S-4711000012345678901' } })
+  const numbers = [1, 2].map(() => createCase(call).admin_data.case_no)
+  expect(numbers).toEqual(['S-4711000012345678902', 'S-4711000012345678903'])
+  store.close()
+})

@@ -28,7 +28,9 @@ export function createCase(call: Pick<Call, 'world' | 'session' | 'headers'>, da
 /** One above the highest number in use, whatever stands before it; nothing before the first. */
 export function nextNumber(records: CaseRecord[]): string | undefined {
   const used = records.map(({ admin_data }) => /^(.*?)(\d+)$/.exec(admin_data.case_no))
-  const highest = used.reduce((best, match) => (Number(match?.[2] ?? 0) > Number(best?.[2] ?? 0) ? match : best), null)
+  // Somebody may have typed an insurer's long number, which a plain number would round.
+  const valueOf = (match: RegExpExecArray | null): bigint => BigInt(match?.[2] ?? 0)
+  const highest = used.reduce((best, match) => (valueOf(match) > valueOf(best) ? match : best), null)
   // "BZ-0518" is followed by "BZ-0519".
-  return highest ? `${highest[1]}${String(Number(highest[2]) + 1).padStart(highest[2]!.length, '0')}` : undefined
+  return highest ? `${highest[1]}${String(valueOf(highest) + 1n).padStart(highest[2]!.length, '0')}` : undefined
 }
