@@ -90,10 +90,15 @@ function createHUKDetails(tab: DentsTab): Markup {
   ]}`
 }
 
+/** The sizes by another method for which HUK has none of its own, until the user chooses one here. */
+const finerSizes = new WeakMap<RepairPosition, RepairPosition['dentsSize']>()
+
 /** The fields that can't hold anything wrong. */
 function readChoices({ prefix, work }: DentsTab): void {
   work.hasAluminium = Number(isChecked(`${prefix}hasAluminium`))
-  work.dentsSize = inputHelper.getIntSel(`${prefix}DentsSize`)
+  const size = inputHelper.getIntSel(`${prefix}DentsSize`)
+  if (size !== work.dentsSize) finerSizes.delete(work)
+  work.dentsSize = size
   for (const { name, member } of extras) work[member] = isChecked(prefix + name)
 }
 
@@ -147,7 +152,11 @@ export const huk: MethodForm = {
   mirrored: ['DentsCount', 'DentsSize', 'Price', 'hasAluminium', ...extras.map(({ name }) => name)],
   /** The other methods have finer steps of size. */
   adopt(work) {
+    finerSizes.set(work, work.dentsSize)
     work.dentsSize = hukSizes.find((size) => size >= (work.dentsSize ?? 0)) ?? hukSizes.at(-1)
+  },
+  release(work) {
+    work.dentsSize = finerSizes.get(work) ?? work.dentsSize
   },
   createDetails: createHUKDetails,
   recalculate: recalculateHUK,

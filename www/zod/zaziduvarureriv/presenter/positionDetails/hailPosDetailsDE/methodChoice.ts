@@ -44,6 +44,8 @@ export const createMethodSelection = ({ choice }: HailDetailPanelDE): Markup =>
 function onMethodSelection(panel: HailDetailPanelDE, method: MethodKey): void {
   const previous = panel.choice.selectedMethod
   const { posPress, posPrePress, posPrePressLacquer } = panel.positions
+  panel.formOf('press')?.release?.(posPress)
+  panel.formOf('prepress')?.release?.(posPrePress)
   panel.choice.selectedMethod = method
   posPrePressLacquer.lacquerLevel = prePressLevelOf(method)
   // CIVD counts the dents of a square metre, the others those of the part.

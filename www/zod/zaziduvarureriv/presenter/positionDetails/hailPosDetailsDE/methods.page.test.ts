@@ -199,6 +199,16 @@ test.each([
   expect([field('pressDentsSize').value, field('prePressDentsSize').value]).toEqual([size, size])
 })
 
+test.each([
+  ['has it again after a look at HUK', {}, '50'],
+  ['has that chosen by HUK', { pressDentsSize: '40' }, '40'],
+])('the size of dents by BVAT, for which HUK has none: who returns %s', (_, chosen, size) => {
+  loadPositions(hail(1234, 'I', { costComparision: 1, method: 2, dentsCount: 3, dentsSize: 50 }))
+  showHailPanel()
+  for (const entry of [huk, chosen, bvat]) enter(entry)
+  expect([field('pressDentsSize').value, field('prePressDentsSize').value]).toEqual([size, size])
+})
+
 test('the surface of CIVD starts from the measures of the part, and leaves them alone', () => {
   selectablePartsData.partsByDvn[1234]!.lacquerManSize = true
   const { confirm } = showHailPanel()

@@ -23,6 +23,8 @@ export interface MethodForm {
   mirrored: readonly string[]
   /** The user has changed to this method: makes what was entered by another one fit. */
   adopt?(work: RepairPosition): void
+  /** The user changes to another one: takes back what that did. */
+  release?(work: RepairPosition): void
   createDetails(tab: DentsTab): Markup
   /** After every change of a field, and once at first: brings the position and the comparison up to date. */
   recalculate(tab: DentsTab): void
