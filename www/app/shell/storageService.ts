@@ -67,6 +67,10 @@ export const contractHere = (stored: DeviceStorage, contractId: number): number 
 /** Whose cases lie on the device. */
 export const ownerOf = (stored: DeviceStorage, userId = stored.user?.id): string => `${homeOf(stored)}|${userId}`
 
+/** The session in which the server tells of cases. A user who has yet to choose a client has none. */
+export const caseSession = (stored: DeviceStorage): string | undefined =>
+  serverToken(stored) === undefined || stored.isMultiClient ? undefined : ownerOf(stored)
+
 /** Milliseconds between two tries at a store that keeps refusing. */
 const longestPause = 60_000
 

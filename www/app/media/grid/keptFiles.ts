@@ -63,13 +63,19 @@ export const keptFiles = {
   async forget(id: IDBValidKey | undefined): Promise<void> {
     if (id !== undefined) await inStore('readwrite', (store) => store.delete(id))
   },
-  /** Until `ended` other tabs know that this one sees to the file. */
-  async hold(id: IDBValidKey | undefined, ended: Promise<void>): Promise<void> {
-    if (id !== undefined && navigator.locks) await navigator.locks.request(lockOf(id), () => ended)
-  },
-  async isHeld(id: IDBValidKey): Promise<boolean> {
-    // Only pages without https have no locks.
-    const { held = [] } = (await navigator.locks?.query()) ?? {}
-    return held.some(({ name }) => name === lockOf(id))
+  /** Until `ended` other tabs know that this one sees to the file. Tells whether none of them did before. */
+  hold(id: IDBValidKey | undefined, ended: Promise<void>): Promise<boolean> {
+    return new Promise((tell) => {
+      // Only pages without https have no locks.
+      if (id === undefined || !navigator.locks) return tell(true)
+      const holding = navigator.locks.request(lockOf(id), { ifAvailable: true }, (lock) => {
+        tell(lock !== null)
+        return lock ? ended : undefined
+      })
+      holding.catch((error: unknown) => {
+        console.warn('Other tabs cannot be told about a file', error)
+        tell(true)
+      })
+    })
   },
 }

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import type { Services } from '../../services.ts'
-import { serverToken, userHere } from '../../shell/storageService.ts'
+import { caseSession, userHere } from '../../shell/storageService.ts'
 
 /** New files that a restart has left on the device go on their way as soon as they can, whichever page is open. */
 export function sendLeftFiles(services: Services): void {
@@ -23,9 +23,9 @@ export function sendLeftFiles(services: Services): void {
   }
 
   watch(
-    () => state.online && serverToken(stored) !== undefined,
-    (isPossible) => {
-      if (isPossible) send().catch((error: unknown) => console.warn('Files left on the device were not sent', error))
+    () => state.online && caseSession(stored),
+    (session) => {
+      if (session) send().catch((error: unknown) => console.warn('Files left on the device were not sent', error))
     },
     { immediate: true },
   )

@@ -1,6 +1,7 @@
 import { reactive, shallowReactive } from 'vue'
 import type { MessageService } from '../../dialogs/messageService.ts'
 import type { AppState } from '../../shell/appState.ts'
+import { isUnanswered } from '../../shell/serverReach.ts'
 import { FailedRequest, isAnswerLost } from '../../shell/serverRequests.ts'
 import { webViewAddress } from '../store/localFiles.ts'
 import { OnlyPhotosOffline, type FileRecord } from '../store/types.ts'
@@ -37,12 +38,14 @@ interface Tracking {
   /** Ids of the stored files that are known to be other ones. */
   others: Set<string>
   mayHaveArrived: boolean
+  /** The user is asked before the page is left. A file that a restart has left outlasts the next one, too. */
+  holdsPage: boolean
   end(): void
 }
 
 /** The server has refused nothing: it was out of reach, or the session had ended. */
 export const isUnreached = (failure: unknown): boolean =>
-  failure instanceof FailedRequest && (failure.status === 0 || failure.isSessionEnd)
+  failure instanceof FailedRequest && (isUnanswered(failure) || failure.isSessionEnd)
 
 /** Each must be fetched to be compared. */
 const mostCompared = 3
@@ -86,13 +89,21 @@ export class OutgoingFiles {
 
   /** `tried` tells whether the first try has stored it. `ended` waits until it is stored or given up: its content is needed so long. */
   add(newFile: NewFile): { tried: Promise<boolean>; ended: Promise<void> } {
-    const { file, ended } = this.#enter(newFile, { others: new Set(this.#seen), mayHaveArrived: false })
+    const { file, ended } = this.#enter(newFile, {
+      others: new Set(this.#seen),
+      mayHaveArrived: false,
+      holdsPage: true,
+    })
     return { tried: this.#try(file), ended }
   }
 
   /** A file that a restart has left; the server may have it already. Resolves when it is stored or given up. */
   addFailed(newFile: NewFile, { isUnreadable = false, isUnreached = false } = {}): Promise<void> {
-    const { file, ended } = this.#enter(newFile, { others: new Set(), mayHaveArrived: !isUnreadable })
+    const { file, ended } = this.#enter(newFile, {
+      others: new Set(),
+      mayHaveArrived: !isUnreadable,
+      holdsPage: false,
+    })
     if (isUnreadable) file.state = 'unreadable'
     else this.#offerAgain(file)
     file.isUnreached = isUnreached
@@ -103,17 +114,17 @@ export class OutgoingFiles {
     const file = reactive<OutgoingFile>({ ...newFile, key: ++this.#lastKey, state: 'sending', sentPart: 0 })
     const ended = new Promise<void>((end) => this.#tracked.set(file, { ...known, end }))
     this.files.push(file)
-    globalThis.addEventListener?.('beforeunload', this.#holdPage)
+    if (known.holdsPage) globalThis.addEventListener?.('beforeunload', this.#holdPage)
     return { file, ended }
   }
 
-  async retry(file: OutgoingFile): Promise<boolean> {
-    return file.state === 'failed' && this.#tracked.has(file) && this.#try(file)
+  async retry(file: OutgoingFile, isAsked = true): Promise<boolean> {
+    return file.state === 'failed' && this.#tracked.has(file) && this.#try(file, isAsked)
   }
 
   /** To be called when the connection is back. */
   sendUnreached(): void {
-    for (const file of this.failed) if (file.isUnreached) void this.retry(file)
+    for (const file of this.failed) if (file.isUnreached) void this.retry(file, false)
   }
 
   /** To be called when the server refuses to say what it has. */
@@ -127,7 +138,8 @@ export class OutgoingFiles {
     this.#tracked.delete(file)
     this.files.splice(this.files.indexOf(file), 1)
     if (file.preview && typeof file.content !== 'string') URL.revokeObjectURL(file.preview)
-    if (this.files.length === 0) globalThis.removeEventListener?.('beforeunload', this.#holdPage)
+    if (![...this.#tracked.values()].some(({ holdsPage }) => holdsPage))
+      globalThis.removeEventListener?.('beforeunload', this.#holdPage)
     tracking.end()
   }
 
@@ -158,7 +170,7 @@ export class OutgoingFiles {
     return undefined
   }
 
-  async #try(file: OutgoingFile): Promise<boolean> {
+  async #try(file: OutgoingFile, isAsked = true): Promise<boolean> {
     const tracking = this.#tracked.get(file)!
     const lookForIt = async () => this.#findIn(await this.#list(), file)
     Object.assign(file, { state: 'sending', sentPart: 0, isUnreached: false })
@@ -172,7 +184,7 @@ export class OutgoingFiles {
         stored = await lookForIt().catch(warnOfDoubt)
       }
       if (!stored) {
-        this.#fail(file, failure)
+        this.#fail(file, failure, isAsked)
         return false
       }
     }
@@ -187,7 +199,7 @@ export class OutgoingFiles {
     this.onStored?.(record)
   }
 
-  #fail(file: OutgoingFile, failure: unknown): void {
+  #fail(file: OutgoingFile, failure: unknown, isAsked: boolean): void {
     const title = 'case.media.error.UploadFile.Title'
     if (failure instanceof UnreadablePicture) {
       file.state = 'unreadable'
@@ -196,6 +208,8 @@ export class OutgoingFiles {
     }
     this.#offerAgain(file)
     file.isUnreached = isUnreached(failure)
+    // Nobody has begun this try, and there will be another.
+    if (file.isUnreached && !isAsked) return
     if (failure instanceof OnlyPhotosOffline) void this.#messageService.error(title, 'offline.store.onlyPhotos')
     else if (file.isUnreached && !this.#state.online)
       void this.#messageService.error(title, 'case.media.error.UploadFile.Waits')

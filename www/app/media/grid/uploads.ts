@@ -1,6 +1,5 @@
 import { effectScope, watch } from 'vue'
-import { isAnswerLost } from '../../shell/serverRequests.ts'
-import { serverToken, userHere } from '../../shell/storageService.ts'
+import { caseSession, userHere } from '../../shell/storageService.ts'
 import type { MediaServices } from '../services.ts'
 import { readLocalFile } from '../store/localFiles.ts'
 import type { FileRecord } from '../store/types.ts'
@@ -35,9 +34,9 @@ export function createUploads(needs: Needs) {
   // They outlast the page that was the first to need these services.
   effectScope(true).run(() =>
     watch(
-      () => state.online && serverToken(storage.getStorage()) !== undefined,
-      (isPossible) => {
-        for (const [owner, files] of outgoing) if (isPossible && owner.startsWith(ownerOf(''))) files.sendUnreached()
+      () => state.online && caseSession(storage.getStorage()),
+      (session) => {
+        for (const [owner, files] of outgoing) if (session && owner.startsWith(ownerOf(''))) files.sendUnreached()
       },
     ),
   )
@@ -74,9 +73,11 @@ export function createUploads(needs: Needs) {
     async function offer(kept: KeptFile): Promise<void> {
       const keeping = Promise.resolve(kept.id)
       const { isUnreadable, isOnItsWay } = kept
-      const isLeftOver = isOnItsWay && !(await keptFiles.isHeld(kept.id!))
-      const state = { isUnreadable, isUnreached: isLeftOver }
-      forgetAfter(files.addFailed(asUpload(caseId, kept, keeping), state), keeping)
+      const { promise: ended, resolve: end } = Promise.withResolvers<void>()
+      const isOurs = await keptFiles.hold(kept.id, ended)
+      const state = { isUnreadable, isUnreached: isOnItsWay && isOurs }
+      void files.addFailed(asUpload(caseId, kept, keeping), state).then(end)
+      forgetAfter(ended, keeping)
     }
     const offered = keptFiles.of(owner).then((kept) => Promise.all(kept.map(offer)))
     restored.set(files, offered)
@@ -88,7 +89,7 @@ export function createUploads(needs: Needs) {
       } catch (error) {
         // Without a connection they are looked for before the next try.
         console.warn('It is not known which of the files left on the device have arrived', error)
-        if (!isAnswerLost(error)) files.waitForUser()
+        if (!isUnreached(error)) files.waitForUser()
       }
     }
     restore().catch(reportFailure)
@@ -96,10 +97,14 @@ export function createUploads(needs: Needs) {
   }
 
   function forgetAfter(ended: Promise<void>, keeping: Keeping): void {
-    keeping.then((id) => keptFiles.hold(id, ended)).catch(console.warn)
     Promise.all([keeping, ended])
       .then(([id]) => keptFiles.forget(id))
       .catch(reportFailure)
+  }
+
+  function holdUntil(ended: Promise<void>, keeping: Keeping): void {
+    void keeping.then((id) => keptFiles.hold(id, ended))
+    forgetAfter(ended, keeping)
   }
 
   return {
@@ -120,7 +125,7 @@ export function createUploads(needs: Needs) {
       const files = outgoingFilesOf(caseId)
       const keeping = keptFiles.keep(kept)
       const { tried, ended } = files.add(asUpload(caseId, kept, keeping))
-      forgetAfter(ended, keeping)
+      holdUntil(ended, keeping)
       return tried
     },
     /** The system may clear the camera's folder at any time, so its photo is kept as a copy until `ended`. */
@@ -130,7 +135,7 @@ export function createUploads(needs: Needs) {
       const keep = (blob: Blob): Keeping =>
         keptFiles.keep({ owner, file: new File([blob], name, { type: blob.type }), metadata, isOnItsWay: true })
       return readLocalFile(address).then(
-        (blob) => forgetAfter(ended, keep(blob)),
+        (blob) => holdUntil(ended, keep(blob)),
         (error: unknown) => console.warn('No copy of a new photo could be kept', error),
       )
     },

@@ -1,0 +1,25 @@
+import { expect, test, vi } from 'vitest'
+import { openOffice } from '../../testing/office.ts'
+import { keptFiles } from './keptFiles.ts'
+import { sendLeftFiles } from './leftFiles.ts'
+
+test('files left on the device wait until their user has chosen a company, and are not sent by whoever signs in next', async () => {
+  const { services } = (await openOffice()).open({ stored: { user: { id: 'user-anna' } } })
+  const { loginService, userService } = services
+  const look = vi.spyOn(keptFiles, 'ownersFrom').mockResolvedValue([])
+  sendLeftFiles(services)
+  const email = 'carla@example.org'
+  const { accessToken, potential_clients } = await loginService.loginUser(email, 'test', false)
+  userService.logInMultiClient(email, accessToken, potential_clients)
+  const { user, client, ...chosen } = await loginService.loginUserToClient(
+    potential_clients![0]!.id,
+    email,
+    accessToken,
+    false,
+  )
+  expect(look).not.toHaveBeenCalled()
+
+  userService.discardMultiClientSession()
+  userService.logIn(chosen.accessToken, user!, client!, email)
+  await vi.waitFor(() => expect(look.mock.calls).toEqual([[`${user!.id}/`]]))
+})

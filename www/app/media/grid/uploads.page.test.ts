@@ -1,0 +1,52 @@
+import { expect, test, vi } from 'vitest'
+import { FailedRequest } from '../../shell/serverRequests.ts'
+import { keptFiles } from './keptFiles.ts'
+import { createUploads } from './uploads.ts'
+
+/** A tab that has just been opened, on a device that all of them share. */
+function openTab(userId: string, uploadFile: () => Promise<{ data: never }>) {
+  const error = vi.fn<() => Promise<void>>(async () => {})
+  const uploads = createUploads({
+    caseMediaService: { getFiles: async () => [], isUploadOf: async () => false, uploadFile },
+    mediaHelper: { parseFileNameFromUrl: (address) => address, storedNameOf: ({ name }) => name },
+    messageService: { error },
+    reportFailure: vi.fn(),
+    state: { online: true },
+    storage: { getStorage: () => ({ user: { id: userId } }) },
+  })
+  return { outgoing: uploads.outgoingFilesOf('c1'), error }
+}
+const leave = (userId: string) =>
+  keptFiles.keep({ owner: `${userId}/c1`, file: new File(['x'], 'a.jpg'), metadata: { order: 1 }, isOnItsWay: true })
+
+test('of two tabs that a browser opens again at once, one sends the photo that was left', async () => {
+  await leave('twice')
+  const sent = vi.fn(async () => {
+    await vi.waitFor(() => expect(tabs.map(({ outgoing }) => outgoing.files.length)).toEqual([1, 1]))
+    return { data: { id: 'f1' } as never }
+  })
+  const tabs = [openTab('twice', sent), openTab('twice', sent)]
+  await vi.waitFor(async () => expect(await keptFiles.of('twice/c1')).toEqual([]))
+  expect(tabs.map(({ outgoing }) => outgoing.files.length).toSorted()).toEqual([0, 1])
+  expect(sent).toHaveBeenCalledTimes(1)
+})
+
+test.each([
+  [0, 0],
+  [503, 0],
+  [413, 1],
+])(
+  'a photo left on the device that meets the answer %i is told %i times, and holds up nobody who leaves',
+  async (status, told) => {
+    const userId = `left${status}`
+    await leave(userId)
+    const refuse = vi.fn(() => Promise.reject(new FailedRequest(status, '')))
+    const { outgoing, error } = openTab(userId, refuse)
+    await vi.waitFor(() => expect(refuse).toHaveBeenCalled())
+    await vi.waitFor(() => expect(outgoing.failed).toHaveLength(1))
+    expect(error).toHaveBeenCalledTimes(told)
+    const leaving = new Event('beforeunload', { cancelable: true })
+    dispatchEvent(leaving)
+    expect(leaving.defaultPrevented).toBe(false)
+  },
+)
