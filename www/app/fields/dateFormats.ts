@@ -102,11 +102,7 @@ function readForeign(text: string): Date | undefined {
  * Reads what a user typed. Short texts are tried with a "0" in front as well: five digits are then a day or month of one digit
  * before two of two.
  */
-export function readTypedDate(
-  text: string,
-  displayFormat: string,
-  variants?: readonly string[],
-): Date | undefined {
+export function readTypedDate(text: string, displayFormat: string, variants?: readonly string[]): Date | undefined {
   const read = (typed: string): Date | undefined => {
     for (const variant of variants ?? []) {
       const date = readStrictly(typed, variant)

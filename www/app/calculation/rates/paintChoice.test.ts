@@ -39,7 +39,18 @@ async function openPainting() {
     return save(code)
   }
   const enter = (level: number, price: number) => form.saveField(`repair_parameters/lacquerLevelPrice${level}`, price)
-  return { office, store, contract, form, paint, take, save, choose, enter, stored: () => calculation().repair_parameters }
+  return {
+    office,
+    store,
+    contract,
+    form,
+    paint,
+    take,
+    save,
+    choose,
+    enter,
+    stored: () => calculation().repair_parameters,
+  }
 }
 
 test('material prices typed for one paint go and come back with it, also when the choice is stored at the second try', async () => {
