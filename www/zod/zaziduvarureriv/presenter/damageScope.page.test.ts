@@ -81,10 +81,12 @@ test('a typed price is taken over, and only that', async () => {
 
 test('an Italian part has the price of the result here, too, until another is entered, be it the one before', async () => {
   await open(graphical(1234, 'E', { price: 10 }), graphical(55, 'E', { price: 7 }))
-  const typed = (processNumber: number) => ({ processNumber, partPrice: 5, timeLA: 2, internalState: 0 })
+  const values = { partPrice: 5, discount: 0, discountType: '', timeLA: 2, internalState: 0 }
+  const typed = (processNumber: number) => ({ processNumber, ...values })
   positionsData.italiaOverwrites = [typed(1234), typed(55)]
   damageScope.updatePositions()
   expect([price('Door').value, all(`#materialPosTable [aria-label="Price / EUR"]`).length]).toEqual(['5,00', 2])
+  expect(all('#materialPosTable [id$="-discount"]').map(({ value }) => value)).toEqual(['', ''])
   await userEvent.fill(price('Door'), '10')
   await userEvent.keyboard('{Tab}')
   expect(damageScope.saveModifications()).toBe(true)

@@ -84,9 +84,16 @@ export function nameOf({ processName, processNumber, zodInfo }: RepairPosition):
   return { processName: part.desc, zodInfo: zodInfo ?? `${side}|` }
 }
 
-/** In an Italian contract the result may have another price and discount. A surcharge has no place in the list. */
+/**
+ * In an Italian contract the result may have another price and discount. A surcharge has no place in the list, nor has the discount of 0
+ * that the result stores with every price.
+ */
 function pricedAsItCounts(position: RepairPosition): Partial<RepairPosition> {
-  const shown = overwrittenValuesOf(position).filter(({ member, value }) => member in pricedFields && value >= 0)
+  const isShown = (member: string, value: number): boolean =>
+    member === 'discountPercentage' ? value > 0 || (value === 0 && Boolean(position[member])) : value >= 0
+  const shown = overwrittenValuesOf(position).filter(
+    ({ member, value }) => member in pricedFields && isShown(member, value),
+  )
   return Object.fromEntries(shown.map(({ member, value }) => [member, value]))
 }
 
