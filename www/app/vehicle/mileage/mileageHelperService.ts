@@ -109,6 +109,20 @@ export class MileageHelperService {
     )
   }
 
+  /**
+   * The mileage typed while the one before is on its way to this source, or has arrived there since. It becomes the only one, and
+   * shows there at once.
+   */
+  storeMoved(entity: MileageEntity, property: string, mileage: Mileage, source: MileageSource): Promise<unknown> {
+    const path = pathOf(property, source)
+    const { code, value } = this.getUnit(entity, property)
+    const unit = code ? { code, value } : this.getUnit(entity, property, source)
+    if (entity.hasProperty(path)) entity.setProperty(path, mileage)
+    return entity.storeProperties(
+      forEachSource((each) => (each === source ? entriesOf(path, unit, mileage) : { [pathOf(property, each)]: null })),
+    )
+  }
+
   getCommentProperty(property: string): string {
     return `${property}_comment`
   }

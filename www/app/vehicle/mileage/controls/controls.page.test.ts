@@ -60,6 +60,26 @@ test.each([
   },
 )
 
+test.each([
+  ['900', { mileage_estimated: 900 }],
+  ['', {}],
+])('"%s" typed while the mileage before it moves to another source is what counts', async (typed, vehicle) => {
+  const { field, valuation } = await show(MileageFieldset, { mileage_read: 800 }, { units, sources })
+  const line = Promise.withResolvers<void>()
+  valuation.line = line.promise
+  field('Source').value = 'estimated'
+  field('Source').dispatchEvent(new Event('change'))
+  await expect.poll(() => valuation.requests.length).toBe(1)
+  field('Mileage').focus()
+  await type(field('Mileage'), typed)
+  line.resolve()
+  await expect.poll(() => valuation.entity.getProperty('vehicle.mileage_estimated')).toBe(800)
+  await leave(field('Mileage'))
+  await finishEditing()
+  expect(valuation.stored.vehicle).toEqual(vehicle)
+  expect(field('Mileage').value).toBe(typed)
+})
+
 test('a mileage of 0 would count as none, so it stays in its field, and the stored one stays', async () => {
   const { root, field, valuation } = await show(MileageValueInput, { mileage_read: 800 }, {})
   await type(field('Mileage'), '0')

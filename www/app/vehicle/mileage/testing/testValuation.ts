@@ -12,13 +12,14 @@ export function testValuation(vehicle: DataRecord) {
   const stored = { vehicle }
   /** For each request its edits: "read=5" replaces, "-read" removes. */
   const requests: string[][] = []
-  const server = { stored, requests, isDown: false }
+  const server = { stored, requests, isDown: false, line: Promise.resolve() }
 
   async function update(operations: PatchOperation[]) {
     const short = (path: string) => path.replace('vehicle/mileage_', '')
     requests.push(
       operations.map(({ op, path = '', value }) => (op === 'remove' ? `-${short(path)}` : `${short(path)}=${value}`)),
     )
+    await server.line
     if (server.isDown) throw new Error('No answer')
     for (const { op, path = '', value } of operations) {
       if (op === 'remove') removePath(stored, path.replace('/', '.'))
