@@ -110,13 +110,19 @@ export class MileageHelperService {
   }
 
   /**
-   * The mileage typed while the one before is on its way to this source, or has arrived there since. It becomes the only one, and
-   * shows there at once.
+   * The mileage or unit entered while the mileage before is on its way to this source, or has arrived there since. It becomes the
+   * only one, and shows there at once.
    */
-  storeMoved(entity: MileageEntity, property: string, mileage: Mileage, source: MileageSource): Promise<unknown> {
+  storeMoved(
+    entity: MileageEntity,
+    property: string,
+    source: MileageSource,
+    entered: { mileage: Mileage } | { unit: Option },
+  ): Promise<unknown> {
     const path = pathOf(property, source)
-    const { code, value } = this.getUnit(entity, property)
-    const unit = code ? { code, value } : this.getUnit(entity, property, source)
+    const before = this.getUnit(entity, property)
+    const known = before.code ? before : this.getUnit(entity, property, source)
+    const { mileage, unit } = { mileage: this.getMileage(entity, property), unit: known, ...entered }
     if (entity.hasProperty(path)) entity.setProperty(path, mileage)
     return entity.storeProperties(
       forEachSource((each) => (each === source ? entriesOf(path, unit, mileage) : { [pathOf(property, each)]: null })),

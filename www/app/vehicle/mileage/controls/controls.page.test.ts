@@ -80,6 +80,21 @@ test.each([
   expect(field('Mileage').value).toBe(typed)
 })
 
+test('a unit chosen while the mileage moves to another source makes no second reading', async () => {
+  const { field, choose, valuation } = await show(MileageFieldset, { mileage_read: 800 }, { units, sources })
+  const line = Promise.withResolvers<void>()
+  valuation.line = line.promise
+  const moved = choose('Source', 'estimated')
+  await expect.poll(() => valuation.requests.length).toBe(1)
+  const changed = choose('Unit', 'mi')
+  await expect.poll(() => valuation.requests.length).toBe(2)
+  line.resolve()
+  await Promise.all([moved, changed])
+  expect(valuation.stored.vehicle).toMatchObject({ mileage_estimated: 800, mileage_estimated_unit_code: 'mi' })
+  expect(valuation.stored.vehicle).not.toHaveProperty('mileage_read')
+  expect(['Mileage', 'Unit', 'Source'].map((label) => field(label).value)).toEqual(['800', 'mi', 'estimated'])
+})
+
 test('a mileage of 0 would count as none, so it stays in its field, and the stored one stays', async () => {
   const { root, field, valuation } = await show(MileageValueInput, { mileage_read: 800 }, {})
   await type(field('Mileage'), '0')
