@@ -66,6 +66,8 @@ test('a photo is marked with a finger, and the marks outlast a step back, a take
   await takeOver(ben)
   await tap(page, 'OK')
   await takeOver(page)
+  // Else it is the photo that the server fails to give.
+  await page.getByRole('button', { name: 'Save', exact: true }).waitFor()
 
   system.control.disturb('contentStoreVehicleFiles', { kind: 'fail', status: 500 })
   await tap(page, 'Save', 'Save and close', 'OK')
