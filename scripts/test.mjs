@@ -1,6 +1,6 @@
 /**
- * The whole check: lint, format, types, tests in Node and in Chromium, build, journeys through the built app. What takes long runs side by
- * side, since each waits at times for a page. The last line tells how many tests passed and failed; a failed step counts as one failed test.
+ * The whole check: lint, format, tests in Node and in Chromium, build, journeys through the built app, and the types beside them, since the
+ * journeys leave a processor free. The last line tells how many tests passed and failed; a failed step counts as one failed test.
  */
 import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
@@ -39,7 +39,8 @@ async function journeys() {
 
 await step('lint', 'oxlint', [])
 await step('format', 'oxfmt', ['--check'])
-await Promise.all([journeys(), tests('tests', ['node', 'page']), step('types', 'node', ['scripts/types.mjs'])])
+await tests('tests', ['node', 'page'])
+await Promise.all([journeys(), step('types', 'node', ['scripts/types.mjs'])])
 
 console.log(`\n${passed} passed, ${failed} failed`)
 process.exitCode = failed === 0 && passed > 0 ? 0 : 1
