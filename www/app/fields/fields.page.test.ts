@@ -14,7 +14,7 @@ let page: TestPage
 afterEach(() => page.close())
 
 /** A request that the test answers. */
-function slowServer(refusal: Error = new Error('refused')) {
+function slowServer() {
   const waiting: { sent: unknown; answer: (value?: unknown) => Promise<void>; fail: () => Promise<void> }[] = []
   const settle = async (end: () => void): Promise<void> => {
     end()
@@ -26,7 +26,7 @@ function slowServer(refusal: Error = new Error('refused')) {
         waiting.push({
           sent,
           answer: (value) => settle(() => resolve(value)),
-          fail: () => settle(() => reject(refusal)),
+          fail: () => settle(() => reject(new Error('refused'))),
         })
       }),
   )
@@ -133,20 +133,6 @@ test.each([
   await leave(page.field('Claim number'))
   await vi.waitFor(() => expect(page.root.textContent).toContain(mark))
   expect(page.failures).toMatchObject(Array.from({ length: told }, () => ({ data: { message: 'No space left' } })))
-})
-
-test('a dead line is told when the user has ended typing in the next field', async () => {
-  const { save, waiting } = slowServer(new FailedRequest(0, ''))
-  page = await showPage(() => ['Plate', 'Colour'].map((label) => h(TextField, { label, save })))
-  await type(page.field('Plate'), 'HH-A 1')
-  await leave(page.field('Plate'))
-  const next = page.field('Colour')
-  next.focus()
-  await waiting[0]!.fail()
-  await vi.waitFor(() => expect(page.root.textContent).toContain('Not saved'))
-  expect([document.activeElement, page.failures]).toEqual([next, []])
-  next.blur()
-  await vi.waitFor(() => expect(page.failures).toHaveLength(1))
 })
 
 test('who is being told that the connection is gone needs no second message for the field', async () => {

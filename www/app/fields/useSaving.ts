@@ -1,5 +1,4 @@
 import { inject, onScopeDispose, readonly, ref, type InjectionKey, type Ref } from 'vue'
-import { endOfTyping } from '../dialogs/endOfTyping.ts'
 import { useServices } from '../useServices.ts'
 import { isAnswerLost, refusalIn } from '../shell/serverRequests.ts'
 import type { ResultCodeEnvelope } from '../shell/types.ts'
@@ -97,17 +96,13 @@ export function useSaving(): Saving {
     if (retry) refused.add(retry)
   }
 
-  /** In a dead spot one message is enough, and it can wait: each field says by itself that it is not saved. */
+  /** In a dead spot one message is enough: each field says by itself that it is not saved. */
   function tell(failure: unknown): void {
     const isBreak = isAnswerLost(failure)
     const isTold = isBreakTold || messageService.isBreakShown
-    if (!isBreak || isGone) reportFailure(failure)
-    else if (!isTold) void endOfTyping().then(() => isUnsaved() && reportFailure(failure))
+    if (!isBreak || !isTold || isGone) reportFailure(failure)
     isBreakTold = isBreak
   }
-
-  /** The line may be back by now. */
-  const isUnsaved = (): boolean => state.value === 'saving' || state.value === 'refused'
 
   async function attempt(
     save: () => unknown,
