@@ -179,7 +179,8 @@ test.each([
     const device = await openDevice()
     const page = await device.newPage()
     await signIn(page, system.address, 'anna@example.org')
-    await page.goto(`${system.address}/inner/case/${path}`)
+    // The break must not come between page and lock: nobody can write then.
+    await page.goto(`${system.address}/inner/case/${path}`, { waitUntil: 'networkidle' })
     const field = page.getByLabel(label, { exact: true }).first()
     const before = await field.elementHandle()
     await device.setOffline(true)
