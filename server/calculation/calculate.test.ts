@@ -485,6 +485,26 @@ test.each<[string, RepairPosition, string]>([
   expect(textIn('ru', lines[0]!.name)).toBe(expected)
 })
 
+test.each<[string, RepairPosition, string]>([
+  ['work by the piece', { type: 13, processNumber: 99104, processName: 'Kennzeichenhalter' }, 'Number plate holder'],
+  ['refurbishing', { type: 14, processName: 'Politur komplett', repairCode: 'N' }, 'Politur komplett'],
+  ['refurbishing from the list', { type: 14, processName: 'Ozonbehandlung' }, 'Treat odour with ozone'],
+  [
+    'an outside firm’s work on a part, which keeps its name',
+    {
+      type: 11,
+      processNumber: 3010,
+      repairCode: 'I',
+      processName: 'Motorhaube: Dellen vom Fachbetrieb',
+      isManualName: true,
+    },
+    'Bonnet: dents by a specialist',
+  ],
+])('everybody reads what comes from a list in his own language: %s', (_name, position, expected) => {
+  const { lines } = calculate(contractWith([position]))
+  expect(textIn('en', lines[0]!.name)).toBe(expected)
+})
+
 test('neither is one that the user typed into the Italian table', () => {
   const { lines } = calculate(contractWith([door('E')]))
   const [row] = italianRowsOf(lines, [{ processNumber: 5010, description: 'Bonnet' }])

@@ -1,7 +1,7 @@
 /** What the vehicle's data say about the part or the work of a position. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { entryOf } from '../joinTables.ts'
-import { additionalWork, outsideWork } from '../sampleCar/furtherWork.ts'
+import { additionalWork, outsideWork, workByPiece } from '../sampleCar/furtherWork.ts'
 import type { CarPart } from '../sampleCar/parts.ts'
 import { carParts, carWork, type PartWork } from '../sampleCar/sampleCar.ts'
 import { inputTypes } from './inputTypes.ts'
@@ -35,32 +35,49 @@ export const listedWorkOf = ({ processNumber, processNameTextNumber }: RepairPos
     processNumber ? dvn === Number(processNumber) : textNumber === processNameTextNumber,
   )
 
-const { MAINTENANCE, EXTERNAL, ITALIA_POST_CALC } = inputTypes
+const { MAINTENANCE, EXTERNAL, IFL, TREATMENT, ITALIA_POST_CALC } = inputTypes
 
-/** Without a part it is known by its description, in whichever language it was taken. */
-export const outsideWorkOf = ({ type, processNumber, processName, repairCode }: RepairPosition) =>
+/** Whether a position has it as its name, in whichever language it was taken. */
+const isNamed = ({ processName }: RepairPosition, name: Text): boolean =>
+  inAllLanguages(name).includes(processName ?? '')
+
+/** Without a part it is known by its description. */
+export const outsideWorkOf = (position: RepairPosition) =>
   outsideWork.find(
     ({ dvn, rc, name }) =>
-      type === EXTERNAL &&
-      rc === repairCode &&
-      (dvn ? dvn === Number(processNumber) : inAllLanguages(name).includes(processName ?? '')),
+      position.type === EXTERNAL &&
+      rc === position.repairCode &&
+      (dvn ? dvn === Number(position.processNumber) : isNamed(position, name)),
   )
 
+const workByPieceOf = (position: RepairPosition) =>
+  position.type === IFL || position.type === TREATMENT
+    ? workByPiece.find(({ name }) => isNamed(position, name))
+    : undefined
+
 const sides = { L: { en: ' left', de: ' links' }, R: { en: ' right', de: ' rechts' } }
+
+function partNameOf(position: RepairPosition): Text | undefined {
+  const part = partOf(position)
+  const side = part?.side && sides[part.side]
+  return part && { en: part.english + (side?.en ?? ''), de: part.german + (side?.de ?? '') }
+}
+
+const listedNameOf = (position: RepairPosition): Text | undefined =>
+  (position.type === ITALIA_POST_CALC && entryOf(correctionNames, position.partNumber ?? '')) ||
+  (outsideWorkOf(position)?.name ??
+    workByPieceOf(position)?.name ??
+    partNameOf(position) ??
+    listedWorkOf(position)?.name)
 
 export const asTyped = (typed: string): Text => ({ en: typed, de: typed, typed })
 
 export function nameOf(position: RepairPosition): Text {
   const stored = position.processName ?? ''
-  if (position.isManualName && stored) return asTyped(stored)
   // The oil of a plan has the number of the work that changes it.
   if (position.type === MAINTENANCE && stored) return { en: stored, de: stored }
-  const correction = position.type === ITALIA_POST_CALC && entryOf(correctionNames, position.partNumber ?? '')
-  if (correction) return correction
-  const outside = outsideWorkOf(position)
-  if (outside) return outside.name
-  const part = partOf(position)
-  if (!part) return listedWorkOf(position)?.name ?? asTyped(stored)
-  const side = part.side && sides[part.side]
-  return { en: part.english + (side?.en ?? ''), de: part.german + (side?.de ?? '') }
+  const listed = listedNameOf(position)
+  if (!listed) return asTyped(stored)
+  // The pages also mark names of the catalogue so, to keep them.
+  return position.isManualName && stored && !isNamed(position, listed) ? asTyped(stored) : listed
 }

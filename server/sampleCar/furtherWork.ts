@@ -116,6 +116,8 @@ export const outsideWork = external.map(({ dvn, rc, en, de, apn, price }) => ({
   price: Number(price),
 }))
 
+export const workByPiece = [...byPiece.ifl, ...byPiece.refurbish].map(({ en, de }) => ({ name: { en, de } }))
+
 function ruleOf(inputs: string, input: 'time' | 'price'): string | null {
   if (inputs.includes(`${input}*`)) return '*'
   return inputs.includes(input) ? '+' : null
