@@ -11,6 +11,7 @@ import { listedWorkOf, nameOf, outsideWorkOf, partOf } from './catalogue.ts'
 import { partFor } from './contractParts.ts'
 import type { Amounts, Block, CostLine } from './costs.ts'
 import { dentRepairOf, hailPaintOf } from './hail.ts'
+import { inputTypes } from './inputTypes.ts'
 import { correctionLinesOf } from './italy/corrections.ts'
 import { cents, percentOf } from './money.ts'
 import { listedHours, nearestUnit, withTypedUnits } from './listedTimes.ts'
@@ -33,10 +34,11 @@ const quantityOf = ({ amount }: RepairPosition): number => Number(amount) || (am
 export const discountOf = ({ discountPercentage, discountType }: RepairPosition): number =>
   (valueOf(discountPercentage) ?? 0) * (discountType === 'M' ? -1 : 1)
 
-/** What the position's own discount has taken off its line. An Italian one is rounded for each piece, so that the parts tell it. */
-export function ownDiscountOf({ position, unitPrice, quantity, parts }: CostLine): number {
+/** What the position's own discount has taken off its line. An Italian one is rounded for each piece, so that what is left tells it. */
+export function ownDiscountOf({ position, unitPrice, quantity, parts, additional }: CostLine): number {
   const [price, discount] = [cents(unitPrice * quantity), discountOf(position)]
-  return discount && parts ? cents(price - parts) : percentOf(price, discount)
+  const left = position.type === inputTypes.ITALIA_POST_CALC ? additional : parts
+  return discount && left ? cents(price - left) : percentOf(price, discount)
 }
 
 /** The price that the user entered, else that of the catalogue. Code "N" marks additional costs. */

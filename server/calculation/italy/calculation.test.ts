@@ -54,9 +54,11 @@ test('the standard calculation beside it names itself at its total, and the benc
 test.each([
   [{ discount: 10 }, [550.8, 61.2]],
   [{ discount: 7, partPrice: 44.5 }, [41.39, 3.11]],
+  [{ discount: 7, processNumber: null, partNoItalia: '99999' }, [612, 3.11]],
 ])('a discount typed in the result is among those of the case, to the cent: %o', (values, amounts) => {
   const typed = { processNumber: 5010, discountType: 'S', internalState: 0 as const, ...values }
-  const costs = calculate(italian([door('E')], {}, { italiaOverwrites: [typed] }))
+  const bench = { type: 10 as const, repairCode: 'N', partNumber: '99999', price: 44.5 }
+  const costs = calculate(italian([door('E'), bench], {}, { italiaOverwrites: [typed] }))
   expect([costs.parts, caseAmountsOf(costs).result_discount_net]).toEqual(amounts)
 })
 
