@@ -47,7 +47,6 @@ type OnMoved = (chapters: string[]) => void
 async function makeSortable(list: HTMLElement, handle: string, onMoved: OnMoved): Promise<void> {
   const { default: Sortable } = await import('sortablejs')
   Sortable.get(list)?.destroy()
-  list.classList.add('ui-sortable')
   Sortable.create(list, {
     handle,
     draggable: '>li',
@@ -59,6 +58,8 @@ async function makeSortable(list: HTMLElement, handle: string, onMoved: OnMoved)
 /** The library comes when the pointer first reaches a list: few users ever move a chapter. */
 function makeSortableInTime(lists: string, handle: string, onMoved: OnMoved): void {
   for (const list of document.querySelectorAll<HTMLElement>(lists)) {
+    // Shows the handles, also to fingers, and before the pointer is on its way to a button beside them.
+    list.classList.add('ui-sortable')
     const start = (): void => void makeSortable(list, handle, onMoved).catch(reportFailure)
     list.addEventListener('pointerover', start, { once: true })
   }

@@ -1,3 +1,4 @@
+import Sortable from 'sortablejs'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { drawFrame } from './pageFrame.ts'
@@ -188,10 +189,11 @@ test('chapters open, close and move, and the server is told', async () => {
   expect([chapterBody('a')!.hidden, chapterBody('b')!.hidden, location.hash]).toEqual([true, false, '#anchor_b'])
 
   zavInstance.chapterSort()
+  expect(byId('chapters').className).toContain('ui-sortable')
   const handle = byId('b').querySelector<HTMLElement>('.chapterDD')!
   handle.textContent = 'move'
   await userEvent.hover(handle)
-  await expect.poll(() => document.querySelector('#chapters.ui-sortable')).not.toBeNull()
+  await expect.poll(() => Sortable.get(byId('chapters'))).toBeTruthy()
   await userEvent.dragAndDrop(handle, byId('a'), { targetPosition: { x: 20, y: 1 }, steps: 5 })
   await expect.poll(() => requests[2]?.fields.getAll('chapters[]')).toEqual(['b', 'a'])
   expect(sent()).toMatchObject([
