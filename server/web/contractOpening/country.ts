@@ -1,6 +1,6 @@
 /** What the contract page asks when its data country is changed, before that is stored. */
 import type { CountryAnswer } from '../../../www/zod/mervalo/contractOpening/records.ts'
-import { sayIn, writtenIn } from '../../language.ts'
+import { colonIn, sayIn, writtenIn } from '../../language.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { paragraph, table } from '../../pdf/blocks.ts'
 import { pdfAnswer } from '../../pdf/document.ts'
@@ -59,7 +59,7 @@ function vehicleFiles(call: WebCall) {
     eCodeOf(vehicle),
     isDrawn(vehicle) ? say('yes', 'ja') : say('no', 'nein'),
   ])
-  const content = [paragraph(`${say('Data country', 'Datenland')}: ${country}`), table(columns, rows)]
+  const content = [paragraph(`${say('Data country', 'Datenland')}${colonIn(language)}${country}`), table(columns, rows)]
   const sections = [{ title: say('Vehicles with data', 'Fahrzeuge mit Daten'), content }]
   return pdfAnswer({
     language: writtenIn(language),
