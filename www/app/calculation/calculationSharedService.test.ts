@@ -140,7 +140,7 @@ test('an empty calculation is offered the rates of the body shop, and takes them
 test('with another body shop the surcharges of the one before go, but not what was typed since', async () => {
   const { setUp, shared, page, caseParticipantsService } = await openCalculation()
   await setUp()
-  await shared.saveField(page, 'repair_parameters/partsCorrection', 5)
+  await shared.patch('repair_parameters/partsCorrection', 5, false, true, page)
   const [repairer] = await shared.getRepairers('ZAV')
   const partyId = String(repairer!.participant.id)
   async function choose(id: string, rates: object): Promise<unknown[]> {
@@ -151,7 +151,7 @@ test('with another body shop the surcharges of the one before go, but not what w
   }
   const dear = { option_parts_correction: -10, option_procurement_costs: 40, vehicle_transfer_costs: 150 }
   expect(await choose('dear', dear)).toEqual([-10, 40, 150])
-  await shared.saveField(page, 'repair_parameters/procurementCosts', 45)
+  await shared.patch('repair_parameters/procurementCosts', 45, false, true, page)
   expect(await choose('dear', { vehicle_transfer_costs: 150 })).toEqual([5, 45, 150])
   expect(await choose('plain', {})).toEqual([5, 45, null])
 })
@@ -205,8 +205,8 @@ test('a copy can be told from its original, whose name it has', async () => {
 test('new calculations start with the options that the user has made his own', async () => {
   const { setUp, shared, page, caseCalculationsService } = await openCalculation()
   await setUp()
-  await shared.saveField(page, 'repair_parameters/partsCorrection', 12)
-  await shared.saveField(page, 'repair_parameters/totalPredamageAmount', 300)
+  await shared.patch('repair_parameters/partsCorrection', 12, false, true, page)
+  await shared.patch('repair_parameters/totalPredamageAmount', 300, false, true, page)
   await caseCalculationsService.updateCalculationConfigOptions(defaultOptionsOf(page.calculation!))
   const { repair_parameters } = (await caseCalculationsService.createCaseCalculation(caseId)).content!
   expect(repair_parameters).toMatchObject({ partsCorrection: 12, consumablesPercentage: 2 })

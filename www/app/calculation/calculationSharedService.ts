@@ -1,6 +1,6 @@
 import type { Calculation, CalculationAnswer } from '../case/calculationsService.ts'
 import { BodyShop, bodyShopTypes } from '../entities/bodyShop.ts'
-import { deepMerge, readPath, writePath, type DataRecord } from '../entities/paths.ts'
+import { deepMerge, writePath, type DataRecord } from '../entities/paths.ts'
 import type { Services } from '../services.ts'
 import { refusalIn } from '../shell/serverRequests.ts'
 import { createTurns } from '../shell/turns.ts'
@@ -54,9 +54,6 @@ const firstRates = ['mechanic1', 'carBody1', 'electric1', 'dents', 'lacquerFree'
 export const hasRatesOfItsOwn = ({ calculation }: Pick<CalculationScope, 'calculation'>): boolean =>
   firstRates.some((name) => calculation?.repair_wages?.[name])
 
-/** Choices are records, of which the page holds another copy. */
-const isAlike = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other)
-
 /** Prepares the calculation of a page for editing, and stores its edits. The case is that of the page's address. */
 export class CaseCalculationSharedService {
   /** Wages that had no time system are not converted into their first one. */
@@ -87,21 +84,25 @@ export class CaseCalculationSharedService {
     return formatCalculationData(this.#needs.caseCalculationsService, calculationAnswer)
   }
 
-  /** Stores one field. A failure is told to the user, and the promise rejects with it. */
-  patch(
+  /** Stores one value, and then shows it. A failure is told to the user, and the promise rejects with it. */
+  async patch(
     fieldPath: string,
     value: unknown,
     _callback: unknown,
     recalculateWages: boolean | undefined,
     page: CalculationScope,
   ): Promise<PatchAnswer> {
-    return this.saveField(page, fieldPath, value, recalculateWages).catch((failure: unknown) => {
+    try {
+      const answer = await this.saveField(page, fieldPath, value, recalculateWages)
+      writePath(page.calculation, fieldPath.replace('/', '.'), value)
+      return answer
+    } catch (failure) {
       this.#needs.caseErrorHandler(failure)
       throw failure
-    })
+    }
   }
 
-  /** The same for fields, which tell of their failures themselves. */
+  /** For fields, which show their value already, or a later one, and tell of their failures themselves. */
   async saveField(
     page: CalculationScope,
     fieldPath: string,
@@ -111,13 +112,11 @@ export class CaseCalculationSharedService {
     if (!fieldPath) throw new Error('No field was named')
     const isFirstTimeSystem = fieldPath === timeSystemPath && !this.timeUnitsOfManufacturerRecalc
     const operations = fieldOperations(fieldPath, value)
-    // What a page shows already may be another value by the time of the answer, or belong to another choice.
-    const unshown = [fieldPath, ...operations.map(({ path }) => path!)]
-      .map((path) => path.replace('/', '.'))
-      .filter((path) => !isAlike(readPath(page.calculation, path), value))
     const answer = await this.send(page, operations, recalculateWages && !isFirstTimeSystem)
     if (isFirstTimeSystem) this.timeUnitsOfManufacturerRecalc = true
-    for (const path of unshown) writePath(page.calculation, path, value)
+    // The unit of the wages changes together with their figures, and of a wage group only the first level is in sight.
+    const unshown = fieldPath === timeSystemPath ? operations : operations.slice(1)
+    for (const { path } of unshown) writePath(page.calculation, path!.replace('/', '.'), value)
     return answer
   }
 

@@ -14,7 +14,7 @@ let page: TestPage
 afterEach(() => page.close())
 
 /** A request that the test answers. */
-function slowServer() {
+function slowServer(refusal: Error = new Error('refused')) {
   const waiting: { sent: unknown; answer: (value?: unknown) => Promise<void>; fail: () => Promise<void> }[] = []
   const settle = async (end: () => void): Promise<void> => {
     end()
@@ -26,7 +26,7 @@ function slowServer() {
         waiting.push({
           sent,
           answer: (value) => settle(() => resolve(value)),
-          fail: () => settle(() => reject(new Error('refused'))),
+          fail: () => settle(() => reject(refusal)),
         })
       }),
   )
@@ -133,6 +133,30 @@ test.each([
   await leave(page.field('Claim number'))
   await vi.waitFor(() => expect(page.root.textContent).toContain(mark))
   expect(page.failures).toMatchObject(Array.from({ length: told }, () => ({ data: { message: 'No space left' } })))
+})
+
+const [isDead, isRefused] = [new FailedRequest(0, ''), new Error('refused')]
+test.each([
+  ['told when the user has ended typing in the next field', 1, isDead, undefined],
+  ['past when another save has shown that the line is back', 0, isDead, 'Town'],
+  ['told, whatever else is saved, when the server has refused it', 1, isRefused, 'Town'],
+  ['past when the user has corrected what the server refused', 0, isRefused, 'Plate'],
+])('a failed save is %s', async (_, told, refusal, savedMeanwhile) => {
+  const { save, waiting } = slowServer(refusal)
+  page = await showPage(() => ['Plate', 'Town', 'Colour'].map((label) => h(TextField, { label, save })))
+  async function enter(label: string): Promise<void> {
+    await type(page.field(label), 'HH')
+    page.field('Colour').focus()
+  }
+  await enter('Plate')
+  await waiting[0]!.fail()
+  if (savedMeanwhile) {
+    await enter(savedMeanwhile)
+    await waiting[1]!.answer()
+  }
+  expect([document.activeElement, page.failures]).toEqual([page.field('Colour'), []])
+  await finishEditing()
+  expect(page.failures).toHaveLength(told)
 })
 
 test('who is being told that the connection is gone needs no second message for the field', async () => {

@@ -55,6 +55,8 @@ export type Save<Value> = ((value: Value) => unknown) & {
   path?: string
   /** The value begins a record of its own, so it can't go over anybody's work. */
   startsRecord?: () => boolean
+  /** Other entries hold for this value only, as a price does for its paint. Those made before it go to the server before it. */
+  decidesOnOthers?: boolean
 }
 
 export const savedUnder = <Saving extends (value: never) => unknown>(path: string, save: Saving): Saving =>
@@ -62,6 +64,9 @@ export const savedUnder = <Saving extends (value: never) => unknown>(path: strin
 
 export const savedAlways = <Value>(save: (value: Value) => unknown): Save<Value> =>
   Object.assign((value: Value) => save(value), { savesUnchanged: true })
+
+export const savedAfterOthers = <Saving extends (value: never) => unknown>(save: Saving): Saving =>
+  Object.assign(save, { decidesOnOthers: true })
 
 interface EditNeeds<Value> {
   field: FieldProps & KeptEntryNeeds<Value>['field']
@@ -238,7 +243,8 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
       return answer
     }
     // What the server has already can't be lost, so nobody needs to hear that it was refused.
-    const attempt = isNew ? saving.run(send) : saving.run(send, (error) => console.warn('Not saved again', error))
+    const report = isNew ? undefined : (error: unknown) => console.warn('Not saved again', error)
+    const attempt = saving.run(send, report, field.save?.decidesOnOthers)
     void attempt.then((end) => {
       if (end === 'refused' && !isNew) saving.forget()
       planRepeat()

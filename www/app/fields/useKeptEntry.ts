@@ -12,7 +12,11 @@ export const targetKey: InjectionKey<() => string> = Symbol('target of fields')
 const repeatsAfter = [10_000, 30_000, 60_000, 120_000]
 
 export interface KeptEntryNeeds<Value> {
-  field: { id?: string; label?: string; save?: ((value: never) => unknown) & { path?: string } }
+  field: {
+    id?: string
+    label?: string
+    save?: ((value: never) => unknown) & { path?: string; decidesOnOthers?: boolean }
+  }
   bound: () => Value
   isSame: (a: Value, b: Value) => boolean
   describe: (value: Value) => string

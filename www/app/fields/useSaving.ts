@@ -1,4 +1,5 @@
 import { inject, onScopeDispose, readonly, ref, type InjectionKey, type Ref } from 'vue'
+import { endOfTyping, isTyping } from '../dialogs/endOfTyping.ts'
 import { useServices } from '../useServices.ts'
 import { isAnswerLost, refusalIn } from '../shell/serverRequests.ts'
 import type { ResultCodeEnvelope } from '../shell/types.ts'
@@ -21,12 +22,23 @@ export function onFinishEditing(step: () => void): void {
   onScopeDispose(() => lastSteps.delete(step))
 }
 
+/** Failures of which the user hears when he has ended typing. */
+const untold = new Set<() => void>()
+
+function tellAfterTyping(tell: () => void): void {
+  if (!isTyping()) return tell()
+  const tellOnce = (): unknown => untold.delete(tellOnce) && tell()
+  untold.add(tellOnce)
+  void endOfTyping().then(tellOnce)
+}
+
 /**
  * Ends the edit under the cursor and waits until all edits have reached the server or were refused. To be awaited before a page
  * gives its case free.
  */
 export async function finishEditing(): Promise<void> {
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+  for (const tell of untold) tell()
   for (const step of lastSteps) step()
   while (running.size > 0) await Promise.allSettled(running)
 }
@@ -62,16 +74,21 @@ export const isRefusal = (answer: unknown): boolean =>
     'status' in answer &&
     ['FAIL', 'ERROR', 'INTERNAL_ERROR'].includes(String(answer.status)))
 
-/** Nothing was saved since the user was told that the line is dead. */
+/** Nothing was saved since the user was told that the line is dead, or will be as soon as he has ended typing. */
 let isBreakTold = false
+/** Counts what the server has taken. */
+const allSaves = { taken: 0 }
 
 /** What a save gives when there was nothing to send. */
 export const nothingToSave = Symbol('nothing to save')
 
 interface Saving {
   state: Readonly<Ref<SavingState>>
-  /** Resolves with how it ended. `report` takes a failure that the user is not to be told. */
-  run(save: () => unknown, report?: (error: unknown) => void): Promise<SavingState>
+  /**
+   * Resolves with how it ended. `report` takes a failure that the user is not to be told. With `afterOthers` it waits for all that was
+   * left before it.
+   */
+  run(save: () => unknown, report?: (error: unknown) => void, afterOthers?: boolean): Promise<SavingState>
   /** The field holds another value now; how the last one fared is no longer of interest. */
   forget(): void
 }
@@ -85,6 +102,7 @@ export function useSaving(): Saving {
   let newest = 0
   let retry: Retry | undefined
   let isGone = false
+  const ownSaves = { taken: 0 }
   onScopeDispose(() => {
     isGone = true
     setRetry()
@@ -96,12 +114,20 @@ export function useSaving(): Saving {
     if (retry) refused.add(retry)
   }
 
-  /** In a dead spot one message is enough: each field says by itself that it is not saved. */
   function tell(failure: unknown): void {
     const isBreak = isAnswerLost(failure)
-    const isTold = isBreakTold || messageService.isBreakShown
-    if (!isBreak || !isTold || isGone) reportFailure(failure)
+    // In a dead spot one message is enough: each field says by itself that it is not saved.
+    const isOneOfMany = isBreak && !isGone
+    const isKnown = isOneOfMany && isBreakTold
     isBreakTold = isBreak
+    if (isKnown) return
+    // While the message waits, another save may show that the line is back, or the user may correct what was refused.
+    const saves = isOneOfMany ? allSaves : ownSaves
+    const { taken } = saves
+    tellAfterTyping(() => {
+      const isOver = saves.taken > taken || (isOneOfMany && messageService.isBreakShown)
+      if (!isOver) reportFailure(failure)
+    })
   }
 
   async function attempt(
@@ -115,17 +141,20 @@ export function useSaving(): Saving {
       if (answer === nothingToSave) return 'idle'
       isBreakTold = false
       if (hasFailureCode(answer)) report(refusalIn(answer))
-      return isRefusal(answer) ? 'refused' : 'saved'
+      if (isRefusal(answer)) return 'refused'
+      for (const saves of [allSaves, ownSaves]) saves.taken += 1
+      return 'saved'
     } catch (error) {
       report(error)
       return 'refused'
     }
   }
 
-  function run(save: () => unknown, report = tell): Promise<SavingState> {
+  function run(save: () => unknown, report = tell, afterOthers = false): Promise<SavingState> {
     const number = ++newest
     state.value = 'saving'
-    const attempted = attempt(save, last, report)
+    const before = afterOthers && running.size > 0 ? Promise.all(running) : last
+    const attempted = attempt(save, before, report)
     last = attempted
     running.add(attempted)
     return attempted.then((end) => {
@@ -133,7 +162,7 @@ export function useSaving(): Saving {
       if (last === attempted) last = undefined
       if (number === newest) {
         state.value = end
-        const again = (): Promise<unknown> => run(save, (error) => console.warn('Refused again', error))
+        const again = (): Promise<unknown> => run(save, (error) => console.warn('Refused again', error), afterOthers)
         setRetry(end === 'refused' && !isGone ? again : undefined)
       }
       return end

@@ -1,4 +1,4 @@
-import { computed } from 'vue'
+import { computed, ref } from 'vue'
 import type { Calculation } from '../../case/calculationsService.ts'
 import type { CaseRecord } from '../../case/caseRecord.ts'
 import { writePath } from '../../entities/paths.ts'
@@ -15,6 +15,8 @@ export function calculationForm(services: Services, scope: OpenScope, caseData: 
   const currency = currencyLabelService.getCaseCurrencyValue({ currency: caseData.currency })
   const isInUnits = computed(() => valueAt(scope.calculation, timeSystemPath) === true)
   const timeUnitLabel = computed(() => (isInUnits.value ? 'tunit' : 'hour'))
+  /** The server is bringing the wages into another unit. Those on screen still have the one before. */
+  const isConverting = ref(false)
   const setValue = (path: string, value: unknown): void => writePath(scope.calculation, path.replace('/', '.'), value)
 
   return {
@@ -27,7 +29,16 @@ export function calculationForm(services: Services, scope: OpenScope, caseData: 
       i18nService.translate(`case.overview.calculations.overview.timeSystem.${timeUnitLabel.value}`, { currency }),
     ),
     setValue,
-    saveField: (path: string, value: unknown) => shared.saveField(scope, path, value),
+    isConverting,
+    async saveField(path: string, value: unknown) {
+      const changesUnit = path === timeSystemPath
+      if (changesUnit) isConverting.value = true
+      try {
+        return await shared.saveField(scope, path, value)
+      } finally {
+        if (changesUnit) isConverting.value = false
+      }
+    },
   }
 }
 export type CalculationForm = ReturnType<typeof calculationForm>

@@ -15,6 +15,7 @@ const numbers = (fields: Field[]) => namesOf(fields.filter(({ kind }) => kind ==
 const painting = (method: string, calculation = record({}), isAxCalculation = false): Painting => ({
   calculation,
   method,
+  type: '',
   isAxCalculation,
   currency: 'EUR',
   paintAllowanceCollection: new PaintAllowanceCollection(),

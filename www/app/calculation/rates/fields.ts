@@ -12,19 +12,25 @@ export type Field = {
   label: string
   hint?: string
   disabled?: boolean
-} & (
-  | { kind: 'number'; unit: Unit; min?: number; max?: number }
-  /** `unset` counts, and is shown, while nothing is chosen. */
-  | { kind: 'select'; list: ListName; unset?: number }
-  | { kind: 'radio'; list: ListName; unset: string }
-  | { kind: 'switch' }
-  /** `unset` is shown, but not stored, in place of a missing value. */
-  | { kind: 'slider'; max: number; unset: number }
-)
+} &
+  /** `paint` is the type for which alone an entry holds; another gets a field of its own. */
+  (
+    | { kind: 'number'; unit: Unit; min?: number; max?: number; paint?: string }
+    /** `unset` counts, and is shown, while nothing is chosen. */
+    | { kind: 'select'; list: ListName; unset?: number }
+    | { kind: 'radio'; list: ListName; unset: string }
+    | { kind: 'switch' }
+    /** `unset` is shown, but not stored, in place of a missing value. */
+    | { kind: 'slider'; max: number; unset: number }
+  )
 
 export const repair = (name: string): string => `repair_parameters/${name}`
 export const choice = (name: string): string => `additional_parameters/${name}`
 export const text = (name: string): string => `case.edit.calculations.${name}`
+
+/** Under which its unsaved entry is kept. */
+export const nameOf = (field: Field): string =>
+  field.kind === 'number' && field.paint ? `${field.path} ${field.paint}` : field.path
 
 /** Of a choice its code. */
 export function valueAt(calculation: Calculation, path: string): unknown {

@@ -1,14 +1,16 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { defineComponent, h, reactive, type Component } from 'vue'
+import { defineComponent, h, nextTick, reactive, type Component } from 'vue'
 import type { Calculation } from '../../case/calculationsService.ts'
 import { removePath, writePath } from '../../entities/paths.ts'
 import { entriesIn, fillFields } from '../../testing/fillFields.ts'
-import { showPage } from '../../testing/showPage.ts'
+import { finishEditing } from '../../fields/useSaving.ts'
+import { leave, showPage, type } from '../../testing/showPage.ts'
 import { formatCalculationData } from '../formatCalculationData.ts'
 import CalculationLaborPaintRates from './CalculationLaborPaintRates.vue'
 import CalculationOptions from './CalculationOptions.vue'
 
-const paintTypes = ['1', '2'].map((code) => ({ code, value: `Paint ${code}` }))
+const lacquer_level_data = { lacquer_levels: [{ field_name: 'lacquerLevelPrice1', group_value: 'Surface', unit: 'h' }] }
+const paintTypes = ['1', '2'].map((code) => ({ code, value: `Paint ${code}`, lacquer_level_data }))
 const paintMethods = ['manufacturer', 'azt'].map((code) => ({ code, value: code, paintTypes }))
 
 /** Opens the rates or options of a calculation as the server has it; their edits are stored there. */
@@ -22,6 +24,7 @@ async function open(form: Component, stored: Calculation) {
         vi.spyOn(navigation, 'caseId', 'get').mockReturnValue('C')
         vi.spyOn(settingsService, 'getPaintMethods').mockResolvedValue({ content: paintMethods } as never)
         vi.spyOn(caseCalculationsService, 'patchCalculation').mockImplementation(async (_case, _id, operations) => {
+          await late
           for (const { op, path = '', value } of operations)
             if (op === 'remove') removePath(stored, path.replace('/', '.'))
             else writePath(stored, path.replace('/', '.'), value)
@@ -34,6 +37,8 @@ async function open(form: Component, stored: Calculation) {
   return page
 }
 const scope = reactive({})
+/** What the server waits for before it stores anything. */
+let late: Promise<void> | undefined
 
 test.each([
   ['rates', CalculationLaborPaintRates],
@@ -58,4 +63,61 @@ test('a tap on an option of the menu turns it over', async () => {
   expect([descriptions!.icon, work!.icon].map(Boolean)).toEqual([false, true])
   for (const { callback } of [descriptions!, work!]) await callback!()
   expect(stored.repair_parameters).toEqual({ longWorkDescriptions: true })
+})
+
+function holdAnswers(): PromiseWithResolvers<void> {
+  const answer = Promise.withResolvers<void>()
+  late = answer.promise
+  return answer
+}
+async function enter(input: HTMLInputElement, text: string): Promise<void> {
+  await type(input, text)
+  await leave(input)
+}
+async function choose(select: HTMLInputElement, code: string): Promise<void> {
+  select.value = code
+  select.dispatchEvent(new Event('change'))
+  await nextTick()
+}
+
+test('wages are stored in the unit in which they were typed', async () => {
+  const { root, field, services } = await open(CalculationLaborPaintRates, { id: '1' })
+  const wage = root.querySelector<HTMLInputElement>('.wages input')!
+  const answer = holdAnswers()
+  await enter(wage, '120')
+  await enter(wage, '130')
+  await choose(field('Time system'), 'true')
+  answer.resolve()
+  await finishEditing()
+  const sent = vi.mocked(services.caseCalculationsService.patchCalculation).mock.calls
+  expect(sent.map(([, , [operation]]) => operation!.value)).toEqual([120, 130, true])
+
+  const conversion = holdAnswers()
+  await choose(field('Time system'), 'false')
+  await vi.waitUntil(() => wage.readOnly)
+  conversion.resolve()
+  await vi.waitUntil(() => !wage.readOnly)
+})
+
+test('a price that was corrected before the first one was stored stays with its paint', async () => {
+  const stored: Calculation = { id: '1', repair_parameters: { lacquerType: paintTypes[0] } }
+  const { root, field } = await open(CalculationLaborPaintRates, stored)
+  await vi.waitUntil(() => !root.querySelector('ion-spinner'))
+  const answer = holdAnswers()
+  await enter(field('Surface'), '58')
+  await enter(field('Surface'), '59')
+  await choose(field('Paint type'), '2')
+  expect(field('Surface').value).toBe('')
+  answer.resolve()
+  const storedPrice = () => [
+    stored.repair_parameters!.lacquerType,
+    stored.repair_parameters!.lacquerLevelPrice1 ?? null,
+  ]
+  await finishEditing()
+  expect(storedPrice()).toMatchObject([{ code: '2' }, null])
+  expect(field('Surface').value).toBe('')
+  await choose(field('Paint type'), '1')
+  await finishEditing()
+  expect(storedPrice()).toMatchObject([{ code: '1' }, 59])
+  expect(field('Surface').value).toBe('59.00')
 })

@@ -38,7 +38,11 @@ async function openPainting() {
     take(code)
     return save(code)
   }
-  const enter = (level: number, price: number) => form.saveField(`repair_parameters/lacquerLevelPrice${level}`, price)
+  function enter(level: number, price: number) {
+    const path = `repair_parameters/lacquerLevelPrice${level}`
+    form.setValue(path, price)
+    return form.saveField(path, price)
+  }
   return {
     office,
     store,
@@ -69,6 +73,27 @@ test('material prices typed for one paint go and come back with it, also when th
   expect(stored().lacquerLevelPrice4 ?? null).toBeNull()
   await choose('2')
   expect(stored()).toMatchObject({ lacquerLevelPrice1: 45, lacquerLevelPrice4: 58 })
+})
+
+test('material prices go with their paint also where it is changed under a method that does without them', async () => {
+  const { paint, choose, enter, stored } = await openPainting()
+  const [manufacturer, azt] = paint.paintMethods.value!
+  const [byManufacturer, without] = [manufacturer!, { ...azt!, paintTypes: azt!.paintTypes!.slice(2) }]
+  async function chooseMethod(method: typeof byManufacturer): Promise<void> {
+    paint.takeMethod(method.code)
+    await paint.paintTypesCheckDefaultAndPatch(method)
+  }
+  await choose('2')
+  await enter(1, 45)
+  for (const other of [azt!, without]) {
+    paint.paintMethods.value = [byManufacturer, other]
+    await chooseMethod(other)
+    await choose('3')
+    await chooseMethod(byManufacturer)
+    expect(stored().lacquerLevelPrice1 ?? null).toBeNull()
+    await choose('2')
+    expect(stored().lacquerLevelPrice1).toBe(45)
+  }
 })
 
 test('who returns to a paint while another is being stored keeps its material prices', async () => {

@@ -67,6 +67,7 @@ export function paintChoice(services: Services, form: CalculationForm, caseData:
     return {
       calculation,
       method: methodCode.value,
+      type: typeCode.value,
       isAxCalculation,
       currency,
       lacquerLevelData,
@@ -84,12 +85,26 @@ export function paintChoice(services: Services, form: CalculationForm, caseData:
   /** With what the server has for them. */
   const changedPrices = new Map<string, unknown>()
 
+  /** The type that went with its method. Its prices are still there. */
+  let lostType = ''
+
+  /** Whatever the method is: prices that are out of sight count again with the manufacturer's. */
+  function pricesOf(parameters: DataRecord, code: string): LacquerLevelData | undefined {
+    const types = paintMethods.value?.flatMap((method) => method.paintTypes ?? []) ?? []
+    const { lacquer_level_data: levels } = types.find((type) => type.code === code && type.lacquer_level_data) ?? {}
+    const prices = levels && new LacquerLevelData(levels, i18nService)
+    prices?.initWithRepairParameters(parameters)
+    return prices
+  }
+
   function changePrices(parameters: DataRecord, code: string): void {
+    const former = typeCode.value || lostType
+    if (former === code) return
     const before = { ...parameters }
-    const cleared = painting.value.lacquerLevelData?.getResetPatchData(parameters) ?? []
+    const cleared = pricesOf(parameters, former)?.getResetPatchData(parameters) ?? []
     const formerOf = (path: string): unknown => before[path.split('/').at(-1)!] ?? null
     const typed = cleared.map(({ path }): [string, unknown] => [path!, formerOf(path!)])
-    typedPrices.set(typeCode.value, typed)
+    typedPrices.set(former, typed)
     const returning = typedPrices.get(code) ?? []
     for (const [path, price] of returning) setValue(path, price)
     for (const [path] of [...typed, ...returning]) if (!changedPrices.has(path)) changedPrices.set(path, formerOf(path))
@@ -97,7 +112,7 @@ export function paintChoice(services: Services, form: CalculationForm, caseData:
 
   function takeType(code: string): void {
     const { repair_parameters: parameters } = scope.calculation
-    if (parameters && code !== typeCode.value) changePrices(parameters, code)
+    if (parameters) changePrices(parameters, code)
     setType(typeIn(paintTypes.value, code))
   }
 
@@ -133,7 +148,10 @@ export function paintChoice(services: Services, form: CalculationForm, caseData:
       ...(losesType ? fieldOperations(typePath, undefined) : []),
     ]
     const answer = await form.shared.send(scope, operations)
-    if (losesType && typeCode.value === former) setType(undefined)
+    if (losesType && typeCode.value === former) {
+      lostType = former
+      setType(undefined)
+    }
     return answer
   }
 

@@ -37,6 +37,8 @@ export interface Painting {
   calculation: Calculation
   /** The code of the paint method. */
   method: string
+  /** That of the paint type, or an empty text. */
+  type: string
   isAxCalculation: boolean
   currency: string
   /** Those of the chosen paint type. */
@@ -44,7 +46,7 @@ export interface Painting {
   paintAllowanceCollection: PaintAllowanceCollection
 }
 
-function levelFields({ lacquerLevelData: group, paintAllowanceCollection, currency }: Painting): Field[] {
+function levelFields({ type, lacquerLevelData: group, paintAllowanceCollection, currency }: Painting): Field[] {
   if (!group) return []
   const price = (label: string, name: string, unit: string): Field => ({
     kind: 'number',
@@ -52,6 +54,7 @@ function levelFields({ lacquerLevelData: group, paintAllowanceCollection, curren
     path: repair(name),
     unit: { text: unit },
     min: 0,
+    paint: type,
   })
   const aquaPremium = paintAllowanceCollection.aquaPremiumSelected()
   const hint = 'calculation.rates.listedMaterial'
