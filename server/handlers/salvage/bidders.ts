@@ -24,7 +24,7 @@ const guessedValue = 8000
 /** A dealer repairs for less than the calculation says and wants a margin; even a wreck is worth its parts. */
 function worthOf(record: CaseRecord): number {
   const value = numberIn(record.result.valuation.replacement_value_gross) ?? guessedValue
-  const repair = numberIn(resultsIn(record, 'calculation').claims_amount_gross) ?? value / 2
+  const repair = numberIn(resultsIn(record, 'calculation').costs_repair_gross) ?? value / 2
   return Math.max(0.12 * value, 0.8 * value - 0.6 * repair)
 }
 

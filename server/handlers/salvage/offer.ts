@@ -45,7 +45,7 @@ export function offerOf(about: AboutCase): Offer {
     location_postalcode: given(entries.location_postalcode),
     location_country: given(countryOf(record)?.code),
     replacement_value: numberIn(record.result.valuation.replacement_value_gross),
-    repair_cost: numberIn(resultsIn(record, 'calculation').claims_amount_gross),
+    repair_cost: numberIn(resultsIn(record, 'calculation').costs_repair_gross),
     damage_description: given(entries.damage_description) ?? given(vehicle.vehicle_damage_description),
     comment: given(entries.comment),
     valid_until: validUntilOf(record),

@@ -134,6 +134,17 @@ test('the offer names the valued bodies, a country to which the postcode can bel
   expect(offer).not.toContain('Marnitz')
 })
 
+test('bidders are told what the repair costs, also where the claim is for less', async () => {
+  const { services, caseId, stored } = await openSalvage({
+    salvage: offerTo('cartv'),
+    prepare: ({ result }) => Object.assign(result.calculation, { claims_amount_gross: 1200 }),
+  })
+  const { content = {} } = await services.salvageService.getSalvageRequest(caseId)
+  const cost = stored().result.calculation.costs_repair_gross
+  expect(cost).toBeGreaterThan(1200)
+  expect(content.cartv?.offer.repair_cost).toBe(cost)
+})
+
 test('the server names what is missing for each market, and sends nothing until then', async () => {
   const salvage = {
     ct_selected: true,
