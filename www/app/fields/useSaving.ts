@@ -43,6 +43,9 @@ export async function finishEditing(): Promise<void> {
   while (running.size > 0) await Promise.allSettled(running)
 }
 
+/** To be awaited by what goes over the value of a field: the last entry there may still wait for the one before. */
+export const entriesSent = (): Promise<unknown> => Promise.all(running)
+
 /** Tries once more what the server has refused. Gives whether it has everything now; the caller tells the user if not. */
 export async function saveRefusedAgain(): Promise<boolean> {
   await Promise.all([...refused].map((retry) => retry()))

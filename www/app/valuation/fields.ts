@@ -3,6 +3,7 @@ import type { Case } from '../entities/case.ts'
 import { readStoredDate } from '../fields/dateFormats.ts'
 import type { PopupApi } from '../fields/useDate.ts'
 import { savedUnder } from '../fields/useEdit.ts'
+import { entriesSent } from '../fields/useSaving.ts'
 import type { CaseValuation } from './caseValuation.ts'
 
 /** What a field binds to edit one property of a valuation: `<NumberField v-bind="fieldOf<number>(valuation, path)" />`. */
@@ -33,9 +34,10 @@ export function claimDatePopupApi(
   }
   return {
     hasClaimDate: () => claimDate() !== undefined,
-    setClaimDate() {
+    async setClaimDate() {
+      await entriesSent()
       valuation.setProperty('valuation.date', dayjs(claimDate()).format('YYYY-MM-DD'))
-      valuation.storeSelfProperty('valuation.date').catch(tellFailure)
+      await valuation.storeSelfProperty('valuation.date').catch(tellFailure)
     },
   }
 }

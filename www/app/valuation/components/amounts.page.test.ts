@@ -5,6 +5,7 @@ import { leave, showPage, type } from '../../testing/showPage.ts'
 import type { CaseValuation } from '../caseValuation.ts'
 import ChangeInValueDialog from '../modals/ChangeInValueDialog.vue'
 import TradeMarginDialog from '../modals/TradeMarginDialog.vue'
+import { fieldSaving } from '../tab/saving.ts'
 import { valuationPageKey } from '../tab/valuationPage.ts'
 import { valuationOf } from '../testing/valuationOf.ts'
 import ResultsSummary from './ResultsSummary.vue'
@@ -65,6 +66,44 @@ test.each([
   await type(input, '-450')
   await leave(input)
   await expect.poll(() => sent).toEqual([['mileage_correction_gross', -450]])
+})
+
+test('the catalogue’s correction also replaces one that still waits to be stored', async () => {
+  const record = {
+    mileage_correction_sel: 'ASSESSOR',
+    mileage_correction_gross: -500,
+    original_mileage_correction: -300,
+  }
+  const valuation2 = reactive(valuationOf({ service: 'ZAV', original_mileage_correction_gross: -300, ...record }))
+  const answer = Promise.withResolvers<void>()
+  const sent: unknown[] = []
+  const page = {
+    valuation2,
+    async patch(...edit: unknown[]) {
+      sent.push(edit)
+      await answer.promise
+    },
+  }
+  const saving = fieldSaving(page as never, {} as never)
+  const Page = defineComponent(() => {
+    provide(valuationPageKey, { ...saving, ...page } as never)
+    return () => h(ValuationCorrection, { type: 'mileage_correction' })
+  })
+  const { root, close } = await showPage(Page)
+  onTestFinished(close)
+  for (const amount of ['-450', '-400']) {
+    await type(root.querySelector('input')!, amount)
+    await leave(root.querySelector('input')!)
+  }
+  root.querySelector('button')!.click()
+  answer.resolve()
+  await expect
+    .poll(() => sent)
+    .toEqual([
+      ['valuation/mileage_correction_gross', -450],
+      ['valuation/mileage_correction_gross', -400],
+      ['valuation/mileage_correction', -300],
+    ])
 })
 
 test('of the trade margin the server gets the figure that was typed', async () => {

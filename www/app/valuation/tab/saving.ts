@@ -1,6 +1,6 @@
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import { savedUnder } from '../../fields/useEdit.ts'
-import { nothingToSave } from '../../fields/useSaving.ts'
+import { entriesSent, nothingToSave } from '../../fields/useSaving.ts'
 import type { PatchOperation } from '../../shell/types.ts'
 import { store } from '../components/storing.ts'
 import { ownersByVehicle } from '../fields.ts'
@@ -32,7 +32,8 @@ export function valuationOperations(path: string | Record<string, unknown>, valu
 }
 
 export function fieldSaving(page: ValuationPage, { caseService, valuationService }: TabServices): FieldSaving {
-  const takeOver = (from: string, path: string) => page.patch(path, page.valuation2.getProperty(from))
+  const replace = (path: string, value: () => unknown) => entriesSent().then(() => page.patch(path, value()))
+  const takeOver = (from: string, path: string) => replace(path, () => page.valuation2.getProperty(from))
 
   return {
     async patch(path, value) {
@@ -73,15 +74,17 @@ export function fieldSaving(page: ValuationPage, { caseService, valuationService
 
     canCalculateNumberOfOwners: () => ownersByVehicle(page.case2) !== undefined,
     patchNumberOfOwnersByCalculation: async () =>
-      page.canCalculateNumberOfOwners() && page.patch('vehicle/count_owner', ownersByVehicle(page.case2)),
+      page.canCalculateNumberOfOwners() && replace('vehicle/count_owner', () => ownersByVehicle(page.case2)),
 
     hasDamages: () => damagesOf(page.case2).length > 0,
 
     async openCopyVehicleCommentModal() {
       const copied = await valuationService.openCopyVehicleCommentModal(page.case2)
       if (!copied?.data) return
-      const comment = page.valuation2.getProperty<string>('valuation.condition_comment')
-      await page.patch('valuation/condition_comment', comment ? `${comment}\r\n\r\n${copied.data}` : copied.data)
+      await replace('valuation/condition_comment', () => {
+        const comment = page.valuation2.getProperty<string>('valuation.condition_comment')
+        return comment ? `${comment}\r\n\r\n${copied.data}` : copied.data
+      })
     },
 
     async handleBodySelectionChanged(body, isValued) {
