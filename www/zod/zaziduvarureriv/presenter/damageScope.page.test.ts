@@ -63,6 +63,31 @@ async function confirmMessage(): Promise<string> {
   return text
 }
 
+const surcharge = { discountType: 'M', discountPercentage: 10 }
+
+test.each([
+  ['was entered for the position', surcharge, {}],
+  ['was typed over its discount', { discountPercentage: 5 }, { discount: 10, discountType: 'M' }],
+  ['was overwritten by a discount of 0', surcharge, { discount: 0, discountType: 'S' }],
+])('a surcharge of the Italian result that %s is no discount, and ends with one', async (_, own, typed) => {
+  await open(graphical(1234, 'E', { price: 10, ...own }))
+  positionsData.italiaOverwrites = [{ processNumber: 1234, timeLA: 2, internalState: 0, ...typed }]
+  damageScope.updatePositions()
+  const discount = () => all('#materialPosTable [id$="-discount"]')[0]!
+  expect(discount().value).toBe('')
+  await userEvent.fill(price('Door'), '20')
+  expect(damageScope.saveModifications()).toBe(true)
+  expect(stored('discountPercentage', 'discountType')).toEqual([
+    [own.discountPercentage, surcharge === own ? 'M' : null],
+  ])
+
+  await expect.poll(() => discount().value).toBe('')
+  await userEvent.fill(discount(), '3')
+  expect(damageScope.saveModifications()).toBe(true)
+  expect(stored('discountPercentage', 'discountType')).toEqual([[3, surcharge === own ? 'S' : null]])
+  expect(positionsData.italiaOverwrites[0]!.discount ?? null).toBeNull()
+})
+
 test('a typed price is taken over, and only that', async () => {
   await open(graphical(1234, 'E', { price: 10, time: 0.333, manualWorkTime: 1 }), graphical(55, 'E', { price: 7 }))
   expect(shownTables()).toEqual(['Spare parts', 'Work'])

@@ -1,4 +1,5 @@
 import { inputTypes } from '../../enum/inputTypes.ts'
+import { enumItaliaDiscountType } from '../../enum/italiaDiscountType.ts'
 import { vehicleTypes, type VehicleType } from '../../enum/vehicleTypes.ts'
 import { message } from '../../../global/zavInstance.ts'
 import type { FieldCatalogue, FieldContext } from '../fields.ts'
@@ -175,7 +176,21 @@ export const parts = {
     field: 'signUsedPart',
     label: 'zozavarudu.lbl.extentOfDamage.dataGrid.header.usedPart',
   },
-  discount: { ...share, field: 'discountPercentage', label: 'mervalo.lbl.Discount' },
+  discount: {
+    ...share,
+    field: 'discountPercentage',
+    label: 'mervalo.lbl.Discount',
+    // The same member holds a surcharge, which only the Italian result knows. It stays until a discount is entered.
+    getValue: ({ pos }) => (pos.discountType === enumItaliaDiscountType.M ? null : pos.discountPercentage),
+    submit({ pos, value, disabled }) {
+      const entered = disabled ? null : (value as number | null)
+      if (pos.discountType === enumItaliaDiscountType.M) {
+        if (entered === null) return
+        pos.discountType = enumItaliaDiscountType.S
+      }
+      pos.discountPercentage = entered
+    },
+  },
   newForOld: { ...share, field: 'nfaPercentage', label: 'zozavarudu.lbl.nfa' },
   priceCorrection: {
     type: 'percentage',

@@ -4,7 +4,6 @@ import { rememberOrigin } from '../../controller/positionsController/copies.ts'
 import { overwrittenValuesOf } from '../../controller/positionsController/italiaOverwrites.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { hasRiskPart } from '../../model/commonFieldData/riskPart.ts'
-import type { FieldName } from '../../model/fields.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Maybe, RepairCode, RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
@@ -50,9 +49,6 @@ const maintenanceRoutings: Record<string, Routing> = { 1: 'wrk', [TYPE_MATERIAL]
 /** The catalogue says of some work that it only takes time. */
 export const onlyTime = 50
 
-/** What the list shows as it counts, with the name of its field. */
-export const pricedFields: Readonly<Record<string, FieldName>> = { price: 'price', discountPercentage: 'discount' }
-
 const partOf = ({ processNumber }: RepairPosition) => selectablePartsData.partsByDvn[processNumber ?? 0]
 
 export const hasDvn = ({ processNumber }: RepairPosition): boolean => Number(processNumber ?? 0) !== 0
@@ -84,17 +80,16 @@ export function nameOf({ processName, processNumber, zodInfo }: RepairPosition):
   return { processName: part.desc, zodInfo: zodInfo ?? `${side}|` }
 }
 
-/**
- * In an Italian contract the result may have another price and discount. A surcharge has no place in the list, nor has the discount of 0
- * that the result stores with every price.
- */
+/** In an Italian contract the result may have another price and discount. A surcharge has no place in the list. */
 function pricedAsItCounts(position: RepairPosition): Partial<RepairPosition> {
-  const isShown = (member: string, value: number): boolean =>
-    member === 'discountPercentage' ? value > 0 || (value === 0 && Boolean(position[member])) : value >= 0
-  const shown = overwrittenValuesOf(position).filter(
-    ({ member, value }) => member in pricedFields && isShown(member, value),
-  )
-  return Object.fromEntries(shown.map(({ member, value }) => [member, value]))
+  const shown: Partial<RepairPosition> = {}
+  for (const { member, value } of overwrittenValuesOf(position)) {
+    if (member === 'price' && value >= 0) shown.price = value
+    // With every price the result also stores a discount, if only of 0.
+    if (member === 'discountPercentage')
+      Object.assign(shown, { [member]: value > 0 ? value : null, discountType: null })
+  }
+  return shown
 }
 
 /** Copies the position, and remembers which one it is even when the store is filled anew. */

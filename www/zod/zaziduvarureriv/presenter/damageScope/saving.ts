@@ -14,7 +14,6 @@ import { areNewTwins, isOnPage, isWritten } from './editing.ts'
 import { endFiltering, showAllRows } from './filtering.ts'
 import { unlistedPaintOf } from './hailRows.ts'
 import { forgetInput } from './keptInput.ts'
-import { pricedFields } from './rows.ts'
 import { noEdits, reportInput } from './showing.ts'
 import { damageScope, type DamageScope, type WorkingRow } from './types.ts'
 
@@ -77,13 +76,19 @@ function showErrors(): void {
 const isRenamed = ({ copy }: Edit): boolean =>
   copy.type === inputTypes.MANUAL && copy.processName !== storedPositionOf(copy)?.processName
 
+/** What the list shows as it counts in the Italian result: its field, and what that writes. */
+const priced: Readonly<Record<string, [field: string, ...members: string[]]>> = {
+  price: ['price', 'price'],
+  discountPercentage: ['discount', 'discountPercentage', 'discountType'],
+}
+
 /** What was typed over a price in the Italian result ends with another entry here, be it the position's own price. */
 function endInResult({ copy }: Edit): void {
   const stored = storedPositionOf(copy)
   for (const { member, value, end } of stored ? overwrittenValuesOf(stored) : []) {
-    const field = pricedFields[member]
+    const [field, ...members] = priced[member] ?? []
     if (!field || !isWritten(copy, field)) continue
-    if (copy[member] === value) copy[member] = stored![member]
+    if (copy[member] === value) for (const own of members) copy[own] = stored![own]
     else end()
   }
 }
