@@ -111,10 +111,16 @@ class CommonDialogs {
    * Resolves when the user can read the message, not when it is closed; that is told by "modal:cancel". `error` is the failure as
    * the caller has it. With the parameter `bindHtml` the text is markup.
    */
-  error(title: string, text: string, error?: unknown, parameters?: Parameters): Promise<void> {
+  error(
+    title: string,
+    text: string,
+    error?: unknown,
+    parameters?: Parameters,
+    links?: ModalData['links'],
+  ): Promise<void> {
     // It would take the place of the message that leads to the sign-in.
     if (error instanceof FailedRequest && error.isSessionEnd) return Promise.resolve()
-    return this.#slot.tell(MessageDialog, { title, text, error, parameters })
+    return this.#slot.tell(MessageDialog, { title, text, error, parameters, links })
   }
 
   errorWithLines(title: string, text: string, lines: ModalData['lines']): Promise<void> {

@@ -1,4 +1,5 @@
 import type { PushFrame } from '../shell/pushSocket.ts'
+import type { KeptFile } from './grid/keptFiles.ts'
 import type { FileRecord, TransferFailure, TransferSuccess, UploadMetadata } from './store/types.ts'
 
 declare module '../shell/events.ts' {
@@ -9,6 +10,8 @@ declare module '../shell/events.ts' {
     'file-transfer:success': TransferSuccess
     /** Whoever has begun the transfer gets the same failure. */
     'file-transfer:error': TransferFailure
+    /** It came with the start of the app, and is kept on the device. */
+    'photo:restored': KeptFile
     'socket:media_service.processed': PushFrame<FileRecord | FileRecord[]>
   }
 }

@@ -1,4 +1,5 @@
 import { vi } from 'vitest'
+import type { Router } from 'vue-router'
 import { OutdatedAmounts } from '../../calculation/outdatedAmounts.ts'
 import type { ZAVZidadInstance } from '../../calculation/zavZidadInstance.ts'
 import { createUploads } from '../../media/grid/uploads.ts'
@@ -39,11 +40,21 @@ export async function createTestPages(office: Office, email = 'anna@example.org'
   const caseMediaService = new CaseFileStore({ server: requests, events: app.events, mediaHelper, config: Config })
   const userService = { getUser: () => app.user }
   const stored = { user: app.user }
+  const navigation = Object.assign(app.navigation, { router: {} as Router })
   const storage = { getStorage: () => stored }
 
   return {
     ...app,
-    ...createUploads({ caseMediaService, mediaHelper, messageService, state, storage, reportFailure: vi.fn() }),
+    ...createUploads({
+      ...app,
+      navigation,
+      caseMediaService,
+      mediaHelper,
+      messageService,
+      state,
+      storage,
+      reportFailure: vi.fn(),
+    }),
     config: Config,
     errorKeys: ['CannotModifyCalculationRelevantField'],
     caseErrorHandler: vi.fn(app.caseErrorHandler),

@@ -3,7 +3,7 @@ import { openOffice } from '../../testing/office.ts'
 import { keptFiles } from './keptFiles.ts'
 import { sendLeftFiles } from './leftFiles.ts'
 
-test('files left on the device wait until their user has chosen a company, and are not sent by whoever signs in next', async () => {
+test('files left on the device wait until their user has chosen a company, and are not sent by whoever signs in next, or before his cases on the device are at hand', async () => {
   const { services } = (await openOffice()).open({ stored: { user: { id: 'user-anna' } } })
   const { loginService, userService } = services
   const look = vi.spyOn(keptFiles, 'ownersFrom').mockResolvedValue([])
@@ -19,7 +19,12 @@ test('files left on the device wait until their user has chosen a company, and a
   )
   expect(look).not.toHaveBeenCalled()
 
+  const opened = Promise.withResolvers<void>()
+  const open = vi.spyOn(services.caseOffline, 'resume').mockReturnValue(opened.promise)
   userService.discardMultiClientSession()
   userService.logIn(chosen.accessToken, user!, client!, email)
+  await vi.waitFor(() => expect(open).toHaveBeenCalled())
+  expect(look).not.toHaveBeenCalled()
+  opened.resolve()
   await vi.waitFor(() => expect(look.mock.calls).toEqual([[`${user!.id}/`]]))
 })

@@ -43,6 +43,7 @@ export default {
   ],
   'case.media.outgoing.unreadable': ['Not a readable picture', 'Kein lesbares Bild'],
   'case.media.outgoing.discard': ['Discard', 'Verwerfen'],
+  'case.media.outgoing.open': ['Go to the file', 'Zur Datei'],
   'case.media.prompt.Discard.Title': ['Discard this file?', 'Diese Datei verwerfen?'],
   'case.media.prompt.Discard.Text': [
     'It is not in the case. A photo that you took with this app is lost then.',

@@ -1,20 +1,29 @@
 import { expect, test, vi } from 'vitest'
+import { createMemoryHistory, createRouter } from 'vue-router'
+import type { MessageService } from '../../dialogs/messageService.ts'
 import { FailedRequest } from '../../shell/serverRequests.ts'
 import { keptFiles } from './keptFiles.ts'
 import { createUploads } from './uploads.ts'
 
 /** A tab that has just been opened, on a device that all of them share. */
-function openTab(userId: string, uploadFile: () => Promise<{ data: never }>) {
-  const error = vi.fn<() => Promise<void>>(async () => {})
+function openTab(userId: string, uploadFile: () => Promise<{ data: never }>, openCase?: string) {
+  const error = vi.fn<MessageService['error']>(async () => {})
+  const routes = ['inner.case-view', 'inner.case-edit-state-assessment-data'].map((name) => ({
+    name,
+    path: `/${name}/:caseId`,
+    component: {},
+  }))
   const uploads = createUploads({
     caseMediaService: { getFiles: async () => [], isUploadOf: async () => false, uploadFile },
+    events: { onAppWide: vi.fn() },
     mediaHelper: { parseFileNameFromUrl: (address) => address, storedNameOf: ({ name }) => name },
     messageService: { error },
+    navigation: { caseId: openCase, router: createRouter({ history: createMemoryHistory(), routes }) },
     reportFailure: vi.fn(),
     state: { online: true },
     storage: { getStorage: () => ({ user: { id: userId } }) },
   })
-  return { outgoing: uploads.outgoingFilesOf('c1'), error }
+  return { outgoing: uploads.outgoingFilesOf('c1'), uploads, error }
 }
 const leave = (userId: string) =>
   keptFiles.keep({ owner: `${userId}/c1`, file: new File(['x'], 'a.jpg'), metadata: { order: 1 }, isOnItsWay: true })
@@ -50,3 +59,14 @@ test.each([
     expect(leaving.defaultPrevented).toBe(false)
   },
 )
+
+test.each([
+  ['c1', 'c1', undefined],
+  [undefined, 'c1', '/inner.case-view/c1'],
+  ['c2', 'c1/7', '/inner.case-edit-state-assessment-data/c1'],
+])('who is at the case %s when a file of %s is refused is led to %s', async (openCase, place, page) => {
+  const refuse = () => Promise.reject(new FailedRequest(423, ''))
+  const { uploads, error } = openTab('elsewhere', refuse, openCase)
+  await uploads.sendAndKeep(place, new File(['x'], 'a.pdf'), { order: 1 })
+  expect(error.mock.lastCall![4]?.map(({ url }) => url)).toEqual(page && [page])
+})

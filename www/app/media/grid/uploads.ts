@@ -12,8 +12,10 @@ interface Needs extends Pick<MediaServices, 'reportFailure'> {
   caseMediaService: Pick<MediaServices['caseMediaService'], 'getFiles' | 'isUploadOf'> & {
     uploadFile(...upload: Parameters<MediaServices['caseMediaService']['uploadFile']>): Promise<{ data: FileRecord }>
   }
+  events: Pick<MediaServices['events'], 'onAppWide'>
   mediaHelper: Pick<MediaServices['mediaHelper'], 'parseFileNameFromUrl' | 'storedNameOf'>
   messageService: Pick<MediaServices['messageService'], 'error'>
+  navigation: Pick<MediaServices['navigation'], 'caseId' | 'router'>
   storage: Pick<MediaServices['storage'], 'getStorage'>
 }
 
@@ -25,21 +27,39 @@ export type Uploads = ReturnType<typeof createUploads>
 
 /** The new files of all pages and cases, each kept on the device until the server has it. */
 export function createUploads(needs: Needs) {
-  const { caseMediaService, mediaHelper, messageService, reportFailure, state, storage } = needs
+  const { caseMediaService, events, mediaHelper, messageService, navigation, reportFailure, state, storage } = needs
   const outgoing = new Map<string, OutgoingFiles>()
   /** Resolves when the files that a restart has left are among them. */
   const restored = new WeakMap<OutgoingFiles, Promise<unknown>>()
+  /** By owner: puts a file that the device has kept among the others. */
+  const offers = new Map<string, (kept: KeptFile) => Promise<void>>()
   const ownerOf = (caseId: string): string => `${userHere(storage.getStorage())}/${caseId}`
 
   // They outlast the page that was the first to need these services.
-  effectScope(true).run(() =>
+  effectScope(true).run(() => {
     watch(
       () => state.online && caseSession(storage.getStorage()),
       (session) => {
         for (const [owner, files] of outgoing) if (session && owner.startsWith(ownerOf(''))) files.sendUnreached()
       },
-    ),
-  )
+    )
+    events.onAppWide('photo:restored', (kept) => void offers.get(kept.owner)?.(kept).catch(reportFailure))
+  })
+
+  /** Who is at another case by now, or at none, is led to the page where the file waits. */
+  function messagesAbout(place: string): Needs['messageService'] {
+    const [caseId, position] = place.split('/')
+    const name = position ? 'inner.case-edit-state-assessment-data' : 'inner.case-view'
+    const links = () => {
+      const url = navigation.router.resolve({ name, params: { caseId } }).fullPath
+      const follow = (): void => void navigation.router.push(url).catch(reportFailure)
+      return [{ url, title: 'case.media.outgoing.open', follow }]
+    }
+    return {
+      error: (title, text, failure, parameters) =>
+        messageService.error(title, text, failure, parameters, navigation.caseId === caseId ? undefined : links()),
+    }
+  }
 
   function asUpload(caseId: string, kept: KeptFile, keeping: Keeping): NewFile {
     const { file, metadata } = kept
@@ -68,9 +88,12 @@ export function createUploads(needs: Needs) {
     const known = outgoing.get(owner)
     if (known) return known
     const list = async () => (await caseMediaService.getFiles(caseId)).flatMap(({ filesMetadata }) => filesMetadata)
-    const files = new OutgoingFiles(list, messageService, state)
+    const files = new OutgoingFiles(list, messagesAbout(caseId), state)
     outgoing.set(owner, files)
+    const offeredIds = new Set<number | undefined>()
     async function offer(kept: KeptFile): Promise<void> {
+      if (offeredIds.has(kept.id)) return
+      offeredIds.add(kept.id)
       const keeping = Promise.resolve(kept.id)
       const { isUnreadable, isOnItsWay } = kept
       const { promise: ended, resolve: end } = Promise.withResolvers<void>()
@@ -79,6 +102,7 @@ export function createUploads(needs: Needs) {
       void files.addFailed(asUpload(caseId, kept, keeping), state).then(end)
       forgetAfter(ended, keeping)
     }
+    offers.set(owner, offer)
     const offered = keptFiles.of(owner).then((kept) => Promise.all(kept.map(offer)))
     restored.set(files, offered)
     async function restore(): Promise<void> {

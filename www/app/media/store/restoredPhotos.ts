@@ -3,7 +3,7 @@ import { Capacitor } from '@capacitor/core'
 import { toRaw } from 'vue'
 import type { Services } from '../../services.ts'
 
-type Needs = Pick<Services, 'messageService' | 'navigation' | 'reportFailure' | 'storage'>
+type Needs = Pick<Services, 'events' | 'messageService' | 'navigation' | 'reportFailure' | 'storage'>
 
 /** The page on which it was taken offers to send the photo, once the user is signed in again. */
 function tellInside({ messageService, navigation, reportFailure }: Needs, page: string): void {
@@ -37,7 +37,10 @@ export async function keepRestoredPhoto(needs: Needs, result: RestoredListenerEv
     const { page, ...place } = toRaw(photoUnderway)
     const content = await readLocalFile(address)
     const file = new File([content], address.slice(address.lastIndexOf('/') + 1), { type: 'image/jpeg' })
-    if ((await keptFiles.keep({ ...place, file })) === undefined) throw new Error('The device could not keep the photo')
+    const id = await keptFiles.keep({ ...place, file })
+    if (id === undefined) throw new Error('The device could not keep the photo')
+    // Others of its place may have been read already, to be sent.
+    needs.events.raise('photo:restored', { ...place, file, id: Number(id) })
     tellInside(needs, page)
   }
   delete stored.photoUnderway

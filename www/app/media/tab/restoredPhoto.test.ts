@@ -23,6 +23,18 @@ test('a photo that comes with the next start is offered where it was taken, and 
   expect(tab.view.filteredList).toHaveLength(3)
 })
 
+test('a photo that comes after the unsent files of its place were read joins them', async () => {
+  const { visit, services } = await openOfficeWithMessages()
+  const tab = await visit('salvage')
+  services.storage.getStorage().photoUnderway = { ...tab.nextPlace(), page: '/case/c1/media' }
+  vi.spyOn(keptFiles, 'keep').mockResolvedValue(7)
+  const data = { path: URL.createObjectURL(await testPhoto()) }
+  await keepRestoredPhoto(services, { pluginId: 'Camera', methodName: 'getPhoto', success: true, data })
+  await vi.waitUntil(() => tab.outgoing.failed.length > 0)
+  await tab.retry(tab.outgoing.failed)
+  expect(tab.view.filteredList).toHaveLength(3)
+})
+
 test('backing out of the camera leaves nothing to come', async () => {
   const { services, shownMessages } = await openOfficeWithMessages()
   const stored = services.storage.getStorage()
