@@ -100,6 +100,21 @@ test('the boxes add, change and remove positions, but not before all input is va
   expect([stored(), dialog.$dialog]).toEqual([['1234 E 12.5', '1235 R', '55 P', '55 W'], null])
 })
 
+test('the surcharge that a tyre has from the Italian result is no discount, and ends with one', () => {
+  loadPositions(graphical(1234, 'E', { discountPercentage: 5, discountType: 'M' }))
+  const tyre = () => positionsData.currentPositions[0]!
+  for (const [typed, kept] of [
+    ['', [5, 'M']],
+    ['3', [3, 'S']],
+  ] as const) {
+    open()
+    expect(find('tireDiscount1l').value).toBe('')
+    enter('tireDiscount1l', typed)
+    confirm()
+    expect([tyre().discountPercentage, tyre().discountType]).toEqual(kept)
+  }
+})
+
 test('a tyre that no drawing has brought yet is named like its part', async () => {
   tiresData.dvnPos = { LO_0: 77 }
   answeringPage(({ action, dvn }) =>

@@ -1,8 +1,8 @@
 import { inputTypes } from '../../enum/inputTypes.ts'
-import { enumItaliaDiscountType } from '../../enum/italiaDiscountType.ts'
 import { vehicleTypes, type VehicleType } from '../../enum/vehicleTypes.ts'
 import { message } from '../../../global/zavInstance.ts'
 import type { FieldCatalogue, FieldContext } from '../fields.ts'
+import { enterDiscount, ownDiscountOf } from '../ownDiscount.ts'
 import type { RepairPosition } from '../records.ts'
 import { hasData, hasPart, hasValue, inputOf, numberIn, pointToCatalogue, repairTypeOf, share } from './form.ts'
 import { getMeasureData } from './measures.ts'
@@ -180,16 +180,8 @@ export const parts = {
     ...share,
     field: 'discountPercentage',
     label: 'mervalo.lbl.Discount',
-    // The same member holds a surcharge, which only the Italian result knows. It stays until a discount is entered.
-    getValue: ({ pos }) => (pos.discountType === enumItaliaDiscountType.M ? null : pos.discountPercentage),
-    submit({ pos, value, disabled }) {
-      const entered = disabled ? null : (value as number | null)
-      if (pos.discountType === enumItaliaDiscountType.M) {
-        if (entered === null) return
-        pos.discountType = enumItaliaDiscountType.S
-      }
-      pos.discountPercentage = entered
-    },
+    getValue: ({ pos }) => ownDiscountOf(pos),
+    submit: ({ pos, value, disabled }) => enterDiscount(pos, disabled ? null : (value as number | null)),
   },
   newForOld: { ...share, field: 'nfaPercentage', label: 'zozavarudu.lbl.nfa' },
   priceCorrection: {

@@ -3,6 +3,7 @@ import { markup, type Markup } from '../../../../global/markup.ts'
 import { colon, message } from '../../../../global/zavInstance.ts'
 import { use } from '../../../../modules.ts'
 import { configurationData } from '../../../model/configurationData.ts'
+import { enterDiscount, ownDiscountOf } from '../../../model/ownDiscount.ts'
 import { positionsData } from '../../../model/positionsData.ts'
 import type { Dvn, RepairCode, RepairPosition } from '../../../model/records.ts'
 import { selectablePartsData } from '../../../model/selectablePartsData.ts'
@@ -52,7 +53,8 @@ export function showStoredWork(wheel: Wheel): void {
     onTireRcChanged(wheel, code)
   }
   const field = find(`tireDiscount${wheel.suffix}`)
-  const discount = positionsData.getPositionByDvnAndRc(dvn, 'E')?.discountPercentage
+  const replacement = positionsData.getPositionByDvnAndRc(dvn, 'E')
+  const discount = replacement && ownDiscountOf(replacement)
   const text = String(use('zod.util.formattingHelper').formatFloat(discount, inputHelper.percentageDecimalPlaces, true))
   if (text !== field.defaultValue) field.value = field.defaultValue = text
 }
@@ -73,7 +75,7 @@ function createPosition(row: TireRow, wheel: Wheel, dvn: Dvn, code: RepairCode):
 }
 
 /** Adds, keeps or removes the positions of a wheel. The caller reports the change. */
-export function submitTirePosition(row: TireRow, wheel: Wheel, discountPercentage: number | null): void {
+export function submitTirePosition(row: TireRow, wheel: Wheel, discount: number | null): void {
   const dvn = dvnOf(wheel)
   if (!dvn) return
   const { addPosition, getPositionForModification, modifyPosition, removePosition } = use(
@@ -81,14 +83,16 @@ export function submitTirePosition(row: TireRow, wheel: Wheel, discountPercentag
   )
   for (const code of tireCodes) {
     const stored = positionsData.getPositionByDvnAndRc(dvn, code)
-    const values = code === 'E' && { discountPercentage }
     if (!boxOf(wheel, code).checked) removePosition(stored?.internalId, true)
-    else if (!stored) addPosition({ ...createPosition(row, wheel, dvn, code), ...values }, true)
-    else if (values) {
+    else if (!stored) {
+      const position = createPosition(row, wheel, dvn, code)
+      if (code === 'E') enterDiscount(position, discount)
+      addPosition(position, true)
+    } else if (code === 'E' && (ownDiscountOf(stored) ?? null) !== discount) {
       const copy = getPositionForModification(stored.internalId!)!
+      enterDiscount(copy, discount)
       // A copy notices only changes of the members that it has.
-      if ((copy.discountPercentage ?? null) !== discountPercentage)
-        modifyPosition(Object.assign(copy, values, { modified: true }), true)
+      modifyPosition(Object.assign(copy, { modified: true }), true)
     }
   }
 }
