@@ -1,17 +1,60 @@
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createServices } from '../services.ts'
+import { testPlatform } from '../testing/platform.ts'
 import { endOfTyping } from './endOfTyping.ts'
 
-test('whoever types into a field is left alone until he has left it', async () => {
-  document.body.innerHTML = '<button></button><textarea></textarea>'
-  const [button, field] = [...document.body.children] as [HTMLButtonElement, HTMLTextAreaElement]
+let button: HTMLElement
+let fields: HTMLInputElement[]
+beforeEach(() => {
+  document.body.innerHTML = '<button></button><input><input>'
+  button = document.querySelector('button')!
+  fields = [...document.querySelectorAll('input')]
+})
+
+test('whoever types into a field is left alone until he has left it, and the next one', async () => {
   button.focus()
   await endOfTyping()
 
-  field.focus()
-  const ended = vi.fn()
-  void endOfTyping().then(ended)
-  await Promise.resolve()
-  expect(ended).not.toHaveBeenCalled()
-  button.focus()
-  await vi.waitFor(() => expect(ended).toHaveBeenCalled())
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  try {
+    const ended = vi.fn()
+    fields[0]!.focus()
+    void endOfTyping().then(ended)
+    fields[1]!.focus()
+    await vi.runAllTimersAsync()
+    expect(ended).not.toHaveBeenCalled()
+    button.focus()
+    await vi.runAllTimersAsync()
+    expect(ended).toHaveBeenCalled()
+  } finally {
+    vi.useRealTimers()
+  }
+})
+
+test('a notice that comes by itself takes no letters, and none of several is lost', async () => {
+  const platform = testPlatform([])
+  const { messageService } = createServices(platform)
+  fields[0]!.focus()
+  for (const text of ['Ben has the case now', 'Photo 3 is too large', 'Photo 3 is too large'])
+    void messageService.error('Notice', text)
+  void messageService.confirm('', 'The case was closed', { onlyOk: true })
+  expect(platform.dialogs.shown).toEqual([])
+  fields[0]!.blur()
+  const texts = ['Ben has the case now', 'Photo 3 is too large', 'The case was closed']
+  await vi.waitFor(() => expect(platform.dialogs.shown.map(({ text }) => text)).toEqual(texts))
+})
+
+test.each([
+  ['a tap', () => button.click()],
+  ['Enter', () => fields[0]!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))],
+])('the answer to %s comes at once, also when the cursor has stayed in its field', async (_, ask) => {
+  const platform = testPlatform([])
+  const { messageService } = createServices(platform)
+  fields[0]!.focus()
+  ask()
+  void messageService.error('Not found', '')
+  expect(platform.dialogs.shown).toHaveLength(1)
+  fields[0]!.dispatchEvent(new InputEvent('input', { bubbles: true }))
+  void messageService.error('The line is dead', '')
+  expect(platform.dialogs.shown.map(({ title }) => title)).toEqual(['Not found'])
 })

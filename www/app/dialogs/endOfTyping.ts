@@ -1,12 +1,32 @@
-const typedInto = 'input:not([type="checkbox"], [type="radio"], [type="range"]), textarea, [contenteditable="true"]'
+const typedInto = ':read-write'
 
 /** Gives a field that is left the time to tell of its own failed save. */
 const afterwards = 500
 
-/** For what can wait: a dialog would take the field, the keyboard and the next letters from whoever is typing. */
-export async function endOfTyping(): Promise<void> {
+/** The user has tapped something, pressed Enter or gone back since he last typed, and waits for what comes of it. */
+let hasAsked = false
+function follow(event: Event): void {
+  const isInText = event.target instanceof Element && event.target.matches(typedInto)
+  hasAsked = event instanceof KeyboardEvent ? event.key === 'Enter' : !isInText
+}
+for (const name of ['click', 'keydown', 'input', 'popstate']) globalThis.window?.addEventListener(name, follow, true)
+
+function fieldInUse(): Element | undefined {
   const field = globalThis.document?.activeElement
-  if (!field?.matches(typedInto)) return
-  await new Promise((resolve) => field.addEventListener('blur', resolve, { once: true }))
-  await new Promise((resolve) => setTimeout(resolve, afterwards))
+  return field?.matches(typedInto) ? field : undefined
+}
+
+/** Whether a dialog that opened now would come between the letters of a text. */
+export const isTyping = (): boolean => !hasAsked && fieldInUse() !== undefined
+
+/**
+ * For what can wait: a dialog would take the field, the keyboard and the next letters from whoever is typing. Who goes from field to
+ * field is typing still.
+ */
+export async function endOfTyping(): Promise<void> {
+  for (let field = fieldInUse(); field; field = fieldInUse()) {
+    const inUse = field
+    await new Promise((resolve) => inUse.addEventListener('blur', resolve, { once: true }))
+    await new Promise((resolve) => setTimeout(resolve, afterwards))
+  }
 }

@@ -12,6 +12,7 @@ import type { Option } from '../shell/types.ts'
 import type { Contact } from '../fields/filters.ts'
 import type { CheckboxedOption, DialogAnswer, OpenZavToolAnswer } from './answers.ts'
 import { areaDialogs } from './areaDialogs.ts'
+import { endOfTyping, isTyping } from './endOfTyping.ts'
 import ConfirmDeleteDialog from './ConfirmDeleteDialog.vue'
 import ConfirmDialog from './ConfirmDialog.vue'
 import FirstRegistrationDateDialog from './FirstRegistrationDateDialog.vue'
@@ -108,8 +109,8 @@ class CommonDialogs {
   }
 
   /**
-   * Resolves when the user can read the message, not when it is closed; that is told by "modal:cancel". `error` is the failure as
-   * the caller has it. With the parameter `bindHtml` the text is markup.
+   * Resolves when the user can read the message, not when it is closed; that is told by "modal:cancel". Who is typing reads it
+   * afterwards. `error` is the failure as the caller has it. With the parameter `bindHtml` the text is markup.
    */
   error(
     title: string,
@@ -185,10 +186,11 @@ class CommonDialogs {
   }
 
   /** For a question of which both answers do something. Who closes it without one has chosen neither. */
-  choose(title: string, text: string, data: ConfirmData): Promise<DialogAnswer | undefined> {
-    const { bigger, staysOnPageChange, signal } = data
+  async choose(title: string, text: string, data: ConfirmData): Promise<DialogAnswer | undefined> {
+    const { bigger, onlyOk, staysOnPageChange, signal } = data
     // A field may ask while its page is being left, and nobody can answer below the wait panel.
     this.#needs.state.loading = false
+    if (onlyOk && isTyping()) await endOfTyping()
     const options = { cssClass: bigger ? 'app-dialog--wide' : undefined, staysOnPageChange, signal }
     return this.#open<DialogAnswer>(ConfirmDialog, { title, text, data }, options)
   }

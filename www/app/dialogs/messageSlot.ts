@@ -3,6 +3,7 @@ import type { AppState, ModalData } from '../shell/appState.ts'
 import type { DialogKit, DialogOptions } from '../shell/dialogKit.ts'
 import type { AppEvents } from '../shell/events.ts'
 import type { DialogAnswer } from './answers.ts'
+import { endOfTyping, isTyping } from './endOfTyping.ts'
 
 interface ShownDialog {
   message: ModalData
@@ -27,10 +28,13 @@ const emptyMessage: Required<ModalData> = {
 
 /**
  * Shows the app's messages one at a time: of several in a row the user reads the last one, in the first dialog. A question keeps
- * its own text, so that nobody confirms what he has not read; what comes while it is open is shown above it.
+ * its own text, so that nobody confirms what he has not read; what comes while it is open is shown above it. A notice that comes by
+ * itself waits until nobody is typing.
  */
 export class MessageSlot {
   readonly #shown: ShownDialog[] = []
+  /** Notices that wait, by their words. */
+  readonly #late = new Set<string>()
   readonly #dialogs: DialogKit
   readonly #events: AppEvents
   readonly #state: AppState
@@ -47,18 +51,33 @@ export class MessageSlot {
     return this.#wasUsed
   }
 
+  /** The user reads a notice, or will as soon as he has ended typing. */
   get isNoticeShown(): boolean {
-    return this.#shown.at(-1)?.isNotice === true
+    return this.#late.size > 0 || this.#shown.at(-1)?.isNotice === true
   }
 
-  /** Shows a notice. Resolves as soon as the user can read it. */
+  /** Shows a notice. Resolves as soon as the user can read it; one that waits holds nobody up. */
   tell(page: Component, message: ModalData): Promise<void> {
     this.#state.loading = false
     const top = this.#shown.at(-1)
-    if (top?.isNotice) {
-      Object.assign(top.message, emptyMessage, message)
-      return Promise.resolve()
-    }
+    if (isTyping()) this.#tellLater(page, message)
+    else if (top?.isNotice) Object.assign(top.message, emptyMessage, message)
+    else return this.#showNotice(page, message)
+    return Promise.resolve()
+  }
+
+  /** Of several that have waited each gets a dialog of its own, since nobody has read the ones before. */
+  #tellLater(page: Component, message: ModalData): void {
+    const words = JSON.stringify([message.title, message.text, message.parameters, message.lines])
+    if (this.#late.has(words)) return
+    this.#late.add(words)
+    void endOfTyping().then(() => {
+      this.#late.delete(words)
+      void this.#showNotice(page, message)
+    })
+  }
+
+  #showNotice(page: Component, message: ModalData): Promise<void> {
     return new Promise((resolve) => {
       const options = { isNotice: true, afterOpen: resolve, staysOnPageChange: true }
       void this.show(page, message, options).then(() => resolve())
