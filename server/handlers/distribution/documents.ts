@@ -9,7 +9,7 @@ import { fileIn, filesIn } from '../media/caseFiles.ts'
 import { contentOf } from '../media/pictures.ts'
 import { changeJob, dateOf, documentIn, isGenerated, jobsIn, linkTo, numberDocuments, type Job } from './jobs.ts'
 import { attachmentOf, runOf } from './printing.ts'
-import { goOn } from './running.ts'
+import { goOn, unmerge } from './running.ts'
 import { documentTemplates, templateOf, type DocumentTemplate } from './templates.ts'
 import { textIn, type WrittenLanguage, writtenIn } from '../../language.ts'
 
@@ -118,8 +118,9 @@ const changeDocument = (call: Call) =>
 
 function removeDocument(call: Call) {
   const answer = changeJob(call, (job) => {
-    const document = documentIn(job, call.parameters.documentId)
     if (job.state === 'READY' || job.state === 'PROCESSING') return fail('job.started')
+    unmerge(call.world, job, call.parameters.documentId)
+    const document = documentIn(job, call.parameters.documentId)
     job.documents = job.documents.filter((other) => other !== document)
     numberDocuments(job)
     call.world.store.deleteFile(document.id)
@@ -132,8 +133,9 @@ function removeDocument(call: Call) {
 /** Keeps the free text of the document that the address names. One that is generated already is generated again. */
 export function storeFreeText(call: Call, text: string) {
   const answer = changeJob(call, (job) => {
-    const document = documentIn(job, call.parameters.documentId)
     if (job.state === 'READY' || job.state === 'PROCESSING') return fail('job.started')
+    unmerge(call.world, job, call.parameters.documentId)
+    const document = documentIn(job, call.parameters.documentId)
     job.texts = { ...job.texts, [document.id]: text }
     if (job.state === 'PREPARING' && document.includes_textblock_free) document.state = 'SCHEDULED'
     return success({ content: text })

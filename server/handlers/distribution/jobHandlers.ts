@@ -20,7 +20,7 @@ import {
   recordOf,
   type Job,
 } from './jobs.ts'
-import { goOn, orderDocuments, renewOutdated } from './running.ts'
+import { goOn, orderDocuments, partsOf, renewOutdated } from './running.ts'
 import { expireOverdueSignings, signedCopyOf } from './signing.ts'
 
 /** Those who sign see only the jobs that still wait for something. */
@@ -70,7 +70,8 @@ function newJob(call: Call): Job | undefined {
 }
 
 /** The same order, as it was before anything was generated or sent. */
-function copyOf({ starter: _starter, unmerged, texts = {}, dates = {}, ...source }: Job): Job {
+function copyOf(original: Job): Job {
+  const { starter: _starter, unmerged: _unmerged, texts = {}, dates = {}, ...source } = original
   const job: Job = { ...source, id: randomUUID(), state: 'INITIAL', documents: [], texts: {}, dates: {} }
   const results = [
     'state_text',
@@ -81,7 +82,7 @@ function copyOf({ starter: _starter, unmerged, texts = {}, dates = {}, ...source
   ] as const
   for (const result of results) delete job[result]
   if (job.insign_state) job.insign_state = 'NONE'
-  for (const document of unmerged ?? source.documents) {
+  for (const document of partsOf(original)) {
     const id = randomUUID()
     const fresh = isGenerated(document)
       ? ({ state: 'INITIAL', link: undefined, document_date: dateOf(document.id, { dates }) } as const)

@@ -75,15 +75,27 @@ export function orderDocuments(world: World, job: Job): void {
   }
 }
 
-/** Puts the parts of the merged PDF back in its place, unless it was removed. */
-function takeApart(world: World, job: Job): void {
-  const merged = job.documents.find(({ key }) => key === mergedKey)
+const mergedIn = ({ documents }: Job): JobDocumentRecord | undefined => documents.find(({ key }) => key === mergedKey)
+
+/** The job's documents with the parts of the merged PDF in its place; without those that were taken out since. */
+export function partsOf(job: Job): JobDocumentRecord[] {
   const isLeft = ({ id, state }: JobDocumentRecord): boolean =>
-    state === 'MERGING' ? merged !== undefined : job.documents.some((own) => own.id === id)
-  job.documents = job.unmerged?.filter(isLeft) ?? job.documents
+    state === 'MERGING' ? mergedIn(job) !== undefined : job.documents.some((own) => own.id === id)
+  return job.unmerged?.filter(isLeft) ?? job.documents
+}
+
+function takeApart(world: World, job: Job): void {
+  const merged = mergedIn(job)
+  job.documents = partsOf(job)
   delete job.unmerged
   numberDocuments(job)
   if (merged) world.store.deleteFile(merged.id)
+}
+
+/** Who changes a document may not have heard yet that it was merged. The others are merged again then. */
+export function unmerge(world: World, job: Job, documentId: string | undefined): void {
+  const isIn = (documents: JobDocumentRecord[] = []): boolean => documents.some(({ id }) => id === documentId)
+  if (isIn(job.unmerged) && !isIn(job.documents)) takeApart(world, job)
 }
 
 /**
@@ -149,6 +161,8 @@ async function merge(run: Run): Promise<void> {
 
 async function deliver(run: Run): Promise<void> {
   const { world, job } = run
+  // From here on nobody takes a document out.
+  jobsIn(world).update(job.id, (stored) => void (stored.state = 'PROCESSING'))
   const [failed] = inState(job, 'ERROR')
   if (failed) return fail(run, failed.state_description)
   const attachments = await Promise.all(job.documents.map((document) => attachmentOf(run, document)))
@@ -167,7 +181,8 @@ function nextStep(job: Job): Step | undefined {
   // The merge waits until a part that has failed is taken out.
   const isHeldUp = inState(job, 'ERROR').some((document) => isMerged(job, document))
   if (inState(job, 'MERGING').length > 0 && !isHeldUp) return merge
-  return job.state === 'PROCESSING' || (job.channel === 'inSign' && job.insign_send_now) ? deliver : undefined
+  const goesByItself = job.channel === 'inSign' && job.insign_send_now && job.documents.length > 0
+  return job.state === 'PROCESSING' || goesByItself ? deliver : undefined
 }
 
 /** Works on the job for as long as there is something to do. May be called at any time. */

@@ -146,6 +146,28 @@ test('a failed document holds the job up until it is taken out', async () => {
   expect(namesIn(job)).toEqual(['HB-2087'])
 })
 
+test('what is taken out is not sent, though it was merged a moment before; nor does it come back in a copy', async () => {
+  const { openJob, services, world } = await openJobs()
+  const job = await openJob('EMail', ['alpha', 'beta', 'gamma', 'gamma'])
+  await services.caseDocumentsService.storeDocumentField(job.getIds()[0], job.documents.items[3]!, 'merge', false)
+  await job.storeProperties({ merge_pdf: true, email_to: 'a@x.example' })
+  const [, beta] = job.documents.items
+  await job.prepareDistribution()
+  await until(() => job.finishEnabled())
+  await job.removeTemplateFromDistributionJob(beta!)
+  await until(() => job.finishEnabled())
+  await job.removeTemplateFromDistributionJob(job.documents.items[1]!)
+  expect(namesIn(job)).toEqual(['HB-2087'])
+  await job.finishDistribution()
+  await until(() => job.isReady())
+
+  const [mail] = outboxOf(world.store, 'nordlicht')
+  const sheets = await readPdf(world.store.getFile(mail!.attachments[0]!.id)!.bytes)
+  expect(sheets.map((sheet) => sheet.split(' ')[0])).toEqual(['alpha', 'gamma'])
+  const copy = await services.caseDocumentsService.copyDistribution(...job.getIds())
+  expect(copy.data!.documents.map(({ key }) => key)).toEqual(['alpha', 'gamma'])
+})
+
 test('a refused step is told in words, or with its code where there are none', async () => {
   const { openJob, dialogs, control } = await openJobs()
   const job = await openJob('DorozOdu', ['alpha'])

@@ -219,13 +219,20 @@ export class DistributionJob extends RemoteEntity<JobRecord> {
     await this.init().catch(console.warn)
   }
 
-  removeTemplateFromDistributionJob(document: Document): Promise<void> {
+  async removeTemplateFromDistributionJob(document: Document): Promise<void> {
     const id = document.getId()!
-    return changeDocuments(this, async (service) => {
+    await changeDocuments(this, async (service) => {
       await gone(service.deleteDistributionTemplate(...this.getIds(), id).then(accepted))
       forgetEntriesOf(this.$needs.storage.getStorage(), this.record.id, id)
       this.setDocuments(this.getDocumentRecords().filter((record) => record.id !== id))
     })
+    await this.followRenewal()
+  }
+
+  /** After a change of documents that were generated, or merged, already: the server makes them anew. */
+  async followRenewal(): Promise<void> {
+    if (this.getDistributionState() !== 'PREPARING') return
+    await this.init().then(() => this.$distributionPostPrepare && this.$distributionPostPrepare(this), console.warn)
   }
 
   handleBackendError({ data, additional_code: code = '' }: StatusEnvelope<{ state?: JobState }>): void {

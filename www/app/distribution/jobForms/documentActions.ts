@@ -29,9 +29,7 @@ export function documentActions(services: DistributionServices, job: Distributio
       textEditModalService
         .openTextBlockEditModal(...ids, async (block) => {
           const answer = accepted(await job.inTurn(() => documentsService.saveDistributionTextBlocks(...ids, block)))
-          // A letter that was ready is being generated anew.
-          if (job.getDistributionState() === 'PREPARING')
-            await job.init().then(() => job.$distributionPostPrepare && job.$distributionPostPrepare(job), console.warn)
+          await job.followRenewal()
           return answer
         })
         .catch(reportFailure)

@@ -66,6 +66,16 @@ test('what is signed is filed once, as it was read, and takes the place of the j
   expect(sheet).toContain('Signed by Birkental VVaG')
 })
 
+test('without its only document, a job that was started asks nobody to sign', async () => {
+  const { tick, tab, job, world, services } = await openTab()
+  tick(declaration)
+  world.lateWork.isPaused = true
+  await tab.prepareDistribution(job)
+  await services.caseDocumentsService.deleteDistributionTemplate(...job.getIds(), job.record.documents[0]!.id)
+  await world.lateWork.finish()
+  expect(jobsIn(world).get(job.record.id)).toMatchObject({ state: 'PREPARING', documents: [] })
+})
+
 test('a link whose time is up signs nothing; its job shows as expired until it is removed', async () => {
   const { tab, job, getToSigning, active, world } = await openTab()
   await getToSigning()
