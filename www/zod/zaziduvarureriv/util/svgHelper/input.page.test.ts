@@ -66,6 +66,14 @@ test('a click hands on the parts under it, from the top down', () => {
   expect(dvns(rightClick.mock.calls[0]![3])).toEqual([21])
 })
 
+test('between the pieces of a part a click reaches what lies there', () => {
+  const pieces = '50,140 70,140 70,160 50,160 50,140 250,140 270,140 270,160 250,160 250,140 50,140'
+  viewer.initialize(group, drawing.replace('300,100 400,100 400,200 300,200', pieces))
+  press(at(60, 150))
+  press(at(150, 140))
+  expect(click.mock.calls.map(([, , , entries]) => dvns(entries))).toEqual([[21], [11]])
+})
+
 test('a real mouse clicks once, and a drag that ends outside the panel is over', async () => {
   vi.useRealTimers()
   const { clientX, clientY } = at(350, 150)

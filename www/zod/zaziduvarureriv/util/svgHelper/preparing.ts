@@ -71,6 +71,12 @@ function outlineOf(shape: SVGElement, id: string): SVGElement {
   return outline
 }
 
+/** The lines that lead from one border of a part to the next are invisible, and a tap there is meant for what lies below. */
+function ignoreConnections(shape: SVGElement): void {
+  if (shape.getAttribute('pointer-events') === 'all' && bordersPath(shape.getAttribute('points') ?? '') !== null)
+    shape.setAttribute('pointer-events', 'fill')
+}
+
 /** For a group that came without an index: what its drawing says about its parts. */
 function indexGroup(viewer: SvgHelper, areas: Iterable<SVGElement>): void {
   if (selectablePartsData.entriesByGroup[viewer.group]) return
@@ -106,6 +112,7 @@ export const preparing: Subject<Preparing> = {
     for (const metadata of layer.querySelectorAll('metadata')) metadata.remove()
     for (const [element, shapes] of areas) {
       const { id } = element
+      shapes.forEach(ignoreConnections)
       const drawn = (shapes.length > 0 ? shapes : [null]).map((shape): DrawnArea => ({
         id,
         element,
