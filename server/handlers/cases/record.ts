@@ -15,6 +15,7 @@ import { useCalculation } from '../../offlineService/toCase.ts'
 import { resultWithFlags } from '../../results/amounts.ts'
 import type { CaseRecord, VehicleNote } from '../../samples/caseRecord.ts'
 import { caseEndpoints, casePages } from '../../samples/workflow.ts'
+import { outdatedValuesIn } from '../../valuation/caseResults.ts'
 import { entriesOf } from '../../valuation/entries.ts'
 import { addCalculationMappings } from '../calculationRates/mappings.ts'
 import { createCase, nextNumber, type NewCaseData } from '../newCase.ts'
@@ -68,6 +69,7 @@ function getCase(call: Call) {
     casedata: {
       ...record,
       result: resultWithFlags(record),
+      outdated_values: outdatedValuesIn(record),
       endpoints: caseEndpoints({ id: record.client_id }),
       ...pages,
     },
@@ -78,7 +80,12 @@ function putCase(call: Call) {
   if (call.query.offline === 'true') return ok(takeFromDevice(call))
   const before = caseOf(call)
   const { id, client_id } = before
-  const { pages: _pages, endpoints: _endpoints, ...record } = call.body as CaseRecord & Record<string, unknown>
+  const {
+    pages: _pages,
+    endpoints: _endpoints,
+    outdated_values: _outdated,
+    ...record
+  } = call.body as CaseRecord & Record<string, unknown>
   checkLock(call, before, Object.keys(record))
   return ok({ casedata: storeCase(call, { ...record, id, client_id } as CaseRecord) })
 }

@@ -1,15 +1,17 @@
 /** What a request would tell the markets, and what it still lacks. */
 import dayjs from 'dayjs'
 import type { MarketId } from '../../../www/app/salvage/marketsFormula.ts'
-import type { MarketCheck, Offer, RequestCheck } from '../../../www/app/salvage/records.ts'
+import type { MarketCheck, Offer, OfferDoubt, RequestCheck } from '../../../www/app/salvage/records.ts'
 import { vehicleName } from '../../documents/caseFacts.ts'
 import { joined, textOf, type AboutCase } from '../../documents/wording.ts'
-import { numberIn, resultsIn } from '../../results/amounts.ts'
+import { otherModelOf } from '../../offlineService/followVehicle.ts'
+import { isOutdated, numberIn, resultsIn, selectedContract } from '../../results/amounts.ts'
 import { addressesOf } from '../../samples/addressBook.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
 import { offices } from '../../samples/settings.ts'
 import type { ServerClient } from '../../samples/users.ts'
 import { chosenBodies, titleOf } from '../../valuation/bodies.ts'
+import { outdatedValuesIn } from '../../valuation/caseResults.ts'
 import { filesIn } from '../media/caseFiles.ts'
 import { chosenMarkets, countryOf, entriesOf, held } from './salvage.ts'
 
@@ -91,11 +93,28 @@ function missingFor(about: AboutCase, id: MarketId, offer: Offer): string[] {
   return Object.keys(isThere).flatMap((name) => (isThere[name] ? [] : `missing.salvage.${name}`))
 }
 
+/** Bidders reckon with these amounts. */
+function doubtsAbout({ world, record }: AboutCase): OfferDoubt[] {
+  const contract = record.calculation_values_source === 'ZAV' ? selectedContract(world.store, record) : undefined
+  return [
+    ...(otherModelOf(record, contract) ? ['otherModel' as const] : []),
+    ...(isOutdated(record, contract) ? ['oldRepairCost' as const] : []),
+    ...(outdatedValuesIn(record).includes('replacement_value_gross') ? ['oldValue' as const] : []),
+  ]
+}
+
 export function checkRequest(about: AboutCase): RequestCheck {
   const offer = offerOf(about)
+  const doubts = doubtsAbout(about)
   const check = (id: MarketId): MarketCheck => {
     const errors = missingFor(about, id, offer)
-    return { error: errors.length > 0, errors, offer, ...(id === 'regional' && { recipients: buyersOf(about) }) }
+    return {
+      error: errors.length > 0,
+      errors,
+      offer,
+      doubts,
+      ...(id === 'regional' && { recipients: buyersOf(about) }),
+    }
   }
   return Object.fromEntries(chosenMarkets(about.record).map((id) => [id, check(id)]))
 }

@@ -60,6 +60,8 @@ export interface CaseRecord extends CaseData {
   valuation?: DataRecord
   media?: DataRecord
   result?: Partial<Record<'calculation' | 'valuation' | 'vehicle', DataRecord>>
+  /** The members of the result that hold what the valuation has found, where it would find something else by now. */
+  outdated_values?: string[]
   pages?: WorkflowVisibilityItemCollection
 
   dates: CaseDates<Date>

@@ -86,6 +86,14 @@ export default {
     'The calculation was changed after these amounts were worked out. Calculate again before you send the report.',
     'Die Kalkulation wurde nach diesen Beträgen geändert. Kalkulieren Sie neu, bevor Sie das Gutachten versenden.',
   ],
+  'results.otherModel': [
+    'The repair was calculated for another vehicle: {model}. Make a new calculation before you send the report.',
+    'Die Reparatur wurde für ein anderes Fahrzeug kalkuliert: {model}. Legen Sie eine neue Kalkulation an, bevor Sie das Gutachten versenden.',
+  ],
+  'results.outdatedValues': [
+    'The vehicle or what is known of it was changed after the valuation. Value it again before you send the report.',
+    'Das Fahrzeug oder Angaben dazu wurden nach der Bewertung geändert. Bewerten Sie neu, bevor Sie das Gutachten versenden.',
+  ],
   'results.valuation.get': ['Get vehicle values', 'Fahrzeugwerte abrufen'],
   'results.replace': ['Replace', 'Ersetzen'],
   'results.replace.Title': ['Replace the amounts?', 'Beträge ersetzen?'],

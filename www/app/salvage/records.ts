@@ -108,11 +108,15 @@ export interface Offer {
   photos: number
 }
 
+export type OfferDoubt = 'otherModel' | 'oldRepairCost' | 'oldValue'
+
 /** What would go to one market, and what is missing for that, as message keys. */
 export interface MarketCheck {
   error: boolean
   errors: string[]
   offer: Offer
+  /** Which amounts of the offer no longer hold. */
+  doubts: OfferDoubt[]
   /** Of the mail to the regional buyers. */
   recipients?: string[]
 }

@@ -4,6 +4,7 @@ import type { PrintOrder } from '../../../../server/handlers/distribution/templa
 import { recalculateContract } from '../../../../server/offlineService/contracts.ts'
 import { selectedContract } from '../../../../server/results/amounts.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
+import { valueThenMistaken } from '../../../../server/valuation/testing/otherVehicle.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { flagOf, printFlags, type ResultBlock, type TaxType } from '../resultsFormula.ts'
 import { openResults } from '../testing/openResults.ts'
@@ -163,11 +164,19 @@ test('rates that a colleague has changed on his device mark the amounts as outda
   const { tab, services, caseId } = await openResults({
     prepare: ({ calculations }) => (calculations.calculations[0]!.repair_wages.carBody1 = 222),
   })
-  await vi.waitFor(() => expect(tab.isOutdated.value).toBe(true), 15_000)
+  await vi.waitFor(() => expect(tab.doubts.value).toEqual([{ text: 'results.outdated' }]), 15_000)
   const { caseCalculationsService: calculations, outdatedAmounts } = services
   const listed = async () => (await calculations.getCaseCalculations(caseId)).content![0]!
   await calculations.calculationCalculate(caseId, (await listed()).id, true)
   expect(outdatedAmounts.hasAny(await listed())).toBe(false)
+})
+
+test('amounts of the vehicle that the case had before are marked as such', async () => {
+  const { tab } = await openResults({ prepare: valueThenMistaken })
+  expect(tab.doubts.value).toEqual([{ text: 'results.outdatedValues' }])
+  await expect
+    .poll(() => tab.doubts.value, { timeout: 15_000 })
+    .toEqual([{ text: 'results.otherModel', model: 'Norvan Alva' }, { text: 'results.outdatedValues' }])
 })
 
 test('a calculation that ends after the page has opened brings its amounts', async () => {
@@ -177,7 +186,7 @@ test('a calculation that ends after the page has opened brings its amounts', asy
       waitFor(state, () => caseCalculationsService.calculationCalculate(id, calculations.selected!, true)),
   })
   await expect.poll(() => tab.results.calculation.costs_additional, { timeout: 15_000 }).toBeLessThan(0)
-  await expect.poll(() => [tab.hasTotalDiscount, tab.isOutdated.value]).toEqual([true, false])
+  await expect.poll(() => [tab.hasTotalDiscount, tab.doubts.value]).toEqual([true, []])
 })
 
 test('the report says that a discount on the total is part of the additional costs', async () => {

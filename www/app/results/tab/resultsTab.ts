@@ -90,7 +90,17 @@ export function useResultsTab(
     get hasTotalDiscount() {
       return Boolean(selected.value?.total_discount)
     },
-    isOutdated: computed(() => !!selected.value && outdatedAmounts.hasAny(selected.value)),
+    /** Why amounts of this page no longer hold. */
+    doubts: computed((): { text: string; model?: string }[] => {
+      const { other_model: model } = selected.value ?? {}
+      return [
+        ...(amounts.isCalculated() && model ? [{ text: 'results.otherModel', model }] : []),
+        ...(amounts.isCalculated() && selected.value && outdatedAmounts.hasAny(selected.value)
+          ? [{ text: 'results.outdated' }]
+          : []),
+        ...(caseData.outdated_values?.length ? [{ text: 'results.outdatedValues' }] : []),
+      ]
+    }),
     chartData: computed(() =>
       valuationChart({
         claim: results.calculation.claims_amount_gross,

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { valueThenMistaken } from '../../../../server/valuation/testing/otherVehicle.ts'
 import type { AnswerNotice } from '../../dialogs/modalDialogCtrl.ts'
 import { offerTo, openSalvage } from '../testing/openSalvage.ts'
 import { parseZAVCode, SalvageProtocolModalController } from './salvageProtocolModalController.ts'
@@ -27,6 +28,12 @@ test('the preview names everybody who gets the offer, and marks what is looked f
   expect(partsOf('comment')).toEqual([{ text: '<b>Rolls</b>', isFound: false }])
   filterText.value = 'ro'
   expect(partsOf('comment').filter(({ isFound }) => isFound)).toEqual([{ text: 'Ro', isFound: true }])
+})
+
+test('whoever sends an offer is told which of its amounts are those of another vehicle', async () => {
+  const { services, caseId } = await openSalvage({ salvage: offerTo('cartv'), prepare: valueThenMistaken })
+  const { content } = await services.salvageService.getSalvageRequest(caseId)
+  expect(content!.cartv!.doubts).toEqual(['otherModel', 'oldValue'])
 })
 
 test('an opener’s own notice replaces only that default', async () => {

@@ -97,7 +97,7 @@ export function SalvageProtocolModalController(
   }
 
   function sectionOf(ids: MarketId[]) {
-    const { offer } = protocolData[ids[0]!]!
+    const { doubts, offer } = protocolData[ids[0]!]!
     const rows = [
       ...(ids.includes('regional') ? mailRows() : []).map(([name, value]) => ({ name, parts: displayValue(value) })),
       ...Object.entries(shownMembers).flatMap(([name, type]) =>
@@ -106,8 +106,12 @@ export function SalvageProtocolModalController(
       ),
     ]
     const markets = ids.map((id) => translate(`case.edit.salvage.providers.${id}`)).join(', ')
-    const lacks = [...(offer.photos > 0 ? [] : ['noPhotos']), ...(offer.damage_description ? [] : ['noDamage'])]
-    return { markets, rows, lacks }
+    const warnings = [
+      ...(offer.photos > 0 ? [] : ['noPhotos']),
+      ...(offer.damage_description ? [] : ['noDamage']),
+      ...doubts,
+    ]
+    return { markets, rows, warnings }
   }
 
   return {

@@ -9,6 +9,18 @@ export default {
     'This request does not describe the damage.',
     'Diese Anfrage beschreibt den Schaden nicht.',
   ],
+  'salvage.preview.otherModel': [
+    'The repair cost was calculated for another vehicle.',
+    'Die Reparaturkosten wurden für ein anderes Fahrzeug kalkuliert.',
+  ],
+  'salvage.preview.oldRepairCost': [
+    'The calculation was changed after the repair cost was worked out.',
+    'Die Kalkulation wurde nach diesen Reparaturkosten geändert.',
+  ],
+  'salvage.preview.oldValue': [
+    'The vehicle or what is known of it was changed after the valuation.',
+    'Das Fahrzeug oder Angaben dazu wurden nach der Bewertung geändert.',
+  ],
   'salvage.preview.send': ['Send request', 'Anfrage senden'],
   'salvage.preview.row.recipients': ['E-mail to', 'E-Mail an'],
   'salvage.preview.row.cc': ['Copy to', 'Kopie an'],
