@@ -1,3 +1,4 @@
+import { endOfTyping } from '../dialogs/endOfTyping.ts'
 import { forgetEntries, listUnsaved, pagesWithEntries } from '../fields/keptEntries.ts'
 import type { Services } from '../services.ts'
 
@@ -19,6 +20,7 @@ export async function clearEntriesOfDeletedCases(needs: Needs): Promise<void> {
 
   const entries = gone.flatMap((page) => listUnsaved(stored, i18nService.translate, { page }) || []).join('\n')
   if (entries) {
+    await endOfTyping()
     if (navigation.current !== 'inner.dashboard') return
     const text = i18nService.translate('dashboard.deletedEntries.Text', { entries })
     const buttons = {

@@ -21,10 +21,10 @@ test('whoever types into a field is left alone until he has left it, and the nex
     fields[0]!.focus()
     void endOfTyping().then(ended)
     fields[1]!.focus()
-    await vi.runAllTimersAsync()
+    await vi.advanceTimersByTimeAsync(2000)
     expect(ended).not.toHaveBeenCalled()
     button.focus()
-    await vi.runAllTimersAsync()
+    await vi.advanceTimersByTimeAsync(2000)
     expect(ended).toHaveBeenCalled()
   } finally {
     vi.useRealTimers()

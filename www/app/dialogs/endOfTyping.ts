@@ -11,22 +11,14 @@ function follow(event: Event): void {
 }
 for (const name of ['click', 'keydown', 'input', 'popstate']) globalThis.window?.addEventListener(name, follow, true)
 
-function fieldInUse(): Element | undefined {
-  const field = globalThis.document?.activeElement
-  return field?.matches(typedInto) ? field : undefined
-}
+/** Whether a dialog that opened now would take the field, the keyboard and the next letters. */
+export const isTyping = (): boolean => !hasAsked && globalThis.document?.activeElement?.matches(typedInto) === true
 
-/** Whether a dialog that opened now would come between the letters of a text. */
-export const isTyping = (): boolean => !hasAsked && fieldInUse() !== undefined
-
-/**
- * For what can wait: a dialog would take the field, the keyboard and the next letters from whoever is typing. Who goes from field to
- * field is typing still.
- */
+/** For what can wait. Who goes from field to field is typing still. */
 export async function endOfTyping(): Promise<void> {
-  for (let field = fieldInUse(); field; field = fieldInUse()) {
-    const inUse = field
-    await new Promise((resolve) => inUse.addEventListener('blur', resolve, { once: true }))
-    await new Promise((resolve) => setTimeout(resolve, afterwards))
+  const pause = (): Promise<void> => new Promise((resolve) => setTimeout(resolve, afterwards))
+  while (isTyping()) {
+    while (isTyping()) await pause()
+    await pause()
   }
 }

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { offlineTokenID } from '../shell/storageService.ts'
 import { keepSession } from './keepSession.ts'
 import { createTestSession } from './testing/testSession.ts'
@@ -52,4 +52,21 @@ test('a session that the server has ended leads to the sign-in, and says so', as
   await vi.advanceTimersByTimeAsync(0)
   expect(navigation.go).toHaveBeenCalledWith('auth.login')
   expect(messageService.error).toHaveBeenCalledWith('session.ended.Title', 'session.ended.Text')
+})
+
+test.each([
+  ['leads to the sign-in when the user has written his text', 'token', undefined],
+  ['ends no other that he has opened meanwhile', 'new', 'new'],
+])('an ended session %s', async (_, tokenByThen, token) => {
+  const page = { activeElement: { matches: () => true } as object | null }
+  vi.stubGlobal('document', page)
+  onTestFinished(() => void vi.unstubAllGlobals())
+  const { server, storage, navigation } = start('token')
+  server.onSessionEnd!()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(navigation.go).not.toHaveBeenCalled()
+  storage.getStorage().token = tokenByThen
+  page.activeElement = null
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(storage.getStorage().token).toBe(token)
 })

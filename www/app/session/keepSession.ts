@@ -1,3 +1,4 @@
+import { endOfTyping, isTyping } from '../dialogs/endOfTyping.ts'
 import type { MessageService } from '../dialogs/messageService.ts'
 import { listUnsaved } from '../fields/keptEntries.ts'
 import type { AppState } from '../shell/appState.ts'
@@ -26,7 +27,7 @@ const pause = 10 * 60_000
 
 /**
  * The server ends a session after an hour without a request. While the app is on screen it gives signs of life, since work on one page
- * can take longer. Who comes back too late signs in again.
+ * can take longer. Who comes back too late signs in again, after the text that he is writing: the device keeps it.
  */
 export function keepSession(needs: Needs, screen: Screen = document): void {
   const { state, storage, server, sessionService } = needs
@@ -44,6 +45,10 @@ export function keepSession(needs: Needs, screen: Screen = document): void {
   const isInside = (): boolean => needs.navigation.current.startsWith('inner.')
 
   async function signInAgain(): Promise<void> {
+    const { token } = storage.getStorage()
+    if (isTyping()) await endOfTyping()
+    // He may have signed out meanwhile, and in again.
+    if (storage.getStorage().token !== token) return
     needs.userService.logOut()
     needs.currencyLabelService.clear()
     await needs.navigation.go('auth.login')

@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { endOfTyping } from '../dialogs/endOfTyping.ts'
 import type { AppState } from '../shell/appState.ts'
 import type { Navigation } from '../shell/navigation.ts'
 import { offlineTokenID, type StorageService } from '../shell/storageService.ts'
@@ -19,5 +20,8 @@ export function signInAgainWhenOnline({ state, storage, navigation }: Needs): vo
     storage.getStorage().token === offlineTokenID &&
     navigation.current.startsWith('inner.') &&
     !navigation.routeHasCaseId()
-  watch(isDue, (due) => due && void navigation.go('auth.login'))
+  watch(isDue, async () => {
+    await endOfTyping()
+    if (isDue()) await navigation.go('auth.login')
+  })
 }
