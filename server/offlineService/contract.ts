@@ -110,14 +110,14 @@ export interface VehicleDetails {
   /** When the next one is due: "YYYY-MM", in Poland "YYYY-MM-DD". */
   generalInspection?: string
   buildYear?: number
-  mileageInMiles?: number
   mileageEstimated?: number
   mileageDeclared?: number
   mileageComment?: string
+  /** In Austria and Switzerland an odometer may count them. */
+  miles?: number
   /** From here on for Switzerland: the last inspection as "YYYY-MM-DD". */
   lastMfk?: string
   condition?: string
-  miles?: number
   operatingHours?: number
   noteOnPerformance?: string
 }

@@ -29,10 +29,12 @@ const scripts: Record<PageName, (record: PageRecord) => Promise<{ pageClass: Pag
   graphicalPartSelectionPage: () => import('./mervalo/graphicalPartSelection.ts'),
   imageManagementPage: () => import('./zaziduvarureriv/page/imageManagementPage.ts'),
   layoutAdminPage: () => import('./mervalo/administration/printLayoutPage.ts'),
-  modelPage: ({ data }) =>
-    (data as Partial<ModelPageData>).additionalInfo === 'full'
-      ? import('./mervalo/additionalVehicleInfoPage.ts')
-      : import('./mervalo/additionalVehicleInfoPageMileage.ts'),
+  modelPage({ data }) {
+    const { additionalInfo } = data as Partial<ModelPageData>
+    if (additionalInfo === 'full') return import('./mervalo/additionalVehicleInfoPage.ts')
+    if (additionalInfo === 'mileage') return import('./mervalo/additionalVehicleInfoPageMileage.ts')
+    return import('./mervalo/modelContainerPageMvl.ts')
+  },
   outboxPage: () => import('./standIn/outboxPage.ts'),
   outsidePage: () => import('./standIn/outsidePage.ts'),
   printAndSendPage: () => import('./mervalo/printAndSendPage.ts'),

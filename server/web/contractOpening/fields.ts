@@ -100,7 +100,7 @@ export const fields: Record<string, FormField> = {
   },
   txtCheckSum: vehicle('vinChecksum', text(1)),
   txtKilometer: vehicle('mileage', count),
-  txtKilometerMiles: vehicle('mileageInMiles', count),
+  txtKilometerMiles: vehicle('miles', count),
   txtKilometerGesch: vehicle('mileageEstimated', count),
   txtKilometerAng: vehicle('mileageDeclared', count),
   txtKilometerBem: vehicle('mileageComment', text()),

@@ -78,6 +78,18 @@ test('only changed fields are stored, and removeParts alone removes nothing', as
   expect((await vehiclePage()).vehicle).toMatchObject({ cafiMilesTacho: '12345', constructionMonth: '03/2021' })
 })
 
+test.each<[Contract['profile'], string, ModelPageData['additionalInfo']]>([
+  ['italy', 'txtMiles', undefined],
+  ['austria', 'txtKilometerMiles', 'mileage'],
+  ['switzerland', 'txtMiles', 'full'],
+])('miles are asked for only where odometers count them: %s', async (profile, nameOnFirstPage, additionalInfo) => {
+  change({ profile })
+  await post('contractOpeningPage', { [nameOnFirstPage]: '1200' })
+  const { data } = await anna.page<ModelPageData & { chapters: unknown[] }>('modelPage')
+  expect(data).toMatchObject({ vehicle: { cafiMilesTacho: '1200' }, chapters: { length: additionalInfo ? 2 : 1 } })
+  expect(data.additionalInfo).toBe(additionalInfo)
+})
+
 test.each<Record<string, string>>([{ txtECode: 'x' }, { txtConstructionTime: '01/2999' }, { lastMFK: '31.02.2024' }])(
   'with %o nothing is stored, but on the way back the rest is',
   async (wrong) => {

@@ -34,9 +34,13 @@ const awaitsVinRequest = (contract: Contract): boolean =>
   contract.vinAtLastChoice !== contract.vin &&
   vehicleOfVin(contract.vin) !== undefined
 
+/** Elsewhere the kilometres are enough, and the first page asks for them. */
+const additionalInfo: Record<string, ModelPageData['additionalInfo']> = { CH: 'full', AT: 'mileage' }
+export const additionalInfoIn = (contract: Contract) => additionalInfo[profileOf(contract).country.iso]
+
 export function modelPageDataOf(call: WebCall): ModelPageData {
   const contract = contractOf(call)
-  const { iso, separators } = profileOf(contract).country
+  const { separators } = profileOf(contract).country
   const known = catalogueVehicleOf(contract)
   const eCode = known ? eCodeOf(known) : ''
   const shown = (name: string): string => fields[name]!.read(contract, separators)
@@ -60,7 +64,7 @@ export function modelPageDataOf(call: WebCall): ModelPageData {
       keepParts: 'CHOOSEN_BY_USER',
       doVinRequest: awaitsVinRequest(contract) && !readOnlyReason(call, contract),
     },
-    additionalInfo: iso === 'CH' ? 'full' : 'mileage',
+    additionalInfo: additionalInfoIn(contract),
   }
 }
 

@@ -1,7 +1,7 @@
 import type { FooterButton } from '../../../www/zod/global/pageRecord.ts'
 import { contractOf, readOnlyReason, type WebCall } from '../call.ts'
 import { equipmentGroupsOf, storeEquipment } from '../modelPage/equipment.ts'
-import { modelPageDataOf, storeVehicle } from '../modelPage/vehicle.ts'
+import { additionalInfoIn, modelPageDataOf, storeVehicle } from '../modelPage/vehicle.ts'
 import type { WebPage } from '../webPage.ts'
 
 const save = (call: WebCall): FooterButton[] =>
@@ -13,9 +13,9 @@ export const modelPage: WebPage = {
   title: 'common.lbl.vehicle',
   component: 'vehicleRepair.modelPage',
   menu: 'flow',
-  chapters: () => [
+  chapters: (call) => [
     { id: 'pnlVehicleData', title: 'vehicleSelection.lbl.identification' },
-    { id: 'vehicleInfoAdditionalChapter' },
+    ...(additionalInfoIn(contractOf(call)) ? [{ id: 'vehicleInfoAdditionalChapter' }] : []),
   ],
   buttons: (call) => [...save(call), { id: 'printButton', title: 'common.btn.print', click: ['modelPage.print'] }],
   data: modelPageDataOf,

@@ -173,3 +173,5 @@ export const ModelContainerPageMvlClass = ModelContainerPageClass.extend({
       await new PrintDlgComponentMvlClass().printPrint({ withEval, printActName: 'CalculationUnifiedPrintAct' })
     }),
 })
+
+export const pageClass = ModelContainerPageMvlClass

@@ -38,6 +38,6 @@ export interface ModelPageData {
   catalogue: OfferedVehicle[]
   vehicle: ModelVehicle
   facts: ModelFacts
-  /** Which chapter of additional information the page has. */
-  additionalInfo: 'full' | 'mileage'
+  /** Which chapter of additional information the page has, if any. */
+  additionalInfo?: 'full' | 'mileage'
 }
