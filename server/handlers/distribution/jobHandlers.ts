@@ -1,5 +1,6 @@
 import { writtenIn } from '../../language.ts'
 import { randomUUID } from 'node:crypto'
+import { isDeepStrictEqual } from 'node:util'
 import type { NewJob } from '../../../www/app/distribution/records.ts'
 import type { PatchOperation } from '../../../www/app/shell/types.ts'
 import { reportPhotosOf } from '../../documents/casePhotos.ts'
@@ -35,8 +36,25 @@ function list(call: Call): Job[] {
     .toReversed()
 }
 
+/** A corrected address, number or plate reaches the jobs that are not sent yet; what the user has typed there stays. */
+function followCase(call: Call): void {
+  const [record, participant] = [caseOf(call), participantOf(call)]
+  for (const { id, channel, state, prefilled } of list(call)) {
+    if (!prefilled || (state !== 'INITIAL' && state !== 'PREPARING')) continue
+    const { language, fields: before } = prefilled
+    const fields = channels[channel].defaults?.({ record, participant, language }) ?? {}
+    if (isDeepStrictEqual(fields, before)) continue
+    jobsIn(call.world).update(id, (job) => {
+      const names = Object.keys(fields) as (keyof typeof fields)[]
+      for (const name of names.filter((own) => job[own] === before[own])) Object.assign(job, { [name]: fields[name] })
+      job.prefilled = { language, fields }
+    })
+  }
+}
+
 function read(call: Call) {
   expireOverdueSignings(call.world)
+  followCase(call)
   const { jobId } = call.parameters
   if (jobId) renewOutdated(call.world, jobOf(call).id)
   const jobs = jobId ? [jobOf(call)] : list(call)
@@ -50,6 +68,8 @@ function newJob(call: Call): Job | undefined {
   const { channel, channel_value, insign_send_now } = call.body as NewJob
   if (!Object.hasOwn(channels, channel)) return undefined
   const [record, participant] = [caseOf(call), participantOf(call)]
+  const language = writtenIn(languageOf(call))
+  const fields = channels[channel].defaults?.({ record, participant, language }) ?? {}
   return {
     id: randomUUID(),
     vehicle_id: record.id,
@@ -65,7 +85,8 @@ function newJob(call: Call): Job | undefined {
     exclude_calculation: false,
     print_remove_pictures: false,
     image_resolution: 'MEDIUM',
-    ...channels[channel].defaults?.({ record, participant, language: writtenIn(languageOf(call)) }),
+    ...fields,
+    prefilled: { language, fields },
   }
 }
 

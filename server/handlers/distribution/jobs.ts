@@ -23,6 +23,8 @@ export interface Job extends JobRecord {
   dates?: Record<string, string | null>
   /** Its documents as they were before the merge, for copies. */
   unmerged?: JobDocumentRecord[]
+  /** What it was filled with from the case and its participant. */
+  prefilled?: { language: WrittenLanguage; fields: Partial<JobRecord> }
   /** Tells whether the case still is what its generated documents say. */
   basis?: string
 }
@@ -34,6 +36,7 @@ export const recordOf = ({
   texts: _texts,
   dates: _dates,
   unmerged: _unmerged,
+  prefilled: _prefilled,
   basis: _basis,
   ...record
 }: Job): JobRecord => record

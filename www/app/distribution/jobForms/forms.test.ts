@@ -114,6 +114,19 @@ test.each([
   expect((await readPdf(world.store.getFile(attachments[0]!.id)!.bytes)).join(' ')).toContain('MENDED')
 })
 
+test('a draft goes to the corrected address, and keeps what its user has written', async () => {
+  const { openJob, world, caseId, participantId } = await openJobs()
+  const job = await openJob('EMail', ['alpha'])
+  await saveOf(job, 'email_subject')('My own words')
+  casesOf({ world }).update(caseId, ({ participants, vehicle_data }) => {
+    vehicle_data.vehicle_plate_number = 'MENDED'
+    const { address } = participants.participants.find(({ id }) => id === participantId)!
+    for (const contact of address.contacts) if (contact.name === 'E-Mail') contact.value = 'right@example.org'
+  })
+  await job.init()
+  expect(job.record).toMatchObject({ email_to: 'right@example.org', email_subject: 'My own words' })
+})
+
 test('a letter that quotes repair costs which no longer hold says so before it is sent', async () => {
   const { openJob, world, caseId } = await openJobs()
   const letter = documentTemplates.find(({ key }) => key === 'alpha')!
