@@ -82,8 +82,8 @@ export default {
   'case.participants.delete': ['Delete the party', 'Beteiligten löschen'],
   'case.participants.confirm.delete.Title': ['Delete this party?', 'Diesen Beteiligten löschen?'],
   'case.participants.confirm.delete.Text': [
-    'It leaves the case with its contact persons and body shops. The address book stays as it is.',
-    'Er wird mit seinen Ansprechpartnern und Werkstätten aus dem Fall entfernt. Das Adressbuch bleibt unverändert.',
+    'It leaves the case with its contact persons, its body shops and the documents sent to it. The address book stays as it is.',
+    'Er wird mit seinen Ansprechpartnern, seinen Werkstätten und den an ihn gesendeten Dokumenten aus dem Fall entfernt. Das Adressbuch bleibt unverändert.',
   ],
 
   'case.participants.errors.retrieveTypes.Title': ['The roles could not be loaded', 'Die Rollen wurden nicht geladen'],
