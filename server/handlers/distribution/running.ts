@@ -65,12 +65,16 @@ function basisOf(world: World, record: CaseRecord | undefined): string {
 
 /** Has all that the job's templates make printed afresh. */
 export function orderDocuments(world: World, job: Job): void {
-  job.basis = basisOf(world, casesOf({ world }).get(job.vehicle_id))
+  const record = casesOf({ world }).get(job.vehicle_id)
+  job.basis = basisOf(world, record)
   for (const document of job.documents) {
     document.merge = isMerged(job, document)
     if (isGenerated(document)) {
       document.state = 'SCHEDULED'
       document.document_date = dateOf(document.id, job)
+    } else if (!record?.media.files.some(({ id }) => id === document.key)) {
+      // The attempt to print it tells the user that it was deleted, while he can still take it out.
+      document.state = 'SCHEDULED'
     } else if (document.merge) document.state = 'MERGING'
   }
 }

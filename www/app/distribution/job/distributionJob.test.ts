@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { casesOf } from '../../../../server/handlers/cases/access.ts'
 import { jobsIn } from '../../../../server/handlers/distribution/jobs.ts'
 import { renewOutdated } from '../../../../server/handlers/distribution/running.ts'
 import { templateOf } from '../../../../server/handlers/distribution/templates.ts'
@@ -51,6 +52,26 @@ test('a mail goes out with the marked documents as one PDF, and the others besid
     'gamma INITIAL',
     `${photo.id} READY`,
   ])
+})
+
+test('a photo that was deleted from the case holds a mail up before it is sent, and can be taken out', async () => {
+  const { openJob, services, world, caseId } = await openJobs()
+  const job = await openJob('EMail', ['alpha'])
+  const { files = [] } = await services.caseDocumentsService.getDistributionTemplates(caseId, 'PHOTO')
+  const photo = files[0]!.filesMetadata[0]!
+  await job.addFilesAndReload({ PHOTO: [new FileEntry(photo, { type: 'PHOTO' })] })
+  await job.prepareDistribution()
+  await until(() => job.finishEnabled())
+  casesOf({ world }).update(caseId, ({ media }) => {
+    media.files = media.files.filter(({ id }) => id !== photo.id)
+  })
+  await job.finishDistribution()
+  const states = () => job.getDocumentRecords().map(({ state }) => state)
+  await expect.poll(states, { timeout: 15_000 }).toEqual(['READY', 'ERROR'])
+  await job.removeTemplateFromDistributionJob(job.documents.items[1]!)
+  await job.finishDistribution()
+  await until(() => job.isReady())
+  expect(outboxOf(world.store, 'nordlicht')[0]!.attachments.map(({ filename }) => filename)).toEqual(['alpha.pdf'])
 })
 
 test('a PDF of the case is merged in its place; a file that cannot be merged goes along by itself and says so', async () => {
