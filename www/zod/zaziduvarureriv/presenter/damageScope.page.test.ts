@@ -10,6 +10,7 @@ import { answerDispatcher, spyModule, type Spies } from '../testing/coordinator.
 import { graphical, loadPositions, manual } from '../testing/positions.ts'
 import { activityRelatedData } from '../model/activityRelatedData.ts'
 import { browserData } from '../model/browserData.ts'
+import { calculationResultData } from '../model/calculationResultData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { positionsData } from '../model/positionsData.ts'
 import type { RepairPosition } from '../model/records.ts'
@@ -21,6 +22,7 @@ let coordinator: Spies
 beforeEach(async () => {
   await openPageForDialogs()
   activityRelatedData.resetToDefaults()
+  calculationResultData.resetToDefaults()
   listenForActions()
   spyModule('zod.view.mainLayout')
   coordinator = spyModule('zod.controller.mainEventController', {
@@ -62,6 +64,18 @@ async function confirmMessage(): Promise<string> {
   all('dialog .btn_ok')[0]!.click()
   return text
 }
+
+test('where an Italian contract counts an alternative part, its number and price stand in the empty inputs', async () => {
+  const maker = { dvnLeft: 1234, desc: 'Door', priceLeft: 612, partNoLeft: '505' }
+  selectablePartsData.partsByDvn[1234] = { ...selectablePartsData.partsByDvn[1234]!, ...maker }
+  await open(graphical(1234, 'E', { partNumber: '505', partNumberOrigin: 0 }))
+  const hints = () => all('#materialPosTable input[placeholder]').flatMap(({ placeholder }) => placeholder || [])
+  expect(hints()).toEqual(['505', '612,00'])
+  const row = { processNo: '1234', partNo: 'RK-505', partPrice: '336,60', optimizedPart: 'common.lbl.yes' }
+  calculationResultData.initializeData({ italyCommon: { ItaliaPositions: { listData: [row] } } })
+  damageScope.resize()
+  expect(hints()).toEqual(['RK-505', '336,60'])
+})
 
 const surcharge = { discountType: 'M', discountPercentage: 10 }
 

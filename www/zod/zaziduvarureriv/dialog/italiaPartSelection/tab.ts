@@ -13,6 +13,7 @@ import {
   updatePartNameAndZodInfo,
 } from '../../controller/positionsController/newPositions.ts'
 import { addPosition, changePosition, removePosition } from '../../controller/positionsController/store.ts'
+import { chosenAlternativeFor } from '../../model/chosenAlternative.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, RepairPosition, SelectablePart } from '../../model/records.ts'
@@ -125,8 +126,8 @@ export class ItaliaDetailTab {
     const row = rows?.find(({ processNo }) => Number(processNo) === Number(this.dvn))
     const { dvnLeft, priceLeft, priceRight, price } = this.part ?? {}
     const inCatalogue = formattingHelper.formatCurrency((this.dvn === dvnLeft ? priceLeft : priceRight) ?? price)
-    const isAlternative = row?.optimizedPart === 'common.lbl.yes'
-    this.#input('E', 'price').placeholder = isAlternative ? String(row.partPrice) : inCatalogue
+    const alternative = chosenAlternativeFor({ processNumber: this.dvn, repairCode: 'E' })
+    this.#input('E', 'price').placeholder = String(alternative?.partPrice ?? inCatalogue)
     if (this.positions.A) this.#input('A', 'time').placeholder = String(row?.timeSR ?? '')
     if (this.positions.L) this.#input('L', 'time').placeholder = String(row?.timeVE ?? '')
   }

@@ -1,6 +1,7 @@
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { vehicleTypes, type VehicleType } from '../../enum/vehicleTypes.ts'
 import { message } from '../../../global/zavInstance.ts'
+import { chosenAlternativeFor } from '../chosenAlternative.ts'
 import type { FieldCatalogue, FieldContext } from '../fields.ts'
 import { enterDiscount, ownDiscountOf } from '../ownDiscount.ts'
 import type { RepairPosition } from '../records.ts'
@@ -76,8 +77,16 @@ function isPriceRequired(context: FieldContext): boolean {
   return pos.repairCode === 'E' && !hasPart(pos) && isWorkMissing(context)
 }
 
-const defaultPartNumber = (context: FieldContext): string | null =>
-  [getDefaultPartNo(context), getOrderInfo(context)].filter(Boolean).join('\n') || null
+/** A table shows what counts, a form what the catalogue says. */
+const alternativeIn = ({ isInTable, pos }: FieldContext) => (isInTable ? chosenAlternativeFor(pos) : undefined)
+
+export const getPartNoWhenEmpty = (context: FieldContext): string | null =>
+  alternativeIn(context)?.partNo ?? getDefaultPartNo(context)
+
+function defaultPartNumber(context: FieldContext): string | null {
+  const orderInfo = alternativeIn(context) ? null : getOrderInfo(context)
+  return [getPartNoWhenEmpty(context), orderInfo].filter(Boolean).join('\n') || null
+}
 
 /** The new part that risk work includes is priced like any other. */
 function withIncludedPart(context: FieldContext): FieldContext {
@@ -86,7 +95,12 @@ function withIncludedPart(context: FieldContext): FieldContext {
   return includes ? { ...context, pos: { ...pos, repairCode: 'E' } } : context
 }
 
-export const getPriceWhenEmpty = (context: FieldContext): number | null => getDefaultPrice(withIncludedPart(context))
+export function getPriceWhenEmpty(context: FieldContext): number | null {
+  const alternative = alternativeIn(context)
+  return alternative
+    ? context.formattingHelper.parseFloat(String(alternative.partPrice))
+    : getDefaultPrice(withIncludedPart(context))
+}
 
 function defaultPrice(context: FieldContext): string | null {
   const price = isAustriaWindshield(context) ? getAustriaWindshieldData(context)?.price : getPriceWhenEmpty(context)

@@ -3,9 +3,8 @@ import { fixedDecimals } from '../../../global/digits.ts'
 import { markup, type Markup } from '../../../global/markup.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
-import { commonFieldData } from '../../model/commonFieldData.ts'
 import { isPaintedArea } from '../../model/commonFieldData/paintMaterial.ts'
-import { getPriceWhenEmpty } from '../../model/commonFieldData/parts.ts'
+import { getPartNoWhenEmpty, getPriceWhenEmpty } from '../../model/commonFieldData/parts.ts'
 import { workTimeKinds } from '../../model/commonFieldData/workTimeKinds.ts'
 import type { FieldCallback, FieldName, FieldValue } from '../../model/fields.ts'
 import { localizationData } from '../../model/localizationData.ts'
@@ -53,10 +52,10 @@ function drawWorkTime(key: TableKey, row: WorkingRow): Markup {
   )}`
 }
 
-/** What the catalogue says stands in the empty input, so rows are also sorted and found by it. */
+/** What counts stands in the empty input, so rows are also sorted and found by it. */
 const shownWhenEmpty: Partial<Record<FieldName, FieldCallback<FieldValue>>> = {
   price: getPriceWhenEmpty,
-  partNumber: commonFieldData.getDefaultPartNo,
+  partNumber: getPartNoWhenEmpty,
 }
 
 /** Draws some fields side by side; the first is the one that is changed. */

@@ -1,4 +1,5 @@
 import { setMarkup } from '../../../global/markup.ts'
+import { describeAlternatives } from '../../model/chosenAlternative.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
@@ -14,11 +15,11 @@ export const noEdits = () => ({
   selectedPositions: [],
 })
 
-/** The records that the tables show. A changed position gets a new one; what was typed over it in the Italian result changes in place. */
+/** The records that the tables show. A changed position gets a new one; what the Italian result has in its place comes apart. */
 let shown: readonly RepairPosition[] = []
-let shownOverwrites = ''
+let shownOfResult = ''
 
-const describeOverwrites = (): string => JSON.stringify(positionsData.italiaOverwrites ?? [])
+const describeResult = (): string => JSON.stringify(positionsData.italiaOverwrites ?? []) + describeAlternatives()
 
 /** Positions also change while another tab is selected. */
 export function showChanges(): void {
@@ -26,7 +27,7 @@ export function showChanges(): void {
   const isUpToDate =
     currentPositions.length === shown.length &&
     currentPositions.every((position, index) => position === shown[index]) &&
-    describeOverwrites() === shownOverwrites
+    describeResult() === shownOfResult
   if (!isUpToDate) damageScope.updatePositions()
 }
 
@@ -67,7 +68,7 @@ export const showing = {
     renewLacquerTable()
     damageScope.updateFilteredPositions()
     shown = [...positionsData.currentPositions]
-    shownOverwrites = describeOverwrites()
+    shownOfResult = describeResult()
     // Every input has to be on the page once to be set up.
     showNewRows()
     damageScope.updateHailMethod()

@@ -1,5 +1,6 @@
 import type { ResultRow } from '../../../calcResult/model/records.ts'
 import { isAbsent } from '../../../global/values.ts'
+import { isAlternative } from '../../model/chosenAlternative.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { dvnOf, isNotIncluded, kindOf, textOf, timeFields, type Field } from './columns.ts'
@@ -44,6 +45,6 @@ export const isEditAllowed = (row: ResultRow, field: Field): boolean =>
 
 /** Number and price of an alternative part are those of its supplier. */
 export const isEditAllowedForPartOptimized = (row: ResultRow, field: Field): boolean =>
-  row.optimizedPart !== 'common.lbl.yes' || isTime(field)
+  !isAlternative(row) || isTime(field)
 
 export const isSelectable = (row: ResultRow): boolean => isEditAllowed(row, 'partNo')
