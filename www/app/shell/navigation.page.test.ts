@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { createRouter, createWebHashHistory } from 'vue-router'
 import { Navigation } from './navigation.ts'
 
@@ -25,6 +25,19 @@ test('going back to the page before takes the step back; any other takes the pla
   await navigation.go('inner.case-edit', { caseId: '7' })
   await navigation.goBack('inner.dashboard')
   expect([navigation.current, pageBefore()]).toEqual(['inner.dashboard', '/case/7'])
+})
+
+test('a page is left once, however often it is tapped, and by nobody who has gone elsewhere', async () => {
+  await router.push('/case/7')
+  await router.push('/edit/7')
+  const back = vi.fn(() => router.back())
+  const leave = navigation.wayBack(back)
+  const left = new Promise<void>((resolve) => void router.afterEach(() => resolve()))
+  leave()
+  leave()
+  await left
+  leave()
+  expect([navigation.current, back.mock.calls.length]).toEqual(['inner.case-view', 1])
 })
 
 test('nobody gets back to a sign-out', async () => {

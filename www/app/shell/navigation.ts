@@ -82,6 +82,25 @@ export class Navigation {
     })
   }
 
+  /**
+   * For a page to be left by `go`, which takes a step back. A second tap would take one more, and so would an answer for which the user
+   * has not waited. The way back also ends when he chooses to stay.
+   */
+  wayBack(go: () => unknown): () => void {
+    const { router } = this
+    const { path } = router.currentRoute.value
+    let isGoing = false
+    return () => {
+      if (isGoing || router.currentRoute.value.path !== path) return
+      isGoing = true
+      const stop = router.afterEach(() => {
+        stop()
+        isGoing = false
+      })
+      go()
+    }
+  }
+
   #locationOf(state: string, parameters: PageParameters) {
     const record = this.router.getRoutes().find((route) => route.name === state)
     if (!record) throw new Error(`No page "${state}"`)

@@ -10,7 +10,7 @@ import { withCalculation } from '../services.ts'
 
 export function useBodyShopChoice() {
   const services = withCalculation(useServices())
-  const { caseCalculationSharedService: shared, currencyLabelService, navigation, state } = services
+  const { caseCalculationSharedService: shared, currencyLabelService, navigation, reportFailure, state } = services
   const { caseData, calculationData } = usePageData<Pick<PageValues, 'caseData' | 'calculationData'>>()
   const { caseId, readOnly } = useCaseLock()
   const { router } = navigation
@@ -37,16 +37,16 @@ export function useBodyShopChoice() {
   void load()
 
   /** More than one page of the case leads here. */
-  async function leave(): Promise<void> {
+  const leave = navigation.wayBack(() => {
     if (String(router.options.history.state.back).includes(caseId)) return router.back()
-    await navigation.goBack('inner.case-edit-calculation', { calculationId })
-  }
+    return navigation.goBack('inner.case-edit-calculation', { calculationId }).catch(reportFailure)
+  })
 
   async function take(shop: BodyShop): Promise<void> {
     if (!(await waitFor(state, () => shared.loadBodyShopInformation(shop, page)))) return
     // The next calculation of the case is to be asked, too; this one has its answer.
     state.discardUseBodyShopInformationDialog[caseId] = !hasRatesOfItsOwn(page)
-    await leave()
+    leave()
   }
 
   const isBlocked = computed(() => readOnly.value || state.loading)

@@ -14,7 +14,11 @@ export const saveOf = (job: DistributionJob, path: keyof JobRecord) =>
 
 /** `isValid` is asked before each step, once all edits have reached the server. It shows by itself what is wrong. */
 export function jobSteps(services: DistributionServices, job: DistributionJob, isValid = () => true) {
-  const { messageService, navigation, state } = services
+  const { messageService, navigation, reportFailure, state } = services
+  const toList = navigation.wayBack(() => {
+    const list = 'inner.case-edit-documents-data-participants'
+    return navigation.goBack(list, { participant: job.record.participant_id }).catch(reportFailure)
+  })
 
   const { textEditModalService } = withEditor(services)
   const hasUnsavedText = (): boolean =>
@@ -40,9 +44,7 @@ export function jobSteps(services: DistributionServices, job: DistributionJob, i
       if (!(await mayDelete(messageService))) return
       await runForUser(services, async () => {
         await job.deleteForGood()
-        await navigation.goBack('inner.case-edit-documents-data-participants', {
-          participant: job.record.participant_id,
-        })
+        toList()
       })
     },
 

@@ -101,17 +101,7 @@ export function usePhotoEditor<Photo>(services: MediaServices, context: EditingC
     }
   }
 
-  let isClosing = false
-  /** A second tap would go back a second page. The way back also ends when the user chooses to stay. */
-  function close(): void {
-    if (isClosing) return
-    isClosing = true
-    const stop = navigation.router.afterEach(() => {
-      stop()
-      isClosing = false
-    })
-    navigation.router.back()
-  }
+  const close = navigation.wayBack(() => navigation.router.back())
 
   async function saveImage(
     how: Pick<ExportResult, 'saveToSalvage' | 'action' | 'withdrawsOriginal'>,
