@@ -564,6 +564,20 @@ describe('another language', () => {
     expect(await service.partSelection.hasModifications(2)).toBe(false)
   })
 
+  it.each([
+    ['closed', (): Promise<void> => contract().close(true), false],
+    ['left for another', (): Promise<void> => contract().showPartSelection(2, undefined, undefined, rootWindow), true],
+  ])('does not bring back a contract that is %s meanwhile', async (_name, leave, isShown) => {
+    await service.partSelection.saveContract(2)
+    const { closed } = await open()
+    add(3010)
+    const changing = contract().changeLanguage('de_DE')
+    await leave()
+    await changing
+    expect([contract().isShown, closed.mock.calls.length]).toEqual([isShown, isShown ? 0 : 1])
+    expect(contract().contractId).toBe(isShown ? 2 : 1)
+  })
+
   it('fetches the vehicle data also when another contract brought the drawings', async () => {
     await service.partSelection.saveContract(2)
     await contract().showPartSelection(2, undefined, undefined, rootWindow)

@@ -209,20 +209,25 @@ export async function changeLanguage(languageCode: string): Promise<void> {
   if (languageCode === getLanguageCode()) return
   const { contractId, vehicleKey, successCallback, failureCallback, rootWindow } = controller
   const locale = { ...controller.locale }
+  const own = showing
   coordinator().showWaitScreen()
   try {
     if (!coordinator().submitModifications()) return coordinator().hideWaitScreen()
     await saveForRestart(contractId)
     const { lastChangeGraphics } = await controller.getGlobalData<ContractInfo>('info')
+    // The user has closed the contract, or opened another one.
+    if (showing !== own) return acceptWork()
     setLanguageCode(languageCode)
     await controller.saveVehicleGraphicsForOffline(contractId, getGraphicsId(vehicleKey), true, lastChangeGraphics)
   } catch (failure) {
     console.error(failure)
     controller.locale = locale
+    if (showing !== own) return
     coordinator().hideWaitScreen()
     await tell(failure === noConnection ? noConnection : 'tamberil.languageFailed')
     return
   }
+  if (showing !== own) return
   hide()
   await show(contractId, successCallback, failureCallback, rootWindow!)
 }
