@@ -86,6 +86,8 @@ test('a refusal that takes the place of the form leads back to it', async () => 
 
 test('a second factor is asked for after the password', async () => {
   const page = await openSignIn('sam@example.org')
+  await page.getByRole('button', { name: 'Send a new code' }).click()
+  await page.getByText('A new code is on its way.').waitFor()
   await page.getByLabel('Code').fill('482913')
   await tap(page, 'Sign in')
   await tap(page, 'Continue')
