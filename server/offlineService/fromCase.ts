@@ -109,14 +109,24 @@ export function partiesOf({ participants }: CaseRecord): Contract['parties'] {
   return parties
 }
 
-export function contractData(record: CaseRecord): Partial<Contract> & Pick<Contract, 'clientId'> {
-  const { case_no, claim_number, claim_date } = record.admin_data
+/** The kinds of cover by the claim types that are an insurer's. */
+const covers: Record<string, string> = { 10: '0', 20: '2', 30: '1' }
+
+/** The claim as a contract prints it. */
+export function claimOf({ admin_data: data }: CaseRecord) {
   return {
-    name: case_no,
-    clientId: record.client_id,
-    caseId: record.id,
-    ...vehicleOf(record),
-    parties: partiesOf(record),
-    insurance: { claimNumber: textOf(claim_number), dateOfLoss: dayOf(claim_date) },
-  }
+    claimNumber: textOf(data.claim_number),
+    policyNumber: textOf(data.policy_number),
+    dateOfLoss: dayOf(data.claim_date),
+    coverType: entryOf(covers, data.claim_type_id ?? ''),
+  } satisfies Contract['insurance']
 }
+
+export const contractData = (record: CaseRecord): Partial<Contract> & Pick<Contract, 'clientId'> => ({
+  name: record.admin_data.case_no,
+  clientId: record.client_id,
+  caseId: record.id,
+  ...vehicleOf(record),
+  parties: partiesOf(record),
+  insurance: claimOf(record),
+})

@@ -1,6 +1,7 @@
 import { sayIn } from '../../language.ts'
 import { languageOf, Refusal, unreadable, type Call } from '../../handler.ts'
 import { contractOfCompany } from '../../offlineService/contracts.ts'
+import { followClaim } from '../../offlineService/followClaim.ts'
 import { followVehicle } from '../../offlineService/followVehicle.ts'
 import { isCaseRecord, type CaseRecord, type Participant } from '../../samples/caseRecord.ts'
 import { typeLabel } from '../../samples/parties.ts'
@@ -45,12 +46,15 @@ function hasForeignContract({ world: { store } }: Call, record: CaseRecord, befo
   return numbersIn(record).some((number) => !known.has(number) && !contractOfCompany(store, record.client_id, number))
 }
 
-/** The case's contracts follow its vehicle, whichever request has changed it. What is no case any more is not stored. */
+/** The case's contracts follow its vehicle and claim, whichever request has changed them. What is no case any more is not stored. */
 export function storeCase(call: Call, record: CaseRecord): CaseRecord {
   const before = casesOf(call).get(record.id)
   if (!isCaseRecord(record) || hasForeignContract(call, record, before)) throw unreadable(call)
   const stored = casesOf(call).set(record.id, record)
   // A text in another language is no change.
-  if (before) followVehicle(call.world.store, inLanguage(before, languageOf(call)), record)
+  if (before) {
+    followVehicle(call.world.store, inLanguage(before, languageOf(call)), record)
+    followClaim(call.world.store, before, record)
+  }
   return stored
 }

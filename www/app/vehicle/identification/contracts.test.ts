@@ -17,6 +17,7 @@ async function openCalculatedCase() {
     contract: () => findContract(store, id),
     change: (members: object) => changeContract(store, id, (contract) => Object.assign(contract, members)),
     edit: (name: string, value: string) => page.patch([replaceOperation(`vehicle_data.${name}`, value)]),
+    editClaim: (name: string, value: string) => page.patch([replaceOperation(`admin_data.${name}`, value)]),
     async identifyAnew(vin: string) {
       await main.removeAndRefreshVehicle()
       page.vehicleData.vehicle_vin = vin
@@ -65,6 +66,16 @@ test('a calculation takes what is changed in the case, and keeps what was set in
   change(own)
   await edit('vehicle_plate_number', 'HH-XY 1')
   expect(contract()).toMatchObject({ ...own, vehicleDetails: { plate: 'HH-XY 1' } })
+})
+
+test('a calculation is printed with the claim number that came after it, and with what was typed in itself', async () => {
+  const { contract, change, editClaim } = await openCalculatedCase()
+  expect(contract().insurance.coverType).toBe('0')
+  const own = { policyNumber: 'HS-K-1', coverType: '2' }
+  change({ insurance: { ...contract().insurance, ...own } })
+  await editClaim('claim_number', 'HS-26-9')
+  await editClaim('case_no', 'HH-5000')
+  expect(contract()).toMatchObject({ name: 'HH-5000', insurance: { ...own, claimNumber: 'HS-26-9' } })
 })
 
 test('what was typed of the vehicle in a calculation outlasts the identification of another model', async () => {

@@ -1,0 +1,21 @@
+/** What the contracts of a case learn of its number and claim after they were made. The insurer often gives the claim number later. */
+import { isDeepStrictEqual } from 'node:util'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import type { Store } from '../store.ts'
+import { changesBetween } from './changesBetween.ts'
+import { changeContract, listContracts } from './contracts.ts'
+import { claimOf } from './fromCase.ts'
+
+/** What was typed in the contract stays until the case has another value. */
+export function followClaim(store: Store, before: CaseRecord, record: CaseRecord): void {
+  const changes = changesBetween(claimOf(before), claimOf(record))
+  const [oldNumber, number] = [before, record].map(({ admin_data }) => admin_data.case_no)
+  if (isDeepStrictEqual(changes, {}) && number === oldNumber) return
+  for (const { id, caseId } of listContracts(store, record.client_id)) {
+    if (caseId !== record.id) continue
+    changeContract(store, id, (contract) => {
+      Object.assign(contract.insurance, changes)
+      if (contract.name === oldNumber) contract.name = number!
+    })
+  }
+}
