@@ -36,3 +36,11 @@ const valuationText = {
 }
 
 export const outdatedValuationNotice = (language: Language): Content => notice(textIn(language, valuationText))
+
+const figuresText = {
+  en: 'Out of date, since vehicle or calculation were changed afterwards: {0}.',
+  de: 'Nicht mehr aktuell, da Fahrzeug oder Kalkulation danach geändert wurden: {0}.',
+}
+
+export const outdatedFiguresNotice = (names: string, language: Language): Content =>
+  notice(filled(textIn(language, figuresText), names))

@@ -6,11 +6,12 @@ import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { marketNames } from '../handlers/salvage/salvage.ts'
 import { passages, table } from '../pdf/blocks.ts'
 import { resultsIn, resultWithFlags, selectedContract } from '../results/amounts.ts'
+import { outdatedFiguresIn } from '../results/lookedUp.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { outdatedValuesIn } from '../valuation/caseResults.ts'
 import { partyIn } from './caseFacts.ts'
-import { outdatedNotice, outdatedValuationNotice } from './outdatedNotice.ts'
+import { outdatedFiguresNotice, outdatedNotice, outdatedValuationNotice } from './outdatedNotice.ts'
 import { textOf, wordingOf, type Wording } from './wording.ts'
 
 type Block = keyof CaseRecord['result']
@@ -136,9 +137,15 @@ function noticesFor({ world, record, language }: PrintOrder, shown: Figure[]): C
   const shows = (members: readonly string[]): boolean =>
     shown.some(([, member]) => members.includes(member) && isPrinted(record, member))
   const isCalculated = record.calculation_values_source === 'ZAV' && shows(twinFields)
+  const { say } = wordingOf({ world, record, language })
+  const outdated = outdatedFiguresIn(world.store, record)
+  const names = shown.flatMap(([, member, english, german]) =>
+    outdated.includes(member) && isPrinted(record, member) ? say(english, german) : [],
+  )
   return [
     ...(isCalculated ? outdatedNotice(record, selectedContract(world.store, record), language) : []),
     ...(shows(outdatedValuesIn(record)) ? [outdatedValuationNotice(language)] : []),
+    ...(names.length > 0 ? [outdatedFiguresNotice(names.join(', '), language)] : []),
   ]
 }
 

@@ -29,6 +29,8 @@ export interface CaseRecord {
   media: Changed & { files: FileRecord[] }
   salvage: Record<string, unknown>
   result: Record<'calculation' | 'valuation' | 'vehicle', Amounts>
+  /** Members of `result.vehicle` as the server has found them last. */
+  looked_up?: Amounts
   notes: VehicleNote[]
   inbox: Record<string, unknown>
   dorozodu: Record<string, unknown>

@@ -17,7 +17,17 @@ type Holder = Record<string, unknown>
 
 const devicesOwn = ['dashboardRow', 'mediaFiles', 'mediaTrash', 'changes', 'deletable', 'uploaded', 'transferId']
 /** Files come by requests of their own; the rest is not the user's to change. */
-const serversOwn = ['id', 'client_id', 'pages', 'endpoints', 'outdated_values', 'media', 'dorozodu', 'inbox']
+const serversOwn = [
+  'id',
+  'client_id',
+  'pages',
+  'endpoints',
+  'outdated_values',
+  'outdated_figures',
+  'media',
+  'dorozodu',
+  'inbox',
+]
 
 const hasIds = (list: unknown): list is { id: string }[] =>
   Array.isArray(list) &&

@@ -13,6 +13,7 @@ import {
 } from '../../handler.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
 import { resultWithFlags } from '../../results/amounts.ts'
+import { outdatedFiguresIn } from '../../results/lookedUp.ts'
 import type { CaseRecord, VehicleNote } from '../../samples/caseRecord.ts'
 import { caseEndpoints, casePages } from '../../samples/workflow.ts'
 import { outdatedValuesIn } from '../../valuation/caseResults.ts'
@@ -70,6 +71,7 @@ function getCase(call: Call) {
       ...record,
       result: resultWithFlags(record),
       outdated_values: outdatedValuesIn(record),
+      outdated_figures: outdatedFiguresIn(call.world.store, record),
       endpoints: caseEndpoints({ id: record.client_id }),
       ...pages,
     },
@@ -83,7 +85,8 @@ function putCase(call: Call) {
   const {
     pages: _pages,
     endpoints: _endpoints,
-    outdated_values: _outdated,
+    outdated_values: _values,
+    outdated_figures: _figures,
     ...record
   } = call.body as CaseRecord & Record<string, unknown>
   checkLock(call, before, Object.keys(record))

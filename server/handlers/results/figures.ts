@@ -1,6 +1,7 @@
 import { partOf, resultBlocks } from '../../../www/app/results/resultsFormula.ts'
 import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import { completedBlock, selectedContract } from '../../results/amounts.ts'
+import { keepFigures } from '../../results/lookedUp.ts'
 import { workingDaysOf } from '../../results/vehicleFigures.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { isRunOutdated, lastResultsOf, writeCaseResults } from '../../valuation/caseResults.ts'
@@ -32,7 +33,7 @@ function workingDays(call: Call, record: CaseRecord) {
       'Die Dauer ergibt sich aus den Arbeitszeiten. Kalkulieren Sie zuerst die Reparatur.',
     )
   const duration_repair = workingDaysOf(costs)
-  Object.assign(record.result.vehicle, { duration_repair })
+  keepFigures(record, { duration_repair })
   return { duration_repair }
 }
 

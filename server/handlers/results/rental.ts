@@ -5,6 +5,7 @@ import { rentalPricesDocument, type RentalSearch } from '../../documents/rentalP
 import { textOf } from '../../documents/wording.ts'
 import { fail, languageOf, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import { pdfAnswer } from '../../pdf/document.ts'
+import { keepFigures } from '../../results/lookedUp.ts'
 import { downtimeOf, rentalClassOf, rentalOffersFor } from '../../results/vehicleFigures.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { caseOf } from '../cases/access.ts'
@@ -20,10 +21,10 @@ function required<Value>(value: Value | undefined): Value {
   return value
 }
 
-const keep = (call: Call, figures: (record: CaseRecord) => object) =>
+const keep = (call: Call, figures: (record: CaseRecord) => Record<string, string | number>) =>
   changeResults(call, (record) => {
     const found = figures(record)
-    Object.assign(record.result.vehicle, found)
+    keepFigures(record, found)
     return success(found)
   })
 

@@ -62,6 +62,8 @@ export interface CaseRecord extends CaseData {
   result?: Partial<Record<'calculation' | 'valuation' | 'vehicle', DataRecord>>
   /** The members of the result that hold what the valuation has found, where it would find something else by now. */
   outdated_values?: string[]
+  /** The members of `result.vehicle` that the server has found, and for which it would find something else by now. */
+  outdated_figures?: string[]
   pages?: WorkflowVisibilityItemCollection
 
   dates: CaseDates<Date>

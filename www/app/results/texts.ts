@@ -94,6 +94,10 @@ export default {
     'The vehicle or what is known of it was changed after the valuation. Value it again before you send the report.',
     'Das Fahrzeug oder Angaben dazu wurden nach der Bewertung geändert. Bewerten Sie neu, bevor Sie das Gutachten versenden.',
   ],
+  'results.outdatedFigures': [
+    'Out of date, since the vehicle or the calculation was changed: {figures}. Work this out again before you send the report.',
+    'Nicht mehr aktuell, da Fahrzeug oder Kalkulation geändert wurden: {figures}. Ermitteln Sie das neu, bevor Sie das Gutachten versenden.',
+  ],
   'results.valuation.get': ['Get vehicle values', 'Fahrzeugwerte abrufen'],
   'results.replace': ['Replace', 'Ersetzen'],
   'results.replace.Title': ['Replace the amounts?', 'Beträge ersetzen?'],

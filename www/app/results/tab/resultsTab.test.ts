@@ -1,9 +1,11 @@
 import { describe, expect, test, vi } from 'vitest'
 import { resultsOf } from '../../../../server/documents/results.ts'
 import type { PrintOrder } from '../../../../server/handlers/distribution/templates.ts'
-import { recalculateContract } from '../../../../server/offlineService/contracts.ts'
+import { changeContract, recalculateContract } from '../../../../server/offlineService/contracts.ts'
 import { selectedContract } from '../../../../server/results/amounts.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
+import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
+import { faridBusiness } from '../../../../server/vehicleCatalogue/vehicles.ts'
 import { valueThenMistaken } from '../../../../server/valuation/testing/otherVehicle.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { flagOf, printFlags, type ResultBlock, type TaxType } from '../resultsFormula.ts'
@@ -176,7 +178,28 @@ test('amounts of the vehicle that the case had before are marked as such', async
   expect(tab.doubts.value).toEqual([{ text: 'results.outdatedValues' }])
   await expect
     .poll(() => tab.doubts.value, { timeout: 15_000 })
-    .toEqual([{ text: 'results.otherModel', model: 'Norvan Alva' }, { text: 'results.outdatedValues' }])
+    .toEqual([{ text: 'results.otherModel', values: { model: 'Norvan Alva' } }, { text: 'results.outdatedValues' }])
+})
+
+test('figures that were looked up before vehicle and damage changed are named, also on paper, until they are replaced', async () => {
+  const { tab, services, world, caseId } = await openResults()
+  await tab.downtimeClick()
+  await tab.calculateRepairDuration()
+  const cases = world.store.collection<CaseRecord>('case')
+  const outdated = async () => (await services.caseService.get(caseId)).casedata!.outdated_figures
+  const printed = () => JSON.stringify(resultsOf({ world, record: cases.get(caseId)!, language: 'en' } as PrintOrder))
+  expect([await outdated(), printed()]).toEqual([[], expect.not.stringContaining('Out of date')])
+
+  cases.update(caseId, ({ vehicle_data }) => nameVehicle(vehicle_data, faridBusiness, 'en'))
+  const { id } = changeContract(world.store, selectedContract(world.store, cases.get(caseId)!)!.id, (contract) => {
+    contract.positions.splice(1)
+  })
+  recalculateContract(world.store, id)
+  expect(await outdated()).toEqual(['duration_repair', 'costs_contingency', 'costs_downtime'])
+  expect(printed()).toMatch(/Out of date[^"]*: Duration of the repair\./)
+  await tab.patch('result/vehicle/costs_downtime', 12)
+  await tab.calculateRepairDuration()
+  expect(await outdated()).toEqual(['costs_contingency'])
 })
 
 test('a calculation that ends after the page has opened brings its amounts', async () => {

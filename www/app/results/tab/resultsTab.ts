@@ -23,6 +23,7 @@ export function useResultsTab(
   const { caseErrorHandler, currencyLabelService, messageService, outdatedAmounts, state } = services
   const { caseData } = values
   const results = resultsOf(caseData)
+  const vehicleBefore = { ...results.vehicle }
   const masterAccordion = new LuvanAccordion()
 
   // The server works from what the case holds, so it must have the number that was typed a moment ago.
@@ -91,14 +92,18 @@ export function useResultsTab(
       return Boolean(selected.value?.total_discount)
     },
     /** Why amounts of this page no longer hold. */
-    doubts: computed((): { text: string; model?: string }[] => {
+    doubts: computed((): { text: string; values?: Record<string, string> }[] => {
       const { other_model: model } = selected.value ?? {}
+      const figures = (caseData.outdated_figures ?? [])
+        .filter((name) => results.vehicle[name] === vehicleBefore[name])
+        .map((name) => services.i18nService.translate(`results.field.${name}`))
       return [
-        ...(amounts.isCalculated() && model ? [{ text: 'results.otherModel', model }] : []),
+        ...(amounts.isCalculated() && model ? [{ text: 'results.otherModel', values: { model } }] : []),
         ...(amounts.isCalculated() && selected.value && outdatedAmounts.hasAny(selected.value)
           ? [{ text: 'results.outdated' }]
           : []),
         ...(caseData.outdated_values?.length ? [{ text: 'results.outdatedValues' }] : []),
+        ...(figures.length > 0 ? [{ text: 'results.outdatedFigures', values: { figures: figures.join(', ') } }] : []),
       ]
     }),
     chartData: computed(() =>
