@@ -17,8 +17,13 @@ export function lockNotice(service: CaseService, caseId: string, reload: () => P
   /** Only the holder can open a closed case again, so the others are offered to take it over first. */
   const isHeldByOther = service.isUserLockedForUser()
 
-  if (service.lockFailed)
-    return { text: 'case.lock.failed', action: { text: 'common.retry', run: () => service.enterCase(caseId) } }
+  if (service.lockFailed) {
+    const tryAgain = async (): Promise<void> => {
+      await service.enterCase(caseId)
+      if (service.getCanIEditTheCase()) await reload()
+    }
+    return { text: 'case.lock.failed', action: { text: 'common.retry', run: tryAgain } }
+  }
   if (service.getIsCaseOffline())
     return {
       text: 'case.lock.offline',

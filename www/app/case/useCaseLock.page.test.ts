@@ -148,7 +148,7 @@ test('what was typed without a connection is saved by itself once there is one',
   services.state.online = false
   saving.reject(new FailedRequest(0, ''))
   await type(input(), 'S-80')
-  input().dispatchEvent(new FocusEvent('blur'))
+  input().blur()
   await vi.waitFor(() => expect(document.querySelector('.field--refused')).not.toBeNull())
 
   vi.mocked(services.server.send).mockResolvedValue({ resultCode: 'OK', lockdata: lock } as never)
@@ -156,6 +156,27 @@ test('what was typed without a connection is saved by itself once there is one',
   await vi.waitFor(() => expect(document.querySelector('.field--refused')).toBeNull())
   expect(vi.mocked(services.server.send).mock.lastCall?.[3]).toMatchObject([{ value: 'S-80' }])
   expect(input().value).toBe('S-80')
+})
+
+test('a text that was begun before the line broke off the lock is written to the end, and saved once the case is locked', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { services, lock, sent, saving, input } = await openCase()
+  saving.resolve()
+  await type(input(), 'S-8')
+  Object.assign(lock, { is_locked: false, lock_user_id: null })
+  vi.mocked(services.server.send).mockRejectedValueOnce(new FailedRequest(0, ''))
+  await services.caseService.enterCase('c1')
+  await type(input(), 'S-82')
+  input().blur()
+  await vi.waitFor(() => expect(document.querySelector('.field--refused')).not.toBeNull())
+  expect([input().readOnly, sent]).toEqual([true, ['GET caseLock', 'PUT caseLock']])
+
+  services.state.online = false
+  await nextTick()
+  services.state.online = true
+  await vi.waitFor(() => expect(vi.mocked(services.server.send).mock.lastCall?.[3]).toMatchObject([{ value: 'S-82' }]))
+  expect([input().readOnly, input().value]).toEqual([false, 'S-82'])
+  expect(sent.indexOf('PUT casePatch')).toBeGreaterThan(sent.lastIndexOf('PUT caseLock'))
 })
 
 test.each([
@@ -178,19 +199,24 @@ test.each([
   await vi.waitFor(() => expect(sent.filter((request) => /^PUT case(Lock|Patch)/.test(request))).toEqual(writes))
 })
 
-test('a page becomes read-only at once when somebody takes the case over, and offers to take it back', async () => {
+test('when somebody takes the case over the page becomes read-only, but for the text that is being typed', async () => {
   const { services, lock, sent, input } = await openCase()
   await nextTick()
   expect(input().readOnly || input().disabled).toBe(false)
-  await type(input(), 'S-79')
+  await type(input(), 'S-7')
   Object.assign(lock, { lock_user_id: 'ben', lock_user_name: 'Ben Okafor' })
   services.events.broadcast('socket:caseLockTakeOver', { message: 'Ben Okafor' })
   await nextTick()
+  expect(input().readOnly || input().disabled).toBe(false)
+  await type(input(), 'S-79')
+  input().blur()
+  await nextTick()
   expect(input().readOnly || input().disabled).toBe(true)
+  expect(input().value).toBe('S-79')
   await vi.waitFor(() => expect(document.querySelector('.case-lock')?.textContent).toContain('Ben Okafor'))
   expect(document.querySelector('.case-lock button')?.textContent).toContain('Take over')
   // The text that came too late stays in sight, marked.
-  expect(document.querySelector('.field--refused')?.textContent).toContain('Not saved')
+  await vi.waitFor(() => expect(document.querySelector('.field--refused')?.textContent).toContain('Not saved'))
   expect(document.querySelector('.field--refused button')).toBeNull()
   expect(sent).not.toContain('PUT casePatch')
 })

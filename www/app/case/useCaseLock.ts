@@ -1,5 +1,6 @@
 import { computed, onBeforeUnmount, provide, watch, type ComputedRef } from 'vue'
 import { onBeforeRouteLeave } from 'vue-router'
+import { endOfTyping } from '../dialogs/endOfTyping.ts'
 import { entriesToSend, hasUnanswered, listUnsaved } from '../fields/keptEntries.ts'
 import { isUntouched } from '../fields/untouched.ts'
 import { mayGoKey, readOnlyKey } from '../fields/useEdit.ts'
@@ -147,6 +148,11 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
   const shown = usePageData<object>()
   /** Whether the page still shows what the server has, but for what was typed here. */
   async function isUpToDate(): Promise<boolean> {
+    if (caseService.lockFailed) {
+      // The line broke before the case was locked, and others may have worked on it since.
+      await caseService.enterCase(caseId)
+      return readOnly.value
+    }
     if (!(await caseService.isStillHeld(caseId))) return false
     const entries = () => entriesToSend(storage.getStorage(), visit.page)
     if (readOnly.value || entries().length === 0) return true
@@ -177,6 +183,7 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
     }
     try {
       if (await look) return void (isAsked || readOnly.value || (await saveRefusedAgain()))
+      await endOfTyping()
       // Only what the device doesn't keep goes now.
       await save()
       await saveRefusedAgain()

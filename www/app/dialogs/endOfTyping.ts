@@ -11,8 +11,13 @@ function follow(event: Event): void {
 }
 for (const name of ['click', 'keydown', 'input', 'popstate']) globalThis.window?.addEventListener(name, follow, true)
 
+export function fieldInUse(): Element | undefined {
+  const field = globalThis.document?.activeElement
+  return field?.matches(typedInto) ? field : undefined
+}
+
 /** Whether a dialog that opened now would take the field, the keyboard and the next letters. */
-export const isTyping = (): boolean => !hasAsked && globalThis.document?.activeElement?.matches(typedInto) === true
+export const isTyping = (): boolean => !hasAsked && fieldInUse() !== undefined
 
 /** For what can wait. Who goes from field to field is typing still. */
 export async function endOfTyping(): Promise<void> {

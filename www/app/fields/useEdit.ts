@@ -9,6 +9,7 @@
  */
 import {
   computed,
+  getCurrentInstance,
   inject,
   nextTick,
   onBeforeUnmount,
@@ -20,6 +21,7 @@ import {
   type InjectionKey,
   type Ref,
 } from 'vue'
+import { fieldInUse } from '../dialogs/endOfTyping.ts'
 import { useKeptEntry, type KeptEntryNeeds } from './useKeptEntry.ts'
 import { useOffer } from './useOffer.ts'
 import { onCheckEntries, onFinishEditing, useSaving, type SavingState } from './useSaving.ts'
@@ -110,6 +112,21 @@ interface Draft<Value> {
 
 const isSame = (a: unknown, b: unknown): boolean => Object.is(a, b) || (isBlank(a) && isBlank(b))
 
+/** Whether the user is in the middle of a text while the page is locked: he writes it to the end, and the device keeps it. */
+function useLastText(pageIsLocked: () => boolean): Readonly<Ref<boolean>> {
+  const isInMiddle = ref(false)
+  const { proxy } = getCurrentInstance()!
+  function hold(): void {
+    const input = fieldInUse()
+    const field = proxy?.$el as Element | undefined
+    if (!input || !field?.contains(input) || !pageIsLocked()) return
+    isInMiddle.value = true
+    input.addEventListener('blur', () => (isInMiddle.value = false), { once: true })
+  }
+  watch(pageIsLocked, hold, { flush: 'sync' })
+  return isInMiddle
+}
+
 /** An edit on its way: waiting for the one before, sent, or over. */
 interface Sending<Value> {
   value: Value
@@ -129,7 +146,9 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
   const saving = useSaving()
   const pageIsReadOnly = inject(readOnlyKey, () => false)
   const mayGo = inject(mayGoKey, () => undefined)
-  const isReadOnly = computed(() => needs.field.disabled === true || pageIsReadOnly())
+  const isLocked = computed(() => needs.field.disabled === true || pageIsReadOnly())
+  const isBeingFinished = useLastText(pageIsReadOnly)
+  const isReadOnly = computed(() => isLocked.value && !isBeingFinished.value)
   /** Since the field was last left. */
   let isEdited = false
   /** The record holds an older text than the field. */
@@ -144,7 +163,7 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
   const offer = useOffer({
     memory,
     describe,
-    isReadOnly: () => isReadOnly.value,
+    isReadOnly: () => isLocked.value,
     isSavable: (value) => needs.isValid?.() !== false && needs.isSavable?.(value) !== false,
     show(found) {
       own.value = found.value
@@ -163,7 +182,8 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
   })
 
   const holdsNewer = (): boolean =>
-    needs.save() !== undefined && !isReadOnly.value && (isEdited || newest?.stage === 'waits')
+    needs.save() !== undefined &&
+    (isBeingFinished.value || (!isLocked.value && (isEdited || newest?.stage === 'waits')))
 
   watch(needs.bound, (value) => {
     if (isSame(value, own.value)) return offer.isOpen() ? offer.open() : undefined
@@ -218,12 +238,13 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
 
   function commit(force = false): void {
     const save = needs.save()
+    const wasEdited = isEdited
     const isNew = force || isEdited || saving.state.value === 'refused'
     isEdited = false
     if (offer.isOpen() || !isValid()) return
     settled = own.value
-    if (!save || isReadOnly.value || !(isNew || save.savesUnchanged)) return
-    sendWith(save, isNew)
+    const isDue = isLocked.value ? wasEdited : isNew || save?.savesUnchanged
+    if (save && isDue) sendWith(save, isNew)
   }
 
   function sendWith(save: Save<Value>, isNew: boolean): void {
@@ -232,6 +253,8 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
     if (isOverwritten) needs.update(sending.value)
     isOverwritten = false
     const send = (): unknown => {
+      // What came too late must not look as if it had been stored.
+      if (isLocked.value) return false
       const answer = memory.isKept() && !save.startsRecord?.() ? mayGo(memory.isRepeat()) : undefined
       return answer ? answer.then((isAllowed) => isAllowed && sendNow()) : sendNow()
     }
@@ -260,23 +283,22 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
   function repeat(): void {
     const save = needs.save()
     const isSettled = !isEdited && !offer.isOpen() && saving.state.value !== 'refused'
-    if (save && isSettled && !isReadOnly.value) sendWith(save, false)
+    if (save && isSettled && !isLocked.value) sendWith(save, false)
   }
   onMounted(() => {
     isMounted = true
     planRepeat()
   })
-  onCheckEntries(() => !isReadOnly.value && !isValid())
+  onCheckEntries(() => !isLocked.value && !isValid())
   onFinishEditing(() => {
     if (memory.repeatIn(own.value) !== undefined) repeat()
   })
 
-  // What was typed before somebody else took the case over must not look as if it had been stored.
-  watch(isReadOnly, (isLocked) => {
+  watch(isLocked, () => {
     const save = needs.save()
-    if (!isLocked || !isEdited || !save) return
+    if (!isLocked.value || !isEdited || !save) return
     isEdited = false
-    void saving.run(() => !isReadOnly.value && memory.follow(own.value, () => save(own.value)))
+    sendWith(save, true)
   })
 
   // The device may end an app that lies in the background, and a reload ends the page.
