@@ -32,10 +32,12 @@ export function withParameters<Filled extends CaseRates>(call: Call, record: Cas
   return fillParameters(calculation, set.costRateFactors, usualVatOf(set))
 }
 
-/** It has no wages yet, so that the app offers those of the body shop. */
+/** It has no wages yet, so that the app offers those of the body shop. The paint method is that of the vehicle, if it has one. */
 export function newCalculation(call: Call, record: CaseRecord): CaseRates {
   const own = usersOptions(call).get(userInCompany(call.session))
-  const calculation = { repair_parameters: {}, additional_parameters: {}, ...own, repair_wages: {} }
+  const calculation: CaseRates = { repair_parameters: {}, additional_parameters: {}, ...own, repair_wages: {} }
+  const { vehicle_paint_method_code: code } = record.vehicle_data
+  if (code) applyEdits(calculation, [{ op: 'replace', path: methodPath, value: { code } }])
   takeBackLockedRates(setBehind(call, record, calculation), calculation)
   return withParameters(call, record, calculation)
 }

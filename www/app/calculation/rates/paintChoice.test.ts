@@ -7,6 +7,7 @@ import { changeContract, chooseRateSet } from '../../../../server/offlineService
 import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
 import type { CaseRecord as StoredCase } from '../../../../server/samples/caseRecord.ts'
 import type { CaseRecord } from '../../case/caseRecord.ts'
+import { replaceOperation } from '../../entities/patchOperations.ts'
 import { openOffice } from '../../testing/office.ts'
 import type { CalculationScope } from '../calculationSharedService.ts'
 import { withCalculation } from '../services.ts'
@@ -161,4 +162,16 @@ test('a material price that the rate set fixes stands in the way of no paint', a
   await choose('1')
   expect(stored()).toMatchObject({ lacquerType: { code: '1' }, lacquerLevelPrice4: 58 })
   expect(form.scope.calculation.repair_parameters).toMatchObject({ lacquerLevelPrice4: 58 })
+})
+
+test('a new calculation paints by the method that was chosen for the vehicle', async () => {
+  const office = await openOffice()
+  const { services } = await office.signIn()
+  await services.caseService.lockCase(caseId)
+  const methodOfNew = async () =>
+    (await services.caseCalculationsService.createCaseCalculation(caseId)).content!.repair_parameters.lacquerMethod
+  for (const code of ['azt', 'manufacturer']) {
+    await services.caseService.patch(caseId, [replaceOperation('vehicle_data/vehicle_paint_method_code', code)])
+    expect(await methodOfNew()).toEqual({ code })
+  }
 })
