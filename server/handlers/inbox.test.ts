@@ -1,11 +1,12 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startServer, type RunningServer } from '../app.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
 
 let server: RunningServer
 beforeAll(async () => void (server = await startServer()))
 afterAll(() => server.close())
 
-test('an order names its kind of claim in the language of the user, also in the case that is made of it', async () => {
+test('an order names its kind of claim in the language of the user, and keeps the place of the inspection apart from that of the loss', async () => {
   const headers: Record<string, string> = { 'Accept-Language': 'de', 'Content-Type': 'application/json' }
   const ask = async (method: string, path: string, body?: object): Promise<unknown> =>
     (await fetch(`${server.address}/api/${path}`, { method, headers, body: body && JSON.stringify(body) })).json()
@@ -20,4 +21,7 @@ test('an order names its kind of claim in the language of the user, also in the 
   expect(await ask('GET', `cases/${imported.data.id}`)).toMatchObject({
     casedata: { admin_data: { claim_type: 'Haftpflicht', claim_type_id: '10' } },
   })
+  const stored = server.world.store.collection<CaseRecord>('case').get(imported.data.id)!
+  expect(stored.admin_data.claim_location).toBeUndefined()
+  expect(stored.notes[0]!.note).toMatch(/^Besichtigungsort: Eppendorfer Weg 60, 20259 Hamburg\nHeckklappe/)
 })

@@ -1,4 +1,4 @@
-import { sayIn } from '../language.ts'
+import { colonIn, sayIn } from '../language.ts'
 import { randomUUID } from 'node:crypto'
 import { fail, languageOf, ok, Refusal, success, type Call, type Handlers, languageNamed } from '../handler.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
@@ -77,8 +77,8 @@ function forwardOrder(call: Call) {
 
 const remove = (call: Call, order: InboxOrder) => call.world.store.collection('inboxOrder').delete(order.id)
 
-/** Whom to ring and what to heed stands in the case, too. */
-function takeOver(order: InboxOrder, record: CaseRecord): void {
+/** Whom to ring, where to go and what to heed stands in the case, too. */
+function takeOver(call: Call, order: InboxOrder, record: CaseRecord): void {
   const { id } = record
   const partyOf = (type: ParticipantType, name: string, phone = '') => {
     const party = blankParticipant(id, randomUUID(), [type])
@@ -87,10 +87,16 @@ function takeOver(order: InboxOrder, record: CaseRecord): void {
   }
   if (order.customer) record.participants.participants.push(partyOf('CU', order.customer, order.phone))
   if (order.insurance) record.participants.participants.push(partyOf('IN', order.insurance))
-  if (!order.memo) return
+  const language = languageOf(call)
+  const place = order.inspection_location
+  const note = [
+    place && `${sayIn(language)('Inspection at', 'Besichtigungsort')}${colonIn(language)}${place}`,
+    order.memo,
+  ].filter(Boolean)
+  if (note.length === 0) return
   const time = { created: order.order_date, modified: order.order_date }
   const author = { created_by: order.insurance, created_by_id: '' }
-  record.notes.push({ id: randomUUID(), vehicle_id: id, note: order.memo, ...time, ...author })
+  record.notes.push({ id: randomUUID(), vehicle_id: id, note: note.join('\n'), ...time, ...author })
 }
 
 function importOrder(call: Call) {
@@ -104,13 +110,12 @@ function importOrder(call: Call) {
       claim_type_id: claimType.code,
       case_date_of_order: order.order_date,
       case_date_of_order_usertime: true,
-      claim_location: order.inspection_location,
     },
     vehicle_data: { vehicle_plate_number: order.plate_number, vehicle_vin: order.vin },
     dorozodu: { provider_id: order.provider, order_state: 'RECEIVED' },
     inbox: { ...order },
   })
-  call.world.store.collection<CaseRecord>('case').update(record.id, (stored) => takeOver(order, stored))
+  call.world.store.collection<CaseRecord>('case').update(record.id, (stored) => takeOver(call, order, stored))
   remove(call, order)
   const tell = () =>
     call.world.push('inboxEntryAccepted', { message: 'success', data: { id: order.id } }, call.session.userId)
