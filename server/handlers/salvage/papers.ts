@@ -68,7 +68,7 @@ export function bidsDocument(about: AboutCase, id: MarketId): PdfDocument {
     facts([
       [say('Market', 'Börse'), marketNames[id][language]],
       [say('Number of the request', 'Nummer der Anfrage'), held(record, id, 'id_external')],
-      [say('Vehicle', 'Fahrzeug'), vehicleName(record)],
+      [say('Vehicle', 'Fahrzeug'), held(record, id, 'vehicle') ?? vehicleName(record)],
     ]),
     table(
       [

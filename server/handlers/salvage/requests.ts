@@ -1,6 +1,8 @@
 import { writtenIn } from '../../language.ts'
 import dayjs from 'dayjs'
 import { marketIds, shortKeyOf } from '../../../www/app/salvage/marketsFormula.ts'
+import { vehicleName } from '../../documents/caseFacts.ts'
+import { textOf } from '../../documents/wording.ts'
 import { FileAnswer, languageOf, ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import { pdfAnswer } from '../../pdf/document.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
@@ -39,7 +41,8 @@ function schedule(call: Call, record: CaseRecord) {
   if (answer.resultCode !== 'OK') return answer
   for (const id of chosenMarkets(record)) {
     const valid_until = validUntilOf(record)
-    hold(record, id, { ...untouched, state: 'SCHEDULED', available: true, valid_until })
+    const offered = { vehicle: vehicleName(record), vehicle_code: textOf(record.vehicle_data.vehicle_zav_e_code) }
+    hold(record, id, { ...untouched, ...offered, state: 'SCHEDULED', available: true, valid_until })
   }
   return answer
 }

@@ -13,7 +13,8 @@ import {
 import type { BidRecord, Flags, MarketRecord, SalvageRecord } from '../../../www/app/salvage/records.ts'
 import { isPostcodeOf } from '../../../www/app/salvage/postcodeFormula.ts'
 import type { Option } from '../../../www/app/shell/types.ts'
-import { partyIn } from '../../documents/caseFacts.ts'
+import { partyIn, vehicleName } from '../../documents/caseFacts.ts'
+import { textOf } from '../../documents/wording.ts'
 import { languageOf, Refusal, type Call, type Language } from '../../handler.ts'
 import { completedBlock } from '../../results/amounts.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
@@ -55,6 +56,9 @@ interface Held extends Pick<MarketRecord, 'state' | 'selected' | (typeof mailMem
   /** Among the store's files: the offer as it was sent. */
   protocol_id: string | null
   has_failed_once: boolean
+  /** What was offered: the name of the vehicle, and its e-code. */
+  vehicle: string
+  vehicle_code: string
 }
 
 export const entriesOf = (record: CaseRecord) => record.salvage as Partial<SalvageRecord>
@@ -85,6 +89,13 @@ export const isCancellable = (record: CaseRecord, id: MarketId): boolean =>
 export const canFetchBids = (record: CaseRecord, id: MarketId): boolean =>
   id !== 'regional' && isRequestedIn(stateOf(record, id))
 
+/** The vehicle that the bids are for, where the case has another by now. */
+function otherVehicleOf(record: CaseRecord, id: MarketId): string | undefined {
+  const [name, now] = [held(record, id, 'vehicle'), vehicleName(record)]
+  const isOther = held(record, id, 'vehicle_code') !== textOf(record.vehicle_data.vehicle_zav_e_code)
+  return name && now && name !== now && isOther && stateOf(record, id) !== 'INITIAL' ? name : undefined
+}
+
 export function marketOf(record: CaseRecord, id: MarketId, language: Language): MarketRecord {
   const link = (name: string): string => `/api/cases/${record.id}/salvage/markets/${id}/documents/${name}.pdf`
   const bids_count = bidsIn(record).filter(({ provider }) => provider === id).length
@@ -101,6 +112,7 @@ export function marketOf(record: CaseRecord, id: MarketId, language: Language): 
     id_external: held(record, id, 'id_external'),
     valid_until: held(record, id, 'valid_until'),
     message: held(record, id, 'error_message'),
+    other_vehicle: otherVehicleOf(record, id),
     bids_count,
     ...(held(record, id, 'protocol_id') && { send_protocol: link('send_protocol') }),
     ...(bids_count > 0 && { [bidsProtocol]: link(bidsProtocol) }),

@@ -62,6 +62,8 @@ export interface MarketRecord extends BuyersMail, Partial<Record<DocumentMember,
   valid_until?: string
   /** Why the last step failed. */
   message?: string
+  /** Which vehicle it was asked about, where the case has another by now. */
+  other_vehicle?: string
   bids_count?: number
 }
 

@@ -1,5 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
+import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
+import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
+import { faridBusiness } from '../../../../server/vehicleCatalogue/vehicles.ts'
 import { keptDraft } from '../../fields/keptDraft.ts'
 import type { MarketId } from '../marketsFormula.ts'
 import type { BidRecord } from '../records.ts'
@@ -53,6 +56,19 @@ test('bids arrive by push, below the replacement value, and the favourite become
   expect(menu().map(({ text }) => text)).toEqual(['Cancel request'])
   menu()[0]!.callback!()
   expect((await dialogs.answer('USER_CANCEL')).text).toContain('CarTV')
+})
+
+test('bids for a vehicle that the case no longer has say so, and their list keeps its name', async () => {
+  const { advanceTo, market, services, world, caseId } = await sentTo('cartv')
+  await advanceTo('cartv', 'READY')
+  expect(market('cartv').data.other_vehicle).toBeUndefined()
+  world.store
+    .collection<CaseRecord>('case')
+    .update(caseId, ({ vehicle_data }) => nameVehicle(vehicle_data, faridBusiness, 'en'))
+  const { other_vehicle } = (await services.salvageService.getSalvageMarket(caseId, 'cartv')).content!
+  expect(other_vehicle).toContain('Norvan Alva')
+  const list = await services.server.getFile(market('cartv').getBidsDocuments()[0]!.url)
+  expect((await readPdf(await list.arrayBuffer())).join(' ')).toContain(other_vehicle)
 })
 
 test('a failed transfer of bids is shown, stays shown when another try fails, and can be fetched again', async () => {
