@@ -61,6 +61,12 @@ export class MileageHelperService {
     return pathOf(property, this.getSource(entity, property, source))
   }
 
+  /** What the device keeps an entry for a source under. The one mileage may have moved to another source by the next visit. */
+  getEntryName(entity: MileageHolder, property: string, source: MileageSource): string {
+    const isOnlyOne = !this.isMultiSource(entity, property) && source === this.getSource(entity, property)
+    return isOnlyOne ? property : pathOf(property, source)
+  }
+
   getUnitCodePath(entity: MileageHolder, property: string, source?: MileageSource): string {
     return `${this.getMileagePath(entity, property, source)}_unit_code`
   }

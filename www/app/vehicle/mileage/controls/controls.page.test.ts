@@ -1,6 +1,8 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { nextTick, type Component } from 'vue'
+import type { DataRecord } from '../../../entities/paths.ts'
 import { finishEditing } from '../../../fields/useSaving.ts'
+import type { DeviceStorage } from '../../../shell/storageService.ts'
 import { leave, showPage, type } from '../../../testing/showPage.ts'
 import { km, miles, property, testValuation } from '../testing/testValuation.ts'
 import type { MileageUnitApi, MileageValueApi } from './controls.ts'
@@ -11,9 +13,9 @@ import MileageValueInput from './MileageValueInput.vue'
 const units = [km, miles]
 const sources = ['read', 'specified', 'estimated'].map((code) => ({ code, value: code }))
 
-async function show(control: Component, vehicle: Record<string, unknown>, props: object) {
+async function show(control: Component, vehicle: DataRecord, props: object, stored?: DeviceStorage) {
   const valuation = testValuation(vehicle)
-  const page = await showPage(control, { props: { entity: valuation.entity, property, ...props } })
+  const page = await showPage(control, { props: { entity: valuation.entity, property, ...props }, stored })
   onTestFinished(() => page.close())
 
   async function choose(label: string, code: string): Promise<void> {
@@ -23,6 +25,12 @@ async function show(control: Component, vehicle: Record<string, unknown>, props:
     await nextTick()
   }
   return { ...page, valuation, choose }
+}
+
+function reload({ services, valuation, close }: Awaited<ReturnType<typeof show>>) {
+  const device = JSON.parse(JSON.stringify(services.storage.getStorage())) as DeviceStorage
+  close()
+  return show(MileageFieldset, valuation.stored.vehicle, { units, sources }, device)
 }
 
 test('a single mileage stays in sight while it moves from source to source', async () => {
@@ -78,6 +86,47 @@ test.each([
   await finishEditing()
   expect(valuation.stored.vehicle).toEqual(vehicle)
   expect(field('Mileage').value).toBe(typed)
+})
+
+test.each([
+  ['has arrived', false],
+  ['is lost, too', true],
+])(
+  'a mileage typed during a move that %s, and never sent, is saved as the only one after a reload',
+  async (_, isLost) => {
+    const before = await show(MileageFieldset, { mileage_read: 800 }, { units, sources }, { user: { id: 'anna' } })
+    const { field, valuation } = before
+    const line = Promise.withResolvers<void>()
+    valuation.line = line.promise
+    field('Source').value = 'estimated'
+    field('Source').dispatchEvent(new Event('change'))
+    await expect.poll(() => valuation.requests.length).toBe(1)
+    await type(field('Mileage'), '900')
+    valuation.isDown = isLost
+    line.resolve()
+    await valuation.line
+    await nextTick()
+    valuation.isDown = true
+    await leave(field('Mileage'))
+    await finishEditing()
+    const device = JSON.parse(JSON.stringify(before.services.storage.getStorage())) as DeviceStorage
+    before.close()
+
+    const after = await show(MileageFieldset, valuation.stored.vehicle, { units, sources }, device)
+    await expect.poll(() => after.valuation.stored.vehicle).toEqual({ mileage_estimated: 900 })
+    expect(after.field('Mileage').value).toBe('900')
+  },
+)
+
+test('a first mileage that was never sent is saved under the source that was chosen for it', async () => {
+  const before = await show(MileageFieldset, {}, { units, sources }, { user: { id: 'anna' } })
+  await before.choose('Source', 'estimated')
+  before.valuation.isDown = true
+  await type(before.field('Mileage'), '900')
+  await leave(before.field('Mileage'))
+  await finishEditing()
+  const after = await reload(before)
+  await expect.poll(() => after.valuation.stored.vehicle).toEqual({ mileage_estimated: 900 })
 })
 
 test('a unit chosen while the mileage moves to another source makes no second reading', async () => {
