@@ -16,9 +16,9 @@ function listedNamesOf(position: RepairPosition): NameIn[] {
 }
 
 function namedIn(language: Language, position: RepairPosition): RepairPosition {
-  const { processNumber, processName, isManualName } = position
-  // Work without a number is known by its name.
-  if (!processNumber || !processName || isManualName) return position
+  const { processNumber, processNameTextNumber, processName, isManualName } = position
+  // Work without a number, be it that of its text, is known by its name.
+  if (!(processNumber || processNameTextNumber) || !processName || isManualName) return position
   const nameIn = listedNamesOf(position).find((name) => languages.some((known) => name(known) === processName))
   return nameIn ? { ...position, processName: nameIn(language) } : position
 }

@@ -231,6 +231,15 @@ test('typed lines and parts that are not included are written as positions, once
   })
 })
 
+test('work of the catalogue that is renamed no longer has the text of the catalogue', () => {
+  changePosition(positionsData.allPositions[2]!, { processNameTextNumber: 7 })
+  show(clip)
+  type('input_description_0', 'Peg')
+  panel.saveModifications()
+  const { processName, processNameTextNumber } = positionsData.allPositions[2]!
+  expect([processName, processNameTextNumber ?? null]).toEqual(['Peg', null])
+})
+
 test('a row keeps its one record, which gives way to what is entered for its position later', () => {
   for (const text of ['3', '4']) {
     show(door, bench)

@@ -60,7 +60,10 @@ function changesOf(index: number, edits: RowEdits, stored: StoredPositions): Map
 }
 
 function nameFor(row: ResultRow, description: string | undefined): Change {
-  if (!dvnOf(row)) return { processName: description ?? row.description }
+  if (!dvnOf(row))
+    return description === undefined
+      ? { processName: row.description }
+      : { processName: description, processNameTextNumber: null }
   if (description === undefined) return {}
   const { desc, descId } = selectablePartsData.partsByDvn[dvnOf(row)]!
   return description

@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest'
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { positionsIn } from './positionNames.ts'
+
+const line: RepairPosition = { type: 2, repairCode: 'E', processName: 'Adjust headlamps' }
+
+test.each<[string, RepairPosition, string]>([
+  ['a part', { ...line, type: 1, processNumber: 3010, processName: 'Bonnet' }, 'Motorhaube'],
+  ['optional work, which has a text alone', { ...line, processNameTextNumber: 199052 }, 'Scheinwerfer einstellen'],
+  ['a line that a user has typed', line, 'Adjust headlamps'],
+])('who reads German has the name of %s so', (_name, position, expected) => {
+  expect(positionsIn('de', [position])[0]!.processName).toBe(expected)
+})
