@@ -44,3 +44,11 @@ const figuresText = {
 
 export const outdatedFiguresNotice = (names: string, language: Language): Content =>
   notice(filled(textIn(language, figuresText), names))
+
+const bidsText = {
+  en: 'Some bids were made for another vehicle: {0}.',
+  de: 'Einige Gebote wurden für ein anderes Fahrzeug abgegeben: {0}.',
+}
+
+export const otherBidsNotice = (vehicle: string, language: Language): Content =>
+  notice(filled(textIn(language, bidsText), vehicle))

@@ -3,7 +3,7 @@ import type { Content } from 'pdfmake'
 import { flagOf, memberOf, partOf, twinFields, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
 import type { MarketId } from '../../www/app/salvage/marketsFormula.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
-import { marketNames } from '../handlers/salvage/salvage.ts'
+import { marketNames, otherVehicleOf } from '../handlers/salvage/salvage.ts'
 import { passages, table } from '../pdf/blocks.ts'
 import { resultsIn, resultWithFlags, selectedContract } from '../results/amounts.ts'
 import { outdatedFiguresIn } from '../results/lookedUp.ts'
@@ -11,7 +11,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { outdatedValuesIn } from '../valuation/caseResults.ts'
 import { partyIn } from './caseFacts.ts'
-import { outdatedFiguresNotice, outdatedNotice, outdatedValuationNotice } from './outdatedNotice.ts'
+import { otherBidsNotice, outdatedFiguresNotice, outdatedNotice, outdatedValuationNotice } from './outdatedNotice.ts'
 import { textOf, wordingOf, type Wording } from './wording.ts'
 
 type Block = keyof CaseRecord['result']
@@ -211,7 +211,9 @@ export function bidsOf(order: PrintOrder): Content[] {
       day(date_of_bid),
       money(amount),
     ])
+  const others = bids.flatMap(({ provider }) => otherVehicleOf(record, provider as MarketId) ?? [])
   return [
+    ...(others.length > 0 ? [otherBidsNotice([...new Set(others)].join(', '), order.language)] : []),
     table(
       [
         { title: say('Bidder', 'Bieter'), isWide: true },

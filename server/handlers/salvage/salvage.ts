@@ -90,7 +90,7 @@ export const canFetchBids = (record: CaseRecord, id: MarketId): boolean =>
   id !== 'regional' && isRequestedIn(stateOf(record, id))
 
 /** The vehicle that the bids are for, where the case has another by now. */
-function otherVehicleOf(record: CaseRecord, id: MarketId): string | undefined {
+export function otherVehicleOf(record: CaseRecord, id: MarketId): string | undefined {
   const [name, now] = [held(record, id, 'vehicle'), vehicleName(record)]
   const isOther = held(record, id, 'vehicle_code') !== textOf(record.vehicle_data.vehicle_zav_e_code)
   return name && now && name !== now && isOther && stateOf(record, id) !== 'INITIAL' ? name : undefined

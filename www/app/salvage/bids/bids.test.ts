@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest'
+import { bidsOf } from '../../../../server/documents/results.ts'
+import type { PrintOrder } from '../../../../server/handlers/distribution/templates.ts'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
@@ -59,7 +61,7 @@ test('bids arrive by push, below the replacement value, and the favourite become
 })
 
 test('bids for a vehicle that the case no longer has say so, and their list keeps its name', async () => {
-  const { advanceTo, market, services, world, caseId } = await sentTo('cartv')
+  const { advanceTo, market, services, world, caseId, stored } = await sentTo('cartv')
   await advanceTo('cartv', 'READY')
   expect(market('cartv').data.other_vehicle).toBeUndefined()
   world.store
@@ -67,6 +69,7 @@ test('bids for a vehicle that the case no longer has say so, and their list keep
     .update(caseId, ({ vehicle_data }) => nameVehicle(vehicle_data, faridBusiness, 'en'))
   const { other_vehicle } = (await services.salvageService.getSalvageMarket(caseId, 'cartv')).content!
   expect(other_vehicle).toContain('Norvan Alva')
+  expect(JSON.stringify(bidsOf({ world, record: stored(), language: 'en' } as PrintOrder))).toContain(other_vehicle)
   const list = await services.server.getFile(market('cartv').getBidsDocuments()[0]!.url)
   expect((await readPdf(await list.arrayBuffer())).join(' ')).toContain(other_vehicle)
 })
