@@ -1,9 +1,8 @@
 /** What a user has chosen for the web pages. An outside caller has the choices of its company. */
 import type { HelpLevel } from '../../www/zod/global/tools/records.ts'
 import type { ContractFilter } from '../../www/zod/standIn/records.ts'
-import { isItalian } from '../calculation/calculate.ts'
 import type { Store } from '../store.ts'
-import { contractOf, type WebCall } from './call.ts'
+import type { WebCall } from './call.ts'
 
 /** Those of the settings page bear the names of their fields. */
 const defaults = {
@@ -64,8 +63,8 @@ export function selectionSettingsOf(call: WebCall) {
       tooltipLeft: settings.chkTooltipLeft,
       calcResultPossible: true,
       calcResultVisible: true,
-      // A few lines: the drawing has the most room until the user pulls the list up. The Italian ones are high, since they are fields.
-      calcResultSummaryBottomHeight: isItalian(contractOf(call)) ? 180 : 120,
+      // Title, headings and the first lines: the drawing has the most room until the user pulls the list up.
+      calcResultSummaryBottomHeight: 180,
       toolbar: settings.toolbar,
       stickyCalcRows: settings.stickyCalcRows,
     },
