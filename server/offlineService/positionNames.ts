@@ -15,10 +15,10 @@ function listedNamesOf(position: RepairPosition): NameIn[] {
   return part ? [(language) => description(part, language), own] : [own]
 }
 
+/** Also work without a number, which the lists of the part selection know by its name. */
 function namedIn(language: Language, position: RepairPosition): RepairPosition {
-  const { processNumber, processNameTextNumber, processName, isManualName } = position
-  // Work without a number, be it that of its text, is known by its name.
-  if (!(processNumber || processNameTextNumber) || !processName || isManualName) return position
+  const { processName, isManualName } = position
+  if (!processName || isManualName) return position
   const nameIn = listedNamesOf(position).find((name) => languages.some((known) => name(known) === processName))
   return nameIn ? { ...position, processName: nameIn(language) } : position
 }
