@@ -60,7 +60,8 @@ export function calculating(needs: CalculationNeeds, page: CalculationPage): Cal
       try {
         const calculated = await calculate('true')
         const older = page.caseCalculations
-        await actions.initCaseCalculations()
+        // Its rates take the place of those on the page, and so of any that would be typed before.
+        await waitFor(state, actions.initCaseCalculations, calculatingText)
         // A list that could not be read again has the rates from before the user's edits.
         const content = (page.caseCalculations === older ? [calculated] : page.caseCalculations)?.find(
           ({ id }) => id === calculationId,

@@ -85,6 +85,19 @@ describe('calculating', () => {
     expect(calculation.page.calculation.repair_wages!.dents).toBe(77)
   })
 
+  it('lets nobody edit the rates until they are read again', async () => {
+    const { state } = page.needs
+    const calculation = page.open()
+    const { getCaseCalculations } = page.needs.caseCalculationsService
+    const read = vi.spyOn(page.needs.caseCalculationsService, 'getCaseCalculations')
+    read.mockImplementation((caseId) => {
+      expect(state.loading).toBe(true)
+      return getCaseCalculations(caseId)
+    })
+    await calculation.doCalculation()
+    expect([read.mock.settledResults[0]?.type, state.loading]).toEqual(['fulfilled', false])
+  })
+
   it('keeps the calculation that it shows when the list lacks it', async () => {
     const calculation = page.open()
     const shown = calculation.page.calculation
