@@ -124,7 +124,7 @@ test('the damage of a van without drawings is typed by hand', async () => {
   await tap(page, 'Enter damage by hand')
   const parts = page.frameLocator('#zidadIframe')
   const lines = parts.locator('#minimalTable tbody tr')
-  await parts.getByRole('checkbox', { name: 'Radiator: select or deselect' }).tap()
+  await parts.getByRole('checkbox', { name: 'Kühler: select or deselect' }).tap()
   await tap(parts, 'Delete')
   await tap(parts, 'New position')
   await page.keyboard.type('Sliding door')

@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest'
 import { printFlags } from '../../www/app/results/resultsFormula.ts'
 import { startServer, type RunningServer } from '../app.ts'
 import type { Job } from '../handlers/distribution/jobs.ts'
-import { printSections } from '../handlers/distribution/printing.ts'
+import { printSections, sectionsOf } from '../handlers/distribution/printing.ts'
 import { templateDocument } from '../handlers/distribution/documents.ts'
 import { templateOf, type PrintOrder } from '../handlers/distribution/templates.ts'
 import { changeContract } from '../offlineService/contracts.ts'
@@ -69,6 +69,26 @@ test('the report tells the whole case, with one repair cost everywhere and the t
   expect(text).not.toMatch(/Untagged|undefined|null|NaN/)
 })
 
+test('a German report names the choices of its case in German, in whatever language they were made', async () => {
+  const { world } = server
+  const record = world.store.collection<CaseRecord>('case').get(sampleCaseId(5))!
+  expect(record.vehicle_data.vehicle_color).toBe('Yellow')
+  const job = {} as Job
+  const run = {
+    world,
+    record,
+    job,
+    participant: partyIn(record, 'IN')!,
+    language: 'de' as const,
+    userId: '',
+    origin: '',
+  }
+  const sections = await sectionsOf(run, templateDocument(job, templateOf('assessment-report')!, 'de'))
+  const text = (await readPdf(await printSections(run, sections))).join(' ')
+  expect(text).toMatch(/Farbe Gelb .*Sonderausstattung Klimaanlage .*Schadenart Vollkasko/)
+  expect(text).not.toMatch(/Yellow|Comprehensive|Air conditioning|left/)
+})
+
 const flags = (set: object) => (order: PrintOrder) => Object.assign(order.record.result, set)
 
 test.each<[string, (order: PrintOrder) => unknown, RegExp, RegExp]>([
@@ -79,8 +99,8 @@ test.each<[string, (order: PrintOrder) => unknown, RegExp, RegExp]>([
     /Repair cost/,
   ],
   ['as a copy', ({ document }) => (document.copy = true), /^Assessment report \(copy\)/, /Kopie/],
-  ['without calculation', ({ job }) => (job.exclude_calculation = true), /9\.102,54.*Photo 1/, /Crash box/],
-  ['without pictures', ({ job }) => (job.print_remove_pictures = true), /Crash box/, /Photo/],
+  ['without calculation', ({ job }) => (job.exclude_calculation = true), /9\.102,54.*Photo 1/, /Deformationselement/],
+  ['without pictures', ({ job }) => (job.print_remove_pictures = true), /Deformationselement/, /Photo/],
   ['with a flag off', flags({ print_replacement_value_gross: false, print_costs_paint: true }), /Paintwork/, /9\.800/],
   [
     'without salvage',
@@ -196,7 +216,7 @@ test('a finished document of the valuation can be sent, until its entries change
       expect(offered.map(({ name }) => name.en)).toEqual(['Valuation report'])
     }
   expect(await print('valuation-expertise', finished())).toMatch(/^Valuation report .*How the value comes about/)
-  const box = { id: 'b1', locked: true, body_type: 'Deep-freeze box', valuation: null }
+  const box = { id: 'b1', locked: true, body_type: 'Deep-freeze box', valuation: null, aggregate: {}, equipment: {} }
   const lorry = await print('valuation-expertise', finished({ vehicle_truck_bodies: [box] }))
   expect(lorry).toContain('Not included in the value Deep-freeze box')
   const outdated = print('valuation-expertise', finished({ vehicle_count_owner: 7 }))

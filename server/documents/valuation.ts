@@ -13,7 +13,7 @@ import { offersFor } from '../valuation/view.ts'
 import { wordingIn, type Wording } from '../vehicleCatalogue/types.ts'
 import { partyIn } from './caseFacts.ts'
 import { vehicleOf } from './findings.ts'
-import { joined, textOf, wordingOf, type AboutCase } from './wording.ts'
+import { inOwnLanguage, joined, textOf, wordingOf, type AboutCase } from './wording.ts'
 
 type Chapter = (about: AboutCase, results: ValuationResults) => Content[]
 
@@ -224,7 +224,8 @@ const hasDocument = ({ valuation }: CaseRecord, category: string): boolean =>
   )
 
 /** For a case that has been valued. */
-export function valuationDocument(about: AboutCase, category: string): PdfDocument {
+export function valuationDocument(ordered: AboutCase, category: string): PdfDocument {
+  const about = inOwnLanguage(ordered)
   const { record, language } = about
   const { title, chapters } = valuationDocumentKinds[category]!
   const content = chapters.flatMap((chapter) => chapter(about, lastResultsOf(record)!))

@@ -4,6 +4,7 @@ import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { sayIn } from '../language.ts'
 import { isMoment, localDay } from '../localTime.ts'
 import type { ServerClient } from '../samples/users.ts'
+import { inLanguage } from '../vehicleCatalogue/wordings.ts'
 
 export const textOf = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
@@ -11,6 +12,12 @@ export const textOf = (value: unknown): string =>
 export const joined = (parts: unknown[], separator = ' '): string => parts.map(textOf).filter(Boolean).join(separator)
 
 export type AboutCase = Pick<PrintOrder, 'world' | 'record' | 'language'>
+
+/** A case keeps its choices in the words of whoever made them. A document has them in its own language. */
+export const inOwnLanguage = <About extends AboutCase>(about: About): About => ({
+  ...about,
+  record: inLanguage(structuredClone(about.record), about.language),
+})
 
 /** Values as a document in this language writes them; what the case lacks gives the empty text. */
 export function wordingOf({ world, record, language }: AboutCase) {

@@ -15,6 +15,7 @@ import {
   recalculateContract,
   type Contract,
 } from '../offlineService/contracts.ts'
+import { takeVehicleWhenEmpty } from '../offlineService/followVehicle.ts'
 import { contractData } from '../offlineService/fromCase.ts'
 import { writeAmounts } from '../offlineService/toCase.ts'
 import { pdfAnswer } from '../pdf/document.ts'
@@ -23,6 +24,7 @@ import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { usualVatOf } from '../samples/profiles.ts'
 import { wordingIn } from '../vehicleCatalogue/types.ts'
 import { catalogue } from '../vehicleCatalogue/vehicles.ts'
+import { inLanguage } from '../vehicleCatalogue/wordings.ts'
 import { caseOf } from './cases/access.ts'
 import { calculationOf, change } from './cases/calculations.ts'
 import { writtenIn } from '../language.ts'
@@ -37,7 +39,7 @@ export function contractOf({ world }: Call, record: CaseRecord, calculation: Cal
 
 /** The case has the newest rates: those typed into it, and every change that was made to the contract's. */
 function contractWithRates(call: Call, record: CaseRecord, calculation: Calculation): Contract {
-  const contract = contractOf(call, record, calculation)
+  const contract = takeVehicleWhenEmpty(call.world.store, record, contractOf(call, record, calculation))
   const rates = allowedCaseRates(contract, calculation)
   takeBackLockedRates(contract, calculation)
   if (isDeepStrictEqual(rates, contract.costRateFactors)) return contract
@@ -75,11 +77,12 @@ function documentAnswer(call: Call, document: 'report' | 'protocol') {
 }
 
 async function getDocument(call: Call): Promise<FileAnswer> {
-  const record = caseOf(call)
+  const asked = caseOf(call)
+  const language = writtenIn(asked.locale.language)
+  const record = inLanguage(asked, language)
   const calculation = calculationOf(call, record)
   const contract = contractOf(call, record, calculation)
   const costs = contract.result ?? calculate(contract)
-  const language = writtenIn(record.locale.language)
   const isProtocol = Object.values(documentNames).some(({ protocol }) => protocol === call.parameters.filename)
   const product = printProducts[isProtocol ? 'CalculationProtocolReportPP' : 'CalculationResultCommonReportPP']
   const withPartNumbers = calculation.additional_parameters.printETN === true

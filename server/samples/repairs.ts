@@ -82,10 +82,10 @@ export const drawn = ([processNumber, repairCode, value]: Repair): RepairPositio
   ...(repairCode === 'L' && { lacquerLevel: value }),
 })
 
-/** The same work on a car without drawings: everything is typed in. */
+/** The same work on a car without drawings: everything is typed in, by somebody who speaks German. */
 function typed([part, repairCode, value]: Repair, index: number): RepairPosition {
-  const { english, side, price, hours, lacquer, workType, workLevel } = carWork.get(part)!
-  const processName = side ? `${english} ${side === 'L' ? 'left' : 'right'}` : english
+  const { german, side, price, hours, lacquer, workType, workLevel } = carWork.get(part)!
+  const processName = side ? `${german} ${side === 'L' ? 'links' : 'rechts'}` : german
   const work = { repairCode, manualWorkTime: 1, workPositionNumber: String(1000 + index) }
   const line = { type: 2, processNumber: 0, processName, ...work } as const
   if (repairCode === 'L') {

@@ -5,7 +5,7 @@ import { languageIn, localeKeys } from '../../conditionReport/schemes.ts'
 import { linksOf } from '../../conditionReport/view.ts'
 import { conditionReportTemplates, documentsBasis } from '../../documents/conditionReport.ts'
 import { valuationDocument } from '../../documents/valuation.ts'
-import { wordingOf } from '../../documents/wording.ts'
+import { inOwnLanguage, wordingOf } from '../../documents/wording.ts'
 import { FileAnswer, languageOf, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import { writePdf } from '../../pdf/document.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
@@ -43,7 +43,7 @@ function printReports({ world }: Call, record: CaseRecord, report: Report): Prom
   const printing = locales.map(async ({ key: locale_key, template_code }): Promise<Outcome> => {
     const template = conditionReportTemplates.find(({ key }) => key === template_code)
     if (!template) return { locale_key, error: 'stateasessment.template.not-assigned' }
-    const about = { world, record, language: languageIn(locale_key) }
+    const about = inOwnLanguage({ world, record, language: languageIn(locale_key) })
     const { case_no: reference } = record.admin_data
     const sections = await template.print(about).catch((failure: Error) => {
       throw new Refusal(422, { status: 'FAIL', message: failure.message })

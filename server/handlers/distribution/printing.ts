@@ -2,6 +2,7 @@
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
 import { photoToPrint } from '../../documents/casePhotos.ts'
 import { outdatedTexts } from '../../documents/outdatedNotice.ts'
+import { inOwnLanguage } from '../../documents/wording.ts'
 import type { World } from '../../handler.ts'
 import { sayIn } from '../../language.ts'
 import type { Sending } from '../../outbox.ts'
@@ -45,7 +46,7 @@ export async function sectionsOf(run: Run, document: JobDocumentRecord): Promise
   }
   const template = templateOf(document.key)
   if (!template) throw gone(run, document)
-  return template.sections({ ...run, document, freeText: freeTextOf(run.job, document, run.language) })
+  return template.sections({ ...inOwnLanguage(run), document, freeText: freeTextOf(run.job, document, run.language) })
 }
 
 /** One PDF on the paper of the case's company. */
