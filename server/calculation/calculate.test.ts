@@ -487,6 +487,13 @@ test.each<[string, RepairPosition, string]>([
 
 test.each<[string, RepairPosition, string]>([
   ['work by the piece', { type: 13, processNumber: 99104, processName: 'Kennzeichenhalter' }, 'Number plate holder'],
+  ['a service', { type: 6, location: 1, processNumber: 99201, processName: 'Ölservice' }, 'Oil service'],
+  ['the oil of a service', { type: 6, location: 2, processNumber: 99031, processName: 'Motoröl' }, 'Engine oil'],
+  [
+    'work of a service',
+    { type: 6, location: 3, processNumber: 12090, processName: 'Bremsbeläge unter 3 mm erneuern' },
+    'Replace the brake pads if under 3 mm',
+  ],
   ['refurbishing', { type: 14, processName: 'Politur komplett', repairCode: 'N' }, 'Politur komplett'],
   ['refurbishing from the list', { type: 14, processName: 'Ozonbehandlung' }, 'Treat odour with ozone'],
   [

@@ -2,6 +2,7 @@
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { entryOf } from '../joinTables.ts'
 import { additionalWork, outsideWork, workByPiece } from '../sampleCar/furtherWork.ts'
+import { planNameOf } from '../sampleCar/maintenancePlans.ts'
 import type { CarPart } from '../sampleCar/parts.ts'
 import { carParts, carWork, type PartWork } from '../sampleCar/sampleCar.ts'
 import { inputTypes } from './inputTypes.ts'
@@ -75,7 +76,7 @@ export const asTyped = (typed: string): Text => ({ en: typed, de: typed, typed }
 export function nameOf(position: RepairPosition): Text {
   const stored = position.processName ?? ''
   // The oil of a plan has the number of the work that changes it.
-  if (position.type === MAINTENANCE && stored) return { en: stored, de: stored }
+  if (position.type === MAINTENANCE && stored) return planNameOf(stored) ?? { en: stored, de: stored }
   const listed = listedNameOf(position)
   if (!listed) return asTyped(stored)
   // The pages also mark names of the catalogue so, to keep them.

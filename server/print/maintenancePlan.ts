@@ -1,12 +1,10 @@
 import type { Content } from 'pdfmake'
+import { nameOf } from '../calculation/catalogue.ts'
 import { localeFor } from '../calculation/reportTables.ts'
 import { sayIn } from '../language.ts'
 import { facts, heading, paragraph, table } from '../pdf/blocks.ts'
-import { chosenPlan, inRole, roles } from '../sampleCar/maintenancePlans.ts'
+import { chosenPlan, inRole, plain, roles } from '../sampleCar/maintenancePlans.ts'
 import type { PrintJob } from './printProduct.ts'
-
-/** The texts of a plan may stress a word. */
-const plain = (text: string): string => text.replaceAll(/<\/?\w+>/g, '')
 
 export const hasPlan = ({ contract, language }: PrintJob): boolean => Boolean(chosenPlan(contract.positions, language))
 
@@ -21,9 +19,9 @@ export function maintenancePlanContent({ contract, costs, language }: PrintJob):
     Z: say('At no extra cost', 'Ohne Aufpreis'),
   }
   const notes = plan.activities.filter(({ type }) => type !== 'G' && !kinds[type]).map(({ desc }) => desc)
-  const materials = inRole(contract.positions, roles.material).map(({ processName, amount }) => [
-    processName ?? '',
-    Number(amount ?? 1).toLocaleString(locale),
+  const materials = inRole(contract.positions, roles.material).map((own) => [
+    nameOf(own)[language],
+    Number(own.amount ?? 1).toLocaleString(locale),
   ])
   const materialColumns = [
     { title: 'Material', isWide: true },

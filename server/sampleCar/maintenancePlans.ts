@@ -6,7 +6,7 @@ import type {
 } from '../../www/zod/zaziduvarureriv/model/maintenancePlan.ts'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { inputTypes } from '../calculation/inputTypes.ts'
-import { sayIn } from '../language.ts'
+import { inAllLanguages, sayIn, type Text } from '../language.ts'
 import type { Language } from './records.ts'
 
 /** By the plan's process number; they cover all work that is included. */
@@ -73,6 +73,23 @@ export function maintenancePlans(language: Language): MaintenancePlan[] {
     },
   ]
 }
+
+/** The texts of a plan may stress a word. */
+export const plain = (text: string): string => text.replaceAll(/<\/?\w+>/g, '')
+
+const namesIn = (language: Language): string[] =>
+  maintenancePlans(language).flatMap((plan) => {
+    const { activities } = plan
+    const items = [plan, ...activities, ...activities.flatMap(({ materials = [] }) => materials)]
+    return items.map((item) => plain(item?.desc ?? ''))
+  })
+
+const german = namesIn('de')
+const names = namesIn('en').map((name, index): Text => ({ en: name, de: german[index]! }))
+const byName = new Map(names.flatMap((name) => inAllLanguages(name).map((text) => [text, name])))
+
+/** By what a plan, its work or its material is called in any language. */
+export const planNameOf = (text: string): Text | undefined => byName.get(text)
 
 /** The `location` of a maintenance position. */
 export const roles = { plan: 1, material: 2, extraWork: 3, freeWork: 4 }

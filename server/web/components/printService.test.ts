@@ -57,12 +57,13 @@ test('a maintenance plan is printed with its included and its chosen work, and o
     positions: [
       { type: 6, location: 1, processNumber: 99202, repairCode: 'A', ...next },
       { type: 6, location: 2, processNumber: 99031, repairCode: 'A', processName: 'Oil 0W-20', amount: 4.5 },
+      { type: 6, location: 2, processNumber: 99211, repairCode: 'E', processName: 'Ölfilter' },
       { type: 6, location: 3, processNumber: 12090, repairCode: 'E' },
     ],
   })
   const [sheet] = await readPdf(await (await ask('print', act)).arrayBuffer())
   expect(sheet).toMatch(/^Maintenance plan .*Inspection .*60.000 km .*May 2028 .*Reset the service display Included/)
-  expect(sheet).toMatch(/brake pads if under 3 mm At extra cost .*Oil 0W-20 4,5 End with a test drive/)
+  expect(sheet).toMatch(/brake pads if under 3 mm At extra cost .*Oil 0W-20 4,5 Oil filter 1 End with a test drive/)
   expect(sheet).not.toContain('gear oil')
 
   const without = await printing({ positions: newDoor })
