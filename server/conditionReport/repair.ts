@@ -3,6 +3,7 @@ import { calculate } from '../calculation/calculate.ts'
 import { allowedCaseRates } from '../costRates/caseLocks.ts'
 import type { CostRates } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { otherModelOf } from '../offlineService/followVehicle.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import type { Position } from './report.ts'
@@ -19,6 +20,10 @@ const contractOf = (store: Store, { zav_contract_number: id }: Position): Contra
 /** Tells a cost that was taken over from the calculation from one that the user has typed. */
 export const isCostOfRepair = (store: Store, position: Position): boolean =>
   position.repair_cost_total !== null && contractOf(store, position)?.result?.net === position.repair_cost_total
+
+/** The model that the cost was calculated for, where the case has another by now. */
+export const otherModelIn = (store: Store, record: CaseRecord, position: Position): string | undefined =>
+  position.isCostCalculated ? otherModelOf(record, contractOf(store, position)) : undefined
 
 /** The calculation comes to another amount than when the cost was taken over from there. */
 export function isCostOutdated(store: Store, record: CaseRecord, position: Position): boolean {

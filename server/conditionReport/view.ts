@@ -7,7 +7,7 @@ import type { Store } from '../store.ts'
 import { numberIn } from '../results/amounts.ts'
 import { valuationView } from '../valuation/view.ts'
 import { wordingIn } from '../vehicleCatalogue/types.ts'
-import { isCostOutdated } from './repair.ts'
+import { isCostOutdated, otherModelIn } from './repair.ts'
 import {
   defaultLocaleOf,
   groupsOf,
@@ -49,6 +49,7 @@ export function positionView(store: Store, record: CaseRecord, report: Report, p
     ...translated(locale, { title, comment }),
     outdated_texts: outdatedTextsOf(report, position),
     repair_cost_outdated: isCostOutdated(store, record, position),
+    repair_other_model: otherModelIn(store, record, position),
     loss_outdated: isLossOutdated(report, position),
     client_id: record.client_id,
     vehicle_id: record.id,

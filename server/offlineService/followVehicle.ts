@@ -56,3 +56,13 @@ export function followVehicle(store: Store, before: CaseRecord, record: CaseReco
     })
   }
 }
+
+/** A calculation from which all damage was taken out again starts anew, for the vehicle that the case has by now. */
+export function takeVehicleWhenEmpty(store: Store, record: CaseRecord, contract: Contract): Contract {
+  if (contract.positions.length > 0 || !isIdentified(record)) return contract
+  const now = vehicleOf(record)
+  if (contract.eCode === now.eCode) return contract
+  return changeContract(store, contract.id, (stored) => {
+    Object.assign(stored, now, { vehicleDetails: stored.vehicleDetails })
+  })
+}

@@ -19,6 +19,7 @@ import {
   type Contract,
 } from '../../offlineService/contracts.ts'
 import { contractData } from '../../offlineService/fromCase.ts'
+import { takeVehicleWhenEmpty } from '../../offlineService/followVehicle.ts'
 import { writePdf } from '../../pdf/document.ts'
 import { documentOf, printProducts } from '../../print/products.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
@@ -86,7 +87,7 @@ const patch = (call: Call) =>
 function contractOf({ world: { store } }: Call, record: CaseRecord, report: Report, position: Position): Contract {
   const name = joined([record.admin_data.case_no, position.title[defaultLocaleOf(report)]], ' · ')
   const contract = position.zav_contract_number
-    ? findContract(store, position.zav_contract_number)
+    ? takeVehicleWhenEmpty(store, record, findContract(store, position.zav_contract_number))
     : addContract(store, { ...contractData(record), name })
   position.zav_contract_number = Number(contract.id)
   return changeContract(store, contract.id, (stored) => {

@@ -69,6 +69,8 @@ export interface PositionRecord extends Translated<'title' | 'comment'>, Record<
   outdated_texts?: string[]
   /** Its repair comes to another amount than when the cost was taken over from there. */
   repair_cost_outdated?: boolean
+  /** The model that it was calculated for, where the case has another by now. */
+  repair_other_model?: string
   /** Its loss of value goes by an earlier relative vehicle value. */
   loss_outdated?: boolean
   zav_contract_number?: number | string | null

@@ -169,7 +169,7 @@ test('a new calculation paints by the method that was chosen for the vehicle', a
   const { services } = await office.signIn()
   await services.caseService.lockCase(caseId)
   const methodOfNew = async () =>
-    (await services.caseCalculationsService.createCaseCalculation(caseId)).content!.repair_parameters.lacquerMethod
+    (await services.caseCalculationsService.createCaseCalculation(caseId)).content!.repair_parameters!.lacquerMethod
   for (const code of ['azt', 'manufacturer']) {
     await services.caseService.patch(caseId, [replaceOperation('vehicle_data/vehicle_paint_method_code', code)])
     expect(await methodOfNew()).toEqual({ code })

@@ -52,6 +52,7 @@ export function findingOperations(
       data.dealer_proc_price_considered = follows
     if (answer.outdated_texts) data.outdated_texts = answer.outdated_texts
     data.repair_cost_outdated = answer.repair_cost_outdated
+    data.repair_other_model = answer.repair_other_model
     data.loss_outdated = answer.loss_outdated
     if (answer.state) data.state = answer.state
     return answer

@@ -1,8 +1,11 @@
 import { expect, it, vi } from 'vitest'
-import { changeContract } from '../../../../server/offlineService/contracts.ts'
+import { changeContract, findContract } from '../../../../server/offlineService/contracts.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
+import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
+import { faridBusiness } from '../../../../server/vehicleCatalogue/vehicles.ts'
 import type { ZavMobilePartSelection } from '../../../zod/zaziduvarureriv/mobile/initializeZidadOffline.ts'
 import { graphical } from '../../../zod/zaziduvarureriv/testing/positions.ts'
+import { dataOf } from '../stateAssessmentService.ts'
 import { openEditor } from '../testing/openEditor.ts'
 
 /** In its part selection the user marks the front door and saves; `visit` says otherwise. */
@@ -164,4 +167,28 @@ it('opens a document under the extension of its name', async () => {
   ]
   for (const file of files) repair.openFile(file)
   expect(opened.mock.calls.map(([link]) => new URL(link!).pathname)).toEqual(['/a.xlsx', '/b.png', '/c.pdf', '/d.pdf'])
+})
+
+it('names the vehicle that it was calculated for after the case has another, and starts anew without damage', async () => {
+  const { data, repair, visit, world, services, storedPosition, answer } = await openRepair()
+  await repair.openZidad()
+  const { vehicle_id: caseId } = data
+  const change = (edit: (record: CaseRecord) => unknown) =>
+    world.store.collection<CaseRecord>('case').update(caseId!, edit)
+  change(({ vehicle_data }) => nameVehicle(vehicle_data, faridBusiness, 'en'))
+  const read = async () =>
+    dataOf(await services.stateAssessmentService.patchCaseStateAssessmentItem(caseId!, data.id, []))
+  expect((await read())!.repair_other_model).toBe('Norvan Alva')
+
+  changeContract(
+    world.store,
+    String(storedPosition().zav_contract_number),
+    (contract) => void (contract.positions = []),
+  )
+  visit.marks = false
+  await Promise.all([repair.openZidad(), answer(/No damage/, 'USER_OK')])
+  expect(findContract(world.store, storedPosition().zav_contract_number!).vehicle.mainType).toBe('Farid Touring')
+  visit.marks = true
+  await repair.openZidad()
+  expect((await read())!.repair_other_model).toBeUndefined()
 })

@@ -56,6 +56,10 @@ export default {
     'The repair comes to another amount by now, for example because rates have changed.',
     'Die Reparatur ergibt inzwischen einen anderen Betrag, etwa weil Sätze geändert wurden.',
   ],
+  'assessment.editor.otherModel': [
+    'Calculated for another vehicle: {model}. Delete the marked damage, and mark it again.',
+    'Für ein anderes Fahrzeug kalkuliert: {model}. Löschen Sie die markierten Schäden und markieren Sie sie neu.',
+  ],
   'assessment.editor.nothingMarked.Title': ['No damage is marked', 'Kein Schaden markiert'],
   'assessment.editor.nothingMarked.Text': [
     'So the calculation has no amount. Remove the repair costs of this position?',

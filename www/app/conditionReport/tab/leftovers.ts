@@ -9,7 +9,9 @@ import { positionsOf, type ReportPage } from './reportPage.ts'
 export const lacksOf = ({ outdatedAmounts, positionUploads }: ConditionReportServices, position: CheckPosition) => [
   ...(positionUploads.outgoingOf(position).failed.length > 0 ? ['assessment.positions.photoNotSent'] : []),
   ...(outdatedAmounts.has({ id: position.data.id }) ? ['assessment.positions.notCalculated'] : []),
-  ...(position.data.repair_cost_outdated ? ['assessment.positions.costOutdated'] : []),
+  ...(position.data.repair_cost_outdated || position.data.repair_other_model
+    ? ['assessment.positions.costOutdated']
+    : []),
   ...(position.data.outdated_texts?.length ? ['assessment.positions.textOutdated'] : []),
 ]
 

@@ -136,6 +136,7 @@ export function takeTotals(page: ReportPage, record: ReportRecord, before: Posit
     Object.assign(data, {
       outdated_texts: stored?.outdated_texts ?? [],
       repair_cost_outdated: stored?.repair_cost_outdated,
+      repair_other_model: stored?.repair_other_model,
       loss_outdated: stored?.loss_outdated,
     })
   }
