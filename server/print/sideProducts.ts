@@ -9,6 +9,7 @@ import { carIn } from '../offlineService/contractData.ts'
 import { addressLinesOf } from '../offlineService/partyAddress.ts'
 import { roleNames } from '../offlineService/roleNames.ts'
 import { facts, heading, paragraph, passages, sums, table } from '../pdf/blocks.ts'
+import { colourIn } from '../vehicleCatalogue/wordings.ts'
 import { CompromiseDeclarationPP } from './compromiseDeclaration.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 
@@ -38,7 +39,7 @@ function inspectionReport({ contract, costs, language }: PrintJob): Content[] {
   const columns = [{ title: say('Part or work', 'Teil oder Arbeit'), isWide: true }, { title: say('Code', 'Code') }]
   return [
     facts([
-      [say('Colour', 'Farbe'), colour],
+      [say('Colour', 'Farbe'), colourIn(language, colour)],
       [say('General inspection', 'Hauptuntersuchung'), generalInspection?.split('-', 2).toReversed().join('/')],
     ]),
     ...passages([

@@ -1,6 +1,7 @@
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startServer, type RunningServer } from '../../app.ts'
+import { changeContract } from '../../offlineService/contracts.ts'
 import { writePdf } from '../../pdf/document.ts'
 import { photoSheets, photosPerSheet } from '../../pdf/photos.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
@@ -34,6 +35,12 @@ test.each([
 ])('contract %s prints %s', async (id, product, words) => {
   const answer = await (await printing(id))('print', [product])
   expect((await readPdf(await answer.arrayBuffer())).join(' ')).toMatch(words)
+})
+
+test('the colour that a German has chosen stands in English in an English report', async () => {
+  changeContract(server.world.store, '600009', ({ vehicleDetails }) => (vehicleDetails.colour = 'Blau'))
+  const answer = await (await printing('600009'))('print', ['InspectionReport'])
+  expect((await readPdf(await answer.arrayBuffer())).join(' ')).toContain('Colour Blue')
 })
 
 test('a product without content is named before a window opens, and an unknown one is refused', async () => {
