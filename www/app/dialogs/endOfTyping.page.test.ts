@@ -11,6 +11,18 @@ beforeEach(() => {
   fields = [...document.querySelectorAll('input')]
 })
 
+function startTyping(): void {
+  fields[0]!.focus()
+  fields[0]!.dispatchEvent(new InputEvent('input', { bubbles: true }))
+}
+
+// The first test: nobody has typed yet.
+test('a page that has just been loaded, and has put the cursor into a field, holds up nothing', async () => {
+  fields[0]!.focus()
+  await endOfTyping()
+  expect(document.activeElement).toBe(fields[0])
+})
+
 test('whoever types into a field is left alone until he has left it, and the next one', async () => {
   button.focus()
   await endOfTyping()
@@ -18,7 +30,7 @@ test('whoever types into a field is left alone until he has left it, and the nex
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   try {
     const ended = vi.fn()
-    fields[0]!.focus()
+    startTyping()
     void endOfTyping().then(ended)
     fields[1]!.focus()
     await vi.advanceTimersByTimeAsync(2000)
@@ -34,7 +46,7 @@ test('whoever types into a field is left alone until he has left it, and the nex
 test('a notice that comes by itself takes no letters, and none of several is lost', async () => {
   const platform = testPlatform([])
   const { messageService } = createServices(platform)
-  fields[0]!.focus()
+  startTyping()
   for (const text of ['Ben has the case now', 'Photo 3 is too large', 'Photo 3 is too large'])
     void messageService.error('Notice', text)
   void messageService.confirm('', 'The case was closed', { onlyOk: true })
@@ -50,7 +62,7 @@ test.each([
 ])('the answer to %s comes at once, also when the cursor has stayed in its field', async (_, ask) => {
   const platform = testPlatform([])
   const { messageService } = createServices(platform)
-  fields[0]!.focus()
+  startTyping()
   ask()
   void messageService.error('Not found', '')
   expect(platform.dialogs.shown).toHaveLength(1)

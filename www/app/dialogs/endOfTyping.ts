@@ -3,8 +3,11 @@ const typedInto = ':read-write'
 /** Gives a field that is left the time to tell of its own failed save. */
 const afterwards = 500
 
-/** The user has tapped something, pressed Enter or gone back since he last typed, and waits for what comes of it. */
-let hasAsked = false
+/**
+ * The user has tapped something, pressed Enter or gone back since he last typed, and waits for what comes of it. So he does at the
+ * start: a page may have put the cursor into a field by itself.
+ */
+let hasAsked = true
 function follow(event: Event): void {
   const isInText = event.target instanceof Element && event.target.matches(typedInto)
   hasAsked = event instanceof KeyboardEvent ? event.key === 'Enter' : !isInText
