@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { graphical } from '../../testing/positions.ts'
+import { graphical, manual } from '../../testing/positions.ts'
 import type { ModificationsRecord, RepairPosition } from '../../model/records.ts'
 import { reconcile, undoing } from './reconciling.ts'
 
@@ -20,6 +20,19 @@ const stored = (position: RepairPosition, more: Partial<RepairPosition> = {}): R
   ...position,
   lnr: 9,
   ...more,
+})
+
+test.each<[string, Partial<RepairPosition>]>([
+  ['an outside firm', { type: 11 }],
+  ['refurbishing', { type: 14 }],
+  ['optional work', { processNameTextNumber: 7 }],
+])('the work of %s that has no number stays the user’s own when its name comes in another language', (_name, more) => {
+  const line = manual('Vehicle transport', 'A', { lnr: 1, ...more })
+  const mine = work({ modified: [{ ...line, workFlatRate: 90 }] })
+  expect(reconcile(mine, [line], [{ ...line, processName: 'Fahrzeugtransport' }])).toEqual({
+    work: mine,
+    overruled: [],
+  })
 })
 
 test.each<[string, Partial<ModificationsRecord>, RepairPosition[], Partial<ModificationsRecord>, string[]]>([

@@ -1,3 +1,4 @@
+import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { nameOnSide } from '../../model/commonFieldData/descriptions.ts'
 import type { ModificationsRecord, RepairPosition } from '../../model/records.ts'
 import { isSameOperation } from '../positionsController/copies.ts'
@@ -10,9 +11,12 @@ const nameOf = ({ processName, processNumber, zodInfo }: RepairPosition): string
 /** These differ between two devices that have entered the same. */
 const ownMembers = new Set(['lnr', 'internalId', 'internalState', 'modTs'])
 
-/** A part's name comes in the language of whoever asks for it. */
-const isNamedByCatalogue = ({ processNumber, isManualName }: RepairPosition): boolean =>
-  Boolean(processNumber) && !isManualName
+/** They come from lists, also without a number. */
+const listedTypes: readonly InputType[] = [inputTypes.EXTERNAL, inputTypes.TREATMENT]
+
+/** A name of the catalogue comes in the language of whoever asks for it. */
+const isNamedByCatalogue = ({ type, processNumber, processNameTextNumber, isManualName }: RepairPosition): boolean =>
+  !isManualName && (Boolean(processNumber || processNameTextNumber) || listedTypes.includes(type))
 
 const textOf = (position: RepairPosition): string =>
   JSON.stringify(position, (name, value: unknown) =>
