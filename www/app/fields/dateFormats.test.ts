@@ -59,6 +59,14 @@ test.each([
   expect(read('hu', text, 'YYYY.MM.DD.')).toBe(day),
 )
 
+test.each([
+  ['1/5/22', '2022-05-01'],
+  ['150322', '2022-03-15'],
+  // The 15th of January 22, or a year that is not written to its end.
+  ['15122', undefined],
+  ['15/3/2', undefined],
+])('French %s', (text, day) => expect(read('fr', text, 'DD/MM/YYYY')).toBe(day))
+
 test('stored dates are ISO texts; nothing is guessed', () => {
   expect(readStoredDate('2020-01-01')).toEqual(new Date(2020, 0, 1))
   expect(readStoredDate('2020-01-01T10:30:00Z')).toEqual(new Date('2020-01-01T10:30:00Z'))

@@ -74,12 +74,12 @@ export function readStrictly(text: string, format: string): Date | undefined {
   return rest === '' ? toDate(parts) : undefined
 }
 
-/** Reads the numbers of a text in the order of the format, whatever stands between them. */
+/** Reads the numbers of a text in the order of the format, whatever stands between them. A year has two digits or four. */
 function readFreely(text: string, format: string): Date | undefined {
   const parts: Record<string, string> = {}
   let rest = text
   for (const token of format.match(/D+|M+|Y+/g) ?? []) {
-    const found = rest.match(new RegExp(`^\\D*(\\d{1,${token[0] === 'Y' ? 4 : 2}})`))
+    const found = rest.match(token[0] === 'Y' ? /^\D*(\d{4}|\d{2})/ : /^\D*(\d{1,2})/)
     if (!found) return undefined
     parts[token[0]!] = found[1]!
     rest = rest.slice(found[0].length)
