@@ -69,6 +69,8 @@ const supplies = rows('dvn', 'rc', 'en', 'de', 'amount', 'price')`
   99033 | A | Hydraulic oil HLP | Hydrauliköl HLP | 0.5 |  9.80
 `
 
+export const supplyNames = supplies.map(({ en, de }) => ({ en, de }))
+
 const pieceColumns = ['dvn', 'rc', 'en', 'de', 'hours', 'price', 'supplyEn', 'supplyDe'] as const
 const byPiece = {
   ifl: rows(...pieceColumns)`
