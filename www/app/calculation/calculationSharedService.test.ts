@@ -80,6 +80,17 @@ test.each([
   expect(wages().lacquer).toBe(lacquer)
 })
 
+test('a wage typed while the paint method is being stored stays in sight', async () => {
+  const { setUp, shared, page, wages } = await openCalculation()
+  await setUp()
+  const method = shared.saveField(page, 'repair_parameters/lacquerMethod', { code: 'azt' })
+  wages().dents = 77
+  const wage = shared.saveField(page, 'repair_wages/dents', 77)
+  await method
+  expect(wages()).toMatchObject({ dents: 77, lacquer: 141 })
+  await wage
+})
+
 test('the first time system leaves the wages as they are', async () => {
   const { setUp, shared, page, answer, control } = await openCalculation()
   delete answer.content!.repair_parameters!.timeUnitsOfManufacturer

@@ -61,6 +61,8 @@ export class CaseCalculationSharedService {
   readonly #needs: Needs
   /** The server converts wages when the time system changes, so edits must arrive in their order. */
   readonly #inTurn = createTurns()
+  /** Those that the server has not been sent yet. */
+  readonly #waiting = new Set<PatchOperation>()
 
   constructor(needs: Needs) {
     this.#needs = needs
@@ -125,14 +127,23 @@ export class CaseCalculationSharedService {
     const { caseCalculationsService, navigation, outdatedAmounts } = this.#needs
     const [{ caseId }, { calculation }] = [navigation, page]
     if (!caseId || !calculation) throw new Error('No calculation is open')
-    const answer = await this.#inTurn(calculation.id, () =>
-      caseCalculationsService.patchCalculation(caseId, calculation.id, operations, recalculateWages),
-    )
+    for (const operation of operations) this.#waiting.add(operation)
+    const answer = await this.#inTurn(calculation.id, () => {
+      for (const operation of operations) this.#waiting.delete(operation)
+      return caseCalculationsService.patchCalculation(caseId, calculation.id, operations, recalculateWages)
+    })
     if (!isOk(answer)) throw refusalIn(answer)
     if (calculation.calculated && operations.some(({ path }) => !withoutBearingOnAmounts.has(path!)))
       outdatedAmounts.addRates(calculation)
-    deepMerge(page.calculation, { repair_wages: answer.content?.repair_wages ?? undefined })
+    this.#showWages(page, answer.content?.repair_wages)
     return answer
+  }
+
+  /** What was typed meanwhile is newer. */
+  #showWages({ calculation }: CalculationScope, wages: DataRecord = {}): void {
+    const waiting = [...this.#waiting].map(({ path }) => path)
+    const current = Object.entries(wages).filter(([name]) => !waiting.includes(`repair_wages/${name}`))
+    deepMerge(calculation, { repair_wages: Object.fromEntries(current) })
   }
 
   /** In the order of the case's parties. */
