@@ -138,6 +138,13 @@ test('an Italian part has the price of the result here, too, until another is en
   expect(damageScope.isUndoPossible()).toBe(false)
 })
 
+test('the title of a price stands above it', async () => {
+  await open(graphical(1234, 'E', { price: 10 }))
+  const title = all('#materialPosTable th').find((one) => one.textContent.includes('Price'))!
+  const right = (element: Element) => element.getBoundingClientRect().right
+  expect(right(title.querySelector('.dt-column-title')!)).toBeGreaterThan(right(title) - 20)
+})
+
 test('what is typed and taken back, or only walked through, changes nothing', async () => {
   await open(graphical(1234, 'E', { price: 10, time: 0.333, manualWorkTime: 1 }))
   await userEvent.fill(price('Door'), '20')
