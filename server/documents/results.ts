@@ -211,7 +211,7 @@ export function bidsOf(order: PrintOrder): Content[] {
       day(date_of_bid),
       money(amount),
     ])
-  const others = bids.flatMap(({ provider }) => otherVehicleOf(record, provider as MarketId) ?? [])
+  const others = bids.flatMap((bid) => otherVehicleOf(record, bid) ?? [])
   return [
     ...(others.length > 0 ? [otherBidsNotice([...new Set(others)].join(', '), order.language)] : []),
     table(

@@ -5,7 +5,7 @@ import type { MarketId } from '../../../www/app/salvage/marketsFormula.ts'
 import type { BidRecord } from '../../../www/app/salvage/records.ts'
 import { numberIn, resultsIn } from '../../results/amounts.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
-import { held } from './salvage.ts'
+import { held, offeredTo } from './salvage.ts'
 
 const bidders = [
   ['Autohandel Brandner', 'Am Güterbahnhof', '12', '21079', 'Hamburg'],
@@ -41,6 +41,7 @@ export function bidsFrom(record: CaseRecord, id: MarketId): BidRecord[] {
       vehicle_id: record.id,
       client_id: record.client_id,
       provider: id,
+      ...offeredTo(record, id),
       id_external: `${request}-${index + 1}`,
       amount: Math.max(10, Math.round((worthOf(record) * share) / 10) * 10),
       print: true,

@@ -9,6 +9,7 @@ import { applyEdits, type Edit } from '../cases/edits.ts'
 import { announce, takeBids } from './running.ts'
 import {
   bidsIn,
+  bidsShown,
   canFetchBids,
   changeSalvage,
   hold,
@@ -38,7 +39,9 @@ const has = (text: string, part: string): boolean => text.toLowerCase().includes
 /** Every word of the search must be found. */
 function listBids(call: Call): BidRecord[] {
   const wanted = (call.query.search ?? '').split(' ')
-  return bidsIn(caseOf(call)).filter((bid) => wanted.every((word) => has(joined(wordsOf(bid, languageOf(call))), word)))
+  return bidsShown(caseOf(call)).filter((bid) =>
+    wanted.every((word) => has(joined(wordsOf(bid, languageOf(call))), word)),
+  )
 }
 
 function fetchBids(call: Call) {

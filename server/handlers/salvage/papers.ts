@@ -56,7 +56,7 @@ export function bidsDocument(about: AboutCase, id: MarketId): PdfDocument {
   const { record, language } = about
   const { say, day, money } = wordingOf(about)
   const rows = bidsIn(record)
-    .filter(({ provider }) => provider === id)
+    .filter(({ provider, vehicle }) => provider === id && vehicle === held(record, id, 'vehicle'))
     .toSorted((a, b) => Number(b.amount) - Number(a.amount))
     .map((bid) => [
       joined([bid.bidder_name, joined([bid.bidder_postalcode, bid.bidder_city]), bid.bidder_phone], '\n'),

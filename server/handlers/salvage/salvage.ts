@@ -10,7 +10,7 @@ import {
   type MarketId,
   type RequestStatus,
 } from '../../../www/app/salvage/marketsFormula.ts'
-import type { BidRecord, Flags, MarketRecord, SalvageRecord } from '../../../www/app/salvage/records.ts'
+import type { BidRecord, Flags, MarketRecord, OfferedVehicle, SalvageRecord } from '../../../www/app/salvage/records.ts'
 import { isPostcodeOf } from '../../../www/app/salvage/postcodeFormula.ts'
 import type { Option } from '../../../www/app/shell/types.ts'
 import { partyIn, vehicleName } from '../../documents/caseFacts.ts'
@@ -45,7 +45,7 @@ export const mailMembers = [
 ] as const
 
 /** What the record holds of one market. */
-interface Held extends Pick<MarketRecord, 'state' | 'selected' | (typeof mailMembers)[number]> {
+interface Held extends OfferedVehicle, Pick<MarketRecord, 'state' | 'selected' | (typeof mailMembers)[number]> {
   id_external: string | null
   valid_until: string | null
   available: boolean
@@ -56,9 +56,6 @@ interface Held extends Pick<MarketRecord, 'state' | 'selected' | (typeof mailMem
   /** Among the store's files: the offer as it was sent. */
   protocol_id: string | null
   has_failed_once: boolean
-  /** What was offered: the name of the vehicle, and its e-code. */
-  vehicle: string
-  vehicle_code: string
 }
 
 export const entriesOf = (record: CaseRecord) => record.salvage as Partial<SalvageRecord>
@@ -89,12 +86,22 @@ export const isCancellable = (record: CaseRecord, id: MarketId): boolean =>
 export const canFetchBids = (record: CaseRecord, id: MarketId): boolean =>
   id !== 'regional' && isRequestedIn(stateOf(record, id))
 
-/** The vehicle that the bids are for, where the case has another by now. */
-export function otherVehicleOf(record: CaseRecord, id: MarketId): string | undefined {
-  const [name, now] = [held(record, id, 'vehicle'), vehicleName(record)]
-  const isOther = held(record, id, 'vehicle_code') !== textOf(record.vehicle_data.vehicle_zav_e_code)
-  return name && now && name !== now && isOther && stateOf(record, id) !== 'INITIAL' ? name : undefined
+/** What was offered to the market last. */
+export const offeredTo = (record: CaseRecord, id: MarketId): OfferedVehicle => ({
+  vehicle: held(record, id, 'vehicle'),
+  vehicle_code: held(record, id, 'vehicle_code'),
+})
+
+/** The name of the vehicle that was offered, where the case has another by now. */
+export function otherVehicleOf(record: CaseRecord, { vehicle, vehicle_code }: OfferedVehicle): string | undefined {
+  const now = vehicleName(record)
+  const isOther = vehicle_code !== textOf(record.vehicle_data.vehicle_zav_e_code)
+  return vehicle && now && vehicle !== now && isOther ? vehicle : undefined
 }
+
+/** As the app shows them. */
+export const bidsShown = (record: CaseRecord): BidRecord[] =>
+  bidsIn(record).map((bid) => ({ ...bid, other_vehicle: otherVehicleOf(record, bid) }))
 
 export function marketOf(record: CaseRecord, id: MarketId, language: Language): MarketRecord {
   const link = (name: string): string => `/api/cases/${record.id}/salvage/markets/${id}/documents/${name}.pdf`
@@ -112,7 +119,7 @@ export function marketOf(record: CaseRecord, id: MarketId, language: Language): 
     id_external: held(record, id, 'id_external'),
     valid_until: held(record, id, 'valid_until'),
     message: held(record, id, 'error_message'),
-    other_vehicle: otherVehicleOf(record, id),
+    other_vehicle: stateOf(record, id) === 'INITIAL' ? undefined : otherVehicleOf(record, offeredTo(record, id)),
     bids_count,
     ...(held(record, id, 'protocol_id') && { send_protocol: link('send_protocol') }),
     ...(bids_count > 0 && { [bidsProtocol]: link(bidsProtocol) }),
@@ -149,7 +156,7 @@ export const salvageOf = (record: CaseRecord, language: Language): SalvageRecord
   id: record.id,
   admin_data: { case_no: record.admin_data.case_no },
   markets: marketIds.map((id) => marketOf(record, id, language)),
-  bids: bidsIn(record),
+  bids: bidsShown(record),
 })
 
 export function marketIdIn(text: string | undefined): MarketId {

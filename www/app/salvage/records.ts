@@ -67,7 +67,13 @@ export interface MarketRecord extends BuyersMail, Partial<Record<DocumentMember,
   bids_count?: number
 }
 
-export interface BidRecord {
+/** The vehicle as a market knows it: its name and e-code. */
+export interface OfferedVehicle {
+  vehicle?: string
+  vehicle_code?: string
+}
+
+export interface BidRecord extends OfferedVehicle {
   id?: string
   /** The case. */
   vehicle_id?: string
@@ -88,6 +94,8 @@ export interface BidRecord {
   date_of_bid?: string
   date_valid_until?: string
   id_external?: string
+  /** The vehicle that it was made for, where the case has another by now. */
+  other_vehicle?: string
 }
 
 /** All that a market learns about the vehicle, beside its photos. */

@@ -5,6 +5,7 @@ import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
 import { faridBusiness } from '../../../../server/vehicleCatalogue/vehicles.ts'
+import { replaceOperation } from '../../entities/patchOperations.ts'
 import { keptDraft } from '../../fields/keptDraft.ts'
 import type { MarketId } from '../marketsFormula.ts'
 import type { BidRecord } from '../records.ts'
@@ -72,6 +73,15 @@ test('bids for a vehicle that the case no longer has say so, and their list keep
   expect(JSON.stringify(bidsOf({ world, record: stored(), language: 'en' } as PrintOrder))).toContain(other_vehicle)
   const list = await services.server.getFile(market('cartv').getBidsDocuments()[0]!.url)
   expect((await readPdf(await list.arrayBuffer())).join(' ')).toContain(other_vehicle)
+
+  const { salvageService } = services
+  await salvageService.salvageCancelMarket(caseId, 'cartv')
+  await salvageService.patch(caseId, [replaceOperation('ct_selected', true)])
+  await salvageService.scheduleSalvageRequest(caseId)
+  await advanceTo('cartv', 'TRANSFERRED')
+  await advanceTo('cartv', 'READY')
+  const vehicles = (await salvageService.getSalvageBids(caseId, false)).content!.map((bid) => bid.other_vehicle)
+  expect(new Set(vehicles)).toEqual(new Set([other_vehicle, undefined]))
 })
 
 test('a failed transfer of bids is shown, stays shown when another try fails, and can be fetched again', async () => {
