@@ -57,6 +57,23 @@ test('an entry that a take-over kept from the server is named after the page was
   await anna.getByText('Policy number: “P-2”').waitFor()
 })
 
+test('who writes on in a dead spot loses no letter, and hears of the failed save when he has ended', async () => {
+  const anna = await open(4)
+  await expect.poll(isLocked(4)).toBe(true)
+  const breaks = Promise.withResolvers<void>()
+  await anna.route('**/*storeZAVFields*', (route) => breaks.promise.then(() => route.abort()))
+  await anna.getByLabel('Policy number').fill('P-4')
+  const next = anna.getByLabel('Claim number')
+  await next.fill('')
+  await next.pressSequentially('KL-')
+  breaks.resolve()
+  await anna.getByText('Not saved', { exact: true }).waitFor()
+  await next.pressSequentially('2077')
+  expect([await next.inputValue(), await anna.locator('ion-modal').count()]).toEqual(['KL-2077', 0])
+  await next.blur()
+  await anna.getByText('The server could not be reached').waitFor()
+})
+
 test('text in the larger window outlives a reload, and waits for the user', async () => {
   const anna = await open(3)
   async function openText(): Promise<void> {

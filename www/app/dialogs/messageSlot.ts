@@ -68,7 +68,7 @@ export class MessageSlot {
 
   /** Of several that have waited each gets a dialog of its own, since nobody has read the ones before. */
   #tellLater(page: Component, message: ModalData): void {
-    const words = JSON.stringify([message.title, message.text, message.parameters, message.lines])
+    const words = JSON.stringify([message.title, message.text, message.parameters, message.lines, message.links])
     if (this.#late.has(words)) return
     this.#late.add(words)
     void endOfTyping().then(() => {
