@@ -109,7 +109,7 @@ test('choosing a set copies its own and its inherited rates; that of another com
 })
 
 test('a read-only contract takes no work, but may be left without any', () => {
-  const closed = named('HH-4079')
+  const closed = named('WEB-112')
   expect(() => saveWork(store, closed.id, adding(door('E')))).toThrow('423')
   expect(saveWork(store, closed.id, adding())).toEqual(closed)
 })

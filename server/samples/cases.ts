@@ -162,7 +162,7 @@ export const sampleCases: SampleCase[] = [
       ['seeadler', 'IN'],
       ['hahn', 'BS'],
     ],
-    calculations: [{ profile: 'readOnly' }],
+    calculations: [{}],
     replacementValue: 9400,
   },
   {

@@ -53,6 +53,7 @@ const withoutCase: [ProfileName, name: string, plate: string, owner: PartyName, 
   ['spain', 'WEB-109', '4109 KLM', 'yilmaz', 'scratch'],
   ['russia', 'WEB-110', 'A 110 BC 77', 'petersen', 'rear'],
   ['wholeUnits', 'WEB-111', 'W-1112U', 'brandt', 'frontLeft'],
+  ['readOnly', 'WEB-112', 'HH-RK 7112', 'kovacs', 'rear'],
 ]
 
 const party = (name: PartyName) => partyOf(participantOf('', '', name, []))
