@@ -119,6 +119,7 @@ export default {
 
   'salvage.requests': ['Requests', 'Anfragen'],
   'salvage.market.menu': ['Request to {name}', 'Anfrage an {name}'],
+  'salvage.bid.otherVehicle': ['For another vehicle', 'Für ein anderes Fahrzeug'],
   'salvage.market.until': ['Bids until {time}', 'Gebote bis {time}'],
   'case.edit.salvage.btn.GetBids': ['Fetch bids', 'Gebote abrufen'],
   'case.edit.salvage.btn.Reset': ['Reset request', 'Anfrage zurücksetzen'],
