@@ -49,6 +49,13 @@ export function calculationMenu(
   /** Only the server makes and deletes calculations, and only the selected one has its drawings on the device. */
   const isStored = (): boolean => needs.caseAnywhere.toOffline(caseId)
 
+  const { navigation } = needs
+  const [openCase, place] = [navigation.caseId, navigation.current]
+  /** The user may have gone elsewhere while the server took its time. */
+  const leadOn = async (id: string | null | undefined): Promise<void> => {
+    if (navigation.caseId === openCase && navigation.current === place) await actions.toSelectedCalculationPage(id)
+  }
+
   const setCalculations = (list: Calculation[]): void => {
     page.caseCalculations = caseService.sortCalculations(list)
   }
@@ -104,14 +111,13 @@ export function calculationMenu(
         const answer = await waitFor(state, () => caseService.patch(caseId, [operation]))
         if (answer.responseStatus !== 200) throw refusalIn(answer)
         page.caseData.calculations.selected = id
-        await actions.toSelectedCalculationPage(id)
+        await leadOn(id)
       } catch (error) {
         caseErrorHandler(error)
       }
     },
 
     toSelectedCalculationPage(id) {
-      const { navigation } = needs
       if (!id) return navigation.go('inner.case-view', { caseId })
       return navigation.go('inner.case-edit-calculation', { caseId, calculationId: id })
     },
@@ -155,7 +161,7 @@ export function calculationMenu(
       const left = await askForDeletion(needs, caseId, page.calculation)
       if (!left) return
       setCalculations((page.caseCalculations ?? []).filter(({ id }) => id !== calculationId))
-      await actions.toSelectedCalculationPage(left.calculations_selected)
+      await leadOn(left.calculations_selected)
     },
   }
   return actions

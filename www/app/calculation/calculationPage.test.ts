@@ -232,6 +232,17 @@ describe('the menu', () => {
     expect(calculations.selected).toBe(shown!.id)
   })
 
+  it('leads nobody on who has gone elsewhere meanwhile', async () => {
+    const { navigation } = page.needs
+    const calculation = page.open()
+    await calculation.init()
+    const [shown] = calculation.page.caseCalculations!
+    const selecting = calculation.selectCalculation(shown!)
+    navigation.current = 'inner.dashboard'
+    await selecting
+    expect([calculation.page.caseData.calculations.selected, navigation.go.mock.calls]).toEqual([shown!.id, []])
+  })
+
   it('leads to the case when no calculation is left', async () => {
     const { messageService, navigation } = page.needs
     const calculation = page.open()
