@@ -24,7 +24,7 @@ export interface SampleCase {
   assessor?: string
   state: string
   daysAgo: number
-  /** The order came with a time of day. */
+  /** The order came with a time of day, before the inspection. */
   orderTime?: string
   car?: Car & { plate: string; vin: string; colour: string; mileage: number; age: number }
   /** The vehicle carries a deep-freeze box. */
