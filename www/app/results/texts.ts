@@ -87,16 +87,16 @@ export default {
     'Die Kalkulation wurde nach diesen Beträgen geändert. Kalkulieren Sie neu, bevor Sie das Gutachten versenden.',
   ],
   'results.otherModel': [
-    'The repair was calculated for another vehicle: {model}. Make a new calculation before you send the report.',
-    'Die Reparatur wurde für ein anderes Fahrzeug kalkuliert: {model}. Legen Sie eine neue Kalkulation an, bevor Sie das Gutachten versenden.',
+    'The repair was calculated for another vehicle: {model}. Make a new calculation.',
+    'Die Reparatur wurde für ein anderes Fahrzeug kalkuliert: {model}. Legen Sie eine neue Kalkulation an.',
   ],
   'results.outdatedValues': [
-    'The vehicle or what is known of it was changed after the valuation. Value it again before you send the report.',
-    'Das Fahrzeug oder Angaben dazu wurden nach der Bewertung geändert. Bewerten Sie neu, bevor Sie das Gutachten versenden.',
+    'The vehicle data were changed after the valuation. Value the vehicle again.',
+    'Die Fahrzeugdaten wurden nach der Bewertung geändert. Bewerten Sie neu.',
   ],
   'results.outdatedFigures': [
-    'Out of date, since the vehicle or the calculation was changed: {figures}. Work this out again before you send the report.',
-    'Nicht mehr aktuell, da Fahrzeug oder Kalkulation geändert wurden: {figures}. Ermitteln Sie das neu, bevor Sie das Gutachten versenden.',
+    'Out of date: {figures}. Work this out again.',
+    'Nicht mehr aktuell: {figures}. Ermitteln Sie das neu.',
   ],
   'results.valuation.get': ['Get vehicle values', 'Fahrzeugwerte abrufen'],
   'results.replace': ['Replace', 'Ersetzen'],
