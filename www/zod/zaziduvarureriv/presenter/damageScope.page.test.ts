@@ -77,6 +77,20 @@ test('where an Italian contract counts an alternative part, its number and price
   expect(hints()).toEqual(['RK-505', '336,60'])
 })
 
+test('a part number typed in the Italian result stands here, too, until another is entered, be it that of the catalogue', async () => {
+  selectablePartsData.partsByDvn[1234] = { ...selectablePartsData.partsByDvn[1234]!, dvnLeft: 1234, partNoLeft: '505' }
+  await open(graphical(1234, 'E', { partNumber: '505', partNumberOrigin: 0, price: 10 }))
+  positionsData.italiaOverwrites = [{ processNumber: 1234, partNumber: 'X1', internalState: 0 }]
+  damageScope.updatePositions()
+  const number = () => all('#materialPosTable [id$="-partNumber"]')[0]!
+  const now = () => [number().value, positionsData.italiaOverwrites![0]!.partNumber, ...stored('partNumber')[0]!]
+  await userEvent.fill(price('Door'), '20')
+  expect([damageScope.saveModifications(), ...now()]).toEqual([true, 'X1', 'X1', '505'])
+  await userEvent.fill(number(), '')
+  expect(damageScope.saveModifications()).toBe(true)
+  await expect.poll(now).toEqual(['', null, '505'])
+})
+
 const surcharge = { discountType: 'M', discountPercentage: 10 }
 
 test.each([

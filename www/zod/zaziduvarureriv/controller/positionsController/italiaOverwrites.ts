@@ -95,6 +95,10 @@ function placesOf(position: Partial<RepairPosition>): Record<string, readonly st
   }
 }
 
+function endIn(overwrite: ItaliaOverwrite, members: readonly string[]): void {
+  if (clear(overwrite, members)) overwrite.internalState = positionsData.STATE_MODIFIED
+}
+
 /** What was typed in the result over the time, price and discount of a position. */
 export function overwrittenValuesOf(position: Partial<RepairPosition>): OverwrittenValue[] {
   const overwrite = overwriteOf(position)
@@ -103,11 +107,16 @@ export function overwrittenValuesOf(position: Partial<RepairPosition>): Overwrit
     const value = overwrite[own[0]!]
     const isSurcharge = member === 'discountPercentage' && overwrite.discountType === enumItaliaDiscountType.M
     const sign = isSurcharge || position.partNumber === deduction ? -1 : 1
-    const end = (): void => {
-      if (clear(overwrite, own)) overwrite.internalState = positionsData.STATE_MODIFIED
-    }
-    return typeof value === 'number' ? { member, value: sign * value, end } : []
+    return typeof value === 'number' ? { member, value: sign * value, end: () => endIn(overwrite, own) } : []
   })
+}
+
+/** The part number that was typed in the result; none when the position's own counts. */
+export function overwrittenPartNumberOf(position: RepairPosition): { partNumber: string; end(): void } | undefined {
+  const overwrite = position.repairCode === 'E' ? overwriteOf(position) : undefined
+  const partNumber = overwrite?.partNumber
+  if (!overwrite || !partNumber) return undefined
+  return { partNumber: String(partNumber), end: () => endIn(overwrite, ['partNumber']) }
 }
 
 const hundredths = (value: unknown): number => Math.round(Number(value) * 100)
@@ -153,7 +162,7 @@ export function yieldToPosition(former: RepairPosition, now?: RepairPosition): v
     ...(hasPrice && isChanged('discountPercentage') ? discountData : []),
     ...(hasPrice && isChanged('partNumber') ? ['partNumber'] : []),
   ]
-  if (clear(overwrite, outdated)) overwrite.internalState = positionsData.STATE_MODIFIED
+  endIn(overwrite, outdated)
 }
 
 /** Lays rows that the user changed over those that the server delivered. */

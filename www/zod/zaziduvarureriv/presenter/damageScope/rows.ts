@@ -1,7 +1,7 @@
 /** Decides which tables show a position. */
 import { isSet } from '../../../global/values.ts'
 import { rememberOrigin } from '../../controller/positionsController/copies.ts'
-import { overwrittenValuesOf } from '../../controller/positionsController/italiaOverwrites.ts'
+import { overwrittenPartNumberOf, overwrittenValuesOf } from '../../controller/positionsController/italiaOverwrites.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { hasRiskPart } from '../../model/commonFieldData/riskPart.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -80,9 +80,10 @@ export function nameOf({ processName, processNumber, zodInfo }: RepairPosition):
   return { processName: part.desc, zodInfo: zodInfo ?? `${side}|` }
 }
 
-/** In an Italian contract the result may have another price and discount. A surcharge has no place in the list. */
-function pricedAsItCounts(position: RepairPosition): Partial<RepairPosition> {
-  const shown: Partial<RepairPosition> = {}
+/** In an Italian contract the result may have another part number, price and discount. A surcharge has no place in the list. */
+function partAsItCounts(position: RepairPosition): Partial<RepairPosition> {
+  const typed = overwrittenPartNumberOf(position)
+  const shown: Partial<RepairPosition> = typed ? { partNumber: typed.partNumber, partNumberOrigin: 1 } : {}
   for (const { member, value } of overwrittenValuesOf(position)) {
     if (member === 'price' && value >= 0) shown.price = value
     // With every price the result also stores a discount, if only of 0.
@@ -98,7 +99,7 @@ export function createRow(position: RepairPosition, routing: Routing): WorkingRo
   const row: WorkingRow = {
     ...position,
     ...nameOf(position),
-    ...pricedAsItCounts(position),
+    ...partAsItCounts(position),
     _index: positions.length,
     _table: routing,
   }

@@ -2,7 +2,7 @@ import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { tellUser } from '../../controller/neighbours.ts'
 import { rememberOrigin, storedPositionOf } from '../../controller/positionsController/copies.ts'
-import { overwrittenValuesOf } from '../../controller/positionsController/italiaOverwrites.ts'
+import { overwrittenPartNumberOf, overwrittenValuesOf } from '../../controller/positionsController/italiaOverwrites.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { browserData } from '../../model/browserData.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -82,7 +82,7 @@ const priced: Readonly<Record<string, [field: string, ...members: string[]]>> = 
   discountPercentage: ['discount', 'discountPercentage', 'discountType'],
 }
 
-/** What was typed over a price in the Italian result ends with another entry here, be it the position's own price. */
+/** What was typed over a part in the Italian result ends with another entry here, be it the position's own price. */
 function endInResult({ copy }: Edit): void {
   const stored = storedPositionOf(copy)
   for (const { member, value, end } of stored ? overwrittenValuesOf(stored) : []) {
@@ -91,6 +91,8 @@ function endInResult({ copy }: Edit): void {
     if (copy[member] === value) for (const own of members) copy[own] = stored![own]
     else end()
   }
+  const typed = stored && overwrittenPartNumberOf(stored)
+  if (typed && isWritten(copy, 'partNumber') && copy.partNumber !== typed.partNumber) typed.end()
 }
 
 function commit(all: Edit[]): void {
