@@ -53,7 +53,7 @@ const categories: Record<string, Record<WrittenLanguage, string> & { fields: Rec
     en: 'Case',
     de: 'Fall',
     fields: {
-      number: field('Case number', 'Aktenzeichen', admin('case_no')),
+      number: field('Case number', 'Fallnummer', admin('case_no')),
       claim_number: field('Claim number', 'Schadennummer', admin('claim_number')),
       claim_date: field('Date of the damage', 'Schadentag', admin('claim_date'), 'TIMESTAMP'),
       claim_location: field('Place of the damage', 'Schadenort', admin('claim_location')),
