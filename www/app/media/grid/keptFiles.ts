@@ -1,3 +1,4 @@
+import { createTurns } from '../../shell/turns.ts'
 import type { UploadMetadata } from '../store/types.ts'
 
 export interface KeptFile {
@@ -45,12 +46,14 @@ async function inStore<Result>(mode: IDBTransactionMode, ask: (store: IDBObjectS
   }
 }
 
+const inTurn = createTurns()
+
 const lockOf = (id: IDBValidKey): string => `unsentFile/${String(id)}`
 
 /** New files stay on the device until the server has them, so that they outlast a restart. */
 export const keptFiles = {
-  /** With an id it takes the place of what was kept under it. */
-  keep: (kept: KeptFile) => inStore('readwrite', (store) => store.put(kept)),
+  /** With an id it takes the place of what was kept under it. One at a time, since twenty at once would hold up the page. */
+  keep: (kept: KeptFile) => inTurn('keep', () => inStore('readwrite', (store) => store.put(kept))),
   of: async (owner: string): Promise<KeptFile[]> =>
     (await inStore<KeptFile[]>('readonly', (store) => store.index('owner').getAll(owner))) ?? [],
   /** The owners of files whose names begin like this. */

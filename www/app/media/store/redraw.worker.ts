@@ -20,7 +20,10 @@ async function redraw({ picture, type, longestSide }: RedrawOrder): Promise<Blob
   }
   context.drawImage(pixels, 0, 0, canvas.width, canvas.height)
   pixels.close()
-  return canvas.convertToBlob({ type, quality: 0.9 })
+  const redrawn = await canvas.convertToBlob({ type, quality: 0.9 })
+  // The next photo needs the memory.
+  canvas.width = 0
+  return redrawn
 }
 
 addEventListener('message', ({ data }: MessageEvent<RedrawOrder>) => {

@@ -25,16 +25,24 @@ async function headerOf(picture: Blob): Promise<ReturnType<typeof readPictureHea
   return header || start.size === picture.size ? header : readPictureHeader(await picture.arrayBuffer())
 }
 
-/** Beside the page, which a large photo would hold up; ending the worker frees its memory at once. */
-function redraw(order: RedrawOrder): Promise<Blob> {
-  const worker = new RedrawWorker()
-  return new Promise<Blob>((resolve, reject) => {
-    worker.addEventListener('message', ({ data }: MessageEvent<Blob | string>) =>
-      typeof data === 'string' ? reject(new UnreadablePicture(data)) : resolve(data),
-    )
-    worker.addEventListener('error', ({ message }) => reject(new Error(message)))
+/** They wait for the next of several photos, since the page stands still for a moment while one starts. */
+const restingWorkers: Worker[] = []
+let unfinished = 0
+
+/** Beside the page, which a large photo would hold up. */
+async function redraw(order: RedrawOrder): Promise<Blob> {
+  const worker = restingWorkers.pop() ?? new RedrawWorker()
+  const answer = await new Promise<Blob | string>((resolve, reject) => {
+    worker.onmessage = ({ data }: MessageEvent<Blob | string>) => resolve(data)
+    worker.onerror = ({ message }) => {
+      worker.terminate()
+      reject(new Error(message))
+    }
     worker.postMessage(order, [])
-  }).finally(() => worker.terminate())
+  })
+  restingWorkers.push(worker)
+  if (typeof answer === 'string') throw new UnreadablePicture(answer)
+  return answer
 }
 
 /** One that broke off on its way is told of now, while the car is still there, and not by the report that can't print it. */
@@ -47,15 +55,12 @@ async function intact(picture: Blob): Promise<Blob> {
   return picture
 }
 
-/**
- * The photo as it is to be seen. Cameras keep the picture as the device was held and only note how to turn it, which is lost on paper;
- * a photo that is too large is made smaller, too. Pictures that need neither stay as they are.
- */
-export async function uprightPhoto(
-  picture: Blob,
-  target: { width: number; height: number },
-  shouldResize: MediaHelper['shouldResize'],
-): Promise<Blob> {
+interface Size {
+  width: number
+  height: number
+}
+
+async function turnUpright(picture: Blob, target: Size, shouldResize: MediaHelper['shouldResize']): Promise<Blob> {
   const header = await oneAtATime(() => headerOf(picture))
   if (!header) {
     // Pictures from messengers and web pages are often of another kind than their name says; a browser may read them all the same.
@@ -71,4 +76,18 @@ export async function uprightPhoto(
       ? intact(picture)
       : redraw({ picture, type, longestSide: Math.max(width, height) * scale })
   return withinMemory(work, Math.max(pixelsOfOne, width * height))
+}
+
+/**
+ * The photo as it is to be seen. Cameras keep the picture as the device was held and only note how to turn it, which is lost on paper;
+ * a photo that is too large is made smaller, too. Pictures that need neither stay as they are.
+ */
+export async function uprightPhoto(...photo: Parameters<typeof turnUpright>): Promise<Blob> {
+  unfinished++
+  try {
+    return await turnUpright(...photo)
+  } finally {
+    // Their memory is free at once.
+    if (--unfinished === 0) for (const worker of restingWorkers.splice(0)) worker.terminate()
+  }
 }
