@@ -23,7 +23,8 @@ function formatTotal(): Markup {
   const { stickyTotalNet, dataCurrency } = calculationResultData
   const total = formattingHelper.formatCurrency(stickyTotalNet)
   const text = total && dataCurrency ? `${total} ${dataCurrency}` : total
-  return markup`<span class="zidAdNetTotal" data-note="${message('zozavarudu.lbl.totalIsNet')}">${text}</span>`
+  const name = configurationData.isSolvenra() ? 'zidAdNetTotal zidAdItaliaNetTotal' : 'zidAdNetTotal'
+  return markup`<span class="${name}" data-note="${message('zozavarudu.lbl.totalIsNet')}">${text}</span>`
 }
 
 /** Puts the total at the given end of the toolbar's right group. */
