@@ -12,6 +12,8 @@ declare global {
 export async function newDevice(): Promise<BrowserContext> {
   const device = await openDevice()
   await device.addInitScript(() => {
+    // The browser notes 250 requests unless it is told otherwise, and the figures miss the rest.
+    performance.setResourceTimingBufferSize(10_000)
     const nextFrame = () => new Promise(requestAnimationFrame)
     window.painted = async (selector) => {
       do await nextFrame()
