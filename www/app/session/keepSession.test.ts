@@ -3,6 +3,13 @@ import { offlineTokenID } from '../shell/storageService.ts'
 import { keepSession } from './keepSession.ts'
 import { createTestSession } from './testing/testSession.ts'
 
+/** The text that the user is writing, until he has. */
+const text = vi.hoisted(() => ({ written: undefined as Promise<void> | undefined }))
+vi.mock('../dialogs/endOfTyping.ts', () => ({
+  isTyping: () => text.written !== undefined,
+  endOfTyping: () => text.written,
+}))
+
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
@@ -58,15 +65,15 @@ test.each([
   ['leads to the sign-in when the user has written his text', 'token', undefined],
   ['ends no other that he has opened meanwhile', 'new', 'new'],
 ])('an ended session %s', async (_, tokenByThen, token) => {
-  const page = { activeElement: { matches: () => true } as object | null }
-  vi.stubGlobal('document', page)
-  onTestFinished(() => void vi.unstubAllGlobals())
+  const { promise, resolve: end } = Promise.withResolvers<void>()
+  text.written = promise
+  onTestFinished(() => void (text.written = undefined))
   const { server, storage, navigation } = start('token')
   server.onSessionEnd!()
   await vi.advanceTimersByTimeAsync(5000)
   expect(navigation.go).not.toHaveBeenCalled()
   storage.getStorage().token = tokenByThen
-  page.activeElement = null
-  await vi.advanceTimersByTimeAsync(5000)
+  end()
+  await vi.advanceTimersByTimeAsync(0)
   expect(storage.getStorage().token).toBe(token)
 })
