@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { defineComponent, h, provide, reactive, type Component } from 'vue'
 import type { DataRecord } from '../../entities/paths.ts'
+import type { KeptDraft } from '../../fields/keptDraft.ts'
 import { leave, showPage, type } from '../../testing/showPage.ts'
 import type { CaseValuation } from '../caseValuation.ts'
 import ChangeInValueDialog from '../modals/ChangeInValueDialog.vue'
@@ -8,6 +9,7 @@ import TradeMarginDialog from '../modals/TradeMarginDialog.vue'
 import { fieldSaving } from '../tab/saving.ts'
 import { valuationPageKey } from '../tab/valuationPage.ts'
 import { valuationOf } from '../testing/valuationOf.ts'
+import ChangeInValue from './ChangeInValue.vue'
 import ResultsSummary from './ResultsSummary.vue'
 import ValuationCorrection from './ValuationCorrection.vue'
 
@@ -115,6 +117,39 @@ test('of the trade margin the server gets the figure that was typed', async () =
   await type(field('Share of the selling price'), '12')
   await leave(field('Share of the selling price'))
   await expect.poll(() => sent.at(-1)).toMatchObject({ margin_percentage: 12 })
+})
+
+test('reasons that were changed while the first ones were being stored stay, on the device too, until they are stored', async () => {
+  const property = 'valuation.increase_in_details'
+  const answers: (() => void)[] = []
+  const { root, dialogs } = await show(
+    ChangeInValue,
+    (valuation) => {
+      // The answer to each edit holds the lines that it has stored.
+      valuation.storeProperty = async (_path, lines) => {
+        await new Promise<void>((resolve) => answers.push(resolve))
+        valuation.setProperty(property, lines)
+        return { resultCode: 'OK' } as never
+      }
+      return { change: 'increase' }
+    },
+    {},
+  )
+  const shown = () => [...root.querySelectorAll('dt')].map(({ textContent }) => textContent)
+  let kept: KeptDraft<unknown>
+  for (const description of ['Smoke', 'Rust']) {
+    root.querySelector<HTMLElement>('.valuation__beside')!.click()
+    const { parameters } = await vi.waitUntil(() => dialogs.shown.at(-1))
+    kept = (parameters.modalOptions as { kept: typeof kept }).kept
+    kept.note([description], description)
+    await dialogs.answer({ property, data: [{ description, net: 100, gross: 119 }] })
+    await expect.poll(shown).toEqual([description])
+  }
+  answers[0]!()
+  await vi.waitUntil(() => answers[1])
+  expect([shown(), kept!.read()]).toEqual([['Rust'], ['Rust']])
+  answers[1]!()
+  await expect.poll(() => kept.read()).toBeUndefined()
 })
 
 test('the reasons for a change in value keep their own amounts when one of them goes', async () => {
