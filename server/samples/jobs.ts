@@ -4,15 +4,18 @@ import { documentTemplates } from '../handlers/distribution/templates.ts'
 import type { CaseRecord } from './caseRecord.ts'
 import { failingAddress } from './recipients.ts'
 
-/** Case number, what the participant is in it, and the job. Among them are those that the app can't make itself. */
+/**
+ * Case number, what the participant is in it, and the job, made by somebody who speaks German. Among them are those that the app can't
+ * make itself.
+ */
 const sampleJobs: [string, string, Pick<Job, 'channel'> & Partial<Job>][] = [
-  ['HB-2087', 'CU', { channel: 'Print', channel_value: 'Print' }],
+  ['HB-2087', 'CU', { channel: 'Print', channel_value: 'Druck' }],
   [
     'HB-2087',
     'IN',
     {
       channel: 'Connect',
-      channel_value: 'Connect portal',
+      channel_value: 'Connect-Portal',
       connect_to: 'schaden@birkental.example',
       connect_plate_number: 'HB-GB 906E',
       connect_comment: '<p>Erste Schätzung; die Achsen sind noch zu vermessen.</p>',
@@ -24,9 +27,9 @@ const sampleJobs: [string, string, Pick<Job, 'channel'> & Partial<Job>][] = [
     'IN',
     {
       channel: 'EMail',
-      channel_value: 'E-mail',
+      channel_value: 'E-Mail',
       state: 'ERROR',
-      state_text: `The mailbox ${failingAddress} does not exist. Nothing was sent.`,
+      state_text: `Das Postfach ${failingAddress} gibt es nicht. Es wurde nichts gesendet.`,
       email_to: failingAddress,
       email_subject: 'HB-2087 · erste Schätzung',
     },
@@ -36,7 +39,7 @@ const sampleJobs: [string, string, Pick<Job, 'channel'> & Partial<Job>][] = [
     'IN',
     {
       channel: 'EMail',
-      channel_value: 'E-mail',
+      channel_value: 'E-Mail',
       distribution_job_wf_id: 'report-to-insurer',
       email_to: 'schaden@birkental.example',
       email_subject: 'HB-2087 · HB-GB 906E · BK-2026-0040117-KH-BREMEN-NORD',
@@ -69,14 +72,14 @@ export function createJobs(cases: CaseRecord[]): Job[] {
       merge_pdf_filename: caseNumber,
       merge_document_name_modification_allowed: true,
       image_resolution: 'MEDIUM',
-      starter: { userId: admin_data.assessor_id ?? '', language: 'en', origin: '' },
+      starter: { userId: admin_data.assessor_id ?? '', language: 'de', origin: '' },
       ...(!sample.state && {
         finished_by: admin_data.assessor,
         distribution_date: admin_data.case_last_modification_date,
       }),
       ...sample,
     }
-    const document = report && templateDocument(job, report, 'en')
+    const document = report && templateDocument(job, report, 'de')
     if (document) job.documents.push({ ...document, sort_order: 0, state: 'READY', link: linkTo(caseId, document.id) })
     return job
   })
