@@ -12,7 +12,7 @@ import {
   type Handlers,
 } from '../../handler.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
-import { resultWithFlags } from '../../results/amounts.ts'
+import { resultWithFlags, withDoubts } from '../../results/amounts.ts'
 import { outdatedFiguresIn } from '../../results/lookedUp.ts'
 import type { CaseRecord, VehicleNote } from '../../samples/caseRecord.ts'
 import { caseEndpoints, casePages } from '../../samples/workflow.ts'
@@ -63,6 +63,8 @@ function getCase(call: Call) {
   rememberView(call, record.id)
   if (call.query.offline === 'true') {
     addCalculationMappings(record)
+    const { calculations } = record
+    calculations.calculations = calculations.calculations.map((own) => withDoubts(call.world.store, record, own))
     markOffline(call, record)
   }
   const pages = call.query.additional_sections === 'pages' && { pages: casePages({ id: record.client_id }) }

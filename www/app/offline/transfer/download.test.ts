@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { addFile } from '../../../../server/handlers/media/caseFiles.ts'
+import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
+import { faridBusiness } from '../../../../server/vehicleCatalogue/vehicles.ts'
 import { travelling, until, type Trip } from '../testing/travelling.ts'
 
 let trip: Trip
@@ -127,6 +129,13 @@ test('a full device is told in the dialog, which offers another try', async () =
   trip.status().retry!()
   await toggling
   expect([localPhotos().every(Boolean), trip.isMarkedOffline(), trip.dialogs.shown]).toEqual([true, true, []])
+})
+
+test('a calculation for another vehicle says so on the device, too', async () => {
+  trip.changeOnServer(({ vehicle_data }) => nameVehicle(vehicle_data, faridBusiness, 'en'))
+  expect(await trip.attempt()).toBeUndefined()
+  const { content } = await trip.services.caseCalculationsService.getCaseCalculations(trip.caseId)
+  expect(content![0]!.other_model).toBe('Norvan Alva')
 })
 
 test('a case without a calculation needs no contract, and the user is told before he leaves', async () => {
