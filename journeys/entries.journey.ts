@@ -196,7 +196,7 @@ test.each([
     const device = await openDevice()
     const page = await device.newPage()
     await signIn(page, system.address, 'anna@example.org')
-    // The break must not come between page and lock: nobody can write then.
+    // A break between page and lock would have the page built anew.
     await page.goto(`${system.address}/inner/case/${path}`, { waitUntil: 'networkidle' })
     const field = page.getByLabel(label, { exact: true }).first()
     const before = await field.elementHandle()
