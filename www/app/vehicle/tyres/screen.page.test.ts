@@ -60,6 +60,24 @@ test('the validator of another page marks set, axle and field, until the entry i
   expect(all('.tyres__missing, .axle__missing')).toEqual([])
 })
 
+test('a price that was corrected goes to the server before the next tyre, which brings its own', async () => {
+  const { field, services } = await show({})
+  const patch = vi.mocked(services.caseService.patchAxles)
+  const answer = Promise.withResolvers<{ resultCode: string; responseStatus: number }>()
+  patch.mockReturnValueOnce(answer.promise)
+  for (const [label, text] of [
+    ['Price', '80'],
+    ['Price', '90'],
+    ['Tyre name', 'Winter'],
+  ] as const) {
+    await type(field(label), text)
+    await leave(field(label))
+  }
+  answer.resolve({ resultCode: 'OK', responseStatus: 200 })
+  const sent = () => patch.mock.calls.map((call) => JSON.stringify(call).match(/"value":"?(\w+)/)![1])
+  await expect.poll(sent, patiently).toEqual(['80', '90', 'Winter'])
+})
+
 test('a disabled screen locks the mounted tyres only; the last axle has nothing to be copied to', async () => {
   const { all, buttons } = await show({ disabled: true })
   expect(all<HTMLInputElement>('.tyre-title input').map(({ readOnly }) => readOnly)).toEqual([

@@ -1,4 +1,5 @@
 import type { AxleKind } from '../../../case/caseService/vehicle.ts'
+import { entriesSent } from '../../../fields/useSaving.ts'
 import type { StatusEnvelope } from '../../../shell/types.ts'
 import { axleFieldOperations, patchAxle, shownAxle, titleOf, withDroppedTyre } from '../records.ts'
 import type { Axle, LookupOperations, TyreNeeds, Tyres } from '../types.ts'
@@ -137,6 +138,7 @@ export function lookupOperations(tyres: Tyres, needs: TyreNeeds): LookupOperatio
     },
 
     async tirePopulateDetails(kind, { id, description, dimension, manufacturer, price }) {
+      await entriesSent()
       const position = tyres.activeAxle.index ?? 0
       const [list, before] = [tyres.tiresData[kind], axleAt(kind, position)]
       if (!list || !before) return false
