@@ -15,6 +15,7 @@ import {
   hold,
   marketIdIn,
   marketNames,
+  offeredTo,
   refused,
   stateOf,
   withoutNulls,
@@ -71,6 +72,7 @@ function addBid(call: Call, record: CaseRecord) {
     vehicle_id: record.id,
     client_id: record.client_id,
     provider: 'regional',
+    ...offeredTo(record, 'regional'),
     local_bid: true,
   })
   // A browser may repeat this request by itself, and nobody bids the same twice.

@@ -1,7 +1,6 @@
 /** The documents of a salvage request. */
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
 import type { MarketId } from '../../../www/app/salvage/marketsFormula.ts'
-import { vehicleName } from '../../documents/caseFacts.ts'
 import { photoToPrint } from '../../documents/casePhotos.ts'
 import { joined, wordingOf, type AboutCase } from '../../documents/wording.ts'
 import { localTime } from '../../localTime.ts'
@@ -11,7 +10,7 @@ import { blankParticipant } from '../../samples/parties.ts'
 import type { Job } from '../distribution/jobs.ts'
 import type { DocumentTemplate } from '../distribution/templates.ts'
 import { offerOf, offerPhotosOf } from './offer.ts'
-import { bidsIn, held, marketNames } from './salvage.ts'
+import { bidsIn, held, marketNames, offeredTo } from './salvage.ts'
 
 const onPaper = (about: AboutCase, sections: PdfSection[]): PdfDocument => ({
   language: about.language,
@@ -55,11 +54,20 @@ export async function offerDocument(about: AboutCase, id: MarketId): Promise<Pdf
 export function bidsDocument(about: AboutCase, id: MarketId): PdfDocument {
   const { record, language } = about
   const { say, day, money } = wordingOf(about)
+  const offered = offeredTo(record, id).vehicle
   const rows = bidsIn(record)
-    .filter(({ provider, vehicle }) => provider === id && vehicle === held(record, id, 'vehicle'))
+    .filter(({ provider }) => provider === id)
     .toSorted((a, b) => Number(b.amount) - Number(a.amount))
-    .map((bid) => [
-      joined([bid.bidder_name, joined([bid.bidder_postalcode, bid.bidder_city]), bid.bidder_phone], '\n'),
+    .map(({ vehicle = offered, ...bid }) => [
+      joined(
+        [
+          bid.bidder_name,
+          joined([bid.bidder_postalcode, bid.bidder_city]),
+          bid.bidder_phone,
+          vehicle !== offered && say(`For ${vehicle}`, `Für ${vehicle}`),
+        ],
+        '\n',
+      ),
       day(bid.date_of_bid),
       day(bid.date_valid_until),
       money(bid.amount),
@@ -68,7 +76,7 @@ export function bidsDocument(about: AboutCase, id: MarketId): PdfDocument {
     facts([
       [say('Market', 'Börse'), marketNames[id][language]],
       [say('Number of the request', 'Nummer der Anfrage'), held(record, id, 'id_external')],
-      [say('Vehicle', 'Fahrzeug'), held(record, id, 'vehicle') ?? vehicleName(record)],
+      [say('Vehicle', 'Fahrzeug'), offered],
     ]),
     table(
       [

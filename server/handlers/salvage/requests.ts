@@ -1,8 +1,6 @@
 import { writtenIn } from '../../language.ts'
 import dayjs from 'dayjs'
 import { marketIds, shortKeyOf } from '../../../www/app/salvage/marketsFormula.ts'
-import { vehicleName } from '../../documents/caseFacts.ts'
-import { textOf } from '../../documents/wording.ts'
 import { FileAnswer, languageOf, ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import { pdfAnswer } from '../../pdf/document.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
@@ -11,7 +9,17 @@ import { templateOf } from '../distribution/templates.ts'
 import { checkRequest, validUntilOf } from './offer.ts'
 import { bidsDocument, letterDocument } from './papers.ts'
 import { goOnWithRequests } from './running.ts'
-import { changeSalvage, chosenMarkets, held, hold, isCancellable, marketIdIn, refused, stateOf } from './salvage.ts'
+import {
+  changeSalvage,
+  chosenMarkets,
+  held,
+  hold,
+  isCancellable,
+  marketIdIn,
+  refused,
+  stateOf,
+  vehicleToOffer,
+} from './salvage.ts'
 
 const about = (call: Call, record = caseOf(call)) => ({
   world: call.world,
@@ -41,8 +49,7 @@ function schedule(call: Call, record: CaseRecord) {
   if (answer.resultCode !== 'OK') return answer
   for (const id of chosenMarkets(record)) {
     const valid_until = validUntilOf(record)
-    const offered = { vehicle: vehicleName(record), vehicle_code: textOf(record.vehicle_data.vehicle_zav_e_code) }
-    hold(record, id, { ...untouched, ...offered, state: 'SCHEDULED', available: true, valid_until })
+    hold(record, id, { ...untouched, ...vehicleToOffer(record), state: 'SCHEDULED', available: true, valid_until })
   }
   return answer
 }

@@ -86,11 +86,16 @@ export const isCancellable = (record: CaseRecord, id: MarketId): boolean =>
 export const canFetchBids = (record: CaseRecord, id: MarketId): boolean =>
   id !== 'regional' && isRequestedIn(stateOf(record, id))
 
-/** What was offered to the market last. */
-export const offeredTo = (record: CaseRecord, id: MarketId): OfferedVehicle => ({
-  vehicle: held(record, id, 'vehicle'),
-  vehicle_code: held(record, id, 'vehicle_code'),
+export const vehicleToOffer = (record: CaseRecord): Required<OfferedVehicle> => ({
+  vehicle: vehicleName(record),
+  vehicle_code: textOf(record.vehicle_data.vehicle_zav_e_code),
 })
+
+/** What was offered to the market last; before that, what would be offered now. */
+export function offeredTo(record: CaseRecord, id: MarketId): OfferedVehicle {
+  const vehicle = held(record, id, 'vehicle')
+  return vehicle ? { vehicle, vehicle_code: held(record, id, 'vehicle_code') } : vehicleToOffer(record)
+}
 
 /** The name of the vehicle that was offered, where the case has another by now. */
 export function otherVehicleOf(record: CaseRecord, { vehicle, vehicle_code }: OfferedVehicle): string | undefined {

@@ -32,9 +32,9 @@ function typing(members: BidRecord, favorite: boolean) {
   return vi.fn(async ({ bid }: BidDialogParameters) => ({ bid: bid.setProperties(members), favorite }))
 }
 
-async function withOwnBid(favorite = true) {
+async function withOwnBid(favorite = true, opening = {}) {
   const askForBid = typing({ bidder_name: 'Lorenz', amount: 1190, bidder_fax: '040 1' }, favorite)
-  const page = await openSalvage({ steps: { askForBid } })
+  const page = await openSalvage({ ...opening, steps: { askForBid } })
   await page.tab.addRegionalBuyerBid()
   return { ...page, askForBid, bid: page.bids()[0]! }
 }
@@ -82,6 +82,25 @@ test('bids for a vehicle that the case no longer has say so, and their list keep
   await advanceTo('cartv', 'READY')
   const vehicles = (await salvageService.getSalvageBids(caseId, false)).content!.map((bid) => bid.other_vehicle)
   expect(new Set(vehicles)).toEqual(new Set([other_vehicle, undefined]))
+  const newList = await services.server.getFile(market('cartv').getBidsDocuments()[0]!.url)
+  expect((await readPdf(await newList.arrayBuffer())).join(' ')).toContain(`For ${other_vehicle}`)
+})
+
+test('the bids that somebody enters for the regional buyers stand in their list, and are for the vehicle that they were offered', async () => {
+  const salvage = { ...offerTo('regional'), rr_selected_buyers: [{ code: 'REGIONAL' }] }
+  const { tab, bids, askForBid, market, services, world, caseId } = await withOwnBid(false, { salvage })
+  await services.salvageService.scheduleSalvageRequest(caseId)
+  await world.lateWork.finish()
+  askForBid.mockImplementation(typing({ bidder_name: 'Lorenz', amount: 1290 }, false))
+  await tab.addRegionalBuyerBid()
+  await tab.init()
+  const list = await services.server.getFile(market('regional').getBidsDocuments()[0]!.url)
+  expect((await readPdf(await list.arrayBuffer())).join(' ').match(/Lorenz/g)).toHaveLength(2)
+  world.store
+    .collection<CaseRecord>('case')
+    .update(caseId, ({ vehicle_data }) => nameVehicle(vehicle_data, faridBusiness, 'en'))
+  await tab.init()
+  expect(bids().map(({ data }) => data.other_vehicle)).toEqual(Array(2).fill(expect.stringContaining('Norvan')))
 })
 
 test('a failed transfer of bids is shown, stays shown when another try fails, and can be fetched again', async () => {
