@@ -85,6 +85,7 @@ test('a part number typed in the Italian result stands here, too, until another 
   const number = () => all('#materialPosTable [id$="-partNumber"]')[0]!
   const now = () => [number().value, positionsData.italiaOverwrites![0]!.partNumber, ...stored('partNumber')[0]!]
   await userEvent.fill(price('Door'), '20')
+  for (const text of ['Y', 'X1']) await userEvent.fill(number(), text)
   expect([damageScope.saveModifications(), ...now()]).toEqual([true, 'X1', 'X1', '505'])
   await userEvent.fill(number(), '')
   expect(damageScope.saveModifications()).toBe(true)
@@ -104,10 +105,12 @@ test.each([
   const discount = () => all('#materialPosTable [id$="-discount"]')[0]!
   expect(discount().value).toBe('')
   await userEvent.fill(price('Door'), '20')
+  for (const text of ['3', '']) await userEvent.fill(discount(), text)
   expect(damageScope.saveModifications()).toBe(true)
   expect(stored('discountPercentage', 'discountType')).toEqual([
     [own.discountPercentage, surcharge === own ? 'M' : null],
   ])
+  expect(positionsData.italiaOverwrites[0]).toMatchObject(typed)
 
   await expect.poll(() => discount().value).toBe('')
   await userEvent.fill(discount(), '3')

@@ -5,6 +5,8 @@ import { rememberOrigin, storedPositionOf } from '../../controller/positionsCont
 import { overwrittenPartNumberOf, overwrittenValuesOf } from '../../controller/positionsController/italiaOverwrites.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { browserData } from '../../model/browserData.ts'
+import type { FieldName } from '../../model/fields.ts'
+import { ownDiscountOf } from '../../model/ownDiscount.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { EditablePosition, RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
@@ -76,23 +78,26 @@ function showErrors(): void {
 const isRenamed = ({ copy }: Edit): boolean =>
   copy.type === inputTypes.MANUAL && copy.processName !== storedPositionOf(copy)?.processName
 
-/** What the list shows as it counts in the Italian result: its field, and what that writes. */
-const priced: Readonly<Record<string, [field: string, ...members: string[]]>> = {
-  price: ['price', 'price'],
-  discountPercentage: ['discount', 'discountPercentage', 'discountType'],
-}
+/** What the list shows as it counts in the Italian result. */
+const shownAsItCounts: { field: FieldName; value(position: RepairPosition): unknown; members: string[] }[] = [
+  { field: 'price', value: ({ price }) => price, members: ['price'] },
+  { field: 'discount', value: ownDiscountOf, members: ['discountPercentage', 'discountType'] },
+  { field: 'partNumber', value: ({ partNumber }) => partNumber, members: ['partNumber', 'partNumberOrigin'] },
+]
 
-/** What was typed over a part in the Italian result ends with another entry here, be it the position's own price. */
-function endInResult({ copy }: Edit): void {
+/**
+ * What was typed over a part in the Italian result ends with another entry here, be it the position's own price. An entry that was taken
+ * back leaves both as they are.
+ */
+function endInResult({ row, copy }: Edit): void {
   const stored = storedPositionOf(copy)
-  for (const { member, value, end } of stored ? overwrittenValuesOf(stored) : []) {
-    const [field, ...members] = priced[member] ?? []
-    if (!field || !isWritten(copy, field)) continue
-    if (copy[member] === value) for (const own of members) copy[own] = stored![own]
-    else end()
+  if (!stored) return
+  const typed = [...overwrittenValuesOf(stored), { member: 'partNumber', ...overwrittenPartNumberOf(stored) }]
+  for (const { field, value, members } of shownAsItCounts) {
+    if (!isWritten(copy, field)) continue
+    if ((value(copy) ?? null) === (value(row) ?? null)) for (const member of members) copy[member] = stored[member]
+    else typed.find(({ member }) => members.includes(member))?.end?.()
   }
-  const typed = stored && overwrittenPartNumberOf(stored)
-  if (typed && isWritten(copy, 'partNumber') && copy.partNumber !== typed.partNumber) typed.end()
 }
 
 function commit(all: Edit[]): void {
