@@ -69,6 +69,11 @@ test('the total follows wages, paint and a discount, also one that is still bein
   await tap(page, 'New calculation')
   await tap(page, 'Yes')
   await page.getByRole('button', { name: 'Use these rates' }).waitFor()
+  system.control.disturb('caseCalculationsPatch', { kind: 'delay', milliseconds: 1500 })
+  await tap(page, 'Use these rates')
+  await page.goBack()
+  await show(page, 'Labour and paint')
+  await expect.poll(() => field(page, 'Body work 1').inputValue()).not.toBe('')
 })
 
 test('a rate that has not reached the server holds up the calculation, and is not lost', async () => {

@@ -47,6 +47,9 @@ export function useBodyShopChoice() {
     // The next calculation of the case is to be asked, too; this one has its answer.
     state.discardUseBodyShopInformationDialog[caseId] = !hasRatesOfItsOwn(page)
     leave()
+    // Who has not waited sees the calculation without them.
+    const { name, params } = router.currentRoute.value
+    if (name === 'inner.case-edit-calculation' && params.calculationId === calculationId) await navigation.reload()
   }
 
   const isBlocked = computed(() => readOnly.value || state.loading)
