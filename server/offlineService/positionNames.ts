@@ -23,8 +23,9 @@ function listedNamesOf(position: RepairPosition): NameIn[] {
 
 /** Also work without a number, which the lists of the part selection know by its name. */
 function namedIn(language: Language, position: RepairPosition): RepairPosition {
-  const { processName, isManualName } = position
-  if (!processName || isManualName) return position
+  const { type, processName, isManualName } = position
+  // The work of an outside firm is marked so to keep its own name beside that of the part.
+  if (!processName || (isManualName && type !== inputTypes.EXTERNAL)) return position
   const nameIn = listedNamesOf(position).find((name) => languages.some((known) => name(known) === processName))
   return nameIn ? { ...position, processName: nameIn(language) } : position
 }

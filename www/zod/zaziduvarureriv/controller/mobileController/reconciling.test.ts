@@ -23,7 +23,7 @@ const stored = (position: RepairPosition, more: Partial<RepairPosition> = {}): R
 })
 
 test.each<[string, Partial<RepairPosition>]>([
-  ['an outside firm', { type: 11 }],
+  ['an outside firm', { type: 11, isManualName: true }],
   ['refurbishing', { type: 14 }],
   ['optional work', { processNameTextNumber: 7 }],
 ])('the work of %s that has no number stays the user’s own when its name comes in another language', (_name, more) => {

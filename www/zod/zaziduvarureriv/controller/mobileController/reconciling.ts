@@ -11,12 +11,12 @@ const nameOf = ({ processName, processNumber, zodInfo }: RepairPosition): string
 /** These differ between two devices that have entered the same. */
 const ownMembers = new Set(['lnr', 'internalId', 'internalState', 'modTs'])
 
-/** They come from lists, also without a number. */
+/** They come from lists, also without a number, or with a name that is marked as typed so that it stays. */
 const listedTypes: readonly InputType[] = [inputTypes.EXTERNAL, inputTypes.TREATMENT]
 
 /** A name of the catalogue comes in the language of whoever asks for it. */
 const isNamedByCatalogue = ({ type, processNumber, processNameTextNumber, isManualName }: RepairPosition): boolean =>
-  !isManualName && (Boolean(processNumber || processNameTextNumber) || listedTypes.includes(type))
+  listedTypes.includes(type) || (!isManualName && Boolean(processNumber || processNameTextNumber))
 
 const textOf = (position: RepairPosition): string =>
   JSON.stringify(position, (name, value: unknown) =>
