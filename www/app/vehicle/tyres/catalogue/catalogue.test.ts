@@ -52,6 +52,15 @@ test('a title typed over a catalogue tyre replaces it, and an emptied one takes 
   expect(axle().price).toBeUndefined()
 })
 
+test('a tyre goes to the axle for which it was chosen, though a load has made another one active by then', async () => {
+  const { tyres, axle } = await openTyres()
+  tyres.activeAxle = { type: 'mounted', index: 1 }
+  const taken = tyres.tirePopulateDetails('mounted', winterTyre)
+  tyres.activeAxle = { type: 'mounted', index: 0 }
+  await taken
+  expect([axle(0).title, axle(1).title]).toEqual([undefined, winterTyre.description])
+})
+
 test('an emptied title leaves a price that was typed', async () => {
   const { tyres, axle, stored } = await openTyres()
   await tyres.tirePopulateDetails('mounted', winterTyre)

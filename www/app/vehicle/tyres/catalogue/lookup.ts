@@ -138,8 +138,8 @@ export function lookupOperations(tyres: Tyres, needs: TyreNeeds): LookupOperatio
     },
 
     async tirePopulateDetails(kind, { id, description, dimension, manufacturer, price }) {
-      await entriesSent()
       const position = tyres.activeAxle.index ?? 0
+      await entriesSent()
       const [list, before] = [tyres.tiresData[kind], axleAt(kind, position)]
       if (!list || !before) return false
       list[position] = {
