@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { defineComponent, h, provide, reactive, type Component } from 'vue'
+import { defineComponent, h, nextTick, provide, reactive, type Component } from 'vue'
 import type { DataRecord } from '../../entities/paths.ts'
 import type { KeptDraft } from '../../fields/keptDraft.ts'
 import { leave, showPage, type } from '../../testing/showPage.ts'
@@ -70,13 +70,27 @@ test.each([
   await expect.poll(() => sent).toEqual([['mileage_correction_gross', -450]])
 })
 
-test('the catalogue’s correction also replaces one that still waits to be stored', async () => {
+test.each<[string, number, (root: HTMLElement, valuation: CaseValuation) => unknown]>([
+  ['catalogue’s correction', -300, (root) => root.querySelector('button')!.click()],
+  [
+    'amount without tax',
+    -380,
+    async (root, valuation) => {
+      valuation.setProperty('valuation.gross_values', false)
+      await nextTick()
+      await type(root.querySelector('input')!, '-380')
+      await leave(root.querySelector('input')!)
+    },
+  ],
+])('the %s also replaces an amount that still waits to be stored', async (_, amount, replace) => {
   const record = {
     mileage_correction_sel: 'ASSESSOR',
     mileage_correction_gross: -500,
     original_mileage_correction: -300,
   }
-  const valuation2 = reactive(valuationOf({ service: 'ZAV', original_mileage_correction_gross: -300, ...record }))
+  const valuation2 = reactive(
+    valuationOf({ service: 'ZAV', original_mileage_correction_gross: -300, ...record }),
+  ) as CaseValuation
   const answer = Promise.withResolvers<void>()
   const sent: unknown[] = []
   const page = {
@@ -93,18 +107,18 @@ test('the catalogue’s correction also replaces one that still waits to be stor
   })
   const { root, close } = await showPage(Page)
   onTestFinished(close)
-  for (const amount of ['-450', '-400']) {
-    await type(root.querySelector('input')!, amount)
+  for (const typed of ['-450', '-400']) {
+    await type(root.querySelector('input')!, typed)
     await leave(root.querySelector('input')!)
   }
-  root.querySelector('button')!.click()
+  await replace(root, valuation2)
   answer.resolve()
   await expect
     .poll(() => sent)
     .toEqual([
       ['valuation/mileage_correction_gross', -450],
       ['valuation/mileage_correction_gross', -400],
-      ['valuation/mileage_correction', -300],
+      ['valuation/mileage_correction', amount],
     ])
 })
 
