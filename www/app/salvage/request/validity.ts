@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { ref, watch } from 'vue'
+import { entriesSent } from '../../fields/useSaving.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import type { SalvageServices } from '../services.ts'
 import { SALVAGE_VALID_UNTIL_OPTIONS, type HeldSalvage } from '../tab/salvageRecord.ts'
@@ -28,6 +29,7 @@ export function useValidity({ messageService, state, storage }: SalvageServices,
   /** No field keeps this date, so it shows only once the server has it. */
   const setValidUntil = (until: string): Promise<void> =>
     waitFor(state, async () => {
+      await entriesSent()
       await saves.saveSpitedDate(until)
       salvageData.valid_until = until
       const { code } = SALVAGE_VALID_UNTIL_OPTIONS.CONCRETE_DATE
