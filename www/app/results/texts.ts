@@ -91,8 +91,8 @@ export default {
     'Die Reparatur wurde für ein anderes Fahrzeug kalkuliert: {model}. Legen Sie eine neue Kalkulation an.',
   ],
   'results.outdatedValues': [
-    'The vehicle data were changed after the valuation. Value the vehicle again.',
-    'Die Fahrzeugdaten wurden nach der Bewertung geändert. Bewerten Sie neu.',
+    'Details were changed after the valuation. Value the vehicle again.',
+    'Angaben wurden nach der Bewertung geändert. Bewerten Sie neu.',
   ],
   'results.outdatedFigures': [
     'Out of date: {figures}. Work this out again.',
