@@ -87,8 +87,8 @@ export default {
     'Die Kalkulation wurde nach diesen Beträgen geändert. Kalkulieren Sie neu, bevor Sie das Gutachten versenden.',
   ],
   'results.otherModel': [
-    'The repair was calculated for another vehicle: {model}. Make a new calculation.',
-    'Die Reparatur wurde für ein anderes Fahrzeug kalkuliert: {model}. Legen Sie eine neue Kalkulation an.',
+    'The repair was calculated for another vehicle: {model}. Use a new calculation for the case.',
+    'Die Reparatur wurde für ein anderes Fahrzeug kalkuliert: {model}. Verwenden Sie für den Fall eine neue Kalkulation.',
   ],
   'results.outdatedValues': [
     'Details were changed after the valuation. Value the vehicle again.',
