@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { createRouter, createWebHashHistory } from 'vue-router'
 import { Navigation } from './navigation.ts'
 
@@ -38,6 +38,18 @@ test('a page is left once, however often it is tapped, and by nobody who has gon
   await left
   leave()
   expect([navigation.current, back.mock.calls.length]).toEqual(['inner.case-view', 1])
+})
+
+test('the way back can be taken again when the code of the page before could not be loaded', async () => {
+  const load = vi.fn(() => Promise.reject(new Error('No connection')))
+  router.options.history.replace('/unloaded')
+  onTestFinished(router.addRoute({ path: '/unloaded', component: load }))
+  await router.push('/edit/7')
+  const leave = navigation.wayBack(() => router.back())
+  for (const attempt of [1, 2]) {
+    leave()
+    await expect.poll(() => load.mock.calls.length).toBe(attempt)
+  }
 })
 
 test('nobody gets back to a sign-out', async () => {

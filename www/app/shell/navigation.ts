@@ -77,14 +77,23 @@ export class Navigation {
     const isPageBefore = router.options.history.state.back === router.resolve(location).fullPath
     if (!isPageBefore) return void (await router.replace(location))
     await new Promise<void>((resolve) => {
-      const stop = router.afterEach(() => (stop(), resolve()))
+      this.#afterNextMove(resolve)
       router.back()
     })
   }
 
+  /** A move also ends on the old page: when the user chooses to stay there, or the code of the new one can't be loaded. */
+  #afterNextMove(then: () => void): void {
+    const stops = [this.router.afterEach(end), this.router.onError(end)]
+    function end(): void {
+      for (const stop of stops) stop()
+      then()
+    }
+  }
+
   /**
    * For a page to be left by `go`, which takes a step back. A second tap would take one more, and so would an answer for which the user
-   * has not waited. The way back also ends when he chooses to stay.
+   * has not waited.
    */
   wayBack(go: () => unknown): () => void {
     const { router } = this
@@ -93,10 +102,7 @@ export class Navigation {
     return () => {
       if (isGoing || router.currentRoute.value.path !== path) return
       isGoing = true
-      const stop = router.afterEach(() => {
-        stop()
-        isGoing = false
-      })
+      this.#afterNextMove(() => (isGoing = false))
       go()
     }
   }
