@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { reactive } from 'vue'
 import { LocalesCollection } from '../../entities/locales.ts'
-import { showPage, type } from '../../testing/showPage.ts'
+import { leave, showPage, type } from '../../testing/showPage.ts'
 import { CheckPosition } from '../entities/checkPosition.ts'
 import PositionCosts from './PositionCosts.vue'
 import PositionDescription from './PositionDescription.vue'
@@ -46,7 +46,7 @@ async function showCosts(isOutdated = false) {
   onTestFinished(page.close)
   const tap = (text: string) =>
     [...page.root.querySelectorAll('button')].find(({ innerText }) => innerText.trim() === text)!.click()
-  return { ...page, calls, tap }
+  return { ...page, calls, tap, findings }
 }
 
 test('an amount that is still being typed counts for what is worked out from it', async () => {
@@ -57,6 +57,23 @@ test('an amount that is still being typed counts for what is worked out from it'
   // A tap while the work before it is under way counts for nothing.
   await vi.waitUntil(() => (tap('Take over'), calls.length > 2))
   expect(calls.at(-1)).toBe('take over')
+})
+
+test('a loss of value that was corrected is stored before the repair cost that puts an end to it', async () => {
+  const { calls, field, findings } = await showCosts()
+  const [answer, save] = [Promise.withResolvers<object>(), findings.saveField]
+  findings.saveField = (...edit) => save(...edit).then(() => answer.promise)
+  for (const [label, amount] of [
+    ['Loss of value', '50'],
+    ['Loss of value', '60'],
+    ['Repair costs', '900'],
+  ] as const) {
+    await type(field(label), amount)
+    await leave(field(label))
+  }
+  answer.resolve({})
+  const names = ['value_red_there_of_above_average 50', 'value_red_there_of_above_average 60', 'repair_cost_total 900']
+  await expect.poll(() => calls).toEqual(names.map((name) => `save ${name}`))
 })
 
 test('a cost that lacks marked damage says so, and is calculated from there', async () => {
