@@ -1,5 +1,5 @@
 /** The part selection loads some of its script after it has opened. The connection may be bad by then. */
-import type { FrameLocator, Page } from 'playwright'
+import type { FrameLocator, Page, Request } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { closeBrowser, openCalculation, openDevice, phone, signIn, startSystem } from './support.ts'
@@ -42,9 +42,14 @@ test('the search is fetched unasked, before the connection can be gone', async (
     predicate: (sent) => searchScript.test(sent.url()),
     timeout: 0,
   })
+  const coming = new Set<Request>()
+  page.on('request', (sent) => sent.url().includes('/assets/') && coming.add(sent))
+  page.on('requestfinished', (sent) => coming.delete(sent))
   const parts = await openPartSelection(page, 'HB-2087')
   await fetched
-  await device.route(searchScript, (route) => route.abort())
+  // What it needs was asked for together with it.
+  await expect.poll(() => coming.size).toBe(0)
+  await device.setOffline(true)
   await tapSearch(parts)
   await parts.getByLabel('Part to find').waitFor()
 })

@@ -3,11 +3,12 @@
  * is one chunk, too.
  */
 import type { Rolldown } from 'vite'
-import { bundleOf, bundles } from '../www/zod/bundles.ts'
+import { bundleOf, bundles, isOuterPanel } from '../www/zod/bundles.ts'
 
 type Graph = Pick<Rolldown.ChunkingContext, 'getModuleInfo'>
 
-const pathOf = (id: string): string => /\/www\/zod\/(.*)/.exec(id)?.[1] ?? ''
+/** Below `www/zod/`; empty for other files. */
+export const pathOf = (id: string): string => /\/www\/zod\/(.*)/.exec(id)?.[1] ?? ''
 
 /** The file and all that it imports at load time, or all that import it, however indirectly. */
 function follow(id: string, graph: Graph, direction: 'importedIds' | 'importers'): string[] {
@@ -24,11 +25,18 @@ function goesWithLibrary(id: string, graph: Graph, asking: readonly string[] = [
   return importers.every((importer) => goesWithLibrary(importer, graph, [...asking, id]))
 }
 
+const isOfPartSelection = (id: string): boolean => pathOf(id).startsWith('zaziduvarureriv/')
+
+/** The panels that the phone's first picture waits for. They bring libraries, and would else be a dozen small chunks. */
+const servesOuterPanels = (id: string, graph: Graph): boolean =>
+  isOfPartSelection(id) && follow(id, graph, 'importers').some((user) => isOuterPanel(pathOf(user)))
+
 /** Null leaves the file to the bundler. */
 export function chunkOf(id: string, graph: Graph): string | null {
   const own = bundleOf(pathOf(id))
-  if (!own || goesWithLibrary(id, graph)) return null
-  if (!pathOf(id).startsWith('zaziduvarureriv/')) return own.name
+  if (!own) return null
+  if (goesWithLibrary(id, graph)) return servesOuterPanels(id, graph) ? 'results' : null
+  if (!isOfPartSelection(id)) return own.name
   // What an earlier bundle imports joins it: chunks that need each other would run in the wrong order.
   const users = follow(id, graph, 'importers')
     .filter((user) => !goesWithLibrary(user, graph))

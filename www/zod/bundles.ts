@@ -33,13 +33,12 @@ const areas: Bundle[] = [
   { name: 'calcResult', files: /^calcResult\/(?!dialog\/(print|sendMail|sparePart))/, offline: true },
   {
     name: 'results',
-    files: modules('calcResult|calcPreview|editStickyResult|invalidProcesses'),
+    files: modules('calcResult|calcPreview|editStickyResult|invalidProcesses|maintenance'),
     offline: true,
   },
   // Apart, since it brings the date field.
   { name: 'evaluation', files: modules('evalData'), offline: false },
   { name: 'hail', files: modules('hailPos'), offline: true },
-  { name: 'maintenance', files: modules('maintenance'), offline: true },
   { name: 'italia', files: modules('italia'), offline: true },
   // Apart from the tabs, of which the administration needs none at first, and the company's data one.
   {

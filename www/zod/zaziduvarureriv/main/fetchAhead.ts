@@ -1,11 +1,23 @@
-import { bundleOf } from '../../bundles.ts'
-import { fetchFiles } from '../../modules.ts'
+/** The build names in the page what is to be at hand without a connection; sources are not fetched ahead. */
+const addressesInPage = (): string[] =>
+  document.querySelector<HTMLMetaElement>('meta[name="later"]')?.content.split(' ') ?? []
 
-/** The connection may be gone by the time that somebody opens the search or the result. */
+/** A worker that keeps the app's files has all of a build or none. */
+const isKept = async (address: string): Promise<boolean> =>
+  Boolean(navigator.serviceWorker?.controller && (await caches.match(address, { ignoreVary: true })))
+
+async function fetchLater([first, ...others]: readonly string[]): Promise<void> {
+  if (!first || (await isKept(first))) return
+  await Promise.all([first, ...others].map(async (address) => (await fetch(address, { priority: 'low' })).blob()))
+}
+
+/**
+ * The connection may be gone by the time that somebody opens the search or the result. The files come into the browser's cache without
+ * running, which would hold up the page just when the user wants to mark the damage.
+ */
 export function fetchAhead(): void {
-  // A browser doesn't ask again for a script that it once failed to get.
   if (!navigator.onLine) return
-  fetchFiles((path) => bundleOf(path)?.offline === true).catch((error: unknown) =>
+  fetchLater(addressesInPage()).catch((error: unknown) =>
     console.warn('Not everything will work without a connection', error),
   )
 }
