@@ -1,4 +1,5 @@
 /** Figures that the user has had looked up or worked out for the results, and that a later change of the case leaves behind. */
+import { isSalvageValueOfOther } from '../handlers/salvage/salvage.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { selectedContract } from './amounts.ts'
@@ -20,9 +21,10 @@ export function outdatedFiguresIn(store: Store, record: CaseRecord): string[] {
     costs_contingency,
     costs_downtime,
   }
-  return Object.entries(now).flatMap(([name, value]) => {
+  const outdated = Object.entries(now).flatMap(([name, value]) => {
     const found = record.looked_up?.[name]
     const isLeft = found !== undefined && record.result.vehicle[name] === found
     return isLeft && value !== undefined && value !== found ? name : []
   })
+  return isSalvageValueOfOther(record) ? [...outdated, 'price_salvage_gross'] : outdated
 }

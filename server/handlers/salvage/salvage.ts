@@ -181,6 +181,13 @@ export function storeSalvage(call: Pick<Call, 'world'>, record: CaseRecord): voi
 const favouriteOf = (record: CaseRecord): BidRecord | undefined =>
   bidsIn(record).find(({ id }) => id === record.salvage.bids_selected)
 
+/** The salvage value is still that of a bid for a vehicle which the case no longer has. */
+export function isSalvageValueOfOther(record: CaseRecord): boolean {
+  const favourite = favouriteOf(record)
+  const isTaken = favourite !== undefined && record.result.vehicle.price_salvage_gross === favourite.amount
+  return isTaken && otherVehicleOf(record, favourite) !== undefined
+}
+
 /** The favourite's amount is the salvage value. One that was typed into the results since stays when the favourite goes. */
 function followFavourite(record: CaseRecord, before: BidRecord | undefined): void {
   const [now, { vehicle }] = [favouriteOf(record), record.result]

@@ -96,7 +96,11 @@ export function useResultsTab(
       const { other_model: model } = selected.value ?? {}
       const figures = (caseData.outdated_figures ?? [])
         .filter((name) => results.vehicle[name] === vehicleBefore[name])
-        .map((name) => services.i18nService.translate(`results.field.${name}`))
+        .map((name) =>
+          services.i18nService.translate(
+            name === 'price_salvage_gross' ? 'case.edit.results.SalvageValue' : `results.field.${name}`,
+          ),
+        )
       return [
         ...(amounts.isCalculated() && model ? [{ text: 'results.otherModel', values: { model } }] : []),
         ...(amounts.isCalculated() && selected.value && outdatedAmounts.hasAny(selected.value)

@@ -62,14 +62,18 @@ test('bids arrive by push, below the replacement value, and the favourite become
 })
 
 test('bids for a vehicle that the case no longer has say so, and their list keeps its name', async () => {
-  const { advanceTo, market, services, world, caseId, stored } = await sentTo('cartv')
+  const { advanceTo, bids, market, services, tab, world, caseId, stored } = await sentTo('cartv')
   await advanceTo('cartv', 'READY')
   expect(market('cartv').data.other_vehicle).toBeUndefined()
+  await tab.salvage.toggleFavouriteBid(bids()[0]!.getId()!)
+  const outdated = async () => (await services.caseService.get(caseId)).casedata!.outdated_figures
+  expect(await outdated()).toEqual([])
   world.store
     .collection<CaseRecord>('case')
     .update(caseId, ({ vehicle_data }) => nameVehicle(vehicle_data, faridBusiness, 'en'))
   const { other_vehicle } = (await services.salvageService.getSalvageMarket(caseId, 'cartv')).content!
   expect(other_vehicle).toContain('Norvan Alva')
+  expect(await outdated()).toEqual(['price_salvage_gross'])
   expect(JSON.stringify(bidsOf({ world, record: stored(), language: 'en' } as PrintOrder))).toContain(other_vehicle)
   const list = await services.server.getFile(market('cartv').getBidsDocuments()[0]!.url)
   expect((await readPdf(await list.arrayBuffer())).join(' ')).toContain(other_vehicle)
