@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import type { Calculation } from '../../case/calculationsService.ts'
 import type { CaseRecord } from '../../case/caseRecord.ts'
+import { endOfTyping } from '../../dialogs/endOfTyping.ts'
 import { writePath } from '../../entities/paths.ts'
 import type { Services } from '../../services.ts'
 import { timeSystemPath, type CalculationScope } from '../calculationSharedService.ts'
@@ -32,6 +33,8 @@ export function calculationForm(services: Services, scope: OpenScope, caseData: 
     isConverting,
     async saveField(path: string, value: unknown) {
       const changesUnit = path === timeSystemPath
+      // Who is typing a wage has the unit before in sight.
+      if (changesUnit) await endOfTyping()
       if (changesUnit) isConverting.value = true
       try {
         return await shared.saveField(scope, path, value)

@@ -99,6 +99,22 @@ test('wages are stored in the unit in which they were typed', async () => {
   await vi.waitUntil(() => !wage.readOnly)
 })
 
+test('a wage that is being typed when its unit is to change is written to the end, and goes first', async () => {
+  const { root, field, services } = await open(CalculationLaborPaintRates, { id: '1' })
+  const [first, second] = root.querySelectorAll<HTMLInputElement>('.wages input')
+  const answer = holdAnswers()
+  await enter(first!, '120')
+  await choose(field('Time system'), 'true')
+  second!.focus()
+  await type(second!, '13')
+  answer.resolve()
+  const { mock } = vi.mocked(services.caseCalculationsService.patchCalculation)
+  await vi.waitUntil(() => mock.settledResults[0]?.type === 'fulfilled')
+  await enter(second!, '135')
+  await finishEditing()
+  expect(mock.calls.map(([, , [operation]]) => operation!.value)).toEqual([120, 135, true])
+})
+
 test('a price that was corrected before the first one was stored stays with its paint', async () => {
   const stored: Calculation = { id: '1', repair_parameters: { lacquerType: paintTypes[0] } }
   const { root, field } = await open(CalculationLaborPaintRates, stored)
