@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createServices } from '../services.ts'
 import { testPlatform } from '../testing/platform.ts'
-import { endOfTyping } from './endOfTyping.ts'
+import { endOfTyping, isTyping } from './endOfTyping.ts'
 
 let button: HTMLElement
 let fields: HTMLInputElement[]
@@ -41,6 +41,24 @@ test('whoever types into a field is left alone until he has left it, and the nex
   } finally {
     vi.useRealTimers()
   }
+})
+
+test('who types in a frame within a frame is left alone, too, until a tap there', async () => {
+  let { body } = document
+  for (let depth = 0; depth < 2; depth++) {
+    const frame = body.appendChild(document.createElement('iframe'))
+    body = frame.contentDocument!.body
+  }
+  body.innerHTML = '<button></button><textarea></textarea>'
+  const field = body.querySelector('textarea')!
+  button.click()
+  field.focus()
+  await vi.waitFor(() => {
+    field.dispatchEvent(new InputEvent('input', { bubbles: true }))
+    expect(isTyping()).toBe(true)
+  })
+  body.querySelector('button')!.click()
+  expect(isTyping()).toBe(false)
 })
 
 test('a notice that comes by itself takes no letters, and none of several is lost', async () => {

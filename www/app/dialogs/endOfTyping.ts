@@ -9,13 +9,35 @@ const afterwards = 500
  */
 let hasAsked = true
 function follow(event: Event): void {
-  const isInText = event.target instanceof Element && event.target.matches(typedInto)
-  hasAsked = event instanceof KeyboardEvent ? event.key === 'Enter' : !isInText
+  // The elements of a frame are of its own classes.
+  const isInText = (event.target as Partial<Element>).matches?.(typedInto) === true
+  hasAsked = event.type === 'keydown' ? (event as KeyboardEvent).key === 'Enter' : !isInText
 }
-for (const name of ['click', 'keydown', 'input', 'popstate']) globalThis.window?.addEventListener(name, follow, true)
+
+/** The page and the frames in it that have the focus, the innermost last. A frame of another server shows nothing of itself. */
+function placesInUse(): Document[] {
+  const places: Document[] = []
+  let place: Document | null | undefined = globalThis.document
+  while (place) {
+    places.push(place)
+    place = (place.activeElement as HTMLIFrameElement | null)?.contentDocument
+  }
+  return places
+}
+
+/** What is typed in a frame, such as the part selection, is told to nobody outside; but each page hears that the focus goes there. */
+function followHere(): void {
+  for (const { defaultView } of placesInUse()) {
+    for (const name of ['click', 'keydown', 'input', 'popstate']) defaultView?.addEventListener(name, follow, true)
+    defaultView?.addEventListener('blur', followSoon)
+  }
+}
+/** Some browsers name the frame only after this event. */
+const followSoon = (): unknown => setTimeout(followHere)
+followHere()
 
 export function fieldInUse(): Element | undefined {
-  const field = globalThis.document?.activeElement
+  const field = placesInUse().at(-1)?.activeElement
   return field?.matches(typedInto) ? field : undefined
 }
 
