@@ -68,8 +68,10 @@ test('a notice that comes by itself takes no letters, and none of several is los
   for (const text of ['Ben has the case now', 'Photo 3 is too large', 'Photo 3 is too large'])
     void messageService.error('Notice', text)
   void messageService.confirm('', 'The case was closed', { onlyOk: true })
-  expect(platform.dialogs.shown).toEqual([])
-  fields[0]!.blur()
+  expect([platform.dialogs.shown, messageService.isNoticeShown]).toEqual([[], true])
+  button.click()
+  // What he asks for now may fail for a reason of its own.
+  expect(messageService.isNoticeShown).toBe(false)
   const texts = ['Ben has the case now', 'Photo 3 is too large', 'The case was closed']
   await vi.waitFor(() => expect(platform.dialogs.shown.map(({ text }) => text)).toEqual(texts))
 })

@@ -51,9 +51,9 @@ export class MessageSlot {
     return this.#wasUsed
   }
 
-  /** The user reads a notice, or will as soon as he has ended typing. */
+  /** The user reads a notice, or will as soon as he has ended typing. Those that still wait say nothing of what he has asked for since. */
   get isNoticeShown(): boolean {
-    return this.#late.size > 0 || this.#shown.at(-1)?.isNotice === true
+    return (this.#late.size > 0 && isTyping()) || this.#shown.at(-1)?.isNotice === true
   }
 
   /** Shows a notice. Resolves as soon as the user can read it; one that waits holds nobody up. */
