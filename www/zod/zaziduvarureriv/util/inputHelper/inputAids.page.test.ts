@@ -79,6 +79,17 @@ test.each([
   vehicleDependentData.resetToDefaults()
 })
 
+test.each([466, 420, 338])('in a row of %i px a time can be read in both units, also with calculators', (width) => {
+  Object.assign(vehicleDependentData, { timeUnits: 'AW', timeUnitsPerHour: 10, timeUnitsDecimals: 1 })
+  const row = inputHelper.createExtendedTimeInput('time', '*Time', { value: 12.55 })
+  setMarkup(document.body, markup`<div style="width: ${width}px">${row}</div>`)
+  inputHelper.addInputHelpers(document.body)
+  const fields = [input('timeUnits'), input('timeHours')]
+  expect(fields.map(({ value }) => value)).toEqual(['125,5', '12,55'])
+  for (const field of fields) expect(field.scrollWidth).toBeLessThanOrEqual(field.clientWidth)
+  vehicleDependentData.resetToDefaults()
+})
+
 test('the calculator is switched off with its input', () => {
   setMarkup(document.body, inputHelper.createIntegerInput('a', '*A', { value: 7 }))
   inputHelper.addInputHelpers(document.body)

@@ -1,4 +1,4 @@
-import { markup, noMarkup, type Markup } from '../../../global/markup.ts'
+import { markup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import type { Maybe } from '../../model/records.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
@@ -41,15 +41,17 @@ export function timePair(pair: TimePair): { control: Markup; unit: string | null
     const unit = addUnit ? `${hoursLabel()}/${addUnit}` : hoursLabel()
     return { control: field('hours'), unit, inputId: `${id}Hours` }
   }
-  const text = (content: string) =>
-    isInTable ? noMarkup : markup` <span class="zidAdExtSelInputLabel">${content}</span>`
   const hoursFirst = vehicleDependentData.isManualTimeInHours
   const [first, second] = hoursFirst ? [hoursLabel(), units.name] : [units.name, hoursLabel()]
   const [firstField, secondField] = hoursFirst
     ? [field('hours'), field('manufacturer')]
     : [field('manufacturer'), field('hours')]
+  const withUnit = (input: Markup, unit: string) =>
+    markup`<span class="zidAdTimeWithUnit">${input} <span class="zidAdExtSelInputLabel">${unit}</span></span>`
   return {
-    control: markup`${firstField}${text(`${first}\u00a0/\u00a0`)}${secondField}${text(second)}`,
+    control: isInTable
+      ? markup`${firstField}${secondField}`
+      : markup`<span class="zidAdTimePair">${withUnit(firstField, `${first}\u00a0/`)}${withUnit(secondField, second)}</span>`,
     unit: null,
     inputId: hoursFirst ? `${id}Hours` : `${id}Units`,
   }
