@@ -2,6 +2,7 @@ import { checkmarkOutline } from 'ionicons/icons'
 import type { SheetButton } from '../components/luvanActionSheet.ts'
 import { askForDeletion, askForNewCalculation, type AskNeeds } from '../case/askForCalculation.ts'
 import type { Calculation, CalculationAnswer } from '../case/calculationsService.ts'
+import { stillHere } from '../case/stillHere.ts'
 import { refusalIn } from '../shell/serverRequests.ts'
 import { isOk } from '../shell/types.ts'
 import { waitFor } from '../shell/waitFor.ts'
@@ -30,10 +31,12 @@ export async function createFirstCalculation(
   needs: AskNeeds & Pick<CalculationNeeds, 'caseCalculationsService' | 'navigation'>,
   caseId: string,
 ): Promise<void> {
+  const isHere = stillHere(needs.navigation)
   const { created } = await askForNewCalculation(needs, 'Create', { caseId, known: [] }, () =>
     needs.caseCalculationsService.createCaseCalculation(caseId),
   )
-  if (created) await needs.navigation.go('inner.case-edit-calculation', { caseId, calculationId: created.id })
+  if (created && isHere())
+    await needs.navigation.go('inner.case-edit-calculation', { caseId, calculationId: created.id })
 }
 
 export function calculationMenu(
@@ -50,10 +53,9 @@ export function calculationMenu(
   const isStored = (): boolean => needs.caseAnywhere.toOffline(caseId)
 
   const { navigation } = needs
-  const [openCase, place] = [navigation.caseId, navigation.current]
-  /** The user may have gone elsewhere while the server took its time. */
+  const isHere = stillHere(navigation)
   const leadOn = async (id: string | null | undefined): Promise<void> => {
-    if (navigation.caseId === openCase && navigation.current === place) await actions.toSelectedCalculationPage(id)
+    if (isHere()) await actions.toSelectedCalculationPage(id)
   }
 
   const setCalculations = (list: Calculation[]): void => {

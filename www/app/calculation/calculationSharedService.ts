@@ -1,4 +1,5 @@
 import type { Calculation, CalculationAnswer } from '../case/calculationsService.ts'
+import { stillHere } from '../case/stillHere.ts'
 import { BodyShop, bodyShopTypes } from '../entities/bodyShop.ts'
 import { deepMerge, writePath, type DataRecord } from '../entities/paths.ts'
 import type { Services } from '../services.ts'
@@ -166,7 +167,7 @@ export class CaseCalculationSharedService {
   /** Leads on to the body shop's rates when the calculation has none of its own. */
   async checkBodyShopInformationAvailable(page: CalculationScope): Promise<void> {
     const { navigation, state } = this.#needs
-    const [caseId, place] = [navigation.caseId!, navigation.current]
+    const [caseId, isHere] = [navigation.caseId!, stillHere(navigation)]
     page.bodyShop = null
     const repairers = await this.getRepairers(this.#bodyShopTypeOf(page))
     const [first, second] = repairers.find(({ bodyShops }) => bodyShops.length > 0)?.bodyShops ?? []
@@ -174,7 +175,7 @@ export class CaseCalculationSharedService {
 
     if (!first || hasRatesOfItsOwn(page) || state.discardUseBodyShopInformationDialog[caseId]) return
     if ((await page.mayLeadOn?.()) === false) return
-    if (navigation.caseId === caseId && navigation.current === place) await this.openUseBodyShopInformationModal(page)
+    if (isHere()) await this.openUseBodyShopInformationModal(page)
   }
 
   openUseBodyShopInformationModal(page: CalculationScope): Promise<void> {

@@ -3,6 +3,7 @@ import type { Services } from '../../services.ts'
 import { FailedRequest } from '../../shell/serverRequests.ts'
 import { askForDeletion, askForNewCalculation } from '../askForCalculation.ts'
 import type { Calculation, CalculationAnswer } from '../calculationsService.ts'
+import { stillHere } from '../stillHere.ts'
 import type { CaseView } from './caseView.ts'
 
 export type CalculationNeeds = Pick<Services, 'caseErrorHandler' | 'errorKeys'> & {
@@ -13,7 +14,7 @@ export type CalculationNeeds = Pick<Services, 'caseErrorHandler' | 'errorKeys'> 
   >
   i18nService: Pick<Services['i18nService'], 'translate'>
   messageService: Pick<Services['messageService'], 'confirm' | 'confirmDelete' | 'error'>
-  navigation: Pick<Services['navigation'], 'go'>
+  navigation: Pick<Services['navigation'], 'caseId' | 'current' | 'go'>
   outdatedAmounts: Pick<Services['outdatedAmounts'], 'add' | 'addRates' | 'delete' | 'deleteRates' | 'has' | 'hasRates'>
   state: Pick<Services['state'], 'loading'>
   zavZidadInstance: Pick<Services['zavZidadInstance'], 'findUnsentContracts' | 'getStored'>
@@ -111,8 +112,9 @@ export function calculationActions(needs: CalculationNeeds, caseId: string, view
     },
 
     async editCaseCalculation(calculation) {
+      const isHere = stillHere(navigation)
       const opened = calculation ?? (await actions.createCalculation())
-      if (opened) await navigation.go('inner.case-edit-calculation', { caseId, calculationId: opened.id })
+      if (opened && isHere()) await navigation.go('inner.case-edit-calculation', { caseId, calculationId: opened.id })
     },
   }
   return actions

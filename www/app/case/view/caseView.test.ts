@@ -73,6 +73,14 @@ test('the first calculation of a case counts for it and is opened', async () => 
   })
 })
 
+test('a new calculation opens for nobody who has gone elsewhere meanwhile', async () => {
+  const { page, view, navigation } = await openView(twoCalculationsId)
+  const creating = page.editCaseCalculation()
+  navigation.current = 'inner.dashboard'
+  await creating
+  expect([view.caseCalculations!.length, navigation.go.mock.calls]).toEqual([3, []])
+})
+
 test.each([{ kind: 'fail', status: 500 } as const, undefined])(
   'a calculation that was not created opens nothing',
   async (fault) => {
