@@ -494,6 +494,12 @@ test.each<[string, RepairPosition, string]>([
     { type: 6, location: 3, processNumber: 12090, processName: 'Bremsbeläge unter 3 mm erneuern' },
     'Replace the brake pads if under 3 mm',
   ],
+  ['the chosen oil of a service', { type: 6, location: 2, processName: 'Motoröl 5W-30' }, 'Engine oil 5W-30'],
+  [
+    'the oil chosen for a change of oil',
+    { type: 3, processNumber: 99031, processName: 'Motoröl 5W-30' },
+    'Engine oil 5W-30',
+  ],
   ['refurbishing', { type: 14, processName: 'Politur komplett', repairCode: 'N' }, 'Politur komplett'],
   ['refurbishing from the list', { type: 14, processName: 'Ozonbehandlung' }, 'Treat odour with ozone'],
   [

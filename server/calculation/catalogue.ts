@@ -1,7 +1,7 @@
 /** What the vehicle's data say about the part or the work of a position. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { entryOf } from '../joinTables.ts'
-import { additionalWork, outsideWork, workByPiece } from '../sampleCar/furtherWork.ts'
+import { additionalWork, outsideWork, supplyNames, workByPiece } from '../sampleCar/furtherWork.ts'
 import { planNameOf } from '../sampleCar/maintenancePlans.ts'
 import type { CarPart } from '../sampleCar/parts.ts'
 import { carParts, carWork, type PartWork } from '../sampleCar/sampleCar.ts'
@@ -36,7 +36,7 @@ export const listedWorkOf = ({ processNumber, processNameTextNumber }: RepairPos
     processNumber ? dvn === Number(processNumber) : textNumber === processNameTextNumber,
   )
 
-const { MAINTENANCE, EXTERNAL, IFL, TREATMENT, ITALIA_POST_CALC } = inputTypes
+const { ADDITIONAL, MAINTENANCE, EXTERNAL, IFL, TREATMENT, ITALIA_POST_CALC } = inputTypes
 
 /** Whether a position has it as its name, in whichever language it was taken. */
 const isNamed = ({ processName }: RepairPosition, name: Text): boolean =>
@@ -56,6 +56,12 @@ const workByPieceOf = (position: RepairPosition) =>
     ? workByPiece.find(({ name }) => isNamed(position, name))
     : undefined
 
+/** The oil that was chosen for a service or a change of oil gives the position its name. */
+const supplyOf = (position: RepairPosition): Text | undefined =>
+  position.type === MAINTENANCE || position.type === ADDITIONAL
+    ? supplyNames.find((name) => isNamed(position, name))
+    : undefined
+
 const sides = { L: { en: ' left', de: ' links' }, R: { en: ' right', de: ' rechts' } }
 
 function partNameOf(position: RepairPosition): Text | undefined {
@@ -66,7 +72,8 @@ function partNameOf(position: RepairPosition): Text | undefined {
 
 const listedNameOf = (position: RepairPosition): Text | undefined =>
   (position.type === ITALIA_POST_CALC && entryOf(correctionNames, position.partNumber ?? '')) ||
-  (outsideWorkOf(position)?.name ??
+  (supplyOf(position) ??
+    outsideWorkOf(position)?.name ??
     workByPieceOf(position)?.name ??
     partNameOf(position) ??
     listedWorkOf(position)?.name)
@@ -76,7 +83,8 @@ export const asTyped = (typed: string): Text => ({ en: typed, de: typed, typed }
 export function nameOf(position: RepairPosition): Text {
   const stored = position.processName ?? ''
   // The oil of a plan has the number of the work that changes it.
-  if (position.type === MAINTENANCE && stored) return planNameOf(stored) ?? { en: stored, de: stored }
+  if (position.type === MAINTENANCE && stored)
+    return planNameOf(stored) ?? supplyOf(position) ?? { en: stored, de: stored }
   const listed = listedNameOf(position)
   if (!listed) return asTyped(stored)
   // The pages also mark names of the catalogue so, to keep them.

@@ -3,22 +3,17 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { carPartOf, nameOf } from '../calculation/catalogue.ts'
 import { inputTypes } from '../calculation/inputTypes.ts'
 import { languages, type Language } from '../handler.ts'
-import { supplyNames } from '../sampleCar/furtherWork.ts'
 import { description } from '../sampleCar/records.ts'
-import { textIn, type Text } from '../language.ts'
+import { textIn } from '../language.ts'
 
 type NameIn = (language: Language) => string
-const wordsOf =
-  (name: Text): NameIn =>
-  (language) =>
-    textIn(language, name)
 
-/** What the catalogue calls it: with both sides, as the drawings do, or with its own; additional work also by the oil that was chosen. */
+/** What the catalogue calls it: with both sides, as the drawings do, or with its own. */
 function listedNamesOf(position: RepairPosition): NameIn[] {
   const part = carPartOf(position)
-  const supplies = position.type === inputTypes.ADDITIONAL ? supplyNames : []
-  const own = [nameOf({ ...position, isManualName: null }), ...supplies].map(wordsOf)
-  return part ? [(language) => description(part, language), ...own] : own
+  const known = nameOf({ ...position, isManualName: null })
+  const own: NameIn = (language) => textIn(language, known)
+  return part ? [(language) => description(part, language), own] : [own]
 }
 
 /** Also work without a number, which the lists of the part selection know by its name. */
