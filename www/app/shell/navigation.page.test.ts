@@ -32,11 +32,8 @@ test('a page is left once, however often it is tapped, and by nobody who has gon
   await router.push('/edit/7')
   const back = vi.fn(() => router.back())
   const leave = navigation.wayBack(back)
-  const left = new Promise<void>((resolve) => void router.afterEach(() => resolve()))
-  leave()
-  leave()
-  await left
-  leave()
+  await Promise.all([leave(), leave()])
+  await leave()
   expect([navigation.current, back.mock.calls.length]).toEqual(['inner.case-view', 1])
 })
 
@@ -47,8 +44,9 @@ test('the way back can be taken again when the code of the page before could not
   await router.push('/edit/7')
   const leave = navigation.wayBack(() => router.back())
   for (const attempt of [1, 2]) {
-    leave()
-    await expect.poll(() => load.mock.calls.length).toBe(attempt)
+    await leave()
+    expect([navigation.current, load.mock.calls.length]).toEqual(['inner.case-edit', attempt])
+    await expect.poll(() => router.options.history.location).toBe('/edit/7')
   }
 })
 

@@ -93,17 +93,18 @@ export class Navigation {
 
   /**
    * For a page to be left by `go`, which takes a step back. A second tap would take one more, and so would an answer for which the user
-   * has not waited.
+   * has not waited. Resolves when he has left, or stays after all; until then the page should offer nothing else.
    */
-  wayBack(go: () => unknown): () => void {
+  wayBack(go: () => Promise<void> | void): () => Promise<void> {
     const { router } = this
     const { path } = router.currentRoute.value
     let isGoing = false
-    return () => {
+    return async () => {
       if (isGoing || router.currentRoute.value.path !== path) return
       isGoing = true
-      this.#afterNextMove(() => (isGoing = false))
-      go()
+      const moved = new Promise<void>((resolve) => this.#afterNextMove(resolve))
+      await (go() ?? moved)
+      isGoing = false
     }
   }
 

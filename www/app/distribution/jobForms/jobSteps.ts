@@ -44,7 +44,7 @@ export function jobSteps(services: DistributionServices, job: DistributionJob, i
       if (!(await mayDelete(messageService))) return
       await runForUser(services, async () => {
         await job.deleteForGood()
-        toList()
+        await toList()
       })
     },
 
