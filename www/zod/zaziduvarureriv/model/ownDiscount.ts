@@ -7,11 +7,14 @@ const isSurcharge = ({ discountType }: RepairPosition): boolean => discountType 
 export const ownDiscountOf = (position: RepairPosition): Maybe<number> =>
   isSurcharge(position) ? null : position.discountPercentage
 
-/** Takes the place of a surcharge, which stays where nothing is entered. */
+/** Those in whose place a discount was entered. */
+const replaced = new WeakMap<RepairPosition, Maybe<number>>()
+
+/** Takes the place of a surcharge, which stays where nothing is entered, or no longer. */
 export function enterDiscount(position: RepairPosition, discount: number | null): void {
-  if (isSurcharge(position)) {
-    if (discount === null) return
-    position.discountType = enumItaliaDiscountType.S
-  }
-  position.discountPercentage = discount
+  if (isSurcharge(position)) replaced.set(position, position.discountPercentage)
+  const { M, S } = enumItaliaDiscountType
+  if (!replaced.has(position)) position.discountPercentage = discount
+  else if (discount === null) Object.assign(position, { discountPercentage: replaced.get(position), discountType: M })
+  else Object.assign(position, { discountPercentage: discount, discountType: S })
 }

@@ -26,6 +26,19 @@ const lamp: SelectablePart = {
 }
 const noStock = 'The manufacturer no longer stocks this part.'
 
+test('a surcharge of the Italian result outlasts a discount that is typed and taken back', () => {
+  const line = manual('Foil', 'E', { discountPercentage: 10, discountType: 'M' })
+  const enter = (value: number | null) => {
+    commonFieldData.discount.submit!({ ...contextOf('discount', line), value })
+    return [line.discountPercentage, line.discountType]
+  }
+  expect([null, 3, null].map(enter)).toEqual([
+    [10, 'M'],
+    [3, 'S'],
+    [10, 'M'],
+  ])
+})
+
 test.each([
   [graphical(1, 'E'), 'left', 10, 'left'],
   [graphical(2, 'E'), 'right', 20, `right\n${noStock}`],
