@@ -4,18 +4,23 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { changesBetween } from './changesBetween.ts'
 import { changeContract, listContracts } from './contracts.ts'
-import { claimOf } from './fromCase.ts'
+import { claimOf, opponentPlateOf, withPlate } from './fromCase.ts'
 
 /** What was typed in the contract stays until the case has another value. */
 export function followClaim(store: Store, before: CaseRecord, record: CaseRecord): void {
   const changes = changesBetween(claimOf(before), claimOf(record))
   const [oldNumber, number] = [before, record].map(({ admin_data }) => admin_data.case_no)
-  if (isDeepStrictEqual(changes, {}) && number === oldNumber) return
+  const plate = opponentPlateOf(record)
+  const hasOtherPlate = plate !== opponentPlateOf(before)
+  if (isDeepStrictEqual(changes, {}) && number === oldNumber && !hasOtherPlate) return
   for (const { id, caseId } of listContracts(store, record.client_id)) {
     if (caseId !== record.id) continue
     changeContract(store, id, (contract) => {
       Object.assign(contract.insurance, changes)
-      if (contract.name === oldNumber) contract.name = number!
+      // That of a check position bears its title, too.
+      const [first, ...title] = contract.name.split(' · ')
+      if (first === oldNumber) contract.name = [number, ...title].join(' · ')
+      if (hasOtherPlate) contract.parties.opponent = withPlate(contract.parties.opponent, plate)
     })
   }
 }

@@ -76,6 +76,18 @@ test('a calculation is printed with the claim number that came after it, and wit
   await editClaim('claim_number', 'HS-26-9')
   await editClaim('case_no', 'HH-5000')
   expect(contract()).toMatchObject({ name: 'HH-5000', insurance: { ...own, claimNumber: 'HS-26-9' } })
+  change({ name: 'HH-5000 · Front door' })
+  await editClaim('case_no', 'HH-5001')
+  expect(contract().name).toBe('HH-5001 · Front door')
+})
+
+test('a calculation knows the third party’s number plate, whoever drove', async () => {
+  const { contract, change, edit } = await openCalculatedCase()
+  await edit('vehicle_plate_number_opponent', 'HH-OP 77')
+  expect(contract().parties.opponent).toMatchObject({ plate: 'HH-OP 77' })
+  change({ parties: { ...contract().parties, opponent: { name: 'Ole Petersen', plate: 'HH-OP 77' } } })
+  await edit('vehicle_plate_number_opponent', 'HH-OP 78')
+  expect(contract().parties.opponent).toEqual({ name: 'Ole Petersen', plate: 'HH-OP 78' })
 })
 
 test('what was typed of the vehicle in a calculation outlasts the identification of another model', async () => {
