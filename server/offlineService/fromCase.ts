@@ -109,6 +109,15 @@ export function partiesOf({ participants }: CaseRecord): Contract['parties'] {
   return parties
 }
 
+/** Lays the plate of his vehicle over a party. It is often known before its driver is, and stays when he turns out to be somebody else. */
+export function withPlate(party: ContractParty | undefined, plate: string | undefined): ContractParty | undefined {
+  const own = { ...party, plate }
+  return Object.values(own).some(Boolean) ? { name: '', ...own } : undefined
+}
+
+export const opponentPlateOf = ({ vehicle_data }: CaseRecord): string | undefined =>
+  textOf(vehicle_data.vehicle_plate_number_opponent)
+
 /** The kinds of cover by the claim types that are an insurer's. */
 const covers: Record<string, string> = { 10: '0', 20: '2', 30: '1' }
 
@@ -122,11 +131,14 @@ export function claimOf({ admin_data: data }: CaseRecord) {
   } satisfies Contract['insurance']
 }
 
-export const contractData = (record: CaseRecord): Partial<Contract> & Pick<Contract, 'clientId'> => ({
-  name: record.admin_data.case_no,
-  clientId: record.client_id,
-  caseId: record.id,
-  ...vehicleOf(record),
-  parties: partiesOf(record),
-  insurance: claimOf(record),
-})
+export function contractData(record: CaseRecord): Partial<Contract> & Pick<Contract, 'clientId'> {
+  const parties = partiesOf(record)
+  return {
+    name: record.admin_data.case_no,
+    clientId: record.client_id,
+    caseId: record.id,
+    ...vehicleOf(record),
+    parties: { ...parties, opponent: withPlate(parties.opponent, opponentPlateOf(record)) },
+    insurance: claimOf(record),
+  }
+}

@@ -2,7 +2,7 @@ import { isDeepStrictEqual } from 'node:util'
 import { Refusal, type Call } from '../../handler.ts'
 import { changesBetween } from '../../offlineService/changesBetween.ts'
 import type { Contract, ContractParty, PartyRole } from '../../offlineService/contract.ts'
-import { partiesOf } from '../../offlineService/fromCase.ts'
+import { partiesOf, withPlate } from '../../offlineService/fromCase.ts'
 import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
 import { caseOf, storeCase } from '../cases/access.ts'
 import { stampSections } from '../cases/edits.ts'
@@ -17,7 +17,7 @@ export function participantIn(call: Call, all = caseOf(call).participants.partic
 
 /** What was typed in the contract stays, unless the case now names somebody else. */
 function followed(role: PartyRole, own?: ContractParty, old?: ContractParty, now?: ContractParty) {
-  if (!own || !old || old.name !== now?.name) return now
+  if (!own || !old || old.name !== now?.name) return withPlate(now, own?.plate)
   // Another insurer was chosen for the contract, whose address this is not.
   if (role === 'insurer' && own.name !== old.name) return own
   const changes = changesBetween(old, now)

@@ -48,9 +48,11 @@ export function contractRecordOf({ contract, call }: ResultView): ChapterRecords
   }
 }
 
+/** Of a third party only the plate may be known. */
 export function addressOf(view: ResultView, role: PartyRole) {
   const party = view.contract.parties[role]
-  return party && contactOutputOf(party, view)
+  const address = party && contactOutputOf(party, view)
+  return address && Object.values(address).some(Boolean) ? address : undefined
 }
 
 export function partyRecordOf(view: ResultView, role: PartyRole): ChapterRecords['driver'] {

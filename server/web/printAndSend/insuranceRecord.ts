@@ -55,7 +55,7 @@ export function insuranceRecordOf(writer: Writer): InsuranceRecord | undefined {
   if (!isInsuredEvent(contract)) return undefined
   const { insurer, opponent, policyHolder, insured, owner } = contract.parties
   const { coverType = '', dateOfLoss, policyNumber, claimNumber } = contract.insurance
-  const isOpponent = coverType === '0' || (!coverType && opponent !== undefined)
+  const isOpponent = coverType === '0' || (!coverType && Boolean(opponent?.name))
   const party = isOpponent ? opponent : (policyHolder ?? insured ?? owner)
   return {
     cavdDatumScha: dayText(dateOfLoss),
