@@ -81,13 +81,21 @@ test('a calculation is printed with the claim number that came after it, and wit
   expect(contract().name).toBe('HH-5001 · Front door')
 })
 
-test('a calculation knows the third party’s number plate, whoever drove', async () => {
-  const { contract, change, edit } = await openCalculatedCase()
+test('a calculation knows the third party’s number plate before and after it is known who drove', async () => {
+  const { contract, change, edit, services, storedCase } = await openCalculatedCase()
+  const opponent = () => contract().parties.opponent
   await edit('vehicle_plate_number_opponent', 'HH-OP 77')
-  expect(contract().parties.opponent).toMatchObject({ plate: 'HH-OP 77' })
-  change({ parties: { ...contract().parties, opponent: { name: 'Ole Petersen', plate: 'HH-OP 77' } } })
+  expect(opponent()).toMatchObject({ name: '', plate: 'HH-OP 77' })
+
+  const { caseParticipantsService: parties } = services
+  const [caseId, type] = [storedCase().id, { type: ['OP'], type_label: '' }]
+  const { participant } = await parties.createParticipant(caseId, type)
+  await parties.updateParticipant(caseId, participant!.id!, [replaceOperation('name1', 'Ole Petersen')])
+  expect(opponent()).toMatchObject({ name: 'Ole Petersen', plate: 'HH-OP 77' })
+
+  change({ parties: { ...contract().parties, opponent: { ...opponent(), city: 'Kiel' } } })
   await edit('vehicle_plate_number_opponent', 'HH-OP 78')
-  expect(contract().parties.opponent).toEqual({ name: 'Ole Petersen', plate: 'HH-OP 78' })
+  expect(opponent()).toMatchObject({ name: 'Ole Petersen', city: 'Kiel', plate: 'HH-OP 78' })
 })
 
 test('what was typed of the vehicle in a calculation outlasts the identification of another model', async () => {
