@@ -80,9 +80,11 @@ function costsOf(
   const appreciation = appreciationOf(contract.costRateFactors, vat)
   const covered = after(deductions, totals)
   const deductible = deductibleOf(contract, covered.gross)
+  const { country, timeUnitsPerHour } = profileOf(contract)
   return {
-    currency: profileOf(contract).country.currency,
+    currency: country.currency,
     vat,
+    ...(timeUnitsPerHour !== 1 && { timeUnitsPerHour }),
     lines,
     possibleLines,
     adjustments,

@@ -103,6 +103,8 @@ export interface Costs extends Totals {
   currency: string
   /** Percent. */
   vat: number
+  /** The maker's, in which work times are written; absent where these are hours. */
+  timeUnitsPerHour?: number
   /** The lines that count. */
   lines: CostLine[]
   /** Risk work, extensions and optional work. */

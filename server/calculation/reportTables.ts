@@ -2,6 +2,7 @@
 import type { Language } from '../handler.ts'
 import type { PdfColumn, SumRow } from '../pdf/blocks.ts'
 import type { Adjustment, CostLine, Costs, Deduction, SumName } from './costs.ts'
+import { exact } from '../costRates/rates.ts'
 import { sum } from './money.ts'
 import { colonIn, textIn, type Text } from '../language.ts'
 
@@ -12,6 +13,7 @@ interface Column {
   value(line: CostLine, language: Language): string | number
   /** How an amount came about; only the protocol tells it. */
   isDetail?: boolean
+  isTime?: boolean
   isText?: boolean
   isPartNumber?: boolean
 }
@@ -29,7 +31,12 @@ const columns: Column[] = [
   },
   { title: text('Code', 'Code'), value: ({ position }) => position.repairCode ?? '', isText: true },
   { title: text('Price', 'Preis'), value: ({ parts, additional }) => parts + additional },
-  { title: text('Hours', 'Stunden'), value: ({ hours, paintHours }) => hours + paintHours, isDetail: true },
+  {
+    title: text('Hours', 'Stunden'),
+    value: ({ hours, paintHours }) => hours + paintHours,
+    isDetail: true,
+    isTime: true,
+  },
   { title: text('Per hour', 'Je Stunde'), value: ({ wage, paintWage }) => wage || paintWage, isDetail: true },
   { title: text('Labour', 'Arbeit'), value: ({ labor }) => labor },
   { title: text('Painting', 'Lackierung'), value: ({ paintLabor }) => paintLabor },
@@ -113,6 +120,8 @@ export const reportTexts = {
   deductible: text('Excess', 'Selbstbeteiligung'),
   claim: text('After the excess', 'Nach Abzug der Selbstbeteiligung'),
   currency: text('All amounts in', 'Alle Beträge in'),
+  timeUnits: text('Units', 'AW'),
+  timeUnitsPerHour: text('units make an hour.', 'AW sind eine Stunde.'),
 }
 
 export const deductionNames: Record<Deduction['kind'], Text> = {
@@ -142,26 +151,30 @@ export const localeFor = (language: Language, currency?: string): string =>
 export const formatted = (amount: number, language: Language, currency?: string): string =>
   amount.toLocaleString(localeFor(language, currency), { minimumFractionDigits: 2, maximumFractionDigits: 2 })
 
+/** Work times are written in the units of the screen. */
 export function lineTable(
-  { lines, currency }: Pick<Costs, 'lines' | 'currency'>,
+  { lines, currency, timeUnitsPerHour }: Pick<Costs, 'lines' | 'currency' | 'timeUnitsPerHour'>,
   language: Language,
   isProtocol: boolean,
   withPartNumbers = false,
 ): { columns: PdfColumn[]; rows: string[][] } {
-  const cell = (value: string | number): string => {
+  const cell = (value: string | number, isTime?: boolean): string => {
     if (typeof value === 'string') return value
-    return value === 0 ? '' : formatted(value, language, currency)
+    if (value === 0) return ''
+    if (!isTime || !timeUnitsPerHour) return formatted(value, language, currency)
+    const units = exact(value * timeUnitsPerHour)
+    return units.toLocaleString(localeFor(language, currency), { maximumFractionDigits: 2 })
   }
   const shown = columns.filter(
     ({ isDetail, isPartNumber }) => (isProtocol || !isDetail) && (withPartNumbers || !isPartNumber),
   )
   return {
-    columns: shown.map(({ title, isText }, index) => ({
-      title: textIn(language, title),
+    columns: shown.map(({ title, isText, isTime }, index) => ({
+      title: textIn(language, isTime && timeUnitsPerHour ? reportTexts.timeUnits : title),
       isNumber: !isText,
       isWide: index === 0,
     })),
-    rows: lines.map((line) => shown.map(({ value }) => cell(value(line, language)))),
+    rows: lines.map((line) => shown.map(({ value, isTime }) => cell(value(line, language), isTime))),
   }
 }
 

@@ -58,6 +58,19 @@ test('the report tells how the total came about, and what is not in it', async (
   expect(words).toContain('Codes: E = Replace, L = Paint')
 })
 
+test.each([
+  ['austria', 'Stunden', '10 AW sind eine Stunde. Teil oder Arbeit Code Preis AW ', 'I 125,5 124,00 1.556,20'],
+  ['standard', 'AW', 'Preis Stunden ', 'I 12,55 124,00 1.556,20'],
+] as const)('the protocol tells times in the units of the screen: %s', async (profile, other, head, line) => {
+  const costs = calculate(contractWith([door('I', { time: 12.55 })], {}, { profile }))
+  const content = calculationContent({ costs, language: 'de' }, true)
+  const protocol = await writePdf({ language: 'de', sender: '', reference: 'W-1', sections: [{ title: '', content }] })
+  const words = (await readPdf(protocol)).join(' ')
+  expect(words).toContain(head)
+  expect(words).toContain(line)
+  expect(words).not.toContain(other)
+})
+
 test('the part selection gets the same total, and times in the units of the vehicle', () => {
   expect(previewOf(discounted)).toMatchObject({ stickyTotalNet: 1200, stickyTotalGross: 1297.2, dataCurrency: 'CHF' })
   expect(previewOf(contractWith(newDoor, {}, { profile: 'austria' }))).toMatchObject({

@@ -17,9 +17,12 @@ export function calculationContent(job: Amounts, isProtocol: boolean): Content[]
     const { columns, rows } = lineTable({ ...costs, lines }, language, isProtocol, job.withPartNumbers)
     return table(columns, rows)
   }
+  const unitsNote =
+    isProtocol && costs.timeUnitsPerHour && `${costs.timeUnitsPerHour} ${reportTexts.timeUnitsPerHour[language]}`
   const key = repairCodeKey([...costs.lines, ...costs.possibleLines], language)
   return [
     currencyNote(job),
+    ...(unitsNote ? [paragraph(unitsNote)] : []),
     linesOf(costs.lines),
     sums(sumRows(costs, language)),
     ...(costs.possibleLines.length > 0 ? [heading(reportTexts.possible[language]), linesOf(costs.possibleLines)] : []),

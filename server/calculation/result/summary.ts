@@ -135,7 +135,7 @@ export function summaryBlocks(costs: Costs, writer: Writer, heading?: string): R
       percent: percent(own.percent) || undefined,
     }
   })
-  const conversion = `${number(writer.unitsPerHour)} ${say('units make an hour.', 'AW sind eine Stunde.')}`
+  const conversion = `${number(writer.unitsPerHour)} ${textIn(language, reportTexts.timeUnitsPerHour)}`
 
   return {
     Common:
