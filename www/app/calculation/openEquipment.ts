@@ -2,7 +2,7 @@ import type { OpenElsewhere } from '../../zod/zaziduvarureriv/mobile/initializeZ
 import { waitFor } from '../shell/waitFor.ts'
 import type { CalculationNeeds } from './calculationPage.ts'
 
-type Needs = Pick<CalculationNeeds, 'messageService' | 'state' | 'zavZidadInstance'>
+type Needs = Pick<CalculationNeeds, 'i18nService' | 'messageService' | 'state' | 'zavZidadInstance'>
 
 /**
  * Asks for the equipment that the price of marked parts depends on, where nobody could be asked while marking them. False when the user
@@ -10,7 +10,7 @@ type Needs = Pick<CalculationNeeds, 'messageService' | 'state' | 'zavZidadInstan
  * found out is left to the next calculation.
  */
 export async function askForEquipment(
-  { messageService, state, zavZidadInstance }: Needs,
+  { i18nService, messageService, state, zavZidadInstance }: Needs,
   contractId: number,
   caseData: { id?: string },
   canWait = false,
@@ -38,7 +38,8 @@ export async function askForEquipment(
     const result = await waitFor(state, () => api.answerEquipment(contractId, answer))
     const denials = result?.denials ?? []
     if (denials.length > 0) {
-      const lines = denials.map((own) => `${own.deniedDesc}: ${own.reasonType} ${own.reasonDesc}`)
+      const colon = i18nService.translate('common.colon')
+      const lines = denials.map((own) => `${own.deniedDesc}${colon} ${own.reasonType} ${own.reasonDesc}`)
       await messageService.confirm(`${area}.refused`, lines.join('\n'), { onlyOk: true })
     }
     return true
