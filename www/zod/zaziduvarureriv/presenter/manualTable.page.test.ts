@@ -73,6 +73,16 @@ const bulb = line('Bulb', 'E', '1000', { price: 5, time: 0.333 })
 const sill = line('Sill', 'I', '1001')
 const roof = line('Roof', 'L', '1002', { lacquerMaterial: 50 })
 
+test('a name that is longer than its column is seen whole unless it is being typed', async () => {
+  open(line('Deformationselement rechts', 'E', '1000'))
+  const [cover] = all<HTMLElement>('.minimalName')
+  expect(cover!.innerText).toBe('Deformationselement rechts')
+  await userEvent.fill(nameIn(rows()[0]!), 'Deformationselement links')
+  expect(cover!.checkVisibility({ visibilityProperty: true })).toBe(false)
+  nameIn(rows()[0]!).blur()
+  expect(cover!.innerText).toBe('Deformationselement links')
+})
+
 test('damage is typed line by line', async () => {
   open()
   expect(document.body.innerText).toContain('Nothing is entered yet')

@@ -10,7 +10,7 @@ import { modifiedClass } from '../damageScope/keptInput.ts'
 import { hasDvn } from '../damageScope/rows.ts'
 import { fieldsInRow } from './columns.ts'
 import { isBlank, isNewRow } from './newRows.ts'
-import { prefixOf } from './rowCells.ts'
+import { coverName, prefixOf } from './rowCells.ts'
 import { manualTable, statesOf, type ManualTable } from './types.ts'
 
 const description: FieldName = 'processNameDamageScope'
@@ -81,6 +81,7 @@ export const editing = {
       inputHelper.submitField(fieldName, prefix, manualTable.addToModifiedPosition(pos))
     if (fieldName !== description) return manualTable.updatePositionState(pos.internalId!)
     manualTable.processNames[pos.internalId!] = String(context.value ?? '')
+    coverName(pos)
     manualTable.checkNamesakes(pos)
   },
 

@@ -84,7 +84,15 @@ function createInputs(field: FieldName, { withUnits }: Column, position: RepairP
       appendUnits: hasUnit,
     })
   })
-  return markup`<div class="${isTime ? 'TimeTypeTd' : 'minimalInput'}">${inputs}</div>`
+  const cover = field === 'processNameDamageScope' && markup`<span class="minimalName" aria-hidden="true"></span>`
+  return markup`<div class="${isTime ? 'TimeTypeTd' : 'minimalInput'}">${inputs}${cover}</div>`
+}
+
+/** An input has one line, and the side of a part stands at the end of its name. Unless somebody types there, the whole name covers it. */
+export function coverName(position: RepairPosition): void {
+  const input = document.getElementById(`${prefixOf(position)}processNameDamageScope`) as HTMLInputElement | null
+  const cover = input?.closest('td')!.querySelector('.minimalName')
+  if (cover) cover.textContent = input!.value
 }
 
 function fillCell(cell: HTMLElement, name: ColumnName, column: Column, position: RepairPosition): void {

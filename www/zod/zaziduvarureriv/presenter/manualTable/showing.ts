@@ -6,7 +6,7 @@ import { fieldsInRow } from './columns.ts'
 import { endSearch, showRows } from './filtering.ts'
 import { keepInput } from './keptInput.ts'
 import { isNewRow } from './newRows.ts'
-import { createHtmlForRow, getIdFromRow, getTableRows, prefixOf } from './rowCells.ts'
+import { coverName, createHtmlForRow, getIdFromRow, getTableRows, prefixOf } from './rowCells.ts'
 import { manualTable, noEdits, type ManualTable } from './types.ts'
 import { addWorkNumbers, compareNumbers, numberInput } from './workNumbers.ts'
 
@@ -44,6 +44,7 @@ export const showing = {
         changeCallback: checkModifications,
         isInTable: true,
       })
+    coverName(position)
     if (fieldStates[position.internalId!]?.workPositionNumber)
       numberInput(position.internalId!)?.classList.add(modifiedClass)
   },
