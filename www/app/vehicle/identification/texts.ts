@@ -69,12 +69,12 @@ export default {
   'case.KBANumberMissingTitle': ['Number missing', 'Nummer fehlt'],
   'case.KBANumberMissingText': [
     'Please enter the type-approval number first.',
-    'Bitte geben Sie zuerst die Schlüsselnummer ein.',
+    'Bitte geben Sie zuerst die Nummer ein.',
   ],
   'case.KBANotFoundTitle': ['Number not found', 'Nummer nicht gefunden'],
   'case.KBANotFoundText': [
     'No vehicle is known under this type-approval number. Check it, or choose the vehicle from the catalogue.',
-    'Unter dieser Schlüsselnummer ist kein Fahrzeug bekannt. Prüfen Sie sie, oder wählen Sie das Fahrzeug aus dem Katalog.',
+    'Unter dieser Nummer ist kein Fahrzeug bekannt. Prüfen Sie sie, oder wählen Sie das Fahrzeug aus dem Katalog.',
   ],
   'case.kbaDialogHeader': ['Which vehicle is it?', 'Welches Fahrzeug ist es?'],
   'case.sub_model.valuatable_short': ['valuation', 'Bewertung'],
@@ -91,6 +91,8 @@ export default {
     'HSN/TSN, fields 2.1 and 2.2 of the registration document',
     'HSN/TSN, Felder 2.1 und 2.2 im Fahrzeugschein',
   ],
+  'vehicle.identification.kbaAT': ['National code', 'Nationaler Code'],
+  'vehicle.identification.kbaCH': ['Type-approval number', 'Typenschein-Nr.'],
   'vehicle.identification.eCode': ['E-code', 'E-Code'],
   'vehicle.identification.lookUp': ['Look up', 'Abfragen'],
   'vehicle.identification.lookUpBy': ['Look up: {code}', 'Abfragen: {code}'],

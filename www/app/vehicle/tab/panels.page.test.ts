@@ -5,6 +5,7 @@ import { finishEditing, saveRefusedAgain } from '../../fields/useSaving.ts'
 import { choose, entriesIn, fillFields, write } from '../../testing/fillFields.ts'
 import DamageAreasPanel from '../damageAreas/DamageAreasPanel.vue'
 import DamageDescriptionsPanel from '../damageAreas/DamageDescriptionsPanel.vue'
+import VehicleCodes from '../identification/panel/VehicleCodes.vue'
 import LastRegistrationPanel from '../mileage/tab/LastRegistrationPanel.vue'
 import MileagePanel from '../mileage/tab/MileagePanel.vue'
 import { setMileage } from '../mileage/tab/oneReading.ts'
@@ -31,6 +32,19 @@ test.each<[string, Component, Record<string, unknown>?]>([
     expect(entriesIn((await showPanels([panel], stored, setMileage)).root)).toEqual(entered)
   },
 )
+
+test.each([
+  ['DE', 'Type-approval number', true],
+  ['AT', 'National code', false],
+  ['CH', 'Type-approval number', false],
+])('the number of the type is named as in the papers of %s', async (country, label, isGerman) => {
+  const { field, root } = await showPanels([VehicleCodes], {}, ({ services }) => {
+    Object.assign(services.storage.getStorage(), { client: { locale: { country } } })
+    vi.spyOn(services.userService, 'getUserServices').mockReturnValue({ VEHICLE_IDENTIFICATION: ['KBA'] })
+  })
+  expect(field(label).id).toBe('vehicle_kba_numbers')
+  expect(root.innerText.includes('HSN/TSN')).toBe(isGerman)
+})
 
 test('a finding is chosen from its list, and stored as it is reworded', async () => {
   const { root, sent } = await showPanels([
