@@ -61,6 +61,17 @@ test('a session that the server has ended leads to the sign-in, and says so', as
   expect(messageService.error).toHaveBeenCalledWith('session.ended.Title', 'session.ended.Text')
 })
 
+test('who marks damage when the session ends signs in again after that', async () => {
+  const { server, state, storage, navigation } = start('token')
+  state.isPartSelectionOpen = true
+  server.onSessionEnd!()
+  await vi.advanceTimersByTimeAsync(hour)
+  expect([storage.getStorage().token, navigation.go.mock.calls]).toEqual(['token', []])
+  state.isPartSelectionOpen = false
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(navigation.go).toHaveBeenCalledWith('auth.login')
+})
+
 test.each([
   ['leads to the sign-in when the user has written his text', 'token', undefined],
   ['ends no other that he has opened meanwhile', 'new', 'new'],

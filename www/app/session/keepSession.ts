@@ -11,7 +11,7 @@ import type { SessionService } from './sessionService.ts'
 import type { UserService } from './userService.ts'
 
 interface Needs {
-  state: Pick<AppState, 'online'>
+  state: Pick<AppState, 'online' | 'isPartSelectionOpen' | 'loading'>
   storage: Pick<StorageService, 'getStorage'>
   server: Pick<ServerRequests, 'onSessionEnd'>
   navigation: Pick<Navigation, 'go' | 'current'>
@@ -44,8 +44,14 @@ export function keepSession(needs: Needs, screen: Screen = document): void {
 
   const isInside = (): boolean => needs.navigation.current.startsWith('inner.')
 
+  /** The part selection covers all pages, also the sign-in, and works without a session. What was marked there is sent when it closes. */
+  async function partSelectionClosed(): Promise<void> {
+    while (state.isPartSelectionOpen || state.loading) await new Promise((resolve) => setTimeout(resolve, 500))
+  }
+
   async function signInAgain(): Promise<void> {
     const { token } = storage.getStorage()
+    if (state.isPartSelectionOpen) await partSelectionClosed()
     if (isTyping()) await endOfTyping()
     // He may have signed out meanwhile, and in again.
     if (storage.getStorage().token !== token) return
