@@ -1,4 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
+import type { Calculation } from './case/calculationsService.ts'
 import { fetchValues } from './pageValues.ts'
 // The way out of a session has to be there without a connection, too.
 import LoginPage from './session/LoginPage.vue'
@@ -201,6 +202,7 @@ export const routes: RouteRecordRaw[] = [
           title: 'case.overview.calculations.pageTitle',
           casePage: 'calculation',
           fetch: fetchValues('caseData', 'calculationData', 'wageLevels', 'availablePaintMethods'),
+          parametersOf: ({ calculationData }) => ({ calculationId: (calculationData as Calculation | null)?.id }),
         },
         component: () => import('./calculation/CalculationPage.vue'),
       },

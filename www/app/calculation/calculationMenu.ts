@@ -163,7 +163,10 @@ export function calculationMenu(
       const left = await askForDeletion(needs, caseId, page.calculation)
       if (!left) return
       setCalculations((page.caseCalculations ?? []).filter(({ id }) => id !== calculationId))
-      await leadOn(left.calculations_selected)
+      // The browser's way back leads to no calculation that is gone.
+      const next = left.calculations_selected
+      if (isHere() && next) await navigation.goBack('inner.case-edit-calculation', { caseId, calculationId: next })
+      else if (isHere()) await navigation.goBack('inner.case-view', { caseId })
     },
   }
   return actions

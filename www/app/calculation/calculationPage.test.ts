@@ -250,7 +250,7 @@ describe('the menu', () => {
     office.control.disturb('caseCalculations', { kind: 'fail', status: 200, body: { responseStatus: 200 } })
     await choose(calculation, /Delete/)
     expect(messageService.error).not.toHaveBeenCalled()
-    expect(navigation.go).toHaveBeenLastCalledWith('inner.case-view', { caseId: calculation.page.caseId })
+    expect(navigation.goBack).toHaveBeenLastCalledWith('inner.case-view', { caseId: calculation.page.caseId })
   })
 })
 

@@ -24,12 +24,24 @@ test('a calculation is deleted though the answer is lost, and its address leads 
   const caseId = sampleCaseId(3)
   const { content } = await services.caseCalculationsService.getCaseCalculations(caseId)
   const [kept, deleted] = content!
+  const { navigation } = services
+  await navigation.go('inner.case-edit-calculation', { caseId, calculationId: deleted!.id })
+  await navigation.go('inner.case-view', { caseId })
   vi.spyOn(services.zavZidadInstance, 'findUnsentContracts').mockResolvedValue([])
   control.disturb('caseCalculations', { kind: 'break', after: true })
   expect(await askForDeletion(services, caseId, deleted!)).toEqual({ calculations_selected: kept!.id })
 
-  await services.navigation.go('inner.case-edit-calculation', { caseId, calculationId: deleted!.id })
-  expect(usePageData<Pick<PageValues, 'calculationData'>>().calculationData?.id).toBe(kept!.id)
+  const shown = () => [
+    usePageData<Pick<PageValues, 'calculationData'>>().calculationData?.id,
+    navigation.router.currentRoute.value.params.calculationId,
+  ]
+  navigation.router.back()
+  await vi.waitFor(() => expect(shown()).toEqual([kept!.id, kept!.id]))
+  await navigation.go('inner.case-view', { caseId })
+  await navigation.go('inner.case-edit-calculation', { caseId, calculationId: deleted!.id })
+  expect(shown()).toEqual([kept!.id, kept!.id])
+  navigation.router.back()
+  await vi.waitFor(() => expect(navigation.current).toBe('inner.case-view'))
 
   control.disturb('caseCalculations', { kind: 'fail', status: 500 })
   const [notice, left] = await Promise.all([dialogs.answer('USER_OK'), askForDeletion(services, caseId, kept!)])

@@ -62,8 +62,7 @@ export function guardPages(router: Router, needs: GuardNeeds): void {
     if (to.name === from.name && to.path === from.path) return true
     const waiting = setTimeout(() => (needs.state.loading = true), 300)
     try {
-      await needs.navigation.fetchPageData(to)
-      return true
+      return (await needs.navigation.fetchPageData(to)) ?? true
     } catch (error) {
       needs.reportFailure(error)
       // An app that was opened at this address has no page to stay on.

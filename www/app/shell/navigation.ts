@@ -1,5 +1,5 @@
 import { ref, shallowRef, watch } from 'vue'
-import type { RouteLocationNormalized, Router } from 'vue-router'
+import type { RouteLocationNormalized, RouteLocationRaw, Router } from 'vue-router'
 import type { Services } from '../services.ts'
 
 type PageParameters = Record<string, string | undefined>
@@ -120,11 +120,22 @@ export class Navigation {
     }
   }
 
+  /**
+   * In place of what was deleted comes something else. Under the old address it would get the entries that the device keeps for that.
+   */
+  #addressOf({ meta, name, params, query }: RouteLocationNormalized, values: PageData) {
+    const own = meta.parametersOf?.(values) ?? {}
+    const isOther = Object.keys(own).some((key) => params[key] && params[key] !== own[key])
+    return isOther ? this.#locationOf(String(name), { ...params, ...query, ...own } as PageParameters) : undefined
+  }
+
   /** Builds the current page afresh, with freshly fetched values; unless the user goes to another page meanwhile. */
   async reload(): Promise<void> {
     const [route, moves] = [this.router.currentRoute.value, this.#moves]
     const values = await this.fetchAnew()
     if (route !== this.router.currentRoute.value || moves !== this.#moves) return
+    const own = this.#addressOf(route, values)
+    if (own) return void (await this.router.replace(own))
     pageData.value = values
     this.pageKey.value += 1
   }
@@ -135,12 +146,18 @@ export class Navigation {
     return (await meta.fetch?.(params as Record<string, string>, this.services!)) ?? {}
   }
 
-  async fetchPageData(to: RouteLocationNormalized): Promise<void> {
+  /** Gives the address to go to instead, when the values are not those that this one names. */
+  async fetchPageData(to: RouteLocationNormalized): Promise<RouteLocationRaw | undefined> {
     const { fetch } = to.meta
     this.#opening = to
     this.#moves += 1
     try {
-      pageData.value = fetch ? await fetch(to.params as Record<string, string>, this.services!) : {}
+      const values = fetch ? await fetch(to.params as Record<string, string>, this.services!) : {}
+      const own = this.#addressOf(to, values)
+      // The browser has gone back to this address already.
+      if (own) return { ...own, replace: this.router.options.history.location === to.fullPath }
+      pageData.value = values
+      return undefined
     } finally {
       this.#moves += 1
       if (this.#opening === to) this.#opening = undefined
@@ -158,5 +175,7 @@ declare module 'vue-router' {
     casePage?: string
     /** Gets what the page needs before it opens. When it fails, the old page stays. */
     fetch?: (parameters: Record<string, string>, services: Services) => Promise<PageData>
+    /** What the address should name, by the values that came. */
+    parametersOf?: (values: PageData) => Record<string, string | undefined>
   }
 }
