@@ -12,7 +12,7 @@ function start(prepared?: PreparedCase) {
   const needs = {
     state: createAppState(),
     events: new AppEvents(),
-    navigation: { go: vi.fn(async () => {}) },
+    navigation: { caseId: undefined, current: 'inner.dashboard', go: vi.fn(async () => {}) },
     messageService: { error: vi.fn(async () => {}) },
     dialogs: { open: vi.fn() },
     officeService: { list: vi.fn(async () => ({ resultCode: 'OK', offices: [{ id: 'o1', officeName: 'Hamburg' }] })) },
@@ -54,6 +54,16 @@ test('warnings are read before the case opens', async () => {
   needs.events.raise('modal:cancel')
   await created
   expect(needs.navigation.go).toHaveBeenCalledOnce()
+})
+
+test('a new case opens for nobody who has gone elsewhere before it was there', async () => {
+  const { needs, createCase } = start()
+  needs.caseService.create.mockImplementationOnce(async () => {
+    needs.navigation.current = 'inner.information'
+    return { casedata: { id: 'new' } }
+  })
+  await createCase()
+  expect([needs.caseService.create.mock.calls.length, needs.navigation.go.mock.calls]).toEqual([1, []])
 })
 
 test('nothing is created without an office, and a failure is told', async () => {

@@ -1,3 +1,4 @@
+import { stillHere } from '../case/stillHere.ts'
 import { WorkflowSimple, type WorkflowService } from '../case/workflowService.ts'
 import type { MessageService } from '../dialogs/messageService.ts'
 import type { DataRecord } from '../entities/paths.ts'
@@ -14,7 +15,7 @@ interface NewCaseNeeds {
   state: Pick<AppState, 'loading'>
   events: Pick<AppEvents, 'onAppWide' | 'broadcast'>
   dialogs: Pick<DialogKit, 'open'>
-  navigation: Pick<Navigation, 'go'>
+  navigation: Pick<Navigation, 'caseId' | 'current' | 'go'>
   officeService: Pick<OfficeService, 'list'>
   messageService: Pick<MessageService, 'error'>
   caseService: { create(data: DataRecord): Promise<{ casedata?: { id?: string } }> }
@@ -23,7 +24,7 @@ interface NewCaseNeeds {
   workflowService: WorkflowService
 }
 
-/** Ways to a new case, which is opened at once. */
+/** Ways to a new case, which is opened at once for whoever waits for it. */
 export function useNewCase(needs: NewCaseNeeds) {
   const { state, events, navigation, messageService } = needs
   let isCreating = false
@@ -78,10 +79,11 @@ export function useNewCase(needs: NewCaseNeeds) {
       const prepared = await needs.prepareCase()
       if (!prepared?.office) return
       const workflow = prepared.workflow ?? new WorkflowSimple(needs.workflowService, { target: 'case' })
+      const isHere = stillHere(navigation)
       const created = await loading(workflow.createTarget(newCaseData(prepared)), tellFailedCreation)
       if (!created) return
       await tellWarnings(created.warnings)
-      if (created.id) await navigation.go('inner.case-view', { caseId: created.id as string })
+      if (created.id && isHere()) await navigation.go('inner.case-view', { caseId: created.id as string })
     }),
 
     createCase: once(async () => {
@@ -89,10 +91,11 @@ export function useNewCase(needs: NewCaseNeeds) {
       const office = answer && (await chooseOffice(answer.offices))
       if (!office) return
       const data = { admin_data: { office: office.officeName }, office_id: office.id }
+      const isHere = stillHere(navigation)
       const created = await loading(needs.caseService.create(data), tellFailedCreation)
       if (!created) return
       if (!created.casedata) return messageService.error('errors.CreateCaseTitle', 'errors.CreateCaseText')
-      await navigation.go('inner.case-view', { caseId: created.casedata.id })
+      if (isHere()) await navigation.go('inner.case-view', { caseId: created.casedata.id })
     }),
   }
 }

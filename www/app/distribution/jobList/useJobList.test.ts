@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { PageValues } from '../../pageValues.ts'
 import { usePageData } from '../../shell/navigation.ts'
 import { openJobs, until } from '../testing/openJobs.ts'
@@ -46,6 +46,20 @@ test('a new signing job starts at once and is opened; no channel makes no job', 
     { channel: 'inSign', channel_value: 'Signature', insign_send_now: true },
   ])
   expect(route.value.name).toBe('inner.case-edit-documents-data-participant-distribution')
+})
+
+test('a new job opens for nobody who has gone elsewhere before it was there', async () => {
+  const { services, list, jobs, dialogs, caseId } = await openList()
+  const { createNewDistribution } = services.caseDocumentsService
+  vi.spyOn(services.caseDocumentsService, 'createNewDistribution').mockImplementationOnce(async (...job) => {
+    const answer = await createNewDistribution(...job)
+    await services.navigation.go('inner.case-view', { caseId })
+    return answer
+  })
+  const { participant_id: participantId } = jobs()[0]!.record
+  const creating = list.openCreateNewDocumentConfigurationModal({ participantId })
+  await Promise.all([creating, dialogs.answer({ code: 'Print', trans: 'Print' })])
+  expect(services.navigation.current).toBe('inner.case-view')
 })
 
 test('a copy that is not opened is listed, also one whose answer was lost', async () => {

@@ -1,5 +1,6 @@
 import { shallowReactive } from 'vue'
 import type { CaseRecord } from '../../case/caseRecord.ts'
+import { stillHere } from '../../case/stillHere.ts'
 import { LuvanAccordion } from '../../components/luvanAccordion.ts'
 import type { StatusEnvelope } from '../../shell/types.ts'
 import { waitFor } from '../../shell/waitFor.ts'
@@ -71,15 +72,16 @@ export function useJobList(services: DistributionServices, caseData: CaseRecord,
   const openJob = (participantId: string, distributionId: string): Promise<void> =>
     navigation.go('inner.case-edit-documents-data-participant-distribution', { caseId, participantId, distributionId })
 
-  /** Gives the id of the new job, or tells why there is none. */
+  /** Gives the id of the new job, unless the user has gone elsewhere meanwhile. Tells why there is none. */
   async function make(
     participantId: string,
     request: () => Promise<StatusEnvelope<JobRecord>>,
   ): Promise<string | undefined> {
+    const isHere = stillHere(navigation)
     try {
       const id = accepted(await waitFor(state, request)).data?.id
       if (!id) throw new Error('The answer holds no job')
-      return id
+      return isHere() ? id : undefined
     } catch (failure) {
       void messageService.error(
         'case.edit.documents.error.CreateDistributionJob.Title',
