@@ -188,7 +188,7 @@ test('nothing is taken over while something is wrong', async () => {
 
 test('a discount is typed with its percent sign, and is no amount of money', async () => {
   await open(graphical(1234, 'E', { price: 10 }))
-  const discount = input('material', 'Door', 'Discount')
+  const discount = input('material', 'Door', 'Discount\u00a0%')
   await userEvent.fill(discount, '5 €')
   expect(damageScope.saveModifications()).toBe(false)
   await confirmMessage()

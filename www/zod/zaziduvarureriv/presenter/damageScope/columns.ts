@@ -139,10 +139,13 @@ const firstColumns = (key: TableKey): Columns => [
   ),
 ]
 
+/** Beside a price it must not be taken for an amount. */
+const inPercent = (title: string): string => `${message(title)}\u00a0%`
+
 const discount = (key: TableKey, width: number): Column =>
-  column('discountPercentage', message('mervalo.lbl.Discount'), { width, className: right }, input(key, 'discount'))
+  column('discountPercentage', inPercent('mervalo.lbl.Discount'), { width, className: right }, input(key, 'discount'))
 const newForOld = (key: TableKey, width: number): Column =>
-  column('nfaPercentage', message('zozavarudu.lbl.nfa'), { width, className: right }, input(key, 'newForOld'))
+  column('nfaPercentage', inPercent('zozavarudu.lbl.nfa'), { width, className: right }, input(key, 'newForOld'))
 const workNumber = (key: TableKey): Column =>
   column(
     'workPositionNumber',
