@@ -33,6 +33,26 @@ const paintShop: Shop = {
   wages: { mechanic: 112, carbody: 121, electric: 119, paint: 132 },
 }
 
+const viennese: Shop = {
+  name: 'Karosserie Praterspitz',
+  street: 'Handelskai',
+  number: '214',
+  postalcode: '1020',
+  city: 'Wien',
+  email: 'werkstatt@praterspitz.example',
+  wages: { mechanic: 134, carbody: 146, electric: 139, paint: 158 },
+}
+
+const swiss: Shop = {
+  name: 'Carrosserie Ländte',
+  street: 'Ländtestrasse',
+  number: '14',
+  postalcode: '2503',
+  city: 'Biel',
+  email: 'werkstatt@laendte.example',
+  wages: { mechanic: 158, carbody: 172, electric: 164, paint: 176 },
+}
+
 /** Each level costs 8 more than the one before. */
 const condition = (repClass: string, { wages }: Shop, less: number, discounts: object = {}): RepairerCondition => ({
   repClass,
@@ -52,12 +72,17 @@ const condition = (repClass: string, { wages }: Shop, less: number, discounts: o
   ...discounts,
 })
 
-const partner = ({ name }: Party, conditionList: RepairerCondition[]): Repairer['insurancePartner'][number] => ({
+const partner = (name: string, conditionList: RepairerCondition[]): Repairer['insurancePartner'][number] => ({
   name,
   contractPartner: [{ conditionList }],
 })
 
-const repairer = (id: number, type: Repairer['type'], shop: Shop): Repairer => ({
+const repairer = (
+  id: number,
+  type: Repairer['type'],
+  shop: Shop,
+  insurers: [string, string?] = [parties.hafenstern.name, parties.birkental.name],
+): Repairer => ({
   id,
   type,
   companyName: shop.name,
@@ -68,13 +93,20 @@ const repairer = (id: number, type: Repairer['type'], shop: Shop): Repairer => (
   fax: '',
   email: shop.email ?? '',
   insurancePartner: [
-    partner(parties.hafenstern, [condition('A', shop, 0), condition('B', shop, 12, { discParts: 5 })]),
-    partner(parties.birkental, [condition('A', shop, 6, { discWork: 3, discLackMat: 10 })]),
+    partner(insurers[0], [condition('A', shop, 0), condition('B', shop, 12, { discParts: 5 })]),
+    ...(insurers[1] ? [partner(insurers[1], [condition('A', shop, 6, { discWork: 3, discLackMat: 10 })])] : []),
   ],
 })
 
-export const repairers: Repairer[] = [
-  repairer(1, 'REPAIRER', parties.wesermann),
-  repairer(2, 'BODYSHOP', parties.hahn),
-  repairer(3, 'PAINTER', paintShop),
-]
+/** By the country of the contract, so that their rates are in its currency. */
+const repairers: Partial<Record<string, Repairer[]>> = {
+  DE: [
+    repairer(1, 'REPAIRER', parties.wesermann),
+    repairer(2, 'BODYSHOP', parties.hahn),
+    repairer(3, 'PAINTER', paintShop),
+  ],
+  AT: [repairer(4, 'BODYSHOP', viennese, ['Gamskogel Versicherung'])],
+  CH: [repairer(5, 'BODYSHOP', swiss, ['Firnlicht Assekuranz'])],
+}
+
+export const repairersIn = (country: string): Repairer[] => repairers[country] ?? []

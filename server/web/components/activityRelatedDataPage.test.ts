@@ -48,6 +48,22 @@ test('a saved wage changes the total; saving what was loaded changes nothing', a
   expect(rates.stored().result!.net).toBeGreaterThan(before.result!.net)
 })
 
+test.each([
+  ['standard', ['Bremen', 'Hamburg', 'Hamburg']],
+  ['austria', ['Wien']],
+  ['switzerland', ['Biel']],
+  ['poland', []],
+] as const)(
+  'the repairer database has repairers with rates in the currency of the contract: %s',
+  async (profile, cities) => {
+    const { call } = await open(addContract(server.world.store, { clientId: 'nordlicht', profile }))
+    const found = (await (await call('searchRepDb', {})).json()) as { data: { id: number; city: string }[] }
+    expect(found.data.map(({ city }) => city)).toEqual(cities)
+    for (const { id, city } of found.data)
+      expect(await (await call('getRepDbGarage', { garageId: String(id) })).json()).toMatchObject({ city })
+  },
+)
+
 test('the locks of a chosen set hold, whatever the form says of them', async () => {
   const rates = await inCityBranch()
   expect((await rates.data()).hierarchyData.inheritedCostRates).toMatchObject({

@@ -4,7 +4,7 @@ import type { GarageRow } from '../../../www/zod/mervalo/repDb/searchView.ts'
 import { withFormRates } from '../../costRates/contractRates.ts'
 import { withGoodwillRule } from '../../costRates/goodwillRates.ts'
 import { mergeRulesFor, withRepairerRates } from '../../costRates/repairerRates.ts'
-import { repairers, type Repairer } from '../../costRates/repairers.ts'
+import { repairersIn, type Repairer } from '../../costRates/repairers.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
@@ -25,6 +25,8 @@ export function repDbDataIn(call: WebCall): RepDbData | undefined {
   return record as RepDbData
 }
 
+const repairersFor = (call: WebCall): Repairer[] => repairersIn(profileOf(contractOf(call)).country.iso)
+
 const nothingChosen = (): RepDbData => ({ garages: {}, rates: {}, selected: 'REPAIRER' })
 
 export const repairerDatabase: Component = {
@@ -33,7 +35,9 @@ export const repairerDatabase: Component = {
     return { repDbData: repDbDataIn(call) ?? nothingChosen(), ...mergeRulesFor(typed) }
   },
 
-  searchRepDb({ parameters, language }) {
+  searchRepDb(call) {
+    const { parameters, language } = call
+    const repairers = repairersFor(call)
     const fits = (text: string, name: string): boolean =>
       text.toLowerCase().includes((parameters.get(name) ?? '').trim().toLowerCase())
     const found = repairers
@@ -51,9 +55,9 @@ export const repairerDatabase: Component = {
     }
   },
 
-  getRepDbGarage: ({ parameters, language }) =>
-    repairers.find(({ id }) => id === Number(parameters.get('garageId'))) ?? {
-      error: sayIn(language)('This repairer is no longer listed.', 'Diese Werkstatt gibt es nicht mehr.'),
+  getRepDbGarage: (call) =>
+    repairersFor(call).find(({ id }) => id === Number(call.parameters.get('garageId'))) ?? {
+      error: sayIn(call.language)('This repairer is no longer listed.', 'Diese Werkstatt gibt es nicht mehr.'),
     },
 
   saveRepDbData(call) {
