@@ -1,8 +1,13 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { defineComponent, h, nextTick, reactive } from 'vue'
+import { defineComponent, h, nextTick, provide, reactive, ref } from 'vue'
+import type { ContactSlot } from '../entities/contacts.ts'
+import { FailedRequest } from '../shell/serverRequests.ts'
+import type { DeviceStorage } from '../shell/storageService.ts'
 import ContactList from './ContactList.vue'
 import QvCalculationWages from './QvCalculationWages.vue'
 import { leave, showPage, type, type TestPage } from '../testing/showPage.ts'
+import { readOnlyKey } from './useEdit.ts'
+import { finishEditing } from './useSaving.ts'
 
 let page: TestPage
 afterEach(() => page.close())
@@ -34,6 +39,42 @@ test('contacts are edited in their list, which is stored after each change', asy
     { name: 'Telefon', value: '0171 555-123' },
   ])
 })
+
+test.each(['while the line is dead', 'when a colleague takes the case over'])(
+  'a number that is typed where a contact is added %s comes back after a reload',
+  async (when) => {
+    const isLocked = ref(false)
+    const sent: unknown[] = []
+    let isDown = true
+    const open = async (stored: DeviceStorage) => {
+      const contacts = reactive<ContactSlot[]>([])
+      async function patchFn(): Promise<void> {
+        if (isDown) throw new FailedRequest(0, '')
+        sent.push(contacts.map((contact) => ({ ...contact })))
+      }
+      const List = defineComponent(() => {
+        provide(readOnlyKey, () => isLocked.value)
+        return () => h(ContactList, { contacts, type: 'ADDRESS', idPrefix: 'party', patchFn })
+      })
+      page = await showPage(List, { stored })
+    }
+    await open({ user: { id: 'anna' } })
+    const field = page.field('Add a contact')
+    field.focus()
+    await type(field, '0171 55')
+    isLocked.value = when.includes('colleague')
+    await nextTick()
+    await type(field, '0171 555-123')
+    await finishEditing()
+    expect(page.root.querySelector('.field--refused')?.textContent).toContain('Not saved')
+
+    const device = JSON.parse(JSON.stringify(page.services.storage.getStorage())) as DeviceStorage
+    page.close()
+    isDown = isLocked.value = false
+    await open(device)
+    await expect.poll(() => sent.at(-1)).toEqual([{ name: 'Telefon', value: '0171 555-123' }])
+  },
+)
 
 test('wage rates open with all levels when these differ, and are handed over one by one', async () => {
   const model = reactive<Record<string, unknown>>({ mechanic1: 90, mechanic2: 100, dents: 80 })
