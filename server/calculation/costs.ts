@@ -81,6 +81,8 @@ export interface Deduction {
   kind: 'wear' | 'newForOld' | 'preDamage' | 'appreciation'
   net: number
   gross: number
+  /** Of the whole repair, where all that is taken off beside the shares of single positions was entered so. */
+  percent?: number
 }
 
 export interface LineDeduction {

@@ -42,14 +42,15 @@ export function deductionsOf(
   vat: number,
 ): Deduction[] {
   const general = rates.CalculationFactor ?? {}
+  const ofWhole = shareOf(general.newForOld, sumOf('total'))
+  const ofGoods = sum([
+    shareOf(rates.SparePartFactor?.newForOld, sumOf('parts')),
+    shareOf(paintRatesOf(rates).factor.newForOld, sum([sumOf('paintLabor'), sumOf('paintMaterial')])),
+  ])
+  const isPercentage = ofWhole > 0 && ofGoods === 0 && modeOf(general.newForOld) !== discountModes.amount
   const wanted: Record<Deduction['kind'], number> = {
     wear: sumDeducted(lines, 'wear'),
-    newForOld: sum([
-      sumDeducted(lines, 'newForOld'),
-      shareOf(general.newForOld, sumOf('total')),
-      shareOf(rates.SparePartFactor?.newForOld, sumOf('parts')),
-      shareOf(paintRatesOf(rates).factor.newForOld, sum([sumOf('paintLabor'), sumOf('paintMaterial')])),
-    ]),
+    newForOld: sum([sumDeducted(lines, 'newForOld'), ofWhole, ofGoods]),
     preDamage: sum([sumDeducted(lines, 'preDamage'), cents(valueOf(general.preDamageTotal) ?? 0)]),
     appreciation: general.appreciationUse === onlyStated ? 0 : appreciationOf(rates, vat),
   }
@@ -62,6 +63,7 @@ export function deductionsOf(
     // What was entered with tax is taken off to the cent.
     const isEntered = kind === 'appreciation' && net === wanted[kind] && isWithTax(general.appreciation)
     const gross = isEntered ? valueOf(general.appreciation)! : withTax(before) - withTax(left)
-    return [{ kind, net, gross: cents(gross) }]
+    const percent = kind === 'newForOld' && isPercentage && net === wanted[kind] && valueOf(general.newForOld)
+    return [{ kind, net, gross: cents(gross), ...(percent && { percent }) }]
   })
 }

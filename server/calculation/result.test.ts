@@ -54,6 +54,15 @@ test('the deductions of positions and those of the rates make up what the claim 
   expect(common).toMatchObject({ DiscountsQuinto: { totalNet: '66,20' } })
 })
 
+test.each([
+  ['a percentage of it', { CalculationFactor: { newForOld: 10 } }, '10 %'],
+  ['an amount', { CalculationFactor: { newForOld: { value: 5, mode: 0 } } }, ''],
+  ['shares of different goods', { CalculationFactor: { newForOld: 10 }, SparePartFactor: { newForOld: 5 } }, ''],
+])('what the claim loses of the whole repair is told as %s', (_, rates, percent) => {
+  const { common } = previewOf(contractWith([door('E')], rates))
+  expect(rowsAt(common, 'DiscountsQuinto')).toMatchObject([{ description: 'Whole repair', percent }])
+})
+
 test('a German result with times in units', () => {
   const { common } = previewOf(contractWith([door('E')], {}, { profile: 'austria' }), 'de')
   expect(rowsAt(common, 'Work.Common.Units')).toMatchObject([{ description: 'Tür vorn links', timeUnits: '26' }])

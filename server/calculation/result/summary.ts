@@ -124,8 +124,14 @@ export function summaryBlocks(costs: Costs, writer: Writer, heading?: string): R
     }))
     const onAll = deductedFromWhole(lines, own)
     if (onAll <= 0) return ofPositions
-    const description = say('Whole repair', 'Gesamte Reparatur')
-    return [...ofPositions, { description, discountType, total: money(costs.net), totalCorrected: money(onAll) }]
+    const whole = {
+      description: say('Whole repair', 'Gesamte Reparatur'),
+      discountType,
+      total: money(costs.net),
+      percent: percent(own.percent),
+      totalCorrected: money(onAll),
+    }
+    return [...ofPositions, whole]
   })
 
   const corrections = adjustments.filter(isOptional).map((own) => {
