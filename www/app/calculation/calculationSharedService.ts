@@ -22,7 +22,7 @@ export interface CalculationScope {
   availableWageLevels?: WageLevels
   comboBoxes?: OptionLists
   availablePaintMethods?: AvailablePaintMethods
-  /** Whose rates can be taken over; "MULTI" when there is a choice. */
+  /** Whose rates can be taken over: "MULTI" when there is a choice, null when there are none. Not set before that is known. */
   bodyShop?: BodyShop | 'MULTI' | null
   /** False keeps the user on the page: he may only read the case, or is at work on something else by now. */
   mayLeadOn?: () => boolean | Promise<boolean>
@@ -168,7 +168,7 @@ export class CaseCalculationSharedService {
   async checkBodyShopInformationAvailable(page: CalculationScope): Promise<void> {
     const { navigation, state } = this.#needs
     const [caseId, isHere] = [navigation.caseId!, stillHere(navigation)]
-    page.bodyShop = null
+    page.bodyShop = undefined
     const repairers = await this.getRepairers(this.#bodyShopTypeOf(page))
     const [first, second] = repairers.find(({ bodyShops }) => bodyShops.length > 0)?.bodyShops ?? []
     page.bodyShop = second ? 'MULTI' : (first ?? null)

@@ -54,6 +54,15 @@ test.each([
   await expect.poll(() => entriesIn(again.root)).toEqual(entered)
 })
 
+test('who can take over no body shop’s rates reads why, once that is known', async () => {
+  const { root } = await open(CalculationLaborPaintRates, { id: '1' })
+  const isTold = () => root.innerText.includes('No body shop of this case has rates yet')
+  expect(isTold()).toBe(false)
+  Object.assign(scope, { bodyShop: null })
+  await nextTick()
+  expect(isTold()).toBe(true)
+})
+
 test('a tap on an option of the menu turns it over', async () => {
   const stored: Calculation = { id: '1', repair_parameters: { allIncludedWork: true } }
   const { root, services } = await open(CalculationOptions, stored)
