@@ -156,8 +156,10 @@ export function yieldToPosition(former: RepairPosition, now?: RepairPosition): v
   const isChanged = (...members: string[]): boolean =>
     members.some((member) => !isAbsent(now[member]) && now[member] !== former[member])
   const hasPrice = isCorrection || repairCode === 'E'
+  // The result would count a flat wage beside the time.
+  const isOtherWork = Boolean(now.manualWorkTime) && isChanged('manualWorkTime', 'workFlatRate', 'supplementDifficulty')
   const outdated = [
-    ...(isChanged('italiaTime', 'time') ? [timeMemberOf(now)] : []),
+    ...(isOtherWork || isChanged('italiaTime', 'time') ? [timeMemberOf(now)] : []),
     ...(hasPrice && isChanged('price') ? ['partPrice'] : []),
     ...(hasPrice && isChanged('discountPercentage') ? discountData : []),
     ...(hasPrice && isChanged('partNumber') ? ['partNumber'] : []),
