@@ -200,7 +200,7 @@ test.each([
 test.each<[Partial<RepairPosition>, number | null]>([
   [{ manualWorkTime: 2, workFlatRate: 100 }, null],
   [{ manualWorkTime: 3 }, null],
-  [{ repairType: 'P' }, 5],
+  [{ repairType: 'plastic' }, 5],
 ])('after %j the time that was typed for the part in the Italian result is %s', (values, timeLA) => {
   loadPositions(graphical(201, 'I', { manualWorkTime: 1, time: 3 }))
   positionsData.italiaOverwrites = [{ processNumber: 201, timeLA: 5, internalState: 0 }]
