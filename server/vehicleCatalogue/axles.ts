@@ -40,6 +40,21 @@ export function axlesOf(record: CaseRecord, { dimension, axles }: CatalogueVehic
   }
 }
 
+/** Tyres may be written down before it is known how many axles the vehicle has. */
+export function addMissingAxles(record: CaseRecord, count: number): void {
+  const { vehicle_data: data } = record
+  if (!data.vehicle_axle) return
+  const { mounted = [], unmounted = [] } = data.vehicle_axle
+  const filled = (kind: AxleKind, held: AxleRecord[]): AxleRecord[] => {
+    const missing = Array.from({ length: Math.max(0, count - held.length) }, (_, index) => held.length + index + 1)
+    return [...held, ...missing.map((number) => emptyAxle(record, kind, number))]
+  }
+  Object.assign(data.vehicle_axle, { mounted: filled('mounted', mounted), unmounted: filled('unmounted', unmounted) })
+  // A lower number would take away what was entered for the last axles.
+  if (Number(data.vehicle_number_of_axles_total ?? 0) < count)
+    data.vehicle_number_of_axles_total = Math.max(count, mounted.length)
+}
+
 /** Whether somebody has written down a tyre of the vehicle itself. The app marks twins by itself. */
 export function hasTyreEntries(record: CaseRecord): boolean {
   const { mounted = [], unmounted = [], spare = [] } = record.vehicle_data.vehicle_axle ?? {}

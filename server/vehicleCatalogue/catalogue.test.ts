@@ -68,6 +68,24 @@ test('a vehicle gets its axles although its spare wheel was entered first', () =
   expect(data).toMatchObject({ vehicle_number_of_axles_total: 2, vehicle_axle: { mounted: [{}, {}], spare } })
 })
 
+test('a lorry gets its third axle although the tyres of two were entered first', () => {
+  const record = newCaseRecord('case', { id: 'client' })
+  const data = record.vehicle_data
+  const mounted = [1, 2].map((number) => ({ ...emptyAxle(record, 'mounted', number), tread_depth_left_outer: 7 }))
+  const unmounted = [1, 2].map((number) => emptyAxle(record, 'unmounted', number))
+  Object.assign(data, { vehicle_number_of_axles_total: 2, vehicle_axle: { serial: [], mounted, unmounted, spare: [] } })
+  nameVehicle(
+    data,
+    catalogue.find(({ tyres }) => tyres.axles === 3)!,
+    'en',
+  )
+  lockVehicle(record, 'en')
+  expect(data).toMatchObject({
+    vehicle_number_of_axles_total: 3,
+    vehicle_axle: { mounted: [...mounted, { axle_number: 3 }], unmounted: [{}, {}, { axle_number: 3 }] },
+  })
+})
+
 test('a case from before the catalogue gets codes, axles and equipment, and keeps what was entered', () => {
   const store = new Store(':memory:')
   const older = newCaseRecord('older', { id: 'client' })

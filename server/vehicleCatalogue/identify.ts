@@ -5,7 +5,7 @@ import type { Language } from '../handler.ts'
 import { correspondingPower } from '../../www/app/vehicle/powerFormula.ts'
 import type { CaseRecord, VehicleData } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
-import { axlesOf, hasTyreEntries } from './axles.ts'
+import { addMissingAxles, axlesOf, hasTyreEntries } from './axles.ts'
 import { equipmentOf, type EquipmentByKind } from './equipment.ts'
 import { eCodeOf, levelsOf, vehicleIn, type Subject } from './searchTree.ts'
 import { groups, levels, wordingIn, type CatalogueVehicle, type Choice } from './types.ts'
@@ -102,7 +102,8 @@ export function lockVehicle(record: CaseRecord, language: Language, byVin = fals
   // A spare wheel can be entered before there is any axle.
   const own = entered?.mounted.length ? entered : { ...axles, spare: entered?.spare ?? axles.spare }
   data.vehicle_axle = { ...axles, ...own, serial: axles.serial }
-  if (own !== entered) data.vehicle_number_of_axles_total = vehicle.tyres.axles
+  if (own === entered) addMissingAxles(record, vehicle.tyres.axles)
+  else data.vehicle_number_of_axles_total = vehicle.tyres.axles
 }
 
 const forget = (data: VehicleData, names: string[]): void => names.forEach((name) => delete data[name])

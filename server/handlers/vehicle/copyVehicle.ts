@@ -1,6 +1,6 @@
 import { fail, Refusal, success, type Call } from '../../handler.ts'
 import type { CaseRecord, VehicleData } from '../../samples/caseRecord.ts'
-import { hasTyreEntries } from '../../vehicleCatalogue/axles.ts'
+import { addMissingAxles, hasTyreEntries } from '../../vehicleCatalogue/axles.ts'
 import { casesOf, storeCase } from '../cases/access.ts'
 import { stampSections } from '../cases/edits.ts'
 import { checkLock } from '../cases/locks.ts'
@@ -49,6 +49,7 @@ export function copyVehicle(call: Call) {
     ...(vehicle_plate_number && { vehicle_plate_number }),
     ...(!source.vehicle_data.vehicle_vin && { vehicle_vin }),
   } as VehicleData
+  addMissingAxles(record, copied.vehicle_axle?.mounted.length ?? 0)
   for (const axle of Object.values(record.vehicle_data.vehicle_axle ?? {}).flat()) axle.vehicle_id = record.id
   record.restriction_available_repair = source.restriction_available_repair
   record.restriction_available_appraisal = source.restriction_available_appraisal
