@@ -23,6 +23,17 @@ test('wages stand under their levels, each with its price per unit', async () =>
   ])
 })
 
+test('on a phone, where no heading tells it, a converted wage has its unit beside it', async () => {
+  const typeSpecificCdData = { workTimeUnitsPerHour: 12 }
+  await showRates({ LabourCostFactor: { mechanicWage1: hourly(60) } }, { additionalData: { typeSpecificCdData } })
+  const converted = field(id('mechanicWage1')).parentElement!.querySelector('.inputSpanText')!
+  const unit = () => getComputedStyle(converted, '::after').content
+  expect(unit()).toBe('none')
+  document.body.style.width = '390px'
+  expect(unit()).toBe('" EUR/WU"')
+  document.body.style.width = ''
+})
+
 test('empty wages take that of the mechanic where the set says so', async () => {
   const wages = { mechanicWage1: hourly(40), bodyWage1: hourly(null), electricWage1: hourly(50) }
   await showRates({ LabourCostFactor: { ...wages, copyWageFromMechanic: true } })

@@ -82,6 +82,9 @@ function describe(tab: FactorTab): void {
 
 function wire(tab: FactorTab): void {
   handleOptimisationBodyInWhiteSuppress(tab.prefix)
+  // A phone has no headings over the converted wages.
+  const rows = tab.row('mechanicWage1')?.parentElement
+  rows?.style.setProperty('--converted-wage-unit', JSON.stringify(` ${pricePer(ratePage().workTimeUnitName)}`))
   const { canShowPreparationAndSetupTimePercent } = tab.additionalData
   tab.row('preparationAndSetupTimePercent')?.toggleAttribute('hidden', !canShowPreparationAndSetupTimePercent)
 }
