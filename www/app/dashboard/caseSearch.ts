@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { endOfTyping } from '../dialogs/endOfTyping.ts'
 import type { MessageService } from '../dialogs/messageService.ts'
 import { withPlainSigns } from '../../shared/plainSignsFormula.ts'
 import type { Config } from '../shell/config.ts'
@@ -22,8 +23,19 @@ export function caseSearch(needs: CaseSearchNeeds) {
   const searchTerms: Record<string, SearchTag[]> = reactive({})
   let searchIndex = 0
 
-  const doSearch = (widgetId: string): void =>
+  let searches = 0
+  function doSearch(widgetId: string): void {
+    searches += 1
     needs.events.broadcast('dashboard.widgets.caseOverview.doSearch', { widgetId })
+  }
+
+  /** Who has searched without suggestions by the time that he could read this sees his cases. */
+  async function tellOfNone(failure: unknown): Promise<void> {
+    const before = searches
+    await endOfTyping()
+    const name = 'errors.widgets.casesOverview.SearchSuggestions'
+    if (searches === before) await needs.messageService.error(`${name}.Title`, `${name}.Text`, failure)
+  }
 
   /** The name of a column; columns that the app doesn't know keep what the server calls them. */
   function getFETranslationOrBEValue(column: string, label = column): string {
@@ -59,8 +71,7 @@ export function caseSearch(needs: CaseSearchNeeds) {
           }),
         )
       } catch (error) {
-        const name = 'errors.widgets.casesOverview.SearchSuggestions'
-        void needs.messageService.error(`${name}.Title`, `${name}.Text`, error)
+        void tellOfNone(error)
         return []
       }
     },
