@@ -178,6 +178,7 @@ const chooseRecipient = (call: Call) =>
  * to refuse: a browser repeats a request by itself when its connection breaks.
  */
 const step = (done: Job['state'][], start: (job: Job, call: Call) => string | undefined) => (call: Call) => {
+  followCase(call)
   const answer = changeJob(call, (job) => {
     if (done.includes(job.state)) return success(recordOf(job))
     const obstacle =
@@ -220,6 +221,7 @@ const send = step(['PROCESSING', 'READY'], (job) => {
 function process(call: Call) {
   const { id } = jobOf(call)
   checkMayEdit(call)
+  followCase(call)
   if (!renewOutdated(call.world, id)) return send(call)
   goOn(call.world, id)
   return success(recordOf(jobOf(call)))

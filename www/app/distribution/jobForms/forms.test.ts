@@ -115,16 +115,29 @@ test.each([
 })
 
 test('a draft goes to the corrected address, and keeps what its user has written', async () => {
-  const { openJob, world, caseId, participantId } = await openJobs()
+  const { openJob, services, world, caseId, participantId } = await openJobs()
   const job = await openJob('EMail', ['alpha'])
   await saveOf(job, 'email_subject')('My own words')
-  casesOf({ world }).update(caseId, ({ participants, vehicle_data }) => {
-    vehicle_data.vehicle_plate_number = 'MENDED'
-    const { address } = participants.participants.find(({ id }) => id === participantId)!
-    for (const contact of address.contacts) if (contact.name === 'E-Mail') contact.value = 'right@example.org'
-  })
+  const correct = (right: string) =>
+    casesOf({ world }).update(caseId, ({ participants, vehicle_data }) => {
+      vehicle_data.vehicle_plate_number = 'MENDED'
+      const { address } = participants.participants.find(({ id }) => id === participantId)!
+      for (const contact of address.contacts) if (contact.name === 'E-Mail') contact.value = right
+    })
+  correct('right@example.org')
   await job.init()
   expect(job.record).toMatchObject({ email_to: 'right@example.org', email_subject: 'My own words' })
+  // Nobody reads the job before its next step.
+  correct('newer@example.org')
+  expect((await services.caseDocumentsService.prepareDistribution(...job.getIds())).data).toMatchObject({
+    email_to: 'newer@example.org',
+    email_subject: 'My own words',
+  })
+  correct('newest@example.org')
+  expect((await services.caseDocumentsService.processDistribution(...job.getIds())).data).toMatchObject({
+    state: 'PREPARING',
+    email_to: 'newest@example.org',
+  })
 })
 
 test('a letter that quotes repair costs which no longer hold says so before it is sent', async () => {
