@@ -63,6 +63,8 @@ export function takeVehicleWhenEmpty(store: Store, record: CaseRecord, contract:
   const now = vehicleOf(record)
   if (contract.eCode === now.eCode) return contract
   return changeContract(store, contract.id, (stored) => {
-    Object.assign(stored, now, { vehicleDetails: stored.vehicleDetails })
+    // While it was for another model it has learned nothing of what the case got.
+    const vehicleDetails = { ...stored.vehicleDetails, ...changesBetween({}, now.vehicleDetails) }
+    Object.assign(stored, now, { vehicleDetails })
   })
 }

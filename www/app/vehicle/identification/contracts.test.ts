@@ -113,3 +113,16 @@ test('a colleague’s language changes nothing in a calculation', async () => {
   await edit('vehicle_plate_number', 'HH-XY 1')
   expect(contract().vehicleDetails).toMatchObject({ colour: 'Night blue', plate: 'HH-XY 1' })
 })
+
+test('a calculation that starts anew for another vehicle has the plate which the case got with it', async () => {
+  const { contract, change, edit, identifyAnew, services, storedCase } = await openCalculatedCase()
+  await identifyAnew(farid)
+  await edit('vehicle_plate_number', 'HH-FT 88')
+  change({ positions: [], vehicleDetails: { ...contract().vehicleDetails, condition: 'Well kept' } })
+  const { calculations } = storedCase().calculations
+  await services.caseCalculationsService.calculationCalculate(storedCase().id, calculations[0]!.id)
+  expect(contract()).toMatchObject({
+    vehicle: { mainType: 'Farid Touring' },
+    vehicleDetails: { plate: 'HH-FT 88', condition: 'Well kept' },
+  })
+})
