@@ -205,6 +205,21 @@ test('a dead line is told once, until something is saved again', async () => {
   expect(page.failures).toHaveLength(2)
 })
 
+test('what could not be saved is saved later, also when another choice has closed its field since', async () => {
+  const { save, waiting } = slowServer(isDead)
+  const isUnknown = ref(false)
+  page = await showPage(() => h(TextField, { label: 'Owners', disabled: isUnknown.value, save }))
+  await type(page.field('Owners'), '3')
+  await leave(page.field('Owners'))
+  await waiting[0]!.fail()
+  isUnknown.value = true
+  await nextTick()
+  const saved = saveRefusedAgain()
+  await vi.waitFor(() => expect(waiting).toHaveLength(2))
+  await waiting[1]!.answer()
+  expect(await saved).toBe(true)
+})
+
 test('a choice is saved at once, with the whole entry', async () => {
   const save = vi.fn()
   const record = await showCasePage(save)

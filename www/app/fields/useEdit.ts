@@ -252,9 +252,10 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
     newest = sending
     if (isOverwritten) needs.update(sending.value)
     isOverwritten = false
+    const isLate = isLocked.value
     const send = (): unknown => {
-      // What came too late must not look as if it had been stored.
-      if (isLocked.value) return false
+      // What came too late must not look as if it had been stored. What was entered before another choice closed the field was in time.
+      if (isLate ? isLocked.value : pageIsReadOnly()) return false
       const answer = memory.isKept() && !save.startsRecord?.() ? mayGo(memory.isRepeat()) : undefined
       return answer ? answer.then((isAllowed) => isAllowed && sendNow()) : sendNow()
     }

@@ -16,7 +16,7 @@ export function calculationForm(services: Services, scope: OpenScope, caseData: 
   const currency = currencyLabelService.getCaseCurrencyValue({ currency: caseData.currency })
   const isInUnits = computed(() => valueAt(scope.calculation, timeSystemPath) === true)
   const timeUnitLabel = computed(() => (isInUnits.value ? 'tunit' : 'hour'))
-  /** The server is bringing the wages into another unit. Those on screen still have the one before. */
+  /** The server is bringing the wages into another unit. Those on screen still have the one before, and are not sent now. */
   const isConverting = ref(false)
   const setValue = (path: string, value: unknown): void => writePath(scope.calculation, path.replace('/', '.'), value)
 

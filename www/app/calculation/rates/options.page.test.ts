@@ -3,7 +3,7 @@ import { defineComponent, h, nextTick, reactive, type Component } from 'vue'
 import type { Calculation } from '../../case/calculationsService.ts'
 import { removePath, writePath } from '../../entities/paths.ts'
 import { entriesIn, fillFields } from '../../testing/fillFields.ts'
-import { finishEditing } from '../../fields/useSaving.ts'
+import { finishEditing, saveRefusedAgain } from '../../fields/useSaving.ts'
 import { leave, showPage, type } from '../../testing/showPage.ts'
 import { formatCalculationData } from '../formatCalculationData.ts'
 import CalculationLaborPaintRates from './CalculationLaborPaintRates.vue'
@@ -106,6 +106,21 @@ test('wages are stored in the unit in which they were typed', async () => {
   await vi.waitUntil(() => wage.readOnly)
   conversion.resolve()
   await vi.waitUntil(() => !wage.readOnly)
+})
+
+test('a wage that could not be stored is not tried again while all are brought into another unit', async () => {
+  const { root, field, services } = await open(CalculationLaborPaintRates, { id: '1' })
+  const wage = root.querySelector<HTMLInputElement>('.wages input')!
+  const patch = vi.mocked(services.caseCalculationsService.patchCalculation).mockRejectedValueOnce(new Error('refused'))
+  await enter(wage, '120')
+  await finishEditing()
+  const conversion = holdAnswers()
+  await choose(field('Time system'), 'true')
+  await vi.waitUntil(() => wage.readOnly)
+  const isSaved = saveRefusedAgain()
+  conversion.resolve()
+  expect(await isSaved).toBe(false)
+  expect(patch.mock.calls.map(([, , [operation]]) => operation!.value)).toEqual([120, true])
 })
 
 test('a wage that is being typed when its unit is to change is written to the end, and goes first', async () => {
