@@ -10,6 +10,7 @@ import { defaultSetOf, listRateSets } from '../costRates/rateSets.ts'
 import { ratesFor } from '../costRates/sampleSets.ts'
 import { withOwnMethod, withOwnVat } from '../customerSettings.ts'
 import { Refusal } from '../handler.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileFor, profiles } from '../samples/profiles.ts'
 import type { ServerClient } from '../samples/users.ts'
 import type { Collection, Store } from '../store.ts'
@@ -86,6 +87,12 @@ export const listContracts = (store: Store, clientId: string): Contract[] =>
     .all()
     .filter((contract) => contract.clientId === clientId)
     .filter((contract) => contract.caseId === null || calculationIn(caseOfContract(store, contract), contract))
+
+/** Also those of a condition report, which are in no list of calculations. */
+export const contractsOfCase = (store: Store, { id }: Pick<CaseRecord, 'id'>): Contract[] =>
+  contractsOf(store)
+    .all()
+    .filter(({ caseId }) => caseId === id)
 
 /** For numbers that come from outside: another company's contract is not found by them. */
 export const contractOfCompany = (store: Store, clientId: string, id: unknown): Contract | undefined => {

@@ -3,7 +3,7 @@ import { isDeepStrictEqual } from 'node:util'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { changesBetween } from './changesBetween.ts'
-import { changeContract, listContracts } from './contracts.ts'
+import { changeContract, contractsOfCase } from './contracts.ts'
 import { claimOf, opponentPlateOf, withPlate } from './fromCase.ts'
 
 /** What was typed in the contract stays until the case has another value. */
@@ -13,8 +13,7 @@ export function followClaim(store: Store, before: CaseRecord, record: CaseRecord
   const plate = opponentPlateOf(record)
   const hasOtherPlate = plate !== opponentPlateOf(before)
   if (isDeepStrictEqual(changes, {}) && number === oldNumber && !hasOtherPlate) return
-  for (const { id, caseId } of listContracts(store, record.client_id)) {
-    if (caseId !== record.id) continue
+  for (const { id } of contractsOfCase(store, record)) {
     changeContract(store, id, (contract) => {
       Object.assign(contract.insurance, changes)
       // That of a check position bears its title, too.

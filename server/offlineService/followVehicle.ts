@@ -5,7 +5,7 @@ import type { Store } from '../store.ts'
 import { changesBetween } from './changesBetween.ts'
 import type { Contract, ContractVehicle } from './contract.ts'
 import { hasDrawings } from './contractData.ts'
-import { changeContract, listContracts } from './contracts.ts'
+import { changeContract, contractsOfCase } from './contracts.ts'
 import { vehicleOf } from './fromCase.ts'
 
 const isIdentified = ({ vehicle_data: data }: CaseRecord): boolean =>
@@ -42,8 +42,8 @@ export function followVehicle(store: Store, before: CaseRecord, record: CaseReco
   if (!isIdentified(record)) return
   const [old, now] = [isIdentified(before) ? vehicleOf(before) : undefined, vehicleOf(record)]
   if (isDeepStrictEqual(old, now)) return
-  for (const stored of listContracts(store, record.client_id)) {
-    if (stored.caseId !== record.id || isForAnotherModel(stored, now)) continue
+  for (const stored of contractsOfCase(store, record)) {
+    if (isForAnotherModel(stored, now)) continue
     changeContract(store, stored.id, (contract) => {
       // Whichever model it turns out to be, it is the same damaged vehicle, and what was typed of it holds.
       const vehicleDetails = {

@@ -2,6 +2,7 @@ import { isDeepStrictEqual } from 'node:util'
 import { Refusal, type Call } from '../../handler.ts'
 import { changesBetween } from '../../offlineService/changesBetween.ts'
 import type { Contract, ContractParty, PartyRole } from '../../offlineService/contract.ts'
+import { contractsOfCase } from '../../offlineService/contracts.ts'
 import { partiesOf, withPlate } from '../../offlineService/fromCase.ts'
 import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
 import { caseOf, storeCase } from '../cases/access.ts'
@@ -31,7 +32,7 @@ export function followInContracts({ world }: Call, record: CaseRecord, before: C
   const changed = roles.filter((role) => !isDeepStrictEqual(before[role], now[role]))
   if (changed.length === 0) return
   const contracts = world.store.collection<Contract>('contract')
-  for (const contract of contracts.all().filter(({ caseId }) => caseId === record.id)) {
+  for (const contract of contractsOfCase(world.store, record)) {
     for (const role of changed) contract.parties[role] = followed(role, contract.parties[role], before[role], now[role])
     contracts.set(contract.id, contract)
   }

@@ -5,6 +5,7 @@ import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
 import { faridBusiness } from '../../../../server/vehicleCatalogue/vehicles.ts'
 import type { ZavMobilePartSelection } from '../../../zod/zaziduvarureriv/mobile/initializeZidadOffline.ts'
 import { graphical } from '../../../zod/zaziduvarureriv/testing/positions.ts'
+import { replaceOperation } from '../../entities/patchOperations.ts'
 import { dataOf } from '../stateAssessmentService.ts'
 import { openEditor } from '../testing/openEditor.ts'
 
@@ -191,4 +192,19 @@ it('names the vehicle that it was calculated for after the case has another, and
   visit.marks = true
   await repair.openZidad()
   expect((await read())!.repair_other_model).toBeUndefined()
+})
+
+it('prints number, claim and vehicle as the case has them by now', async () => {
+  const { data, repair, world, services, storedPosition } = await openRepair()
+  await repair.openZidad()
+  await services.caseService.patch(data.vehicle_id!, [
+    replaceOperation('admin_data/case_no', 'HH-5000'),
+    replaceOperation('admin_data/claim_number', 'HS-26-9'),
+    replaceOperation('vehicle_data/vehicle_plate_number', 'HH-XY 1'),
+  ])
+  expect(findContract(world.store, storedPosition().zav_contract_number!)).toMatchObject({
+    name: expect.stringMatching(/^HH-5000 · ./),
+    insurance: { claimNumber: 'HS-26-9' },
+    vehicleDetails: { plate: 'HH-XY 1' },
+  })
 })
