@@ -13,22 +13,25 @@ import { colourIn } from '../vehicleCatalogue/wordings.ts'
 import { CompromiseDeclarationPP } from './compromiseDeclaration.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 
-function addressList({ contract, language }: PrintJob): Content[] {
-  const say = sayIn(language)
+/** Of a third party perhaps only the plate is known. */
+function addressRows({ contract, language }: PrintJob): string[][] {
   const ways = ({ phone, officePhone, mobile, email }: ContractParty) =>
     [phone, officePhone, mobile, email].filter(Boolean)
-  const rows = (Object.keys(roleNames) as PartyRole[]).flatMap((role) => {
+  return (Object.keys(roleNames) as PartyRole[]).flatMap((role) => {
     const party = contract.parties[role]
-    return party
-      ? [[roleNames[role][language], addressLinesOf(party, contract, language).join('\n'), ways(party).join('\n')]]
-      : []
+    const known = party ? [addressLinesOf(party, contract, language).join('\n'), ways(party).join('\n')] : []
+    return known.some(Boolean) ? [[roleNames[role][language], ...known]] : []
   })
+}
+
+function addressList(job: PrintJob): Content[] {
+  const say = sayIn(job.language)
   const columns = [
     { title: say('Party', 'Beteiligter') },
     { title: say('Address', 'Anschrift'), isWide: true },
     { title: say('Contact', 'Kontakt') },
   ]
-  return [table(columns, rows)]
+  return [table(columns, addressRows(job))]
 }
 
 /** Without amounts, so that it can be printed while the result is out of date. */
@@ -114,7 +117,7 @@ export const sideProducts = {
     lnr: 54,
     title: { en: 'Address list', de: 'Adressliste' },
     acts,
-    hasContent: ({ contract }) => Object.values(contract.parties).some(Boolean),
+    hasContent: (job) => addressRows(job).length > 0,
     content: addressList,
   },
   InspectionReport: {

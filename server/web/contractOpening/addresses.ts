@@ -84,7 +84,7 @@ function personOf({ name, firstName = name.replace(/\s*\S*$/, '') }: ContractPar
 
 function titleOf(prefix: Prefix, party: ContractParty | undefined): string {
   if (prefix === 'insurance') return 'titleCompany'
-  return party?.title ?? (party && party.firstName === undefined ? 'titleCompany' : '')
+  return party?.title ?? (party?.name && party.firstName === undefined ? 'titleCompany' : '')
 }
 
 /** The texts of a panel by the ends of their names, as they stand once it is drawn. */

@@ -96,6 +96,15 @@ test('an emptied panel leaves nobody, also of a party abroad; a country that is 
   expect(stored().parties).toEqual({ driver: { name: '', country: 'PL', firstName: '' } })
 })
 
+test('a third party of whom only the plate is known is no company, and stands in no list of addresses', async () => {
+  const { visitor, show } = await open({ parties: { opponent: { name: '', plate: 'HH-OP 77' } } })
+  const { opponent } = (await show()).insurance
+  expect(opponent).toMatchObject({ titleCpkk: '', registrationNumber: 'HH-OP 77' })
+  const choice = { 'selectedPP[]': ['AddressListPP'] }
+  const verdict = await visitor.call('vehicleRepair.printDlgComponentMvl', 'checkChoices', choice)
+  expect(await verdict.json()).toMatchObject({ error: 'Address list' })
+})
+
 test('the page knows of changed cost rates, which another data country would replace', async () => {
   const { id, show } = await open()
   expect((await show()).hasOwnRates).toBe(false)
