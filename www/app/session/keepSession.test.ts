@@ -88,3 +88,18 @@ test.each([
   await vi.advanceTimersByTimeAsync(0)
   expect(storage.getStorage().token).toBe(token)
 })
+
+test('who has written his text after the end of the session signs in again as soon as he asks for something', async () => {
+  text.written = new Promise(() => {})
+  onTestFinished(() => void (text.written = undefined))
+  const { server, storage } = start('token')
+  server.onSessionEnd!()
+  await vi.advanceTimersByTimeAsync(0)
+  server.onSessionEnd!()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(storage.getStorage().token).toBe('token')
+  text.written = undefined
+  server.onSessionEnd!()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(storage.getStorage().token).toBeUndefined()
+})

@@ -49,10 +49,13 @@ export function keepSession(needs: Needs, screen: Screen = document): void {
     while (state.isPartSelectionOpen || state.loading) await new Promise((resolve) => setTimeout(resolve, 500))
   }
 
+  /** Who has typed to the end and then wants something of the server, such as to leave the page, needs no question about it first. */
+  let goNow = (): void => {}
+
   async function signInAgain(): Promise<void> {
     const { token } = storage.getStorage()
     if (state.isPartSelectionOpen) await partSelectionClosed()
-    if (isTyping()) await endOfTyping()
+    if (isTyping()) await Promise.race([endOfTyping(), new Promise<void>((resolve) => (goNow = resolve))])
     // He may have signed out meanwhile, and in again.
     if (storage.getStorage().token !== token) return
     needs.userService.logOut()
@@ -69,6 +72,7 @@ export function keepSession(needs: Needs, screen: Screen = document): void {
     leaving ??= signInAgain()
       .catch(console.error)
       .finally(() => (leaving = undefined))
+    if (!isTyping()) goNow()
     return true
   }
 }
