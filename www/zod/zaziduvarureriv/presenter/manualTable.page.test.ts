@@ -106,6 +106,13 @@ test('damage is typed line by line', async () => {
   expect([manualTable.hasModifications(), names()]).toEqual([false, ['Sliding door', 'Step']])
 })
 
+test('titles tell percentages from amounts', () => {
+  open(bulb)
+  const titles = all('#minimalTable th').map(({ innerText }) => innerText.replaceAll(/\s+/g, ' ').trim())
+  expect(titles).toEqual(expect.arrayContaining(['Price / Paint material', 'Discount %', 'New-for-old deduction %']))
+  expect([input('Bulb', 'Price'), input('Bulb', 'Discount %')]).not.toContain(null)
+})
+
 test('a changed value is taken over, and only that', async () => {
   open(bulb, sill)
   expect([manualTable.isUndoPossible(), manualTable.isNewPositionPossible()]).toEqual([false, true])

@@ -30,7 +30,11 @@ const columns = {
 } as const satisfies Record<string, Column>
 export type ColumnName = keyof typeof columns
 
-const labelOf = (field: FieldName): string => message(commonFieldData[field].label ?? '')
+/** Beside a price a percentage must not be taken for an amount. */
+function labelOf(field: FieldName): string {
+  const { label, type } = commonFieldData[field]
+  return message(label ?? '') + (type === 'percentage' ? ' %' : '')
+}
 
 /** Says what a field is, or the repair code. */
 export const titleOf = (name: FieldName | 'repairCode'): string =>
