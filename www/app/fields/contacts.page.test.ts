@@ -6,6 +6,7 @@ import type { DeviceStorage } from '../shell/storageService.ts'
 import ContactList from './ContactList.vue'
 import QvCalculationWages from './QvCalculationWages.vue'
 import { leave, showPage, type, type TestPage } from '../testing/showPage.ts'
+import { entryKey } from './keptEntries.ts'
 import { readOnlyKey } from './useEdit.ts'
 import { finishEditing } from './useSaving.ts'
 
@@ -75,6 +76,21 @@ test.each(['while the line is dead', 'when a colleague takes the case over'])(
     await expect.poll(() => sent.at(-1)).toEqual([{ name: 'Telefon', value: '0171 555-123' }])
   },
 )
+
+test('a number that still waits for the user’s decision keeps its row when another is added', async () => {
+  const typed = { value: '0171 1', text: '0171 1', replaces: '089 1', at: Date.now(), mustAsk: true }
+  const stored = { user: { id: 'anna' } }
+  const key = entryKey(stored, '/', '|partyTelefon')
+  const contacts = reactive<ContactSlot[]>([])
+  const list = () => h(ContactList, { contacts, type: 'ADDRESS', idPrefix: 'party', patchFn: () => {} })
+  page = await showPage(list, { stored: { ...stored, [key]: { label: 'Phone', typed, unanswered: [] } } })
+  expect(page.field('Phone').value).toBe('0171 1')
+  await type(page.field('Add a contact'), '040 555-123')
+  await leave(page.field('Add a contact'))
+  await finishEditing()
+  expect(contacts.map(({ value }) => value)).toEqual(['', '040 555-123'])
+  expect(page.field('Phone').value).toBe('0171 1')
+})
 
 test('wage rates open with all levels when these differ, and are handed over one by one', async () => {
   const model = reactive<Record<string, unknown>>({ mechanic1: 90, mechanic2: 100, dents: 80 })
