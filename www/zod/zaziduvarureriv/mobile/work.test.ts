@@ -578,6 +578,17 @@ describe('another language', () => {
     expect(contract().contractId).toBe(isShown ? 2 : 1)
   })
 
+  it('stays that of the next contract when the drawings for the first one fail late', async () => {
+    await open()
+    vi.spyOn(contract(), 'saveVehicleGraphicsForOffline').mockImplementationOnce(async () => {
+      await contract().close(true)
+      await service.partSelection.setLocale('gb', 'it', 'it')
+      throw new Error('Connection lost')
+    })
+    await contract().changeLanguage('de_DE')
+    expect([contract().getLanguageCode(), messages]).toEqual(['it_IT', []])
+  })
+
   it('fetches the vehicle data also when another contract brought the drawings', async () => {
     await service.partSelection.saveContract(2)
     await contract().showPartSelection(2, undefined, undefined, rootWindow)

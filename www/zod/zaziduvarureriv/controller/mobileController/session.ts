@@ -221,8 +221,8 @@ export async function changeLanguage(languageCode: string): Promise<void> {
     await controller.saveVehicleGraphicsForOffline(contractId, getGraphicsId(vehicleKey), true, lastChangeGraphics)
   } catch (failure) {
     console.error(failure)
-    controller.locale = locale
     if (showing !== own) return
+    controller.locale = locale
     coordinator().hideWaitScreen()
     await tell(failure === noConnection ? noConnection : 'tamberil.languageFailed')
     return
