@@ -24,7 +24,7 @@ import {
 import { fieldInUse } from '../dialogs/endOfTyping.ts'
 import { useKeptEntry, type KeptEntryNeeds } from './useKeptEntry.ts'
 import { useOffer } from './useOffer.ts'
-import { onCheckEntries, onFinishEditing, useSaving, type SavingState } from './useSaving.ts'
+import { onCheckEntries, onFinishEditing, useSaving, type SavingState, type Turn } from './useSaving.ts'
 import { isBlank } from './values.ts'
 
 /** Whether all fields of a page or group are only to be read. */
@@ -57,8 +57,7 @@ export type Save<Value> = ((value: Value) => unknown) & {
   path?: string
   /** The value begins a record of its own, so it can't go over anybody's work. */
   startsRecord?: () => boolean
-  /** Other entries hold for this value only, as a price does for its paint. Those made before it go to the server before it. */
-  decidesOnOthers?: boolean
+  turn?: Turn
 }
 
 export const savedUnder = <Saving extends (value: never) => unknown>(path: string, save: Saving): Saving =>
@@ -67,8 +66,11 @@ export const savedUnder = <Saving extends (value: never) => unknown>(path: strin
 export const savedAlways = <Value>(save: (value: Value) => unknown): Save<Value> =>
   Object.assign((value: Value) => save(value), { savesUnchanged: true })
 
-export const savedAfterOthers = <Saving extends (value: never) => unknown>(save: Saving): Saving =>
-  Object.assign(save, { decidesOnOthers: true })
+/** Other entries hold for this value only, as a price does for its paint. */
+export const savedAfterOthers = <Saving extends (value: never) => unknown>(
+  save: Saving,
+  turn: Turn = 'choice',
+): Saving => Object.assign(save, { turn })
 
 interface EditNeeds<Value> {
   field: FieldProps & KeptEntryNeeds<Value>['field']
@@ -261,6 +263,11 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
     }
     const sendNow = (): unknown => {
       sending.stage = 'sent'
+      // While it waited, the answer to another entry may have brought the record a value.
+      if (isOverwritten && !isEdited) {
+        isOverwritten = false
+        needs.update(sending.value)
+      }
       const answer = memory.follow(sending.value, () => save(sending.value))
       // Not after the attempt below: a refused save is tried again by this function alone.
       void Promise.allSettled([answer]).then(() => (sending.stage = 'over'))
@@ -268,7 +275,7 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
     }
     // What the server has already can't be lost, so nobody needs to hear that it was refused.
     const report = isNew ? undefined : (error: unknown) => console.warn('Not saved again', error)
-    const attempt = saving.run(send, report, field.save?.decidesOnOthers)
+    const attempt = saving.run(send, report, field.save?.turn)
     void attempt.then((end) => {
       if (end === 'refused' && !isNew) saving.forget()
       planRepeat()

@@ -3,7 +3,7 @@ import { useServices } from '../useServices.ts'
 import { usePageData } from '../shell/navigation.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import { entryKey, isUnanswered, readEntry, writeEntry, type KeptEntry, type Typed } from './keptEntries.ts'
-import { isRefusal, nothingToSave } from './useSaving.ts'
+import { isRefusal, nothingToSave, type Turn } from './useSaving.ts'
 
 /** Names the record that fields belong to, where a page has several of a kind. */
 export const targetKey: InjectionKey<() => string> = Symbol('target of fields')
@@ -15,7 +15,7 @@ export interface KeptEntryNeeds<Value> {
   field: {
     id?: string
     label?: string
-    save?: ((value: never) => unknown) & { path?: string; decidesOnOthers?: boolean }
+    save?: ((value: never) => unknown) & { path?: string; turn?: Turn }
   }
   bound: () => Value
   isSame: (a: Value, b: Value) => boolean

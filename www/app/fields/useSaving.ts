@@ -14,6 +14,13 @@ type Retry = () => Promise<unknown>
 /** Saves that the server has refused; only their fields hold what was typed. */
 const refused = new Set<Retry>()
 
+/**
+ * The turn of a save among those of other fields. A `choice` goes after the entries made before it. Those made since hold for it, and wait
+ * for its answer. What goes `last` lets them pass.
+ */
+export type Turn = 'choice' | 'last'
+let latestChoice: Promise<unknown> | undefined
+
 const lastSteps = new Set<() => void>()
 
 /** Lets a field hand in a last save while the page still holds its case. */
@@ -87,11 +94,8 @@ export const nothingToSave = Symbol('nothing to save')
 
 interface Saving {
   state: Readonly<Ref<SavingState>>
-  /**
-   * Resolves with how it ended. `report` takes a failure that the user is not to be told. With `afterOthers` it waits for all that was
-   * left before it.
-   */
-  run(save: () => unknown, report?: (error: unknown) => void, afterOthers?: boolean): Promise<SavingState>
+  /** Resolves with how it ended. `report` takes a failure that the user is not to be told. */
+  run(save: () => unknown, report?: (error: unknown) => void, turn?: Turn): Promise<SavingState>
   /** The field holds another value now; how the last one fared is no longer of interest. */
   forget(): void
 }
@@ -153,19 +157,21 @@ export function useSaving(): Saving {
     }
   }
 
-  function run(save: () => unknown, report = tell, afterOthers = false): Promise<SavingState> {
+  function run(save: () => unknown, report = tell, turn?: Turn): Promise<SavingState> {
     const number = ++newest
     state.value = 'saving'
-    const before = afterOthers && running.size > 0 ? Promise.all(running) : last
-    const attempted = attempt(save, before, report)
+    const before = turn ? [...running] : [last, latestChoice].filter((each) => each !== undefined)
+    const attempted = attempt(save, before.length > 0 ? Promise.all(before) : undefined, report)
     last = attempted
+    if (turn === 'choice') latestChoice = attempted
     running.add(attempted)
     return attempted.then((end) => {
       running.delete(attempted)
       if (last === attempted) last = undefined
+      if (latestChoice === attempted) latestChoice = undefined
       if (number === newest) {
         state.value = end
-        const again = (): Promise<unknown> => run(save, (error) => console.warn('Refused again', error), afterOthers)
+        const again = (): Promise<unknown> => run(save, (error) => console.warn('Refused again', error), turn)
         setRetry(end === 'refused' && !isGone ? again : undefined)
       }
       return end

@@ -60,22 +60,34 @@ test('the validator of another page marks set, axle and field, until the entry i
   expect(all('.tyres__missing, .axle__missing')).toEqual([])
 })
 
-test('a price that was corrected goes to the server before the next tyre, which brings its own', async () => {
+test.each([
+  [
+    'a price that was corrected goes to the server before the next tyre, which brings its own',
+    ['Price 80', 'Price 90', 'Tyre name Winter'],
+  ],
+  [
+    'a price entered for a tyre that still waits goes after it, and stays',
+    ['Price 80', 'Tyre name Winter', 'Price 90'],
+  ],
+])('%s', async (_name, entries) => {
   const { field, services } = await show({})
   const patch = vi.mocked(services.caseService.patchAxles)
-  const answer = Promise.withResolvers<{ resultCode: string; responseStatus: number }>()
-  patch.mockReturnValueOnce(answer.promise)
-  for (const [label, text] of [
-    ['Price', '80'],
-    ['Price', '90'],
-    ['Tyre name', 'Winter'],
-  ] as const) {
-    await type(field(label), text)
-    await leave(field(label))
+  const [answer, done] = [Promise.withResolvers<void>(), { resultCode: 'OK', responseStatus: 200 }]
+  const valueIn = (operations: unknown) => JSON.stringify(operations).match(/"value":"?(\w+)/)![1]
+  patch.mockImplementation(async (_caseId, kind, axle_number, operations) => {
+    await answer.promise
+    return valueIn(operations) === 'Winter' ? { ...done, content: { kind, axle_number, price: 120 } } : done
+  })
+  for (const entry of entries) {
+    const [, label, text] = entry.match(/(.+) (\w+)/)!
+    await type(field(label!), text!)
+    await leave(field(label!))
   }
-  answer.resolve({ resultCode: 'OK', responseStatus: 200 })
-  const sent = () => patch.mock.calls.map((call) => JSON.stringify(call).match(/"value":"?(\w+)/)![1])
-  await expect.poll(sent, patiently).toEqual(['80', '90', 'Winter'])
+  answer.resolve()
+  const sent = () => patch.mock.calls.map(([, , , operations]) => valueIn(operations))
+  await expect.poll(sent, patiently).toEqual(entries.map((entry) => entry.split(' ').at(-1)))
+  const price = entries.at(-1) === 'Price 90' ? '90.00' : '120.00'
+  await expect.poll(() => field('Price').value, patiently).toBe(price)
 })
 
 test('a disabled screen locks the mounted tyres only; the last axle has nothing to be copied to', async () => {
