@@ -60,6 +60,13 @@ export function findingOperations(
 
   /** What the user typed for an earlier repair cost, to look at. */
   const cleared = reactive<Partial<Record<Amount, number | null>>>({})
+  /** Entered after the last repair cost, which may still wait for its turn. They belong to it. */
+  const enteredSince = new Set<Amount>()
+  function enterAmount(name: Amount, value: number | null): void {
+    data[name] = value
+    if (name === 'repair_cost_total') enteredSince.clear()
+    else enteredSince.add(name)
+  }
 
   /** For an amount that no field keeps when the server refuses it. */
   async function withAmount(name: Amount, value: number | null, save: () => Promise<unknown>): Promise<void> {
@@ -97,9 +104,8 @@ export function findingOperations(
       if (fieldName !== 'repair_cost_total') return answer
       const cost = toAmount(answer.repair_cost_total)
       if (cost !== toAmount(data._repair_cost_total)) {
-        // An amount that was entered after the new cost belongs to it.
         for (const [index, name] of derivedAmounts.entries())
-          if (toAmount(data[name]) === derivedBefore[index]) {
+          if (toAmount(data[name]) === derivedBefore[index] && !enteredSince.has(name)) {
             await sendAmount(name, null)
             cleared[name] = derivedBefore[index] ?? cleared[name]
           }
@@ -116,6 +122,7 @@ export function findingOperations(
 
   return {
     saveField,
+    enterAmount,
     cleared,
     mayAddText,
     mayDeriveAmounts,
@@ -134,8 +141,10 @@ export function findingOperations(
         (failure: unknown) => tellNotSaved(services, failure),
       ),
 
-    takeRepairCost: (cost: number | null): Promise<void> =>
-      withAmount('repair_cost_total', cost, () => saveField('repair_cost_total', cost)),
+    takeRepairCost(cost: number | null): Promise<void> {
+      enteredSince.clear()
+      return withAmount('repair_cost_total', cost, () => saveField('repair_cost_total', cost))
+    },
 
     /** True when the comment is to be saved now. Its field does that, and keeps the text if it fails. */
     useTextBlock(block?: CheckPositionTextBlock): boolean {

@@ -1,8 +1,11 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { reactive } from 'vue'
 import { LocalesCollection } from '../../entities/locales.ts'
+import type { PatchOperation } from '../../shell/types.ts'
 import { leave, showPage, type } from '../../testing/showPage.ts'
 import { CheckPosition } from '../entities/checkPosition.ts'
+import type { ConditionReportServices } from '../services.ts'
+import { findingOperations } from './findings.ts'
 import PositionCosts from './PositionCosts.vue'
 import PositionDescription from './PositionDescription.vue'
 
@@ -25,7 +28,7 @@ async function showCosts(isOutdated = false) {
   const { calls, note } = notedWork()
   const position = reactive(new CheckPosition({ ...record, value_red_there_of_above_average: 200 }))
   const findings = {
-    cleared: {},
+    ...findingOperations({} as ConditionReportServices, position, false),
     mayDeriveAmounts: () => true,
     saveField: note('save'),
     calculateValueReduced: note('propose from'),
@@ -46,7 +49,7 @@ async function showCosts(isOutdated = false) {
   onTestFinished(page.close)
   const tap = (text: string) =>
     [...page.root.querySelectorAll('button')].find(({ innerText }) => innerText.trim() === text)!.click()
-  return { ...page, calls, tap, findings }
+  return { ...page, calls, tap, findings, position }
 }
 
 test('an amount that is still being typed counts for what is worked out from it', async () => {
@@ -74,6 +77,35 @@ test('a loss of value that was corrected is stored before the repair cost that p
   answer.resolve({})
   const names = ['value_red_there_of_above_average 50', 'value_red_there_of_above_average 60', 'repair_cost_total 900']
   await expect.poll(() => calls).toEqual(names.map((name) => `save ${name}`))
+})
+
+test('a loss of value that is entered while its repair cost still waits belongs to that cost', async () => {
+  const { field, findings, position } = await showCosts()
+  const [answer, sent] = [Promise.withResolvers<void>(), [] as unknown[]]
+  const stateAssessmentService = {
+    tracked: (_caseId: string, work: Promise<unknown>) => work,
+    async patchCaseStateAssessmentItem(_caseId: string, _id: string, operations: PatchOperation[]) {
+      const { path, value } = operations[0]!
+      sent.push(`${path} ${value}`)
+      await answer.promise
+      return { status: 'SUCCESS', data: { [path!]: value } }
+    },
+  }
+  const services = { stateAssessmentService } as unknown as ConditionReportServices
+  const { saveField, enterAmount, cleared } = findingOperations(services, position, false)
+  Object.assign(findings, { saveField, enterAmount })
+  for (const [label, amount] of [
+    ['Loss of value', '50'],
+    ['Repair costs', '900'],
+    ['Loss of value', '80'],
+  ] as const) {
+    await type(field(label), amount)
+    await leave(field(label))
+  }
+  answer.resolve()
+  await expect.poll(() => sent.at(-1)).toBe('value_red_there_of_above_average 80')
+  expect(position.data).toMatchObject({ repair_cost_total: 900, value_red_there_of_above_average: 80 })
+  expect(cleared).toEqual({})
 })
 
 test('a cost that lacks marked damage says so, and is calculated from there', async () => {

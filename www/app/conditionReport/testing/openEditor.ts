@@ -37,7 +37,7 @@ export async function openEditor(title = 'Left side', given?: TestReport) {
         .map((operations) => Object.fromEntries(operations.map(({ path, value }) => [path, value]))),
     /** As a field does it. */
     enter(name: Amount, value: number | null) {
-      position.data[name] = value
+      work.findings.enterAmount(name, value)
       return work.findings.saveField(name, value)
     },
     /** The title of the message or question above the editor. */
