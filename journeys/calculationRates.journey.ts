@@ -73,7 +73,11 @@ test('the total follows wages, paint and a discount, also one that is still bein
   await tap(page, 'Use these rates')
   await page.goBack()
   await show(page, 'Labour and paint')
+  // The page is built anew for them, but not under the hands of who is typing.
+  await field(page, 'Pushing dents 1').pressSequentially('71,5', { delay: 600 })
+  await field(page, 'Pushing dents 1').blur()
   await expect.poll(() => field(page, 'Body work 1').inputValue()).not.toBe('')
+  expect(stored(-1).repair_wages.dents).toBe(71.5)
 })
 
 test('a rate that has not reached the server holds up the calculation, and is not lost', async () => {

@@ -1,5 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { useCaseLock } from '../../case/useCaseLock.ts'
+import { endOfTyping } from '../../dialogs/endOfTyping.ts'
 import type { BodyShop } from '../../entities/bodyShop.ts'
 import type { PageValues } from '../../pageValues.ts'
 import { usePageData } from '../../shell/navigation.ts'
@@ -47,7 +48,8 @@ export function useBodyShopChoice() {
     // The next calculation of the case is to be asked, too; this one has its answer.
     state.discardUseBodyShopInformationDialog[caseId] = !hasRatesOfItsOwn(page)
     leave()
-    // Who has not waited sees the calculation without them.
+    // Who has not waited sees the calculation without them, and may be typing there.
+    await endOfTyping()
     const { name, params } = router.currentRoute.value
     if (name === 'inner.case-edit-calculation' && params.calculationId === calculationId) await navigation.reload()
   }
