@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page as browser } from 'vitest/browser'
+import type { OfflineCase } from '../offline/store/types.ts'
 import { showPage } from '../testing/showPage.ts'
 import CaseList from './CaseList.vue'
 
@@ -35,4 +36,19 @@ test.each([
   for (const text of empty) expect(texts[1]).toContain(text)
   items[1]!.querySelector('button')!.click()
   expect(onOpen.mock.calls).toEqual([[rows[1]]])
+})
+
+test.each(['de', 'en'] as const)('the table names a case on the device in full (%s)', async (language) => {
+  await browser.viewport(1180, 820)
+  const fields =
+    'vehicle_foto case_no vehicle_plate_number vehicle_manufacturer vehicle_model vehicle_owner ordered case_state'
+  const shown = await showPage(CaseList, {
+    language,
+    props: { rows, columns: fields.split(' ').map((field) => ({ field, title: field })), controls: 2 },
+    prepare: ({ caseOffline }) => vi.spyOn(caseOffline, 'find').mockReturnValue([{}] as OfflineCase[]),
+  })
+  onTestFinished(shown.close)
+  const note = shown.root.querySelector('.state-pill--stored')!
+  expect(note.textContent.trim()).not.toBe('')
+  expect(note.scrollWidth).toBeLessThanOrEqual(note.clientWidth)
 })
