@@ -52,6 +52,7 @@ export type CalculationNeeds = Pick<
   | 'navigation'
   | 'outdatedAmounts'
   | 'state'
+  | 'storage'
   | 'userService'
   | 'zavApiService'
   | 'zavZidadInstance'

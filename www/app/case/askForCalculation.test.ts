@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import { entryKey } from '../fields/keptEntries.ts'
 import type { PageValues } from '../pageValues.ts'
 import { usePageData } from '../shell/navigation.ts'
 import { openOffice } from '../testing/office.ts'
@@ -48,7 +49,7 @@ test('a calculation is deleted though the answer is lost, and its address leads 
   expect([notice.title, left]).toEqual(['Calculation not deleted', undefined])
 })
 
-test('damage that waits on the device goes with its calculation, and only then', async () => {
+test('damage and entries that wait on the device go with their calculation, and only then', async () => {
   const { signIn, control } = await openOffice()
   const { services, dialogs } = await signIn()
   const caseId = sampleCaseId(3)
@@ -59,11 +60,16 @@ test('damage that waits on the device goes with its calculation, and only then',
   vi.spyOn(services.zavZidadInstance, 'findUnsentContracts').mockResolvedValue(waiting as never)
   vi.spyOn(services.zavZidadInstance, 'getStored').mockResolvedValue({ purgeContract } as never)
   services.outdatedAmounts.addRates(calculation!)
+  const stored = services.storage.getStorage()
+  const entry = entryKey(stored, `/inner/case/edit-calculation/${caseId}/${calculation!.id}`, '|discount')
+  stored[entry] = { label: 'Discount', unanswered: [] }
 
   control.disturb('caseCalculations', { kind: 'fail', status: 500 })
   await Promise.all([dialogs.answer('USER_OK'), askForDeletion(services, caseId, other!)])
   expect(purgeContract).not.toHaveBeenCalled()
+  expect(stored).toHaveProperty([entry])
   await askForDeletion(services, caseId, calculation!)
   expect(purgeContract.mock.calls).toEqual([[Number(calculation!.zav_contract_number)]])
   expect(services.outdatedAmounts.hasAny(calculation!)).toBe(false)
+  expect(stored).not.toHaveProperty([entry])
 })

@@ -1,3 +1,4 @@
+import { forgetEntriesOf } from '../fields/keptEntries.ts'
 import type { Services } from '../services.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import { waitFor } from '../shell/waitFor.ts'
@@ -28,11 +29,13 @@ async function askForCalculation<Content>(
   }
 }
 
-/** Marked damage that waits on this device could never be sent any more, and each sign-out would name it. */
+/** Entries and marked damage that wait on this device could never be sent any more, and each end of a session would name them. */
 async function forgetWork(
-  { outdatedAmounts, zavZidadInstance }: DeletionNeeds,
+  { outdatedAmounts, storage, zavZidadInstance }: DeletionNeeds,
+  caseId: string,
   { id, zav_contract_number }: Calculation,
 ): Promise<void> {
+  forgetEntriesOf(storage.getStorage(), caseId, id)
   outdatedAmounts.delete({ id })
   outdatedAmounts.deleteRates({ id })
   const unsent = (await zavZidadInstance.findUnsentContracts()).map(({ contractId }) => Number(contractId))
@@ -44,6 +47,7 @@ type DeletionNeeds = AskNeeds & {
   caseCalculationsService: Pick<Services['caseCalculationsService'], 'deleteCalculation' | 'getCaseCalculations'>
   caseService: Pick<Services['caseService'], 'getSelectedCaseCalculationId'>
   outdatedAmounts: Pick<Services['outdatedAmounts'], 'delete' | 'deleteRates'>
+  storage: Pick<Services['storage'], 'getStorage'>
   zavZidadInstance: Pick<Services['zavZidadInstance'], 'findUnsentContracts' | 'getStored'>
 }
 
@@ -70,7 +74,9 @@ export async function askForDeletion(
     }
   })
   if (left)
-    await forgetWork(needs, calculation).catch((error: unknown) => console.warn('A contract was left over', error))
+    await forgetWork(needs, caseId, calculation).catch((error: unknown) =>
+      console.warn('A contract was left over', error),
+    )
   return left
 }
 

@@ -62,6 +62,7 @@ export async function createTestPages(office: Office, email = 'anna@example.org'
     i18nService,
     messageService,
     state,
+    storage,
     mediaHelper,
     caseMediaService,
     importService: new ImportService(requests),

@@ -17,6 +17,7 @@ export type CalculationNeeds = Pick<Services, 'caseErrorHandler' | 'errorKeys'> 
   navigation: Pick<Services['navigation'], 'caseId' | 'current' | 'go'>
   outdatedAmounts: Pick<Services['outdatedAmounts'], 'add' | 'addRates' | 'delete' | 'deleteRates' | 'has' | 'hasRates'>
   state: Pick<Services['state'], 'loading'>
+  storage: Pick<Services['storage'], 'getStorage'>
   zavZidadInstance: Pick<Services['zavZidadInstance'], 'findUnsentContracts' | 'getStored'>
 }
 
