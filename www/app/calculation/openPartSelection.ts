@@ -78,7 +78,10 @@ export function partSelectionOpening(
     try {
       await waitFor(state, () => needs.zavZidadInstance.initialize(page.caseData, true))
       // What is changed there goes to the server with the case.
-      contract.show(contractId).then((isSaved) => isSaved && outdatedAmounts.add(calculation), reportNotShown)
+      contract.show(contractId).then(async (isSaved) => {
+        const api = needs.zavZidadInstance.getApi()
+        if (isSaved && (await api.hasModifications(contractId).catch(() => true))) outdatedAmounts.add(calculation)
+      }, reportNotShown)
     } catch (error) {
       reportNotShown(error)
     }

@@ -377,4 +377,25 @@ describe('a case on the device', () => {
     expect(vi.mocked(test.partSelection.showPartSelection).mock.calls.map(([id]) => id)).toEqual(opened ? [opened] : [])
     expect(calculation.page.zidadAvailable).toBe(true)
   })
+
+  it.each([
+    ['doubts its amounts when damage was marked', [door], true],
+    ['keeps its amounts when somebody has only looked', [], false],
+  ])('%s', async (_, added, isOutdated) => {
+    const { caseAnywhere, userService, outdatedAmounts, zavZidadInstance } = test.needs
+    vi.spyOn(userService, 'getUser').mockReturnValue({ id: 'anna', allowOffline: true })
+    const calculation = test.open()
+    const own = calculation.page.calculation
+    const calculations = { selected: own.id, calculations: [own] }
+    caseAnywhere.getOfflineCaseById.mockReturnValue({ ...test.caseData, calculations })
+    caseAnywhere.toOffline.mockReturnValue(true)
+    await zavZidadInstance.initialize(test.caseData)
+    await test.partSelection.saveContract(Number(own.zav_contract_number))
+    office.control.disturb('saveOfflineModifications', { kind: 'break' })
+    test.visits.push({ added, saves: true })
+    await calculation.openZidad()
+    await vi.mocked(test.partSelection.showPartSelection).mock.results[0]!.value
+    await new Promise((resolve) => setTimeout(resolve, 20))
+    expect(outdatedAmounts.has(own)).toBe(isOutdated)
+  })
 })
