@@ -19,7 +19,8 @@ async function openEditor(index: number, count = 3, app?: Awaited<ReturnType<typ
     store: ({ current }: History<Edits>) => String(current.turns),
     read: async (turns: string) => edited(JSON.parse(turns) as number),
   }
-  const back = vi.spyOn(services.navigation.router, 'back').mockImplementation(() => {})
+  const { router } = services.navigation
+  const back = vi.spyOn(router, 'back').mockImplementation(() => void router.push(`/before/${index}`))
   const editor = usePhotoEditor(services, { imageData: imagesList[index]!, index, imagesList, saveFn }, kit)
   await editor.loadImage()
   return { editor, services, dialogs, kit, saveFn, back, files: imagesList.map(({ envelope }) => envelope) }
