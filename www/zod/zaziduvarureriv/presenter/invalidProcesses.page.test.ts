@@ -63,8 +63,11 @@ test('a position that was stored without a name has that of its part', () => {
 test('a double tap removes one position, not also the one that moves up', () => {
   coordinator.positionsModified.mockImplementation(tab.updateResult)
   show('55C', '1234E')
+  // On a busy machine the first one takes longer than a double tap.
+  const clock = vi.spyOn(Event.prototype, 'timeStamp', 'get').mockReturnValue(performance.now())
   press('Delete')
   press('Delete')
+  clock.mockRestore()
   expect(positionsData.removedPositions.map(({ processNumber }) => processNumber)).toEqual([55])
 })
 
