@@ -220,6 +220,21 @@ test('what could not be saved is saved later, also when another choice has close
   expect(await saved).toBe(true)
 })
 
+test('a choice that the server has not answered holds up no entry on the next page', async () => {
+  const { save, waiting } = slowServer()
+  for (const turn of ['choice', undefined]) {
+    page = await showPage(() =>
+      h(TextField, { label: 'Name', save: Object.assign((text: string) => save(text), { turn }) }),
+    )
+    await type(page.field('Name'), 'B')
+    await leave(page.field('Name'))
+    if (turn) page.close()
+  }
+  const { length } = waiting
+  for (const { answer } of waiting) await answer()
+  expect(length).toBe(2)
+})
+
 test('a choice is saved at once, with the whole entry', async () => {
   const save = vi.fn()
   const record = await showCasePage(save)

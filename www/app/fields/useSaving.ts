@@ -1,4 +1,4 @@
-import { inject, onScopeDispose, readonly, ref, type InjectionKey, type Ref } from 'vue'
+import { inject, nextTick, onScopeDispose, readonly, ref, type InjectionKey, type Ref } from 'vue'
 import { endOfTyping, isTyping } from '../dialogs/endOfTyping.ts'
 import { useServices } from '../useServices.ts'
 import { isAnswerLost, refusalIn } from '../shell/serverRequests.ts'
@@ -113,6 +113,11 @@ export function useSaving(): Saving {
   onScopeDispose(() => {
     isGone = true
     setRetry()
+    const own = last
+    // The other fields of the page hand in their last edits first. Those of the next page wait for nothing here.
+    void nextTick(() => {
+      if (latestChoice === own) latestChoice = undefined
+    })
   })
 
   function setRetry(next?: Retry): void {
