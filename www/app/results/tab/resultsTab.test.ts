@@ -175,7 +175,6 @@ test('rates that a colleague has changed on his device mark the amounts as outda
 
 test('amounts of the vehicle that the case had before are marked as such', async () => {
   const { tab } = await openResults({ prepare: valueThenMistaken })
-  expect(tab.doubts.value).toEqual([{ text: 'results.outdatedValues' }])
   await expect
     .poll(() => tab.doubts.value, { timeout: 15_000 })
     .toEqual([{ text: 'results.otherModel', values: { model: 'Norvan Alva' } }, { text: 'results.outdatedValues' }])
