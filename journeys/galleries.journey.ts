@@ -67,6 +67,8 @@ test('the galleries are moved and resized, and the maker’s graphic names its o
   const page = await signInOnWeb(system)
   await openContract(page, 'Manufacturer’s paint')
   await page.locator('#imgGalleryCard101').waitFor()
+  // What still arrives lays the panels out anew, under the hand that moves one.
+  await page.waitForLoadState('networkidle')
   await dragDivider(page, 'zidAdImageGalleryDividerHorizontal', 40, 0)
   expect((await boxOf(page, 'zidAdImageGallery')).width).toBe(220)
   await page.locator('#zidAdImgMove').click()
