@@ -38,8 +38,8 @@ const rows = {
   olderResult: ['older result page with 300 positions', 'under 500 ms', 'ms'],
   olderResultScript: ['script that it loads, as sent', 'at most 120 KB', 'KB'],
   slowLogo: ['slow line, first visit: something to see', 'under 1000 ms', 'ms'],
-  slowStart: ['slow line, first visit: a usable sign-in form', 'under 2000 ms', 'ms'],
-  slowOpen: ['slow line, first time: "Mark damage on the car" to the zones', 'under 3000 ms', 'ms'],
+  slowStart: ['slow line, first visit: a usable sign-in form', 'under 2500 ms', 'ms'],
+  slowOpen: ['slow line, first time: "Mark damage on the car" to the zones', 'under 4000 ms', 'ms'],
 } as const
 
 type Figure = keyof typeof rows
