@@ -81,8 +81,16 @@ export interface Deduction {
   kind: 'wear' | 'newForOld' | 'preDamage' | 'appreciation'
   net: number
   gross: number
-  /** Of the whole repair, where all that is taken off beside the shares of single positions was entered so. */
+  /** What is taken off beside the shares of single positions. */
+  byRates: RateDeduction[]
+}
+
+export interface RateDeduction {
+  of: 'total' | 'parts' | 'paint'
+  whole: number
+  /** Absent for a fixed amount. */
   percent?: number
+  amount: number
 }
 
 export interface LineDeduction {

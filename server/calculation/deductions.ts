@@ -1,6 +1,6 @@
 /** What the repair costs but the claim does not cover. */
 import { appreciationModes, discountModes, modeOf, valueOf, type CostRates, type Factor } from '../costRates/rates.ts'
-import type { CostLine, Deduction, SumName, Totals } from './costs.ts'
+import type { CostLine, Deduction, RateDeduction, SumName, Totals } from './costs.ts'
 import { sumDeducted } from './lineDeductions.ts'
 import { cents, percentOf, sum } from './money.ts'
 import { paintRatesOf } from './paint.ts'
@@ -30,10 +30,6 @@ export function deductedTotalsOf(deductions: readonly Deduction[] = []): Totals 
   return { net, tax: cents(gross - net), gross }
 }
 
-/** What the rates take off beside the shares of single positions. */
-export const deductedFromWhole = (lines: readonly CostLine[], { kind, net }: Deduction): number =>
-  cents(net - sumDeducted(lines, kind))
-
 /** Together they never take off more than the repair costs. */
 export function deductionsOf(
   rates: CostRates,
@@ -42,28 +38,37 @@ export function deductionsOf(
   vat: number,
 ): Deduction[] {
   const general = rates.CalculationFactor ?? {}
-  const ofWhole = shareOf(general.newForOld, sumOf('total'))
-  const ofGoods = sum([
-    shareOf(rates.SparePartFactor?.newForOld, sumOf('parts')),
-    shareOf(paintRatesOf(rates).factor.newForOld, sum([sumOf('paintLabor'), sumOf('paintMaterial')])),
-  ])
-  const isPercentage = ofWhole > 0 && ofGoods === 0 && modeOf(general.newForOld) !== discountModes.amount
-  const wanted: Record<Deduction['kind'], number> = {
-    wear: sumDeducted(lines, 'wear'),
-    newForOld: sum([sumDeducted(lines, 'newForOld'), ofWhole, ofGoods]),
-    preDamage: sum([sumDeducted(lines, 'preDamage'), cents(valueOf(general.preDamageTotal) ?? 0)]),
-    appreciation: general.appreciationUse === onlyStated ? 0 : appreciationOf(rates, vat),
+  const share = (of: RateDeduction['of'], rate: unknown, whole: number): RateDeduction => {
+    const percent = modeOf(rate) === discountModes.amount ? undefined : valueOf(rate)
+    return { of, whole, percent, amount: shareOf(rate, whole) }
+  }
+  const fixed = (amount: number): RateDeduction[] => [{ of: 'total', whole: sumOf('total'), amount }]
+  const wanted: Record<Deduction['kind'], RateDeduction[]> = {
+    wear: [],
+    newForOld: [
+      share('total', general.newForOld, sumOf('total')),
+      share('parts', rates.SparePartFactor?.newForOld, sumOf('parts')),
+      share('paint', paintRatesOf(rates).factor.newForOld, sum([sumOf('paintLabor'), sumOf('paintMaterial')])),
+    ],
+    preDamage: fixed(cents(valueOf(general.preDamageTotal) ?? 0)),
+    appreciation: fixed(general.appreciationUse === onlyStated ? 0 : appreciationOf(rates, vat)),
   }
   const withTax = (net: number): number => sum([net, percentOf(net, vat)])
   let left = sumOf('total')
   return (Object.keys(wanted) as Deduction['kind'][]).flatMap((kind) => {
-    const [before, net] = [left, Math.min(left, wanted[kind])]
+    const before = left
+    left = cents(left - Math.min(left, sumDeducted(lines, kind)))
+    const byRates = wanted[kind].flatMap((own) => {
+      const amount = Math.min(left, own.amount)
+      if (amount <= 0) return []
+      left = cents(left - amount)
+      return { ...own, amount, percent: amount === own.amount ? own.percent : undefined }
+    })
+    const net = cents(before - left)
     if (net <= 0) return []
-    left = cents(before - net)
     // What was entered with tax is taken off to the cent.
-    const isEntered = kind === 'appreciation' && net === wanted[kind] && isWithTax(general.appreciation)
+    const isEntered = kind === 'appreciation' && net === wanted[kind][0]!.amount && isWithTax(general.appreciation)
     const gross = isEntered ? valueOf(general.appreciation)! : withTax(before) - withTax(left)
-    const percent = kind === 'newForOld' && isPercentage && net === wanted[kind] && valueOf(general.newForOld)
-    return [{ kind, net, gross: cents(gross), ...(percent && { percent }) }]
+    return [{ kind, net, gross: cents(gross), byRates }]
   })
 }

@@ -1,7 +1,7 @@
 /** The calculation as it is put on paper: every position with its amounts, and what they add up to. */
 import type { Language } from '../handler.ts'
 import type { PdfColumn, SumRow } from '../pdf/blocks.ts'
-import type { Adjustment, CostLine, Costs, Deduction, SumName } from './costs.ts'
+import type { Adjustment, CostLine, Costs, Deduction, RateDeduction, SumName } from './costs.ts'
 import { exact } from '../costRates/rates.ts'
 import { sum } from './money.ts'
 import { colonIn, textIn, type Text } from '../language.ts'
@@ -122,6 +122,12 @@ export const reportTexts = {
   currency: text('All amounts in', 'Alle Beträge in'),
   timeUnits: text('Units', 'AW'),
   timeUnitsPerHour: text('units make an hour.', 'AW sind eine Stunde.'),
+}
+
+export const deductedSums: Record<RateDeduction['of'], Text> = {
+  total: text('Whole repair', 'Gesamte Reparatur'),
+  parts: text('Parts', 'Ersatzteile'),
+  paint: text('Painting', 'Lackierung'),
 }
 
 export const deductionNames: Record<Deduction['kind'], Text> = {

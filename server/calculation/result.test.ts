@@ -55,12 +55,17 @@ test('the deductions of positions and those of the rates make up what the claim 
 })
 
 test.each([
-  ['a percentage of it', { CalculationFactor: { newForOld: 10 } }, '10 %'],
-  ['an amount', { CalculationFactor: { newForOld: { value: 5, mode: 0 } } }, ''],
-  ['shares of different goods', { CalculationFactor: { newForOld: 10 }, SparePartFactor: { newForOld: 5 } }, ''],
-])('what the claim loses of the whole repair is told as %s', (_, rates, percent) => {
-  const { common } = previewOf(contractWith([door('E')], rates))
-  expect(rowsAt(common, 'DiscountsQuinto')).toMatchObject([{ description: 'Whole repair', percent }])
+  ['a percentage of the whole', { CalculationFactor: { newForOld: 10 } }, ['Whole repair 10 %']],
+  ['an amount', { CalculationFactor: { newForOld: { value: 5, mode: 0 } } }, ['Whole repair ']],
+  [
+    'shares of parts and painting',
+    { SparePartFactor: { newForOld: 5 }, EuroLacquerFactor: { newForOld: 10 } },
+    ['Parts 5 %', 'Painting 10 %'],
+  ],
+])('what the rates take off the claim is told as %s', (_, rates, told) => {
+  const { common } = previewOf(contractWith(newDoor, rates))
+  const rows = rowsAt(common, 'DiscountsQuinto')
+  expect(rows.map(({ description, percent }) => `${description} ${percent}`)).toEqual(told)
 })
 
 test('a German result with times in units', () => {

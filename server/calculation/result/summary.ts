@@ -4,8 +4,7 @@ import { isOptional } from '../adjustments.ts'
 import type { CostLine, Costs, SumName } from '../costs.ts'
 import { depreciationBlock } from '../depreciation.ts'
 import { sum } from '../money.ts'
-import { deductedFromWhole } from '../deductions.ts'
-import { adjustmentNameOf, claimRows, deductionNames, reportTexts, sumNames } from '../reportTables.ts'
+import { adjustmentNameOf, claimRows, deductedSums, deductionNames, reportTexts, sumNames } from '../reportTables.ts'
 import { isTyre } from '../tyres.ts'
 import { deductedFrom, sumDeducted } from '../lineDeductions.ts'
 import { tradeOf } from './rows.ts'
@@ -122,16 +121,14 @@ export function summaryBlocks(costs: Costs, writer: Writer, heading?: string): R
       percent: percent(deduction.percent),
       totalCorrected: money(deduction.amount),
     }))
-    const onAll = deductedFromWhole(lines, own)
-    if (onAll <= 0) return ofPositions
-    const whole = {
-      description: say('Whole repair', 'Gesamte Reparatur'),
+    const byRates = own.byRates.map((deduction) => ({
+      description: textIn(language, deductedSums[deduction.of]),
       discountType,
-      total: money(costs.net),
-      percent: percent(own.percent),
-      totalCorrected: money(onAll),
-    }
-    return [...ofPositions, whole]
+      total: money(deduction.whole),
+      percent: percent(deduction.percent),
+      totalCorrected: money(deduction.amount),
+    }))
+    return [...ofPositions, ...byRates]
   })
 
   const corrections = adjustments.filter(isOptional).map((own) => {

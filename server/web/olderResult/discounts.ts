@@ -9,11 +9,11 @@ import { isOptional } from '../../calculation/adjustments.ts'
 import { isWelded } from '../../calculation/adjustments/basis.ts'
 import { totalsOf } from '../../calculation/calculate.ts'
 import type { Costs, Totals } from '../../calculation/costs.ts'
-import { deductedFromWhole, deductedTotalsOf } from '../../calculation/deductions.ts'
+import { deductedTotalsOf } from '../../calculation/deductions.ts'
 import { deductedFrom } from '../../calculation/lineDeductions.ts'
 import { cents, sum } from '../../calculation/money.ts'
 import { discountOf, ownDiscountOf } from '../../calculation/pricing.ts'
-import { adjustmentLabel, deductionNames } from '../../calculation/reportTables.ts'
+import { adjustmentLabel, deductedSums, deductionNames } from '../../calculation/reportTables.ts'
 import { positionRowOf } from './rows.ts'
 import type { ResultView } from './view.ts'
 import { textIn } from '../../language.ts'
@@ -41,9 +41,9 @@ export function discountListOf(view: ResultView): ChapterRecords['discount'] {
   return rows.length > 0 ? listOf(rows, positionDiscounts(view.costs), view) : undefined
 }
 
-/** The deductions from the claim: those of positions, and the others as shares of the whole repair. */
+/** The deductions from the claim: those of positions, and the others as shares of what they were entered for. */
 export function expertListOf(view: ResultView): ChapterRecords['discountQuinto'] {
-  const { costs, language, say } = view
+  const { costs, language } = view
   const rows = costs.deductions?.flatMap((deduction) => {
     const { kind } = deduction
     const cakpKzArt = textIn(language, deductionNames[kind])
@@ -54,16 +54,14 @@ export function expertListOf(view: ResultView): ChapterRecords['discountQuinto']
       cakpKorrPr: percentageOf(amount, of),
       cakpBetrGesK: amount,
     }))
-    const onAll = deductedFromWhole(costs.lines, deduction)
-    if (onAll <= 0) return ofPositions
-    const whole = {
-      cakpBenn: say('Whole repair', 'Gesamte Reparatur'),
+    const byRates = deduction.byRates.map(({ of, whole, amount }) => ({
+      cakpBenn: textIn(language, deductedSums[of]),
       cakpKzArt,
-      cakpBetrGes: costs.net,
-      cakpKorrPr: percentageOf(onAll, costs.net),
-      cakpBetrGesK: onAll,
-    }
-    return [...ofPositions, whole]
+      cakpBetrGes: whole,
+      cakpKorrPr: percentageOf(amount, whole),
+      cakpBetrGesK: amount,
+    }))
+    return [...ofPositions, ...byRates]
   })
   return rows && listOf(rows, deductedTotalsOf(costs.deductions), view)
 }
