@@ -256,6 +256,32 @@ test('a row keeps its one record, which gives way to what is entered for its pos
   expect(sent().italiaOverwritesAdded).toMatchObject([{ processNumber: 10, timeLA: null, timeSR: 4 }])
 })
 
+test('a time takes the place of a flat amount that was entered before for the same work', () => {
+  const [ofDoor, ofHandle] = positionsData.allPositions
+  for (const position of [ofDoor!, ofHandle!]) changePosition(position, { manualWorkTime: 2, workFlatRate: 100 })
+  positionsController.addPosition(
+    { type: 1, processNumber: 10, repairCode: 'L', manualWorkTime: 6, price: 300, flatRate: true },
+    true,
+  )
+  const flatAmounts = () =>
+    positionsData.currentPositions.flatMap(({ manualWorkTime, workFlatRate, price, flatRate }) =>
+      manualWorkTime || workFlatRate || flatRate ? (workFlatRate ?? price) : [],
+    )
+  const rows = [{ ...door, repairCodes: 'EL' }, handle]
+  for (const [id, left] of [
+    ['input_timeSR_0', [100, 100, 300]],
+    ['input_timeLA_0', [100, 300]],
+    ['input_timeVE_0', [100]],
+    ['input_timeLA_1', []],
+  ] as const) {
+    show(...rows)
+    type(id, '3')
+    panel.saveModifications()
+    expect(flatAmounts()).toEqual(left)
+  }
+  expect(sent().italiaOverwritesAdded).toMatchObject([{ timeSR: 3, timeLA: 3, timeVE: 3 }])
+})
+
 test('removing rows takes over the edits of those that stay, or removes nothing', () => {
   positionsData.italiaOverwrites = [{ lnr: 9, processNumber: 10, timeLA: 2, internalState: 0 }]
   show(door, handle, clip, rail)

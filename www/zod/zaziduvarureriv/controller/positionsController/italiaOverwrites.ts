@@ -1,6 +1,7 @@
 import { isAbsent } from '../../../global/values.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { enumItaliaDiscountType } from '../../enum/italiaDiscountType.ts'
+import { flatWage, flatWithMaterial } from '../../model/commonFieldData/workTimeKinds.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, ItaliaOverwrite, Maybe, RepairCode, RepairPosition } from '../../model/records.ts'
 
@@ -165,6 +166,13 @@ export function yieldToPosition(former: RepairPosition, now?: RepairPosition): v
     ...(hasPrice && isChanged('partNumber') ? ['partNumber'] : []),
   ]
   endIn(overwrite, outdated)
+}
+
+/** What ends in a position with a time that is chosen later: the result would count a flat amount for the same work beside it. */
+export function flatAmountEnds({ manualWorkTime, repairCode }: RepairPosition): Partial<RepairPosition> {
+  if (manualWorkTime === flatWage) return { manualWorkTime: null, workFlatRate: null }
+  const isPaint = manualWorkTime === flatWithMaterial && repairCode === 'L'
+  return isPaint ? { manualWorkTime: null, price: null, flatRate: false } : {}
 }
 
 /** Lays rows that the user changed over those that the server delivered. */

@@ -21,7 +21,7 @@ import {
   replaceIn,
   sortTypeLists,
 } from './indexes.ts'
-import { removeFromItaliaOverwrite, yieldToPosition } from './italiaOverwrites.ts'
+import { flatAmountEnds, removeFromItaliaOverwrite, yieldToPosition } from './italiaOverwrites.ts'
 
 let refusalShown = false
 
@@ -133,6 +133,8 @@ export function modifyPosition(copy: RepairPosition, batch?: boolean): void {
       delete record.italiaTime
       delete record.italiaWorkLevel
     }
+    if (Number.isFinite(record.italiaTime) && record.italiaTime !== former.italiaTime)
+      Object.assign(record, flatAmountEnds(record as RepairPosition))
     yieldToPosition(former, record as RepairPosition)
     replacePosition(former, record as RepairPosition)
     if (former.repairCode !== record.repairCode) fillPlaceOf(former)

@@ -4,6 +4,7 @@
  */
 import type { ResultRow } from '../../../calcResult/model/records.ts'
 import { positionsController } from '../../controller/positionsController.ts'
+import { flatAmountEnds } from '../../controller/positionsController/italiaOverwrites.ts'
 import { changePosition } from '../../controller/positionsController/store.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -111,6 +112,8 @@ export function saveItaliaPosition(row: ResultRow, index: number, edits: RowEdit
     Object.assign(findOrCreateOverwrite(row), edits)
     // One that was entered for the position itself would come back.
     if (edits.partPrice === null && stored.E) changePosition(stored.E, { price: null })
+    for (const [code, { italiaTime }] of changes)
+      if (italiaTime !== undefined && stored[code]) changePosition(stored[code], flatAmountEnds(stored[code]))
     return
   }
   const isEmptied = (code: RepairCode): boolean => 'AL'.includes(code) && changes.get(code)?.italiaTime === 0
