@@ -1,7 +1,7 @@
 /** What becomes of a request after it was scheduled. Each step follows from the stored state, so it survives a restart. */
 import { randomInt, randomUUID } from 'node:crypto'
 import { marketIds, shortKeyOf, type MarketId } from '../../../www/app/salvage/marketsFormula.ts'
-import { wordingOf, type AboutCase } from '../../documents/wording.ts'
+import { inOwnLanguage, wordingOf, type AboutCase } from '../../documents/wording.ts'
 import { languageOf, type Call, type World } from '../../handler.ts'
 import { addToOutbox, type Sending } from '../../outbox.ts'
 import { writePdf } from '../../pdf/document.ts'
@@ -55,7 +55,7 @@ async function mailOf(about: AboutCase, offer: Uint8Array, userId: string): Prom
 
 async function transfer(call: Call, scheduled: CaseRecord, id: MarketId): Promise<void> {
   const { world, session } = call
-  const about = { world, record: scheduled, language: writtenIn(languageOf(call)) }
+  const about = inOwnLanguage({ world, record: scheduled, language: writtenIn(languageOf(call)) })
   async function pack() {
     const offer = await writePdf(await offerDocument(about, id))
     return { offer, mail: id === 'regional' && (await mailOf(about, offer, session.userId)) }

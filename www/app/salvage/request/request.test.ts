@@ -109,8 +109,9 @@ test('a mail that could not be saved opens again as it was typed, and goes out w
   expect(offer).not.toContain(stored().vehicle_data.vehicle_plate_number)
 })
 
-test('the offer names the valued bodies, a country to which the postcode can belong, and the end by the company’s clock', async () => {
-  const box = { id: '1', body_type: 'Deep-freeze box', manufacturer: 'Hollvik', aggregate: {}, equipment: {} }
+test('the offer names the valued bodies in its own language, a country to which the postcode can belong, and the end by the company’s clock', async () => {
+  const type = { body_type: 'Deep-freeze box', body_type_code: 21 }
+  const box = { id: '1', ...type, manufacturer: 'Hollvik', aggregate: {}, equipment: {} }
   const { tab, advanceTo, caseId, services, stored, world } = await openSalvage({
     salvage: { ...offerTo('cartv'), valid_for_hours: null, valid_until: '2099-07-01T14:52:00.000Z' },
     prepare(record) {
@@ -125,6 +126,8 @@ test('the offer names the valued bodies, a country to which the postcode can bel
   expect(tab.salvageData.location_country?.code).toBe('DE')
   await tab.saveEntry('location_postalcode', '1230')
   expect(tab.salvageData.location_country).toEqual({ code: 'AT', value: 'Austria' })
+  // Documents are in English then.
+  services.storage.getStorage().language = 'fr'
   await services.salvageService.scheduleSalvageRequest(caseId)
   await advanceTo('cartv', 'TRANSFERRED')
   const offer = (await readPdf(world.store.getFile(String(stored().salvage.ct_protocol_id))!.bytes)).join(' ')
