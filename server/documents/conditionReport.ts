@@ -28,7 +28,7 @@ import { wordingIn, type Wording } from '../vehicleCatalogue/types.ts'
 import { claimFacts } from './caseFacts.ts'
 import { photoToPrint } from './casePhotos.ts'
 import { inspectionsOf, vehicleOf } from './findings.ts'
-import { joined, wordingOf, type AboutCase } from './wording.ts'
+import { inOwnLanguage, joined, wordingOf, type AboutCase } from './wording.ts'
 
 interface Printing extends AboutCase {
   report: Report
@@ -262,7 +262,7 @@ export async function documentsBasis({ world, record }: Omit<AboutCase, 'languag
     .map(({ key: locale, template_code }) =>
       conditionReportTemplates
         .find(({ key }) => key === template_code)
-        ?.print({ world, record, language: languageIn(locale) }, namePhotos)
+        ?.print(inOwnLanguage({ world, record, language: languageIn(locale) }), namePhotos)
         .catch(String),
     )
   return createHash('sha256')

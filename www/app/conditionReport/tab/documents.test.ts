@@ -62,10 +62,11 @@ test('the paper names who inspected the vehicle and when, and adds up no loss of
   expect(storedCase().valuation.dealer_proc_price_considered).toBeNull()
 })
 
-test('documents are marked once they would say something else', async () => {
-  const { tab, page, edit, visit } = await openReport()
+test('documents are marked once they would say something else, and not for readers of another language', async () => {
+  const { tab, page, edit, visit, services } = await openReport()
   const isMarked = async () => [page.areDocumentsOutdated, (await visit()).page.areDocumentsOutdated]
   await tab.startDocumentGeneration()
+  services.storage.getStorage().language = 'de'
   expect(await isMarked()).toEqual([false, false])
   await edit('Seats', { repair_cost_total: 1000 })
   page.slider.pagerClicked(Infinity)
