@@ -74,10 +74,13 @@ export default {
     'The case may have been created all the same. Look for it in the list before you try again.',
     'Der Fall wurde vielleicht trotzdem angelegt. Sehen Sie in der Liste nach, bevor Sie es noch einmal versuchen.',
   ],
-  'dashboard.deletedEntries.Title': ['Entries for a deleted case', 'Eingaben zu einem gelöschten Fall'],
+  'dashboard.deletedEntries.Title': [
+    'Entries that can’t be saved any more',
+    'Eingaben, die nicht mehr gespeichert werden können',
+  ],
   'dashboard.deletedEntries.Text': [
-    'This was typed on this device and never reached the server. Its case has been deleted since:\n\n{entries}',
-    'Das wurde auf diesem Gerät eingegeben und hat den Server nie erreicht. Der Fall ist inzwischen gelöscht:\n\n{entries}',
+    'This was typed on this device and never reached the server. What it belongs to has been deleted since:\n\n{entries}',
+    'Das wurde auf diesem Gerät eingegeben und hat den Server nie erreicht. Wozu es gehört, wurde inzwischen gelöscht:\n\n{entries}',
   ],
   'dashboard.deletedEntries.later': ['Keep for now', 'Noch behalten'],
   'case.edit.errors.issues_occured_on_case_creation': [

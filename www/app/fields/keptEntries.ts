@@ -49,14 +49,14 @@ export function writeEntry(stored: DeviceStorage, key: string, entry: KeptEntry)
   else delete stored[key]
 }
 
-/** The addresses of the pages on which the user has left entries, with the chosen server and client. */
-export function pagesWithEntries(stored: DeviceStorage): string[] {
+/** Where the user has left entries, with the chosen server and client: each the address of a page, a "|" and the target of fields there. */
+export function placesWithEntries(stored: DeviceStorage): string[] {
   const keys = keysOf(stored).filter((key) => readEntry(stored, key)?.home === homeOf(stored))
-  return [...new Set(keys.map((key) => key.slice(keyStart(stored).length).split('|')[0]!))]
+  return [...new Set(keys.map((key) => key.slice(keyStart(stored).length, key.lastIndexOf('|'))))]
 }
 
-export function forgetEntries(stored: DeviceStorage, page: string): void {
-  for (const key of keysOf(stored, page)) delete stored[key]
+export function forgetEntries(stored: DeviceStorage, place: string): void {
+  for (const key of keysOf(stored, place)) delete stored[key]
 }
 
 /** The fields of a page for which the user has left entries, each as "target|name". */

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { entryKey, pagesWithEntries, writeEntry } from '../../fields/keptEntries.ts'
+import { entryKey, placesWithEntries, writeEntry } from '../../fields/keptEntries.ts'
 import { openParticipant } from '../testing/openParticipant.ts'
 import { addToAddressBook, deleteParticipant, participantActionSheet, saveToAddressBook } from './actions.ts'
 import { nameSuggestions } from './nameSuggestions.ts'
@@ -106,7 +106,7 @@ test('a deletion whose answer was lost can be repeated, and takes the unsaved en
   expect((await dialogs.answer()).title).toBe('The party was not deleted')
   await confirm()
   expect(services.navigation.current).toBe('inner.case-edit-participants-data')
-  expect(pagesWithEntries(device)).toEqual([`${path}0`])
+  expect(placesWithEntries(device)).toEqual([`${path}0|`])
 })
 
 test('a party is deleted after a question; the page stays when that fails', async () => {
