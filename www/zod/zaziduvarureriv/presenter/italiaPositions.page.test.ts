@@ -259,27 +259,24 @@ test('a row keeps its one record, which gives way to what is entered for its pos
 test('a time takes the place of a flat amount that was entered before for the same work', () => {
   const [ofDoor, ofHandle] = positionsData.allPositions
   for (const position of [ofDoor!, ofHandle!]) changePosition(position, { manualWorkTime: 2, workFlatRate: 100 })
-  positionsController.addPosition(
-    { type: 1, processNumber: 10, repairCode: 'L', manualWorkTime: 6, price: 300, flatRate: true },
-    true,
-  )
-  const flatAmounts = () =>
-    positionsData.currentPositions.flatMap(({ manualWorkTime, workFlatRate, price, flatRate }) =>
-      manualWorkTime || workFlatRate || flatRate ? (workFlatRate ?? price) : [],
-    )
-  const rows = [{ ...door, repairCodes: 'EL' }, handle]
-  for (const [id, left] of [
-    ['input_timeSR_0', [100, 100, 300]],
-    ['input_timeLA_0', [100, 300]],
-    ['input_timeVE_0', [100]],
-    ['input_timeLA_1', []],
+  const paint = { type: 1, processNumber: 10, repairCode: 'L', manualWorkTime: 6, price: 300, flatRate: true } as const
+  positionsController.addPosition(paint, true)
+  const work = () =>
+    positionsData.currentPositions
+      .filter(({ manualWorkTime }) => manualWorkTime)
+      .map(({ time, workFlatRate, price }) => (workFlatRate || price ? `${workFlatRate || price} EUR` : `${time} h`))
+  for (const [id, text, expected] of [
+    ['input_timeSR_0', '1', ['100 EUR', '100 EUR', '300 EUR']],
+    ['input_timeLA_0', '5', ['5 h', '100 EUR', '300 EUR']],
+    ['input_timeVE_0', '3', ['5 h', '100 EUR', '3 h']],
+    ['input_timeLA_1', '4', ['5 h', '4 h', '3 h']],
   ] as const) {
-    show(...rows)
-    type(id, '3')
+    show({ ...door, repairCodes: 'EL' }, handle)
+    type(id, text)
     panel.saveModifications()
-    expect(flatAmounts()).toEqual(left)
+    expect(work()).toEqual(expected)
   }
-  expect(sent().italiaOverwritesAdded).toMatchObject([{ timeSR: 3, timeLA: 3, timeVE: 3 }])
+  expect(sent().italiaOverwritesAdded).toMatchObject([{ timeSR: 1, timeLA: 5, timeVE: 3 }])
 })
 
 test('removing rows takes over the edits of those that stay, or removes nothing', () => {

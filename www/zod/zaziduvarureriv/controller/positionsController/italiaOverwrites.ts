@@ -1,7 +1,7 @@
 import { isAbsent } from '../../../global/values.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { enumItaliaDiscountType } from '../../enum/italiaDiscountType.ts'
-import { flatWage, flatWithMaterial } from '../../model/commonFieldData/workTimeKinds.ts'
+import { flatWage, flatWithMaterial, totalTime } from '../../model/commonFieldData/workTimeKinds.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, ItaliaOverwrite, Maybe, RepairCode, RepairPosition } from '../../model/records.ts'
 
@@ -168,11 +168,15 @@ export function yieldToPosition(former: RepairPosition, now?: RepairPosition): v
   endIn(overwrite, outdated)
 }
 
-/** What ends in a position with a time that is chosen later: the result would count a flat amount for the same work beside it. */
-export function flatAmountEnds({ manualWorkTime, repairCode }: RepairPosition): Partial<RepairPosition> {
-  if (manualWorkTime === flatWage) return { manualWorkTime: null, workFlatRate: null }
+/** A time that is chosen later takes the place of a flat amount for the same work. The result would count both. */
+export function inPlaceOfFlatAmount(
+  { manualWorkTime, repairCode }: RepairPosition,
+  time: number,
+): Partial<RepairPosition> {
+  const entered = { manualWorkTime: totalTime, time }
+  if (manualWorkTime === flatWage) return { ...entered, workFlatRate: null }
   const isPaint = manualWorkTime === flatWithMaterial && repairCode === 'L'
-  return isPaint ? { manualWorkTime: null, price: null, flatRate: false } : {}
+  return isPaint ? { ...entered, price: null, flatRate: false } : {}
 }
 
 /** Lays rows that the user changed over those that the server delivered. */

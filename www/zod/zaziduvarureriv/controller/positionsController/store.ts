@@ -21,7 +21,7 @@ import {
   replaceIn,
   sortTypeLists,
 } from './indexes.ts'
-import { flatAmountEnds, removeFromItaliaOverwrite, yieldToPosition } from './italiaOverwrites.ts'
+import { inPlaceOfFlatAmount, removeFromItaliaOverwrite, yieldToPosition } from './italiaOverwrites.ts'
 
 let refusalShown = false
 
@@ -134,7 +134,7 @@ export function modifyPosition(copy: RepairPosition, batch?: boolean): void {
       delete record.italiaWorkLevel
     }
     if (Number.isFinite(record.italiaTime) && record.italiaTime !== former.italiaTime)
-      Object.assign(record, flatAmountEnds(record as RepairPosition))
+      Object.assign(record, inPlaceOfFlatAmount(record as RepairPosition, record.italiaTime as number))
     yieldToPosition(former, record as RepairPosition)
     replacePosition(former, record as RepairPosition)
     if (former.repairCode !== record.repairCode) fillPlaceOf(former)

@@ -3,8 +3,9 @@
  * parts that the Italian data don't include, are their repair positions.
  */
 import type { ResultRow } from '../../../calcResult/model/records.ts'
+import { isAbsent } from '../../../global/values.ts'
 import { positionsController } from '../../controller/positionsController.ts'
-import { flatAmountEnds } from '../../controller/positionsController/italiaOverwrites.ts'
+import { inPlaceOfFlatAmount } from '../../controller/positionsController/italiaOverwrites.ts'
 import { changePosition } from '../../controller/positionsController/store.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -109,11 +110,12 @@ function fitsPositions(row: ResultRow, changes: Map<RepairCode, Change>, stored:
 export function saveItaliaPosition(row: ResultRow, index: number, edits: RowEdits, stored: StoredPositions): void {
   const changes = changesOf(index, edits, stored)
   if (!fitsPositions(row, changes, stored)) {
+    for (const [code, { italiaTime }] of changes)
+      if (stored[code] && !isAbsent(italiaTime))
+        changePosition(stored[code], inPlaceOfFlatAmount(stored[code], italiaTime))
     Object.assign(findOrCreateOverwrite(row), edits)
     // One that was entered for the position itself would come back.
     if (edits.partPrice === null && stored.E) changePosition(stored.E, { price: null })
-    for (const [code, { italiaTime }] of changes)
-      if (italiaTime !== undefined && stored[code]) changePosition(stored[code], flatAmountEnds(stored[code]))
     return
   }
   const isEmptied = (code: RepairCode): boolean => 'AL'.includes(code) && changes.get(code)?.italiaTime === 0
