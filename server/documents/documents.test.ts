@@ -14,6 +14,7 @@ import { caseField } from '../textBlocks/caseFields.ts'
 import { writeCaseResults } from '../valuation/caseResults.ts'
 import { readyToValue } from '../valuation/testing/readyToValue.ts'
 import { valuate } from '../valuation/valuate.ts'
+import { inLanguage } from '../vehicleCatalogue/wordings.ts'
 import { partyIn } from './caseFacts.ts'
 import { resultsOf } from './results.ts'
 import { valuationDocumentsForJobs } from './valuation.ts'
@@ -219,6 +220,13 @@ test('a finished document of the valuation can be sent, until its entries change
   const box = { id: 'b1', locked: true, body_type: 'Deep-freeze box', valuation: null, aggregate: {}, equipment: {} }
   const lorry = await print('valuation-expertise', finished({ vehicle_truck_bodies: [box] }))
   expect(lorry).toContain('Not included in the value Deep-freeze box')
+  const valuedInGerman = await print('valuation-expertise', (order) => {
+    const body = { ...box, body_type: 'Tiefkühlkoffer', body_type_code: 21, valuation: { valuate: true } }
+    order.record.vehicle_data.vehicle_truck_bodies = [body]
+    finished()(order)
+    inLanguage(order.record, 'en')
+  })
+  expect(valuedInGerman).toMatch(/Deep-freeze box [\d.]+,\d\d EUR/)
   const outdated = print('valuation-expertise', finished({ vehicle_count_owner: 7 }))
   await expect(outdated).rejects.toThrow('The valuation has changed since')
 })

@@ -3,11 +3,16 @@ import { priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
 import type { ValuationResults } from '../../www/app/valuation/types.ts'
 import { cents } from '../calculation/money.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
+import { bodiesOf, titleOf } from './bodies.ts'
 import { valuate } from './valuate.ts'
 
-/** What the last run has found. */
-export const lastResultsOf = ({ valuation }: CaseRecord): ValuationResults | undefined =>
-  (valuation.results as ValuationResults | null | undefined) ?? undefined
+/** What the last run has found. Its bodies are named as the case names them now, since another language is no change. */
+export function lastResultsOf(record: CaseRecord): ValuationResults | undefined {
+  const results = record.valuation.results as ValuationResults | null | undefined
+  if (!results) return undefined
+  const titles = new Map(bodiesOf(record).map((body) => [body.id, titleOf(body)]))
+  return { ...results, bodies: results.bodies.map((body) => ({ ...body, title: titles.get(body.id) ?? body.title })) }
+}
 
 const amountsOf = (results: ValuationResults) =>
   (Object.keys(priceOfBlock) as (keyof typeof priceOfBlock)[]).map((block) => {
