@@ -62,10 +62,11 @@ function changesOf(index: number, edits: RowEdits, stored: StoredPositions): Map
 }
 
 function nameFor(row: ResultRow, description: string | undefined): Change {
+  // Work of the catalogue is known by the number of its text, which keeps its time and price.
   if (!dvnOf(row))
     return description === undefined
       ? { processName: row.description }
-      : { processName: description, processNameTextNumber: null }
+      : { processName: description, isManualName: true }
   if (description === undefined) return {}
   const { desc, descId } = selectablePartsData.partsByDvn[dvnOf(row)]!
   return description
