@@ -220,3 +220,18 @@ test('when somebody takes the case over the page becomes read-only, but for the 
   expect(document.querySelector('.field--refused button')).toBeNull()
   expect(sent).not.toContain('PUT casePatch')
 })
+
+test('a case on the device stays as it is when the connection returns, also after another could not be locked', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { services, router } = await openCase()
+  services.caseService.lockFailed = true
+  vi.spyOn(services.caseAnywhere, 'toOffline').mockImplementation((caseId) => caseId === 'c2')
+  await router.push({ name: 'inner.second', params: { caseId: 'c2' } })
+  const looks = vi.spyOn(services.caseService, 'isStillHeld')
+  services.state.online = false
+  await nextTick()
+  services.state.online = true
+  await vi.waitFor(() => expect(looks).toHaveBeenCalledWith('c2'))
+  await looks.mock.results[0]!.value
+  expect(services.navigation.pageKey.value).toBe(0)
+})

@@ -148,7 +148,8 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
   const shown = usePageData<object>()
   /** Whether the page still shows what the server has, but for what was typed here. */
   async function isUpToDate(): Promise<boolean> {
-    if (caseService.lockFailed) {
+    // A case on the device needs none; what failed was another's.
+    if (caseService.lockFailed && readOnly.value) {
       // The line broke before the case was locked, and others may have worked on it since.
       await caseService.enterCase(caseId)
       return readOnly.value
