@@ -1,4 +1,5 @@
 import type { Calculation } from '../case/calculationsService.ts'
+import { showNewAmounts } from '../case/showNewAmounts.ts'
 import { FailedRequest, refusalIn } from '../shell/serverRequests.ts'
 import { isOk } from '../shell/types.ts'
 import { waitFor } from '../shell/waitFor.ts'
@@ -45,6 +46,7 @@ export function calculating(needs: CalculationNeeds, page: CalculationPage): Cal
     outdatedAmounts.deleteRates({ id: calculationId })
     void page.calculationReport.refreshFn()
     void page.calculationProtocol.refreshFn()
+    void showNewAmounts(needs.navigation, caseId)
     return content
   }
 

@@ -98,6 +98,15 @@ describe('calculating', () => {
     expect([read.mock.settledResults[0]?.type, state.loading]).toEqual(['fulfilled', false])
   })
 
+  it('shows the new amounts also to a user who has gone back to the case meanwhile', async () => {
+    const { navigation } = page.needs
+    const calculating = page.open().doCalculation()
+    navigation.current = 'inner.case-view'
+    expect(navigation.reload).not.toHaveBeenCalled()
+    await calculating
+    expect(navigation.reload).toHaveBeenCalledOnce()
+  })
+
   it('keeps the calculation that it shows when the list lacks it', async () => {
     const calculation = page.open()
     const shown = calculation.page.calculation

@@ -7,6 +7,7 @@ import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
 import { faridBusiness } from '../../../../server/vehicleCatalogue/vehicles.ts'
 import { valueThenMistaken } from '../../../../server/valuation/testing/otherVehicle.ts'
+import { valuate } from '../../../../server/valuation/valuate.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { flagOf, printFlags, type ResultBlock, type TaxType } from '../resultsFormula.ts'
 import { openResults } from '../testing/openResults.ts'
@@ -173,11 +174,17 @@ test('rates that a colleague has changed on his device mark the amounts as outda
   expect(outdatedAmounts.hasAny(await listed())).toBe(false)
 })
 
-test('amounts of the vehicle that the case had before are marked as such', async () => {
-  const { tab } = await openResults({ prepare: valueThenMistaken })
+test('amounts of the vehicle that the case had before are marked as such, until new ones are there', async () => {
+  const { tab, world, caseId, dialogs } = await openResults({ prepare: valueThenMistaken })
+  const otherModel = { text: 'results.otherModel', values: { model: 'Norvan Alva' } }
   await expect
     .poll(() => tab.doubts.value, { timeout: 15_000 })
-    .toEqual([{ text: 'results.otherModel', values: { model: 'Norvan Alva' } }, { text: 'results.outdatedValues' }])
+    .toEqual([otherModel, { text: 'results.outdatedValues' }])
+  world.store
+    .collection<CaseRecord>('case')
+    .update(caseId, (record) => void (record.valuation.results = valuate(record)))
+  await Promise.all([tab.getValuationResults(), dialogs.answer('USER_OK')])
+  expect(tab.doubts.value).toEqual([otherModel])
 })
 
 test('figures that were looked up before vehicle and damage changed are named, also on paper, until they are replaced', async () => {

@@ -23,7 +23,9 @@ export function useResultsTab(
   const { caseErrorHandler, currencyLabelService, messageService, outdatedAmounts, state } = services
   const { caseData } = values
   const results = resultsOf(caseData)
-  const vehicleBefore = { ...results.vehicle }
+  const before = { ...results.valuation, ...results.vehicle }
+  /** Not entered or worked out anew since the page opened. */
+  const isAsBefore = (name: string): boolean => ({ ...results.valuation, ...results.vehicle })[name] === before[name]
   const masterAccordion = new LuvanAccordion()
 
   // The server works from what the case holds, so it must have the number that was typed a moment ago.
@@ -95,7 +97,7 @@ export function useResultsTab(
     doubts: computed((): { text: string; values?: Record<string, string> }[] => {
       const { other_model: model } = selected.value ?? {}
       const figures = (caseData.outdated_figures ?? [])
-        .filter((name) => results.vehicle[name] === vehicleBefore[name])
+        .filter(isAsBefore)
         .map((name) =>
           services.i18nService.translate(
             name === 'price_salvage_gross' ? 'case.edit.results.SalvageValue' : `results.field.${name}`,
@@ -106,7 +108,7 @@ export function useResultsTab(
         ...(amounts.isCalculated() && selected.value && outdatedAmounts.hasAny(selected.value)
           ? [{ text: 'results.outdated' }]
           : []),
-        ...(caseData.outdated_values?.length ? [{ text: 'results.outdatedValues' }] : []),
+        ...(caseData.outdated_values?.some(isAsBefore) ? [{ text: 'results.outdatedValues' }] : []),
         ...(figures.length > 0 ? [{ text: 'results.outdatedFigures', values: { figures: figures.join(', ') } }] : []),
       ]
     }),

@@ -1,4 +1,5 @@
 import { onScopeDispose } from 'vue'
+import { showNewAmounts } from '../../case/showNewAmounts.ts'
 import { FailedRequest, refusalIn } from '../../shell/serverRequests.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { CaseValuation } from '../caseValuation.ts'
@@ -58,6 +59,7 @@ export function valuationRun(page: ValuationPage, services: TabServices): Run {
     if (answer instanceof CaseValuation) {
       stopGeneration()
       answer.clearDocuments()
+      void showNewAmounts(services.navigation, page.caseId)
       return true
     }
     if (answer.status !== 'FAIL' && answer.status !== 'ERROR') throw refusalIn(answer)
