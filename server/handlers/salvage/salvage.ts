@@ -97,10 +97,10 @@ export function offeredTo(record: CaseRecord, id: MarketId): OfferedVehicle {
   return vehicle ? { vehicle, vehicle_code: held(record, id, 'vehicle_code') } : vehicleToOffer(record)
 }
 
-/** The name of the vehicle that was offered, where the case has another by now. */
+/** The name of the vehicle that was offered, where the case has another by now. One offered by a typed name may be the same. */
 export function otherVehicleOf(record: CaseRecord, { vehicle, vehicle_code }: OfferedVehicle): string | undefined {
   const now = vehicleName(record)
-  const isOther = vehicle_code !== textOf(record.vehicle_data.vehicle_zav_e_code)
+  const isOther = Boolean(vehicle_code) && vehicle_code !== textOf(record.vehicle_data.vehicle_zav_e_code)
   return vehicle && now && vehicle !== now && isOther ? vehicle : undefined
 }
 

@@ -1,10 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { bidsOf } from '../../../../server/documents/results.ts'
 import type { PrintOrder } from '../../../../server/handlers/distribution/templates.ts'
+import { otherVehicleOf, vehicleToOffer } from '../../../../server/handlers/salvage/salvage.ts'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
-import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
+import { newCaseRecord, type CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
-import { faridBusiness } from '../../../../server/vehicleCatalogue/vehicles.ts'
+import { alvaComfort, faridBusiness } from '../../../../server/vehicleCatalogue/vehicles.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import { keptDraft } from '../../fields/keptDraft.ts'
 import type { MarketId } from '../marketsFormula.ts'
@@ -88,6 +89,14 @@ test('bids for a vehicle that the case no longer has say so, and their list keep
   expect(new Set(vehicles)).toEqual(new Set([other_vehicle, undefined]))
   const newList = await services.server.getFile(market('cartv').getBidsDocuments()[0]!.url)
   expect((await readPdf(await newList.arrayBuffer())).join(' ')).toContain(`For ${other_vehicle}`)
+})
+
+test('a vehicle that was offered by its typed name is no other one once it is identified', () => {
+  const record = newCaseRecord('case', { id: 'client' })
+  Object.assign(record.vehicle_data, { vehicle_manual: true, vehicle_manufacturer: 'Norvan', vehicle_model: 'Alva' })
+  const offered = vehicleToOffer(record)
+  nameVehicle(record.vehicle_data, alvaComfort, 'en')
+  expect(otherVehicleOf(record, offered)).toBeUndefined()
 })
 
 test('the bids that somebody enters for the regional buyers stand in their list, and are for the vehicle that they were offered', async () => {
