@@ -37,6 +37,7 @@ test.each([
   ['DE', 'Type-approval number', true],
   ['AT', 'National code', false],
   ['CH', 'Type-approval number', false],
+  ['IT', 'Type-approval number', false],
 ])('the number of the type is named as in the papers of %s', async (country, label, isGerman) => {
   const { field, root } = await showPanels([VehicleCodes], {}, ({ services }) => {
     Object.assign(services.storage.getStorage(), { client: { locale: { country } } })
