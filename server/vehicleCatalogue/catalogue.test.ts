@@ -101,8 +101,12 @@ test('a case from before the catalogue gets codes, axles and equipment, and keep
 test('each reader has the catalogue’s texts in his language, and what a user has worded stays', () => {
   const written = createCases().find(({ vehicle_data }) => vehicle_data.vehicle_truck_bodies)!
   written.vehicle_data.vehicle_drivers_cab = 'Cab with bunk'
+  Object.assign(written.result.vehicle, { total_loss_code: 'TECHNICAL', total_loss: 'Technical total loss' })
+  written.participants.participants[0]!.tags = { CALL: 'Call before visiting', 7: 'Only on Fridays' }
   const read = inLanguage(structuredClone(written), 'de')
   expect(read.admin_data.claim_type).toBe('Vollkasko')
+  expect(read.result.vehicle.total_loss).toBe('Technischer Totalschaden')
+  expect(read.participants.participants[0]!.tags).toEqual({ CALL: 'Vor Besuch anrufen', 7: 'Only on Fridays' })
   expect(read.vehicle_data).toMatchObject({
     vehicle_type: 'Lkw',
     vehicle_drivers_cab: 'Cab with bunk',

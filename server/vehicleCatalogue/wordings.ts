@@ -58,9 +58,13 @@ export function inLanguage(record: CaseRecord, language: Language): CaseRecord {
   const { admin_data, vehicle_data: data, vehicle_damage: damage } = record
   reword(admin_data, language)
   reword(data, language)
+  reword(record.result.vehicle, language)
   rewordEquipment(data.vehicle_equipment, language)
   if (typeof damage?.area_description === 'string')
     damage.area_description = damageAreasIn(language, damage.area_description)
+  for (const { tags = {} } of record.participants.participants)
+    for (const [code, text] of Object.entries(tags))
+      tags[code] = wordingIn(language, names.get(keyOf(code, text)) ?? text)
   for (const body of data.vehicle_truck_bodies ?? []) {
     reword(body, language)
     reword(body.aggregate, language)
