@@ -35,7 +35,8 @@ const valuationText = {
   de: 'Die Bewertung ist nicht mehr aktuell: Das Fahrzeug oder Angaben dazu wurden danach geändert. Die genannten Fahrzeugwerte enthalten diese Änderungen nicht.',
 }
 
-export const outdatedValuationNotice = (language: Language): Content => notice(textIn(language, valuationText))
+export const outdatedValuationText = (language: Language): string => textIn(language, valuationText)
+export const outdatedValuationNotice = (language: Language): Content => notice(outdatedValuationText(language))
 
 const figuresText = {
   en: 'Out of date, since vehicle or calculation were changed afterwards: {0}.',

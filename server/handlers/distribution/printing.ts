@@ -1,7 +1,7 @@
 /** Turns the documents of a job into files. */
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
 import { photoToPrint } from '../../documents/casePhotos.ts'
-import { outdatedTexts } from '../../documents/outdatedNotice.ts'
+import { outdatedTexts, outdatedValuationText } from '../../documents/outdatedNotice.ts'
 import { inOwnLanguage } from '../../documents/wording.ts'
 import type { World } from '../../handler.ts'
 import { sayIn } from '../../language.ts'
@@ -11,6 +11,7 @@ import { missingIn, writePdf, type PdfSection } from '../../pdf/document.ts'
 import { selectedContract } from '../../results/amounts.ts'
 import type { FileRecord } from '../../samples/caseRecord.ts'
 import type { ServerClient } from '../../samples/users.ts'
+import { outdatedValuesIn } from '../../valuation/caseResults.ts'
 import { casesOf } from '../cases/access.ts'
 import { contentOf, thumbnailOf } from '../media/pictures.ts'
 import { isGenerated, participantIn, type Job } from './jobs.ts'
@@ -58,13 +59,16 @@ export const printSections = ({ world, record, language }: Run, sections: PdfSec
     sections,
   })
 
-/** A letter can quote amounts of the calculation; unlike the report it does not say when these no longer hold. */
+/** A letter can quote amounts of the calculation and the valuation; unlike the report it does not say when these no longer hold. */
 function doubtsAbout({ world, record, job, language }: Run, documents: JobDocumentRecord[]): string[] {
-  const quotesRepair = documents.some((document) =>
-    /\sdata-xpath="result\/repair_/.test(freeTextOf(job, document, language)),
-  )
-  if (!quotesRepair || record.calculation_values_source !== 'ZAV') return []
-  return outdatedTexts(record, selectedContract(world.store, record), language)
+  const quotes = (field: string): boolean =>
+    documents.some((document) => freeTextOf(job, document, language).includes(`data-xpath="result/${field}`))
+  const isCalculated = record.calculation_values_source === 'ZAV' && quotes('repair_')
+  const isOldValue = quotes('replacement_value') && outdatedValuesIn(record).includes('replacement_value_gross')
+  return [
+    ...(isCalculated ? outdatedTexts(record, selectedContract(world.store, record), language) : []),
+    ...(isOldValue ? [outdatedValuationText(language)] : []),
+  ]
 }
 
 /** One file of them all, with what the user should know about it before it is sent. */

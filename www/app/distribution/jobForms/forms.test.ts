@@ -4,8 +4,10 @@ import { jobsIn } from '../../../../server/handlers/distribution/jobs.ts'
 import { documentTemplates } from '../../../../server/handlers/distribution/templates.ts'
 import { timeZone } from '../../../../server/localTime.ts'
 import { outboxOf } from '../../../../server/outbox.ts'
-import { caseField } from '../../../../server/textBlocks/caseFields.ts'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
+import type { CaseRecord as StoredCase } from '../../../../server/samples/caseRecord.ts'
+import { caseField } from '../../../../server/textBlocks/caseFields.ts'
+import { valueThenMistaken } from '../../../../server/valuation/testing/otherVehicle.ts'
 import { entryKey, listUnsaved, writeEntry } from '../../fields/keptEntries.ts'
 import type { JobRecord } from '../records.ts'
 import { openJobs, templates, until } from '../testing/openJobs.ts'
@@ -140,19 +142,27 @@ test('a draft goes to the corrected address, and keeps what its user has written
   })
 })
 
-test('a letter that quotes repair costs which no longer hold says so before it is sent', async () => {
-  const { openJob, world, caseId } = await openJobs()
-  const letter = documentTemplates.find(({ key }) => key === 'alpha')!
-  letter.freeText = { en: caseField('result/repair_net', 'en'), de: '' }
-  const job = await openJob('EMail', ['alpha', 'beta'])
-  casesOf({ world }).update(caseId, ({ calculations }) => {
-    for (const { repair_wages } of calculations.calculations) repair_wages.carBody1 = 222
-  })
-  await job.prepareDistribution()
-  await until(() => job.finishEnabled())
-  const notes = job.getDocumentRecords().map(({ state_description }) => state_description)
-  expect(notes).toEqual([expect.stringContaining('calculation is out of date'), ''])
-})
+test.each<[field: string, outdate: (record: StoredCase) => void, note: string]>([
+  [
+    'repair_net',
+    ({ calculations }) => calculations.calculations.forEach(({ repair_wages }) => (repair_wages.carBody1 = 222)),
+    'calculation is out of date',
+  ],
+  ['replacement_value', valueThenMistaken, 'valuation is out of date'],
+])(
+  'a letter that quotes an amount which no longer holds says so before it is sent: %s',
+  async (field, outdate, note) => {
+    const { openJob, world, caseId } = await openJobs()
+    const letter = documentTemplates.find(({ key }) => key === 'alpha')!
+    letter.freeText = { en: caseField(`result/${field}`, 'en'), de: '' }
+    const job = await openJob('EMail', ['alpha', 'beta'])
+    casesOf({ world }).update(caseId, outdate)
+    await job.prepareDistribution()
+    await until(() => job.finishEnabled())
+    const notes = job.getDocumentRecords().map(({ state_description }) => state_description)
+    expect(notes).toEqual([expect.stringContaining(note), ''])
+  },
+)
 
 test('a letter bears the day on which it is generated, unless a user has dated it; so does that of a copy', async () => {
   const { services, openJob, world, caseId, participantId } = await openJobs()
