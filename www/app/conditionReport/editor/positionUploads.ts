@@ -51,10 +51,15 @@ export function createPositionUploads(
     },
   })
 
-  /** From now on the stored ones join this entity; a page that is built anew has others. */
+  /** A page that is built anew has entities of its own, and the editor above it keeps the old ones. */
+  const entitiesOf = new WeakMap<OutgoingFiles, Set<CheckPosition>>()
+
+  /** From now on the stored ones join this entity, too. */
   function outgoingOf(position: CheckPosition): OutgoingFiles {
     const outgoing = uploads.outgoingFilesOf(placeOf(position))
-    outgoing.onStored = (image) => addImage(position, image)
+    const entities = entitiesOf.get(outgoing) ?? new Set()
+    entitiesOf.set(outgoing, entities.add(position))
+    outgoing.onStored = (image) => entities.forEach((entity) => addImage(entity, image))
     return outgoing
   }
 
