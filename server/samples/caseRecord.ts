@@ -104,8 +104,6 @@ export interface Participant extends Fields {
   }
   tax_deduction: boolean | null
   comment: string
-  /** The party's flags: the text of each by its code. */
-  tags?: Record<string, string>
   contact_person: Fields[]
   bodyshop_details: Fields[]
 }

@@ -102,13 +102,15 @@ test('each reader has the catalogue’s texts in his language, and what a user h
   const written = createCases().find(({ vehicle_data }) => vehicle_data.vehicle_truck_bodies)!
   written.vehicle_data.vehicle_drivers_cab = 'Cab with bunk'
   Object.assign(written.result.vehicle, { total_loss_code: 'TECHNICAL', total_loss: 'Technical total loss' })
-  written.participants.participants[0]!.tags = { CALL: 'Call before visiting', 7: 'Only on Fridays' }
+  written.participants.participants[0]!.tags = { CALL: 'Call before visiting' }
+  written.vehicle_data.vehicle_state_inspection = { ON_LIFT: 'On a lift', ASSEMBLED: 'In one piece' }
   const read = inLanguage(structuredClone(written), 'de')
   expect(read.admin_data.claim_type).toBe('Vollkasko')
   expect(read.result.vehicle.total_loss).toBe('Technischer Totalschaden')
-  expect(read.participants.participants[0]!.tags).toEqual({ CALL: 'Vor Besuch anrufen', 7: 'Only on Fridays' })
+  expect(read.participants.participants[0]!.tags).toEqual({ CALL: 'Vor Besuch anrufen' })
   expect(read.vehicle_data).toMatchObject({
     vehicle_type: 'Lkw',
+    vehicle_state_inspection: { ON_LIFT: 'Auf der Hebebühne', ASSEMBLED: 'In one piece' },
     vehicle_drivers_cab: 'Cab with bunk',
     vehicle_drivers_cab_zav: 'Nahverkehr',
     vehicle_equipment: { serial: [{ description: 'Fahrerairbag' }, {}, {}] },

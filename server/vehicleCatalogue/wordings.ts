@@ -3,6 +3,7 @@
  * has worded it.
  */
 import type { Language } from '../handler.ts'
+import { isRecord } from '../records.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { aggregateTree, bodyItems, bodyTree, choicesOf } from './bodies.ts'
@@ -46,6 +47,15 @@ function reword(holder: Record<string, unknown>, language: Language): void {
   }
 }
 
+/** Where several can be chosen, their texts stand by their codes. */
+function rewordByCode(texts: unknown, language: Language): void {
+  if (!isRecord(texts)) return
+  for (const [code, text] of Object.entries(texts)) {
+    const name = names.get(keyOf(code, text))
+    if (name) texts[code] = wordingIn(language, name)
+  }
+}
+
 function rewordEquipment(kinds: EquipmentByKind = {}, language: Language): void {
   for (const item of Object.values(kinds).flat()) {
     if (item.user_input) continue
@@ -62,9 +72,9 @@ export function inLanguage(record: CaseRecord, language: Language): CaseRecord {
   rewordEquipment(data.vehicle_equipment, language)
   if (typeof damage?.area_description === 'string')
     damage.area_description = damageAreasIn(language, damage.area_description)
-  for (const { tags = {} } of record.participants.participants)
-    for (const [code, text] of Object.entries(tags))
-      tags[code] = wordingIn(language, names.get(keyOf(code, text)) ?? text)
+  rewordByCode(data.vehicle_state_inspection, language)
+  rewordByCode(data.vehicle_condition_inspection, language)
+  for (const { tags } of record.participants.participants) rewordByCode(tags, language)
   for (const body of data.vehicle_truck_bodies ?? []) {
     reword(body, language)
     reword(body.aggregate, language)
