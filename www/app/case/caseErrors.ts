@@ -1,6 +1,6 @@
 import type { MessageService } from '../dialogs/messageService.ts'
 import type { Navigation } from '../shell/navigation.ts'
-import { FailedRequest } from '../shell/serverRequests.ts'
+import { FailedRequest, isGone } from '../shell/serverRequests.ts'
 import type { CaseService } from './caseService/types.ts'
 
 /** Result codes for which `caseErrorHandler` has messages of its own, with title and text. */
@@ -35,7 +35,7 @@ export function createCaseErrors(needs: {
     if (!(failure instanceof FailedRequest)) console.error(failure)
     const isOffline = failure instanceof FailedRequest && failure.status === 0
     const area = isOffline ? 'errors.noConnection' : 'errors.request'
-    void messageService.error(`${area}.Title`, `${area}.Text`, failure)
+    void messageService.error(`${area}.Title`, isGone(failure) ? 'errors.gone.Text' : `${area}.Text`, failure)
   }
 
   return {

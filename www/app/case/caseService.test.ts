@@ -204,14 +204,20 @@ test.each([
   expect(create().caseService.getVehicleLabel(vehicle)).toBe(label)
 })
 
-test('failed saves: known codes have their own question, all others the common message', () => {
+test('failed saves: known codes have their own question, all others a common message', () => {
   const { caseErrorHandler, messageService } = create()
   caseErrorHandler(new FailedRequest(409, '', { resultCode: 'CannotModifyParticipantCalculationRelevantField' }))
   expect(messageService.confirm.mock.lastCall?.[0]).toBe('case.participants.errors.SaveField.Title')
   expect(messageService.error).not.toHaveBeenCalled()
-  const failure = new FailedRequest(0, '')
-  caseErrorHandler(failure)
-  expect(messageService.error).toHaveBeenCalledWith('errors.noConnection.Title', 'errors.noConnection.Text', failure)
+  for (const [status, ...message] of [
+    [0, 'errors.noConnection.Title', 'errors.noConnection.Text'],
+    [404, 'errors.request.Title', 'errors.gone.Text'],
+    [500, 'errors.request.Title', 'errors.request.Text'],
+  ] as const) {
+    const failure = new FailedRequest(status, '')
+    caseErrorHandler(failure)
+    expect(messageService.error).toHaveBeenLastCalledWith(...message, failure)
+  }
 })
 
 const mine = { is_locked: true, lock_user_id: 'anna' }
