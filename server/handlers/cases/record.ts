@@ -19,6 +19,7 @@ import { caseEndpoints, casePages } from '../../samples/workflow.ts'
 import { outdatedValuesIn } from '../../valuation/caseResults.ts'
 import { entriesOf } from '../../valuation/entries.ts'
 import { addCalculationMappings } from '../calculationRates/mappings.ts'
+import { bidsShown } from '../salvage/salvage.ts'
 import { createCase, nextNumber, type NewCaseData } from '../newCase.ts'
 import { rememberView } from '../overview.ts'
 import { correspondingPower } from '../../../www/app/vehicle/powerFormula.ts'
@@ -45,7 +46,7 @@ const summaries: Record<string, (record: CaseRecord, call: Call) => object> = {
   '': (record, call) => ({
     caseInfoSummary: record.admin_data,
     participantSummary: participantsFor(call, record),
-    salvageSummary: record.salvage,
+    salvageSummary: { ...record.salvage, ...('bids' in record.salvage && { bids: bidsShown(record) }) },
   }),
   vehicle: ({ vehicle_data }) => ({ vehicleSummary: { ...vehicle_data, photo: vehicle_data.vehicle_foto ?? '' } }),
   calculation: ({ calculations }) => ({

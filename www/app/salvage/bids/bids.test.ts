@@ -75,6 +75,8 @@ test('bids for a vehicle that the case no longer has say so, and their list keep
   const { other_vehicle } = (await services.salvageService.getSalvageMarket(caseId, 'cartv')).content!
   expect(other_vehicle).toContain('Norvan Alva')
   expect(await outdated()).toEqual(['price_salvage_gross'])
+  const { salvageSummary } = (await services.caseService.getSummary(caseId)).content!
+  expect(salvageSummary!.bids![0]).toMatchObject({ other_vehicle })
   expect(JSON.stringify(bidsOf({ world, record: stored(), language: 'en' } as PrintOrder))).toContain(other_vehicle)
   const list = await services.server.getFile(market('cartv').getBidsDocuments()[0]!.url)
   expect((await readPdf(await list.arrayBuffer())).join(' ')).toContain(other_vehicle)
