@@ -71,8 +71,10 @@ export function removeFromItaliaOverwrite(
 /** The correction whose time the result takes off, and shows as less than nothing. */
 const deduction = 'B0004'
 
+const mechanicsAndElectrics: readonly unknown[] = [1, 3]
+
 const timeMemberOf = ({ repairCode, workType }: Partial<RepairPosition>): string =>
-  ({ A: 'timeSR', L: 'timeVE' })[repairCode ?? ''] ?? (workType === 1 ? 'timeME' : 'timeLA')
+  ({ A: 'timeSR', L: 'timeVE' })[repairCode ?? ''] ?? (mechanicsAndElectrics.includes(workType) ? 'timeME' : 'timeLA')
 
 interface OverwrittenValue {
   /** Of the position. */
@@ -142,6 +144,12 @@ export function endOverwritten(stored: RepairPosition, values: Partial<RepairPos
   return change
 }
 
+/** Else the time of the catalogue would count in the new trade beside the one that was typed in the old one. */
+function followTrade(overwrite: ItaliaOverwrite, from: string, to: string): void {
+  if (from === to || !isSet(overwrite, from) || isSet(overwrite, to)) return
+  Object.assign(overwrite, { [to]: overwrite[from], [from]: null, internalState: positionsData.STATE_MODIFIED })
+}
+
 /**
  * The later word holds: what is entered for a position ends what was written over it in the result. Without `now` the position is gone.
  */
@@ -154,6 +162,7 @@ export function yieldToPosition(former: RepairPosition, now?: RepairPosition): v
     if (isCorrection) overwrite.internalState = positionsData.STATE_REMOVED
     return
   }
+  if (former.repairCode === repairCode) followTrade(overwrite, timeMemberOf(former), timeMemberOf(now))
   const isChanged = (...members: string[]): boolean =>
     members.some((member) => !isAbsent(now[member]) && now[member] !== former[member])
   const hasPrice = isCorrection || repairCode === 'E'

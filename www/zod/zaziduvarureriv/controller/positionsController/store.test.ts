@@ -207,3 +207,17 @@ test.each<[Partial<RepairPosition>, number | null]>([
   change(0, values)
   expect(positionsData.italiaOverwrites[0]!.timeLA).toBe(timeLA)
 })
+
+test('a time that was typed in the Italian result goes with its part to another trade', () => {
+  loadPositions(graphical(201, 'E'))
+  positionsData.italiaOverwrites = [{ processNumber: 201, timeLA: 5, internalState: 0 }]
+  const [typed] = positionsData.italiaOverwrites
+  for (const [workType, expected] of [
+    [3, [null, 5]],
+    [1, [null, 5]],
+    [2, [5, null]],
+  ] as const) {
+    change(0, { workType })
+    expect([typed!.timeLA, typed!.timeME]).toEqual(expected)
+  }
+})
