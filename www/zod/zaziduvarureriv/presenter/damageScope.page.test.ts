@@ -155,6 +155,36 @@ test('an Italian part has the price of the result here, too, until another is en
   expect(damageScope.isUndoPossible()).toBe(false)
 })
 
+test.each<[string, Partial<RepairPosition>, number | null, string]>([
+  ['chosen from the insurers’ table', { italiaTime: 1.5, italiaWorkLevel: '2avg' }, null, '1,50'],
+  ['typed in the result', { manualWorkTime: 1, time: 3 }, 2, '2,00'],
+  ['chosen after another was entered', { manualWorkTime: 1, time: 3, italiaTime: 1.5 }, null, '1,50'],
+])(
+  'an Italian repair has the time here that was %s, until another is entered, be it the one before',
+  async (...row) => {
+    const [, own, timeLA, expected] = row
+    await open(graphical(1234, 'I', own))
+    positionsData.italiaOverwrites = [{ processNumber: 1234, timeLA, internalState: 0 }]
+    damageScope.updatePositions()
+    const [time, level] = ['workTimeHours', 'workLevel'].map((name) => () => all(`#workPosTable [id$="-${name}"]`)[0]!)
+    expect(time!().value).toBe(expected)
+    const before = [positionsData.currentPositions[0]!.italiaTime ?? null, timeLA]
+    const now = () => [
+      positionsData.currentPositions[0]!.italiaTime ?? null,
+      positionsData.italiaOverwrites![0]!.timeLA,
+    ]
+    await userEvent.selectOptions(level!(), '2')
+    for (const text of ['4', expected]) await userEvent.fill(time!(), text)
+    expect([damageScope.saveModifications(), ...now()]).toEqual([true, ...before])
+    expect(stored('workLevel', 'time')).toEqual([[2, own.time ?? null]])
+
+    await expect.poll(() => time!().value).toBe(expected)
+    await userEvent.fill(time!(), '3')
+    expect([damageScope.saveModifications(), ...now()]).toEqual([true, null, null])
+    expect(stored('manualWorkTime', 'time')).toEqual([[1, 3]])
+  },
+)
+
 test('the title of a price stands above it', async () => {
   await open(graphical(1234, 'E', { price: 10 }))
   const title = all('#materialPosTable th').find((one) => one.textContent.includes('Price'))!

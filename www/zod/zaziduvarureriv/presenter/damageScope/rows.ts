@@ -1,9 +1,14 @@
 /** Decides which tables show a position. */
 import { isSet } from '../../../global/values.ts'
 import { rememberOrigin } from '../../controller/positionsController/copies.ts'
-import { overwrittenPartNumberOf, overwrittenValuesOf } from '../../controller/positionsController/italiaOverwrites.ts'
+import {
+  asItCounts,
+  overwrittenPartNumberOf,
+  overwrittenValuesOf,
+} from '../../controller/positionsController/italiaOverwrites.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { hasRiskPart } from '../../model/commonFieldData/riskPart.ts'
+import { totalTime } from '../../model/commonFieldData/workTimeKinds.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Maybe, RepairCode, RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
@@ -93,6 +98,13 @@ function partAsItCounts(position: RepairPosition): Partial<RepairPosition> {
   return shown
 }
 
+/** In an Italian contract the time that was chosen from the insurers' table, or typed in the result, counts. */
+function workAsItCounts(position: RepairPosition): Partial<RepairPosition> {
+  const { italiaTime } = asItCounts(position)
+  const isShown = position.type === inputTypes.GRAPHICAL && Number.isFinite(italiaTime)
+  return isShown ? { manualWorkTime: totalTime, time: italiaTime } : {}
+}
+
 /** Copies the position, and remembers which one it is even when the store is filled anew. */
 export function createRow(position: RepairPosition, routing: Routing): WorkingRow {
   const { positions } = damageScope
@@ -100,6 +112,7 @@ export function createRow(position: RepairPosition, routing: Routing): WorkingRo
     ...position,
     ...nameOf(position),
     ...partAsItCounts(position),
+    ...workAsItCounts(position),
     _index: positions.length,
     _table: routing,
   }

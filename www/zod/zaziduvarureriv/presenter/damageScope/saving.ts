@@ -78,11 +78,18 @@ function showErrors(): void {
 const isRenamed = ({ copy }: Edit): boolean =>
   copy.type === inputTypes.MANUAL && copy.processName !== storedPositionOf(copy)?.processName
 
+const work = {
+  value: ({ manualWorkTime, time }: RepairPosition) => `${manualWorkTime || ''} ${time ?? ''}`,
+  members: ['manualWorkTime', 'time', 'italiaTime'],
+}
+
 /** What the list shows as it counts in the Italian result. */
 const shownAsItCounts: { field: FieldName; value(position: RepairPosition): unknown; members: string[] }[] = [
   { field: 'price', value: ({ price }) => price, members: ['price'] },
   { field: 'discount', value: ownDiscountOf, members: ['discountPercentage', 'discountType'] },
   { field: 'partNumber', value: ({ partNumber }) => partNumber, members: ['partNumber', 'partNumberOrigin'] },
+  { field: 'workTime', ...work },
+  { field: 'lacquerTime', ...work },
 ]
 
 /**
@@ -92,11 +99,17 @@ const shownAsItCounts: { field: FieldName; value(position: RepairPosition): unkn
 function endInResult({ row, copy }: Edit): void {
   const stored = storedPositionOf(copy)
   if (!stored) return
-  const typed = [...overwrittenValuesOf(stored), { member: 'partNumber', ...overwrittenPartNumberOf(stored) }]
+  const endChosenTime = (): unknown =>
+    Number.isFinite(stored.italiaTime) && Object.assign(copy, { italiaTime: null, italiaWorkLevel: null })
+  const typed = [
+    ...overwrittenValuesOf(stored),
+    { member: 'partNumber', ...overwrittenPartNumberOf(stored) },
+    { member: 'time', end: endChosenTime },
+  ]
   for (const { field, value, members } of shownAsItCounts) {
     if (!isWritten(copy, field)) continue
     if ((value(copy) ?? null) === (value(row) ?? null)) for (const member of members) copy[member] = stored[member]
-    else typed.find(({ member }) => members.includes(member))?.end?.()
+    else for (const { member, end } of typed) if (members.includes(member)) end?.()
   }
 }
 
