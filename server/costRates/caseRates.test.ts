@@ -212,3 +212,12 @@ test('a new calculation is left to choose its paint type, and an emptied field c
   const emptied = typed({ lacquerType: null, lacquerMaterialChargePerPoint: null, lacquerAdjustmentMixingColours: 0 })
   expect(withCaseRates(rates, emptied, vat)).toEqual(rates)
 })
+
+test('an emptied wage stays empty where another stands in for it', () => {
+  const emptied = typed({}, {}, { mechanic1: null, carBody2: null, dents: null })
+  const rates = withCaseRates(standardRates(), emptied, vat)
+  const { carBody2, dents, ...others } = wagesFor(emptied, standardRates())
+  expect([carBody2, dents]).toEqual([132, 136])
+  expect(wagesFor(emptied, rates)).toEqual(others)
+  expect(withCaseRates(rates, emptied, vat)).toEqual(rates)
+})

@@ -79,8 +79,10 @@ export function withCaseRates(rates: CostRates, calculation: CaseRates, usualVat
     const differs = Object.entries(shown).some(([path, value]) => path in values && values[path] !== value)
     if (differs) changed = withRates(changed, write({ ...shown, ...values }, changed))
   }
-  const [held, wages] = [repairWages(changed), scaled(calculation.repair_wages, unitsPerHourIn(calculation))]
-  return withWages(changed, Object.fromEntries(Object.entries(wages).filter(([name, wage]) => held[name] !== wage)))
+  const { repair_wages: typed } = calculation
+  const [held, wages] = [repairWages(changed), { ...typed, ...scaled(typed, unitsPerHourIn(calculation)) }]
+  const differing = Object.entries(wages).filter(([name, wage]) => wage !== (held[name] ?? null))
+  return withWages(changed, Object.fromEntries(differing))
 }
 
 /** Lets the fields that nobody has set show what counts in their place. Not the paint type: the app asks for it. */

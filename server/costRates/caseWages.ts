@@ -21,12 +21,16 @@ export const repairWages = (rates: CostRates): Record<string, number> =>
     }),
   )
 
-/** The cost rates with the wages that were entered in the case. */
+/** Others stand in for these: the level below, or the wage of the body. */
+const canBeEmptied = (field: string): boolean => /[23]$|^dents$/.test(field)
+
+/** The cost rates with the wages that were entered in the case. Null stands for an emptied one. */
 export function withWages(rates: CostRates, wages: Record<string, unknown>): CostRates {
   const changes: CostRates = {}
   for (const [field, factor, wage] of fieldsIn(rates)) {
     const value = valueOf(wages[field])
-    if (value !== undefined) changes[factor] = { ...changes[factor], [wage]: wageIn(rates[factor], value) }
+    if (value !== undefined || (wages[field] === null && canBeEmptied(field)))
+      changes[factor] = { ...changes[factor], [wage]: wageIn(rates[factor], value) }
   }
   return withRates(rates, changes)
 }
