@@ -220,6 +220,20 @@ test('what could not be saved is saved later, also when another choice has close
   expect(await saved).toBe(true)
 })
 
+test('what was refused is not tried again once its correction is on the way', async () => {
+  const { save, waiting } = slowServer(isDead)
+  page = await showPage(() => h(TextField, { label: 'Town', save }))
+  for (const town of ['Kiel', 'Köln']) {
+    await type(page.field('Town'), town)
+    await leave(page.field('Town'))
+    if (town === 'Kiel') await waiting[0]!.fail()
+  }
+  // The connection is back.
+  void saveRefusedAgain()
+  await waiting[1]!.answer()
+  expect(waiting.map(({ sent }) => sent)).toEqual(['Kiel', 'Köln'])
+})
+
 test('a choice that the server has not answered holds up no entry on the next page', async () => {
   const { save, waiting } = slowServer()
   for (const turn of ['choice', undefined]) {

@@ -165,6 +165,8 @@ export function useSaving(): Saving {
   function run(save: () => unknown, report = tell, turn?: Turn): Promise<SavingState> {
     const number = ++newest
     state.value = 'saving'
+    // Tried again by now, the save before would go over this one.
+    setRetry()
     const before = turn ? [...running] : [last, latestChoice].filter((each) => each !== undefined)
     const attempted = attempt(save, before.length > 0 ? Promise.all(before) : undefined, report)
     last = attempted
