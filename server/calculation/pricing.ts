@@ -12,6 +12,7 @@ import { partFor } from './contractParts.ts'
 import type { Amounts, Block, CostLine } from './costs.ts'
 import { dentRepairOf, hailPaintOf } from './hail.ts'
 import { inputTypes } from './inputTypes.ts'
+import { lacksPrice, lacksTime } from './invalidProcesses.ts'
 import { correctionLinesOf } from './italy/corrections.ts'
 import { cents, percentOf } from './money.ts'
 import { listedHours, nearestUnit, withTypedUnits } from './listedTimes.ts'
@@ -180,16 +181,23 @@ function withRiskPart(position: RepairPosition, { positions }: Contract): Repair
   return { ...position, withPart: includesPart(position.withPart, codes) }
 }
 
+/** For who reads the calculation on paper: the total lacks it. */
+function missingOf(position: RepairPosition, contract: Contract): CostLine['remark'] {
+  if (lacksPrice(position, contract)) return { en: 'No price', de: 'Preis fehlt' }
+  return lacksTime(position, contract) ? { en: 'No time', de: 'Zeit fehlt' } : undefined
+}
+
 export function linesOf(given: RepairPosition, contract: Contract): CostLine[] {
   const position = withTypedUnits(withRiskPart(given, contract), contract)
   // The type comes from outside and may be none of ours.
   const pricing = entryOf(pricings, String(position.type)) ?? fromCatalogue
-  const partNumber = partNumberOf(position, contract)
+  const [partNumber, remark] = [partNumberOf(position, contract), missingOf(position, contract)]
   return pricing(position, contract).map(({ block = 'common', ...amounts }) => ({
     position,
     block: possibleBlockOf(position) ?? block,
     name: nameOf(position),
     ...(partNumber && { partNumber }),
+    ...(remark && { remark }),
     ...noAmounts,
     ...amounts,
   }))

@@ -18,7 +18,7 @@ interface Column {
   isPartNumber?: boolean
 }
 
-const describe = ({ name, remark }: CostLine, language: Language): string =>
+export const describe = ({ name, remark }: CostLine, language: Language): string =>
   remark ? `${textIn(language, name)}\n${textIn(language, remark)}` : textIn(language, name)
 
 const columns: Column[] = [

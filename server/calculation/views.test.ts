@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { writePdf } from '../pdf/document.ts'
 import { readPdf } from '../pdf/testing/readPdf.ts'
-import { calculationContent } from '../print/calculation.ts'
+import { calculationContent, partListContent } from '../print/calculation.ts'
+import type { PrintJob } from '../print/printProduct.ts'
 import { calculate } from './calculate.ts'
 import { caseAmountsOf } from './caseAmounts.ts'
 import { previewOf } from './preview.ts'
@@ -87,4 +88,13 @@ test('a wage that includes the paint is shown as such', () => {
     stickyLacquerWageInclMat: 340,
     stickyLacquerTimeInclMat: 1.7,
   })
+})
+
+test('a part whose price is not known stands on paper with a word about it, also in the list of parts', async () => {
+  const contract = contractWith([...newDoor, { type: 1, processNumber: 11140, repairCode: 'E' }])
+  const job = { costs: calculate(contract), language: 'de' } as PrintJob
+  const sections = [calculationContent(job, false), partListContent(job)].map((content) => ({ title: '', content }))
+  const [calculation, parts] = await readPdf(await writePdf({ language: 'de', sender: '', reference: '', sections }))
+  expect(calculation).toContain('Anhängekupplung Preis fehlt E 396,80')
+  expect(parts).toContain('Anhängekupplung Preis fehlt 511 114 00 1 Teile 612,00')
 })

@@ -1,7 +1,16 @@
 import type { Content } from 'pdfmake'
 import type { CostLine, Costs } from '../calculation/costs.ts'
 import { sum } from '../calculation/money.ts'
-import { formatted, lineTable, localeFor, repairCodeKey, reportTexts, sumRows } from '../calculation/reportTables.ts'
+import {
+  describe,
+  formatted,
+  lineTable,
+  localeFor,
+  repairCodeKey,
+  reportTexts,
+  sumRows,
+} from '../calculation/reportTables.ts'
+import { isPartForNothing } from '../calculation/result/positions.ts'
 import { heading, paragraph, sums, table } from '../pdf/blocks.ts'
 import type { PrintJob } from './printProduct.ts'
 
@@ -30,7 +39,8 @@ export function calculationContent(job: Amounts, isProtocol: boolean): Content[]
   ]
 }
 
-export const partLinesOf = ({ lines }: Costs): CostLine[] => lines.filter(({ parts }) => parts !== 0)
+export const partLinesOf = ({ lines }: Costs): CostLine[] =>
+  lines.filter((line) => line.parts !== 0 || isPartForNothing(line))
 
 const partTexts = {
   en: { part: 'Part', number: 'Part number', quantity: 'Quantity', each: 'Unit price', price: 'Price', sum: 'Parts' },
@@ -42,12 +52,11 @@ export function partListContent(job: PrintJob): Content[] {
   const say = partTexts[language]
   const lines = partLinesOf(choices?.partListCosts ?? costs)
   const numbers = [say.quantity, say.each, say.price].map((title) => ({ title, isNumber: true }))
-  const rows = lines.map(({ name, partNumber = '', quantity, unitPrice, parts }) => [
-    name[language],
-    partNumber,
-    quantity.toLocaleString(localeFor(language, costs.currency)),
-    formatted(unitPrice, language, costs.currency),
-    formatted(parts, language, costs.currency),
+  const rows = lines.map((line) => [
+    describe(line, language),
+    line.partNumber ?? '',
+    line.quantity.toLocaleString(localeFor(language, costs.currency)),
+    ...[line.unitPrice, line.parts].map((amount) => (amount ? formatted(amount, language, costs.currency) : '')),
   ])
   return [
     currencyNote(job),
