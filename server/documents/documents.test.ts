@@ -9,7 +9,7 @@ import { changeContract } from '../offlineService/contracts.ts'
 import { readPdf } from '../pdf/testing/readPdf.ts'
 import { isOutdated, selectedContract } from '../results/amounts.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
-import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
+import type { Calculation, CaseRecord, Participant } from '../samples/caseRecord.ts'
 import { caseField } from '../textBlocks/caseFields.ts'
 import { writeCaseResults } from '../valuation/caseResults.ts'
 import { readyToValue } from '../valuation/testing/readyToValue.ts'
@@ -295,6 +295,15 @@ test.each<[string, (order: PrintOrder) => unknown, number]>([
   ],
 ])('an outdated calculation is marked %s', async (_, change, notices) => {
   expect((await print('assessment-report', change)).match(/calculation is out of date/g)).toHaveLength(notices)
+})
+
+test.each<[string, (calculation: Calculation) => unknown, RegExp]>([
+  ['a price is missing', (calculation) => (calculation.lacks_amounts = true), /lack the price or the time/g],
+  ['the paint type is', ({ repair_parameters }) => delete repair_parameters.lacquerType, /paint costs are only an/g],
+])('the report says that %s, as the app does', async (_, change, notice) => {
+  expect(await print('assessment-report')).not.toMatch(notice)
+  const text = await print('assessment-report', ({ record }) => change(record.calculations.calculations[0]!))
+  expect(text.match(notice)).toHaveLength(3)
 })
 
 test.each<[string, (record: CaseRecord) => unknown, number]>([

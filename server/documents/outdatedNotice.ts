@@ -1,6 +1,7 @@
 import type { Content } from 'pdfmake'
 import type { Contract } from '../offlineService/contract.ts'
 import { otherModelOf } from '../offlineService/followVehicle.ts'
+import { calculationIn } from '../offlineService/toCase.ts'
 import { notice } from '../pdf/blocks.ts'
 import { isOutdated } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
@@ -17,12 +18,26 @@ const otherModelText = {
   de: 'Die Reparatur wurde für ein anderes Fahrzeug kalkuliert: {0}. Die genannten Reparaturbeträge gelten nicht für dieses Fahrzeug.',
 }
 
-/** Why the amounts of a calculation no longer hold. */
+const lacksAmountsText = {
+  en: 'The repair amounts lack the price or the time of at least one part.',
+  de: 'In den Reparaturbeträgen fehlt bei mindestens einem Teil der Preis oder die Zeit.',
+}
+
+const noPaintTypeText = {
+  en: 'No paint type is chosen: the paint costs are only an estimate.',
+  de: 'Die Lackart fehlt: Die Lackkosten sind nur geschätzt.',
+}
+
+/** Why the amounts of a calculation do not hold, or no longer. The app says the same beside them. */
 export function outdatedTexts(record: CaseRecord, contract: Contract | undefined, language: Language): string[] {
   const otherModel = otherModelOf(record, contract)
+  const calculation = contract && calculationIn(record, contract)
+  const isPaintGuessed = calculation?.result_costs_paint && !calculation.repair_parameters.lacquerType
   return [
     ...(otherModel ? [filled(textIn(language, otherModelText), otherModel)] : []),
     ...(isOutdated(record, contract) ? [textIn(language, texts)] : []),
+    ...(calculation?.lacks_amounts ? [textIn(language, lacksAmountsText)] : []),
+    ...(isPaintGuessed ? [textIn(language, noPaintTypeText)] : []),
   ]
 }
 
