@@ -39,6 +39,20 @@ test('a fact stays with its label, and neither a long word nor a long text pushe
   expect((await readPdf(await write(long))).join()).toMatch(/HH-4095.*Ende/)
 })
 
+test('a section that fills its sheet is followed by no empty one', async () => {
+  for (let lines = 48; lines < 62; lines += 1) {
+    const sections = ['Bericht', 'Anlage'].map((title) => ({
+      title,
+      content: ['line\n'.repeat(lines), facts([['Aufbau', 'Kombi']])],
+    }))
+    const sheets = await readPdf(await writePdf({ language: 'de', sender: 'Nordlicht', reference: 'HH-1', sections }))
+    expect(
+      sheets.filter((sheet) => sheet.startsWith('Nordlicht')),
+      `${lines} lines`,
+    ).toEqual([])
+  }
+})
+
 test.each([
   ['1\u202f234,50 €', '1 234,50 €'],
   ['\uf0b7 Tu\u0308r\u2028Scho\u00adner, 20 ㎡', '• Tür Schoner, 20 m²'],

@@ -141,6 +141,14 @@ function legendOf(missing: Set<string>, language: WrittenLanguage): Content[] {
   ]
 }
 
+/** Where the room below the last block no longer fits, the library would add an empty sheet for it. */
+function withoutRoomBelow(content: Content): Content {
+  if (Array.isArray(content)) return [...content.slice(0, -1), ...content.slice(-1).map(withoutRoomBelow)]
+  if (typeof content !== 'object') return content
+  const block = { ...content, marginBottom: 0 }
+  return 'stack' in block && block.stack ? { ...block, stack: [withoutRoomBelow(block.stack)] } : block
+}
+
 /** The signs of a text that can't be printed, for the one who has written it. */
 export async function missingIn(sections: PdfSection[]): Promise<string[]> {
   const { families } = await (writer ??= loadWriter())
@@ -160,7 +168,7 @@ export async function writePdf(document: PdfDocument): Promise<Uint8Array> {
   const content = ready(
     sections.flatMap((section, index): Content[] => [
       { text: section.title, style: 'title', pageBreak: index > 0 ? 'before' : undefined },
-      ...section.content,
+      withoutRoomBelow(section.content),
     ]),
   )
   // The library makes them later, when the legend stands.
