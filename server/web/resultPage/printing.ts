@@ -72,6 +72,8 @@ function chosenJob(call: WebCall): PrintJob {
     if (!result) throw refusal('unknownItem', call.language)
     return result.costs
   }
+  // The dialog begins with the result that the page shows.
+  const invoiceCosts = costsNamedBy('invoiceCalcType')
   return {
     ...job,
     withPartNumbers: chosenLayout(call).withPartNumbers,
@@ -80,8 +82,8 @@ function chosenJob(call: WebCall): PrintJob {
       withEquipment: !parameters.has('hideEquipment'),
       withoutExtension: parameters.has('hideExtension'),
       imagesPerRow: entryOf(imagesPerRow, parameters.get('layout_IMAGE_SIZE') ?? 'small'),
-      invoiceCosts: costsNamedBy('invoiceCalcType'),
-      partListCosts: costsNamedBy('partListType'),
+      invoiceCosts,
+      partListCosts: costsNamedBy('partListType') ?? invoiceCosts,
     },
   }
 }

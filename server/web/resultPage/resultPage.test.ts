@@ -179,6 +179,13 @@ test('the options of the print dialog decide what is on the paper', async () => 
   expect(await print({ selectedPP: 'CalculationInvoiceCommonReportPP', invoiceCalcType: '3' })).toBe(404)
 })
 
+test('the list of parts has those of the result that was chosen, as an order has', async () => {
+  const { print } = await open(newDoor, { chosenAlternatives: ['RK-50510100'] })
+  const list = { selectedPP: 'CalculationPartListReportPP' }
+  expect(await print({ ...list, invoiceCalcType: '1' })).toContain('505 101 00 1 612,00')
+  expect(await print({ ...list, invoiceCalcType: '10' })).toContain('RK-50510100 1 336,60')
+})
+
 test.each([
   [undefined, 'Deichreihe 7 Glückstadt Invoice date'],
   ['R-2026/17', 'Deichreihe 7 Glückstadt Invoice number R-2026/17 Invoice date'],
