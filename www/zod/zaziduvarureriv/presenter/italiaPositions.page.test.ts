@@ -258,7 +258,8 @@ test('a row keeps its one record, which gives way to what is entered for its pos
 
 test('a time takes the place of a flat amount that was entered before for the same work', () => {
   const [ofDoor, ofHandle] = positionsData.allPositions
-  for (const position of [ofDoor!, ofHandle!]) changePosition(position, { manualWorkTime: 2, workFlatRate: 100 })
+  for (const position of [ofDoor!, ofHandle!])
+    changePosition(position, { manualWorkTime: 2, workFlatRate: 100, workType: 3 })
   const paint = { type: 1, processNumber: 10, repairCode: 'L', manualWorkTime: 6, price: 300, flatRate: true } as const
   positionsController.addPosition(paint, true)
   const work = () =>
@@ -277,6 +278,8 @@ test('a time takes the place of a flat amount that was entered before for the sa
     expect(work()).toEqual(expected)
   }
   expect(sent().italiaOverwritesAdded).toMatchObject([{ timeSR: 1, timeLA: 5, timeVE: 3 }])
+  // Else the time would count in both trades.
+  expect(positionsData.allPositions[0]!.workType).toBe(2)
 })
 
 test('removing rows takes over the edits of those that stay, or removes nothing', () => {

@@ -180,9 +180,9 @@ export function yieldToPosition(former: RepairPosition, now?: RepairPosition): v
 /** A time that is chosen later takes the place of a flat amount for the same work. The result would count both. */
 export function inPlaceOfFlatAmount(
   { manualWorkTime, repairCode }: RepairPosition,
-  time: number,
+  { italiaTime: time, workType }: Partial<RepairPosition>,
 ): Partial<RepairPosition> {
-  const entered = { manualWorkTime: totalTime, time }
+  const entered = { manualWorkTime: totalTime, time, ...(workType && { workType }) }
   if (manualWorkTime === flatWage) return { ...entered, workFlatRate: null }
   const isPaint = manualWorkTime === flatWithMaterial && repairCode === 'L'
   return isPaint ? { ...entered, price: null, flatRate: false } : {}

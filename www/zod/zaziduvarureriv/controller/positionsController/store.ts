@@ -134,7 +134,7 @@ export function modifyPosition(copy: RepairPosition, batch?: boolean): void {
       delete record.italiaWorkLevel
     }
     if (Number.isFinite(record.italiaTime) && record.italiaTime !== former.italiaTime)
-      Object.assign(record, inPlaceOfFlatAmount(record as RepairPosition, record.italiaTime as number))
+      Object.assign(record, inPlaceOfFlatAmount(record as RepairPosition, record))
     yieldToPosition(former, record as RepairPosition)
     replacePosition(former, record as RepairPosition)
     if (former.repairCode !== record.repairCode) fillPlaceOf(former)

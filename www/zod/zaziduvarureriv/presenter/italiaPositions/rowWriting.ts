@@ -111,9 +111,9 @@ function fitsPositions(row: ResultRow, changes: Map<RepairCode, Change>, stored:
 export function saveItaliaPosition(row: ResultRow, index: number, edits: RowEdits, stored: StoredPositions): void {
   const changes = changesOf(index, edits, stored)
   if (!fitsPositions(row, changes, stored)) {
-    for (const [code, { italiaTime }] of changes)
-      if (stored[code] && !isAbsent(italiaTime))
-        changePosition(stored[code], inPlaceOfFlatAmount(stored[code], italiaTime))
+    for (const [code, change] of changes)
+      if (stored[code] && !isAbsent(change.italiaTime))
+        changePosition(stored[code], inPlaceOfFlatAmount(stored[code], change))
     Object.assign(findOrCreateOverwrite(row), edits)
     // One that was entered for the position itself would come back.
     if (edits.partPrice === null && stored.E) changePosition(stored.E, { price: null })
