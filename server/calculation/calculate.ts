@@ -81,9 +81,11 @@ function costsOf(
   const covered = after(deductions, totals)
   const deductible = deductibleOf(contract, covered.gross)
   const { country, timeUnitsPerHour } = profileOf(contract)
+  const { priceDate } = contract.costRateFactors.SparePartFactor ?? {}
   return {
     currency: country.currency,
     vat,
+    ...(priceDate ? { priceDate: String(priceDate) } : {}),
     ...(timeUnitsPerHour !== 1 && { timeUnitsPerHour }),
     lines,
     possibleLines,

@@ -113,6 +113,8 @@ export interface Costs extends Totals {
   currency: string
   /** Percent. */
   vat: number
+  /** Of the parts' price list; absent where it is today's. */
+  priceDate?: string
   /** The maker's, in which work times are written; absent where these are hours. */
   timeUnitsPerHour?: number
   /** The lines that count. */

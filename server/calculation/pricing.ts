@@ -182,7 +182,7 @@ function withRiskPart(position: RepairPosition, { positions }: Contract): Repair
 }
 
 /** For who reads the calculation on paper: the total lacks it. */
-function missingOf(position: RepairPosition, contract: Contract): CostLine['remark'] {
+export function missingOf(position: RepairPosition, contract: Contract): CostLine['remark'] {
   if (lacksPrice(position, contract)) return { en: 'No price', de: 'Preis fehlt' }
   return lacksTime(position, contract) ? { en: 'No time', de: 'Zeit fehlt' } : undefined
 }

@@ -4,13 +4,14 @@ import type { PdfColumn, SumRow } from '../pdf/blocks.ts'
 import type { Adjustment, CostLine, Costs, Deduction, RateDeduction, SumName } from './costs.ts'
 import { exact } from '../costRates/rates.ts'
 import { sum } from './money.ts'
+import { discountNote } from './result/positions.ts'
 import { colonIn, textIn, type Text } from '../language.ts'
 
 const text = (en: string, de: string): Text => ({ en, de })
 
 interface Column {
   title: Text
-  value(line: CostLine, language: Language): string | number
+  value(line: CostLine, language: Language, currency: string): string | number
   /** How an amount came about; only the protocol tells it. */
   isDetail?: boolean
   isTime?: boolean
@@ -18,8 +19,12 @@ interface Column {
   isPartNumber?: boolean
 }
 
-export const describe = ({ name, remark }: CostLine, language: Language): string =>
-  remark ? `${textIn(language, name)}\n${textIn(language, remark)}` : textIn(language, name)
+export function describe(line: CostLine, language: Language, currency: string): string {
+  const { name, remark, parts, additional } = line
+  const number = (value: number): string => value.toLocaleString(localeFor(language, currency))
+  const named = textIn(language, name) + (parts || additional ? discountNote(line, { number }) : '')
+  return remark ? `${named}\n${textIn(language, remark)}` : named
+}
 
 const columns: Column[] = [
   { title: text('Part or work', 'Teil oder Arbeit'), value: describe, isText: true },
@@ -37,7 +42,12 @@ const columns: Column[] = [
     isDetail: true,
     isTime: true,
   },
-  { title: text('Per hour', 'Je Stunde'), value: ({ wage, paintWage }) => wage || paintWage, isDetail: true },
+  {
+    title: text('Per hour', 'Je Stunde'),
+    // A flat amount has none.
+    value: ({ hours, paintHours, wage, paintWage }) => (hours || paintHours ? wage || paintWage : 0),
+    isDetail: true,
+  },
   { title: text('Labour', 'Arbeit'), value: ({ labor }) => labor },
   { title: text('Painting', 'Lackierung'), value: ({ paintLabor }) => paintLabor },
   { title: text('Paint material', 'Lackmaterial'), value: ({ paintMaterial }) => paintMaterial },
@@ -120,6 +130,7 @@ export const reportTexts = {
   deductible: text('Excess', 'Selbstbeteiligung'),
   claim: text('After the excess', 'Nach Abzug der Selbstbeteiligung'),
   currency: text('All amounts in', 'Alle Beträge in'),
+  prices: text('Parts at the prices of', 'Teilepreise vom'),
   timeUnits: text('Units', 'AW'),
   timeUnitsPerHour: text('units make an hour.', 'AW sind eine Stunde.'),
 }
@@ -180,7 +191,7 @@ export function lineTable(
       isNumber: !isText,
       isWide: index === 0,
     })),
-    rows: lines.map((line) => shown.map(({ value, isTime }) => cell(value(line, language), isTime))),
+    rows: lines.map((line) => shown.map(({ value, isTime }) => cell(value(line, language, currency), isTime))),
   }
 }
 

@@ -90,11 +90,18 @@ test('a wage that includes the paint is shown as such', () => {
   })
 })
 
-test('a part whose price is not known stands on paper with a word about it, also in the list of parts', async () => {
-  const contract = contractWith([...newDoor, { type: 1, processNumber: 11140, repairCode: 'E' }])
-  const job = { costs: calculate(contract), language: 'de' } as PrintJob
-  const sections = [calculationContent(job, false), partListContent(job)].map((content) => ({ title: '', content }))
-  const [calculation, parts] = await readPdf(await writePdf({ language: 'de', sender: '', reference: '', sections }))
-  expect(calculation).toContain('Anhängekupplung Preis fehlt E 396,80')
-  expect(parts).toContain('Anhängekupplung Preis fehlt 511 114 00 1 Teile 612,00')
-})
+test.each(['standard', 'italy'] as const)(
+  'paper tells the discount of a part, the day of its price, and that there is none: %s',
+  async (profile) => {
+    const positions = [door('E', { discountPercentage: 2.5 }), door('L'), { ...door('E'), processNumber: 11140 }]
+    const contract = contractWith(positions, { SparePartFactor: { priceDate: '2025-11-01' } }, { profile })
+    const job = { costs: calculate(contract), language: 'de' } as PrintJob
+    const sections = [calculationContent(job, false), partListContent(job)].map((content) => ({ title: '', content }))
+    const [calculation, parts] = await readPdf(await writePdf({ language: 'de', sender: '', reference: '', sections }))
+    expect(calculation).toContain('Anhängekupplung Preis fehlt E 396,80')
+    expect(parts).toContain(
+      'Teilepreise vom 01.11.2025. Teil Teilenummer Menge Einzelpreis Preis Tür vorn links (−2,5 %) 505 101 00 1 588,12 573,42 ' +
+        'Anhängekupplung Preis fehlt 511 114 00 1 Teile 573,42',
+    )
+  },
+)

@@ -11,13 +11,16 @@ import {
   sumRows,
 } from '../calculation/reportTables.ts'
 import { isPartForNothing } from '../calculation/result/positions.ts'
+import { dayOf } from '../calculation/result/writer.ts'
 import { heading, paragraph, sums, table } from '../pdf/blocks.ts'
 import type { PrintJob } from './printProduct.ts'
 
 type Amounts = Pick<PrintJob, 'costs' | 'language' | 'withPartNumbers'>
 
-const currencyNote = ({ costs, language }: Amounts): Content =>
-  paragraph(`${reportTexts.currency[language]} ${costs.currency}.`)
+function currencyNote({ costs: { currency, priceDate }, language }: Amounts): Content {
+  const prices = priceDate ? ` ${reportTexts.prices[language]} ${dayOf(priceDate)}.` : ''
+  return paragraph(`${reportTexts.currency[language]} ${currency}.${prices}`)
+}
 
 /** The protocol also tells the hours and wages. */
 export function calculationContent(job: Amounts, isProtocol: boolean): Content[] {
@@ -53,7 +56,7 @@ export function partListContent(job: PrintJob): Content[] {
   const lines = partLinesOf(choices?.partListCosts ?? costs)
   const numbers = [say.quantity, say.each, say.price].map((title) => ({ title, isNumber: true }))
   const rows = lines.map((line) => [
-    describe(line, language),
+    describe(line, language, costs.currency),
     line.partNumber ?? '',
     line.quantity.toLocaleString(localeFor(language, costs.currency)),
     ...[line.unitPrice, line.parts].map((amount) => (amount ? formatted(amount, language, costs.currency) : '')),

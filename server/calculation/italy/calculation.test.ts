@@ -10,6 +10,7 @@ import { carWork } from '../../sampleCar/sampleCar.ts'
 import { positionsOfEveryKind } from '../../samples/repairs.ts'
 import { calculate, italianCalculationOf, standardCostsOf, type Costs } from '../calculate.ts'
 import { caseAmountsOf } from '../caseAmounts.ts'
+import { invalidProcessesOf } from '../invalidProcesses.ts'
 import { previewOf } from '../preview.ts'
 import { resultsOf } from '../resultTypes.ts'
 import { contractWith, door, newDoor } from '../testing/testContract.ts'
@@ -60,6 +61,16 @@ test.each([
   const bench = { type: 10 as const, repairCode: 'N', partNumber: '99999', price: 44.5 }
   const costs = calculate(italian([door('E'), bench], {}, { italiaOverwrites: [typed] }))
   expect([costs.parts, caseAmountsOf(costs).result_discount_net]).toEqual(amounts)
+})
+
+test('a part of another model series lacks nothing once its price and time are typed in the result', () => {
+  const typed = { processNumber: 5230, internalState: 0 as const, partPrice: 100, timeLA: 1.5, timeVE: 2 }
+  const positions = ['E', 'L'].map((repairCode) => door(repairCode, { processNumber: 5230 }))
+  const missing = [typed, { ...typed, timeLA: null }, { ...typed, partPrice: null }].map((own) => {
+    const contract = italian(positions, {}, { italiaOverwrites: [own] })
+    return invalidProcessesOf(calculate(contract), contract)
+  })
+  expect(missing).toEqual([[], ['5230E'], ['5230E']])
 })
 
 const [ten, twenty] = [percent(10), percent(20)]

@@ -18,7 +18,8 @@ import { stepOn } from '../adjustments/steps.ts'
 import type { Adjustment, CostLine, SumName } from '../costs.ts'
 import { cents, sum } from '../money.ts'
 import { isPainting } from '../paint.ts'
-import { noAmounts } from '../pricing.ts'
+import { missingOf, noAmounts } from '../pricing.ts'
+import { entered } from '../work.ts'
 import { italianRatesOf, type ItalianRates } from './rates.ts'
 import { italianRowsOf, type ItalianRow, type Trade } from './rows.ts'
 
@@ -45,11 +46,19 @@ const materialOf = (row: ItalianRow, rates: ItalianRates): number =>
   row.ownMaterial ?? cents(row.times.VE * rates.material)
 
 /** The price with the body work, the mechanic's work and the painting, each where there is any. */
-function linesOfRow(row: ItalianRow, rates: ItalianRates): CostLine[] {
-  const { positions, name, partNo, quantity, price, discount: discountPercentage, discountType, times } = row
+function linesOfRow(row: ItalianRow, rates: ItalianRates, contract: Contract): CostLine[] {
+  const { positions, name, partNo, quantity, price, discount: discountPercentage, discountType, times, levels } = row
   const main = positions.find(({ repairCode }) => repairCode === 'E') ?? positions.find((own) => !isPainting(own))
+  const isTyped = (...own: Trade[]): boolean => own.some((trade) => levels[trade] === '#')
   // The discount may be typed over that of the position, or be in the price already.
-  const position = { ...(main ?? positions[0]!), ...(price && { price }), discountPercentage, discountType }
+  const position = {
+    ...(main ?? positions[0]!),
+    ...(price && { price }),
+    ...(isTyped('SR', 'LA', 'ME') && { manualWorkTime: entered.totalTime }),
+    discountPercentage,
+    discountType,
+  }
+  const remark = missingOf(position, contract)
   const line = { ...noAmounts, block: 'common', name, position } as const
   const wageOf = (identifier: string): number => rates.wage(identifier) ?? 0
   const work = (hours: number, wage: number) => hours && { hours, wage, labor: cents(hours * wage) }
@@ -57,6 +66,7 @@ function linesOfRow(row: ItalianRow, rates: ItalianRates): CostLine[] {
   const body: CostLine = {
     ...line,
     ...(partNo && { partNumber: partNo }),
+    ...(remark && { remark }),
     quantity,
     unitPrice: price,
     [row.countsAs === rowIds.parts ? 'parts' : 'additional']: amountOf(row),
@@ -69,7 +79,10 @@ function linesOfRow(row: ItalianRow, rates: ItalianRates): CostLine[] {
   }
   const painting = {
     ...line,
-    position: positions.find(isPainting) ?? { ...position, repairCode: 'L' },
+    position: {
+      ...(positions.find(isPainting) ?? { ...position, repairCode: 'L' }),
+      ...(isTyped('VE') && { manualWorkTime: entered.totalTime, lacquerMaterial: paintMaterial }),
+    },
     paintHours: times.VE,
     paintWage,
     paintLabor: cents(times.VE * paintWage),
@@ -198,7 +211,7 @@ function furtherOf(contract: Contract, lines: CostLine[], combined: Discount | u
 export function calculateItalian(contract: Contract, standardLines: CostLine[], vat: number): ItalianCalculation {
   const rates = italianRatesOf(contract.costRateFactors)
   const rows = italianRowsOf(standardLines, contract.italiaOverwrites)
-  const lines = rows.flatMap((row) => linesOfRow(row, rates))
+  const lines = rows.flatMap((row) => linesOfRow(row, rates, contract))
   const surcharges = surchargesOf(contract, lines)
   const paintSupplements = rows.filter(({ kind, times }) => kind === 'C' && times.VE)
   const isPainted = rows.some(({ times }) => times.VE)

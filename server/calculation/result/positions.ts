@@ -39,7 +39,7 @@ export const isPartForNothing = ({ position, partNumber, unitPrice, additional }
       Boolean(partOf(position))))
 
 /** Follows the name of goods whose amount is not quantity times price. */
-export function discountNote({ position }: CostLine, { number }: Writer): string {
+export function discountNote({ position }: CostLine, { number }: Pick<Writer, 'number'>): string {
   const discount = discountOf(position)
   return discount ? ` (${discount > 0 ? '−' : '+'}${number(Math.abs(discount))} %)` : ''
 }

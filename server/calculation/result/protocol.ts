@@ -9,7 +9,7 @@ import { nameOf } from '../catalogue.ts'
 import type { Costs } from '../costs.ts'
 import { inputTypes } from '../inputTypes.ts'
 import { isInvalid, lacksPrice } from '../invalidProcesses.ts'
-import { adjustmentLabel, repairCodeNames } from '../reportTables.ts'
+import { adjustmentLabel, repairCodeNames, reportTexts } from '../reportTables.ts'
 import { dayOf, group, type Writer } from './writer.ts'
 import { colonIn, textIn } from '../../language.ts'
 
@@ -97,13 +97,13 @@ export const omittedIn = ({ lines }: Pick<Costs, 'lines'>, { contract, language,
     )
 
 export function hintsOf(costs: Pick<Costs, 'lines'>, writer: Writer): string[] {
-  const { contract, say } = writer
+  const { contract, language, say } = writer
   const hint = say(
     'Overlaps of work and supplements are not calculated.',
     'Überschneidungen von Arbeiten und Zuschläge werden nicht berechnet.',
   )
   const { priceDate } = contract.costRateFactors.SparePartFactor ?? {}
-  const prices = priceDate ? [`${say('Parts at the prices of', 'Teilepreise vom')} ${dayOf(String(priceDate))}`] : []
+  const prices = priceDate ? [`${textIn(language, reportTexts.prices)} ${dayOf(String(priceDate))}`] : []
   return [hint, ...prices, ...omittedIn(costs, writer)]
 }
 
