@@ -63,6 +63,9 @@ const ruled: CustomTableLayout = {
   paddingBottom: () => 4,
 }
 
+/** So many columns fit on a sheet at the usual size, also with long part numbers and amounts. */
+const mostColumns = 8
+
 /** Its head is repeated on every sheet. */
 export function table(columns: PdfColumn[], rows: string[][]): Content {
   const cell = (text: string, column: number) =>
@@ -75,6 +78,7 @@ export function table(columns: PdfColumn[], rows: string[][]): Content {
   return {
     layout: ruled,
     marginBottom: gap,
+    ...(columns.length > mostColumns && { fontSize: 8 }),
     table: {
       headerRows: 1,
       dontBreakRows: true,
