@@ -58,8 +58,10 @@ const figuresText = {
   de: 'Nicht mehr aktuell, da Fahrzeug oder Kalkulation danach geändert wurden: {0}.',
 }
 
+export const outdatedFiguresText = (names: string, language: Language): string =>
+  filled(textIn(language, figuresText), names)
 export const outdatedFiguresNotice = (names: string, language: Language): Content =>
-  notice(filled(textIn(language, figuresText), names))
+  notice(outdatedFiguresText(names, language))
 
 const bidsText = {
   en: 'Some bids were made for another vehicle: {0}.',

@@ -1,7 +1,7 @@
 /** Turns the documents of a job into files. */
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
 import { photoToPrint } from '../../documents/casePhotos.ts'
-import { outdatedTexts, outdatedValuationText } from '../../documents/outdatedNotice.ts'
+import { outdatedFiguresText, outdatedTexts, outdatedValuationText } from '../../documents/outdatedNotice.ts'
 import { inOwnLanguage } from '../../documents/wording.ts'
 import type { World } from '../../handler.ts'
 import { sayIn } from '../../language.ts'
@@ -14,6 +14,7 @@ import type { ServerClient } from '../../samples/users.ts'
 import { outdatedValuesIn } from '../../valuation/caseResults.ts'
 import { casesOf } from '../cases/access.ts'
 import { contentOf, thumbnailOf } from '../media/pictures.ts'
+import { isSalvageValueOfOther } from '../salvage/salvage.ts'
 import { isGenerated, participantIn, type Job } from './jobs.ts'
 import { freeTextOf, templateOf, type PrintOrder } from './templates.ts'
 
@@ -59,15 +60,17 @@ export const printSections = ({ world, record, language }: Run, sections: PdfSec
     sections,
   })
 
-/** A letter can quote amounts of the calculation and the valuation; unlike the report it does not say when these no longer hold. */
+/** A letter can quote amounts of the calculation, the valuation and the bids; unlike the report it does not say when these no longer hold. */
 function doubtsAbout({ world, record, job, language }: Run, documents: JobDocumentRecord[]): string[] {
   const quotes = (field: string): boolean =>
     documents.some((document) => freeTextOf(job, document, language).includes(`data-xpath="result/${field}`))
   const isCalculated = record.calculation_values_source === 'ZAV' && quotes('repair_')
   const isOldValue = quotes('replacement_value') && outdatedValuesIn(record).includes('replacement_value_gross')
+  const isOldBid = quotes('salvage_value') && isSalvageValueOfOther(record)
   return [
     ...(isCalculated ? outdatedTexts(record, selectedContract(world.store, record), language) : []),
     ...(isOldValue ? [outdatedValuationText(language)] : []),
+    ...(isOldBid ? [outdatedFiguresText(sayIn(language)('Salvage value', 'Restwert'), language)] : []),
   ]
 }
 

@@ -149,6 +149,15 @@ test.each<[field: string, outdate: (record: StoredCase) => void, note: string]>(
     'calculation is out of date',
   ],
   ['replacement_value', valueThenMistaken, 'valuation is out of date'],
+  [
+    'salvage_value',
+    ({ salvage, result }) => {
+      const bid = { id: '1', amount: 900, vehicle: 'Lindqvor Farid', vehicle_code: 'other' }
+      Object.assign(salvage, { bids: [bid], bids_selected: bid.id })
+      result.vehicle.price_salvage_gross = bid.amount
+    },
+    'changed afterwards: Salvage value',
+  ],
 ])(
   'a letter that quotes an amount which no longer holds says so before it is sent: %s',
   async (field, outdate, note) => {
