@@ -3,6 +3,7 @@ import type { Language } from '../handler.ts'
 import type { PdfColumn, SumRow } from '../pdf/blocks.ts'
 import type { Adjustment, CostLine, Costs, Deduction, RateDeduction, SumName } from './costs.ts'
 import { exact } from '../costRates/rates.ts'
+import { deductedFrom } from './lineDeductions.ts'
 import { sum } from './money.ts'
 import { discountNote } from './result/positions.ts'
 import { colonIn, textIn, type Text } from '../language.ts'
@@ -147,6 +148,14 @@ export const deductionNames: Record<Deduction['kind'], Text> = {
   preDamage: text('Previous damage', 'Vorschaden'),
   appreciation: text('Betterment', 'Wertverbesserung'),
 }
+
+/** Of what the claim is lowered, without tax: single positions, and sums that the rates name. */
+export const deductionsFrom = ({ lines, deductions = [] }: Costs) =>
+  deductions.flatMap(({ kind, byRates }) => [
+    ...deductedFrom(lines, kind).map(({ line, deduction }) => ({ ...deduction, name: line.name, line })),
+    ...byRates.map(({ of, whole, ...own }) => ({ ...own, kind, of: whole, name: deductedSums[of], line: undefined })),
+  ])
+
 const withTax = ({ en, de }: Text): Text => text(`${en}, with tax`, `${de}, mit MwSt.`)
 
 /** From the repair cost to the claim; no rows when both are the same. */

@@ -72,6 +72,16 @@ test.each([
   expect(words).not.toContain(other)
 })
 
+test('paper tells what a deduction from the claim is taken off', async () => {
+  const positions = [door('E', { nfaPercentage: 10 }), door('A')]
+  const costs = calculate(contractWith(positions, { CalculationFactor: { preDamageTotal: 50 } }))
+  const content = calculationContent({ costs, language: 'en' }, false)
+  const [words] = await readPdf(
+    await writePdf({ language: 'en', sender: '', reference: '', sections: [{ title: '', content }] }),
+  )
+  expect(words).toContain('Deducted Front door left New-for-old deduction 612,00 10 61,20 Whole repair Previous damage')
+})
+
 test('the part selection gets the same total, and times in the units of the vehicle', () => {
   expect(previewOf(discounted)).toMatchObject({ stickyTotalNet: 1200, stickyTotalGross: 1297.2, dataCurrency: 'CHF' })
   expect(previewOf(contractWith(newDoor, {}, { profile: 'austria' }))).toMatchObject({

@@ -2,6 +2,8 @@ import type { Content } from 'pdfmake'
 import type { CostLine, Costs } from '../calculation/costs.ts'
 import { sum } from '../calculation/money.ts'
 import {
+  deductionNames,
+  deductionsFrom,
   describe,
   formatted,
   lineTable,
@@ -22,6 +24,24 @@ function currencyNote({ costs: { currency, priceDate }, language }: Amounts): Co
   return paragraph(`${reportTexts.currency[language]} ${currency}.${prices}`)
 }
 
+const deductionTitles = {
+  en: ['Deductions from the claim, without tax', 'Kind', 'Amount', 'Percent', 'Deducted'],
+  de: ['Abzüge vom Anspruch, ohne MwSt.', 'Art', 'Betrag', 'Prozent', 'Abzug'],
+}
+
+function deductionsContent({ costs, language }: Amounts): Content[] {
+  const number = (value: number): string => formatted(value, language, costs.currency)
+  const rows = deductionsFrom(costs).map(({ name, kind, of, percent, amount }) => [
+    name[language],
+    deductionNames[kind][language],
+    number(of),
+    percent === undefined ? '' : percent.toLocaleString(localeFor(language, costs.currency)),
+    number(amount),
+  ])
+  const columns = deductionTitles[language].map((title, index) => ({ title, isWide: index === 0, isNumber: index > 1 }))
+  return rows.length > 0 ? [table(columns, rows)] : []
+}
+
 /** The protocol also tells the hours and wages. */
 export function calculationContent(job: Amounts, isProtocol: boolean): Content[] {
   const { costs, language } = job
@@ -37,6 +57,7 @@ export function calculationContent(job: Amounts, isProtocol: boolean): Content[]
     ...(unitsNote ? [paragraph(unitsNote)] : []),
     linesOf(costs.lines),
     sums(sumRows(costs, language)),
+    ...deductionsContent(job),
     ...(costs.possibleLines.length > 0 ? [heading(reportTexts.possible[language]), linesOf(costs.possibleLines)] : []),
     ...(key ? [{ text: `${reportTexts.codes[language]}: ${key}`, style: 'label', marginTop: 6 }] : []),
   ]

@@ -4,9 +4,9 @@ import { isOptional } from '../adjustments.ts'
 import type { CostLine, Costs, SumName } from '../costs.ts'
 import { depreciationBlock } from '../depreciation.ts'
 import { sum } from '../money.ts'
-import { adjustmentNameOf, claimRows, deductedSums, deductionNames, reportTexts, sumNames } from '../reportTables.ts'
+import { adjustmentNameOf, claimRows, deductionNames, deductionsFrom, reportTexts, sumNames } from '../reportTables.ts'
 import { isTyre } from '../tyres.ts'
-import { deductedFrom, sumDeducted } from '../lineDeductions.ts'
+import { sumDeducted } from '../lineDeductions.ts'
 import { tradeOf } from './rows.ts'
 import { dayOf, group, type Writer } from './writer.ts'
 import { colonIn, textIn } from '../../language.ts'
@@ -110,26 +110,17 @@ export function summaryBlocks(costs: Costs, writer: Writer, heading?: string): R
 
   // Wear has a table of its own.
   const fromClaim = costs.deductions?.filter(({ kind }) => kind !== 'wear') ?? []
-  const deductions = fromClaim.flatMap((own): ResultRow[] => {
-    const discountType = textIn(language, deductionNames[own.kind])
-    const ofPositions = deductedFrom(lines, own.kind).map(({ line, deduction }) => ({
-      repairCode: line.position.repairCode ?? undefined,
-      processNo: line.position.processNumber ? String(line.position.processNumber) : undefined,
-      description: textIn(language, line.name),
-      discountType,
-      total: money(deduction.of),
-      percent: percent(deduction.percent),
-      totalCorrected: money(deduction.amount),
-    }))
-    const byRates = own.byRates.map((deduction) => ({
-      description: textIn(language, deductedSums[deduction.of]),
-      discountType,
-      total: money(deduction.whole),
-      percent: percent(deduction.percent),
-      totalCorrected: money(deduction.amount),
-    }))
-    return [...ofPositions, ...byRates]
-  })
+  const deductions = deductionsFrom({ ...costs, deductions: fromClaim }).map(
+    ({ kind, name, line, of, percent: share, amount }): ResultRow => ({
+      repairCode: line?.position.repairCode ?? undefined,
+      processNo: line?.position.processNumber ? String(line.position.processNumber) : undefined,
+      description: textIn(language, name),
+      discountType: textIn(language, deductionNames[kind]),
+      total: money(of),
+      percent: percent(share),
+      totalCorrected: money(amount),
+    }),
+  )
 
   const corrections = adjustments.filter(isOptional).map((own) => {
     const of = own.sum === 'total' ? say('Total', 'Gesamtbetrag') : textIn(language, sumNames[own.sum])
