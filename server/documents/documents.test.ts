@@ -223,10 +223,18 @@ test('a finished document of the valuation can be sent, until its entries change
   const valuedInGerman = await print('valuation-expertise', (order) => {
     const body = { ...box, body_type: 'Tiefkühlkoffer', body_type_code: 21, valuation: { valuate: true } }
     order.record.vehicle_data.vehicle_truck_bodies = [body]
+    const damage = { accident_damage_code: 'REPAIRED', accident_damage: 'Reparierter Unfallschaden' }
+    Object.assign(order.record.valuation, damage)
+    Object.assign(order.record.vehicle_data.vehicle_axle!.mounted[0]!, {
+      manufacturer_code: '4',
+      manufacturer: 'Andere',
+    })
     finished()(order)
     inLanguage(order.record, 'en')
   })
-  expect(valuedInGerman).toMatch(/Deep-freeze box [\d.]+,\d\d EUR/)
+  expect(valuedInGerman).toMatch(
+    /Axle 1: Other.* Accident damage Repaired accident damage.* Deep-freeze box [\d.]+,\d\d EUR/,
+  )
   const outdated = print('valuation-expertise', finished({ vehicle_count_owner: 7 }))
   await expect(outdated).rejects.toThrow('The valuation has changed since')
 })

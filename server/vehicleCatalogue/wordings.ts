@@ -69,6 +69,8 @@ export function inLanguage(record: CaseRecord, language: Language): CaseRecord {
   reword(admin_data, language)
   reword(data, language)
   reword(record.result.vehicle, language)
+  reword(record.valuation, language)
+  for (const axle of data.vehicle_axle?.mounted ?? []) reword(axle, language)
   rewordEquipment(data.vehicle_equipment, language)
   if (typeof damage?.area_description === 'string')
     damage.area_description = damageAreasIn(language, damage.area_description)
