@@ -256,6 +256,14 @@ test('a row keeps its one record, which gives way to what is entered for its pos
   expect(sent().italiaOverwritesAdded).toMatchObject([{ processNumber: 10, timeLA: null, timeSR: 4 }])
 })
 
+test('a part that is not included has one time, which its dialog shows too', () => {
+  changePosition(positionsData.allPositions[1]!, { manualWorkTime: 1, time: 0.5 })
+  show(handle)
+  type('input_timeLA_0', '3')
+  panel.saveModifications()
+  expect(positionsData.allPositions[1]).toMatchObject({ manualWorkTime: 1, time: 3, italiaTime: 3 })
+})
+
 test('a time takes the place of a flat amount that was entered before for the same work', () => {
   const [ofDoor, ofHandle] = positionsData.allPositions
   for (const position of [ofDoor!, ofHandle!])

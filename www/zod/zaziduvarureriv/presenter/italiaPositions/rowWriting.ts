@@ -84,8 +84,9 @@ function updateItaliaPos(row: ResultRow, code: RepairCode, values: Change, store
   if (change.italiaTime !== undefined) {
     // The "0" tells the calculation to keep this time; the level stays on record behind it.
     change.italiaWorkLevel = `0${stored?.italiaWorkLevel?.replace(/^0/, '') ?? ''}`
-    // A typed line has only one time, which the table of manual positions shows too.
-    if (!dvn) Object.assign(change, { time: change.italiaTime, manualWorkTime: byHand })
+    // A typed line has only one time, which the table of manual positions shows too; so has a part whose time was entered.
+    if (!dvn || stored?.manualWorkTime === byHand)
+      Object.assign(change, { time: change.italiaTime, manualWorkTime: byHand })
   }
   if (stored) return changePosition(stored, change)
   const position = dvn
