@@ -213,11 +213,11 @@ test('a new calculation is left to choose its paint type, and an emptied field c
   expect(withCaseRates(rates, emptied, vat)).toEqual(rates)
 })
 
-test('an emptied wage stays empty where another stands in for it', () => {
-  const emptied = typed({}, {}, { mechanic1: null, carBody2: null, dents: null })
+test('only the emptied wage of a higher level stays empty, unless its whole group was emptied', () => {
+  const emptied = typed({}, {}, { mechanic1: null, mechanic2: null, carBody2: null, dents: null })
   const rates = withCaseRates(standardRates(), emptied, vat)
-  const { carBody2, dents, ...others } = wagesFor(emptied, standardRates())
-  expect([carBody2, dents]).toEqual([132, 136])
+  const { carBody2, ...others } = wagesFor(emptied, standardRates())
+  expect(carBody2).toBe(132)
   expect(wagesFor(emptied, rates)).toEqual(others)
   expect(withCaseRates(rates, emptied, vat)).toEqual(rates)
 })

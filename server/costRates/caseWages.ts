@@ -21,15 +21,19 @@ export const repairWages = (rates: CostRates): Record<string, number> =>
     }),
   )
 
-/** Others stand in for these: the level below, or the wage of the body. */
-const canBeEmptied = (field: string): boolean => /[23]$|^dents$/.test(field)
+/**
+ * Null stands for an emptied wage. That of a higher level is given up, as the level below stands in for it. All others, and those of a
+ * group that was emptied as a whole, come back.
+ */
+const isGivenUp = (field: string, wages: Record<string, unknown>): boolean =>
+  /[23]$/.test(field) && wages[field] === null && wages[field.replace(/\d$/, '1')] !== null
 
-/** The cost rates with the wages that were entered in the case. Null stands for an emptied one. */
+/** The cost rates with the wages that were entered in the case. */
 export function withWages(rates: CostRates, wages: Record<string, unknown>): CostRates {
   const changes: CostRates = {}
   for (const [field, factor, wage] of fieldsIn(rates)) {
     const value = valueOf(wages[field])
-    if (value !== undefined || (wages[field] === null && canBeEmptied(field)))
+    if (value !== undefined || isGivenUp(field, wages))
       changes[factor] = { ...changes[factor], [wage]: wageIn(rates[factor], value) }
   }
   return withRates(rates, changes)
