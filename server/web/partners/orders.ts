@@ -4,6 +4,7 @@ import { partOf } from '../../calculation/catalogue.ts'
 import { alternativesFor } from '../../calculation/chosenAlternatives.ts'
 import { partFor } from '../../calculation/contractParts.ts'
 import type { CostLine, Costs } from '../../calculation/costs.ts'
+import { lacksPrice } from '../../calculation/invalidProcesses.ts'
 import { cents } from '../../calculation/money.ts'
 import { resultsOf } from '../../calculation/resultTypes.ts'
 import { escape } from '../../escape.ts'
@@ -55,7 +56,20 @@ const isOtherChoice = (one: OrderedPart, other: OrderedPart): boolean =>
 export const isOnOrder = ({ orders }: Contract, part: OrderedPart): boolean =>
   orders.some(({ items }) => items.some((item) => isSamePart(item, part)))
 
-/** Of which result the parts are, and which of them would be ordered a second time. */
+/** Parts of the result that nobody can order here, since their price is not known. */
+function missingFrom(call: WebCall): string {
+  const lines = shownResultOf(call)?.costs.lines ?? []
+  const names = lines
+    .filter(({ position, partNumber }) => partNumber && lacksPrice(position, contractOf(call)))
+    .map(({ name }) => textIn(call.language, name))
+  const reason = sayIn(call.language)(
+    'Not in the order, since no price is known',
+    'Nicht in der Bestellung, da kein Preis bekannt ist',
+  )
+  return names.length > 0 ? `${reason}${colonIn(call.language)}${names.join(', ')}` : ''
+}
+
+/** Of which result the parts are, which of them would be ordered a second time, and which are missing. */
 export function introOf(call: WebCall, parts: readonly OrderedPart[]): string | undefined {
   if (parts.length === 0) return originOf(call)
   const say = sayIn(call.language)
@@ -70,7 +84,7 @@ export function introOf(call: WebCall, parts: readonly OrderedPart[]): string | 
     return names.length > 0 ? `${names.join(', ')} (${number})` : []
   })
   const warning = `${say('On order already', 'Bereits bestellt')}${colonIn(call.language)}${ordered.join('; ')}`
-  return [originOf(call), ordered.length > 0 && warning].filter(Boolean).join('. ') || undefined
+  return [originOf(call), ordered.length > 0 && warning, missingFrom(call)].filter(Boolean).join('. ') || undefined
 }
 
 /** Those of any result: an order may have been begun beside another one. */

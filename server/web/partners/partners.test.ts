@@ -203,6 +203,15 @@ test('who orders again is told what is on order, and orders only the rest unless
   expect((await newOrder(1)).origin).toBeUndefined()
 })
 
+test('who orders reads which part is missing from the order, since its price is not known', async () => {
+  const { newOrder, ask } = await open({
+    positions: [door('E', { lnr: 1 }), door('E', { lnr: 2, processNumber: 11140 })],
+  })
+  const origin = 'Not in the order, since no price is known: Tow bar'
+  expect(await newOrder(1)).toMatchObject({ origin, numberOfItems: 1 })
+  expect(await ask<Dossier>('calculationResultPage', 'sendOrder')).toMatchObject({ origin })
+})
+
 test('what goes out are the parts of the result that the user looks at', async () => {
   const { ask, basket, execute, newOrder, prices, sent } = await open({ chosenAlternatives: ['RK-50510100'] })
   const calculationType = 'spo'
