@@ -73,3 +73,13 @@ test('damage and entries that wait on the device go with their calculation, and 
   expect(services.outdatedAmounts.hasAny(calculation!)).toBe(false)
   expect(stored).not.toHaveProperty([entry])
 })
+
+test('a calculation stays when a colleague has taken the case over before the user has confirmed its end', async () => {
+  const { signIn, control } = await openOffice()
+  const { services } = await signIn()
+  const caseId = sampleCaseId(3)
+  const { content } = await services.caseCalculationsService.getCaseCalculations(caseId)
+  services.caseService.populateLockData({ is_locked: true, lock_user_id: 'ben' })
+  expect(await askForDeletion(services, caseId, content![0]!)).toBeUndefined()
+  expect(control.received('caseCalculations', 'DELETE')).toEqual([])
+})

@@ -45,7 +45,7 @@ async function forgetWork(
 
 type DeletionNeeds = AskNeeds & {
   caseCalculationsService: Pick<Services['caseCalculationsService'], 'deleteCalculation' | 'getCaseCalculations'>
-  caseService: Pick<Services['caseService'], 'getSelectedCaseCalculationId'>
+  caseService: Pick<Services['caseService'], 'getCanIEditTheCase' | 'getSelectedCaseCalculationId'>
   outdatedAmounts: Pick<Services['outdatedAmounts'], 'delete' | 'deleteRates'>
   storage: Pick<Services['storage'], 'getStorage'>
   zavZidadInstance: Pick<Services['zavZidadInstance'], 'findUnsentContracts' | 'getStored'>
@@ -60,6 +60,8 @@ export async function askForDeletion(
   caseId: string,
   calculation: Calculation,
 ): Promise<{ calculations_selected?: string | null } | undefined> {
+  // A colleague has taken the case over while the user was asked, and may have worked on this very calculation.
+  if (!needs.caseService.getCanIEditTheCase()) return undefined
   const left = await askForCalculation(needs, 'Delete', async () => {
     const { caseCalculationsService, caseService } = needs
     try {

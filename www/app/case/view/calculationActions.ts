@@ -7,7 +7,10 @@ import { stillHere } from '../stillHere.ts'
 import type { CaseView } from './caseView.ts'
 
 export type CalculationNeeds = Pick<Services, 'caseErrorHandler' | 'errorKeys'> & {
-  caseService: Pick<Services['caseService'], 'getSelectedCaseCalculationId' | 'patch' | 'sortCalculations'>
+  caseService: Pick<
+    Services['caseService'],
+    'getCanIEditTheCase' | 'getSelectedCaseCalculationId' | 'patch' | 'sortCalculations'
+  >
   caseCalculationsService: Pick<
     Services['caseCalculationsService'],
     'getCaseCalculations' | 'createCaseCalculation' | 'copyCalculation' | 'deleteCalculation' | 'fullNameOf'

@@ -21,7 +21,7 @@ const neededForStart = [
 const pauseAfterStart = 500
 
 export function schemeOperations({ services, page, afterSaves }: TabContext) {
-  const { i18nService, messageService, reportFailure, state, stateAssessmentService: service } = services
+  const { caseService, i18nService, messageService, reportFailure, state, stateAssessmentService: service } = services
   const caseId = page.caseData.id
   const underWaitPanel = (work: () => Promise<void>) => waitFor(state, work, 'common.pleaseWait').catch(reportFailure)
 
@@ -75,7 +75,8 @@ export function schemeOperations({ services, page, afterSaves }: TabContext) {
         continueButtonTranslationKey: 'common.Yes',
         cancelButtonTranslationKey: 'common.No',
       })
-      if (answer !== 'USER_OK') return
+      // A colleague who has taken the case over meanwhile may have worked on the report.
+      if (answer !== 'USER_OK' || !caseService.getCanIEditTheCase()) return
       await underWaitPanel(async () => {
         const [reportId, positions] = [page.scheme?.id, positionsOf(page)]
         await requestDeletion()
