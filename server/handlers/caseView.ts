@@ -91,6 +91,9 @@ function importHail(call: Call) {
     return fail('hast.import.file-already-exists')
   const displayname = sayIn(languageOf(call))('Hail import', 'Hagelimport')
   const calculationId = change(call, (record) => {
+    const counting = record.calculations.calculations.find((own) => own.id === record.calculations.selected)
+    // One that has no amounts would keep these out of the results and the report.
+    if (!counting?.calculated) record.calculations.selected = null
     const calculation = addCalculation(record, { ...newCalculation(call, record), displayname })
     const { store } = call.world
     changeContract(store, contractOf(call, record, calculation).id, (contract) => {

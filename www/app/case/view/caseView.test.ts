@@ -219,6 +219,16 @@ test('hail positions are imported again only when the user wants it', async () =
   expect(forced()).toHaveLength(5)
 })
 
+test('imported hail counts for a case that has no amounts yet', async () => {
+  const caseId = sampleCaseId(11)
+  const { page, caseCalculationsService } = await openView(caseId)
+  await caseCalculationsService.createCaseCalculation(caseId)
+  await page.onHASTUpload([new File(['part;dents;size\n3010;30;20'], 'hail.csv')])
+  const { calculations, result } = office.world.store.collection<CaseRecord>('case').get(caseId)!
+  expect(calculations.selected).toBe(calculations.calculations[1]!.id)
+  expect(result.calculation).toMatchObject({ costs_labor: 448.8 })
+})
+
 test.each([
   ['a photo', [photo('front.svg')]],
   ['a part that is no panel', [new File(['part;dents;size\n3010;30;20\n1010;5;20'], 'hail.csv')]],
