@@ -28,18 +28,30 @@ const noPaintTypeText = {
   de: 'Die Lackart fehlt: Die Lackkosten sind nur geschätzt.',
 }
 
-/** Why the amounts of a calculation do not hold, or no longer. The app says the same beside them. */
-export function outdatedTexts(record: CaseRecord, contract: Contract | undefined, language: Language): string[] {
-  const otherModel = otherModelOf(record, contract)
-  const calculation = contract && calculationIn(record, contract)
-  const isPaintGuessed = calculation?.result_costs_paint && !calculation.repair_parameters.lacquerType
-  return [
-    ...(otherModel ? [filled(textIn(language, otherModelText), otherModel)] : []),
-    ...(isOutdated(record, contract) ? [textIn(language, texts)] : []),
-    ...(calculation?.lacks_amounts ? [textIn(language, lacksAmountsText)] : []),
-    ...(isPaintGuessed ? [textIn(language, noPaintTypeText)] : []),
-  ]
+const repairTexts = {
+  otherModel: otherModelText,
+  oldRepairCost: texts,
+  lacksAmounts: lacksAmountsText,
+  noPaintType: noPaintTypeText,
 }
+type RepairDoubt = keyof typeof repairTexts
+
+/** Why the amounts of a calculation do not hold, or no longer. The app says the same beside them. */
+export function doubtsAboutRepair(record: CaseRecord, contract: Contract | undefined): RepairDoubt[] {
+  const calculation = contract && calculationIn(record, contract)
+  const found: Record<RepairDoubt, unknown> = {
+    otherModel: otherModelOf(record, contract),
+    oldRepairCost: isOutdated(record, contract),
+    lacksAmounts: calculation?.lacks_amounts,
+    noPaintType: calculation?.result_costs_paint && !calculation.repair_parameters.lacquerType,
+  }
+  return (Object.keys(repairTexts) as RepairDoubt[]).filter((doubt) => found[doubt])
+}
+
+export const outdatedTexts = (record: CaseRecord, contract: Contract | undefined, language: Language): string[] =>
+  doubtsAboutRepair(record, contract).map((doubt) =>
+    filled(textIn(language, repairTexts[doubt]), otherModelOf(record, contract) ?? ''),
+  )
 
 /** Stands above them on paper. */
 export const outdatedNotice = (...about: Parameters<typeof outdatedTexts>): Content[] =>

@@ -118,7 +118,7 @@ export interface Offer {
   photos: number
 }
 
-export type OfferDoubt = 'otherModel' | 'oldRepairCost' | 'oldValue'
+export type OfferDoubt = 'otherModel' | 'oldRepairCost' | 'lacksAmounts' | 'noPaintType' | 'oldValue'
 
 /** What would go to one market, and what is missing for that, as message keys. */
 export interface MarketCheck {

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { valueThenMistaken } from '../../../../server/valuation/testing/otherVehicle.ts'
 import type { AnswerNotice } from '../../dialogs/modalDialogCtrl.ts'
 import { offerTo, openSalvage } from '../testing/openSalvage.ts'
@@ -34,6 +35,17 @@ test('whoever sends an offer is told which of its amounts are those of another v
   const { services, caseId } = await openSalvage({ salvage: offerTo('cartv'), prepare: valueThenMistaken })
   const { content } = await services.salvageService.getSalvageRequest(caseId)
   expect(content!.cartv!.doubts).toEqual(['otherModel', 'oldValue'])
+})
+
+test('whoever sends an offer is told when its repair cost lacks a price, or its paint is a guess', async () => {
+  const prepare = ({ calculations }: CaseRecord): void => {
+    const [calculation] = calculations.calculations
+    calculation!.lacks_amounts = true
+    delete calculation!.repair_parameters.lacquerType
+  }
+  const { services, caseId } = await openSalvage({ salvage: offerTo('cartv'), prepare })
+  const { content } = await services.salvageService.getSalvageRequest(caseId)
+  expect(content!.cartv!.doubts).toEqual(['lacksAmounts', 'noPaintType'])
 })
 
 test('an opener’s own notice replaces only that default', async () => {

@@ -17,6 +17,14 @@ export default {
     'The calculation was changed after the repair cost was worked out.',
     'Die Kalkulation wurde nach diesen Reparaturkosten geändert.',
   ],
+  'salvage.preview.lacksAmounts': [
+    'The repair cost lacks the price or the time of at least one part.',
+    'In den Reparaturkosten fehlt bei mindestens einem Teil der Preis oder die Zeit.',
+  ],
+  'salvage.preview.noPaintType': [
+    'No paint type is chosen: the paint costs are only an estimate.',
+    'Die Lackart fehlt: Die Lackkosten sind nur geschätzt.',
+  ],
   'salvage.preview.oldValue': [
     'The vehicle or what is known of it was changed after the valuation.',
     'Das Fahrzeug oder Angaben dazu wurden nach der Bewertung geändert.',
