@@ -4,6 +4,7 @@ import type { CaseRecord } from '../../case/caseRecord.ts'
 import { endOfTyping } from '../../dialogs/endOfTyping.ts'
 import { writePath } from '../../entities/paths.ts'
 import type { Services } from '../../services.ts'
+import { isAnswerLost } from '../../shell/serverRequests.ts'
 import { timeSystemPath, type CalculationScope } from '../calculationSharedService.ts'
 import { withCalculation } from '../services.ts'
 import { repair, valueAt } from './fields.ts'
@@ -32,14 +33,19 @@ export function calculationForm(services: Services, scope: OpenScope, caseData: 
     setValue,
     isConverting,
     async saveField(path: string, value: unknown) {
-      const changesUnit = path === timeSystemPath
+      if (path !== timeSystemPath) return shared.saveField(scope, path, value)
       // Who is typing a wage has the unit before in sight.
-      if (changesUnit) await endOfTyping()
-      if (changesUnit) isConverting.value = true
+      await endOfTyping()
+      isConverting.value = true
+      let isUnitKnown = true
       try {
         return await shared.saveField(scope, path, value)
+      } catch (failure) {
+        // The server may have converted them; it tells when this is sent again.
+        isUnitKnown = !isAnswerLost(failure)
+        throw failure
       } finally {
-        if (changesUnit) isConverting.value = false
+        isConverting.value = !isUnitKnown
       }
     },
   }

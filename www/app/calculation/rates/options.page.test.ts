@@ -4,6 +4,7 @@ import type { Calculation } from '../../case/calculationsService.ts'
 import { removePath, writePath } from '../../entities/paths.ts'
 import { entriesIn, fillFields } from '../../testing/fillFields.ts'
 import { finishEditing, saveRefusedAgain } from '../../fields/useSaving.ts'
+import { FailedRequest } from '../../shell/serverRequests.ts'
 import { leave, showPage, type } from '../../testing/showPage.ts'
 import { formatCalculationData } from '../formatCalculationData.ts'
 import CalculationLaborPaintRates from './CalculationLaborPaintRates.vue'
@@ -121,6 +122,19 @@ test('a wage that could not be stored is not tried again while all are brought i
   conversion.resolve()
   expect(await isSaved).toBe(false)
   expect(patch.mock.calls.map(([, , [operation]]) => operation!.value)).toEqual([120, true])
+})
+
+test('while it is not known in which unit the server has the wages, none is entered', async () => {
+  const { root, field, services } = await open(CalculationLaborPaintRates, { id: '1' })
+  const wage = root.querySelector<HTMLInputElement>('.wages input')!
+  vi.mocked(services.caseCalculationsService.patchCalculation).mockRejectedValueOnce(new FailedRequest(0, ''))
+  await choose(field('Time system'), 'true')
+  await finishEditing()
+  await nextTick()
+  expect(wage.readOnly).toBe(true)
+  expect(await saveRefusedAgain()).toBe(true)
+  await nextTick()
+  expect(wage.readOnly).toBe(false)
 })
 
 test('a wage that is being typed when its unit is to change is written to the end, and goes first', async () => {
