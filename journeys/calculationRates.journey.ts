@@ -95,9 +95,10 @@ test('a rate that has not reached the server holds up the calculation, and is no
 
   await page.unrouteAll()
   await page.reload()
+  await expect.poll(() => field(page, 'Pushing dents 1').inputValue()).toBe('77,00')
+  await show(page, 'Repair cost')
   await page.getByText('Rates or options have changed').waitFor()
   await show(page, 'Labour and paint')
-  expect(await field(page, 'Pushing dents 1').inputValue()).toBe('77,00')
 
   await field(page, 'Paint method').selectOption('euro')
   const frames = page.getByRole('slider', { name: 'Matt black window frames' })
