@@ -110,11 +110,13 @@ export function passChangedRates(calculation: CaseRates, before: CostRates, afte
     if (old[name] !== wages[name]) calculation.repair_wages[name] = wages[name] ?? null
 }
 
+/** The wages of these rates under the paint method of the calculation, in the time system of `units`. */
+export const usualWages = (calculation: CaseRates, rates: CostRates, units = calculation): Values =>
+  wagesFor(units, withRates(rates, paintMethod.write(valuesOf(calculation), rates)))
+
 /** Each paint method has its own wages. They follow a change of the method, unless the user has typed others. */
 export function wagesOfNewMethod(before: CaseRates, after: CaseRates, rates: CostRates): Values {
-  const wagesUnder = (calculation: CaseRates): Values =>
-    wagesFor(after, withRates(rates, paintMethod.write(valuesOf(calculation), rates)))
-  const [old, wages] = [wagesUnder(before), wagesUnder(after)]
+  const [old, wages] = [usualWages(before, rates, after), usualWages(after, rates)]
   const follows = (name: string): boolean => wages[name] !== old[name] && after.repair_wages[name] === old[name]
   return Object.fromEntries(Object.entries(wages).filter(([name]) => follows(name)))
 }

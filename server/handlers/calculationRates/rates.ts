@@ -7,13 +7,16 @@ import {
   scaled,
   takeTimeUnits,
   unitsPerHourIn,
+  usualWages,
   wagesOfNewMethod,
   type CaseRates,
 } from '../../costRates/caseRates.ts'
+import { ratesOfSet, rateSetsIn } from '../../costRates/rateSets.ts'
+import { ratesFor } from '../../costRates/sampleSets.ts'
 import { languageOf, ok, userInCompany, type Call, type Handlers } from '../../handler.ts'
 import { startOfContract, type Contract } from '../../offlineService/contracts.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
-import { usualVatOf } from '../../samples/profiles.ts'
+import { profiles, usualVatOf } from '../../samples/profiles.ts'
 import { applyEdits, type Edit } from '../cases/edits.ts'
 import { bodyShopEdits } from './bodyShopRates.ts'
 
@@ -58,6 +61,16 @@ function allowedOf(edits: Edit[], set: ContractRates, calculation: Calculation):
   return edits.filter(({ path }) => !locked.includes(path))
 }
 
+/** Where a wage was emptied, that of the set counts. The app shows it after the next calculation. */
+function restoreEmptiedWages({ world: { store } }: Call, set: ContractRates, calculation: Calculation, edits: Edit[]) {
+  const wages = calculation.repair_wages
+  const names = edits.map(({ path }) => path.replace('repair_wages/', '')).filter((name) => wages[name] === null)
+  if (names.length === 0) return
+  const own = rateSetsIn(store).get(set.rateSetId ?? '')
+  const usual = usualWages(calculation, own ? ratesOfSet(store, own) : ratesFor(profiles[set.profile]))
+  for (const name of names) wages[name] = usual[name] ?? null
+}
+
 const pathsThatMoveWages = new Set([methodPath, 'repair_parameters/timeUnitsOfManufacturer'])
 
 interface Edited {
@@ -96,6 +109,7 @@ export function editCalculation(call: Call, record: CaseRecord, calculation: Cal
     value,
   }))
   const changed = applyEdits(calculation, [...edits, ...following])
+  restoreEmptiedWages(call, set, calculation, edits)
   // After a lost answer the edit comes again and changes nothing, but the device has yet to learn its wages.
   const movesWages = edits.some(({ path }) => pathsThatMoveWages.has(path))
   return { content: movesWages ? { ...changed, repair_wages: calculation.repair_wages } : changed }

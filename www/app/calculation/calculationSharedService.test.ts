@@ -68,6 +68,17 @@ test('wages typed before a change of the time system are converted, and the tota
   expect(await total()).toBe(before)
 })
 
+test('where a wage was emptied, the usual one counts again, also after another had been calculated', async () => {
+  const { setUp, shared, page, wages, total } = await openCalculation()
+  await setUp()
+  await shared.saveField(page, 'repair_wages/carBody', 150)
+  await shared.saveField(page, 'repair_wages/lacquer', 160)
+  expect(await total()).toBeGreaterThan(3516.19)
+  for (const name of ['carBody', 'lacquer']) await shared.saveField(page, `repair_wages/${name}`, '')
+  expect(wages()).toMatchObject({ carBody1: null, lacquer: null })
+  expect(await total()).toBe(3516.19)
+})
+
 test.each([
   [timeSystemPath, true, 13.8],
   ['repair_parameters/lacquerMethod', { code: 'azt' }, 141],
