@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { pressedIn, readHailFile } from '../handlers/cases/hailFile.ts'
+import type { ProfileName } from '../samples/profiles.ts'
 import { calculate } from './calculate.ts'
 import { comparisonOf } from './comparison.ts'
 import { lineTable } from './reportTables.ts'
@@ -91,4 +93,15 @@ test('a comparison has the shares that are taken off its own sums, and no fixed 
     withoutLaquerPrepTime: 948.16,
     withLaquerPrepTime: 968.16,
   })
+})
+
+test.each<[ProfileName, size: number, labor: number]>([
+  ['austria', 20, 371.8],
+  ['austria', 80, 579.88],
+  ['switzerland', 20, 319.06],
+  ['switzerland', 40, 471.65],
+])('30 dents from a file are priced by the method of %s, of %i mm', (profile, size, labor) => {
+  const contract = contractWith([], {}, { profile })
+  contract.positions = readHailFile(`part;dents;size\n8010;30;${size}`)!.map((own) => pressedIn(contract, own))
+  expect(calculate(contract).labor).toBe(labor)
 })

@@ -34,6 +34,10 @@ const ownMethods: Lookup<(position: RepairPosition) => DentMethod | undefined> =
 export const dentMethodOf = (position: RepairPosition, contract: Contract): DentMethod =>
   (ownMethods[profileOf(contract).country.code] ?? germanMethodOf)(position) ?? asEntered
 
+/** Neither the tables nor the user may say what pressing the dents costs. */
+export const isPressingPriced = (position: RepairPosition, contract: Contract): boolean =>
+  dentMethodOf(position, contract).price(position, contract) !== null
+
 function remarkOn(position: RepairPosition, isPriced: boolean): CostLine['remark'] {
   const dents = countedDentsOf(position)
   const pieces = [

@@ -10,7 +10,7 @@ import { calculateCase, contractOf } from './calculations.ts'
 import { caseOf, casesOf, storeCase } from './cases/access.ts'
 import { addCalculation, change } from './cases/calculations.ts'
 import { applyEdits, type Edit } from './cases/edits.ts'
-import { readHailFile } from './cases/hailFile.ts'
+import { pressedIn, readHailFile } from './cases/hailFile.ts'
 import { checkLock } from './cases/locks.ts'
 import { plain } from './cases/spelling.ts'
 import { copyVehicle } from './vehicle/copyVehicle.ts'
@@ -97,7 +97,10 @@ function importHail(call: Call) {
     const calculation = addCalculation(record, { ...newCalculation(call, record), displayname })
     const { store } = call.world
     changeContract(store, contractOf(call, record, calculation).id, (contract) => {
-      contract.positions = positions.map((position) => ({ ...position, lnr: (contract.lastNumber += 1) }))
+      contract.positions = positions.map((position) => ({
+        ...pressedIn(contract, position),
+        lnr: (contract.lastNumber += 1),
+      }))
     })
     calculateCase(call, record, calculation)
     return calculation.id

@@ -2,6 +2,8 @@
 import { isDeepStrictEqual } from 'node:util'
 import { caseAmountsOf } from '../calculation/caseAmounts.ts'
 import type { Costs } from '../calculation/costs.ts'
+import { isPressingPriced } from '../calculation/hail.ts'
+import { isHailRepair } from '../calculation/hail/dentWork.ts'
 import { invalidLinesOf } from '../calculation/invalidProcesses.ts'
 import { passChangedRates } from '../costRates/caseRates.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
@@ -43,7 +45,9 @@ export function writeAmounts(
 ): void {
   Object.assign(calculation, caseAmountsOf(contract.result), {
     calculated: new Date().toISOString(),
-    lacks_amounts: invalidLinesOf(contract.result, contract).length > 0,
+    lacks_amounts:
+      invalidLinesOf(contract.result, contract).length > 0 ||
+      contract.result.lines.some(({ position }) => isHailRepair(position) && !isPressingPriced(position, contract)),
   })
   if (record.calculations.selected === calculation.id) useCalculation(record)
 }

@@ -6,7 +6,7 @@ import { dvnsOf } from '../../sampleCar/records.ts'
 import { carParts, carWork } from '../../sampleCar/sampleCar.ts'
 import { nameOf, partOf } from '../catalogue.ts'
 import type { Block, CostLine, Costs } from '../costs.ts'
-import { dentMethodOf } from '../hail.ts'
+import { dentMethodOf, isPressingPriced } from '../hail.ts'
 import { countedDentsOf, isHailRepair } from '../hail/dentWork.ts'
 import { lacksPrice, lacksTime } from '../invalidProcesses.ts'
 import { sum, sumOfHours } from '../money.ts'
@@ -120,11 +120,10 @@ export function hailRow(line: CostLine, writer: Writer): ResultRow {
   const { position } = line
   if (!isHailRepair(position)) return workRow(line, writer)
   const dents = dentsOf(line)
-  const isPriced = dentMethodOf(position, writer.contract).price(position, writer.contract) !== null
   return {
     ...workRow(line, writer),
     dentsCount: dents ? writer.number(dents) : undefined,
-    ...(!isPriced && { total: writer.say('No price', 'Preis fehlt') }),
+    ...(!isPressingPriced(position, writer.contract) && { total: writer.say('No price', 'Preis fehlt') }),
   }
 }
 

@@ -1,12 +1,52 @@
 /** A file of hail positions: a heading, and a line for each part with its number, the dents on it and their size in millimetres. */
-import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
+import type { Lookup, RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
+import {
+  AUSTRIA_SIZES,
+  austrianMethods,
+  pressTimeOf,
+} from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsAT/pressFormula.ts'
+import {
+  swissMethods,
+  tableTimeOf,
+} from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsCH/pressFormula.ts'
 import { methodKeys } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/methodFormula.ts'
 import { HAIL_DAMAGE } from '../../calculation/hail/dentWork.ts'
 import { carPartOf, partOf } from '../../calculation/catalogue.ts'
-import { bvatSizes } from '../../sampleCar/hailTables.ts'
+import type { Contract } from '../../offlineService/contract.ts'
+import { bvatSizes, hailTablesOf } from '../../sampleCar/hailTables.ts'
 import { horizontalParts } from '../../sampleCar/vehicle.ts'
+import { profileOf } from '../../samples/profiles.ts'
 
 const heading = 'part;dents;size'
+
+type Pressing = Partial<RepairPosition>
+
+/** By the code of the country, as its hail panel makes them: these count the dents by classes of size, and keep the time. */
+const ownPressing: Lookup<(dents: number, size: number) => Pressing> = {
+  A(dents, size) {
+    const dentsSize = AUSTRIA_SIZES.find((own) => size <= own) ?? AUSTRIA_SIZES[2]
+    const counts = AUSTRIA_SIZES.map((own) => (own === dentsSize ? dents : null))
+    const time = pressTimeOf(counts, hailTablesOf('A').hailDamageWorkTimes)
+    return { method: austrianMethods.press, [`numDents${dentsSize}`]: dents, dentsSize, time, workTime: time }
+  },
+  CH(dents, size) {
+    const isSmall = size <= 25
+    const counted = {
+      method: swissMethods.VFFS_ASEAI,
+      dentsCount: null,
+      dentNumberLess: isSmall ? dents : 0,
+      dentNumberMore: isSmall ? 0 : dents,
+    }
+    return { ...counted, worktime: tableTimeOf(counted, hailTablesOf('CH').hailDamageWorkTimes) }
+  },
+}
+
+/** A file has the dents as Germany counts them. */
+export function pressedIn(contract: Contract, position: RepairPosition): RepairPosition {
+  const { repairCode, dentsCount, dentsSize } = position
+  const own = ownPressing[profileOf(contract).country.code]
+  return own && repairCode === 'I' ? { ...position, ...own(dentsCount!, dentsSize!) } : position
+}
 
 /** As the hail panel makes them: the dents are pressed out, and the paint stays as it is. */
 function positionsOf(line: string): RepairPosition[] | null {

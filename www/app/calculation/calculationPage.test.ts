@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it, test, vi } from 'vitest'
 import type { SheetButton } from '../components/luvanActionSheet.ts'
+import type { RepairPosition } from '../../zod/zaziduvarureriv/model/records.ts'
 import { changeContract } from '../../../server/offlineService/contracts.ts'
 import { startTestOffice } from '../case/testing/testCases.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
@@ -64,14 +65,18 @@ describe('calculating', () => {
     expect(calculation.page.calculationReport.filename).toMatch(/pdf$/)
   })
 
-  it('says whether the total lacks a part', async () => {
+  it.each<[string, Partial<RepairPosition>]>([
+    ['a part', { type: 1, processNumber: 5230, repairCode: 'E' }],
+    ['dents', { type: 7, processNumber: 3010, repairCode: 'I', method: 2, dentsCount: 30 }],
+  ])('says whether the total lacks %s', async (_, unpriced) => {
     const calculation = page.open()
     await calculation.doCalculation()
     expect(calculation.page.calculationResult!.lacks_amounts).toBe(false)
-    const ofOtherSeries = { lnr: 900, type: 1, processNumber: 5230, repairCode: 'E' } as const
-    changeContract(office.world.store, page.contract().id, ({ positions }) => void positions.push(ofOtherSeries))
+    const position = { lnr: 900, ...unpriced } as RepairPosition
+    changeContract(office.world.store, page.contract().id, ({ positions }) => void positions.push(position))
     await calculation.doCalculation()
     expect(calculation.page.calculationResult!.lacks_amounts).toBe(true)
+    changeContract(office.world.store, page.contract().id, ({ positions }) => void positions.pop())
   })
 
   it('keeps the typed rates when the list cannot be read again', async () => {
