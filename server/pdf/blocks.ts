@@ -81,6 +81,7 @@ export function table(columns: PdfColumn[], rows: string[][]): Content {
     ...(columns.length > mostColumns && { fontSize: 8 }),
     table: {
       headerRows: 1,
+      keepWithHeaderRows: 1,
       dontBreakRows: true,
       widths: columns.map(({ isWide }) => (isWide ? '*' : 'auto')),
       body: [head, ...rows.map((row) => row.map(cell))],

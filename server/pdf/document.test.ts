@@ -26,10 +26,13 @@ test('every sheet has the letterhead, its number and the head of a table that go
   expect(sheets[1]).toMatch(/^Teil Preis .*Tür 49 1,00 Nordlicht HH-1 .* Seite 2 von 2$/)
 })
 
-test('a fact stays with its label, and neither a long word nor a long text pushes anything off the sheet', async () => {
+test('a fact stays with its label, a table with its head, and neither a long word nor a long text pushes anything off the sheet', async () => {
   for (let lines = 54; lines < 62; lines += 1) {
-    const sheets = await readPdf(await write('line\n'.repeat(lines), facts([['Aufbau', 'Kombi']])))
-    expect(sheets.join('|')).toContain('Aufbau Kombi')
+    const blocks = [facts([['Aufbau', 'Kombi']]), table([{ title: 'Aufbau' }], [['Kombi']])]
+    for (const block of blocks)
+      expect((await readPdf(await write('line\n'.repeat(lines), block))).join('|').match(/Aufbau( Kombi)?/g)).toEqual([
+        'Aufbau Kombi',
+      ])
   }
   const long = facts([
     ['Schadennummer', 'X1234567890'.repeat(9)],
