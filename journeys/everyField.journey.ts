@@ -27,11 +27,13 @@ const fields = () =>
     .locator('main .field:not(.field--read-only) :is(select, textarea, input:not([type]), input[type="text"]):enabled')
     .filter({ visible: true })
 
+/** Without empty fields: the one for a new kind of contact comes back only when the server had the time to store it. */
 const entries = () =>
   fields().evaluateAll((inputs) =>
-    (inputs as (HTMLInputElement | HTMLSelectElement)[]).map((input) => {
+    (inputs as (HTMLInputElement | HTMLSelectElement)[]).flatMap((input) => {
       const name = input.labels?.[0]?.textContent.trim() ?? input.ariaLabel
-      return `${name}: ${'options' in input ? input.selectedOptions[0]?.text : input.value}`
+      const value = 'options' in input ? input.selectedOptions[0]?.text : input.value
+      return value ? [`${name}: ${value}`] : []
     }),
   )
 
