@@ -199,6 +199,22 @@ test.each([
   await vi.waitFor(() => expect(sent.filter((request) => /^PUT case(Lock|Patch)/.test(request))).toEqual(writes))
 })
 
+test('a page is built anew only when the dialogs that it has opened are closed', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { dialogs, services, sent, lock } = await openCase()
+  dialogs.openCount = 1
+  services.state.online = false
+  await nextTick()
+  Object.assign(lock, { is_locked: false, lock_user_id: null })
+  const reload = vi.spyOn(services.navigation, 'reload')
+  services.state.online = true
+  await vi.waitFor(() => expect(reload).toHaveBeenCalled())
+  await reload.mock.results[0]!.value
+  expect([services.navigation.pageKey.value, sent.includes('PUT caseUnlock')]).toEqual([0, false])
+  dialogs.openCount = 0
+  await vi.waitFor(() => expect(services.navigation.pageKey.value).toBe(1), 5000)
+})
+
 test('when somebody takes the case over the page becomes read-only, but for the text that is being typed', async () => {
   const { services, lock, sent, input } = await openCase()
   await nextTick()

@@ -45,7 +45,8 @@ const patience = 10_000
  * The fields on the page become read-only by themselves, their failed saves are told, and `AppPage` says who holds the case.
  */
 export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}): PageLock {
-  const { caseService, caseErrorHandler, events, messageService, navigation, state, userService } = useServices()
+  const { caseService, caseErrorHandler, dialogs, events, messageService, navigation, state, userService } =
+    useServices()
   const { i18nService, storage } = useServices()
   const caseId = navigation.caseId as string
   const currentPage = (): string => navigation.router.currentRoute.value.path
@@ -146,8 +147,11 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
   addEventListener('pagehide', onPageEnd)
 
   const shown = usePageData<object>()
+  /** It should have been built anew, but had opened a dialog. */
+  let isOutdated = false
   /** Whether the page still shows what the server has, but for what was typed here. */
   async function isUpToDate(): Promise<boolean> {
+    if (isOutdated) return false
     // A case on the device needs none; what failed was another's.
     if (caseService.lockFailed && readOnly.value) {
       // The line broke before the case was locked, and others may have worked on it since.
@@ -174,6 +178,17 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
     return looking?.catch(() => true)
   })
 
+  /** What is chosen or written in a dialog goes to the page that has opened it, so that one stays until then. */
+  function mayRebuild(): boolean {
+    isOutdated = dialogs.openCount > 0
+    if (isOutdated) void dialogsClosed().then(comeBackInTurn)
+    else rebuilt = visit
+    return !isOutdated
+  }
+  async function dialogsClosed(): Promise<void> {
+    while (dialogs.openCount > 0) await new Promise((resolve) => setTimeout(resolve, 500))
+  }
+
   /**
    * Somebody else, or the user on another device, may have worked on the case. The page built anew asks before it overwrites that.
    * `isAsked`: a field waits for the look, and then saves by itself.
@@ -188,9 +203,7 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
       // Only what the device doesn't keep goes now.
       await save()
       await saveRefusedAgain()
-      if (released) return
-      rebuilt = visit
-      await navigation.reload()
+      if (!released) await navigation.reload(mayRebuild)
     } finally {
       // A page that is still there after all goes on as before.
       setTimeout(end)

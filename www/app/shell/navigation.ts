@@ -129,11 +129,14 @@ export class Navigation {
     return isOther ? this.#locationOf(String(name), { ...params, ...query, ...own } as PageParameters) : undefined
   }
 
-  /** Builds the current page afresh, with freshly fetched values; unless the user goes to another page meanwhile. */
-  async reload(): Promise<void> {
+  /**
+   * Builds the current page afresh, with freshly fetched values; unless the user goes to another page meanwhile, or `mayReplace` gives
+   * false once they are there.
+   */
+  async reload(mayReplace = () => true): Promise<void> {
     const [route, moves] = [this.router.currentRoute.value, this.#moves]
     const values = await this.fetchAnew()
-    if (route !== this.router.currentRoute.value || moves !== this.#moves) return
+    if (route !== this.router.currentRoute.value || moves !== this.#moves || !mayReplace()) return
     const own = this.#addressOf(route, values)
     if (own) return void (await this.router.replace(own))
     pageData.value = values

@@ -1,7 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { imagesOf } from '../../../../server/conditionReport/report.ts'
 import { testPhoto } from '../../media/testing/testPhoto.ts'
-import { positionsOf } from '../tab/reportPage.ts'
 import { openEditor } from '../testing/openEditor.ts'
 
 async function withPhotos(...names: string[]) {
@@ -52,17 +51,6 @@ it('has a photo once whose upload the browser repeats', async () => {
   const send = () => service.saveCaseStateAssessmentItemImage(caseId, data.id, image, photo)
   expect((await send()).id).toBe((await send()).id)
   expect(storedFiles()).toHaveLength(2)
-})
-
-it('shows a new photo in the editor and on the page that was built anew below it', async () => {
-  const { add, control, data, services, shown, visit } = await withPhotos()
-  const { page } = await visit()
-  const below = positionsOf(page).find((position) => position.data.id === data.id)!
-  control.disturb('caseStateAssessmentItemImage', { kind: 'delay', milliseconds: 100 })
-  const added = add('a.jpg')
-  await vi.waitUntil(() => services.positionUploads.outgoingOf(below).sending.length > 0)
-  await added
-  expect([shown(), below.data.images!.map(({ filename }) => filename)]).toEqual([['a.jpg'], ['a.jpg']])
 })
 
 it('sends a photo of the device, and needs its file until it is stored', async () => {

@@ -51,15 +51,10 @@ export function createPositionUploads(
     },
   })
 
-  /** A page that is built anew has entities of its own, and the editor above it keeps the old ones. */
-  const entitiesOf = new WeakMap<OutgoingFiles, Set<CheckPosition>>()
-
-  /** From now on the stored ones join this entity, too. */
+  /** From now on the stored ones join this entity; a page that is built anew has others. */
   function outgoingOf(position: CheckPosition): OutgoingFiles {
     const outgoing = uploads.outgoingFilesOf(placeOf(position))
-    const entities = entitiesOf.get(outgoing) ?? new Set()
-    entitiesOf.set(outgoing, entities.add(position))
-    outgoing.onStored = (image) => entities.forEach((entity) => addImage(entity, image))
+    outgoing.onStored = (image) => addImage(position, image)
     return outgoing
   }
 

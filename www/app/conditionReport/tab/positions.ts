@@ -14,16 +14,7 @@ export const getIndexOfFirstProcessDefWithRequiredCheckPosition = (page: ReportP
   definitionsOf(page).findIndex(({ data }) => hasRequiredCheckPositions(data.items))
 
 export function positionOperations({ services, page, areEntriesSaved }: TabContext) {
-  const {
-    conditionReportMarks: marks,
-    currencyLabelService,
-    messageService,
-    navigation,
-    reportFailure,
-    state,
-  } = services
-  const currentPage = (): string => navigation.router.currentRoute.value.path
-  const ownPage = currentPage()
+  const { conditionReportMarks: marks, currencyLabelService, messageService, reportFailure, state } = services
   const currency = currencyLabelService.getCaseCurrencyValue({ currency: page.caseData.currency })
   const commentGreen = () => page.caseStateAssessment.getPropertyTranslations('item_comment_state_green')
 
@@ -63,9 +54,6 @@ export function positionOperations({ services, page, areEntriesSaved }: TabConte
     })
     await getStateAssessmentData().catch(reportFailure)
     noteUnsavedPositions(services, page)
-    // After a lost connection the page may have been built anew below the editor, and knows nothing of the later edits.
-    const isPageAgain = page.isLeft && !marks.lastOpenedCheckPosition && currentPage() === ownPage
-    if (isPageAgain) await navigation.reload().catch(reportFailure)
   }
 
   return {
