@@ -72,13 +72,17 @@ test('the summary shows the adhesive apart, so that hours times wage give their 
   expect(summary).toMatch(/"Dent removal","total":"353,60".*"Supplies for pressing dents","total":"10,00"/)
 })
 
-test('on paper a line says that it is hail damage, how many dents it has, and that a price is missing', () => {
-  const costs = calculate(contractWith([dents({ ...setUp, adhesiveMethod: true }), dents({ dentsSize: 25 })]))
-  expect(lineTable(costs, 'en', false).rows.map(([text]) => text)).toEqual([
-    'Front door left (with set-up time and adhesive)\nHail damage, 30 dents',
-    'Front door left\nHail damage, 30 dents, no price',
-  ])
-})
+test.each<ProfileName>(['standard', 'italy'])(
+  'on paper a line says that it is hail damage, how many dents it has, and that a price is missing: %s',
+  (profile) => {
+    const positions = [dents({ ...setUp, adhesiveMethod: true }), dents({ dentsSize: 25 })]
+    const costs = calculate(contractWith(positions, {}, { profile }))
+    expect(lineTable(costs, 'en', false).rows.map(([text]) => text)).toEqual([
+      'Front door left (with set-up time and adhesive)\nHail damage, 30 dents',
+      'Front door left\nHail damage, 30 dents, no price',
+    ])
+  },
+)
 
 test('a comparison has the shares that are taken off its own sums, and no fixed amounts of the whole calculation', () => {
   const contract = contractWith([dents()], {

@@ -58,7 +58,7 @@ function linesOfRow(row: ItalianRow, rates: ItalianRates, contract: Contract): C
     discountPercentage,
     discountType,
   }
-  const remark = missingOf(position, contract)
+  const remark = missingOf(position, contract) ?? row.remark
   const line = { ...noAmounts, block: 'common', name, position } as const
   const wageOf = (identifier: string): number => rates.wage(identifier) ?? 0
   const work = (hours: number, wage: number) => hours && { hours, wage, labor: cents(hours * wage) }

@@ -6,6 +6,7 @@ import { entryOf } from '../../joinTables.ts'
 import { italianCodeOf } from '../../sampleCar/italianTimes.ts'
 import { asTyped, carPartOf } from '../catalogue.ts'
 import type { CostLine } from '../costs.ts'
+import { isHailRepair } from '../hail/dentWork.ts'
 import { inputTypes } from '../inputTypes.ts'
 import { cents, sum } from '../money.ts'
 import { isPainting } from '../paint.ts'
@@ -39,6 +40,8 @@ export interface ItalianRow {
   countsAs: string
   /** Paint that the user has priced; any other is paid by the hour. */
   ownMaterial?: number
+  /** The dents of hail damage. */
+  remark?: CostLine['remark']
 }
 
 const { GRAPHICAL, MANUAL, ADDITIONAL, AUTOMATIC, ITALIA_POST_CALC } = inputTypes
@@ -70,10 +73,11 @@ const hasOwnMaterial = ({ position }: CostLine): boolean =>
   ((valueOf(position.price) ?? valueOf(position.lacquerMaterial)) !== undefined ||
     position.manualWorkTime === entered.flatWithMaterial)
 
-const emptyRow = ({ position, name }: CostLine): ItalianRow => ({
+const emptyRow = ({ position, name, remark }: CostLine): ItalianRow => ({
   kind: '+',
   positions: [position],
   name,
+  ...(isHailRepair(position) && { remark }),
   quantity: 1,
   times: { SR: 0, LA: 0, VE: 0, ME: 0 },
   levels: {},
