@@ -360,6 +360,15 @@ test.each([
   expect(costs).toMatchObject({ gross: 1507.02, deductible, claim })
 })
 
+test.each<[Contract['profile'], string, number]>([
+  ['standard', '0', 0],
+  ['standard', '2', 300],
+  ['poland', '0', 300],
+])('%s: under cover %s an excess entered before lowers the claim by %d', (profile, coverType, deductible) => {
+  const insurance = { coverType, deductible: { amount: 300 } }
+  expect(calculate(contractWith(newDoor, {}, { profile, insurance }))).toMatchObject({ deductible })
+})
+
 test('a credit stays one, whatever the discount and the deductible are', () => {
   const credit: RepairPosition = { type: 2, repairCode: 'E', price: -100 }
   const contract = contractWith([credit], parts({ discount: amount(0) }), {

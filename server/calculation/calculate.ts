@@ -1,5 +1,6 @@
 import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { deductibleOf } from '../offlineService/deductible.ts'
 import { profileOf, usualVatOf } from '../samples/profiles.ts'
 import { adjustmentsOf } from './adjustments.ts'
 import { sumOf, weldedIn } from './adjustments/basis.ts'
@@ -36,8 +37,8 @@ function allLinesOf(contract: Contract): CostLine[] {
   ]
 }
 
-function deductibleOf({ insurance }: Contract, gross: number): number {
-  const { amount = 0, percent = 0 } = insurance.deductible ?? {}
+function excessOf(contract: Contract, gross: number): number {
+  const { amount = 0, percent = 0 } = deductibleOf(contract) ?? {}
   return Math.max(0, Math.min(gross, Math.max(cents(amount), percentOf(gross, percent))))
 }
 
@@ -79,7 +80,7 @@ function costsOf(
   const deductions = deductionsOf(contract.costRateFactors, total, lines, vat)
   const appreciation = appreciationOf(contract.costRateFactors, vat)
   const covered = after(deductions, totals)
-  const deductible = deductibleOf(contract, covered.gross)
+  const deductible = excessOf(contract, covered.gross)
   const { country, timeUnitsPerHour } = profileOf(contract)
   const { priceDate } = contract.costRateFactors.SparePartFactor ?? {}
   return {

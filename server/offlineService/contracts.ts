@@ -15,6 +15,7 @@ import { profileFor, profiles } from '../samples/profiles.ts'
 import type { ServerClient } from '../samples/users.ts'
 import type { Collection, Store } from '../store.ts'
 import type { Contract } from './contract.ts'
+import { deductibleOf } from './deductible.ts'
 import { sampleVehicle } from './fromCase.ts'
 import { calculationIn, caseOfContract, passAmountsToCase, passRatesToCase } from './toCase.ts'
 
@@ -111,7 +112,7 @@ function inputsOf(contract: Contract): unknown[] {
   const { profile, positions, italiaOverwrites, costRateFactors, equipment, tires, constructionTime } = contract
   const { hasWearCalculation = false } = contract.order ?? {}
   const others = [
-    contract.insurance.deductible,
+    deductibleOf(contract),
     (hasWearCalculation || hasStepsByRegistration(contract)) && contract.vehicleDetails.firstRegistration,
     contract.chosenAlternatives,
     contract.paintedParts,

@@ -6,6 +6,7 @@ import { equipmentListOf } from '../calculation/result/equipment.ts'
 import { dayOf, type Writer } from '../calculation/result/writer.ts'
 import { escape } from '../escape.ts'
 import type { ContractParty } from '../offlineService/contract.ts'
+import { deductibleOf } from '../offlineService/deductible.ts'
 import { addressLinesOf } from '../offlineService/partyAddress.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { catalogueVehicleOf } from '../vehicleCatalogue/ofContract.ts'
@@ -87,7 +88,7 @@ export function coverText({ contract, say }: Writer): string | undefined {
 }
 
 export function deductibleText({ contract, money, number, say }: Writer): string {
-  const { amount, percent } = contract.insurance.deductible ?? {}
+  const { amount, percent } = deductibleOf(contract) ?? {}
   const shares = [
     percent && `${number(percent)} %`,
     amount && `${money(amount)} ${profileOf(contract).country.currency}`,

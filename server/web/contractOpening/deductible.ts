@@ -1,12 +1,13 @@
 /** Spain asks for a flat amount or a percentage, all other countries for one amount. */
 import type { Contract } from '../../offlineService/contract.ts'
+import { deductibleOf } from '../../offlineService/deductible.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { amount, type Form, type Separators } from './kinds.ts'
 
 const isExtended = (contract: Contract): boolean => profileOf(contract).country.iso === 'ES'
 
 export function deductibleFormOf(contract: Contract, separators: Separators): Form {
-  const { deductible } = contract.insurance
+  const deductible = deductibleOf(contract)
   const [flat, percent] = [deductible?.amount, deductible?.percent].map((value) => amount().show(value, separators))
   const extended = isExtended(contract)
   return {
