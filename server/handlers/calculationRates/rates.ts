@@ -61,13 +61,20 @@ function allowedOf(edits: Edit[], set: ContractRates, calculation: Calculation):
   return edits.filter(({ path }) => !locked.includes(path))
 }
 
-/** Where a wage was emptied, that of the set counts. The app shows it after the next calculation. */
-function restoreEmptiedWages({ world: { store } }: Call, set: ContractRates, calculation: Calculation, edits: Edit[]) {
+/** Where a wage was emptied, that of the set counts, if it has one. The app shows it after the next calculation. */
+export function restoreEmptiedWages(
+  call: Call,
+  record: CaseRecord,
+  { repair_wages: before }: Pick<CaseRates, 'repair_wages'>,
+  calculation: Calculation,
+): void {
   const wages = calculation.repair_wages
-  const names = edits.map(({ path }) => path.replace('repair_wages/', '')).filter((name) => wages[name] === null)
+  const names = Object.keys(wages).filter((name) => wages[name] === null && before[name] !== null)
   if (names.length === 0) return
-  const own = rateSetsIn(store).get(set.rateSetId ?? '')
-  const usual = usualWages(calculation, own ? ratesOfSet(store, own) : ratesFor(profiles[set.profile]))
+  const { store } = call.world
+  const { profile, rateSetId = '' } = setBehind(call, record, calculation)
+  const set = rateSetsIn(store).get(rateSetId)
+  const usual = usualWages(calculation, set ? ratesOfSet(store, set) : ratesFor(profiles[profile]))
   for (const name of names) wages[name] = usual[name] ?? null
 }
 
@@ -109,7 +116,7 @@ export function editCalculation(call: Call, record: CaseRecord, calculation: Cal
     value,
   }))
   const changed = applyEdits(calculation, [...edits, ...following])
-  restoreEmptiedWages(call, set, calculation, edits)
+  restoreEmptiedWages(call, record, before, calculation)
   // After a lost answer the edit comes again and changes nothing, but the device has yet to learn its wages.
   const movesWages = edits.some(({ path }) => pathsThatMoveWages.has(path))
   return { content: movesWages ? { ...changed, repair_wages: calculation.repair_wages } : changed }

@@ -5,7 +5,7 @@ import { partiesOf } from '../../offlineService/fromCase.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
 import { isRecord } from '../../records.ts'
 import { isCaseRecord, type CaseRecord } from '../../samples/caseRecord.ts'
-import { keepToLocks } from '../calculationRates/rates.ts'
+import { keepToLocks, restoreEmptiedWages } from '../calculationRates/rates.ts'
 import { followInContracts } from '../parties/access.ts'
 import { differsFromEntry } from '../parties/addressBookLink.ts'
 import { followVehicleEdits } from '../vehicle/followEdits.ts'
@@ -81,9 +81,12 @@ export function takeFromDevice(call: Call): { casedata: CaseRecord; hasLockedRat
   const record = withChanges(structuredClone(before), editablePart(copy.base), base)
   if (!isCaseRecord(record)) throw unreadable(call)
   followEdits(call, record, before)
-  const locked = record.calculations.calculations
-    .filter((calculation) => !before.calculations.calculations.some((old) => isDeepStrictEqual(old, calculation)))
-    .filter((calculation) => keepToLocks(call, record, calculation))
+  const locked = record.calculations.calculations.filter((calculation) => {
+    const old = before.calculations.calculations.find(({ id }) => id === calculation.id)
+    if (isDeepStrictEqual(old, calculation)) return false
+    if (old) restoreEmptiedWages(call, record, old, calculation)
+    return keepToLocks(call, record, calculation)
+  })
   const hasLockedRates = locked.length > 0 || copy.hasLockedRates === true
   storeCase(call, record)
   followInContracts(call, record, partiesOf(before))

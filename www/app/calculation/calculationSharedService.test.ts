@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { reactive } from 'vue'
+import { casesOf } from '../../../server/handlers/cases/access.ts'
 import { sampleCaseId } from '../../../server/samples/buildCase.ts'
 import { BodyShop } from '../entities/bodyShop.ts'
 import { openOffice } from '../testing/office.ts'
@@ -49,6 +50,7 @@ async function openCalculation(which: 'sample' | 'new' = 'sample') {
     page,
     setUp: () => shared.initSharedCalculationScope(page, answer),
     wages: () => page.calculation!.repair_wages!,
+    calculated: () => casesOf(office).get(caseId)!.calculations.calculations[0]!,
     total: async (updateDossier = true) =>
       (await calculations.calculationCalculate(caseId, id, updateDossier)).content!.result_costs_repair_gross as number,
   }
@@ -68,15 +70,17 @@ test('wages typed before a change of the time system are converted, and the tota
   expect(await total()).toBe(before)
 })
 
-test('where a wage was emptied, the usual one counts again, also after another had been calculated', async () => {
-  const { setUp, shared, page, wages, total } = await openCalculation()
+test('where a wage was emptied, the usual one counts again if there is any, also after another had been calculated', async () => {
+  const { setUp, shared, page, wages, total, calculated } = await openCalculation()
   await setUp()
-  await shared.saveField(page, 'repair_wages/carBody', 150)
-  await shared.saveField(page, 'repair_wages/lacquer', 160)
+  const usual = structuredClone(calculated().repair_wages)
+  const names = ['carBody', 'lacquer', 'lacquerFree']
+  for (const name of names) await shared.saveField(page, `repair_wages/${name}`, 160)
   expect(await total()).toBeGreaterThan(3516.19)
-  for (const name of ['carBody', 'lacquer']) await shared.saveField(page, `repair_wages/${name}`, '')
+  for (const name of names) await shared.saveField(page, `repair_wages/${name}`, '')
   expect(wages()).toMatchObject({ carBody1: null, lacquer: null })
   expect(await total()).toBe(3516.19)
+  expect(calculated().repair_wages).toEqual(usual)
 })
 
 test.each([

@@ -151,6 +151,26 @@ test.each([
   expect(trip.dialogs.shown.map(({ title }) => title)).toEqual(told)
 })
 
+test('where a wage was emptied on the device, the usual one counts, also after another had been calculated', async () => {
+  const { caseId, services } = trip
+  const { caseCalculationsService: calculations, caseService } = services
+  const calculation = () => trip.onServer().calculations.calculations[0]!
+  const enter = (value?: number) =>
+    calculations.patchCalculation(
+      caseId,
+      calculation().id,
+      [{ op: value ? 'replace' : 'remove', path: 'repair_wages/mechanic1', value }],
+      true,
+    )
+  await caseService.lockCase(caseId)
+  await enter(150)
+  await calculations.calculationCalculate(caseId, calculation().id, true)
+  await trip.attempt()
+  await enter()
+  await trip.attempt()
+  expect(calculation().repair_wages.mechanic1).toBe(118)
+})
+
 test('what is typed while the case is on its way goes too', async () => {
   await trip.attempt()
   const put = trip.services.server.put.bind(trip.services.server)
