@@ -1,7 +1,9 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import type { Component } from 'vue'
+import { nextTick, type Component } from 'vue'
+import { entryKey, writeEntry } from '../../fields/keptEntries.ts'
 import { showPage } from '../../testing/showPage.ts'
 import CalculationList from './CalculationList.vue'
+import CaseBlock from './CaseBlock.vue'
 import CaseNotesDialog from './CaseNotesDialog.vue'
 import PartyList from './PartyList.vue'
 import PhotoStrip from './PhotoStrip.vue'
@@ -107,4 +109,33 @@ test('an offer that failed at a market does not look like one with bids', async 
   const { root } = await show(SalvageList, { salvage, currency: 'EUR' })
   const states = [...root.querySelectorAll('li span:last-child')].map(({ textContent }) => textContent.trim())
   expect(states).toEqual(['Bids received', 'Sent', 'Not sent'])
+})
+
+test('a block says that entries for its page wait on the device, until they are sent', async () => {
+  const typed = { value: 'x', text: 'x', replaces: '', at: 1 }
+  const { root, services } = await showPage(CaseBlock, {
+    props: { title: 'case.vehicle', pageId: 'vehicle' },
+    stored: { user: { id: 'anna' } },
+    async prepare({ caseService, navigation: { router } }) {
+      vi.spyOn(caseService, 'showPageButton').mockReturnValue(true)
+      for (const casePage of ['vehicle', 'valuation'])
+        router.addRoute({ path: `/${casePage}/:caseId`, meta: { casePage }, component: CaseBlock })
+      await router.push('/valuation/c1')
+    },
+  })
+  const stored = services.storage.getStorage()
+  const write = (page: string, entry: object) =>
+    writeEntry(stored, entryKey(stored, page, '|field'), { label: 'Field', unanswered: [], ...entry })
+  const isTold = async () => {
+    await nextTick()
+    return root.textContent.includes('not saved yet')
+  }
+  write('/vehicle/c2', { typed })
+  write('/valuation/c1', { typed })
+  write('/vehicle/c1', { unanswered: [{ value: 'x', at: 1 }] })
+  expect(await isTold()).toBe(false)
+  write('/vehicle/c1', { typed })
+  expect(await isTold()).toBe(true)
+  write('/vehicle/c1', {})
+  expect(await isTold()).toBe(false)
 })
