@@ -13,6 +13,7 @@ import { Flow } from './flow.ts'
 import { pageRecord } from './pageRecord.ts'
 import { pages } from './pages.ts'
 import { templatesFor } from './printAndSend/sending.ts'
+import { takeRatesOfCase } from './ratesOfCase.ts'
 import { refusal } from './refusals.ts'
 import { sessionOf, sessionsIn, signIn, signOut } from './sessions.ts'
 import { measured, measuredAction } from './sqlStatistics.ts'
@@ -88,6 +89,7 @@ function runAction(call: WebCall, reply: FastifyReply): unknown {
 }
 
 function startPage(call: WebCall): unknown {
+  takeRatesOfCase(call)
   const [record, statistics] = measured(call, call.parameters.get('pageName') ?? '', () => pageRecord(call))
   return { ...record, data: { ...record.data, debug_sqlStatistics: statistics } }
 }

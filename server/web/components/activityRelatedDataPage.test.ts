@@ -7,6 +7,8 @@ import { hourly } from '../../costRates/standardRates.ts'
 import { accountOf } from '../../offlineService/accounts.ts'
 import { addContract, findContract, listContracts, type Contract } from '../../offlineService/contracts.ts'
 import { operations } from '../../offlineService/operations.ts'
+import { sampleCaseId } from '../../samples/buildCase.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { Visitor } from '../testing/visitor.ts'
 
 let server: RunningServer
@@ -46,6 +48,18 @@ test('a saved wage changes the total; saving what was loaded changes nothing', a
   expect(rates.stored()).toEqual(before)
   await rates.save({ bodyWage1: hourly(200), bodyWage2: hourly(200) })
   expect(rates.stored().result!.net).toBeGreaterThan(before.result!.net)
+})
+
+test('a wage that was typed in the app and not calculated there counts on the web', async () => {
+  const cases = server.world.store.collection<CaseRecord>('case')
+  const calculation = () => cases.get(sampleCaseId(1))!.calculations.calculations[0]!
+  const before = calculation()
+  cases.update(sampleCaseId(1), ({ calculations }) => {
+    calculations.calculations[0]!.repair_wages.carBody1 = 200
+  })
+  const rates = await open(findContract(server.world.store, before.zav_contract_number))
+  expect((await rates.data()).costRateFactors.LabourCostFactor).toMatchObject({ bodyWage1: hourly(200) })
+  expect(calculation().result_costs_repair_net).toBeGreaterThan(before.result_costs_repair_net as number)
 })
 
 test.each([
