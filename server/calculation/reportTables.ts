@@ -149,9 +149,9 @@ export const deductionNames: Record<Deduction['kind'], Text> = {
   appreciation: text('Betterment', 'Wertverbesserung'),
 }
 
-/** Of what the claim is lowered, without tax: single positions, and sums that the rates name. */
+/** Of what the claim is lowered, without tax: single positions, and sums that the rates name. Older results lack the latter. */
 export const deductionsFrom = ({ lines, deductions = [] }: Costs) =>
-  deductions.flatMap(({ kind, byRates }) => [
+  deductions.flatMap(({ kind, byRates = [] }) => [
     ...deductedFrom(lines, kind).map(({ line, deduction }) => ({ ...deduction, name: line.name, line })),
     ...byRates.map(({ of, whole, ...own }) => ({ ...own, kind, of: whole, name: deductedSums[of], line: undefined })),
   ])

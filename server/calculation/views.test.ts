@@ -5,6 +5,7 @@ import { calculationContent, partListContent } from '../print/calculation.ts'
 import type { PrintJob } from '../print/printProduct.ts'
 import { calculate } from './calculate.ts'
 import { caseAmountsOf } from './caseAmounts.ts'
+import type { Deduction } from './costs.ts'
 import { previewOf } from './preview.ts'
 import { contractWith, door, newDoor } from './testing/testContract.ts'
 
@@ -80,6 +81,13 @@ test('paper tells what a deduction from the claim is taken off', async () => {
     await writePdf({ language: 'en', sender: '', reference: '', sections: [{ title: '', content }] }),
   )
   expect(words).toContain('Deducted Front door left New-for-old deduction 612,00 10 61,20 Whole repair Previous damage')
+})
+
+test('a result that was stored before its deductions named their sums can still be printed', () => {
+  const older = [{ kind: 'preDamage', net: 50, gross: 59.5 } as Deduction]
+  expect(
+    calculationContent({ costs: { ...calculate(discounted), deductions: older }, language: 'en' }, false),
+  ).toBeTruthy()
 })
 
 test('the part selection gets the same total, and times in the units of the vehicle', () => {
