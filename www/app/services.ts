@@ -141,6 +141,10 @@ export function createServices(platform: Platform) {
     caseAnywhere,
     reportFailure: (failure) => caseErrors.caseErrorHandler(failure),
   })
+  // Somebody has closed it since its page was opened, which then says so and offers to open it again.
+  server.onClosedCase = () => {
+    if (navigation.caseId) caseService.refreshLock(navigation.caseId).catch(console.warn)
+  }
   const workflowService = new WorkflowService(server)
   const audatexService = new AudatexService(server)
   const caseNumberService = new CaseNumberService(server)

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import type { CaseRecord } from '../../../server/samples/caseRecord.ts'
 import { fieldSpecs, startFormUser } from '../testing/formUser.ts'
 import { openOffice } from '../testing/office.ts'
 
@@ -74,4 +75,16 @@ test('who goes on as soon as the connection is back is told what was held back',
   await anna.visit('Damage description')
   await vi.waitFor(() => expect(anna.dialogs.shown.at(-1)?.text).toContain('Claim number: “EARLY”'))
   expect(onServer(anna)).toBe('LATE')
+})
+
+test('whatever a closed case refuses, its page learns that a colleague has closed it', async () => {
+  const { services } = await office.signIn()
+  const { caseCalculationsService, caseService, navigation } = services
+  const caseId = sampleCaseId(1)
+  await navigation.go('inner.case-view', { caseId })
+  await caseService.enterCase(caseId)
+  office.world.store.collection<CaseRecord>('case').update(caseId, (record) => void (record.case_state = 'CLOSED'))
+  await expect(caseCalculationsService.createCaseCalculation(caseId)).rejects.toMatchObject({ status: 423 })
+  await vi.waitFor(() => expect(caseService.hasCaseStateLock()).toBe(true))
+  expect(caseService.getCanIEditTheCase()).toBe(false)
 })

@@ -112,6 +112,8 @@ const withId = (address: string): string => `${address}${address.includes('?') ?
 export class ServerRequests {
   /** Called when the server no longer knows the stored session, or there is none. Gives whether the user is told of that. */
   onSessionEnd: (() => boolean) | undefined
+  /** Called when a case takes no work, whoever holds it. */
+  onClosedCase: (() => void) | undefined
   readonly #storage: DeviceStorage
 
   constructor(storage: DeviceStorage) {
@@ -251,6 +253,7 @@ export class ServerRequests {
       const isOver = token !== serverToken(this.#storage)
       failure.isSessionEnd = isOver || this.onSessionEnd?.() === true
     }
+    if (response.status === 423 && !failure.data?.lockdata) this.onClosedCase?.()
     throw failure
   }
 }

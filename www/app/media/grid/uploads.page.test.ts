@@ -8,7 +8,6 @@ import { createUploads } from './uploads.ts'
 /** A tab that has just been opened, on a device that all of them share. */
 function openTab(userId: string, uploadFile: () => Promise<{ data: never }>, openCase?: string) {
   const error = vi.fn<MessageService['error']>(async () => {})
-  const refreshLock = vi.fn(async () => {})
   const routes = ['inner.case-view', 'inner.case-edit-state-assessment-data'].map((name) => ({
     name,
     path: `/${name}/:caseId`,
@@ -16,7 +15,6 @@ function openTab(userId: string, uploadFile: () => Promise<{ data: never }>, ope
   }))
   const uploads = createUploads({
     caseMediaService: { getFiles: async () => [], isUploadOf: async () => false, uploadFile },
-    caseService: { refreshLock },
     events: { onAppWide: vi.fn() },
     mediaHelper: { parseFileNameFromUrl: (address) => address, storedNameOf: ({ name }) => name },
     messageService: { error },
@@ -25,7 +23,7 @@ function openTab(userId: string, uploadFile: () => Promise<{ data: never }>, ope
     state: { online: true },
     storage: { getStorage: () => ({ user: { id: userId } }) },
   })
-  return { outgoing: uploads.outgoingFilesOf('c1'), uploads, error, refreshLock }
+  return { outgoing: uploads.outgoingFilesOf('c1'), uploads, error }
 }
 const leave = (userId: string) =>
   keptFiles.keep({ owner: `${userId}/c1`, file: new File(['x'], 'a.jpg'), metadata: { order: 1 }, isOnItsWay: true })
@@ -66,11 +64,9 @@ test.each([
   ['c1', 'c1', undefined],
   [undefined, 'c1', '/inner.case-view/c1'],
   ['c2', 'c1/7', '/inner.case-edit-state-assessment-data/c1'],
-])('who is at the case %s when a locked one refuses a file of %s is led to %s', async (openCase, place, page) => {
+])('who is at the case %s when a file of %s is refused is led to %s', async (openCase, place, page) => {
   const refuse = () => Promise.reject(new FailedRequest(423, ''))
-  const { uploads, error, refreshLock } = openTab('elsewhere', refuse, openCase)
+  const { uploads, error } = openTab('elsewhere', refuse, openCase)
   await uploads.sendAndKeep(place, new File(['x'], 'a.pdf'), { order: 1 })
   expect(error.mock.lastCall![4]?.map(({ url }) => url)).toEqual(page && [page])
-  // Only the page of that case can offer to open it again.
-  expect(refreshLock).toHaveBeenCalledTimes(page ? 0 : 1)
 })

@@ -1,5 +1,4 @@
 import { effectScope, watch } from 'vue'
-import { FailedRequest } from '../../shell/serverRequests.ts'
 import { caseSession, userHere } from '../../shell/storageService.ts'
 import type { MediaServices } from '../services.ts'
 import { readLocalFile } from '../store/localFiles.ts'
@@ -13,7 +12,6 @@ interface Needs extends Pick<MediaServices, 'reportFailure'> {
   caseMediaService: Pick<MediaServices['caseMediaService'], 'getFiles' | 'isUploadOf'> & {
     uploadFile(...upload: Parameters<MediaServices['caseMediaService']['uploadFile']>): Promise<{ data: FileRecord }>
   }
-  caseService: Pick<MediaServices['caseService'], 'refreshLock'>
   events: Pick<MediaServices['events'], 'onAppWide'>
   mediaHelper: Pick<MediaServices['mediaHelper'], 'parseFileNameFromUrl' | 'storedNameOf'>
   messageService: Pick<MediaServices['messageService'], 'error'>
@@ -29,8 +27,7 @@ export type Uploads = ReturnType<typeof createUploads>
 
 /** The new files of all pages and cases, each kept on the device until the server has it. */
 export function createUploads(needs: Needs) {
-  const { caseMediaService, caseService, events, mediaHelper, messageService } = needs
-  const { navigation, reportFailure, state, storage } = needs
+  const { caseMediaService, events, mediaHelper, messageService, navigation, reportFailure, state, storage } = needs
   const outgoing = new Map<string, OutgoingFiles>()
   /** Resolves when the files that a restart has left are among them. */
   const restored = new WeakMap<OutgoingFiles, Promise<unknown>>()
@@ -51,7 +48,7 @@ export function createUploads(needs: Needs) {
 
   /** Who is at another case by now, or at none, is led to the page where the file waits. */
   function messagesAbout(place: string): Needs['messageService'] {
-    const [caseId = '', position] = place.split('/')
+    const [caseId, position] = place.split('/')
     const name = position ? 'inner.case-edit-state-assessment-data' : 'inner.case-view'
     const links = () => {
       const url = navigation.router.resolve({ name, params: { caseId } }).fullPath
@@ -59,13 +56,8 @@ export function createUploads(needs: Needs) {
       return [{ url, title: 'case.media.outgoing.open', follow }]
     }
     return {
-      error(title, text, failure, parameters) {
-        const isHere = navigation.caseId === caseId
-        // Somebody has closed the case since its page was opened, which then says so and offers to open it again.
-        if (isHere && failure instanceof FailedRequest && failure.status === 423)
-          caseService.refreshLock(caseId).catch(console.warn)
-        return messageService.error(title, text, failure, parameters, isHere ? undefined : links())
-      },
+      error: (title, text, failure, parameters) =>
+        messageService.error(title, text, failure, parameters, navigation.caseId === caseId ? undefined : links()),
     }
   }
 
