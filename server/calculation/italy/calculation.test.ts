@@ -66,11 +66,13 @@ test.each([
 test('a part of another model series lacks nothing once its price and time are typed in the result', () => {
   const typed = { processNumber: 5230, internalState: 0 as const, partPrice: 100, timeLA: 1.5, timeVE: 2 }
   const positions = ['E', 'L'].map((repairCode) => door(repairCode, { processNumber: 5230 }))
-  const missing = [typed, { ...typed, timeLA: null }, { ...typed, partPrice: null }].map((own) => {
-    const contract = italian(positions, {}, { italiaOverwrites: [own] })
-    return invalidProcessesOf(calculate(contract), contract)
-  })
-  expect(missing).toEqual([[], ['5230E'], ['5230E']])
+  const missing = [typed, { ...typed, partPrice: 0 }, { ...typed, timeLA: null }, { ...typed, partPrice: null }].map(
+    (own) => {
+      const contract = italian(positions, {}, { italiaOverwrites: [own] })
+      return invalidProcessesOf(calculate(contract), contract)
+    },
+  )
+  expect(missing).toEqual([[], [], ['5230E'], ['5230E']])
 })
 
 const [ten, twenty] = [percent(10), percent(20)]

@@ -53,7 +53,7 @@ function linesOfRow(row: ItalianRow, rates: ItalianRates, contract: Contract): C
   // The discount may be typed over that of the position, or be in the price already.
   const position = {
     ...(main ?? positions[0]!),
-    ...(price && { price }),
+    ...((price || levels.PartPrice) && { price }),
     ...(isTyped('SR', 'LA', 'ME') && { manualWorkTime: entered.totalTime }),
     discountPercentage,
     discountType,
