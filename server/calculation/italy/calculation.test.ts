@@ -63,16 +63,15 @@ test.each([
   expect([costs.parts, caseAmountsOf(costs).result_discount_net]).toEqual(amounts)
 })
 
-test('a part of another model series lacks nothing once its price and time are typed in the result', () => {
+test('a part of another model series lacks nothing once its price and times are typed in the result', () => {
   const typed = { processNumber: 5230, internalState: 0 as const, partPrice: 100, timeLA: 1.5, timeVE: 2 }
   const positions = ['E', 'L'].map((repairCode) => door(repairCode, { processNumber: 5230 }))
-  const missing = [typed, { ...typed, partPrice: 0 }, { ...typed, timeLA: null }, { ...typed, partPrice: null }].map(
-    (own) => {
-      const contract = italian(positions, {}, { italiaOverwrites: [own] })
-      return invalidProcessesOf(calculate(contract), contract)
-    },
-  )
-  expect(missing).toEqual([[], [], ['5230E'], ['5230E']])
+  const changes = [{}, { partPrice: 0 }, { timeLA: null }, { partPrice: null }, { timeVE: null }]
+  const missing = changes.map((change) => {
+    const contract = italian(positions, {}, { italiaOverwrites: [{ ...typed, ...change }] })
+    return invalidProcessesOf(calculate(contract), contract)
+  })
+  expect(missing).toEqual([[], [], ['5230E'], ['5230E'], ['5230L']])
 })
 
 const [ten, twenty] = [percent(10), percent(20)]

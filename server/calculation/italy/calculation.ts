@@ -77,18 +77,22 @@ function linesOfRow(row: ItalianRow, rates: ItalianRates, contract: Contract): C
     position: { ...position, price, workType: 1 },
     ...work(times.ME, wageOf(rowIds.mechanic)),
   }
+  const asked = positions.find(isPainting)
+  const painted = {
+    ...(asked ?? { ...position, repairCode: 'L' }),
+    ...(isTyped('VE') && { manualWorkTime: entered.totalTime, lacquerMaterial: paintMaterial }),
+  }
+  const paintRemark = asked && missingOf(painted, contract)
   const painting = {
     ...line,
-    position: {
-      ...(positions.find(isPainting) ?? { ...position, repairCode: 'L' }),
-      ...(isTyped('VE') && { manualWorkTime: entered.totalTime, lacquerMaterial: paintMaterial }),
-    },
+    position: painted,
+    ...(paintRemark && { remark: paintRemark }),
     paintHours: times.VE,
     paintWage,
     paintLabor: cents(times.VE * paintWage),
     paintMaterial,
   }
-  const others = [...(times.ME ? [mechanic] : []), ...(times.VE || paintMaterial ? [painting] : [])]
+  const others = [...(times.ME ? [mechanic] : []), ...(times.VE || paintMaterial || paintRemark ? [painting] : [])]
   return price || body.hours || position.repairCode === 'E' || others.length === 0 ? [body, ...others] : others
 }
 
