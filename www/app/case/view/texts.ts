@@ -49,6 +49,7 @@ export default {
     'Markierte Schäden auf diesem Gerät sind noch nicht gesendet',
   ],
   'case.overview.calculations.outdated': ['May lack the latest changes', 'Vielleicht ohne die letzten Änderungen'],
+  'case.overview.calculations.lacksAmounts': ['Lacks a price or time', 'Es fehlt ein Preis oder eine Zeit'],
   'case.overview.calculations.otherModel': ['For another vehicle: {model}', 'Für ein anderes Fahrzeug: {model}'],
   'case.overview.calculations.notCalculated': ['Not calculated yet', 'Noch nicht kalkuliert'],
   'case.overview.calculations.selected': ['Counts for the case', 'Gilt für den Fall'],

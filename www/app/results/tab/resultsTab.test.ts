@@ -174,6 +174,13 @@ test('rates that a colleague has changed on his device mark the amounts as outda
   expect(outdatedAmounts.hasAny(await listed())).toBe(false)
 })
 
+test('amounts that lack a price say so', async () => {
+  const { tab } = await openResults({
+    prepare: ({ calculations }) => (calculations.calculations[0]!.lacks_amounts = true),
+  })
+  expect(tab.doubts.value).toEqual([{ text: 'calculation.lacksAmounts' }])
+})
+
 test('amounts of the vehicle that the case had before are marked as such, until new ones are there', async () => {
   const { tab, world, caseId, dialogs } = await openResults({ prepare: valueThenMistaken })
   const otherModel = { text: 'results.otherModel', values: { model: 'Norvan Alva' } }

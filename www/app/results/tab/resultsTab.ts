@@ -108,6 +108,7 @@ export function useResultsTab(
         ...(amounts.isCalculated() && selected.value && outdatedAmounts.hasAny(selected.value)
           ? [{ text: 'results.outdated' }]
           : []),
+        ...(amounts.isCalculated() && selected.value?.lacks_amounts ? [{ text: 'calculation.lacksAmounts' }] : []),
         ...(caseData.outdated_values?.some(isAsBefore) ? [{ text: 'results.outdatedValues' }] : []),
         ...(figures.length > 0 ? [{ text: 'results.outdatedFigures', values: { figures: figures.join(', ') } }] : []),
       ]
