@@ -200,8 +200,9 @@ test.each([
     await page.goto(`${system.address}/inner/case/${path}`, { waitUntil: 'networkidle' })
     const field = page.getByLabel(label, { exact: true }).first()
     const before = await field.elementHandle()
-    await device.setOffline(true)
+    // The notice of a break takes the cursor from who has not typed yet.
     await field.fill(text)
+    await device.setOffline(true)
     await field.blur()
     await page.getByText('Not saved', { exact: true }).first().waitFor()
     await device.setOffline(false)
