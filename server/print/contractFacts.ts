@@ -1,25 +1,22 @@
 import type { Content } from 'pdfmake'
-import { localeFor } from '../calculation/reportTables.ts'
-import { dayOf } from '../calculation/result/writer.ts'
+import { dayOf, writerFor } from '../calculation/result/writer.ts'
 import { sayIn } from '../language.ts'
 import { facts } from '../pdf/blocks.ts'
+import { useOf } from '../web/contactRecords.ts'
 import type { PrintJob } from './printProduct.ts'
 
 /** Whose vehicle it is and which claim, so that each product can be handed on by itself. */
-export function contractFacts({ contract, costs, language }: PrintJob): Content {
+export function contractFacts({ contract, language }: PrintJob): Content {
   const { vehicle, vin, vehicleDetails, parties, insurance } = contract
   const say = sayIn(language)
   const day = (date: string | undefined) => date && dayOf(date)
-  const { plate, firstRegistration, mileage } = vehicleDetails
+  const { plate, firstRegistration } = vehicleDetails
   return facts([
     [say('Vehicle', 'Fahrzeug'), [vehicle.manufacturer, vehicle.mainType, vehicle.subType].join(' ').trim()],
     [say('Number plate', 'Kennzeichen'), plate],
     [say('VIN', 'FIN'), vin],
     [say('First registration', 'Erstzulassung'), day(firstRegistration)],
-    [
-      say('Mileage', 'Laufleistung'),
-      mileage ? `${mileage.toLocaleString(localeFor(language, costs.currency))} km` : undefined,
-    ],
+    [say('Mileage', 'Laufleistung'), useOf(writerFor(contract, language))],
     [say('Owner', 'Halter'), parties.owner?.name],
     [say('Insurer', 'Versicherung'), parties.insurer?.name],
     [say('Claim number', 'Schadennummer'), insurance.claimNumber],

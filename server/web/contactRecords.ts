@@ -41,14 +41,14 @@ function equipmentsOf(writer: Writer): Record<string, string> {
 }
 
 /** In Switzerland a tachometer may count miles, and a machine counts its hours. */
-function useOf({ contract, number, say }: Writer): string {
+export function useOf({ contract, number, say }: Writer): string {
   const { mileage, miles, operatingHours } = contract.vehicleDetails
   const readings: [value: number | undefined, unit: string][] = [
     [mileage, say('km', 'km')],
     [miles, 'mi'],
     [operatingHours, say('h', 'Std.')],
   ]
-  return readings.flatMap(([value, unit]) => (value === undefined ? [] : line(number(value), unit))).join(' / ')
+  return readings.flatMap(([value, unit]) => (value === undefined ? [] : `${number(value)} ${unit}`)).join(' / ')
 }
 
 export function vehicleRecordOf(writer: Writer): VehicleRecord {
@@ -72,7 +72,7 @@ export function vehicleRecordOf(writer: Writer): VehicleRecord {
     cafiLastKFM: dayText(lastMfk),
     vehicleBuildYear: buildYear,
     kilometer: mileage === undefined ? '' : line(number(mileage), say('km', 'km')),
-    kilometerMilesOpHours: useOf(writer),
+    kilometerMilesOpHours: escape(useOf(writer)),
     equipments: equipmentsOf(writer),
     colorList: colour ? { colorData1: { colorName: line(colourIn(language, colour)) } } : null,
   }

@@ -43,6 +43,13 @@ test('a user whose language no document is written in chooses in it, and gets En
   expect(html).toContain('value="en" selected')
 })
 
+test('what a tachometer has counted is printed in its unit', async () => {
+  const vehicleDetails = { miles: 31_200, operatingHours: 40 }
+  const ask = await printing({ profile: 'switzerland', positions: newDoor, vehicleDetails })
+  const [sheet] = await readPdf(await (await ask('print')).arrayBuffer())
+  expect(sheet).toContain("Mileage 31'200 mi / 40 h")
+})
+
 test('offers and prints nothing for a contract without positions, or for an unknown print act', async () => {
   const ask = await printing({ positions: [] })
   expect(await (await ask('collectReportInformation')).json()).toMatchObject({ printProductsJsonString: '[]' })
