@@ -125,7 +125,7 @@ test('a new description makes a new position with the same values, reported as o
   confirm()
   expect(stored()).toEqual(['Polish L', 'Washing I', 'Washing N 5'])
   expect(coordinator.positionsModified).toHaveBeenCalledOnce()
-  expect(callback.mock.lastCall![0]).toMatchObject({ processName: 'Washing', price: 5 })
+  expect(callback.mock.lastCall![0]).toMatchObject({ processName: 'Washing', isManualName: true, price: 5 })
   expect(positionsData.getManPositionsByDesc('Washing')!.N!.lnr).toBeUndefined()
 })
 

@@ -55,7 +55,11 @@ const description = (catalogueName: (part: SelectablePart, pos: RepairPosition) 
   submit(context) {
     const { pos, part, value } = context
     if (isNamedByHand(context)) {
-      Object.assign(pos, { processName: value, processNameTextNumber: null })
+      // Time and price of the catalogue's work without part hang on the number.
+      Object.assign(pos, {
+        processName: value,
+        ...(hasPart(pos) ? { processNameTextNumber: null } : { isManualName: true }),
+      })
     } else if (part?.desc) {
       const { desc, descId } = catalogueName(part, pos)
       Object.assign(pos, { processName: desc, processNameTextNumber: descId ?? null })
