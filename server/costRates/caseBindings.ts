@@ -177,7 +177,7 @@ function reduction(type: string, percent: string, amount: string, group: string,
 
 const [singleItems, oneTotal] = [1, 2]
 
-/** A case shows either the total or the items, and only what it shows counts. */
+/** A case shows either the total or the items. Only what it shows counts, and what a contract has beside its total. */
 function singleOrTotal(name: string, total: Reduction, items: Reduction[]): Binding {
   const shownFor = (code: unknown): Reduction[] => (code === singleItems ? items : [total])
   return {
@@ -190,8 +190,10 @@ function singleOrTotal(name: string, total: Reduction, items: Reduction[]): Bind
     },
     write(values, rates) {
       const changes: CostRates = {}
-      for (const own of [total, ...items]) {
-        const written = own.write(shownFor(values[choice(name)]).includes(own) ? values : {}, rates)
+      const shown = shownFor(values[choice(name)])
+      const keepsItems = shown.includes(total) && [rates, total.write(values, rates)].every(total.isSet)
+      for (const own of keepsItems ? shown : [total, ...items]) {
+        const written = own.write(shown.includes(own) ? values : {}, rates)
         for (const [group, factor] of Object.entries(written)) changes[group] = { ...changes[group], ...factor }
       }
       return changes

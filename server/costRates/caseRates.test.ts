@@ -135,6 +135,12 @@ test('rates that a case cannot show outlive its calculation', () => {
   const calculation = fillParameters(typed({}, {}, wagesFor(typed({}), rates)), rates, vat)
   expect(calculation.repair_parameters).toMatchObject({ discountPercentage: 3, lacquerMethod: { code: 'euro' } })
   expect(withCaseRates(rates, calculation, vat)).toEqual(rates)
+
+  calculation.repair_parameters.discountPercentage = 4
+  const changed = withCaseRates(rates, calculation, vat)
+  expect(changed).toEqual(withRates(rates, { CalculationFactor: { discount: percent(4) } }))
+  calculation.repair_parameters.discountPercentage = null
+  expect(withCaseRates(changed, calculation, vat).SparePartFactor?.discount).toEqual(percent(null))
 })
 
 test('a case and its body shops count the time units of the contract, but for wages that were typed in others', () => {
