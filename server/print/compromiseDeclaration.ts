@@ -2,6 +2,7 @@
 import type { Content } from 'pdfmake'
 import { formatted } from '../calculation/reportTables.ts'
 import { sayIn } from '../language.ts'
+import { deductibleOf } from '../offlineService/deductible.ts'
 import { facts, paragraph } from '../pdf/blocks.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 
@@ -9,7 +10,8 @@ const signature = (name: string): Content => ({ text: `${'_'.repeat(36)}\n${name
 
 function content({ contract, costs, language }: PrintJob): Content[] {
   const say = sayIn(language)
-  const { policyNumber, commitmentToPay, flatRateNet, flatRateGross, deductible } = contract.insurance
+  const { policyNumber, commitmentToPay, flatRateNet, flatRateGross } = contract.insurance
+  const deductible = deductibleOf(contract)
   const money = (amount: number | undefined) =>
     amount === undefined ? undefined : `${formatted(amount, language, costs.currency)} ${costs.currency}`
   const share =

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { AddressRow, CountryAnswer } from '../../../www/zod/mervalo/contractOpening/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
+import { changeContract } from '../../offlineService/contracts.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
 import type { AddressBookEntry } from '../../samples/addressBook.ts'
 import { Visitor } from '../testing/visitor.ts'
@@ -52,6 +53,10 @@ test('an insurer knows its own policies, however the plate is written', async ()
 test('the compromise declaration names what was stored, a Spanish percentage too', async () => {
   const deductible = { rbsFranchise: '1', rbsInsuranceSelf: '1', txtInsuranceSelfPercent: '7,5' }
   await ask('savePostData', { rbInsuredEvent: '1', txtCommitmentToPay: '1.200', ...deductible })
-  const printed = await ask('print', { printActName: 'CompromiseDeclarationPrintAct' }, 'printSrv.PrintService')
-  expect(await textOf(printed)).toMatch(/Settlement declaration.*1\.200,00 EUR.*7,50 %/)
+  const print = async () =>
+    textOf(await ask('print', { printActName: 'CompromiseDeclarationPrintAct' }, 'printSrv.PrintService'))
+  expect(await print()).toMatch(/Settlement declaration.*1\.200,00 EUR.*7,50 %/)
+  // As a case does whose claim becomes one of liability.
+  changeContract(server.world.store, '600009', ({ insurance }) => (insurance.coverType = '0'))
+  expect(await print()).not.toContain('7,50 %')
 })
