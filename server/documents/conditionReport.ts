@@ -16,7 +16,7 @@ import {
   type Position,
   type Report,
 } from '../conditionReport/report.ts'
-import { isCostOutdated } from '../conditionReport/repair.ts'
+import { isCostOutdated, otherModelIn } from '../conditionReport/repair.ts'
 import { languageIn, localeKeys } from '../conditionReport/schemes.ts'
 import type { DocumentTemplate } from '../handlers/distribution/templates.ts'
 import { chapter, facts, heading, notice, paragraph, sums } from '../pdf/blocks.ts'
@@ -24,10 +24,12 @@ import type { PdfSection } from '../pdf/document.ts'
 import { colours, contentWidth } from '../pdf/look.ts'
 import { optionLists } from '../samples/settings.ts'
 import { lastResultsOf } from '../valuation/caseResults.ts'
+import { valuate } from '../valuation/valuate.ts'
 import { wordingIn, type Wording } from '../vehicleCatalogue/types.ts'
 import { claimFacts } from './caseFacts.ts'
 import { photoToPrint } from './casePhotos.ts'
 import { inspectionsOf, vehicleOf } from './findings.ts'
+import { outdatedValuationNotice } from './outdatedNotice.ts'
 import { inOwnLanguage, joined, wordingOf, type AboutCase } from './wording.ts'
 
 interface Printing extends AboutCase {
@@ -141,13 +143,16 @@ function overview(printing: Printing): Content[] {
     return joined(titles, ', ')
   }
   const withoutLoss = titlesOf('print_red_there_of_above_average', lacksLoss)
-  const withOldCost = titlesOf('print_repair_cost_total', (position) =>
-    isCostOutdated(printing.world.store, record, position),
+  const { store } = printing.world
+  const withOldCost = titlesOf(
+    'print_repair_cost_total',
+    (position) => isCostOutdated(store, record, position) || otherModelIn(store, record, position) !== undefined,
   )
   const reduction = optionLists.state_assessment_valuation_values?.find(([code]) => code === settings.valuation_code)
   const value = settings.cover_sheet === 'NONE' ? undefined : lastResultsOf(record)?.sales_price_gross
   return [
     claimFacts(printing),
+    ...(value !== undefined && value !== valuate(record).sales_price_gross ? [outdatedValuationNotice(language)] : []),
     facts([
       [say('Scheme', 'Schema'), wordingIn(language, schemeOf(report).title)],
       [say('Contract number', 'Vertragsnummer'), settings.contract_number],

@@ -1,6 +1,8 @@
 import { expect, it, vi } from 'vitest'
 import { changeContract, findContract } from '../../../../server/offlineService/contracts.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
+import { readyToValue } from '../../../../server/valuation/testing/readyToValue.ts'
+import { valuate } from '../../../../server/valuation/valuate.ts'
 import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
 import { faridBusiness } from '../../../../server/vehicleCatalogue/vehicles.ts'
 import type { ZavMobilePartSelection } from '../../../zod/zaziduvarureriv/mobile/initializeZidadOffline.ts'
@@ -192,6 +194,27 @@ it('names the vehicle that it was calculated for after the case has another, and
   visit.marks = true
   await repair.openZidad()
   expect((await read())!.repair_other_model).toBeUndefined()
+})
+
+it('prints that repair cost and value are those of an earlier vehicle', async () => {
+  const { answer, caseId, editor, repair, stored, tab, textOf, world } = await openRepair()
+  const change = (edit: (record: CaseRecord) => unknown) =>
+    world.store.collection<CaseRecord>('case').update(caseId, edit)
+  await repair.openZidad()
+  editor.cancelButton()
+  change((record) => Object.assign(record.valuation, { results: valuate(readyToValue(record)) }))
+  await tab.patch('cover_sheet', 'REPAIR_COST_REPORT')
+  await tab.startDocumentGeneration()
+  const printed = () => textOf(stored()!.documents[0]!.link)
+  expect(await printed()).not.toContain('out of date')
+
+  change(({ vehicle_data }) => nameVehicle(vehicle_data, faridBusiness, 'en'))
+  await tab.getStateAssessmentData()
+  await Promise.all([
+    tab.startDocumentGeneration(),
+    answer(/^Replace/, 'USER_OK').then(() => answer('The report is not complete', 'USER_OK')),
+  ])
+  expect(await printed()).toMatch(/valuation is out of date.*Repair costs out of date: Left side/)
 })
 
 it('prints number, claim and vehicle as the case has them by now', async () => {
