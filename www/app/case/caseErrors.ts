@@ -27,7 +27,7 @@ export interface CaseErrors {
 export function createCaseErrors(needs: {
   messageService: Pick<MessageService, 'error' | 'confirm'>
   navigation: Pick<Navigation, 'caseId'>
-  caseService: Pick<CaseService, 'getCanIEditTheCase' | 'refreshLock' | 'tellTakeOver'>
+  caseService: Pick<CaseService, 'getCanIEditTheCase' | 'tellTakeOver'>
 }): CaseErrors {
   const { messageService, navigation, caseService } = needs
 
@@ -51,9 +51,6 @@ export function createCaseErrors(needs: {
         void messageService.confirm('case.rateLocked', message, { onlyOk: true })
       } else if (message !== 'cases.business.savecase.case-locked-by-another-user') {
         casePermissionDenied(failure)
-        // Somebody has closed the case since it was opened here.
-        if (failure instanceof FailedRequest && failure.status === 423 && navigation.caseId)
-          caseService.refreshLock(navigation.caseId).catch(console.warn)
       } else if (navigation.caseId && caseService.getCanIEditTheCase()) {
         // The notice of the take-over has not reached this device.
         void caseService.tellTakeOver(navigation.caseId)

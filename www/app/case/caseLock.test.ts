@@ -229,8 +229,9 @@ test('the state of a case can be changed while somebody else works on it', async
   const closed = states.find((state) => state.getProperty('state_code') === 'CLOSED')!
   await ben.caseService.patchCaseStateControl(id, closed)
   expect(ben.caseService.hasCaseStateLock()).toBe(true)
-  await anna.caseService.patch(id, claimNumber('A')).catch(anna.caseErrorHandler)
-  await vi.waitFor(() => expect(anna.caseService.getCanIEditTheCase()).toBe(false))
+  await expect(anna.caseService.patch(id, claimNumber('A'))).rejects.toMatchObject({ status: 423 })
+  await anna.caseService.refreshLock(id)
+  expect(anna.caseService.getCanIEditTheCase()).toBe(false)
   // Now only who holds the case can change it.
   expect(ben.caseService.getCanIEditTheCaseState()).toBe(false)
   await expect(ben.caseService.patchCaseStateControl(id, states[0]!)).rejects.toMatchObject({ status: 423 })
