@@ -101,7 +101,8 @@ test('a comparison has the shares that are taken off its own sums, and no fixed 
 
 test.each<[ProfileName, size: number, labor: number]>([
   ['austria', 20, 371.8],
-  ['austria', 80, 579.88],
+  ['austria', 40, 579.88],
+  ['austria', 50, 0],
   ['switzerland', 20, 319.06],
   ['switzerland', 40, 471.65],
 ])('30 dents from a file are priced by the method of %s, of %i mm', (profile, size, labor) => {

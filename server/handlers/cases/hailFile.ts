@@ -24,7 +24,9 @@ type Pressing = Partial<RepairPosition>
 /** By the code of the country, as its hail panel makes them: these count the dents by classes of size, and keep the time. */
 const ownPressing: Lookup<(dents: number, size: number) => Pressing> = {
   A(dents, size) {
-    const dentsSize = AUSTRIA_SIZES.find((own) => size <= own) ?? AUSTRIA_SIZES[2]
+    const dentsSize = AUSTRIA_SIZES.find((own) => size <= own)
+    // The tables have no time for larger ones.
+    if (!dentsSize) return { method: austrianMethods.press }
     const counts = AUSTRIA_SIZES.map((own) => (own === dentsSize ? dents : null))
     const time = pressTimeOf(counts, hailTablesOf('A').hailDamageWorkTimes)
     return { method: austrianMethods.press, [`numDents${dentsSize}`]: dents, dentsSize, time, workTime: time }
