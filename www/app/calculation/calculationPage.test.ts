@@ -77,6 +77,7 @@ describe('calculating', () => {
     await calculation.doCalculation()
     expect(calculation.page.calculationResult!.lacks_amounts).toBe(true)
     changeContract(office.world.store, page.contract().id, ({ positions }) => void positions.pop())
+    await calculation.doCalculation()
   })
 
   it('keeps the typed rates when the list cannot be read again', async () => {
