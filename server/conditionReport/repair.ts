@@ -4,6 +4,7 @@ import { allowedCaseRates } from '../costRates/caseLocks.ts'
 import type { CostRates } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { otherModelOf } from '../offlineService/followVehicle.ts'
+import { lacksAmounts } from '../offlineService/toCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import type { Position } from './report.ts'
@@ -30,4 +31,10 @@ export function isCostOutdated(store: Store, record: CaseRecord, position: Posit
   const contract = position.isCostCalculated && contractOf(store, position)
   if (!contract) return false
   return calculate({ ...contract, costRateFactors: repairRatesOf(record, contract) }).net !== position.repair_cost_total
+}
+
+/** The cost was taken over without the price or the time of a part, which is not known. */
+export function lacksRepairAmounts(store: Store, position: Position): boolean {
+  const contract = position.isCostCalculated && contractOf(store, position)
+  return Boolean(contract && contract.result && lacksAmounts({ ...contract, result: contract.result }))
 }

@@ -7,7 +7,7 @@ import type { Store } from '../store.ts'
 import { numberIn } from '../results/amounts.ts'
 import { valuationView } from '../valuation/view.ts'
 import { wordingIn } from '../vehicleCatalogue/types.ts'
-import { isCostOutdated, otherModelIn } from './repair.ts'
+import { isCostOutdated, lacksRepairAmounts, otherModelIn } from './repair.ts'
 import {
   defaultLocaleOf,
   groupsOf,
@@ -50,6 +50,7 @@ export function positionView(store: Store, record: CaseRecord, report: Report, p
     outdated_texts: outdatedTextsOf(report, position),
     repair_cost_outdated: isCostOutdated(store, record, position),
     repair_other_model: otherModelIn(store, record, position),
+    repair_lacks_amounts: lacksRepairAmounts(store, position),
     loss_outdated: isLossOutdated(report, position),
     client_id: record.client_id,
     vehicle_id: record.id,

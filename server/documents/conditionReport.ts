@@ -16,7 +16,7 @@ import {
   type Position,
   type Report,
 } from '../conditionReport/report.ts'
-import { isCostOutdated, otherModelIn } from '../conditionReport/repair.ts'
+import { isCostOutdated, lacksRepairAmounts, otherModelIn } from '../conditionReport/repair.ts'
 import { languageIn, localeKeys } from '../conditionReport/schemes.ts'
 import type { DocumentTemplate } from '../handlers/distribution/templates.ts'
 import { chapter, facts, heading, notice, paragraph, sums } from '../pdf/blocks.ts'
@@ -148,6 +148,7 @@ function overview(printing: Printing): Content[] {
     'print_repair_cost_total',
     (position) => isCostOutdated(store, record, position) || otherModelIn(store, record, position) !== undefined,
   )
+  const withoutPrice = titlesOf('print_repair_cost_total', (position) => lacksRepairAmounts(store, position))
   const reduction = optionLists.state_assessment_valuation_values?.find(([code]) => code === settings.valuation_code)
   const value = settings.cover_sheet === 'NONE' ? undefined : lastResultsOf(record)?.sales_price_gross
   return [
@@ -168,6 +169,13 @@ function overview(printing: Printing): Content[] {
     paragraph(counts.join(' · ')),
     ...(withOldCost
       ? [notice(`${say('Repair costs out of date', 'Reparaturkosten nicht mehr aktuell')}: ${withOldCost}`)]
+      : []),
+    ...(withoutPrice
+      ? [
+          notice(
+            `${say('Repair costs lack a price or time', 'In den Reparaturkosten fehlt ein Preis oder eine Zeit')}: ${withoutPrice}`,
+          ),
+        ]
       : []),
     ...(totals.length > 0 ? [sums(totals)] : []),
     ...(withoutLoss

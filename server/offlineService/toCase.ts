@@ -38,6 +38,11 @@ export function useCalculation(record: CaseRecord): Record<string, unknown> {
   return record.result.calculation
 }
 
+/** The total lacks the price or the time of a part. */
+export const lacksAmounts = (contract: Contract & { result: Costs }): boolean =>
+  invalidLinesOf(contract.result, contract).length > 0 ||
+  contract.result.lines.some(({ position }) => isHailRepair(position) && !isPressingPriced(position, contract))
+
 export function writeAmounts(
   record: CaseRecord,
   calculation: Calculation,
@@ -45,9 +50,7 @@ export function writeAmounts(
 ): void {
   Object.assign(calculation, caseAmountsOf(contract.result), {
     calculated: new Date().toISOString(),
-    lacks_amounts:
-      invalidLinesOf(contract.result, contract).length > 0 ||
-      contract.result.lines.some(({ position }) => isHailRepair(position) && !isPressingPriced(position, contract)),
+    lacks_amounts: lacksAmounts(contract),
   })
   if (record.calculations.selected === calculation.id) useCalculation(record)
 }

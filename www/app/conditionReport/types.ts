@@ -71,6 +71,8 @@ export interface PositionRecord extends Translated<'title' | 'comment'>, Record<
   repair_cost_outdated?: boolean
   /** The model that it was calculated for, where the case has another by now. */
   repair_other_model?: string
+  /** The price or the time of a part is not known. */
+  repair_lacks_amounts?: boolean
   /** Its loss of value goes by an earlier relative vehicle value. */
   loss_outdated?: boolean
   zav_contract_number?: number | string | null

@@ -53,6 +53,7 @@ export function findingOperations(
     if (answer.outdated_texts) data.outdated_texts = answer.outdated_texts
     data.repair_cost_outdated = answer.repair_cost_outdated
     data.repair_other_model = answer.repair_other_model
+    data.repair_lacks_amounts = answer.repair_lacks_amounts
     data.loss_outdated = answer.loss_outdated
     if (answer.state) data.state = answer.state
     return answer

@@ -14,10 +14,10 @@ import { openEditor } from '../testing/openEditor.ts'
 /** In its part selection the user marks the front door and saves; `visit` says otherwise. */
 async function openRepair() {
   const test = await openEditor()
-  const visit = { marks: true, isSent: true }
+  const visit = { marks: true, isSent: true, part: 5010 }
   let isUnsent = false
   const mark = (id: number) =>
-    changeContract(test.world.store, String(id), (contract) => void (contract.positions = [graphical(5010, 'E')]))
+    changeContract(test.world.store, String(id), (contract) => void (contract.positions = [graphical(visit.part, 'E')]))
   const api = {
     saveContract: vi.fn(async (_id: number) => {}),
     showPartSelection: vi.fn((id: number, closed: (isSaved: boolean, isUnsent: boolean, parts: string[]) => void) => {
@@ -215,6 +215,16 @@ it('prints that repair cost and value are those of an earlier vehicle', async ()
     answer(/^Replace/, 'USER_OK').then(() => answer('The report is not complete', 'USER_OK')),
   ])
   expect(await printed()).toMatch(/valuation is out of date.*Repair costs out of date: Left side/)
+})
+
+it('says, also on paper, that the price of a part is not known', async () => {
+  const { data, editor, repair, stored, tab, textOf, visit } = await openRepair()
+  visit.part = 11140
+  await repair.openZidad()
+  expect(data.repair_lacks_amounts).toBe(true)
+  editor.cancelButton()
+  await tab.startDocumentGeneration()
+  expect(await textOf(stored()!.documents[0]!.link)).toContain('Repair costs lack a price or time: Left side')
 })
 
 it('prints number, claim and vehicle as the case has them by now', async () => {

@@ -137,6 +137,7 @@ export function takeTotals(page: ReportPage, record: ReportRecord, before: Posit
       outdated_texts: stored?.outdated_texts ?? [],
       repair_cost_outdated: stored?.repair_cost_outdated,
       repair_other_model: stored?.repair_other_model,
+      repair_lacks_amounts: stored?.repair_lacks_amounts,
       loss_outdated: stored?.loss_outdated,
     })
   }
