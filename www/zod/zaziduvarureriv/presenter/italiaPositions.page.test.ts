@@ -264,31 +264,41 @@ test('a part that is not included has one time, which its dialog shows too', () 
   expect(positionsData.allPositions[1]).toMatchObject({ manualWorkTime: 1, time: 3, italiaTime: 3 })
 })
 
-test('a time takes the place of a flat amount that was entered before for the same work', () => {
-  const [ofDoor, ofHandle] = positionsData.allPositions
-  for (const position of [ofDoor!, ofHandle!])
-    changePosition(position, { manualWorkTime: 2, workFlatRate: 100, workType: 3 })
-  const paint = { type: 1, processNumber: 10, repairCode: 'L', manualWorkTime: 6, price: 300, flatRate: true } as const
-  positionsController.addPosition(paint, true)
-  const work = () =>
-    positionsData.currentPositions
-      .filter(({ manualWorkTime }) => manualWorkTime)
-      .map(({ time, workFlatRate, price }) => (workFlatRate || price ? `${workFlatRate || price} EUR` : `${time} h`))
-  for (const [id, text, expected] of [
-    ['input_timeSR_0', '1', ['100 EUR', '100 EUR', '300 EUR']],
-    ['input_timeLA_0', '5', ['5 h', '100 EUR', '300 EUR']],
-    ['input_timeVE_0', '3', ['5 h', '100 EUR', '3 h']],
-    ['input_timeLA_1', '4', ['5 h', '4 h', '3 h']],
-  ] as const) {
-    show({ ...door, repairCodes: 'EL' }, handle)
-    type(id, text)
-    panel.saveModifications()
-    expect(work()).toEqual(expected)
-  }
-  expect(sent().italiaOverwritesAdded).toMatchObject([{ timeSR: 1, timeLA: 5, timeVE: 3 }])
-  // Else the time would count in both trades.
-  expect(positionsData.allPositions[0]!.workType).toBe(2)
-})
+test.each(['L', 'M'])(
+  'a time takes the place of a flat amount that was entered before for the same work, with paint by %s',
+  (code) => {
+    const [ofDoor, ofHandle] = positionsData.allPositions
+    for (const position of [ofDoor!, ofHandle!])
+      changePosition(position, { manualWorkTime: 2, workFlatRate: 100, workType: 3 })
+    const paint = {
+      type: 1,
+      processNumber: 10,
+      repairCode: code,
+      manualWorkTime: 6,
+      price: 300,
+      flatRate: true,
+    } as const
+    positionsController.addPosition(paint, true)
+    const work = () =>
+      positionsData.currentPositions
+        .filter(({ manualWorkTime }) => manualWorkTime)
+        .map(({ time, workFlatRate, price }) => (workFlatRate || price ? `${workFlatRate || price} EUR` : `${time} h`))
+    for (const [id, text, expected] of [
+      ['input_timeSR_0', '1', ['100 EUR', '100 EUR', '300 EUR']],
+      ['input_timeLA_0', '5', ['5 h', '100 EUR', '300 EUR']],
+      ['input_timeVE_0', '3', ['5 h', '100 EUR', '3 h']],
+      ['input_timeLA_1', '4', ['5 h', '4 h', '3 h']],
+    ] as const) {
+      show({ ...door, repairCodes: `E${code}` }, handle)
+      type(id, text)
+      panel.saveModifications()
+      expect(work()).toEqual(expected)
+    }
+    expect(sent().italiaOverwritesAdded).toMatchObject([{ timeSR: 1, timeLA: 5, timeVE: 3 }])
+    // Else the time would count in both trades.
+    expect(positionsData.allPositions[0]!.workType).toBe(2)
+  },
+)
 
 test('removing rows takes over the edits of those that stay, or removes nothing', () => {
   positionsData.italiaOverwrites = [{ lnr: 9, processNumber: 10, timeLA: 2, internalState: 0 }]

@@ -13,6 +13,8 @@ export const overwrittenValues = [...times, ...partData]
 const timesOfCode: Readonly<Record<RepairCode, readonly string[]>> = {
   A: ['timeSR'],
   L: ['timeVE'],
+  M: ['timeVE'],
+  C: ['timeVE'],
   I: ['timeSR', 'timeLA', 'timeME'],
   E: ['timeSR', 'timeLA', 'timeME'],
 }
@@ -74,7 +76,8 @@ const deduction = 'B0004'
 const mechanicsAndElectrics: readonly unknown[] = [1, 3]
 
 const timeMemberOf = ({ repairCode, workType }: Partial<RepairPosition>): string =>
-  ({ A: 'timeSR', L: 'timeVE' })[repairCode ?? ''] ?? (mechanicsAndElectrics.includes(workType) ? 'timeME' : 'timeLA')
+  ({ A: 'timeSR', L: 'timeVE', M: 'timeVE', C: 'timeVE' })[repairCode ?? ''] ??
+  (mechanicsAndElectrics.includes(workType) ? 'timeME' : 'timeLA')
 
 interface OverwrittenValue {
   /** Of the position. */
@@ -184,7 +187,7 @@ export function inPlaceOfFlatAmount(
 ): Partial<RepairPosition> {
   const entered = { manualWorkTime: totalTime, time, ...(workType && { workType }) }
   if (manualWorkTime === flatWage) return { ...entered, workFlatRate: null }
-  const isPaint = manualWorkTime === flatWithMaterial && repairCode === 'L'
+  const isPaint = manualWorkTime === flatWithMaterial && (repairCode === 'L' || repairCode === 'M')
   return isPaint ? { ...entered, price: null, flatRate: false } : {}
 }
 

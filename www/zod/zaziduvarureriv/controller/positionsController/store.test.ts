@@ -5,6 +5,7 @@ import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { positionsController } from '../positionsController.ts'
+import { asItCounts } from './italiaOverwrites.ts'
 
 const { addPosition, getPositionForModification, handlePosition, modifyPosition, removePosition } = positionsController
 let coordinator: ReturnType<typeof openCalculation>['coordinator']
@@ -221,3 +222,15 @@ test('a time that was typed in the Italian result goes with its part to another 
     expect([typed!.timeLA, typed!.timeME]).toEqual(expected)
   }
 })
+
+test.each(['L', 'M', 'C'])(
+  'paint of the kind %s has the painting time of the Italian result, and takes it along',
+  (code) => {
+    loadPositions(graphical(201, 'I'), graphical(201, code))
+    positionsData.italiaOverwrites = [{ processNumber: 201, timeLA: 5, timeVE: 3, internalState: 0 }]
+    const [typed] = positionsData.italiaOverwrites
+    expect(positionsData.allPositions.map((position) => asItCounts(position).italiaTime)).toEqual([5, 3])
+    positionsController.removePosition(1)
+    expect([typed!.timeLA, typed!.timeVE]).toEqual([5, null])
+  },
+)

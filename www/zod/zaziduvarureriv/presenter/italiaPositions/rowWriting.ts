@@ -44,7 +44,7 @@ function changesOf(index: number, edits: RowEdits, stored: StoredPositions): Map
   const goods = !stored.E && stored['/'] ? '/' : 'E'
   add(goods, { partNumber, amount, price, discountPercentage, discountType, discountAsterisk })
   add('A', { italiaTime: edits.timeSR })
-  add('L', { italiaTime: edits.timeVE })
+  add(stored.M ? 'M' : 'L', { italiaTime: edits.timeVE })
   if ((edits.timeLA ?? edits.timeME) !== undefined) {
     const mechanics = typedNumber('timeME', index)
     const work = stored.I ? 'I' : goods
