@@ -149,12 +149,16 @@ function noticesFor({ world, record, language }: PrintOrder, shown: Figure[]): C
   ]
 }
 
-/** A discount on the total has no figure of its own, and can make the additional costs negative. */
-function nameOf({ world, record }: PrintOrder, [, member, english, german]: Figure, { say }: Wording): string {
-  const isCalculated = member === 'costs_additional' && record.calculation_values_source === 'ZAV'
-  return isCalculated && selectedContract(world.store, record)?.result?.totalDiscount
-    ? say(`${english} less the discount on the total`, `${german} abzüglich Rabatt auf die Summe`)
-    : say(english, german)
+/** A discount on the total and an excess have no figures of their own. The discount can make the additional costs negative. */
+function nameOf({ world, record }: PrintOrder, [, member, english, german]: Figure, { say, money }: Wording): string {
+  const result = record.calculation_values_source === 'ZAV' ? selectedContract(world.store, record)?.result : undefined
+  if (member === 'costs_additional' && result?.totalDiscount)
+    return say(`${english} less the discount on the total`, `${german} abzüglich Rabatt auf die Summe`)
+  if (/^claims_amount_(net|gross)$/.test(member) && result?.deductible) {
+    const excess = money(result.deductible)
+    return say(`${english}, after an excess of ${excess}`, `${german}, nach ${excess} Selbstbeteiligung`)
+  }
+  return say(english, german)
 }
 
 function tableOf(order: PrintOrder, title: string, wanted: Figure[]): Content[] {

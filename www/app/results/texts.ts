@@ -63,8 +63,8 @@ export default {
     'Der Rabatt auf die Summe ist bei „Kleinersatzteile, Nebenkosten“ abgezogen.',
   ],
   'results.hint.deductibles': [
-    'Stated in the report; not taken off the claim amount.',
-    'Wird im Gutachten genannt, aber nicht vom Schadenbetrag abgezogen.',
+    'Stated in the report. Only an excess entered on the web is taken off the claim amount.',
+    'Wird im Gutachten genannt. Vom Schadenbetrag geht nur eine im Web eingegebene Selbstbeteiligung ab.',
   ],
   'case.edit.valuation.taxationType.differential': ['Margin scheme', 'Differenzbesteuert'],
   'case.edit.valuation.taxationType.differentialPercent': ['Margin scheme, 2.4 %', 'Differenzbesteuert, 2,4 %'],

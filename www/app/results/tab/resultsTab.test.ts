@@ -225,7 +225,7 @@ test('a calculation that ends after the page has opened brings its amounts', asy
   await expect.poll(() => [tab.hasTotalDiscount, tab.doubts.value]).toEqual([true, []])
 })
 
-test('the report says that a discount on the total is part of the additional costs', async () => {
+test('the report says that the additional costs are less the discount on the total, and the claim less the excess', async () => {
   const { services, world, caseId } = await openResults({
     prepare: ({ calculations }) => (calculations.calculations[0]!.repair_parameters.discountPercentage = 5),
   })
@@ -234,4 +234,10 @@ test('the report says that a discount on the total is part of the additional cos
   expect(printed()).not.toContain('discount')
   await services.caseCalculationsService.calculationCalculate(caseId, record().calculations.selected!, true)
   expect(printed()).toMatch(/Additional costs less the discount on the total.*-118,94/)
+
+  const { id } = changeContract(world.store, selectedContract(world.store, record())!.id, ({ insurance }) =>
+    Object.assign(insurance, { coverType: '2', deductible: { amount: 300 } }),
+  )
+  recalculateContract(world.store, id)
+  expect(printed()).toContain('Claim amount with tax, after an excess of 300,00 EUR')
 })
