@@ -51,6 +51,8 @@ export interface Report {
   id: string
   schemeId: string
   settings: Settings
+  /** The user has not typed another relative vehicle value. */
+  isRelativeValueProposed?: boolean
   locales: { key: string; selected: boolean; locale_default: boolean; template_code: string | null }[]
   positions: Position[]
   documents: DocumentRecord[]
@@ -70,6 +72,7 @@ export function newReport(scheme: Scheme, language: Language, relativeValue: num
     id: randomUUID(),
     schemeId: scheme.id,
     settings: { ...defaultSettings, relative_vehicle_value: relativeValue },
+    isRelativeValueProposed: true,
     locales: Object.values(localeKeys).map((key) => ({
       key,
       selected: key === own,

@@ -1,5 +1,6 @@
 import { sayIn } from '../../language.ts'
 import { languageOf, Refusal, unreadable, type Call } from '../../handler.ts'
+import { followRelativeValue } from '../../conditionReport/relativeValue.ts'
 import { contractOfCompany } from '../../offlineService/contracts.ts'
 import { followClaim } from '../../offlineService/followClaim.ts'
 import { followVehicle } from '../../offlineService/followVehicle.ts'
@@ -46,7 +47,7 @@ function hasForeignContract({ world: { store } }: Call, record: CaseRecord, befo
   return numbersIn(record).some((number) => !known.has(number) && !contractOfCompany(store, record.client_id, number))
 }
 
-/** The case's contracts follow its vehicle and claim, whichever request has changed them. What is no case any more is not stored. */
+/** Contracts and condition report follow vehicle and claim, whichever request has changed them. What is no case any more is not stored. */
 export function storeCase(call: Call, record: CaseRecord): CaseRecord {
   const before = casesOf(call).get(record.id)
   if (!isCaseRecord(record) || hasForeignContract(call, record, before)) throw unreadable(call)
@@ -55,6 +56,7 @@ export function storeCase(call: Call, record: CaseRecord): CaseRecord {
   if (before) {
     followVehicle(call.world.store, inLanguage(before, languageOf(call)), record)
     followClaim(call.world.store, before, record)
+    followRelativeValue(call.world.store, before, record)
   }
   return stored
 }

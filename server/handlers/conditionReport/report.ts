@@ -10,13 +10,13 @@ import {
   totalOf,
   type Report,
 } from '../../conditionReport/report.ts'
+import { relativeValueOf } from '../../conditionReport/relativeValue.ts'
 import { imageComments, localeKeys, schemes, translationsOf } from '../../conditionReport/schemes.ts'
 import { reportView, translated } from '../../conditionReport/view.ts'
 import { fail, languageOf, success, type Call, type Handlers } from '../../handler.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { documentsBasis } from '../../documents/conditionReport.ts'
 import { requirementsOf } from '../../valuation/requirements.ts'
-import { valuate } from '../../valuation/valuate.ts'
 import { wordingIn } from '../../vehicleCatalogue/types.ts'
 import { caseOf, storeCase } from '../cases/access.ts'
 import { lacking } from '../results/access.ts'
@@ -39,12 +39,6 @@ function read(call: Call) {
   const record = caseOf(call)
   if (call.parameters.item !== 'schemes') return answerWith(call, record, reportsIn(call.world.store).get(record.id))
   return success(schemes.map(({ id, title }) => ({ id, title: wordingIn(languageOf(call), title) })))
-}
-
-/** In percent of the price when new. */
-function relativeValueOf(record: CaseRecord): number | null {
-  const { sales_price_gross: today, original_price_gross: asNew } = valuate(record)
-  return asNew > 0 ? Math.max(0, Math.min(100, Math.round((100 * today) / asNew))) : null
 }
 
 /** Never replaces a report. A start that arrives twice gives the same one. */
@@ -114,6 +108,7 @@ function apply(report: Report, { path = '', value = null }: PatchOperation): voi
   if (!isSetting(path) || (path === 'relative_vehicle_value' && !isShare)) throw invalid(path)
   if (path === 'cover_sheet' && !Object.hasOwn(flagsOfSheet, String(value))) throw invalid(path)
   Object.assign(report.settings, { [path]: value }, path === 'cover_sheet' && flagsOfSheet[value as CoverSheet])
+  if (path === 'relative_vehicle_value') report.isRelativeValueProposed = false
 }
 
 async function patch(call: Call) {

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { LocalesCollection } from '../../entities/locales.ts'
+import { replaceOperation } from '../../entities/patchOperations.ts'
 import type { EditorParameters } from '../editor/parameters.ts'
 import { SelectAvailableLanguagesModalController } from '../languages/selectAvailableLanguagesModalController.ts'
 import { openReport } from '../testing/openReport.ts'
@@ -109,6 +110,19 @@ test('a loss that follows from an earlier relative vehicle value is named until 
   expect(isOld()).toEqual([true, false])
   await Promise.all([tab.recalculateWithRelativeVehicleValue(), dialogs.answer('USER_OK')])
   expect(isOld()).toEqual([false, false])
+})
+
+test('the relative vehicle value follows the vehicle until the user types another', async () => {
+  const { tab, services, caseId, stored } = await openReport()
+  const drive = (mileage: number) =>
+    services.caseService.patch(caseId, [replaceOperation('vehicle_data.vehicle_mileage_read', mileage)])
+  const share = () => stored()!.settings.relative_vehicle_value!
+  const first = share()
+  await drive(240_000)
+  expect(share()).toBeLessThan(first)
+  await tab.patch('relative_vehicle_value', 60)
+  await drive(1000)
+  expect(share()).toBe(60)
 })
 
 test('an unticked language passes the default on, is not sent, and is offered again', async () => {
