@@ -21,13 +21,13 @@ export const repairWages = (rates: CostRates): Record<string, number> =>
     }),
   )
 
-/**
- * Null stands for an emptied wage. That of a higher level is given up, as the level below stands in for it, and that of painting with
- * its material, as the page says. All others, and those of a group that was emptied as a whole, come back.
- */
+/** Null stands for an emptied wage. Where only that of a higher level was emptied, the level below stands in for it. */
+export const isLevelGivenUp = (field: string, wages: Record<string, unknown>): boolean =>
+  /[23]$/.test(field) && wages[field] === null && wages[field.replace(/\d$/, '1')] !== null
+
+/** Painting without a wage that includes the material is not charged, as the page says. All other wages come back. */
 const isGivenUp = (field: string, wages: Record<string, unknown>): boolean =>
-  wages[field] === null &&
-  (field === 'lacquerFree' || (/[23]$/.test(field) && wages[field.replace(/\d$/, '1')] !== null))
+  isLevelGivenUp(field, wages) || (field === 'lacquerFree' && wages[field] === null)
 
 /** The cost rates with the wages that were entered in the case. */
 export function withWages(rates: CostRates, wages: Record<string, unknown>): CostRates {

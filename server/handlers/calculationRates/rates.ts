@@ -11,6 +11,7 @@ import {
   wagesOfNewMethod,
   type CaseRates,
 } from '../../costRates/caseRates.ts'
+import { isLevelGivenUp } from '../../costRates/caseWages.ts'
 import { ratesOfSet, rateSetsIn } from '../../costRates/rateSets.ts'
 import { ratesFor } from '../../costRates/sampleSets.ts'
 import { languageOf, ok, userInCompany, type Call, type Handlers } from '../../handler.ts'
@@ -69,7 +70,9 @@ export function restoreEmptiedWages(
   calculation: Calculation,
 ): void {
   const wages = calculation.repair_wages
-  const names = Object.keys(wages).filter((name) => wages[name] === null && before[name] !== null)
+  const names = Object.keys(wages).filter(
+    (name) => wages[name] === null && before[name] !== null && !isLevelGivenUp(name, wages),
+  )
   if (names.length === 0) return
   const { store } = call.world
   const { profile, rateSetId = '' } = setBehind(call, record, calculation)

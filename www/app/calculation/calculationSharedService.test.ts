@@ -81,6 +81,10 @@ test('where a wage was emptied, the usual one counts again if there is any, also
   expect(wages()).toMatchObject({ carBody1: null, lacquer: null })
   expect(await total()).toBe(3516.19)
   expect(calculated().repair_wages).toEqual(usual)
+
+  await shared.saveField(page, 'repair_wages/carBody2', '')
+  await total()
+  expect(calculated().repair_wages).not.toHaveProperty('carBody2')
 })
 
 test.each([
