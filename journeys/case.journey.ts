@@ -28,6 +28,7 @@ test('a case is opened, photographed and described, and a colleague takes it ove
   await anna.getByText('HH-KW 214').waitFor()
   expect(await anna.getByRole('link', { name: 'Call Katharina Weidmann' }).getAttribute('href')).toMatch(/^tel:\+49/)
   const photos = anna.locator('.photo-strip img')
+  await photos.first().waitFor()
   const before = await photos.count()
   const picture = { name: 'dent.png', mimeType: 'image/png', buffer: await anna.screenshot() }
   await anna.getByLabel('Add photos').setInputFiles(picture)
