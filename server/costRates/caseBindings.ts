@@ -177,8 +177,8 @@ function reduction(type: string, percent: string, amount: string, group: string,
 
 const [singleItems, oneTotal] = [1, 2]
 
-/** A case shows either the total or the items. Only what it shows counts, and what a contract has beside its total. */
-function singleOrTotal(name: string, total: Reduction, items: Reduction[]): Binding {
+/** A case shows either the total or the items, and only what it shows counts, but for items that the web shows `besideTotal`. */
+function singleOrTotal(name: string, total: Reduction, items: Reduction[], besideTotal = false): Binding {
   const shownFor = (code: unknown): Reduction[] => (code === singleItems ? items : [total])
   return {
     read(rates, usualVat) {
@@ -191,7 +191,7 @@ function singleOrTotal(name: string, total: Reduction, items: Reduction[]): Bind
     write(values, rates) {
       const changes: CostRates = {}
       const shown = shownFor(values[choice(name)])
-      const keepsItems = shown.includes(total) && [rates, total.write(values, rates)].every(total.isSet)
+      const keepsItems = besideTotal && shown.includes(total) && [rates, total.write(values, rates)].every(total.isSet)
       for (const own of keepsItems ? shown : [total, ...items]) {
         const written = own.write(shown.includes(own) ? values : {}, rates)
         for (const [group, factor] of Object.entries(written)) changes[group] = { ...changes[group], ...factor }
@@ -219,6 +219,7 @@ const discounts = singleOrTotal(
     discountOf('Parts', 'parts', parts, 'discount'),
     discountOf('Wages', 'repairWage', labour, 'discount'),
   ],
+  true,
 )
 
 const newForOldOf = (type: string, field: string, group: string): Reduction =>
