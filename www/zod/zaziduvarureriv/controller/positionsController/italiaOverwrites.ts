@@ -92,11 +92,14 @@ const overwriteOf = ({ type, partNumber, processNumber }: Partial<RepairPosition
     type === inputTypes.ITALIA_POST_CALC ? own.partNoItalia === partNumber : matches(own, processNumber ?? 0, null),
   )
 
+/** Further work on a part, such as a coating, only adds to the time that the row has for both. */
+const isMainWork = ({ repairCode }: Partial<RepairPosition>): boolean => 'EI/ALMC'.includes(repairCode ?? '-')
+
 /** Where the row of a position holds what the position has under these names. */
 function placesOf(position: Partial<RepairPosition>): Record<string, readonly string[]> {
   if (position.type === inputTypes.ITALIA_POST_CALC) return { time: [timeMemberOf(position)], price: ['partPrice'] }
   return {
-    italiaTime: [timeMemberOf(position)],
+    ...(isMainWork(position) && { italiaTime: [timeMemberOf(position)] }),
     ...(position.repairCode === 'E' && { price: ['partPrice'], discountPercentage: discountData }),
   }
 }
@@ -165,7 +168,8 @@ export function yieldToPosition(former: RepairPosition, now?: RepairPosition): v
     if (isCorrection) overwrite.internalState = positionsData.STATE_REMOVED
     return
   }
-  if (former.repairCode === repairCode) followTrade(overwrite, timeMemberOf(former), timeMemberOf(now))
+  if (former.repairCode === repairCode && (isCorrection || isMainWork(now)))
+    followTrade(overwrite, timeMemberOf(former), timeMemberOf(now))
   const isChanged = (...members: string[]): boolean =>
     members.some((member) => !isAbsent(now[member]) && now[member] !== former[member])
   const hasPrice = isCorrection || repairCode === 'E'

@@ -210,26 +210,28 @@ test.each<[Partial<RepairPosition>, number | null]>([
 })
 
 test('a time that was typed in the Italian result goes with its part to another trade', () => {
-  loadPositions(graphical(201, 'E'))
-  positionsData.italiaOverwrites = [{ processNumber: 201, timeLA: 5, internalState: 0 }]
+  loadPositions(graphical(201, 'E'), graphical(201, 'B'))
+  positionsData.italiaOverwrites = [{ processNumber: 201, timeLA: 5, timeME: null, internalState: 0 }]
   const [typed] = positionsData.italiaOverwrites
-  for (const [workType, expected] of [
-    [3, [null, 5]],
-    [1, [null, 5]],
-    [2, [5, null]],
+  for (const [id, workType, expected] of [
+    // The coating of the part.
+    [1, 1, [5, null]],
+    [0, 3, [null, 5]],
+    [0, 1, [null, 5]],
+    [0, 2, [5, null]],
   ] as const) {
-    change(0, { workType })
+    change(id, { workType })
     expect([typed!.timeLA, typed!.timeME]).toEqual(expected)
   }
 })
 
 test.each(['L', 'M', 'C'])(
-  'paint of the kind %s has the painting time of the Italian result, and takes it along',
+  'paint of the kind %s has the painting time of the Italian result, and takes it along; a coating has none of it',
   (code) => {
-    loadPositions(graphical(201, 'I'), graphical(201, code))
+    loadPositions(graphical(201, 'I'), graphical(201, code), graphical(201, 'B'))
     positionsData.italiaOverwrites = [{ processNumber: 201, timeLA: 5, timeVE: 3, internalState: 0 }]
     const [typed] = positionsData.italiaOverwrites
-    expect(positionsData.allPositions.map((position) => asItCounts(position).italiaTime)).toEqual([5, 3])
+    expect(positionsData.allPositions.map((position) => asItCounts(position).italiaTime)).toEqual([5, 3, undefined])
     positionsController.removePosition(1)
     expect([typed!.timeLA, typed!.timeVE]).toEqual([5, null])
   },
