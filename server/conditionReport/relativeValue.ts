@@ -1,6 +1,9 @@
 /** How much a vehicle is still worth, in percent of its price when new. A report proposes it as the share of repair costs that counts. */
+import { isDeepStrictEqual } from 'node:util'
+import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
+import { pricedVehicle } from '../valuation/entries.ts'
 import { requirementsOf } from '../valuation/requirements.ts'
 import { valuate } from '../valuation/valuate.ts'
 import { reportsIn } from './report.ts'
@@ -11,10 +14,19 @@ export function relativeValueOf(record: CaseRecord): number | null {
   return asNew > 0 ? Math.max(0, Math.min(100, Math.round((100 * today) / asNew))) : null
 }
 
-/** What was proposed for another vehicle or mileage does not hold. What the user has typed does. */
+const basisOf = (record: CaseRecord) => [
+  pricedVehicle(record),
+  record.vehicle_data.vehicle_first_registration,
+  readingsOf(record.vehicle_data)[0],
+]
+
+/**
+ * What was proposed for another vehicle, age or mileage does not hold; what the user has typed does. Tyres, owners and the like change it
+ * by a percent at most, for which nobody wants to go through all losses again.
+ */
 export function followRelativeValue(store: Store, before: CaseRecord, record: CaseRecord): void {
   if (!reportsIn(store).get(record.id)?.isRelativeValueProposed) return
-  const share = relativeValueOf(record)
-  if (share === null || share === relativeValueOf(before)) return
-  reportsIn(store).update(record.id, ({ settings }) => void (settings.relative_vehicle_value = share))
+  const share = isDeepStrictEqual(basisOf(before), basisOf(record)) ? null : relativeValueOf(record)
+  if (share !== null)
+    reportsIn(store).update(record.id, ({ settings }) => void (settings.relative_vehicle_value = share))
 }

@@ -24,12 +24,19 @@ export function editableCase(call: Call): CaseRecord {
   return record
 }
 
-/** The valuation can take over what the report says of the purchase price. A change that throws stores nothing. */
+/** The valuation can take over what the report says of the purchase price, and then follows it. */
+function tellValuation({ valuation }: CaseRecord, considered: number | null): void {
+  const { dealer_proc_price_considered: before, repair_costs: deducted } = valuation
+  if (typeof deducted === 'number' && deducted === before) valuation.repair_costs = considered
+  valuation.dealer_proc_price_considered = considered
+}
+
+/** A change that throws stores nothing. */
 export function changeReport<Result>(call: Call, change: (report: Report, record: CaseRecord) => Result): Result {
   const record = editableCase(call)
   const report = reportOf(call, record)
   const result = change(report, record)
-  record.valuation.dealer_proc_price_considered = totalOf(report, 'dealer_proc_price_considered')
+  tellValuation(record, totalOf(report, 'dealer_proc_price_considered'))
   reportsIn(call.world.store).set(record.id, report)
   storeCase(call, record)
   return result

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import type { LocalesCollection } from '../../entities/locales.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import type { EditorParameters } from '../editor/parameters.ts'
@@ -112,12 +113,28 @@ test('a loss that follows from an earlier relative vehicle value is named until 
   expect(isOld()).toEqual([false, false])
 })
 
+test.each([
+  ['its own', 300, 250],
+  ['typed', 280, 280],
+])(
+  'when the report says 250 in place of 300, %s repair costs of %i in the valuation are %i',
+  async (_, before, after) => {
+    const { edit, storedCase, caseId, world } = await openReport()
+    await edit('Seats', { dealer_proc_price_considered: 300 })
+    world.store.collection<CaseRecord>('case').update(caseId, ({ valuation }) => void (valuation.repair_costs = before))
+    await edit('Seats', { dealer_proc_price_considered: 250 })
+    expect(storedCase().valuation.repair_costs).toBe(after)
+  },
+)
+
 test('the relative vehicle value follows the vehicle until the user types another', async () => {
   const { tab, services, caseId, stored } = await openReport()
   const drive = (mileage: number) =>
     services.caseService.patch(caseId, [replaceOperation('vehicle_data.vehicle_mileage_read', mileage)])
   const share = () => stored()!.settings.relative_vehicle_value!
   const first = share()
+  await services.caseService.patch(caseId, [replaceOperation('vehicle_data.vehicle_count_owner', 12)])
+  expect(share()).toBe(first)
   await drive(240_000)
   expect(share()).toBeLessThan(first)
   await tab.patch('relative_vehicle_value', 60)
