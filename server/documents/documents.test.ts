@@ -40,7 +40,8 @@ async function print(key: string, change: (order: PrintOrder) => unknown = () =>
     userId: '',
   }
   change(order)
-  return (await readPdf(await printSections({ ...order, origin: '' }, await template.sections(order)))).join(' ')
+  const run = { ...order, userLanguage: order.language, origin: '' }
+  return (await readPdf(await printSections(run, await template.sections(order)))).join(' ')
 }
 
 test('the report tells the whole case, with one repair cost everywhere and the tagged photos in their order', async () => {
@@ -81,6 +82,7 @@ test('a German report names the choices of its case in German, in whatever langu
     job,
     participant: partyIn(record, 'IN')!,
     language: 'de' as const,
+    userLanguage: 'de' as const,
     userId: '',
     origin: '',
   }

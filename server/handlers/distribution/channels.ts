@@ -1,7 +1,7 @@
 import type { Channel, ChannelFilter } from '../../../www/app/distribution/codes.ts'
 import type { JobRecord } from '../../../www/app/distribution/records.ts'
 import { escape } from '../../escape.ts'
-import { sayIn } from '../../language.ts'
+import { filled, sayIn } from '../../language.ts'
 import { addToOutbox } from '../../outbox.ts'
 import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
 import { failingAddress } from '../../samples/recipients.ts'
@@ -52,10 +52,11 @@ function sendMail(run: Run, attachments: Attachment[]): void {
   const { email_to, email_cc, email_bcc, email_body = '' } = run.job
   const recipients = addressesIn(email_to, email_cc, email_bcc)
   if (recipients.some((address) => address.toLowerCase() === failingAddress)) {
-    const english = `The mailbox ${failingAddress} does not exist. Nothing was sent.`
-    throw new Error(
-      sayIn(run.language)(english, `Das Postfach ${failingAddress} gibt es nicht. Es wurde nichts gesendet.`),
+    const reason = sayIn(run.userLanguage)(
+      'The mailbox {0} does not exist. Nothing was sent.',
+      'Das Postfach {0} gibt es nicht. Es wurde nichts gesendet.',
     )
+    throw new Error(filled(reason, failingAddress))
   }
   putInOutbox(run, attachments, { recipients, body: email_body })
 }

@@ -186,7 +186,7 @@ const step = (done: Job['state'][], start: (job: Job, call: Call) => string | un
     if (obstacle) return { ...fail(obstacle), data: { state: job.state } }
     job.starter = {
       userId: call.session.userId,
-      language: writtenIn(languageOf(call)),
+      language: languageOf(call),
       origin: `http://${call.headers.host}`,
     }
     return success(recordOf(job))

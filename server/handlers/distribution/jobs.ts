@@ -1,4 +1,4 @@
-import type { WrittenLanguage } from '../../language.ts'
+import type { Language, WrittenLanguage } from '../../language.ts'
 import type { JobDocumentRecord, JobRecord } from '../../../www/app/distribution/records.ts'
 import { Refusal, type Call, type World } from '../../handler.ts'
 import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
@@ -9,7 +9,8 @@ import { checkLock } from '../cases/locks.ts'
 /** Who has started the last step of a job. Late work has no request to ask. */
 interface Starter {
   userId: string
-  language: WrittenLanguage
+  /** In which he reads what the server says about the job. */
+  language: Language
   /** Under which he reaches the server, for links that lead out of the app. */
   origin: string
 }

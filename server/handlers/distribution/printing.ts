@@ -4,7 +4,7 @@ import { photoToPrint } from '../../documents/casePhotos.ts'
 import { outdatedFiguresText, outdatedTexts, outdatedValuationText } from '../../documents/outdatedNotice.ts'
 import { inOwnLanguage } from '../../documents/wording.ts'
 import type { World } from '../../handler.ts'
-import { sayIn } from '../../language.ts'
+import { filled, sayIn, writtenIn, type Language } from '../../language.ts'
 import type { Sending } from '../../outbox.ts'
 import { canBeJoined, joinPdfs } from '../../pdf/join.ts'
 import { missingIn, writePdf, type PdfSection } from '../../pdf/document.ts'
@@ -19,18 +19,24 @@ import { isGenerated, participantIn, type Job } from './jobs.ts'
 import { freeTextOf, templateOf, type PrintOrder } from './templates.ts'
 
 /** A job that has been started, with all that belongs to it. */
-export type Run = Omit<PrintOrder, 'document' | 'freeText'> & { origin: string }
+export interface Run extends Omit<PrintOrder, 'document' | 'freeText'> {
+  origin: string
+  /** That of the user, where `language` is that of the documents. */
+  userLanguage: Language
+}
 export type Attachment = NonNullable<Sending['attachments']>[number]
 
 /** Nothing for a job that has never been started, or whose case or participant has gone. */
 export function runOf(world: World, job: Job | undefined): Run | undefined {
   const record = job && casesOf({ world }).get(job.vehicle_id)
   const participant = record && participantIn(record, job.participant_id)
-  return participant && job.starter && { world, record, participant, job, ...job.starter }
+  if (!participant || !job.starter) return undefined
+  const { language: userLanguage, ...starter } = job.starter
+  return { world, record, participant, job, ...starter, userLanguage, language: writtenIn(userLanguage) }
 }
 
-const gone = (run: Run, { display_name }: JobDocumentRecord): Error =>
-  new Error(sayIn(run.language)(`"${display_name}" does not exist any more.`, `„${display_name}“ gibt es nicht mehr.`))
+const gone = ({ userLanguage }: Run, { display_name }: JobDocumentRecord): Error =>
+  new Error(filled(sayIn(userLanguage)('"{0}" does not exist any more.', '„{0}“ gibt es nicht mehr.'), display_name))
 
 function fileOf(run: Run, document: JobDocumentRecord): FileRecord {
   const file = run.record.media.files.find(({ id }) => id === document.key)
@@ -61,16 +67,16 @@ export const printSections = ({ world, record, language }: Run, sections: PdfSec
   })
 
 /** A letter can quote amounts of the calculation, the valuation and the bids; unlike the report it does not say when these no longer hold. */
-function doubtsAbout({ world, record, job, language }: Run, documents: JobDocumentRecord[]): string[] {
+function doubtsAbout({ world, record, job, language, userLanguage }: Run, documents: JobDocumentRecord[]): string[] {
   const quotes = (field: string): boolean =>
     documents.some((document) => freeTextOf(job, document, language).includes(`data-xpath="result/${field}`))
   const isCalculated = record.calculation_values_source === 'ZAV' && quotes('repair_')
   const isOldValue = quotes('replacement_value') && outdatedValuesIn(record).includes('replacement_value_gross')
   const isOldBid = quotes('salvage_value') && isSalvageValueOfOther(record)
   return [
-    ...(isCalculated ? outdatedTexts(record, selectedContract(world.store, record), language) : []),
-    ...(isOldValue ? [outdatedValuationText(language)] : []),
-    ...(isOldBid ? [outdatedFiguresText(sayIn(language)('Salvage value', 'Restwert'), language)] : []),
+    ...(isCalculated ? outdatedTexts(record, selectedContract(world.store, record), userLanguage) : []),
+    ...(isOldValue ? [outdatedValuationText(userLanguage)] : []),
+    ...(isOldBid ? [outdatedFiguresText(sayIn(userLanguage)('Salvage value', 'Restwert'), userLanguage)] : []),
   ]
 }
 
@@ -78,7 +84,10 @@ function doubtsAbout({ world, record, job, language }: Run, documents: JobDocume
 export async function printDocuments(run: Run, documents: JobDocumentRecord[]) {
   const sections = (await Promise.all(documents.map((document) => sectionsOf(run, document)))).flat()
   const missing = await missingIn(sections)
-  const warning = sayIn(run.language)('These characters cannot be printed:', 'Diese Zeichen lassen sich nicht drucken:')
+  const warning = sayIn(run.userLanguage)(
+    'These characters cannot be printed:',
+    'Diese Zeichen lassen sich nicht drucken:',
+  )
   const notes = [...doubtsAbout(run, documents), ...(missing.length > 0 ? [`${warning} ${missing.join(' ')}`] : [])]
   return { bytes: await printSections(run, sections), state_description: notes.join(' ') }
 }

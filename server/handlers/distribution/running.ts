@@ -19,7 +19,11 @@ const mergedKey = 'merged'
 /** Ids of the jobs that have a step waiting or running. */
 const busyJobs = new WeakMap<World, Set<string>>()
 
-const reasonOf = (error: unknown): string => (error instanceof Error ? error.message : String(error))
+/** Templates give it in the language of the document, which is English where none is written in that of the user. */
+function reasonOf({ userLanguage }: Run, error: unknown): string {
+  const reason = error instanceof Error ? error.message : String(error)
+  return sayIn(userLanguage)(reason, reason)
+}
 const inState = ({ documents }: Job, state: JobDocumentRecord['state']) =>
   documents.filter((own) => own.state === state)
 
@@ -38,7 +42,7 @@ const fail = (run: Run, reason: string | undefined): void => finish(run, { state
 async function generate(run: Run): Promise<void> {
   const { world, job, userId } = run
   const wanted = inState(job, 'SCHEDULED')[0]!
-  const printed = await printDocuments(run, [wanted]).catch(reasonOf)
+  const printed = await printDocuments(run, [wanted]).catch((error: unknown) => reasonOf(run, error))
   const now = jobsIn(world).get(job.id)
   const document = now?.documents.find(({ id }) => id === wanted.id)
   if (!now || !document) return
@@ -118,7 +122,7 @@ export function renewOutdated(world: World, jobId: string): boolean {
 /** They stay attachments, and say so. */
 function leaveUnmerged(run: Run, documents: JobDocumentRecord[]): void {
   const { world, job, userId } = run
-  const state_description = sayIn(run.language)(
+  const state_description = sayIn(run.userLanguage)(
     'This file cannot be merged and is sent on its own.',
     'Diese Datei lässt sich nicht zusammenführen und wird einzeln gesendet.',
   )
@@ -201,7 +205,7 @@ export function goOn(world: World, jobId: string): void {
     try {
       if (run) await nextStep(run.job)?.(run)
     } catch (error) {
-      if (run) fail(run, reasonOf(error))
+      if (run) fail(run, reasonOf(run, error))
     }
     busy.delete(jobId)
     goOn(world, jobId)

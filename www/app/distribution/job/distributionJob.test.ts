@@ -9,6 +9,7 @@ import { writePdf } from '../../../../server/pdf/document.ts'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { failingAddress } from '../../../../server/samples/recipients.ts'
+import { Document } from '../../entities/document.ts'
 import { FileEntry } from '../../entities/fileEntry.ts'
 import { openJobs, templates, until } from '../testing/openJobs.ts'
 import type { DistributionJob } from './distributionJob.ts'
@@ -124,6 +125,25 @@ test('a letter names the signs that it could not print, until they are gone from
   expect(job.record.documents[0]!.state_description).toBe('These characters cannot be printed: 中')
   await write('ab')
   await until(() => !job.record.documents[0]!.state_description)
+})
+
+test('what is wrong with a document is told in the language of the user, though none is written in it', async () => {
+  const { openJob, services, world, caseId } = await openJobs()
+  services.storage.getStorage().language = 'fr'
+  const job = await openJob('EMail', ['alpha'])
+  await job.addFilesAndReload({ ASSESSMENT: [new Document({ key: 'assessment-report' }, { type: 'ASSESSMENT' })] })
+  casesOf({ world }).update(caseId, (record) => {
+    record.vehicle_data = {} as CaseRecord['vehicle_data']
+    record.calculations.calculations[0]!.lacks_amounts = true
+  })
+  const content = 'a中b <span data-xpath="result/repair_costs_net"></span>'
+  await services.documentsService.saveDistributionTextBlocks(...job.getIds(), job.record.documents[0]!.id, { content })
+  await job.prepareDistribution()
+  await until(() => job.record.documents[1]!.state === 'ERROR')
+  expect(job.record.documents.map(({ state_description }) => state_description)).toEqual([
+    expect.stringMatching(/^Les montants de réparation ne comprennent pas .* Ces caractères ne peuvent pas être .*中$/),
+    expect.stringContaining('Le dossier n’a pas encore de véhicule.'),
+  ])
 })
 
 test('a document is printed again when the case has changed while it was printed', async () => {
