@@ -211,6 +211,8 @@ test('a page is built anew only when the dialogs that it has opened are closed',
   await vi.waitFor(() => expect(reload).toHaveBeenCalled())
   await reload.mock.results[0]!.value
   expect([services.navigation.pageKey.value, sent.includes('PUT caseUnlock')]).toEqual([0, false])
+  // Nobody else is to work on the case meanwhile.
+  await vi.waitFor(() => expect(lock.lock_user_id).toBe('anna'))
   dialogs.openCount = 0
   await vi.waitFor(() => expect(services.navigation.pageKey.value).toBe(1), 5000)
 })

@@ -178,10 +178,10 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
     return looking?.catch(() => true)
   })
 
-  /** What is chosen or written in a dialog goes to the page that has opened it, so that one stays until then. */
+  /** What is chosen or written in a dialog goes to the page that has opened it, so that one stays until then, with a lock of its own. */
   function mayRebuild(): boolean {
     isOutdated = dialogs.openCount > 0
-    if (isOutdated) void dialogsClosed().then(comeBackInTurn)
+    if (isOutdated) void caseService.enterCase(caseId).then(dialogsClosed).then(comeBackInTurn)
     else rebuilt = visit
     return !isOutdated
   }
