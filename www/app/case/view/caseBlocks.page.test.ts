@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { nextTick, type Component } from 'vue'
+import { h, nextTick, ref, type Component } from 'vue'
 import { entryKey, writeEntry } from '../../fields/keptEntries.ts'
+import PhotoPicker from '../../media/store/PhotoPicker.vue'
 import { showPage } from '../../testing/showPage.ts'
 import CalculationList from './CalculationList.vue'
 import CaseBlock from './CaseBlock.vue'
@@ -78,6 +79,26 @@ test('who has no page of the photos sees the tapped one large; chosen photos are
   input.files = chosen.files
   input.dispatchEvent(new Event('change'))
   expect([added, input.value]).toEqual([['door.jpg'], ''])
+})
+
+test.each<[string, Component, string]>([
+  ['the overview', PhotoStrip, 'onAdd'],
+  ['a page of photos', PhotoPicker, 'onFiles'],
+])('a photo is not lost when %s is built anew while it is taken', async (_, component, handler) => {
+  const [isShown, take] = [ref(true), vi.fn()]
+  const view = { mediaFiles: {}, mediaFilesPreloaders: {}, caseSummary: {} }
+  const { root } = await show(
+    () => (isShown.value ? h(component, { view, readOnly: false, [handler]: take }) : null),
+    {},
+  )
+  const input = root.querySelector('input')!
+  isShown.value = false
+  await nextTick()
+  const chosen = new DataTransfer()
+  chosen.items.add(new File(['1'], 'door.jpg'))
+  input.files = chosen.files
+  input.dispatchEvent(new Event('change'))
+  await vi.waitFor(() => expect(take).toHaveBeenCalledOnce())
 })
 
 test('a note goes only after a yes', async () => {
