@@ -174,11 +174,15 @@ test('rates that a colleague has changed on his device mark the amounts as outda
   expect(outdatedAmounts.hasAny(await listed())).toBe(false)
 })
 
-test('amounts that lack a price say so', async () => {
+test('amounts that lack a price, or have an estimated one for paint, say so', async () => {
   const { tab } = await openResults({
-    prepare: ({ calculations }) => (calculations.calculations[0]!.lacks_amounts = true),
+    prepare({ calculations }) {
+      const [calculation] = calculations.calculations
+      calculation!.lacks_amounts = true
+      delete calculation!.repair_parameters.lacquerType
+    },
   })
-  expect(tab.doubts.value).toEqual([{ text: 'calculation.lacksAmounts' }])
+  expect(tab.doubts.value).toEqual([{ text: 'calculation.lacksAmounts' }, { text: 'calculation.noPaintType' }])
 })
 
 test('amounts of the vehicle that the case had before are marked as such, until new ones are there', async () => {

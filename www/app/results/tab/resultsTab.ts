@@ -2,6 +2,7 @@ import { computed, shallowRef, watch } from 'vue'
 import type { Calculation } from '../../case/calculationsService.ts'
 import { valuationChart } from '../../case/view/valuationChart.ts'
 import { LuvanAccordion } from '../../components/luvanAccordion.ts'
+import { readPath } from '../../entities/paths.ts'
 import type { PageValues } from '../../pageValues.ts'
 import { FailedRequest } from '../../shell/serverRequests.ts'
 import { usePrintOptions } from '../print/printOptions.ts'
@@ -95,7 +96,8 @@ export function useResultsTab(
     },
     /** Why amounts of this page no longer hold. */
     doubts: computed((): { text: string; values?: Record<string, string> }[] => {
-      const { other_model: model } = selected.value ?? {}
+      const { other_model: model, result_costs_paint: paint } = selected.value ?? {}
+      const isPaintGuessed = paint && !readPath(selected.value, 'repair_parameters.lacquerType')
       const figures = (caseData.outdated_figures ?? [])
         .filter(isAsBefore)
         .map((name) =>
@@ -109,6 +111,7 @@ export function useResultsTab(
           ? [{ text: 'results.outdated' }]
           : []),
         ...(amounts.isCalculated() && selected.value?.lacks_amounts ? [{ text: 'calculation.lacksAmounts' }] : []),
+        ...(amounts.isCalculated() && isPaintGuessed ? [{ text: 'calculation.noPaintType' }] : []),
         ...(caseData.outdated_values?.some(isAsBefore) ? [{ text: 'results.outdatedValues' }] : []),
         ...(figures.length > 0 ? [{ text: 'results.outdatedFigures', values: { figures: figures.join(', ') } }] : []),
       ]
