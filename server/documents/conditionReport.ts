@@ -9,6 +9,7 @@ import {
   hasOpenPositions,
   imagesOf,
   isChecked,
+  isLossOutdated,
   lacksLoss,
   reportsIn,
   schemeOf,
@@ -149,6 +150,15 @@ function overview(printing: Printing): Content[] {
     (position) => isCostOutdated(store, record, position) || otherModelIn(store, record, position) !== undefined,
   )
   const withoutPrice = titlesOf('print_repair_cost_total', (position) => lacksRepairAmounts(store, position))
+  const withOldLoss = titlesOf('print_red_there_of_above_average', (position) => isLossOutdated(report, position))
+  const doubts = [
+    [say('Repair costs out of date', 'Reparaturkosten nicht mehr aktuell'), withOldCost],
+    [say('Repair costs lack a price or time', 'In den Reparaturkosten fehlt ein Preis oder eine Zeit'), withoutPrice],
+    [
+      say('Losses of value by an earlier relative vehicle value', 'Minderwerte nach früherem relativen Fahrzeugwert'),
+      withOldLoss,
+    ],
+  ]
   const reduction = optionLists.state_assessment_valuation_values?.find(([code]) => code === settings.valuation_code)
   const value = settings.cover_sheet === 'NONE' ? undefined : lastResultsOf(record)?.sales_price_gross
   return [
@@ -167,16 +177,7 @@ function overview(printing: Printing): Content[] {
     ]),
     heading(say('Result', 'Ergebnis')),
     paragraph(counts.join(' · ')),
-    ...(withOldCost
-      ? [notice(`${say('Repair costs out of date', 'Reparaturkosten nicht mehr aktuell')}: ${withOldCost}`)]
-      : []),
-    ...(withoutPrice
-      ? [
-          notice(
-            `${say('Repair costs lack a price or time', 'In den Reparaturkosten fehlt ein Preis oder eine Zeit')}: ${withoutPrice}`,
-          ),
-        ]
-      : []),
+    ...doubts.flatMap(([name, titles]) => (titles ? notice(`${name}: ${titles}`) : [])),
     ...(totals.length > 0 ? [sums(totals)] : []),
     ...(withoutLoss
       ? [paragraph(`${say('Without a stated loss of value', 'Ohne Angabe eines Minderwerts')}: ${withoutLoss}`)]

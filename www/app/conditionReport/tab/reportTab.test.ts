@@ -101,7 +101,7 @@ test.each([
 )
 
 test('a loss that follows from an earlier relative vehicle value is named until it is recalculated; a typed one is not', async () => {
-  const { tab, dialogs, edit, position } = await openReport()
+  const { tab, dialogs, edit, position, page, textOf } = await openReport()
   const isOld = () => ['Seats', 'Left side'].map((title) => position(title).data.loss_outdated)
   await tab.patch('relative_vehicle_value', 60)
   await edit('Seats', { repair_cost_total: 500, value_red_there_of_above_average: 300 })
@@ -109,6 +109,8 @@ test('a loss that follows from an earlier relative vehicle value is named until 
   await tab.patch('relative_vehicle_value', 40)
   await tab.getStateAssessmentData()
   expect(isOld()).toEqual([true, false])
+  await tab.startDocumentGeneration()
+  expect(await textOf(page.documentURL)).toContain('an earlier relative vehicle value: Seats Repair')
   await Promise.all([tab.recalculateWithRelativeVehicleValue(), dialogs.answer('USER_OK')])
   expect(isOld()).toEqual([false, false])
 })
