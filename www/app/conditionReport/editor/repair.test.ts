@@ -218,12 +218,12 @@ it('prints that repair cost and value are those of an earlier vehicle', async ()
 })
 
 it('says, also on paper, that the price of a part is not known', async () => {
-  const { data, editor, repair, stored, tab, textOf, visit } = await openRepair()
+  const { answer, data, editor, repair, stored, tab, textOf, visit } = await openRepair()
   visit.part = 11140
   await repair.openZidad()
   expect(data.repair_lacks_amounts).toBe(true)
   editor.cancelButton()
-  await tab.startDocumentGeneration()
+  await Promise.all([tab.startDocumentGeneration(), answer('The report is not complete', 'USER_OK')])
   expect(await textOf(stored()!.documents[0]!.link)).toContain('Repair costs lack a price or time: Left side')
 })
 

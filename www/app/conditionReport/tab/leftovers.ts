@@ -5,13 +5,14 @@ import type { CheckPosition } from '../entities/checkPosition.ts'
 import type { ConditionReportServices } from '../services.ts'
 import { positionsOf, type ReportPage } from './reportPage.ts'
 
-/** The message keys of what the report lacks: photos, marked damage, other rates, and what was written in another language only. */
+/** The message keys of what the report lacks: photos, marked damage, other rates, prices, and what was written in another language only. */
 export const lacksOf = ({ outdatedAmounts, positionUploads }: ConditionReportServices, position: CheckPosition) => [
   ...(positionUploads.outgoingOf(position).failed.length > 0 ? ['assessment.positions.photoNotSent'] : []),
   ...(outdatedAmounts.has({ id: position.data.id }) ? ['assessment.positions.notCalculated'] : []),
   ...(position.data.repair_cost_outdated || position.data.repair_other_model
     ? ['assessment.positions.costOutdated']
     : []),
+  ...(position.data.repair_lacks_amounts ? ['case.overview.calculations.lacksAmounts'] : []),
   ...(position.data.outdated_texts?.length ? ['assessment.positions.textOutdated'] : []),
 ]
 
