@@ -74,6 +74,15 @@ test('a part of another model series lacks nothing once its price and times are 
   expect(missing).toEqual([[], [], ['5230E'], ['5230E'], ['5230L']])
 })
 
+test("a part of another model series lacks no time that was chosen from the insurers'", () => {
+  const chosen = { processNumber: 5230, italiaTime: 1.5, italiaWorkLevel: 'S' }
+  const missing = [{}, { italiaTime: null }].map((change) => {
+    const contract = italian([door('E', { ...chosen, price: 100 }), door('L', { ...chosen, ...change })])
+    return invalidProcessesOf(calculate(contract), contract)
+  })
+  expect(missing).toEqual([[], ['5230L']])
+})
+
 const [ten, twenty] = [percent(10), percent(20)]
 const byMethod3 = (CzLacquerFactor: CostRates[string]): CostRates => ({
   CalculationFactor: { selectedLacquerMethod: 3 },

@@ -2,6 +2,7 @@
  * The Italian calculation: the hours of all rows by trade, times the wage of the trade. No amount depends on a figure that the summary
  * lets the user type, other than by the summary's own formula; so the total shown while typing is the one that is saved.
  */
+import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import { correctedPrice } from '../../../www/zod/zaziduvarureriv/presenter/italiaPositions/priceFormula.ts'
 import {
   after,
@@ -16,6 +17,7 @@ import type { Contract } from '../../offlineService/contract.ts'
 import { adjustmentsOf } from '../adjustments.ts'
 import { stepOn } from '../adjustments/steps.ts'
 import type { Adjustment, CostLine, SumName } from '../costs.ts'
+import { lacksTime } from '../invalidProcesses.ts'
 import { cents, sum } from '../money.ts'
 import { isPainting } from '../paint.ts'
 import { missingOf, noAmounts } from '../pricing.ts'
@@ -49,12 +51,15 @@ const materialOf = (row: ItalianRow, rates: ItalianRates): number =>
 function linesOfRow(row: ItalianRow, rates: ItalianRates, contract: Contract): CostLine[] {
   const { positions, name, partNo, quantity, price, discount: discountPercentage, discountType, times, levels } = row
   const main = positions.find(({ repairCode }) => repairCode === 'E') ?? positions.find((own) => !isPainting(own))
-  const isTyped = (...own: Trade[]): boolean => own.some((trade) => levels[trade] === '#')
+  // The insurers list times also where the maker has none for this vehicle.
+  const hasOwnTime = (own: RepairPosition, ...typed: Trade[]): boolean =>
+    typed.some((trade) => levels[trade] === '#') || (valueOf(own.italiaTime) !== undefined && lacksTime(own, contract))
+  const first = main ?? positions[0]!
   // The discount may be typed over that of the position, or be in the price already.
   const position = {
-    ...(main ?? positions[0]!),
+    ...first,
     ...((price || levels.PartPrice) && { price }),
-    ...(isTyped('SR', 'LA', 'ME') && { manualWorkTime: entered.totalTime }),
+    ...(hasOwnTime(first, 'SR', 'LA', 'ME') && { manualWorkTime: entered.totalTime }),
     discountPercentage,
     discountType,
   }
@@ -78,9 +83,10 @@ function linesOfRow(row: ItalianRow, rates: ItalianRates, contract: Contract): C
     ...work(times.ME, wageOf(rowIds.mechanic)),
   }
   const asked = positions.find(isPainting)
+  const paint = asked ?? { ...position, repairCode: 'L' }
   const painted = {
-    ...(asked ?? { ...position, repairCode: 'L' }),
-    ...(isTyped('VE') && { manualWorkTime: entered.totalTime, lacquerMaterial: paintMaterial }),
+    ...paint,
+    ...(hasOwnTime(paint, 'VE') && { manualWorkTime: entered.totalTime, lacquerMaterial: paintMaterial }),
   }
   const paintRemark = asked && missingOf(painted, contract)
   const painting = {
