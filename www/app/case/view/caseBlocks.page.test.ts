@@ -4,8 +4,8 @@ import { entryKey, writeEntry } from '../../fields/keptEntries.ts'
 import PhotoPicker from '../../media/store/PhotoPicker.vue'
 import { showPage } from '../../testing/showPage.ts'
 import CalculationList from './CalculationList.vue'
-import CaseBlock from './CaseBlock.vue'
 import CaseNotesDialog from './CaseNotesDialog.vue'
+import KeptPages from './KeptPages.vue'
 import PartyList from './PartyList.vue'
 import PhotoStrip from './PhotoStrip.vue'
 import SalvageList from './SalvageList.vue'
@@ -132,31 +132,36 @@ test('an offer that failed at a market does not look like one with bids', async 
   expect(states).toEqual(['Bids received', 'Sent', 'Not sent'])
 })
 
-test('a block says that entries for its page wait on the device, until they are sent', async () => {
-  const typed = { value: 'x', text: 'x', replaces: '', at: 1 }
-  const { root, services } = await showPage(CaseBlock, {
-    props: { title: 'case.vehicle', pageId: 'vehicle' },
+test('the overview names and opens the pages whose entries wait on the device, until they are sent', async () => {
+  const typed = { value: '98', text: '98', replaces: '', at: 1 }
+  const { root, services } = await showPage(KeptPages, {
     stored: { user: { id: 'anna' } },
     async prepare({ caseService, navigation: { router } }) {
-      vi.spyOn(caseService, 'showPageButton').mockReturnValue(true)
-      for (const casePage of ['vehicle', 'valuation'])
-        router.addRoute({ path: `/${casePage}/:caseId`, meta: { casePage }, component: CaseBlock })
-      await router.push('/valuation/c1')
+      vi.spyOn(caseService, 'showPageButton').mockImplementation((casePage) => casePage === 'calculation')
+      for (const casePage of ['calculation', 'salvage'])
+        router.addRoute({
+          path: `/${casePage}/:caseId/:id?`,
+          meta: { casePage, title: 'case.vehicle' },
+          component: KeptPages,
+        })
+      await router.push('/salvage/c1')
     },
   })
   const stored = services.storage.getStorage()
   const write = (page: string, entry: object) =>
-    writeEntry(stored, entryKey(stored, page, '|field'), { label: 'Field', unanswered: [], ...entry })
-  const isTold = async () => {
+    writeEntry(stored, entryKey(stored, page, '|field'), { label: 'Wage', unanswered: [], ...entry })
+  const told = async () => {
     await nextTick()
-    return root.textContent.includes('not saved yet')
+    return root.textContent.match(/Wage: “98”/g)
   }
-  write('/vehicle/c2', { typed })
-  write('/valuation/c1', { typed })
-  write('/vehicle/c1', { unanswered: [{ value: 'x', at: 1 }] })
-  expect(await isTold()).toBe(false)
-  write('/vehicle/c1', { typed })
-  expect(await isTold()).toBe(true)
-  write('/vehicle/c1', {})
-  expect(await isTold()).toBe(false)
+  write('/calculation/c2/1', { typed })
+  write('/salvage/c1', { typed })
+  write('/calculation/c1/1', { unanswered: [{ value: '98', at: 1 }] })
+  expect(await told()).toBeNull()
+  write('/calculation/c1/1', { typed })
+  expect(await told()).toHaveLength(1)
+  root.querySelector('button')!.click()
+  await vi.waitFor(() => expect(services.navigation.router.currentRoute.value.path).toBe('/calculation/c1/1'))
+  write('/calculation/c1/1', {})
+  expect(await told()).toBeNull()
 })

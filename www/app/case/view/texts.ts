@@ -48,6 +48,10 @@ export default {
     'Marked damage on this device is not sent yet',
     'Markierte Schäden auf diesem Gerät sind noch nicht gesendet',
   ],
+  'case.overview.kept': [
+    'Only on this device and not saved yet. Open the page to save it:',
+    'Nur auf diesem Gerät und noch nicht gespeichert. Öffnen Sie zum Speichern die Seite:',
+  ],
   'case.overview.calculations.outdated': ['May lack the latest changes', 'Vielleicht ohne die letzten Änderungen'],
   'case.overview.calculations.lacksAmounts': ['Lacks a price or time', 'Es fehlt ein Preis oder eine Zeit'],
   'case.overview.calculations.otherModel': ['For another vehicle: {model}', 'Für ein anderes Fahrzeug: {model}'],
