@@ -92,8 +92,10 @@ const overwriteOf = ({ type, partNumber, processNumber }: Partial<RepairPosition
     type === inputTypes.ITALIA_POST_CALC ? own.partNoItalia === partNumber : matches(own, processNumber ?? 0, null),
   )
 
-/** Further work on a part, such as a coating, only adds to the time that the row has for both. */
-const isMainWork = ({ repairCode }: Partial<RepairPosition>): boolean => 'EI/ALMC'.includes(repairCode ?? '-')
+/** Further work on a replaced or repaired part, such as a coating, only adds to the time that the row has for both. */
+const isMainWork = ({ repairCode, processNumber }: Partial<RepairPosition>): boolean =>
+  'EI/ALMC'.includes(repairCode ?? '-') ||
+  !['E', 'I', '/'].some((code) => positionsData.getPositionByDvnAndRc(processNumber ?? 0, code))
 
 /** Where the row of a position holds what the position has under these names. */
 function placesOf(position: Partial<RepairPosition>): Record<string, readonly string[]> {

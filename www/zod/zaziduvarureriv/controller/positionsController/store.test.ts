@@ -225,6 +225,14 @@ test('a time that was typed in the Italian result goes with its part to another 
   }
 })
 
+test('a coating that is the only work on its part has the time that was typed for the row', () => {
+  loadPositions(graphical(201, 'B'))
+  positionsData.italiaOverwrites = [{ processNumber: 201, timeLA: 5, timeME: null, internalState: 0 }]
+  expect(asItCounts(positionsData.allPositions[0]!).italiaTime).toBe(5)
+  change(0, { workType: 1 })
+  expect(positionsData.italiaOverwrites).toMatchObject([{ timeLA: null, timeME: 5 }])
+})
+
 test.each(['L', 'M', 'C'])(
   'paint of the kind %s has the painting time of the Italian result, and takes it along; a coating has none of it',
   (code) => {
