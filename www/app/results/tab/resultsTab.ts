@@ -96,8 +96,9 @@ export function useResultsTab(
     },
     /** Why amounts of this page no longer hold. */
     doubts: computed((): { text: string; values?: Record<string, string> }[] => {
-      const { other_model: model, result_costs_paint: paint } = selected.value ?? {}
-      const isPaintGuessed = paint && !readPath(selected.value, 'repair_parameters.lacquerType')
+      const { other_model: model } = selected.value ?? {}
+      const isPaintGuessed =
+        selected.value?.result_costs_paint && !readPath(selected.value, 'repair_parameters.lacquerType')
       const figures = (caseData.outdated_figures ?? [])
         .filter(isAsBefore)
         .map((name) =>
