@@ -244,9 +244,11 @@ test('a choice that the server has not answered holds up no entry on the next pa
     await leave(page.field('Name'))
     if (turn) page.close()
   }
-  const { length } = waiting
-  for (const { answer } of waiting) await answer()
-  expect(length).toBe(2)
+  try {
+    await vi.waitFor(() => expect(waiting).toHaveLength(2))
+  } finally {
+    for (const { answer } of waiting) await answer()
+  }
 })
 
 test('a choice is saved at once, with the whole entry', async () => {
