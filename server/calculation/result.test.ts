@@ -200,3 +200,8 @@ test.each([
     expect([row!.lacquerLevelDesc, Number(row!.timeHours!.replace(',', '.'))]).toEqual([name, hours])
   },
 )
+
+test('the protocol has what a tachometer has counted in its unit', () => {
+  const contract = contractWith(newDoor, {}, { profile: 'switzerland', vehicleDetails: { miles: 31_200 } })
+  expect(rowsAt(previewOf(contract).protocol, 'Vehicle').at(-1)).toMatchObject({ value: "31'200 mi" })
+})

@@ -1,8 +1,7 @@
 import type { Content } from 'pdfmake'
-import { dayOf, writerFor } from '../calculation/result/writer.ts'
+import { dayOf, useOf, writerFor } from '../calculation/result/writer.ts'
 import { sayIn } from '../language.ts'
 import { facts } from '../pdf/blocks.ts'
-import { useOf } from '../web/contactRecords.ts'
 import type { PrintJob } from './printProduct.ts'
 
 /** Whose vehicle it is and which claim, so that each product can be handed on by itself. */

@@ -3,7 +3,7 @@ import dayjs from 'dayjs'
 import type { ContactOutput } from '../../www/zod/mervalo/templates/records.ts'
 import type { VehicleRecord } from '../../www/zod/mervalo/vehicleChapter/rows.ts'
 import { equipmentListOf } from '../calculation/result/equipment.ts'
-import { dayOf, type Writer } from '../calculation/result/writer.ts'
+import { dayOf, useOf, type Writer } from '../calculation/result/writer.ts'
 import { escape } from '../escape.ts'
 import type { ContractParty } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
@@ -38,17 +38,6 @@ function equipmentsOf(writer: Writer): Record<string, string> {
   return Object.fromEntries(
     [...byType].map(([type, items]) => [escape(names[type] ?? type), escape(items.map(({ desc }) => desc).join(', '))]),
   )
-}
-
-/** In Switzerland a tachometer may count miles, and a machine counts its hours. */
-export function useOf({ contract, number, say }: Writer): string {
-  const { mileage, miles, operatingHours } = contract.vehicleDetails
-  const readings: [value: number | undefined, unit: string][] = [
-    [mileage, say('km', 'km')],
-    [miles, 'mi'],
-    [operatingHours, say('h', 'Std.')],
-  ]
-  return readings.flatMap(([value, unit]) => (value === undefined ? [] : `${number(value)} ${unit}`)).join(' / ')
 }
 
 export function vehicleRecordOf(writer: Writer): VehicleRecord {

@@ -10,7 +10,7 @@ import type { Costs } from '../costs.ts'
 import { inputTypes } from '../inputTypes.ts'
 import { isInvalid, lacksPrice } from '../invalidProcesses.ts'
 import { adjustmentLabel, repairCodeNames, reportTexts } from '../reportTables.ts'
-import { dayOf, group, type Writer } from './writer.ts'
+import { dayOf, group, useOf, type Writer } from './writer.ts'
 import { colonIn, textIn } from '../../language.ts'
 
 type Fact = [label: string, value: string | undefined]
@@ -24,7 +24,7 @@ const facts = ({ table }: Writer, list: Fact[], members: ResultBlock): ResultBlo
 const words = (...parts: (string | undefined)[]): string => parts.filter(Boolean).join(' ')
 
 function contractBlocks(writer: Writer): ResultTree {
-  const { contract, language, number, say } = writer
+  const { contract, language, say } = writer
   const { parties, insurance, vehicle, vehicleDetails } = contract
   const day = (date: string | undefined) => date && dayOf(date)
   const block = (lblBlockTitle: string, list: Fact[]) => facts(writer, list, { lblBlockTitle })
@@ -61,10 +61,7 @@ function contractBlocks(writer: Writer): ResultTree {
       [say('VIN', 'FIN'), contract.vin],
       [say('Number plate', 'Kennzeichen'), vehicleDetails.plate],
       [say('First registration', 'Erstzulassung'), day(vehicleDetails.firstRegistration)],
-      [
-        say('Mileage', 'Laufleistung'),
-        vehicleDetails.mileage ? `${number(vehicleDetails.mileage)} ${say('km', 'km')}` : undefined,
-      ],
+      [say('Mileage', 'Laufleistung'), useOf(writer)],
       [say('Colour', 'Farbe'), colourIn(language, vehicleDetails.colour)],
     ]),
   }

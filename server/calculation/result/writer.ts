@@ -73,6 +73,17 @@ export const dayOf = (date: string): string =>
     ? localDay(date)
     : new Date(date).toLocaleDateString('de', { day: '2-digit', month: '2-digit', year: 'numeric', timeZone: 'UTC' })
 
+/** In Switzerland a tachometer may count miles, and a machine counts its hours. */
+export function useOf({ contract, number, say }: Writer): string {
+  const { mileage, miles, operatingHours } = contract.vehicleDetails
+  const readings: [value: number | undefined, unit: string][] = [
+    [mileage, say('km', 'km')],
+    [miles, 'mi'],
+    [operatingHours, say('h', 'Std.')],
+  ]
+  return readings.flatMap(([value, unit]) => (value === undefined ? [] : `${number(value)} ${unit}`)).join(' / ')
+}
+
 export function writerFor(contract: Contract, language: Language): Writer {
   const { country, timeUnitsPerHour: unitsPerHour } = profileOf(contract)
   const { decimalSeparator, thousandsSeparator } = country.separators
