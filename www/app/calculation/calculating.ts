@@ -46,7 +46,7 @@ export function calculating(needs: CalculationNeeds, page: CalculationPage): Cal
     outdatedAmounts.deleteRates({ id: calculationId })
     void page.calculationReport.refreshFn()
     void page.calculationProtocol.refreshFn()
-    void showNewAmounts(needs.navigation, caseId)
+    void showNewAmounts(needs, caseId)
     return content
   }
 

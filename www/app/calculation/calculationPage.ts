@@ -45,6 +45,7 @@ export type CalculationNeeds = Pick<
   | 'caseErrorHandler'
   | 'casePermissionDenied'
   | 'caseService'
+  | 'dialogs'
   | 'events'
   | 'i18nService'
   | 'luvanActionSheet'

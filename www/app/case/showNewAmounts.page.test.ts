@@ -1,18 +1,45 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import type { Services } from '../services.ts'
 import { showNewAmounts } from './showNewAmounts.ts'
 
-test('a page is not built anew over what was entered while its values were fetched, but after that', async () => {
+/** `during` happens while the values of the page are fetched for the first time. */
+function openPage(during = () => {}) {
   const rebuilt: boolean[] = []
-  const navigation = {
-    caseId: 'case',
-    current: 'inner.case-edit-results-data',
-    async reload(mayReplace: () => boolean) {
-      if (rebuilt.length === 0) document.body.dispatchEvent(new Event('input', { bubbles: true }))
-      rebuilt.push(mayReplace())
-      await Promise.resolve()
+  const services = {
+    dialogs: { openCount: 0 },
+    state: { loading: false },
+    navigation: {
+      caseId: 'case',
+      current: 'inner.case-edit-results-data',
+      async reload(mayReplace: () => boolean) {
+        if (rebuilt.length === 0) during()
+        rebuilt.push(mayReplace())
+        await Promise.resolve()
+      },
     },
   }
-  await showNewAmounts(navigation as unknown as Services['navigation'], 'case')
+  return { ...services, rebuilt, show: () => showNewAmounts(services as unknown as Services, 'case') }
+}
+
+test('a page is not built anew over what was entered while its values were fetched, but after that', async () => {
+  const { rebuilt, show } = openPage(() => document.body.dispatchEvent(new Event('input', { bubbles: true })))
+  await show()
   expect(rebuilt).toEqual([false, true])
+})
+
+test('a page stays until it has what is chosen in its dialog, and the server, too', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const { dialogs, state, rebuilt, show } = openPage()
+  dialogs.openCount = 1
+  const shown = show()
+  await vi.advanceTimersByTimeAsync(5000)
+  dialogs.openCount = 0
+  state.loading = true
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(rebuilt).toEqual([])
+  state.loading = false
+  await vi.advanceTimersByTimeAsync(5000)
+  await shown
+  expect(rebuilt).toEqual([true])
 })

@@ -1,3 +1,4 @@
+import { dialogsClosed } from '../dialogs/dialogsClosed.ts'
 import { endOfTyping } from '../dialogs/endOfTyping.ts'
 import { entriesSent } from '../fields/useSaving.ts'
 import type { Services } from '../services.ts'
@@ -16,11 +17,16 @@ async function reloadUntouched(navigation: Services['navigation']): Promise<bool
 }
 
 /** Who has gone back before new amounts were there would go on reading the earlier ones. */
-export async function showNewAmounts(navigation: Services['navigation'], caseId: string): Promise<void> {
+export async function showNewAmounts(
+  services: Pick<Services, 'dialogs' | 'navigation' | 'state'>,
+  caseId: string,
+): Promise<void> {
+  const { navigation } = services
   const showsAmounts = (): boolean => navigation.caseId === caseId && pagesWithAmounts.includes(navigation.current)
   try {
     while (showsAmounts()) {
       await endOfTyping()
+      await dialogsClosed(services)
       await entriesSent()
       if (showsAmounts() && (await reloadUntouched(navigation))) return
     }

@@ -1,5 +1,6 @@
 import { computed, onBeforeUnmount, provide, watch, type ComputedRef } from 'vue'
 import { onBeforeRouteLeave } from 'vue-router'
+import { dialogsClosed } from '../dialogs/dialogsClosed.ts'
 import { endOfTyping } from '../dialogs/endOfTyping.ts'
 import { entriesToSend, hasUnanswered, listUnsaved } from '../fields/keptEntries.ts'
 import { isUntouched } from '../fields/untouched.ts'
@@ -181,12 +182,13 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
   /** What is chosen or written in a dialog goes to the page that has opened it, so that one stays until then, with a lock of its own. */
   function mayRebuild(): boolean {
     isOutdated = dialogs.openCount > 0
-    if (isOutdated) void caseService.enterCase(caseId).then(dialogsClosed).then(comeBackInTurn)
+    if (isOutdated)
+      void caseService
+        .enterCase(caseId)
+        .then(() => dialogsClosed({ dialogs, state }))
+        .then(comeBackInTurn)
     else rebuilt = visit
     return !isOutdated
-  }
-  async function dialogsClosed(): Promise<void> {
-    while (dialogs.openCount > 0) await new Promise((resolve) => setTimeout(resolve, 500))
   }
 
   /**

@@ -72,6 +72,7 @@ export async function openTestCalculation(office: Awaited<ReturnType<typeof star
     ...pages,
     state,
     storage,
+    dialogs: { openCount: 0 },
     outdatedAmounts: new OutdatedAmounts(storage),
     messageService,
     i18nService,

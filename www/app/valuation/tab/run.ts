@@ -59,7 +59,7 @@ export function valuationRun(page: ValuationPage, services: TabServices): Run {
     if (answer instanceof CaseValuation) {
       stopGeneration()
       answer.clearDocuments()
-      void showNewAmounts(services.navigation, page.caseId)
+      void showNewAmounts(services, page.caseId)
       return true
     }
     if (answer.status !== 'FAIL' && answer.status !== 'ERROR') throw refusalIn(answer)
