@@ -54,7 +54,7 @@ test('an entry that a take-over kept from the server is named after the page was
   await tap(ben, 'Take over')
   await anna.getByText('The case was taken over by Ben Okafor').waitFor()
   takeOver.resolve()
-  await anna.getByText('Policy number: “P-2”').waitFor()
+  await anna.getByText(/has not reached the server:\s+Policy number: “P-2”/).waitFor()
 })
 
 test('who writes on in a dead spot loses no letter, and hears of the failed save when he has ended', async () => {
