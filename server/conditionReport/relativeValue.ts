@@ -3,7 +3,8 @@ import { isDeepStrictEqual } from 'node:util'
 import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { pricedVehicle } from '../valuation/entries.ts'
+import { grossIn } from '../valuation/amounts.ts'
+import { isManual, pricedVehicle } from '../valuation/entries.ts'
 import { requirementsOf } from '../valuation/requirements.ts'
 import { valuate } from '../valuation/valuate.ts'
 import { reportsIn } from './report.ts'
@@ -14,8 +15,11 @@ export function relativeValueOf(record: CaseRecord): number | null {
   return asNew > 0 ? Math.max(0, Math.min(100, Math.round((100 * today) / asNew))) : null
 }
 
+/** For a vehicle that the catalogue lacks, typed prices take its place. */
 const basisOf = (record: CaseRecord) => [
-  pricedVehicle(record),
+  isManual(record)
+    ? ['original_price_without_equipment', 'base_price'].map((name) => grossIn(record.valuation, name, 1))
+    : pricedVehicle(record),
   record.vehicle_data.vehicle_first_registration,
   readingsOf(record.vehicle_data)[0],
 ]

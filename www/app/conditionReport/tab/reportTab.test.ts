@@ -144,6 +144,16 @@ test('the relative vehicle value follows the vehicle until the user types anothe
   expect(share()).toBe(60)
 })
 
+test('the relative vehicle value of a vehicle that the catalogue lacks follows the prices that are typed for it', async () => {
+  const { services, caseId, stored } = await openReport({
+    prepare: ({ valuation }) =>
+      Object.assign(valuation, { service: 'ZAV_MANUAL', original_price_without_equipment: 20_000, base_price: 1000 }),
+  })
+  const first = stored()!.settings.relative_vehicle_value!
+  await services.valuationService.patch(caseId, [replaceOperation('valuation/base_price', 10_000)])
+  expect(stored()!.settings.relative_vehicle_value).toBeGreaterThan(first)
+})
+
 test('an unticked language passes the default on, is not sent, and is offered again', async () => {
   const { tab, page, services, dialogs, patches, position, visit, control } = await openReport()
   async function chooseGermanOnly(): Promise<void> {
