@@ -27,6 +27,15 @@ test('a page is not built anew over what was entered while its values were fetch
   expect(rebuilt).toEqual([false, true])
 })
 
+test('a page is not built anew under a dialog that opened while its values were fetched', async () => {
+  const { dialogs, rebuilt, show } = openPage(() => {
+    dialogs.openCount = 1
+    setTimeout(() => (dialogs.openCount = 0))
+  })
+  await show()
+  expect(rebuilt).toEqual([false, true])
+})
+
 test('a page stays until it has what is chosen in its dialog, and the server, too', async () => {
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())

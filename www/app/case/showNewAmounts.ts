@@ -7,12 +7,12 @@ import type { Services } from '../services.ts'
 const pagesWithAmounts = ['inner.case-view', 'inner.case-edit-results-data']
 
 /** What is entered while the values of the page are on their way would be gone from the one built anew. It gives false then. */
-async function reloadUntouched(navigation: Services['navigation']): Promise<boolean> {
+async function reloadUntouched({ dialogs, navigation }: Pick<Services, 'dialogs' | 'navigation'>): Promise<boolean> {
   let isTouched = false
   const end = new AbortController()
   for (const name of ['click', 'input'])
     globalThis.document?.addEventListener(name, () => void (isTouched = true), { capture: true, signal: end.signal })
-  await navigation.reload(() => !isTouched).finally(() => end.abort())
+  await navigation.reload(() => !(isTouched ||= dialogs.openCount > 0)).finally(() => end.abort())
   return !isTouched
 }
 
@@ -28,7 +28,7 @@ export async function showNewAmounts(
       await endOfTyping()
       await dialogsClosed(services)
       await entriesSent()
-      if (showsAmounts() && (await reloadUntouched(navigation))) return
+      if (showsAmounts() && (await reloadUntouched(services))) return
     }
   } catch (error) {
     console.warn(error)
