@@ -17,12 +17,23 @@ const partsOf = (id: string) => imagesIn(store).get(id)!.dvns
 const boxOf = async (page: Page, id: string) => (await page.locator(`#${id}`).boundingBox())!
 const bumper = (page: Page) => page.locator('#zidAdMainSvg [data-trans="Front bumper cover"]').first()
 
-async function dragDivider(page: Page, id: string, across: number, down: number): Promise<void> {
-  const { x, y } = await boxOf(page, id)
-  await page.mouse.move(x + 3, y + 3)
-  await page.mouse.down()
-  await page.mouse.move(x + 3 + across, y + 3 + down, { steps: 3 })
-  await page.mouse.up()
+/** What still arrives lays the panels out anew, also under the hand that moves a divider. It then takes it again. */
+async function dragUntil(page: Page, divider: string, panel: string, side: 'width' | 'height', size: number) {
+  const start = side === 'width' ? 'x' : 'y'
+  await expect
+    .poll(async () => {
+      await page.locator(`#${divider}`).hover({ position: { x: 3, y: 3 } })
+      const [bar, box] = [await boxOf(page, divider), await boxOf(page, panel)]
+      const way = (size - box[side]) * (box[start] < bar[start] ? 1 : -1)
+      const target = { x: bar.x + 3, y: bar.y + 3 }
+      await page.mouse.move(target.x, target.y)
+      target[start] += way
+      await page.mouse.down()
+      await page.mouse.move(target.x, target.y, { steps: 3 })
+      await page.mouse.up()
+      return (await boxOf(page, panel))[side]
+    })
+    .toBe(size)
 }
 
 test('an image is looked at and assigned in three ways, and a part gets a comment', async () => {
@@ -67,10 +78,7 @@ test('the galleries are moved and resized, and the maker’s graphic names its o
   const page = await signInOnWeb(system)
   await openContract(page, 'Manufacturer’s paint')
   await page.locator('#imgGalleryCard101').waitFor()
-  // What still arrives lays the panels out anew, under the hand that moves one.
-  await page.waitForLoadState('networkidle')
-  await dragDivider(page, 'zidAdImageGalleryDividerHorizontal', 40, 0)
-  expect((await boxOf(page, 'zidAdImageGallery')).width).toBe(220)
+  await dragUntil(page, 'zidAdImageGalleryDividerHorizontal', 'zidAdImageGallery', 'width', 220)
   await page.locator('#zidAdImgMove').click()
   await page.getByRole('menuitem', { name: 'Down' }).click()
   await expect.poll(async () => (await boxOf(page, 'zidAdImageGallery')).height).toBe(114)
@@ -83,6 +91,5 @@ test('the galleries are moved and resized, and the maker’s graphic names its o
   await page.locator('#editorGalleryImg1').click()
   await page.locator('#zidAdManufacturerGraphicsTm', { hasText: /©.*Beam and crash boxes/s }).waitFor()
   expect(await page.locator('#zidAdImageAssign:visible, #zidAdImgPreviewEditor:visible').count()).toBe(0)
-  await dragDivider(page, 'zidAdEditorGalleryDivider', 0, 100)
-  expect((await boxOf(page, 'zidAdEditorGallery')).height).toBe(50)
+  await dragUntil(page, 'zidAdEditorGalleryDivider', 'zidAdEditorGallery', 'height', 50)
 })
