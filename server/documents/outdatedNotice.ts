@@ -8,31 +8,23 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Language } from '../handler.ts'
 import { filled, textIn } from '../language.ts'
 
-const texts = {
-  en: 'The calculation is out of date: damage, vehicle or rates were changed after it was made. The repair amounts shown do not include these changes.',
-  de: 'Die Kalkulation ist nicht mehr aktuell: Schäden, Fahrzeug oder Sätze wurden danach geändert. Die genannten Reparaturbeträge enthalten diese Änderungen nicht.',
-}
-
-const otherModelText = {
-  en: 'The repair was calculated for another vehicle: {0}. The repair amounts shown are not those of this vehicle.',
-  de: 'Die Reparatur wurde für ein anderes Fahrzeug kalkuliert: {0}. Die genannten Reparaturbeträge gelten nicht für dieses Fahrzeug.',
-}
-
-const lacksAmountsText = {
-  en: 'The repair amounts lack the price or the time of at least one part.',
-  de: 'In den Reparaturbeträgen fehlt bei mindestens einem Teil der Preis oder die Zeit.',
-}
-
-const noPaintTypeText = {
-  en: 'No paint type is chosen: the paint costs are only an estimate.',
-  de: 'Die Lackart fehlt: Die Lackkosten sind nur geschätzt.',
-}
-
 const repairTexts = {
-  otherModel: otherModelText,
-  oldRepairCost: texts,
-  lacksAmounts: lacksAmountsText,
-  noPaintType: noPaintTypeText,
+  otherModel: {
+    en: 'The repair was calculated for another vehicle: {0}. The repair amounts shown are not those of this vehicle.',
+    de: 'Die Reparatur wurde für ein anderes Fahrzeug kalkuliert: {0}. Die genannten Reparaturbeträge gelten nicht für dieses Fahrzeug.',
+  },
+  oldRepairCost: {
+    en: 'The calculation is out of date: damage, vehicle or rates were changed after it was made. The repair amounts shown do not include these changes.',
+    de: 'Die Kalkulation ist nicht mehr aktuell: Schäden, Fahrzeug oder Sätze wurden danach geändert. Die genannten Reparaturbeträge enthalten diese Änderungen nicht.',
+  },
+  lacksAmounts: {
+    en: 'The repair amounts lack the price or the time of at least one part.',
+    de: 'In den Reparaturbeträgen fehlt bei mindestens einem Teil der Preis oder die Zeit.',
+  },
+  noPaintType: {
+    en: 'No paint type is chosen: the paint costs are only an estimate.',
+    de: 'Die Lackart fehlt: Die Lackkosten sind nur geschätzt.',
+  },
 }
 type RepairDoubt = keyof typeof repairTexts
 
