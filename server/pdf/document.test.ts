@@ -2,8 +2,9 @@ import { fileURLToPath } from 'node:url'
 import type { Content } from 'pdfmake'
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
-import { facts, table } from './blocks.ts'
+import { facts, sums, table } from './blocks.ts'
 import { writePdf } from './document.ts'
+import { markupContent } from './markup.ts'
 import { photoPages } from './photos.ts'
 import { readPdf } from './testing/readPdf.ts'
 
@@ -43,11 +44,10 @@ test('a fact stays with its label, a table with its head, and neither a long wor
 })
 
 test('a section that fills its sheet is followed by no empty one', async () => {
+  const sum = { name: 'Summe', amount: '1,00' }
+  const blocks = [facts([['Aufbau', 'Kombi']]), sums([sum]), markupContent('<p>Gruß</p>')]
   for (let lines = 48; lines < 62; lines += 1) {
-    const sections = ['Bericht', 'Anlage'].map((title) => ({
-      title,
-      content: ['line\n'.repeat(lines), facts([['Aufbau', 'Kombi']])],
-    }))
+    const sections = blocks.map((block) => ({ title: 'Bericht', content: ['line\n'.repeat(lines), block] }))
     const sheets = await readPdf(await writePdf({ language: 'de', sender: 'Nordlicht', reference: 'HH-1', sections }))
     expect(
       sheets.filter((sheet) => sheet.startsWith('Nordlicht')),

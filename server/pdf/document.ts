@@ -146,6 +146,11 @@ function withoutRoomBelow(content: Content): Content {
   if (Array.isArray(content)) return [...content.slice(0, -1), ...content.slice(-1).map(withoutRoomBelow)]
   if (typeof content !== 'object') return content
   const block = { ...content, marginBottom: 0 }
+  // The library prefers the list of all four to a single one.
+  if ('margin' in block && Array.isArray(block.margin)) {
+    const [left, top, right = left] = block.margin
+    block.margin = [left, top, right, 0]
+  }
   return 'stack' in block && block.stack ? { ...block, stack: [withoutRoomBelow(block.stack)] } : block
 }
 
