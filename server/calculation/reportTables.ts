@@ -136,7 +136,7 @@ export const reportTexts = {
   timeUnitsPerHour: text('units make an hour.', 'AW sind eine Stunde.'),
 }
 
-export const deductedSums: Record<RateDeduction['of'], Text> = {
+const deductedSums: Record<RateDeduction['of'], Text> = {
   total: text('Whole repair', 'Gesamte Reparatur'),
   parts: text('Parts', 'Ersatzteile'),
   paint: text('Painting', 'Lackierung'),

@@ -10,10 +10,9 @@ import { isWelded } from '../../calculation/adjustments/basis.ts'
 import { totalsOf } from '../../calculation/calculate.ts'
 import type { Costs, Totals } from '../../calculation/costs.ts'
 import { deductedTotalsOf } from '../../calculation/deductions.ts'
-import { deductedFrom } from '../../calculation/lineDeductions.ts'
 import { cents, sum } from '../../calculation/money.ts'
 import { discountOf, ownDiscountOf } from '../../calculation/pricing.ts'
-import { adjustmentLabel, deductedSums, deductionNames } from '../../calculation/reportTables.ts'
+import { adjustmentLabel, deductionNames, deductionsFrom } from '../../calculation/reportTables.ts'
 import { positionRowOf } from './rows.ts'
 import type { ResultView } from './view.ts'
 import { textIn } from '../../language.ts'
@@ -44,26 +43,14 @@ export function discountListOf(view: ResultView): ChapterRecords['discount'] {
 /** The deductions from the claim: those of positions, and the others as shares of what they were entered for. */
 export function expertListOf(view: ResultView): ChapterRecords['discountQuinto'] {
   const { costs, language } = view
-  const rows = costs.deductions?.flatMap((deduction) => {
-    const { kind } = deduction
-    const cakpKzArt = textIn(language, deductionNames[kind])
-    const ofPositions = deductedFrom(costs.lines, kind).map(({ line, deduction: { of, amount } }) => ({
-      ...positionRowOf(line, view, 'deduction'),
-      cakpKzArt,
-      cakpBetrGes: of,
-      cakpKorrPr: percentageOf(amount, of),
-      cakpBetrGesK: amount,
-    }))
-    const byRates = deduction.byRates.map(({ of, whole, amount }) => ({
-      cakpBenn: textIn(language, deductedSums[of]),
-      cakpKzArt,
-      cakpBetrGes: whole,
-      cakpKorrPr: percentageOf(amount, whole),
-      cakpBetrGesK: amount,
-    }))
-    return [...ofPositions, ...byRates]
-  })
-  return rows && listOf(rows, deductedTotalsOf(costs.deductions), view)
+  const rows = deductionsFrom(costs).map(({ kind, name, line, of, amount }) => ({
+    ...(line ? positionRowOf(line, view, 'deduction') : { cakpBenn: textIn(language, name) }),
+    cakpKzArt: textIn(language, deductionNames[kind]),
+    cakpBetrGes: of,
+    cakpKorrPr: percentageOf(amount, of),
+    cakpBetrGesK: amount,
+  }))
+  return costs.deductions && listOf(rows, deductedTotalsOf(costs.deductions), view)
 }
 
 /** How the discount on a body in white is shared by its parts. */

@@ -75,9 +75,12 @@ const deduction = 'B0004'
 
 const mechanicsAndElectrics: readonly unknown[] = [1, 3]
 
-const timeMemberOf = ({ repairCode, workType }: Partial<RepairPosition>): string =>
-  ({ A: 'timeSR', L: 'timeVE', M: 'timeVE', C: 'timeVE' })[repairCode ?? ''] ??
-  (mechanicsAndElectrics.includes(workType) ? 'timeME' : 'timeLA')
+/** Where a repair code has several times, or none of its own, the trade decides. */
+function timeMemberOf({ repairCode, workType }: Partial<RepairPosition>): string {
+  const own = timesOfCode[repairCode ?? ''] ?? []
+  if (own.length === 1) return own[0]!
+  return mechanicsAndElectrics.includes(workType) ? 'timeME' : 'timeLA'
+}
 
 interface OverwrittenValue {
   /** Of the position. */
