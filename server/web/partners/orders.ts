@@ -58,9 +58,9 @@ export const isOnOrder = ({ orders }: Contract, part: OrderedPart): boolean =>
 
 /** Parts of the result that nobody can order here, since their price is not known. */
 function missingFrom(call: WebCall): string {
-  const lines = shownResultOf(call)?.costs.lines ?? []
+  const [contract, lines] = [contractOf(call), shownResultOf(call)?.costs.lines ?? []]
   const names = lines
-    .filter(({ position, partNumber }) => partNumber && lacksPrice(position, contractOf(call)))
+    .filter(({ position, partNumber }) => partNumber && lacksPrice(position, contract))
     .map(({ name }) => textIn(call.language, name))
   const reason = sayIn(call.language)(
     'Not in the order, since no price is known',
