@@ -1,5 +1,5 @@
 import type { Content } from 'pdfmake'
-import type { CostLine, Costs } from '../calculation/costs.ts'
+import type { CostLine } from '../calculation/costs.ts'
 import { sum } from '../calculation/money.ts'
 import {
   deductionNames,
@@ -12,7 +12,7 @@ import {
   reportTexts,
   sumRows,
 } from '../calculation/reportTables.ts'
-import { isPartForNothing } from '../calculation/result/positions.ts'
+import { partLinesOf } from '../calculation/result/positions.ts'
 import { dayOf } from '../calculation/result/writer.ts'
 import { heading, paragraph, sums, table } from '../pdf/blocks.ts'
 import type { PrintJob } from './printProduct.ts'
@@ -62,9 +62,6 @@ export function calculationContent(job: Amounts, isProtocol: boolean): Content[]
     ...(key ? [{ text: `${reportTexts.codes[language]}: ${key}`, style: 'label', marginTop: 6 }] : []),
   ]
 }
-
-export const partLinesOf = ({ lines }: Costs): CostLine[] =>
-  lines.filter((line) => line.parts !== 0 || isPartForNothing(line))
 
 const partTexts = {
   en: { part: 'Part', number: 'Part number', quantity: 'Quantity', each: 'Unit price', price: 'Price', sum: 'Parts' },

@@ -30,13 +30,16 @@ const subTitles = ({ say }: Writer) => ({
 })
 
 /** A part that is given away, or whose price is not known, is still a part. The further lines of an Italian one have no part number. */
-export const isPartForNothing = ({ position, partNumber, unitPrice, additional }: CostLine): boolean =>
+const isPartForNothing = ({ position, partNumber, unitPrice, additional }: CostLine): boolean =>
   !additional &&
   (unitPrice !== 0 ||
     (partNumber !== undefined &&
       position.type === GRAPHICAL &&
       position.repairCode === 'E' &&
       Boolean(partOf(position))))
+
+export const partLinesOf = ({ lines }: Pick<Costs, 'lines'>): CostLine[] =>
+  lines.filter((line) => line.parts !== 0 || isPartForNothing(line))
 
 /** Follows the name of goods whose amount is not quantity times price. */
 export function discountNote({ position }: CostLine, { number }: Pick<Writer, 'number'>): string {
@@ -46,7 +49,7 @@ export function discountNote({ position }: CostLine, { number }: Pick<Writer, 'n
 
 function goodsBlock(lines: CostLine[], kind: 'parts' | 'additional', title: string, writer: Writer) {
   const { contract, money, number, say, table } = writer
-  const own = lines.filter((line) => line[kind] !== 0 || (kind === 'parts' && isPartForNothing(line)))
+  const own = kind === 'parts' ? partLinesOf({ lines }) : lines.filter(({ additional }) => additional !== 0)
   const rows = (...blocks: Block[]): ResultRow[] =>
     inBlocks(own, ...blocks).map((line) => {
       const row = rowOf(line, writer)

@@ -3,7 +3,7 @@ import type { ChangedPrice, FoundPart } from '../../../www/zod/mervalo/calculati
 import { calculate } from '../../calculation/calculate.ts'
 import { offersFor } from '../../calculation/chosenAlternatives.ts'
 import type { CostLine } from '../../calculation/costs.ts'
-import { isPartForNothing } from '../../calculation/result/positions.ts'
+import { partLinesOf } from '../../calculation/result/positions.ts'
 import { sayIn } from '../../language.ts'
 import { changeOpenContract, contractOf, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { compact, offersAt, offersLike } from '../components/alternativePartRemoteHelper.ts'
@@ -28,9 +28,9 @@ function priceIn({ parameters, language }: WebCall): number | undefined {
 /** Only what the user has entered can be changed. The old number tells two lines of one process apart. */
 function linesMeant(call: WebCall): CostLine[] {
   const [dvn, code, oldNumber] = ['dvn', 'rc', 'etnOld'].map((name) => call.parameters.get(name) ?? '')
-  const lines = calculate(writableContractOf(call))
-    .lines.filter((line) => line.parts !== 0 || isPartForNothing(line))
-    .filter(({ position }) => position.lnr && String(position.processNumber) === dvn && position.repairCode === code)
+  const lines = partLinesOf(calculate(writableContractOf(call))).filter(
+    ({ position }) => position.lnr && String(position.processNumber) === dvn && position.repairCode === code,
+  )
   return lines.length > 1 ? lines.filter(({ partNumber = '' }) => compact(partNumber) === oldNumber) : lines
 }
 

@@ -5,14 +5,14 @@ import type {
 import type { Block, CostLine } from '../../calculation/costs.ts'
 import { lacksPrice } from '../../calculation/invalidProcesses.ts'
 import { sumDeducted } from '../../calculation/lineDeductions.ts'
-import { combinationsOf, discountNote, isPartForNothing } from '../../calculation/result/positions.ts'
+import { combinationsOf, discountNote, partLinesOf } from '../../calculation/result/positions.ts'
 import { isTyre } from '../../calculation/tyres.ts'
 import { positionRowOf } from './rows.ts'
 import type { ResultView } from './view.ts'
 
 export function sparePartsOf(view: ResultView): SparePartRecord | undefined {
   const { costs, money, number, say } = view
-  const parts = costs.lines.filter((line) => line.parts !== 0 || isPartForNothing(line))
+  const parts = partLinesOf(costs)
   if (parts.length === 0) return undefined
   const combinations = combinationsOf(costs, view) ?? {}
   const containedIn = ({ cakpDvn, cakpRc }: SparePartRow) => combinations[`${cakpDvn}${cakpRc}`]?.listData ?? []
