@@ -201,7 +201,8 @@ test.each([
 
 test('a page is built anew only when the dialogs that it has opened are closed', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
-  const { dialogs, services, sent, lock } = await openCase()
+  const { dialogs, services, sent, lock, saving, input } = await openCase()
+  saving.resolve()
   dialogs.openCount = 1
   services.state.online = false
   await nextTick()
@@ -214,7 +215,12 @@ test('a page is built anew only when the dialogs that it has opened are closed',
   // Nobody else is to work on the case meanwhile.
   await vi.waitFor(() => expect(lock.lock_user_id).toBe('anna'))
   dialogs.openCount = 0
+  // What the dialog brings may go over a colleague's work, so the page built anew sends it.
+  await type(input(), 'S-83')
+  input().blur()
   await vi.waitFor(() => expect(services.navigation.pageKey.value).toBe(1), 5000)
+  await vi.waitFor(() => expect(sent).toContain('PUT casePatch'))
+  expect(sent.indexOf('PUT casePatch')).toBeGreaterThan(sent.indexOf('PUT caseUnlock'))
 })
 
 test('when somebody takes the case over the page becomes read-only, but for the text that is being typed', async () => {

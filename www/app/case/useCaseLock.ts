@@ -171,8 +171,8 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
   let looking: Promise<boolean> | undefined
   const startLooking = (): Promise<boolean> => (looking = isUpToDate())
   provide(mayGoKey, (isRepeat) => {
-    // The connection may have been gone without anybody noticing.
-    if (isRepeat && !looking && !released) {
+    // The connection may have been gone without anybody noticing, or a dialog has brought its text to an outdated page.
+    if ((isRepeat || isOutdated) && !looking && !released) {
       const look = startLooking()
       void inTurn(caseId, () => comeBack(look, true)).catch(console.warn)
     }
