@@ -37,15 +37,14 @@ export function calculationForm(services: Services, scope: OpenScope, caseData: 
       // Who is typing a wage has the unit before in sight.
       await endOfTyping()
       isConverting.value = true
-      let isUnitKnown = true
       try {
-        return await shared.saveField(scope, path, value)
+        const saved = await shared.saveField(scope, path, value)
+        isConverting.value = false
+        return saved
       } catch (failure) {
         // The server may have converted them; it tells when this is sent again.
-        isUnitKnown = !isAnswerLost(failure)
+        isConverting.value = isAnswerLost(failure)
         throw failure
-      } finally {
-        isConverting.value = !isUnitKnown
       }
     },
   }

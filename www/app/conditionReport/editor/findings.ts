@@ -51,10 +51,7 @@ export function findingOperations(
     if (path === 'value_red_there_of_above_average' && follows && data.dealer_proc_price_considered === considered)
       data.dealer_proc_price_considered = follows
     if (answer.outdated_texts) data.outdated_texts = answer.outdated_texts
-    data.repair_cost_outdated = answer.repair_cost_outdated
-    data.repair_other_model = answer.repair_other_model
-    data.repair_lacks_amounts = answer.repair_lacks_amounts
-    data.loss_outdated = answer.loss_outdated
+    position.takeDoubts(answer)
     if (answer.state) data.state = answer.state
     return answer
   }

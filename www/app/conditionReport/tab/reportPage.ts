@@ -130,16 +130,12 @@ export function takeTotals(page: ReportPage, record: ReportRecord, before: Posit
   Object.assign(page.assessmentData, totalsOf(record))
   // Another choice of languages or rates changes them, too.
   const read = (record.process_definitions ?? []).flatMap(({ items = [] }) => items.map(({ data }) => data))
-  for (const { data } of positionsOf(page)) {
+  for (const position of positionsOf(page)) {
+    const { data } = position
     if (data.outdated_texts !== before.get(data)) continue
-    const stored = read.find((position) => position?.id === data.id)
-    Object.assign(data, {
-      outdated_texts: stored?.outdated_texts ?? [],
-      repair_cost_outdated: stored?.repair_cost_outdated,
-      repair_other_model: stored?.repair_other_model,
-      repair_lacks_amounts: stored?.repair_lacks_amounts,
-      loss_outdated: stored?.loss_outdated,
-    })
+    const stored = read.find((own) => own?.id === data.id)
+    data.outdated_texts = stored?.outdated_texts ?? []
+    position.takeDoubts(stored)
   }
 }
 

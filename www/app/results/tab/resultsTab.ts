@@ -96,9 +96,9 @@ export function useResultsTab(
     },
     /** Why amounts of this page no longer hold. */
     doubts: computed((): { text: string; values?: Record<string, string> }[] => {
-      const { other_model: model } = selected.value ?? {}
-      const isPaintGuessed =
-        selected.value?.result_costs_paint && !readPath(selected.value, 'repair_parameters.lacquerType')
+      const counting = amounts.isCalculated() ? selected.value : undefined
+      const model = counting?.other_model
+      const isPaintGuessed = counting?.result_costs_paint && !readPath(counting, 'repair_parameters.lacquerType')
       const figures = (caseData.outdated_figures ?? [])
         .filter(isAsBefore)
         .map((name) =>
@@ -107,12 +107,10 @@ export function useResultsTab(
           ),
         )
       return [
-        ...(amounts.isCalculated() && model ? [{ text: 'results.otherModel', values: { model } }] : []),
-        ...(amounts.isCalculated() && selected.value && outdatedAmounts.hasAny(selected.value)
-          ? [{ text: 'results.outdated' }]
-          : []),
-        ...(amounts.isCalculated() && selected.value?.lacks_amounts ? [{ text: 'calculation.lacksAmounts' }] : []),
-        ...(amounts.isCalculated() && isPaintGuessed ? [{ text: 'calculation.noPaintType' }] : []),
+        ...(model ? [{ text: 'results.otherModel', values: { model } }] : []),
+        ...(counting && outdatedAmounts.hasAny(counting) ? [{ text: 'results.outdated' }] : []),
+        ...(counting?.lacks_amounts ? [{ text: 'calculation.lacksAmounts' }] : []),
+        ...(isPaintGuessed ? [{ text: 'calculation.noPaintType' }] : []),
         ...(caseData.outdated_values?.some(isAsBefore) ? [{ text: 'results.outdatedValues' }] : []),
         ...(figures.length > 0 ? [{ text: 'results.outdatedFigures', values: { figures: figures.join(', ') } }] : []),
       ]
