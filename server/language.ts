@@ -33,7 +33,7 @@ const figures = /\d+(?:[.,]\d+)*/g
  */
 function translated(texts: Translated, english: string): string {
   const whole = texts[english]
-  if (whole !== undefined) return whole
+  if (whole) return whole
   const found = english.match(figures) ?? []
   let count = 0
   const pattern = found.length > 0 && texts[english.replaceAll(figures, () => `{${count++}}`)]

@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
-import { breaksBeforeSign, placeholders } from '../www/shared/testing/translationFaults.ts'
+import { breaksBeforeSign, listMissing, placeholders } from '../www/shared/testing/translationFaults.ts'
 import { sayIn, translations } from './language.ts'
 import { carParts } from './sampleCar/groups.ts'
 import { carGroups } from './sampleCar/sampleCar.ts'
@@ -17,8 +17,9 @@ const code = readdirSync(folder, { recursive: true, encoding: 'utf8' })
   .map((name) => readFileSync(new URL(name, folder), 'utf8').replaceAll(/\\(['"])/g, '$1'))
   .join('\n')
 
-/** What the app shows in lists: states, roles, options, equipment, and the parts of the sample car. */
 const english = (wording: Wording): string => (typeof wording === 'string' ? wording : wording[0])
+
+/** What the app shows in lists: states, roles, options, equipment, and the parts of the sample car. */
 const listed = [
   ...caseStatesIn('en').map(({ state_value }) => state_value),
   ...Object.values(typeSections).flatMap((types) => types.map(([, name]) => name)),
@@ -27,16 +28,21 @@ const listed = [
   ...[...carGroups, ...carParts.values()].map((one) => one.english),
 ].filter((text) => /\p{Lu}?\p{Ll}{2}/u.test(text))
 
-test.each(Object.entries(translations))('"%s": every translation belongs to an English text of today', (_, texts) => {
-  const entries = Object.entries(texts)
-  expect(entries.filter(([source]) => !code.includes(source)).map(([source]) => source)).toEqual([])
-  expect(entries.filter(([source, own]) => placeholders(source) !== placeholders(own))).toEqual([])
-  expect(entries.filter(([, own]) => breaksBeforeSign(own))).toEqual([])
-})
+const appLanguages = ['fr', 'hu', 'ru', 'uk']
 
-test.each(['fr', 'hu', 'ru', 'uk'] as const)('the lists that the app shows are all in "%s"', (language) => {
-  expect([...new Set(listed)].filter((text) => !translations[language]?.[text])).toEqual([])
-})
+test.each(Object.entries(translations))(
+  '"%s": every translation belongs to an English text of today',
+  (language, texts) => {
+    const entries = Object.entries(texts)
+    if (appLanguages.includes(language)) {
+      const lacking = [...new Set(listed)].filter((text) => !texts[text])
+      listMissing(`server/languages/${language}.json`, lacking)
+    }
+    expect(entries.filter(([source]) => !code.includes(source)).map(([source]) => source)).toEqual([])
+    expect(entries.filter(([source, own]) => placeholders(source) !== placeholders(own))).toEqual([])
+    expect(entries.filter(([, own]) => breaksBeforeSign(own))).toEqual([])
+  },
+)
 
 test('names and remarks that are put together are translated piece by piece; the rest stays English', () => {
   const texts = translations.fr!

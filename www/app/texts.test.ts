@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest'
-import { noFaults, placeholders, plainColons, translationFaults } from '../shared/testing/translationFaults.ts'
+import {
+  listMissing,
+  missingIn,
+  noFaults,
+  placeholders,
+  plainColons,
+  translationFaults,
+} from '../shared/testing/translationFaults.ts'
 import type { Translations } from '../shared/translations.ts'
 import type { Texts } from './shell/texts.ts'
 import { languages, loadTranslation } from './shell/translation.ts'
@@ -23,8 +30,10 @@ test('a key has one text, also when two areas name it', () => {
   expect(texts.filter(([key, own]) => table.get(key)!.join() !== own.join()).map(([key]) => key)).toEqual([])
 })
 
-test.each(languagesWithFile)('the file of "%s" translates every English text as it is today', (language) => {
-  expect(translationFaults(files[`./languages/${language}.json`]!, texts)).toEqual(noFaults)
+test.each(languagesWithFile)('what the file of "%s" translates is the English text of today', (language) => {
+  const file = files[`./languages/${language}.json`]!
+  listMissing(`www/app/languages/${language}.json`, missingIn(file, texts))
+  expect(translationFaults(file, texts)).toEqual(noFaults)
 })
 
 test.each(languages)('every text can be shown in "%s": no bare "@", "|" or brace', async (language) => {

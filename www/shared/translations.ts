@@ -11,7 +11,11 @@ export function tableIn(
   translations: Translations = {},
 ): Record<string, string> {
   const column = language === 'de' ? 1 : 0
+  const shown = (key: string, texts: Texts[string]) => {
+    const own = translations[key]?.[1]
+    return own?.trim() ? own : texts[column]
+  }
   return Object.fromEntries(
-    areas.flatMap((area) => Object.entries(area).map(([key, texts]) => [key, translations[key]?.[1] ?? texts[column]])),
+    areas.flatMap((area) => Object.entries(area).map(([key, texts]) => [key, shown(key, texts)])),
   )
 }

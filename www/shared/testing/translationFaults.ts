@@ -1,3 +1,4 @@
+import { writeSync } from 'node:fs'
 import type { Texts, Translations } from '../translations.ts'
 
 /** The values that a text has room for: "{0}", "{name}". */
@@ -10,12 +11,20 @@ export const breaksBeforeSign = (text: string): boolean => / [:;?!Â»](?![\w)])|Â
 export const plainColons = (source: string): string[] =>
   source.match(/(?:\$t|translate|message|say)\((?:[^()`]|\([^()]*\))*\) ?\}{1,2}:(?=[ <`\n])/g) ?? []
 
-/** The keys whose entries in a language's file need a translator. */
+/** What a language lacks is shown in English and fails no test. It is printed past the reporter, which hides what passing tests print. */
+export function listMissing(place: string, texts: readonly string[]): void {
+  if (texts.length > 0) writeSync(2, `\nNot yet translated, ${place}:\n${texts.map((text) => `  ${text}\n`).join('')}`)
+}
+
+/** The keys that a language's file lacks. */
+export const missingIn = (file: Translations, texts: readonly (readonly [string, Texts[string]])[]): string[] =>
+  texts.map(([key]) => key).filter((key) => !file[key]?.[1].trim())
+
+/** The keys whose entries in a language's file are wrong. */
 export function translationFaults(file: Translations, texts: readonly (readonly [string, Texts[string]])[]) {
   const english = new Map(texts.map(([key, [en]]) => [key, en]))
   const entries = Object.entries(file)
   return {
-    missing: [...english.keys()].filter((key) => !file[key]?.[1].trim()),
     unknown: entries.filter(([key]) => !english.has(key)).map(([key]) => key),
     // The English has changed since it was translated.
     outdated: entries.filter(([key, [source]]) => english.has(key) && source !== english.get(key)).map(([key]) => key),
@@ -27,7 +36,6 @@ export function translationFaults(file: Translations, texts: readonly (readonly 
 }
 
 export const noFaults: ReturnType<typeof translationFaults> = {
-  missing: [],
   unknown: [],
   outdated: [],
   otherPlaceholders: [],

@@ -2,7 +2,14 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { expect, test } from 'vitest'
 import { ZavClass, startPage } from '../global/zavClass.ts'
-import { noFaults, placeholders, plainColons, translationFaults } from '../../shared/testing/translationFaults.ts'
+import {
+  listMissing,
+  missingIn,
+  noFaults,
+  placeholders,
+  plainColons,
+  translationFaults,
+} from '../../shared/testing/translationFaults.ts'
 import type { Translations } from '../../shared/translations.ts'
 import { areas } from '../testing/texts.ts'
 import { languageMenu, languageScripts, messageTable } from './tables.ts'
@@ -21,9 +28,12 @@ test('a key has one text, also when two areas name it', () => {
 })
 
 test.each(Object.keys(languageMenu).slice(2))(
-  'the file of "%s" translates every English text as it is today',
+  'what the file of "%s" translates is the English text of today',
   (locale) => {
-    expect(translationFaults(files[`./languages/${locale.slice(0, 2)}.json`]!, texts)).toEqual(noFaults)
+    const name = `languages/${locale.slice(0, 2)}.json`
+    const file = files[`./${name}`]!
+    listMissing(`www/zod/lang/${name}`, missingIn(file, texts))
+    expect(translationFaults(file, texts)).toEqual(noFaults)
   },
 )
 
@@ -52,18 +62,22 @@ test('every key that the code names has a text', () => {
   expect(missing).toEqual([])
 })
 
-test('a language script replaces the texts of the page object', () => {
-  const scripts = languageScripts([{ 'a.lbl.b': ['"b" \\ </script>', 'ß'], 'a.lbl.c': ['c', 'c'] }], {
-    ru: { 'a.lbl.c': ['c', 'ц'] },
-  })
+test('a language script replaces the texts of the page object; what the language lacks is English', () => {
+  const scripts = languageScripts(
+    [{ 'a.lbl.b': ['"b" \\ </script>', 'ß'], 'a.lbl.c': ['c', 'c'], 'a.lbl.d': ['d', 'd'] }],
+    {
+      ru: { 'a.lbl.c': ['c', 'ц'], 'a.lbl.d': ['d', ''] },
+    },
+  )
   const run = (name: string) => Function(scripts[name]!)()
   startPage(ZavClass, { messages: { old: 'old' } })
   run('de_DE.js')
-  expect(zavInstance.messages).toEqual({ 'a.lbl.b': 'ß', 'a.lbl.c': 'c', dummy: 'dummy' })
+  expect(zavInstance.messages).toEqual({ 'a.lbl.b': 'ß', 'a.lbl.c': 'c', 'a.lbl.d': 'd', dummy: 'dummy' })
   run('ru_RU.js')
   expect(Object.entries(zavInstance.messages)).toEqual([
     ['a.lbl.b', '"b" \\ </script>'],
     ['a.lbl.c', 'ц'],
+    ['a.lbl.d', 'd'],
     ['dummy', 'dummy'],
   ])
   run('languageMenu.js')
