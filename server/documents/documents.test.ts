@@ -7,7 +7,8 @@ import { templateDocument } from '../handlers/distribution/documents.ts'
 import { templateOf, type PrintOrder } from '../handlers/distribution/templates.ts'
 import { changeContract } from '../offlineService/contracts.ts'
 import { readPdf } from '../pdf/testing/readPdf.ts'
-import { isOutdated, selectedContract } from '../results/amounts.ts'
+import { selectedContract } from '../results/amounts.ts'
+import { doubtsAboutCalculation } from '../results/doubts.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { Calculation, CaseRecord, Participant } from '../samples/caseRecord.ts'
 import { caseField } from '../textBlocks/caseFields.ts'
@@ -281,7 +282,7 @@ test('every flag of a result takes something out of the report', () => {
 test('no sample calculation counts as out of date', () => {
   const outdated = cases()
     .all()
-    .filter((record) => isOutdated(record, selectedContract(server.world.store, record)))
+    .filter((record) => doubtsAboutCalculation(record, selectedContract(server.world.store, record)).length > 0)
   expect(outdated.map(({ admin_data }) => admin_data.case_no)).toEqual([])
 })
 

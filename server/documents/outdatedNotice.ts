@@ -1,19 +1,18 @@
 import type { Content } from 'pdfmake'
+import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { otherModelOf } from '../offlineService/followVehicle.ts'
-import { calculationIn } from '../offlineService/toCase.ts'
 import { notice } from '../pdf/blocks.ts'
-import { isOutdated } from '../results/amounts.ts'
+import { doubtsAboutCalculation } from '../results/doubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Language } from '../handler.ts'
-import { filled, textIn } from '../language.ts'
+import { filled, textIn, type Text } from '../language.ts'
 
-const repairTexts = {
+const repairTexts: Record<Doubt['kind'], Text> = {
   otherModel: {
     en: 'The repair was calculated for another vehicle: {0}. The repair amounts shown are not those of this vehicle.',
     de: 'Die Reparatur wurde für ein anderes Fahrzeug kalkuliert: {0}. Die genannten Reparaturbeträge gelten nicht für dieses Fahrzeug.',
   },
-  oldRepairCost: {
+  outdated: {
     en: 'The calculation is out of date: damage, vehicle or rates were changed after it was made. The repair amounts shown do not include these changes.',
     de: 'Die Kalkulation ist nicht mehr aktuell: Schäden, Fahrzeug oder Sätze wurden danach geändert. Die genannten Reparaturbeträge enthalten diese Änderungen nicht.',
   },
@@ -26,23 +25,10 @@ const repairTexts = {
     de: 'Die Lackart fehlt: Die Lackkosten sind nur geschätzt.',
   },
 }
-type RepairDoubt = keyof typeof repairTexts
-
-/** Why the amounts of a calculation do not hold, or no longer. The app says the same beside them. */
-export function doubtsAboutRepair(record: CaseRecord, contract: Contract | undefined): RepairDoubt[] {
-  const calculation = contract && calculationIn(record, contract)
-  const found: Record<RepairDoubt, unknown> = {
-    otherModel: otherModelOf(record, contract),
-    oldRepairCost: isOutdated(record, contract),
-    lacksAmounts: calculation?.lacks_amounts,
-    noPaintType: calculation?.result_costs_paint && !calculation.repair_parameters.lacquerType,
-  }
-  return (Object.keys(repairTexts) as RepairDoubt[]).filter((doubt) => found[doubt])
-}
 
 export const outdatedTexts = (record: CaseRecord, contract: Contract | undefined, language: Language): string[] =>
-  doubtsAboutRepair(record, contract).map((doubt) =>
-    filled(textIn(language, repairTexts[doubt]), otherModelOf(record, contract) ?? ''),
+  doubtsAboutCalculation(record, contract).map(({ kind, model = '' }) =>
+    filled(textIn(language, repairTexts[kind]), model),
   )
 
 /** Stands above them on paper. */

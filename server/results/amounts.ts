@@ -1,5 +1,4 @@
 /** The results of a case as they count. */
-import { isDeepStrictEqual } from 'node:util'
 import {
   calculatedAmounts,
   memberOf,
@@ -10,11 +9,8 @@ import {
   type TaxType,
 } from '../../www/app/results/resultsFormula.ts'
 import { cents } from '../calculation/money.ts'
-import { allowedCaseRates } from '../costRates/caseLocks.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { otherModelOf } from '../offlineService/followVehicle.ts'
-import { calculationIn } from '../offlineService/toCase.ts'
-import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 
 /** With the source "ZAV" the calculation's amounts stand in for those entered by hand. */
@@ -36,24 +32,6 @@ export const resultWithFlags = ({ result }: CaseRecord): CaseRecord['result'] & 
 export function selectedContract(store: Store, { calculations }: CaseRecord): Contract | undefined {
   const selected = calculations.calculations.find(({ id }) => id === calculations.selected)
   return store.collection<Contract>('contract').get(String(selected?.zav_contract_number))
-}
-
-/** Rates that were typed into the case reach its contract only with the next calculation. */
-function changedSinceResult(calculation: Calculation | undefined, contract: Contract | undefined) {
-  if (!contract?.result) return undefined
-  if (contract.isResultObsolete) return 'CONTRACT'
-  const rates = contract.costRateFactors
-  return calculation && !isDeepStrictEqual(allowedCaseRates(contract, calculation), rates) ? 'RATES' : undefined
-}
-
-export const isOutdated = (record: CaseRecord, contract: Contract | undefined): boolean =>
-  changedSinceResult(contract && calculationIn(record, contract), contract) !== undefined
-
-/** So that everybody is warned of amounts that are old or another vehicle's, also a colleague on another device. */
-export function withDoubts(store: Store, record: CaseRecord, calculation: Calculation): Calculation {
-  const contract = store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
-  const outdated_by = changedSinceResult(calculation, contract)
-  return { ...calculation, outdated_by, other_model: otherModelOf(record, contract) }
 }
 
 export const numberIn = (value: unknown): number | undefined =>

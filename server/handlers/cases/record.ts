@@ -12,7 +12,8 @@ import {
   type Handlers,
 } from '../../handler.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
-import { resultWithFlags, withDoubts } from '../../results/amounts.ts'
+import { resultWithFlags } from '../../results/amounts.ts'
+import { withDoubts } from '../../results/doubts.ts'
 import { outdatedFiguresIn } from '../../results/lookedUp.ts'
 import type { CaseRecord, VehicleNote } from '../../samples/caseRecord.ts'
 import { caseEndpoints, casePages } from '../../samples/workflow.ts'

@@ -3,9 +3,9 @@ import dayjs from 'dayjs'
 import type { MarketId } from '../../../www/app/salvage/marketsFormula.ts'
 import type { MarketCheck, Offer, OfferDoubt, RequestCheck } from '../../../www/app/salvage/records.ts'
 import { vehicleName } from '../../documents/caseFacts.ts'
-import { doubtsAboutRepair } from '../../documents/outdatedNotice.ts'
 import { joined, textOf, type AboutCase } from '../../documents/wording.ts'
 import { numberIn, resultsIn, selectedContract } from '../../results/amounts.ts'
+import { doubtsAboutCalculation } from '../../results/doubts.ts'
 import { addressesOf } from '../../samples/addressBook.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
 import { offices } from '../../samples/settings.ts'
@@ -97,7 +97,7 @@ function missingFor(about: AboutCase, id: MarketId, offer: Offer): string[] {
 function doubtsAbout({ world, record }: AboutCase): OfferDoubt[] {
   const contract = record.calculation_values_source === 'ZAV' ? selectedContract(world.store, record) : undefined
   return [
-    ...doubtsAboutRepair(record, contract),
+    ...doubtsAboutCalculation(record, contract).map(({ kind }) => kind),
     ...(outdatedValuesIn(record).includes('replacement_value_gross') ? ['oldValue' as const] : []),
   ]
 }

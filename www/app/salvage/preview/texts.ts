@@ -13,7 +13,7 @@ export default {
     'The repair cost was calculated for another vehicle.',
     'Die Reparaturkosten wurden für ein anderes Fahrzeug kalkuliert.',
   ],
-  'salvage.preview.oldRepairCost': [
+  'salvage.preview.outdated': [
     'The calculation was changed after the repair cost was worked out.',
     'Die Kalkulation wurde nach diesen Reparaturkosten geändert.',
   ],
