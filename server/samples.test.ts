@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { previewOf } from './calculation/preview.ts'
+import { recordOf, type Job } from './handlers/distribution/jobs.ts'
 import { initialData } from './offlineService/contractData.ts'
 import { findContract, listContracts, type Contract } from './offlineService/contracts.ts'
 import { calculationIn, caseOfContract } from './offlineService/toCase.ts'
@@ -103,4 +104,23 @@ test('a store of an earlier version gets the new samples and keeps its work', ()
   expect(ofCase.map(({ profile }) => profile)).toEqual(['standard', 'hailLegacy'])
   expect(store.collection<CaseRecord>('case').get(hail.id)?.calculations.calculations).toHaveLength(2)
   expect(store.collection<ServerUser>('user').get(carla.id)?.clients).toContain('seeland')
+})
+
+test('a merged dispatch of an earlier version keeps its PDF, and its parts for a copy', () => {
+  const store = filledStore()
+  const jobs = store.collection<Job>('distributionJob')
+  const [job] = jobs.all()
+  const [pdf, part, loose, removed] = ['merged', 'part', 'loose', 'removed'].map((key, sort_order) => ({
+    ...job!.documents[0]!,
+    id: key,
+    key,
+    sort_order,
+    state: key === 'part' ? ('MERGING' as const) : ('READY' as const),
+  }))
+  const earlier = { ...job!, documents: [pdf!, { ...loose!, sort_order: 1 }], unmerged: [part, loose, removed] }
+  jobs.set(job!.id, earlier)
+  fillWithSamples(store)
+  const upgraded = jobs.get(job!.id)!
+  expect(upgraded.documents.map(({ id }) => id)).toEqual(['part', 'loose'])
+  expect(recordOf(upgraded)).toEqual(recordOf({ ...job!, documents: earlier.documents }))
 })

@@ -9,7 +9,7 @@ import { createInboxOrders } from './samples/inbox.ts'
 import { createJobs } from './samples/jobs.ts'
 import { createPrintConfigurations } from './samples/printConfigurations.ts'
 import { offices } from './samples/settings.ts'
-import { addCalculations, addClients, addVehicleData, upgradeContracts } from './samples/upgrade.ts'
+import { addCalculations, addClients, addVehicleData, upgradeContracts, upgradeJobs } from './samples/upgrade.ts'
 import { upgradePhotos } from './samples/upgradePhotos.ts'
 import { clients, createUsers } from './samples/users.ts'
 import type { Store } from './store.ts'
@@ -50,6 +50,7 @@ export function fillWithSamples(store: Store): void {
   fill(store, 'costRateSet', createRateSets())
   fill(store, 'inboxOrder', createInboxOrders())
   fill(store, 'addressBookEntry', createAddressBook())
+  upgradeJobs(store)
   fill(store, 'distributionJob', createJobs(cases))
   fill(store, 'printConfiguration', createPrintConfigurations())
   for (const { image, draw } of createContractImages(contracts)) {

@@ -1,6 +1,7 @@
 /** Brings what an earlier version has stored up to date. Nothing that a user has entered is changed. */
 import { calculate } from '../calculation/calculate.ts'
 import { withRates } from '../costRates/rates.ts'
+import type { Job } from '../handlers/distribution/jobs.ts'
 import { newContract, type Contract } from '../offlineService/contracts.ts'
 import { contractData } from '../offlineService/fromCase.ts'
 import { calculationIn, useCalculation } from '../offlineService/toCase.ts'
@@ -31,6 +32,20 @@ export function upgradeContracts(store: Store, samples: Contract[]): void {
   for (const older of contracts.all().filter(({ profile }) => !profile)) {
     const sample = samples.find(({ id }) => id === older.id)
     contracts.set(older.id, upgraded(older, cases, sample))
+  }
+}
+
+/** Merged jobs once listed the PDF among their documents, and kept those from before the merge beside them. */
+export function upgradeJobs(store: Store): void {
+  const jobs = store.collection<Job & { unmerged?: Job['documents'] }>('distributionJob')
+  for (const { unmerged, ...job } of jobs.all()) {
+    if (!unmerged) continue
+    const merged = job.documents.find(({ key }) => key === 'merged')
+    const places = new Map(job.documents.map(({ id, sort_order }) => [id, sort_order]))
+    const documents = unmerged
+      .filter(({ id, state }) => (state === 'MERGING' ? merged : places.has(id)))
+      .map((document) => ({ ...document, sort_order: places.get(document.id) ?? document.sort_order }))
+    jobs.set(job.id, { ...job, documents, merged })
   }
 }
 

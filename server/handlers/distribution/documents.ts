@@ -7,7 +7,19 @@ import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
 import { caseOf } from '../cases/access.ts'
 import { fileIn, filesIn } from '../media/caseFiles.ts'
 import { contentOf } from '../media/pictures.ts'
-import { changeJob, dateOf, documentIn, isGenerated, jobsIn, linkTo, numberDocuments, type Job } from './jobs.ts'
+import {
+  changeJob,
+  dateOf,
+  documentIn,
+  isGenerated,
+  jobsIn,
+  linkTo,
+  moveDocument,
+  numberDocuments,
+  shownDocuments,
+  takeOut,
+  type Job,
+} from './jobs.ts'
 import { attachmentOf, runOf } from './printing.ts'
 import { goOn, unmerge } from './running.ts'
 import { documentTemplates, templateOf, type DocumentTemplate } from './templates.ts'
@@ -85,7 +97,7 @@ const addTemplate = (call: Call) =>
     if (template?.category !== call.parameters.documentCategory || !template) return fail('template.unknown')
     const document = templateDocument(job, template, writtenIn(languageOf(call)))
     job.documents.splice(sort_order ?? job.documents.length, 0, document)
-    numberDocuments(job)
+    numberDocuments(job.documents)
     return success(document)
   })
 
@@ -94,7 +106,7 @@ const addFiles = (call: Call) =>
     if (job.state !== 'INITIAL') return fail('job.started')
     const added = (call.body as ListedFile[]).map(({ id }) => fileDocument(job, fileIn(caseOf(call), id)))
     job.documents.push(...added)
-    numberDocuments(job)
+    numberDocuments(job.documents)
     return success(added)
   })
 
@@ -109,10 +121,9 @@ const changeDocument = (call: Call) =>
     if (job.state === 'READY' || (fields.length > 0 && job.state !== 'INITIAL')) return fail('job.started')
     for (const { path = '', value } of operations) {
       if (path === 'document_date') job.dates = { ...job.dates, [document.id]: value as string | null }
-      if (path !== 'sort_order') Object.assign(document, { [path]: value })
-      else job.documents = job.documents.filter((other) => other !== document).toSpliced(Number(value), 0, document)
+      if (path === 'sort_order') moveDocument(job, document, Number(value))
+      else Object.assign(document, { [path]: value })
     }
-    numberDocuments(job)
     return success(document)
   })
 
@@ -121,8 +132,7 @@ function removeDocument(call: Call) {
     if (job.state === 'READY' || job.state === 'PROCESSING') return fail('job.started')
     unmerge(call.world, job, call.parameters.documentId)
     const document = documentIn(job, call.parameters.documentId)
-    job.documents = job.documents.filter((other) => other !== document)
-    numberDocuments(job)
+    takeOut(job, document)
     call.world.store.deleteFile(document.id)
     return success()
   })
@@ -148,7 +158,7 @@ function generatedIn(call: Call, record: CaseRecord, id: string) {
   const holds = (document: JobDocumentRecord): boolean => document.id === id && isGenerated(document)
   const job = jobsIn(call.world)
     .all()
-    .find(({ vehicle_id, documents }) => vehicle_id === record.id && documents.some(holds))
+    .find((own) => own.vehicle_id === record.id && shownDocuments(own).some(holds))
   const run = runOf(call.world, job)
   return run && attachmentOf(run, documentIn(run.job, id))
 }

@@ -19,9 +19,10 @@ import {
   numberDocuments,
   participantOf,
   recordOf,
+  shownDocuments,
   type Job,
 } from './jobs.ts'
-import { goOn, orderDocuments, partsOf, renewOutdated } from './running.ts'
+import { goOn, orderDocuments, renewOutdated } from './running.ts'
 import { expireOverdueSignings, signedCopyOf } from './signing.ts'
 
 /** Those who sign see only the jobs that still wait for something. */
@@ -92,7 +93,7 @@ function newJob(call: Call): Job | undefined {
 
 /** The same order, as it was before anything was generated or sent. */
 function copyOf(original: Job): Job {
-  const { starter: _starter, unmerged: _unmerged, texts = {}, dates = {}, ...source } = original
+  const { starter: _starter, merged: _merged, texts = {}, dates = {}, ...source } = original
   const job: Job = { ...source, id: randomUUID(), state: 'INITIAL', documents: [], texts: {}, dates: {} }
   const results = [
     'state_text',
@@ -103,7 +104,7 @@ function copyOf(original: Job): Job {
   ] as const
   for (const result of results) delete job[result]
   if (job.insign_state) job.insign_state = 'NONE'
-  for (const document of partsOf(original)) {
+  for (const document of original.documents) {
     const id = randomUUID()
     const fresh = isGenerated(document)
       ? ({ state: 'INITIAL', link: undefined, document_date: dateOf(document.id, { dates }) } as const)
@@ -112,6 +113,7 @@ function copyOf(original: Job): Job {
     if (document.id in texts) job.texts![id] = texts[document.id]!
     if (document.id in dates) job.dates![id] = dates[document.id]!
   }
+  numberDocuments(job.documents)
   return job
 }
 
@@ -157,7 +159,7 @@ const change = (call: Call) =>
 function remove(call: Call) {
   const job = jobOf(call)
   checkMayEdit(call)
-  for (const id of job.documents.flatMap((own) => [own.id, signedCopyOf(own)])) call.world.store.deleteFile(id)
+  for (const id of shownDocuments(job).flatMap((own) => [own.id, signedCopyOf(own)])) call.world.store.deleteFile(id)
   jobsIn(call.world).delete(job.id)
   return success()
 }
@@ -199,7 +201,7 @@ const step = (done: Job['state'][], start: (job: Job, call: Call) => string | un
 function addSeparatePictures(job: Job, call: Call): void {
   const photos = reportPhotosOf(caseOf(call)).filter(({ id }) => !job.documents.some(({ key }) => key === id))
   job.documents.push(...photos.map((photo) => fileDocument(job, photo)))
-  numberDocuments(job)
+  numberDocuments(job.documents)
 }
 
 const prepare = step(['PREPARING'], (job, call) => {

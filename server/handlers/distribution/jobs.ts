@@ -22,8 +22,8 @@ export interface Job extends JobRecord {
   texts?: Record<string, string>
   /** The dates that a user has given to its documents, by their ids. The others bear the day on which they are generated. */
   dates?: Record<string, string | null>
-  /** Its documents as they were before the merge, for copies. */
-  unmerged?: JobDocumentRecord[]
+  /** The PDF that its documents in the state "MERGING" have become. It takes their place wherever the job is shown or sent. */
+  merged?: JobDocumentRecord
   /** What it was filled with from the case and its participant. */
   prefilled?: { language: WrittenLanguage; fields: Partial<JobRecord> }
   /** Tells whether the case still is what its generated documents say. */
@@ -32,15 +32,26 @@ export interface Job extends JobRecord {
 
 export const jobsIn = ({ store }: Pick<World, 'store'>) => store.collection<Job>('distributionJob')
 
+const isPart = ({ state }: JobDocumentRecord): boolean => state === 'MERGING'
+
+/** What is to be seen of its documents, and sent, in this order. */
+export const shownDocuments = ({ documents, merged }: Pick<Job, 'documents' | 'merged'>): JobDocumentRecord[] =>
+  merged
+    ? [merged, ...documents.filter((document) => !isPart(document))].toSorted((a, b) => placeOf(a) - placeOf(b))
+    : documents
+
+const placeOf = ({ sort_order }: JobDocumentRecord): number => sort_order ?? 0
+
 export const recordOf = ({
   starter: _starter,
   texts: _texts,
   dates: _dates,
-  unmerged: _unmerged,
+  merged,
   prefilled: _prefilled,
   basis: _basis,
+  documents,
   ...record
-}: Job): JobRecord => record
+}: Job): JobRecord => ({ ...record, documents: shownDocuments({ documents, merged }) })
 
 /** Ends in ".pdf", which the app would append. `id` is that of a generated document, or of a file of the case. */
 export const linkTo = (caseId: string, id: string): string => `/api/cases/${caseId}/distribution/files/${id}.pdf`
@@ -53,8 +64,24 @@ export const dateOf = (id: string, { dates = {} }: Pick<Job, 'dates'> = {}): str
 export const isGenerated = ({ template_category }: JobDocumentRecord): boolean =>
   template_category !== 'PHOTO' && template_category !== 'OTHER'
 
-export function numberDocuments(job: Job): void {
-  for (const [index, document] of job.documents.entries()) document.sort_order = index
+export function numberDocuments(shown: JobDocumentRecord[]): void {
+  for (const [index, document] of shown.entries()) document.sort_order = index
+}
+
+export function moveDocument(job: Job, document: JobDocumentRecord, place: number): void {
+  const shown = shownDocuments(job)
+    .filter((other) => other !== document)
+    .toSpliced(place, 0, document)
+  if (!job.merged) job.documents = shown
+  numberDocuments(shown)
+}
+
+/** With the merged PDF go its parts. */
+export function takeOut(job: Job, document: JobDocumentRecord): void {
+  const isOut = document === job.merged ? isPart : (other: JobDocumentRecord): boolean => other === document
+  job.documents = job.documents.filter((other) => !isOut(other))
+  if (document === job.merged) delete job.merged
+  numberDocuments(shownDocuments(job))
 }
 
 const missing = (resultCode: string, what: string): Refusal =>
@@ -78,7 +105,7 @@ export function jobOf(call: Call, jobId = call.parameters.jobId): Job {
 }
 
 export function documentIn(job: Job, id: string | undefined): JobDocumentRecord {
-  const document = job.documents.find((own) => own.id === id)
+  const document = shownDocuments(job).find((own) => own.id === id)
   if (!document) throw missing('DocumentNotFound', 'document')
   return document
 }

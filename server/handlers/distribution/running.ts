@@ -8,14 +8,12 @@ import { selectedContract } from '../../results/amounts.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { casesOf, nameOf } from '../cases/access.ts'
 import { channels } from './channels.ts'
-import { dateOf, isGenerated, jobsIn, linkTo, numberDocuments, recordOf, type Job } from './jobs.ts'
+import { dateOf, isGenerated, jobsIn, linkTo, numberDocuments, recordOf, shownDocuments, type Job } from './jobs.ts'
 import { attachmentOf, mergeDocuments, printDocuments, runOf, unmergeableIn, type Run } from './printing.ts'
 
 type Step = (run: Run) => Promise<void> | void
 
 const pause = 600
-/** The `key` of the PDF that others were merged into. */
-const mergedKey = 'merged'
 /** Ids of the jobs that have a step waiting or running. */
 const busyJobs = new WeakMap<World, Set<string>>()
 
@@ -83,27 +81,16 @@ export function orderDocuments(world: World, job: Job): void {
   }
 }
 
-const mergedIn = ({ documents }: Job): JobDocumentRecord | undefined => documents.find(({ key }) => key === mergedKey)
-
-/** The job's documents with the parts of the merged PDF in its place; without those that were taken out since. */
-export function partsOf(job: Job): JobDocumentRecord[] {
-  const isLeft = ({ id, state }: JobDocumentRecord): boolean =>
-    state === 'MERGING' ? mergedIn(job) !== undefined : job.documents.some((own) => own.id === id)
-  return job.unmerged?.filter(isLeft) ?? job.documents
-}
-
 function takeApart(world: World, job: Job): void {
-  const merged = mergedIn(job)
-  job.documents = partsOf(job)
-  delete job.unmerged
-  numberDocuments(job)
-  if (merged) world.store.deleteFile(merged.id)
+  if (!job.merged) return
+  world.store.deleteFile(job.merged.id)
+  delete job.merged
+  numberDocuments(job.documents)
 }
 
 /** Who changes a document may not have heard yet that it was merged. The others are merged again then. */
 export function unmerge(world: World, job: Job, documentId: string | undefined): void {
-  const isIn = (documents: JobDocumentRecord[] = []): boolean => documents.some(({ id }) => id === documentId)
-  if (isIn(job.unmerged) && !isIn(job.documents)) takeApart(world, job)
+  if (inState(job, 'MERGING').some(({ id }) => id === documentId)) takeApart(world, job)
 }
 
 /**
@@ -149,7 +136,7 @@ async function merge(run: Run): Promise<void> {
     participant_id: job.participant_id,
     job_id: job.id,
     template_category: 'ASSESSMENT',
-    key: mergedKey,
+    key: 'merged',
     name,
     display_name: name.replace(/\.pdf$/i, ''),
     file_extension: 'pdf',
@@ -160,9 +147,8 @@ async function merge(run: Run): Promise<void> {
   }
   world.store.setFile(id, 'application/pdf', bytes)
   for (const part of parts) world.store.deleteFile(part.id)
-  now.unmerged = structuredClone(now.documents)
-  now.documents = [merged, ...now.documents.filter(({ state }) => state !== 'MERGING')]
-  numberDocuments(now)
+  now.merged = merged
+  numberDocuments(shownDocuments(now))
   jobsIn(world).set(now.id, now)
   world.push('participant.documents.merged', { data: merged }, userId)
 }
@@ -173,7 +159,7 @@ async function deliver(run: Run): Promise<void> {
   jobsIn(world).update(job.id, (stored) => void (stored.state = 'PROCESSING'))
   const [failed] = inState(job, 'ERROR')
   if (failed) return fail(run, failed.state_description)
-  const attachments = await Promise.all(job.documents.map((document) => attachmentOf(run, document)))
+  const attachments = await Promise.all(shownDocuments(job).map((document) => attachmentOf(run, document)))
   if (!jobsIn(world).get(job.id)) return
   finish(run, {
     state: 'READY',
@@ -188,7 +174,7 @@ function nextStep(job: Job): Step | undefined {
   if (inState(job, 'SCHEDULED').length > 0) return generate
   // The merge waits until a part that has failed is taken out.
   const isHeldUp = inState(job, 'ERROR').some((document) => isMerged(job, document))
-  if (inState(job, 'MERGING').length > 0 && !isHeldUp) return merge
+  if (inState(job, 'MERGING').length > 0 && !job.merged && !isHeldUp) return merge
   const goesByItself = job.channel === 'inSign' && job.insign_send_now && job.documents.length > 0
   return job.state === 'PROCESSING' || goesByItself ? deliver : undefined
 }

@@ -8,7 +8,7 @@ import { sayIn } from '../../language.ts'
 import { facts, paragraph } from '../../pdf/blocks.ts'
 import type { PdfSection } from '../../pdf/document.ts'
 import { addFile, storeFiles } from '../media/caseFiles.ts'
-import { jobsIn } from './jobs.ts'
+import { jobsIn, shownDocuments } from './jobs.ts'
 import { attachmentOf, printSections, runOf, sectionsOf, type Run } from './printing.ts'
 import { templateOf } from './templates.ts'
 
@@ -39,7 +39,7 @@ const signatureSheet = (run: Run, { display_name }: JobDocumentRecord): PdfSecti
 
 /** The signed copies are printed now, so that they say what the signer gets to read, however the case changes until then. */
 export async function openSigning(run: Run): Promise<Partial<JobRecord> & { insign_link: string }> {
-  for (const document of run.job.documents) {
+  for (const document of shownDocuments(run.job)) {
     // This server can't add a sheet to a finished file.
     const bytes = templateOf(document.key)
       ? await printSections(run, [...(await sectionsOf(run, document)), signatureSheet(run, document)])
@@ -59,7 +59,7 @@ function addSignedFiles(run: Run): void {
   const signer = signerOf(run)
     .slice(0, 40)
     .replace(/[ ,]+$/, '')
-  for (const document of job.documents) {
+  for (const document of shownDocuments(job)) {
     const name = `${document.display_name} – ${signer} (${sayIn(run.language)('signed', 'unterschrieben')})`
     const file = addFile(record, `${name.replaceAll(/[/\\]/g, '-')}.pdf`, {
       signed: true,
@@ -75,7 +75,7 @@ export function endSigning(run: Run, insign_state: 'FINISHED' | 'EXPIRED'): void
   const { world, job, userId } = run
   if (job.insign_state !== 'SIGNING') return
   if (insign_state === 'FINISHED') addSignedFiles(run)
-  for (const document of job.documents) world.store.deleteFile(signedCopyOf(document))
+  for (const document of shownDocuments(job)) world.store.deleteFile(signedCopyOf(document))
   job.insign_state = insign_state
   jobsIn(world).set(job.id, job)
   const { id, participant_id, insign_link } = job

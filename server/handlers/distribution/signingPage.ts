@@ -5,6 +5,7 @@ import { FileAnswer, Redirect, Refusal, type World } from '../../handler.ts'
 import { page } from '../../htmlPage.ts'
 import { writtenIn } from '../../language.ts'
 import { serve } from '../../serve.ts'
+import { shownDocuments } from './jobs.ts'
 import { attachmentOf, type Run } from './printing.ts'
 import { endSigning, signerOf, signingOf, signingPath } from './signing.ts'
 
@@ -38,7 +39,7 @@ function signingPage(run: Run, address: string): string {
   const text = texts[language]
   if (job.insign_state === 'FINISHED' || job.insign_state === 'EXPIRED')
     return page(text.title, `<p role="status">${text[job.insign_state]}</p>`, language)
-  const documents = job.documents.map(
+  const documents = shownDocuments(job).map(
     ({ id, display_name }) => `<li><a href="${address}/${id}.pdf">${escape(display_name)}</a></li>`,
   )
   const content = `${style}
@@ -66,7 +67,7 @@ export function mountSigningPage(app: FastifyInstance, world: World): void {
   app.get<Request>(`${signingPath}:key/:file`, ({ params: { key, file } }, reply) =>
     serve(world.control, reply, { operation: 'signingDocument' }, async () => {
       const run = signingOf(world, key)
-      const document = run?.job.documents.find(({ id }) => `${id}.pdf` === file)
+      const document = run && shownDocuments(run.job).find(({ id }) => `${id}.pdf` === file)
       if (run?.job.insign_state !== 'SIGNING' || !document) throw new Refusal(404, { message: 'No such document' })
       const { bytes, type, filename } = await attachmentOf(run, document)
       return new FileAnswer(bytes, type, filename)

@@ -209,6 +209,24 @@ test('what is taken out is not sent, though it was merged a moment before; nor d
   expect(copy.data!.documents.map(({ key }) => key)).toEqual(['alpha', 'gamma'])
 })
 
+test('a merged PDF stays where it was moved to, and the parts of a copy where they were', async () => {
+  const { openJob, services, caseId } = await openJobs()
+  const job = await openJob('EMail', ['alpha', 'beta', 'gamma'])
+  await services.caseDocumentsService.storeDocumentField(caseId, job.documents.items[0]!, 'merge', false)
+  await job.storeProperty('merge_pdf', true)
+  await job.prepareDistribution()
+  await until(() => job.finishEnabled())
+  expect(namesIn(await job.init())).toEqual(['HB-2087', 'alpha'])
+  await services.caseDocumentsService.storeDocumentField(caseId, job.documents.items[0]!, 'sort_order', 1)
+  expect(namesIn(await job.init())).toEqual(['alpha', 'HB-2087'])
+  const { data } = await services.caseDocumentsService.copyDistribution(...job.getIds())
+  expect(data!.documents.map(({ key, sort_order }) => [key, sort_order])).toEqual([
+    ['alpha', 0],
+    ['beta', 1],
+    ['gamma', 2],
+  ])
+})
+
 test('a refused step is told in words, or with its code where there are none', async () => {
   const { openJob, dialogs, control } = await openJobs()
   const job = await openJob('DorozOdu', ['alpha'])
