@@ -1,3 +1,4 @@
+import { typedOver } from '../../www/zod/zaziduvarureriv/model/italianValuesFormula.ts'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { alternativesOf, type AlternativePart } from '../sampleCar/alternatives.ts'
@@ -12,11 +13,8 @@ export const alternativesFor = (contract: PartInputs, part: PartWork): Alternati
 
 /** What can take the place of a position's part. A price that the user has set stays, so that such a part has none. */
 export function offersFor(position: RepairPosition, contract: Contract): AlternativePart[] {
-  const { price, processNumber, repairCode } = position
-  const hasOwnPrice =
-    (price ?? null) !== null ||
-    contract.italiaOverwrites.some((own) => own.processNumber === processNumber && (own.partPrice ?? null) !== null)
-  const part = repairCode === 'E' && !hasOwnPrice && partOf(position)
+  const price = typedOver(position, contract).price ?? position.price ?? null
+  const part = position.repairCode === 'E' && price === null && partOf(position)
   return part ? alternativesFor(contract, part) : []
 }
 

@@ -46,6 +46,19 @@ test('a position gets an alternative, a price of its own, and the maker’s part
   expect(stored().positions[0]).toMatchObject({ partNumber: null, price: null })
 })
 
+test('the later price of an Italian part takes the place of the one that was typed in its row', async () => {
+  const { answer, stored } = await open({
+    profile: 'italy',
+    italiaOverwrites: [{ processNumber: 5010, partPrice: 700, partNumber: 'X-1' }],
+  })
+  expect(calculate(stored()).lines[0]).toMatchObject({ partNumber: 'X-1', unitPrice: 700 })
+  await answer('changeSparePartPrice', { ...atDoor, etn: '', price: '400.00' })
+  expect(calculate(stored()).lines[0]!.unitPrice).toBe(400)
+  const partOverwrite = JSON.stringify([{ dvn: 5010, partNo: 'X-2', price: 300 }])
+  await answer('recalculate', { partOverwrite })
+  expect(calculate(stored()).lines[0]).toMatchObject({ partNumber: 'X-2', unitPrice: 300 })
+})
+
 test('a price typed in the optimised result goes to the alternative that its row shows', async () => {
   const [, alternative] = await (await open()).answer<{ etn: string }[]>('searchPart', { etn: '', dvn: '5010' })
   const { answer, updated } = await open({ chosenAlternatives: [alternative!.etn] })

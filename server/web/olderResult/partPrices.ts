@@ -1,5 +1,6 @@
 /** The part search, and another part or price for a position. */
 import type { ChangedPrice, FoundPart } from '../../../www/zod/mervalo/calculationResult/older/partSearch/records.ts'
+import { endTyped } from '../../../www/zod/zaziduvarureriv/model/italianValuesFormula.ts'
 import { calculate } from '../../calculation/calculate.ts'
 import { offersFor } from '../../calculation/chosenAlternatives.ts'
 import type { CostLine } from '../../calculation/costs.ts'
@@ -67,8 +68,9 @@ export const partPriceActions: Component = {
         'Dieses Teil hat keinen Preis. Bitte geben Sie ihn ein.',
       )
     const [own] = line.position.repairCode === 'E' ? offersAt(call, line.position.processNumber) : []
-    changeOpenContract(call, ({ positions }) => {
-      const position = positions.find(({ lnr }) => lnr === line.position.lnr)!
+    changeOpenContract(call, (contract) => {
+      const position = contract.positions.find(({ lnr }) => lnr === line.position.lnr)!
+      endTyped(position, ['price', 'partNumber'], contract)
       // The maker's part at its price is the way back: it follows the catalogue again.
       if (etn === own?.partNo) setPart(position, null, price === own.price ? null : price)
       else if (etn && etn !== compact(line.partNumber ?? '')) setPart(position, etn, price)

@@ -1,5 +1,6 @@
 /** What becomes of an order, whichever dialog has placed it. */
 import { randomInt } from 'node:crypto'
+import { endTyped } from '../../../www/zod/zaziduvarureriv/model/italianValuesFormula.ts'
 import { partOf } from '../../calculation/catalogue.ts'
 import { alternativesFor } from '../../calculation/chosenAlternatives.ts'
 import { partFor } from '../../calculation/contractParts.ts'
@@ -178,15 +179,15 @@ export function takeOver(call: WebCall, order: PartsOrder, places: readonly numb
   const chosen = places.filter((place) => order.items[place])
   if (places.length > 0 && !chosen.some((place) => numberOf(order.items[place]!)))
     return problem('partsChanged', call.language)
-  const applied = changeOrder(call, order, (stored, { positions, italiaOverwrites }) => {
+  const applied = changeOrder(call, order, (stored, contract) => {
     stored.stage = 'applied'
     for (const item of chosen.map((place) => stored.items[place]!)) {
-      const position = positions.find(({ lnr }) => lnr && lnr === numberOf(item))
+      const position = contract.positions.find(({ lnr }) => lnr && lnr === numberOf(item))
       item.isApplied = Boolean(position)
       if (!position) continue
       Object.assign(position, { partNumber: item.partNumber, price: item.price })
       // A price typed into the Italian table would go on counting in its place.
-      for (const own of italiaOverwrites) if (item.dvn && Number(own.processNumber) === item.dvn) own.partPrice = null
+      endTyped(position, ['price'], contract)
     }
   })
   return takenOver(call, applied)

@@ -1,4 +1,5 @@
 /** Turns the rows that the user has ticked in a result into changes of the positions. Sent twice, they change nothing more. */
+import { endTyped } from '../../../www/zod/zaziduvarureriv/model/italianValuesFormula.ts'
 import { inAllLanguages } from '../../language.ts'
 import type { ResultRow } from '../../../www/zod/calcResult/model/records.ts'
 import type { PartOverwrite, Selections } from '../../../www/zod/mervalo/calcResultMain/records.ts'
@@ -131,6 +132,7 @@ export function setPart(position: RepairPosition, partNumber: string | null, pri
 function overwritePart(contract: Contract, { dvn, partNo, price }: PartOverwrite): void {
   const position = enteredAt(contract, dvn, 'E')
   if (!position) return
+  endTyped(position, ['price', 'partNumber'], contract)
   // The maker's part at its price follows the catalogue, also when its number was typed.
   const part = carWork.get(dvn)
   const own = part && partFor(contract, part)

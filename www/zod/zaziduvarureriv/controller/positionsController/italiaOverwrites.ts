@@ -1,23 +1,9 @@
 import { isAbsent } from '../../../global/values.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
-import { enumItaliaDiscountType } from '../../enum/italiaDiscountType.ts'
 import { flatWage, flatWithMaterial, totalTime } from '../../model/commonFieldData/workTimeKinds.ts'
+import { endTyped, endWork, followTrade, isEmpty, overwriteOf, typedOver } from '../../model/italianValuesFormula.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, ItaliaOverwrite, Maybe, RepairCode, RepairPosition } from '../../model/records.ts'
-
-const times = ['timeSR', 'timeLA', 'timeVE', 'timeME'] as const
-const discountData = ['discount', 'discountType'] as const
-const partData = ['partPrice', 'partNumber', ...discountData, 'discountAsterisk'] as const
-export const overwrittenValues = [...times, ...partData]
-/** The times that belong to a repair code. */
-const timesOfCode: Readonly<Record<RepairCode, readonly string[]>> = {
-  A: ['timeSR'],
-  L: ['timeVE'],
-  M: ['timeVE'],
-  C: ['timeVE'],
-  I: ['timeSR', 'timeLA', 'timeME'],
-  E: ['timeSR', 'timeLA', 'timeME'],
-}
 
 /** Rows with a part are found by the part, the others by their description; 0 is no part and finds nothing. */
 const matches = (overwrite: ItaliaOverwrite, dvn: Maybe<Dvn>, description: Maybe<string>): boolean =>
@@ -38,15 +24,6 @@ export const isSameRow = (a: ItaliaOverwrite, b: ItaliaOverwrite): boolean => ke
 export const indexOfItaliaOverwrite = (dvn: Maybe<Dvn>, description: Maybe<string>): number =>
   (positionsData.italiaOverwrites ?? []).findLastIndex((overwrite) => matches(overwrite, dvn, description))
 
-const isSet = (overwrite: ItaliaOverwrite, member: string): boolean => (overwrite[member] ?? '') !== ''
-
-/** Clears the members when any of them is set. */
-function clear(overwrite: ItaliaOverwrite, members: readonly string[]): boolean {
-  const hadValue = members.some((member) => isSet(overwrite, member))
-  if (hadValue) for (const member of members) overwrite[member] = null
-  return hadValue
-}
-
 const liveOverwrites = (): ItaliaOverwrite[] =>
   (positionsData.italiaOverwrites ?? []).filter(({ internalState }) => internalState !== positionsData.STATE_REMOVED)
 
@@ -62,84 +39,28 @@ export function removeFromItaliaOverwrite(
   const overwrite = found.at(-1)
   if (!overwrite) return
 
-  const code = repairCode ?? ''
-  const timesCleared = clear(overwrite, timesOfCode[code] ?? [])
-  const partCleared = Boolean(removePartData) && ['I', 'E'].includes(code) && clear(overwrite, partData)
-  if (code !== '*' && !timesCleared && !partCleared) return
-  const isEmpty = !overwrittenValues.some((member) => isSet(overwrite, member))
-  if (code === '*' || isEmpty) overwrite.internalState = positionsData.STATE_REMOVED
+  const isGone =
+    repairCode === '*' || (endWork(overwrite, repairCode ?? '', removePartData === true) && isEmpty(overwrite))
+  if (isGone) overwrite.internalState = positionsData.STATE_REMOVED
 }
 
-/** The correction whose time the result takes off, and shows as less than nothing. */
-const deduction = 'B0004'
+const records = () => ({ positions: positionsData.currentPositions, italiaOverwrites: liveOverwrites() })
 
-const mechanicsAndElectrics: readonly unknown[] = [1, 3]
-
-/** Where a repair code has several times, or none of its own, the trade decides. */
-function timeMemberOf({ repairCode, workType }: Partial<RepairPosition>): string {
-  const own = timesOfCode[repairCode ?? ''] ?? []
-  if (own.length === 1) return own[0]!
-  return mechanicsAndElectrics.includes(workType) ? 'timeME' : 'timeLA'
+function noteChange(overwrite: ItaliaOverwrite | undefined): void {
+  if (overwrite) overwrite.internalState = positionsData.STATE_MODIFIED
 }
 
-interface OverwrittenValue {
-  /** Of the position. */
-  member: string
-  value: number
-  /** Lets the position's own value count again. */
-  end(): void
-}
+/** What was typed in the result over the values of a position. */
+export const typedInResult = (position: Partial<RepairPosition>): Partial<RepairPosition> =>
+  typedOver(position, records())
 
-const overwriteOf = ({ type, partNumber, processNumber }: Partial<RepairPosition>): ItaliaOverwrite | undefined =>
-  liveOverwrites().findLast((own) =>
-    type === inputTypes.ITALIA_POST_CALC ? own.partNoItalia === partNumber : matches(own, processNumber ?? 0, null),
-  )
-
-/** Further work on a replaced or repaired part, such as a coating, only adds to the time that the row has for both. */
-const isMainWork = ({ repairCode, processNumber }: Partial<RepairPosition>): boolean =>
-  'EI/ALMC'.includes(repairCode ?? '-') ||
-  !['E', 'I', '/'].some((code) => positionsData.getPositionByDvnAndRc(processNumber ?? 0, code))
-
-/** Where the row of a position holds what the position has under these names. */
-function placesOf(position: Partial<RepairPosition>): Record<string, readonly string[]> {
-  if (position.type === inputTypes.ITALIA_POST_CALC) return { time: [timeMemberOf(position)], price: ['partPrice'] }
-  return {
-    ...(isMainWork(position) && { italiaTime: [timeMemberOf(position)] }),
-    ...(position.repairCode === 'E' && { price: ['partPrice'], discountPercentage: discountData }),
-  }
-}
-
-function endIn(overwrite: ItaliaOverwrite, members: readonly string[]): void {
-  if (clear(overwrite, members)) overwrite.internalState = positionsData.STATE_MODIFIED
-}
-
-/** What was typed in the result over the time, price and discount of a position. */
-export function overwrittenValuesOf(position: Partial<RepairPosition>): OverwrittenValue[] {
-  const overwrite = overwriteOf(position)
-  if (!overwrite) return []
-  return Object.entries(placesOf(position)).flatMap(([member, own]) => {
-    const value = overwrite[own[0]!]
-    const isSurcharge = member === 'discountPercentage' && overwrite.discountType === enumItaliaDiscountType.M
-    const sign = isSurcharge || position.partNumber === deduction ? -1 : 1
-    return typeof value === 'number' ? { member, value: sign * value, end: () => endIn(overwrite, own) } : []
-  })
-}
-
-/** The part number that was typed in the result; none when the position's own counts. */
-export function overwrittenPartNumberOf(position: RepairPosition): { partNumber: string; end(): void } | undefined {
-  const overwrite = position.repairCode === 'E' ? overwriteOf(position) : undefined
-  const partNumber = overwrite?.partNumber
-  if (!overwrite || !partNumber) return undefined
-  return { partNumber: String(partNumber), end: () => endIn(overwrite, ['partNumber']) }
-}
-
-const hundredths = (value: unknown): number => Math.round(Number(value) * 100)
+export const endInResult = (position: Partial<RepairPosition>, names: readonly string[]): void =>
+  noteChange(endTyped(position, names, records()))
 
 /** With what was typed over it in the result. */
-export function asItCounts(position: RepairPosition): RepairPosition {
-  const values = overwrittenValuesOf(position).map(({ member, value }) => [member, value])
-  return { ...position, ...Object.fromEntries(values) }
-}
+export const asItCounts = (position: RepairPosition): RepairPosition => ({ ...position, ...typedInResult(position) })
+
+const hundredths = (value: unknown): number => Math.round(Number(value) * 100)
 
 /**
  * For values that were entered where the position was shown as it counts. One that was left as the result has it stays there, and is
@@ -147,46 +68,31 @@ export function asItCounts(position: RepairPosition): RepairPosition {
  */
 export function endOverwritten(stored: RepairPosition, values: Partial<RepairPosition>): Partial<RepairPosition> {
   const change = { ...values }
-  for (const { member, value, end } of overwrittenValuesOf(stored)) {
+  for (const [name, value] of Object.entries(typedInResult(stored))) {
+    if (!(name in values)) continue
     // The result may hold more decimals than an input shows.
-    if (isAbsent(values[member]) || hundredths(values[member]) !== hundredths(value)) end()
-    else delete change[member]
+    if (isAbsent(values[name]) || hundredths(values[name]) !== hundredths(value)) endInResult(stored, [name])
+    else delete change[name]
   }
   return change
-}
-
-/** Else the time of the catalogue would count in the new trade beside the one that was typed in the old one. */
-function followTrade(overwrite: ItaliaOverwrite, from: string, to: string): void {
-  if (from === to || !isSet(overwrite, from) || isSet(overwrite, to)) return
-  Object.assign(overwrite, { [to]: overwrite[from], [from]: null, internalState: positionsData.STATE_MODIFIED })
 }
 
 /**
  * The later word holds: what is entered for a position ends what was written over it in the result. Without `now` the position is gone.
  */
 export function yieldToPosition(former: RepairPosition, now?: RepairPosition): void {
-  const { type, repairCode } = now ?? former
-  const isCorrection = type === inputTypes.ITALIA_POST_CALC
-  const overwrite = overwriteOf(now ?? former)
-  if (!overwrite) return
   if (!now) {
-    if (isCorrection) overwrite.internalState = positionsData.STATE_REMOVED
+    const overwrite = former.type === inputTypes.ITALIA_POST_CALC && overwriteOf(former, records())
+    if (overwrite) overwrite.internalState = positionsData.STATE_REMOVED
     return
   }
-  if (former.repairCode === repairCode && (isCorrection || isMainWork(now)))
-    followTrade(overwrite, timeMemberOf(former), timeMemberOf(now))
-  const isChanged = (...members: string[]): boolean =>
-    members.some((member) => !isAbsent(now[member]) && now[member] !== former[member])
-  const hasPrice = isCorrection || repairCode === 'E'
+  noteChange(followTrade(former, now, records()))
+  const changed = Object.keys(now).filter((name) => !isAbsent(now[name]) && now[name] !== former[name])
   // The result would count a flat wage beside the time.
-  const isOtherWork = Boolean(now.manualWorkTime) && isChanged('manualWorkTime', 'workFlatRate', 'supplementDifficulty')
-  const outdated = [
-    ...(isOtherWork || isChanged('italiaTime', 'time') ? [timeMemberOf(now)] : []),
-    ...(hasPrice && isChanged('price') ? ['partPrice'] : []),
-    ...(hasPrice && isChanged('discountPercentage') ? discountData : []),
-    ...(hasPrice && isChanged('partNumber') ? ['partNumber'] : []),
-  ]
-  endIn(overwrite, outdated)
+  const isOtherWork =
+    Boolean(now.manualWorkTime) &&
+    ['manualWorkTime', 'workFlatRate', 'supplementDifficulty'].some((name) => changed.includes(name))
+  endInResult(now, [...changed, ...(isOtherWork ? ['time'] : [])])
 }
 
 /** A time that is chosen later takes the place of a flat amount for the same work. The result would count both. */

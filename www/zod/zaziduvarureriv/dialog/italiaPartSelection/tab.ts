@@ -1,13 +1,10 @@
 import './tab.css'
 import { blockAt } from '../../../calcResult/util/calcResultHelper/blocks.ts'
 import { markup, setMarkup } from '../../../global/markup.ts'
+import { isSet } from '../../../global/values.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { loaded, use } from '../../../modules.ts'
-import {
-  asItCounts,
-  endOverwritten,
-  overwrittenValuesOf,
-} from '../../controller/positionsController/italiaOverwrites.ts'
+import { asItCounts, endOverwritten, typedInResult } from '../../controller/positionsController/italiaOverwrites.ts'
 import {
   createNewDefaultPosition,
   updatePartNameAndZodInfo,
@@ -73,8 +70,8 @@ export class ItaliaDetailTab {
     this.#selection = new Selection(timesOf(this.part))
     // Removal and paint may have a time in the result without a position, and join a replacement or repair unasked.
     for (const repairCode of ['A', 'L'] as const) {
-      const [time] = overwrittenValuesOf({ processNumber: dvn, repairCode })
-      if (time) this.#selection.entered[repairCode] = hundredths(time.value)
+      const { italiaTime } = typedInResult({ processNumber: dvn, repairCode })
+      if (isSet(italiaTime)) this.#selection.entered[repairCode] = hundredths(italiaTime)
     }
     this.#selection.restore(this.positions, !readOnly)
 

@@ -1,11 +1,7 @@
 /** Decides which tables show a position. */
 import { isSet } from '../../../global/values.ts'
 import { rememberOrigin } from '../../controller/positionsController/copies.ts'
-import {
-  asItCounts,
-  overwrittenPartNumberOf,
-  overwrittenValuesOf,
-} from '../../controller/positionsController/italiaOverwrites.ts'
+import { asItCounts, typedInResult } from '../../controller/positionsController/italiaOverwrites.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { hasRiskPart } from '../../model/commonFieldData/riskPart.ts'
 import { totalTime } from '../../model/commonFieldData/workTimeKinds.ts'
@@ -87,15 +83,16 @@ export function nameOf({ processName, processNumber, zodInfo }: RepairPosition):
 
 /** In an Italian contract the result may have another part number, price and discount. A surcharge has no place in the list. */
 function partAsItCounts(position: RepairPosition): Partial<RepairPosition> {
-  const typed = overwrittenPartNumberOf(position)
-  const shown: Partial<RepairPosition> = typed ? { partNumber: typed.partNumber, partNumberOrigin: 1 } : {}
-  for (const { member, value } of overwrittenValuesOf(position)) {
-    if (member === 'price' && value >= 0) shown.price = value
+  const { partNumber, price, discountPercentage } = typedInResult(position)
+  return {
+    ...(partNumber && { partNumber, partNumberOrigin: 1 }),
+    ...(isSet(price) && price >= 0 && { price }),
     // With every price the result also stores a discount, if only of 0.
-    if (member === 'discountPercentage')
-      Object.assign(shown, { [member]: value > 0 ? value : null, discountType: null })
+    ...(isSet(discountPercentage) && {
+      discountPercentage: discountPercentage > 0 ? discountPercentage : null,
+      discountType: null,
+    }),
   }
-  return shown
 }
 
 /** In an Italian contract the time that was chosen from the insurers' table, or typed in the result, counts. */

@@ -2,7 +2,7 @@ import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { tellUser } from '../../controller/neighbours.ts'
 import { rememberOrigin, storedPositionOf } from '../../controller/positionsController/copies.ts'
-import { overwrittenPartNumberOf, overwrittenValuesOf } from '../../controller/positionsController/italiaOverwrites.ts'
+import { endInResult } from '../../controller/positionsController/italiaOverwrites.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { browserData } from '../../model/browserData.ts'
 import type { FieldName } from '../../model/fields.ts'
@@ -96,25 +96,23 @@ const shownAsItCounts: { field: FieldName; value(position: RepairPosition): unkn
  * What was typed over a part in the Italian result ends with another entry here, be it the position's own price. An entry that was taken
  * back leaves both as they are.
  */
-function endInResult({ row, copy }: Edit): void {
+function endOthers({ row, copy }: Edit): void {
   const stored = storedPositionOf(copy)
   if (!stored) return
-  const endChosenTime = (): unknown =>
-    Number.isFinite(stored.italiaTime) && Object.assign(copy, { italiaTime: null, italiaWorkLevel: null })
-  const typed = [
-    ...overwrittenValuesOf(stored),
-    { member: 'partNumber', ...overwrittenPartNumberOf(stored) },
-    { member: 'time', end: endChosenTime },
-  ]
   for (const { field, value, members } of shownAsItCounts) {
     if (!isWritten(copy, field)) continue
-    if ((value(copy) ?? null) === (value(row) ?? null)) for (const member of members) copy[member] = stored[member]
-    else for (const { member, end } of typed) if (members.includes(member)) end?.()
+    if ((value(copy) ?? null) === (value(row) ?? null)) {
+      for (const member of members) copy[member] = stored[member]
+      continue
+    }
+    endInResult(stored, members)
+    const hadChosenTime = members.includes('italiaTime') && Number.isFinite(stored.italiaTime)
+    if (hadChosenTime) Object.assign(copy, { italiaTime: null, italiaWorkLevel: null })
   }
 }
 
 function commit(all: Edit[]): void {
-  all.forEach(endInResult)
+  all.forEach(endOthers)
   const renamed = all.filter(isRenamed)
   // All old names are free before a new one is taken.
   for (const { copy } of renamed) controller().removePosition(storedPositionOf(copy)?.internalId, true)

@@ -1,6 +1,7 @@
 /** An overwrite record tells the server which values of a row the user has replaced. */
 import type { ResultRow } from '../../../calcResult/model/records.ts'
-import { isSameRow, overwrittenValues } from '../../controller/positionsController/italiaOverwrites.ts'
+import { isSameRow } from '../../controller/positionsController/italiaOverwrites.ts'
+import { overwrittenValues } from '../../model/italianValuesFormula.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { ItaliaOverwrite } from '../../model/records.ts'
 import { dvnOf, isNotIncluded, kindOf, textOf } from './columns.ts'
