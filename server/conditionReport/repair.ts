@@ -1,22 +1,24 @@
 /** The repair of a position, which is calculated on a contract of its own. */
 import { calculate } from '../calculation/calculate.ts'
 import { allowedCaseRates } from '../costRates/caseLocks.ts'
-import type { CostRates } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { otherModelOf } from '../offlineService/followVehicle.ts'
 import { lacksAmounts } from '../offlineService/toCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import type { Position } from './report.ts'
-
-/** It is priced at the rates of the case's selected calculation. */
-export function repairRatesOf({ calculations }: CaseRecord, contract: Contract): CostRates {
-  const selected = calculations.calculations.find(({ id }) => id === calculations.selected)
-  return selected ? allowedCaseRates(contract, selected) : contract.costRateFactors
-}
+import { fullRatesOf, ratesBeside } from './paidOnce.ts'
+import type { Position, Report } from './report.ts'
 
 const contractOf = (store: Store, { zav_contract_number: id }: Position): Contract | undefined =>
   store.collection<Contract>('contract').get(String(id))
+
+/** It is priced at the rates of the case's selected calculation. What a repair pays once, the report pays once. */
+export function repairRatesOf(store: Store, { calculations }: CaseRecord, report: Report, contract: Contract) {
+  const selected = calculations.calculations.find(({ id }) => id === calculations.selected)
+  const full = { ...contract, costRateFactors: fullRatesOf(contract) }
+  const counted = report.positions.flatMap((own) => (own.isCostCalculated && contractOf(store, own)) || [])
+  return ratesBeside(counted, contract, selected ? allowedCaseRates(full, selected) : full.costRateFactors)
+}
 
 /** Tells a cost that was taken over from the calculation from one that the user has typed. */
 export const isCostOfRepair = (store: Store, position: Position): boolean =>
@@ -27,10 +29,12 @@ export const otherModelIn = (store: Store, record: CaseRecord, position: Positio
   position.isCostCalculated ? otherModelOf(record, contractOf(store, position)) : undefined
 
 /** The calculation comes to another amount than when the cost was taken over from there. */
-export function isCostOutdated(store: Store, record: CaseRecord, position: Position): boolean {
+export function isCostOutdated(store: Store, record: CaseRecord, report: Report, position: Position): boolean {
   const contract = position.isCostCalculated && contractOf(store, position)
   if (!contract) return false
-  return calculate({ ...contract, costRateFactors: repairRatesOf(record, contract) }).net !== position.repair_cost_total
+  return (
+    calculate({ ...contract, ...repairRatesOf(store, record, report, contract) }).net !== position.repair_cost_total
+  )
 }
 
 /** The cost was taken over without the price or the time of a part, which is not known. */

@@ -48,7 +48,7 @@ export function positionView(store: Store, record: CaseRecord, report: Report, p
     ...findings,
     ...translated(locale, { title, comment }),
     outdated_texts: outdatedTextsOf(report, position),
-    repair_cost_outdated: isCostOutdated(store, record, position),
+    repair_cost_outdated: isCostOutdated(store, record, report, position),
     repair_other_model: otherModelIn(store, record, position),
     repair_lacks_amounts: lacksRepairAmounts(store, position),
     loss_outdated: isLossOutdated(report, position),

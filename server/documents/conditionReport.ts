@@ -147,7 +147,8 @@ function overview(printing: Printing): Content[] {
   const { store } = printing.world
   const withOldCost = titlesOf(
     'print_repair_cost_total',
-    (position) => isCostOutdated(store, record, position) || otherModelIn(store, record, position) !== undefined,
+    (position) =>
+      isCostOutdated(store, record, report, position) || otherModelIn(store, record, position) !== undefined,
   )
   const withoutPrice = titlesOf('print_repair_cost_total', (position) => lacksRepairAmounts(store, position))
   const withOldLoss = titlesOf('print_red_there_of_above_average', (position) => isLossOutdated(report, position))

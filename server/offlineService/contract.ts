@@ -7,6 +7,7 @@ import type { AxleTire } from '../../www/zod/zaziduvarureriv/model/tiresData.ts'
 import type { BlanketAmounts } from '../calculation/blanket.ts'
 import type { Costs } from '../calculation/costs.ts'
 import type { CopiedSet } from '../costRates/limits.ts'
+import type { CostRates } from '../costRates/rates.ts'
 import type { ProfileName } from '../samples/profiles.ts'
 
 export type PartyRole =
@@ -203,6 +204,8 @@ export interface Contract extends ContractVehicle, CopiedSet {
   optimisation?: { profileId: string; keptParts: string[] }
   /** Surcharges and discounts of the rates that the user has left out, each by its `adjustmentKey`. */
   omittedAdjustments?: string[]
+  /** Of a defect in a condition report: the rates that it goes without, since another defect pays them for all, as they were before. */
+  paidElsewhere?: Record<string, CostRates>
   /** Of a double request: the state whose differences from the earlier one the user has confirmed. */
   confirmedRequest?: string
   /** The last number that a position got. */
@@ -237,5 +240,8 @@ export interface Contract extends ContractVehicle, CopiedSet {
 
   /** What was calculated last. Reports show it, also when something has changed since. */
   result: Costs | null
+  /** A new calculation would give another. */
   isResultObsolete: boolean
+  /** What the result was worked out from, while it is obsolete. */
+  resultBasis?: Partial<Contract>
 }

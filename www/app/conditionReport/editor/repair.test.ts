@@ -60,6 +60,27 @@ it('takes the marked damage as the repair cost, on a contract for each position'
   expect(data.zav_contract_number).not.toBe(editor.selectedPosition.value.data.zav_contract_number)
 })
 
+it('charges the transfer of the vehicle to one position only, and to the next one when that is gone', async () => {
+  const { caseId, data, editor, enter, repair, tab, world } = await openRepair()
+  world.store.collection<CaseRecord>('case').update(caseId, ({ calculations }) => {
+    calculations.calculations[0]!.vehicle_transfer_costs = 80
+  })
+  await repair.openZidad()
+  editor.getNextCheckPosition()
+  const next = editor.work.value
+  await next.repair.openZidad()
+  expect(next.position.data.repair_cost_total).toBeCloseTo(data.repair_cost_total! - 80, 2)
+  await tab.getStateAssessmentData()
+  expect([repair.isOutdated(), next.repair.isOutdated()]).toEqual([false, false])
+
+  const before = data.repair_cost_total
+  await enter('repair_cost_total', null)
+  await tab.getStateAssessmentData()
+  expect([data.repair_cost_total, next.repair.isOutdated()]).toEqual([null, true])
+  await next.repair.doCalculation()
+  expect([next.repair.isOutdated(), next.position.data.repair_cost_total]).toEqual([false, before])
+})
+
 it('says that the cost is old until the damage is sent and calculated', async () => {
   const { control, data, repair, visit } = await openRepair()
   visit.isSent = false

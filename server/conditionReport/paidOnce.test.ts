@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest'
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { cents, sum } from '../calculation/money.ts'
+import { calculate } from '../calculation/calculate.ts'
+import { contractWith, newDoor } from '../calculation/testing/testContract.ts'
+import type { CostRates } from '../costRates/rates.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import { fullRatesOf, ratesBeside } from './paidOnce.ts'
+
+const amount = (value: number) => ({ value, mode: 0 })
+const flatPaint = { calculationType: 0, wageMode: 1, wageFlatRate: 300, materialMode: 2, materialFlatRateAbsolute: 90 }
+
+const defects: RepairPosition[][] = [
+  [{ type: 2, repairCode: 'I', time: 1, manualWorkTime: 1 }],
+  [{ type: 2, repairCode: 'E', price: 200 }],
+  newDoor,
+  [{ type: 2, repairCode: 'L', time: 2, manualWorkTime: 1, lacquerMaterial: 40 }],
+]
+
+const calculated = (contract: Contract, counted: Contract[]): Contract => {
+  const own = { ...contract, ...ratesBeside(counted, contract, fullRatesOf(contract)) }
+  return { ...own, result: calculate(own) }
+}
+const netOf = (contracts: Contract[]): number => sum(contracts.map(({ result }) => result!.net))
+
+test.each<[string, CostRates]>([
+  ['nothing', {}],
+  [
+    'transfer and procurement',
+    { CalculationFactor: { vehicleTransferCost: 80 }, SparePartFactor: { procurementCost: 15 } },
+  ],
+  ['an amount off the total', { CalculationFactor: { discount: amount(50) } }],
+  ['a percentage off the total', { CalculationFactor: { discount: { value: 10, mode: 1 } } }],
+  [
+    'an amount off parts and work',
+    { SparePartFactor: { discount: amount(30) }, LabourCostFactor: { discount: amount(20) } },
+  ],
+  [
+    'agreed amounts for parts and work',
+    { SparePartFactor: { sparePartLumpSum: 500 }, LabourCostFactor: { labourLumpSum: 250 } },
+  ],
+  ['a flat rate for painting', { EuroLacquerFactor: flatPaint }],
+  [
+    'preparation of the paint',
+    { EuroLacquerFactor: { addition: ['A'], isFrameworkUse: true, maskingWorkGlassCount: 2 } },
+  ],
+])('with %s the defects of a report cost what their repair costs as a whole, in any order', (_name, rates) => {
+  const whole = calculate(contractWith(defects.flat(), rates)).net
+  for (const order of [defects, defects.toReversed()]) {
+    let contracts: Contract[] = []
+    for (const [index, positions] of order.entries())
+      contracts = [...contracts, calculated({ ...contractWith(positions, rates), id: String(index) }, contracts)]
+    expect(netOf(contracts)).toBeCloseTo(whole, 1)
+
+    // The one that has paid goes: the next one pays, and the others stay as they are.
+    const left = contracts.slice(1)
+    const again = left.map((contract) => calculated(contract, left))
+    expect(netOf(again)).toBeCloseTo(calculate(contractWith(order.slice(1).flat(), rates)).net, 1)
+    expect(again.map((contract) => calculated(contract, again).result!.net)).toEqual(
+      again.map(({ result }) => cents(result!.net)),
+    )
+  }
+})

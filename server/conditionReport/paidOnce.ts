@@ -1,0 +1,114 @@
+/**
+ * What a repair pays once, though each defect of a condition report is calculated by itself. The first defect that has use for it pays;
+ * the others go without.
+ */
+import type { Costs } from '../calculation/costs.ts'
+import { discountModes, lacquerFactorName, modeOf, valueOf, withRates } from '../costRates/rates.ts'
+import type { CostRates, Factor } from '../costRates/rates.ts'
+import type { Contract } from '../offlineService/contract.ts'
+
+interface PaidOnce {
+  isDue(costs: Costs): boolean
+  /** The rates of those who go without. */
+  instead(rates: CostRates): CostRates
+}
+
+function emptied(value: unknown): unknown {
+  if (typeof value === 'boolean') return false
+  return typeof value === 'object' && value ? { ...value, value: null } : null
+}
+
+/** A percentage holds for each defect. */
+const without = (factor: Factor = {}, names: string): Factor =>
+  Object.fromEntries(
+    names.split(/\s+/).flatMap((name) => {
+      const value = factor[name]
+      return !value || modeOf(value) === discountModes.percent ? [] : [[name, emptied(value)]]
+    }),
+  )
+
+const paidOnce = {
+  whole: {
+    isDue: ({ lines }) => lines.length > 0,
+    instead: ({ CalculationFactor, SparePartFactor }) => ({
+      CalculationFactor: without(
+        CalculationFactor,
+        'vehicleTransferCost processingPrice additionalCostsFlatAmount discount',
+      ),
+      SparePartFactor: without(
+        SparePartFactor,
+        `procurementCost bodyInWhiteProcurementCost bracketSetProcurementCost bracketSetRentCost
+        smallSparePartFlatRatePrice smallSparePartPercentOfPartMin smallSparePartPercentOfWageMin`,
+      ),
+    }),
+  },
+  parts: {
+    isDue: ({ lines }) => lines.some(({ parts }) => parts > 0),
+    instead: ({ SparePartFactor }) => ({
+      SparePartFactor: {
+        ...without(SparePartFactor, 'discount discountBiw sparePartLumpSum'),
+        // The agreed amount stands for the parts of all defects.
+        ...(valueOf(SparePartFactor?.sparePartLumpSum) && { increaseDecrease: -100 }),
+      },
+    }),
+  },
+  labour: {
+    isDue: ({ lines }) => lines.some(({ hours, labor }) => hours > 0 || labor > 0),
+    instead: ({ LabourCostFactor }) => ({
+      LabourCostFactor: without(LabourCostFactor, 'discount discountBiw labourLumpSum'),
+      ...(valueOf(LabourCostFactor?.labourLumpSum) && { CalculationFactor: { calculationWithoutWork: true } }),
+    }),
+  },
+  paint: {
+    isDue: ({ lines }) => lines.some(({ paintHours }) => paintHours > 0),
+    instead(rates) {
+      const name = lacquerFactorName(rates)
+      const factor = rates[name] ?? {}
+      const mixing = 'A'
+      return {
+        [name]: {
+          ...without(
+            factor,
+            `wageFlatRate wageInclMaterialFlatRate materialFlatRateAbsolute materialManufConstantPrice
+            materialSpecialLacquer maskingWorkGlassCount maskingWorkPlasticCount matBlackWindowFrameCount
+            isFrameworkUse exemplarySheets colourMixCounter discountWage discountWageBiw discountMaterial
+            discountMaterialBiw discountWageInclMaterial discountWageInclMaterialBiw`,
+          ),
+          ...(factor.addition ? { addition: [factor.addition].flat().filter((code) => code !== mixing) } : {}),
+        },
+      }
+    },
+  },
+} satisfies Record<string, PaidOnce>
+
+type Item = keyof typeof paidOnce
+const items = Object.keys(paidOnce) as Item[]
+
+type OwnRates = Pick<Contract, 'costRateFactors' | 'paidElsewhere'>
+
+/** The rates as they are without any other defect. */
+export const fullRatesOf = ({ costRateFactors, paidElsewhere = {} }: OwnRates): CostRates =>
+  Object.values(paidElsewhere).reduceRight(withRates, costRateFactors)
+
+/** `counted` are the contracts of those defects whose cost counts, in the order of the report. */
+function isPaidElsewhere(item: Item, { id }: Contract, counted: Contract[]): boolean {
+  const having = counted.filter(({ result }) => result && paidOnce[item].isDue(result))
+  // Whoever pays goes on paying, so that no other cost changes with the next defect.
+  const payer = having.find(({ paidElsewhere }) => !paidElsewhere?.[item]) ?? having[0]
+  return payer !== undefined && payer.id !== id
+}
+
+/** What of these rates a defect has to pay beside the others. */
+export function ratesBeside(counted: Contract[], contract: Contract, fullRates: CostRates): Required<OwnRates> {
+  const own: Required<OwnRates> = { costRateFactors: fullRates, paidElsewhere: {} }
+  for (const item of items.filter((each) => isPaidElsewhere(each, contract, counted))) {
+    const instead = Object.entries(paidOnce[item].instead(own.costRateFactors) as CostRates)
+    const before = instead.map(([name, changes = {}]) => [
+      name,
+      Object.fromEntries(Object.keys(changes).map((rate) => [rate, own.costRateFactors[name]?.[rate] ?? null])),
+    ])
+    own.paidElsewhere[item] = Object.fromEntries(before) as CostRates
+    own.costRateFactors = withRates(own.costRateFactors, Object.fromEntries(instead))
+  }
+  return own
+}
