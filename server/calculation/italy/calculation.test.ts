@@ -130,6 +130,23 @@ test.each<[string, CostRates, Partial<Costs>]>([
   ['a step on labour', steps(3, 3, [600, 50]), { labor: 161.2, paintLabor: 298.08 }],
   ['a step on the whole', steps(1, 1, [2, 10]), { totalDiscount: -128.28 }],
   [
+    'lump sums for painting and for paint',
+    { EuroLacquerFactor: { wageMode: 1, wageFlatRate: 250, materialMode: 2, materialFlatRateAbsolute: 40 } },
+    { paintLabor: 250, paintMaterial: 40, net: 1236.64 },
+  ],
+  [
+    'one lump sum for painting with its paint, less the discount',
+    {
+      EuroLacquerFactor: {
+        calculationType: 1,
+        wageInclMaterialMode: 1,
+        wageInclMaterialFlatRate: 300,
+        discountWageInclMaterial: ten,
+      },
+    },
+    { paintLabor: 270, paintMaterial: 0 },
+  ],
+  [
     'one discount on painting and paint',
     byMethod3({ isDiscountCombined: true, discountWageInclMaterial: ten }),
     { paintLabor: 194.4, paintMaterial: 34.27 },
@@ -211,11 +228,26 @@ test.each<[Partial<RepairPosition>[], { hours?: number; paintHours?: number; add
   [[{ partNumber: 'B0003', processName: '25010', amount: 2 }], { hours: -0.2 }],
   [[{ partNumber: 'B0003', processName: '25010', italiaWorkLogicPositionType: 3 }], {}],
   [[{ partNumber: 'B0004', time: 1 }], { hours: -1 }],
+  [[{ partNumber: 'B0004', time: -1.5 }], { hours: -1.5 }],
 ])('the correction %j', (added, expected) => {
   const corrections = added.map((own): RepairPosition => ({ type: 10, processNumber: 0, repairCode: 'N', ...own }))
   const [before, after] = [calculate(italian(bothDoors)), calculate(italian([...bothDoors, ...corrections]))]
   for (const name of ['hours', 'paintHours', 'additional'] as const)
     expect(after[name] - before[name], name).toBeCloseTo(expected[name] ?? 0)
+})
+
+test.each([
+  [{}, 61.2],
+  [{ discount: 50, discountType: 'S' }, 30.6],
+  [{ partPrice: 100 }, 10],
+])('the disposal of a part with %j in its row costs a tenth of what it then costs', (typed, expected) => {
+  const waste = { type: 10, processNumber: 0, repairCode: 'N', partNumber: 'WASTE' } as const
+  const contract = italian(
+    [door('E'), waste],
+    { VevavCalculationFactor: { wasteDisposalCostsPercValue: 10 } },
+    { italiaOverwrites: [{ processNumber: 5010, ...typed }] },
+  )
+  expect(calculate(contract).lines.at(-1)!.additional).toBe(expected)
 })
 
 test('the app knows from the start that the result is Italian', () => {

@@ -22,6 +22,7 @@ import { cents, sum } from '../money.ts'
 import { isPainting } from '../paint.ts'
 import { missingOf, noAmounts } from '../pricing.ts'
 import { entered } from '../work.ts'
+import { disposalOf } from './corrections.ts'
 import { italianRatesOf, type ItalianRates } from './rates.ts'
 import { italianRowsOf, type ItalianRow, type Trade } from './rows.ts'
 
@@ -178,11 +179,12 @@ function differencesOf(
   const { discount, further } = input
   const whole: Difference = { name: 'total', discount, further, before, after: netCorrected }
 
+  const isPaintFlat = input.work.some(({ identifier, flat }) => identifier === rowIds.paint && flat !== undefined)
   const beyondLines = (name: 'labor' | 'paintLabor'): number =>
     sum([workIn(name, 'before'), ...lines.map((line) => -line[name])])
   return [
     { kind: charged.kind, sum: 'labor', amount: beyondLines('labor') },
-    { kind: 'paintSupplement', sum: 'paintLabor', amount: beyondLines('paintLabor') },
+    { kind: isPaintFlat ? 'flatRate' : 'paintSupplement', sum: 'paintLabor', amount: beyondLines('paintLabor') },
     ...[...work, ...totals, whole].flatMap(adjustmentsFor),
   ]
 }
@@ -217,23 +219,31 @@ function furtherOf(contract: Contract, lines: CostLine[], combined: Discount | u
   return { rows, whole }
 }
 
+/** The disposal follows the prices and discounts that were typed in the rows. */
+function withDisposal(rows: ItalianRow[], contract: Contract): ItalianRow[] {
+  const price = disposalOf(sum(rows.filter(({ countsAs }) => countsAs === rowIds.parts).map(amountOf)), contract)
+  return price === undefined
+    ? rows
+    : rows.map((row) => (row.countsAs === rowIds.waste && row.price ? { ...row, price } : row))
+}
+
 /** `standardLines` are those that count in the standard calculation. */
 export function calculateItalian(contract: Contract, standardLines: CostLine[], vat: number): ItalianCalculation {
   const rates = italianRatesOf(contract.costRateFactors)
-  const rows = italianRowsOf(standardLines, contract.italiaOverwrites)
+  const rows = withDisposal(italianRowsOf(standardLines, contract.italiaOverwrites), contract)
   const lines = rows.flatMap((row) => linesOfRow(row, rates, contract))
-  const surcharges = surchargesOf(contract, lines)
-  const paintSupplements = rows.filter(({ kind, times }) => kind === 'C' && times.VE)
   const isPainted = rows.some(({ times }) => times.VE)
+  const surcharges = [...surchargesOf(contract, lines), ...(isPainted ? rates.flatMaterial : [])]
+  const paintSupplements = rows.filter(({ kind, times }) => kind === 'C' && times.VE)
   const charged = chargedLabourOf(contract, rows)
   const further = furtherOf(contract, lines, rates.combined)
   const isByHour = charged.kind === 'rounding'
+  const flat: Record<string, number | undefined> = { [rowIds.body]: charged.flat, [rowIds.paint]: rates.flatPaintWage }
 
+  const amountsIn = (name?: SumName): number[] =>
+    surcharges.filter((own) => own.sum === name).map(({ amount }) => amount)
   const goods = (identifier: string, name?: SumName): number =>
-    sum([
-      ...rows.filter(({ countsAs }) => countsAs === identifier).map(amountOf),
-      ...surcharges.filter((own) => own.sum === name).map(({ amount }) => amount),
-    ])
+    sum([...rows.filter(({ countsAs }) => countsAs === identifier).map(amountOf), ...amountsIn(name)])
   const hours = {
     // Deductions end where the work does.
     [rowIds.body]: isByHour ? Math.max(0, hoursIn(rows, 'SR', 'LA')) : 0,
@@ -243,7 +253,7 @@ export function calculateItalian(contract: Contract, standardLines: CostLine[], 
   const nets = {
     [rowIds.parts]: goods(rowIds.parts, 'parts'),
     [rowIds.work]: 0,
-    [rowIds.material]: sum(lines.map(({ paintMaterial }) => paintMaterial)),
+    [rowIds.material]: sum([...lines.map(({ paintMaterial }) => paintMaterial), ...amountsIn('paintMaterial')]),
     [rowIds.consumables]: goods(rowIds.consumables, 'additional'),
     [rowIds.bench]: goods(rowIds.bench),
     [rowIds.waste]: goods(rowIds.waste),
@@ -268,7 +278,7 @@ export function calculateItalian(contract: Contract, standardLines: CostLine[], 
         identifier,
         hours: own,
         wage: rates.wage(identifier),
-        ...(identifier === rowIds.body && charged.flat !== undefined && { flat: charged.flat }),
+        ...(flat[identifier] !== undefined && { flat: flat[identifier] }),
         discount: rates.discount(identifier),
         further: further.rows[identifier],
       })),

@@ -85,7 +85,8 @@ const rules: Record<string, Rule> = {
     partNo === firstNeighbour(contract) ? 0 : hoursPerSharedPart,
   ),
   B0003: forPart('sameParts', ({ count }) => (count - 1) * hoursPerSharedPart),
-  B0004: (position) => ({ hours: -timeOf(position) }),
+  // Some type it as less than nothing, as the result shows it.
+  B0004: (position) => ({ hours: -Math.abs(timeOf(position)) }),
 }
 
 export function correctionLinesOf(position: RepairPosition, contract: Contract): Partial<CostLine>[] {
@@ -108,12 +109,17 @@ export function correctionLinesOf(position: RepairPosition, contract: Contract):
   ]
 }
 
-/** The disposal of what is replaced costs a share of the new parts. */
-export function withWasteDisposal(lines: CostLine[], { costRateFactors }: Contract): CostLine[] {
+/** The disposal of what is replaced costs a share of the new parts, where the rates name one. */
+export function disposalOf(parts: number, { costRateFactors }: Contract): number | undefined {
   const percent = valueOf(costRateFactors.VevavCalculationFactor?.wasteDisposalCostsPercValue)
-  if (percent === undefined) return lines
-  const price = atMost(percentOf(sum(lines.map(({ parts }) => parts)), percent), costRateFactors)
+  return percent === undefined ? undefined : atMost(percentOf(parts, percent), costRateFactors)
+}
+
+export function withWasteDisposal(lines: CostLine[], contract: Contract): CostLine[] {
+  const price = disposalOf(sum(lines.map(({ parts }) => parts)), contract)
   const isWaste = ({ position: { type, partNumber }, additional }: CostLine): boolean =>
     type === inputTypes.ITALIA_POST_CALC && partNumber === 'WASTE' && additional !== 0
-  return lines.map((line) => (isWaste(line) ? { ...line, unitPrice: price, additional: price } : line))
+  return price === undefined
+    ? lines
+    : lines.map((line) => (isWaste(line) ? { ...line, unitPrice: price, additional: price } : line))
 }

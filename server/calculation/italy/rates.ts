@@ -17,8 +17,9 @@ import {
   type CostRates,
 } from '../../costRates/rates.ts'
 import { coatsOf } from '../../samples/paintMethods.ts'
+import type { Adjustment } from '../costs.ts'
 import { cents } from '../money.ts'
-import { paintRatesOf } from '../paint.ts'
+import { materialModes, paintRatesOf } from '../paint.ts'
 
 const layerPrices: Record<number, string> = { 1: 'layerMono', 3: 'layerTriple', 4: 'layerQuad' }
 
@@ -33,11 +34,18 @@ function combinedOf(rates: CostRates): Discount | undefined {
 /** Each by the identifier of its row. */
 export function italianRatesOf(rates: CostRates) {
   const lacquer = rates[lacquerFactorName(rates)]
+  const hasMaterial = includesMaterial(lacquer)
+  const paintWage = wagePlaces(lacquer)[rowIds.paint]![1]!
+  const isWageFlat = lacquer?.[`${paintWage}Mode`] === 1
+  const isMaterialFlat = !hasMaterial && lacquer?.materialMode === materialModes.flat
+  const flatMaterial = cents(valueOf(lacquer?.materialFlatRateAbsolute) ?? 0)
   const factorAt = ([name]: RatePlace) => (name === 'lacquer' ? lacquer : rates[name])
   const rateAt = (place: RatePlace): unknown => discountIn(factorAt(place) ?? {}, place[1]!)
   const layerPrice = rates.VevavCalculationFactor?.[layerPrices[coatsOf(lacquer?.type)] ?? 'layerDouble']
   return {
+    /** None for painting at a flat wage. */
     wage(identifier: string): number | null {
+      if (identifier === rowIds.paint && isWageFlat) return null
       const place = wagePlaces(lacquer)[identifier]!
       return rounded(perHour(factorAt(place), place[1]!))
     },
@@ -50,8 +58,12 @@ export function italianRatesOf(rates: CostRates) {
     combined: combinedOf(rates),
     /** Those that are added to the painting time. */
     surcharges: coatsOf(lacquer?.type) === 1 ? [rowIds.allLayers] : [rowIds.multiLayer, rowIds.allLayers],
+    flatPaintWage: isWageFlat ? cents(valueOf(lacquer?.[`${paintWage}FlatRate`]) ?? 0) : undefined,
     /** For an hour of painting. */
-    material: includesMaterial(lacquer) ? 0 : (valueOf(layerPrice) ?? 0),
+    material: hasMaterial || isMaterialFlat ? 0 : (valueOf(layerPrice) ?? 0),
+    flatMaterial: (isMaterialFlat
+      ? [{ kind: 'flatRate', sum: 'paintMaterial', amount: flatMaterial }]
+      : []) satisfies Adjustment[],
   }
 }
 

@@ -179,7 +179,10 @@ function summaryOf(calculation: ItalianCalculation, writer: Writer): ResultBlock
           ...withFurther(identifier, further),
           ...(flat !== undefined && {
             flat: money(flat),
-            description: say('Labour, lump sum', 'Arbeitslohn, pauschal'),
+            description:
+              identifier === rowIds.paint
+                ? say('Painting, lump sum', 'Lackierung, pauschal')
+                : say('Labour, lump sum', 'Arbeitslohn, pauschal'),
           }),
           ...(identifier === rowIds.body &&
             !isLabourCharged && { description: say('Labour, not charged', 'Arbeitslohn, nicht berechnet') }),

@@ -1,4 +1,5 @@
 /** The rows of an Italian calculation: one for each part or typed line, with four times and a price, and what the user wrote over them. */
+import { deduction } from '../../../www/zod/zaziduvarureriv/model/italianValuesFormula.ts'
 import type { ItaliaOverwrite, RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import { rowIds } from '../../../www/zod/zaziduvarureriv/presenter/italiaSummary/summaryFormula.ts'
 import { valueOf } from '../../costRates/rates.ts'
@@ -162,8 +163,11 @@ const textIn = (value: unknown): string | undefined => (typeof value === 'string
 function overwritten(row: ItalianRow, overwrite: ItaliaOverwrite): ItalianRow {
   const [times, levels] = [{ ...row.times }, { ...row.levels }]
   for (const trade of trades) {
-    const hours = valueOf(overwrite[`time${trade}`])
-    if (hours !== undefined) [times[trade], levels[trade]] = [cents(hours), '#']
+    const typed = valueOf(overwrite[`time${trade}`])
+    if (typed === undefined) continue
+    // A deduction stays one, with or without its sign.
+    const hours = row.partNoItalia === deduction ? -Math.abs(typed) : typed
+    ;[times[trade], levels[trade]] = [cents(hours), '#']
   }
   const [price, description] = [valueOf(overwrite.partPrice), textIn(overwrite.description)]
   return {

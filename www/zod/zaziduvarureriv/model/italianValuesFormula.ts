@@ -48,7 +48,7 @@ export function endWork(overwrite: ItaliaOverwrite, repairCode: RepairCode, with
 }
 
 /** The correction that is taken off. The row shows it as less than nothing. */
-const deduction = 'B0004'
+export const deduction = 'B0004'
 
 const isCorrection = ({ type }: Position): boolean => type === inputTypes.ITALIA_POST_CALC
 
