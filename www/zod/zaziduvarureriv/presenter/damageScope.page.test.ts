@@ -368,6 +368,29 @@ test('parts are sorted and found by what the catalogue says where nothing was ty
   expect(names().slice(1)).toEqual(['1234'])
 })
 
+test('rows with one description are sorted by their numbers, then by their repair codes', async () => {
+  const rows = [
+    [1234, 'I', 'Lamp'],
+    [55, 'I', 'Lamp'],
+    [55, 'E', 'Lamp'],
+    [56, 'E', 'Door'],
+  ] as const
+  await open(
+    ...rows.map(([dvn, code, processName]) => graphical(dvn, code, { type: inputTypes.PM_NOTALLOWED, processName })),
+  )
+  all('#invalidPosTable th')
+    .find(({ textContent }) => textContent.includes('Description'))!
+    .click()
+  const codes = () =>
+    all('#invalidPosTable tbody tr').map(({ innerText }) => innerText.match(/\d+\s+\w/)![0].split(/\s+/))
+  await expect.poll(codes).toEqual([
+    ['56', 'E'],
+    ['55', 'E'],
+    ['55', 'I'],
+    ['1234', 'I'],
+  ])
+})
+
 test('an empty price says what counts: that of the catalogue, also for risk work, or none', async () => {
   const { partsByDvn } = selectablePartsData
   Object.assign(partsByDvn[1234]!, { priceLeft: 90, rcsLeft: ['E', 'R'] })

@@ -9,9 +9,15 @@ import type { FieldName } from '../../model/fields.ts'
 import { localizationData } from '../../model/localizationData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { nameCheckbox } from './rowCells.ts'
-import { damageScope, type Cell, type Columns, type DamageScope, type TableKey, type WorkingRow } from './types.ts'
-
-type Column = NonNullable<Columns[number]>
+import {
+  damageScope,
+  type Cell,
+  type Column,
+  type Columns,
+  type DamageScope,
+  type TableKey,
+  type WorkingRow,
+} from './types.ts'
 
 const centered = 'dataTableCentered'
 const left = 'dataTableLeft'
@@ -39,22 +45,20 @@ export function completeCell(cell: HTMLElement, title: string): void {
   for (const note of cell.querySelectorAll('.zidAdTableInputHint')) note.parentElement!.hidden = !note.hasChildNodes()
 }
 
-/** The title is a text. Without `orderData` a click on the header sorts by the column alone. */
-const column = (
-  data: string | null,
-  title: string,
-  { width, className }: { width?: number; className: string },
-  render: Cell,
-  orderData?: number[],
-): Column => ({
+interface Layout extends Pick<Column, 'isFixed' | 'thenBy'> {
+  width?: number
+  className: string
+}
+
+/** The title is a text. */
+const column = (data: string | null, title: string, { width, ...layout }: Layout, render: Cell): Column => ({
+  ...layout,
   data,
   title: escapeMarkup(title),
   ...(width !== undefined && { width: `${width}px` }),
-  className,
   defaultContent: '',
   render: (value: unknown, purpose: string, row: unknown) => render(value as never, purpose, row as WorkingRow),
   createdCell: (cell) => completeCell(cell, title),
-  ...(orderData && { orderData }),
 })
 
 /** The table reads texts with character references as markup before it searches them. */
@@ -72,7 +76,7 @@ const shared = () =>
   use('zod.util.dataTableHelper') as unknown as Record<keyof Modules['zod.util.dataTableHelper'], Cell>
 
 const buttons = (width: number, cell: Cell): Column => ({
-  ...column(null, '', { width, className: `zidAdDSButtonCell ${centered}` }, cell),
+  ...column(null, '', { width, isFixed: true, className: `zidAdDSButtonCell ${centered}` }, cell),
   createdCell(element, _, row: WorkingRow) {
     nameCheckbox(element, row)
   },
@@ -82,60 +86,56 @@ const buttons = (width: number, cell: Cell): Column => ({
 const editButtons = (): Column => buttons(damageScope.getEditColWidth(), damageScope.renderEditButton)
 const checkboxes = (): Column => buttons(browserData.mobileMode ? 60 : 40, damageScope.renderSelectionCheckbox)
 
-const type = (...orderData: number[]): Column => ({
+type ThenBy = NonNullable<Column['thenBy']>
+
+const type = (...thenBy: ThenBy): Column => ({
   ...column(
     'type',
     '',
-    { width: 15, className: `zidAdDSTypeCell ${centered}` },
+    { width: 15, isFixed: true, className: `zidAdDSTypeCell ${centered}`, thenBy },
     own(damageScope.renderInputType),
-    orderData,
   ),
   // Its pictures need no title, but the hint that sorts by them does.
   ariaTitle: message('vehicleRepair.lbl.positions.origin'),
 })
-const dvn = (...orderData: number[]): Column =>
+const dvn = (...thenBy: ThenBy): Column =>
   column(
     'processNumber',
     message('vehicleRepair.lbl.processNumber'),
-    { width: 25, className: `zidAdDSDvnCell ${centered}` },
+    { width: 25, isFixed: true, className: `zidAdDSDvnCell ${centered}`, thenBy },
     shared().renderDvnWithLink,
-    orderData,
   )
-const repairCode = (cell: Cell, ...orderData: number[]): Column =>
+const repairCode = (cell: Cell, ...thenBy: ThenBy): Column =>
   column(
     'repairCode',
     message('vehicleRepair.lbl.repairCodeAbbr'),
-    { width: 25, className: `zidAdDSCodeCell ${centered}` },
+    { width: 25, isFixed: true, className: `zidAdDSCodeCell ${centered}`, thenBy },
     cell,
-    orderData,
   )
-const description = (cell: Cell, ...orderData: number[]): Column =>
+const description = (cell: Cell, ...thenBy: ThenBy): Column =>
   column(
     'processName',
     message('vehicleRepair.lbl.description'),
-    { className: `zidAdDSNameCell ${left}` },
+    { className: `zidAdDSNameCell ${left}`, thenBy },
     cell,
-    orderData,
   )
 
 /** The columns with which most tables begin. */
 const firstColumns = (key: TableKey): Columns => [
   editButtons(),
-  type(1, 2, 4, 3),
-  dvn(2, 4, 3, 1),
+  type('processNumber', 'processName', 'repairCode'),
+  dvn('processName', 'repairCode', 'type'),
   repairCode(
     own((...cell) => damageScope.renderRepairCode(key, 'repairCode', ...cell)),
-    3,
-    2,
-    4,
-    1,
+    'processNumber',
+    'processName',
+    'type',
   ),
   description(
     own((...cell) => damageScope.renderDescription(key, 'processName', ...cell)),
-    4,
-    2,
-    3,
-    1,
+    'processNumber',
+    'repairCode',
+    'type',
   ),
 ]
 
@@ -143,9 +143,14 @@ const firstColumns = (key: TableKey): Columns => [
 const inPercent = (title: string): string => `${message(title)}\u00a0%`
 
 const discount = (key: TableKey, width: number): Column =>
-  column('discountPercentage', inPercent('mervalo.lbl.Discount'), { width, className: right }, input(key, 'discount'))
-const newForOld = (key: TableKey, width: number): Column =>
-  column('nfaPercentage', inPercent('zozavarudu.lbl.nfa'), { width, className: right }, input(key, 'newForOld'))
+  column(
+    'discountPercentage',
+    inPercent('mervalo.lbl.Discount'),
+    { width, isFixed: true, className: right },
+    input(key, 'discount'),
+  )
+const newForOld = (key: TableKey, layout: Omit<Layout, 'className'>): Column =>
+  column('nfaPercentage', inPercent('zozavarudu.lbl.nfa'), { ...layout, className: right }, input(key, 'newForOld'))
 const workNumber = (key: TableKey): Column =>
   column(
     'workPositionNumber',
@@ -162,7 +167,12 @@ export const materialColumns = (): Columns => [
     { width: 55, className: left },
     own((...cell) => damageScope.renderPartNumber('pos', ...cell)),
   ),
-  column('amount', message('vehicleRepair.lbl.processCount'), { width: 64, className: right }, input('pos', 'amount')),
+  column(
+    'amount',
+    message('vehicleRepair.lbl.processCount'),
+    { width: 64, isFixed: true, className: right },
+    input('pos', 'amount'),
+  ),
   column(
     'price',
     `${message('vehicleRepair.lbl.sparePartsPrice')} / ${localizationData.currency}`,
@@ -170,7 +180,7 @@ export const materialColumns = (): Columns => [
     own((...cell) => damageScope.renderPrice('pos', ...cell)),
   ),
   discount('pos', 100),
-  newForOld('pos', 100),
+  newForOld('pos', { width: 100, isFixed: true }),
   {
     ...column(
       'wearGroup',
@@ -182,11 +192,11 @@ export const materialColumns = (): Columns => [
   },
 ]
 
-const workInput = (field: 'workLevel' | 'workType', title: string, width: number): Column =>
+const workInput = (field: 'workLevel' | 'workType', title: string, layout: Omit<Layout, 'className'>): Column =>
   column(
     field,
     message(`zozavarudu.lbl.extentOfDamage.dataGrid.header.${title}`),
-    { width, className: centered },
+    { ...layout, className: centered },
     input('pos', field),
   )
 
@@ -199,8 +209,8 @@ export const workColumns = (): Columns => [
     { width: 100, className: main },
     own((...cell) => damageScope.renderWorkTime('pos', ...cell)),
   ),
-  workInput('workLevel', 'workingLevel', browserData.mobileMode ? 80 : 35),
-  workInput('workType', 'workingType', 35),
+  workInput('workLevel', 'workingLevel', { width: browserData.mobileMode ? 80 : 35, isFixed: true }),
+  workInput('workType', 'workingType', { width: 35 }),
 ]
 
 export const spotColumns = (): Columns => [
@@ -208,26 +218,24 @@ export const spotColumns = (): Columns => [
   column(
     'spotCount',
     message('zozavarudu.lbl.extendedPartSelection.plasticRepair.count'),
-    { width: 50, className: right },
+    { width: 50, isFixed: true, className: right },
     input('spot', 'spotCount'),
   ),
 ]
 
 export const hailColumns = (): Columns => [
   editButtons(),
-  type(1, 2, 3),
-  dvn(2, 3),
+  type('processNumber', 'processName'),
+  dvn('processName'),
   description(
     own((...cell) => damageScope.renderDescription('hail', 'processName', ...cell)),
-    3,
-    2,
+    'processNumber',
   ),
   column(
     'methodName',
     message('zozavarudu.lbl.hailDamagePressMethod'),
-    { width: 80, className: left },
+    { width: 80, className: left, thenBy: ['processNumber', 'processName'] },
     shared().renderString,
-    [4, 2, 3],
   ),
   column(
     'dentsCount',
@@ -245,56 +253,61 @@ export const hailColumns = (): Columns => [
 
 export const goodwillColumns = (): Columns => [
   editButtons(),
-  type(1, 2, 3),
-  dvn(2, 3),
+  type('processNumber', 'partName'),
+  dvn('partName'),
+  {
+    ...column(
+      'processNumber',
+      message('zozavarudu.lbl.hailDamageSparepartName'),
+      { width: 200, isFixed: true, className: left, thenBy: ['processNumber'] },
+      own(damageScope.renderPartNameByDvn),
+    ),
+    name: 'partName',
+  },
+  description(shared().renderString, 'processNumber', 'partName'),
   column(
-    'processNumber',
-    message('zozavarudu.lbl.hailDamageSparepartName'),
-    { width: 200, className: left },
-    own(damageScope.renderPartNameByDvn),
-    [3, 2],
+    'time',
+    message('vehicleRepair.lbl.time'),
+    { width: 60, isFixed: true, className: right },
+    own(damageScope.renderTimeRO),
   ),
-  description(shared().renderString, 4, 2, 3),
-  column('time', message('vehicleRepair.lbl.time'), { width: 60, className: right }, own(damageScope.renderTimeRO)),
+]
+
+/** The columns of positions that can only be removed. */
+const readOnlyColumns = (): Columns => [
+  checkboxes(),
+  type('processNumber', 'repairCode', 'processName'),
+  dvn('repairCode', 'processName'),
+  repairCode(shared().renderRepairCode, 'processNumber', 'processName'),
+  description(shared().renderString, 'processNumber', 'repairCode'),
 ]
 
 const parentTitle = (name: string): string => message(`zozavarudu.lbl.extentOfDamage.dataGrid.header.${name}`)
 
 export const removedColumns = (): Columns => [
-  checkboxes(),
-  type(1, 2, 3, 4),
-  dvn(2, 3, 4),
-  repairCode(shared().renderRepairCode, 3, 2, 4),
-  description(shared().renderString, 4, 2, 3),
+  ...readOnlyColumns(),
   column(
     'parentProcessNumber',
     parentTitle('parentNumber'),
-    { width: 55, className: centered },
+    { width: 55, className: centered, thenBy: ['parentRepairCode', 'processNumber', 'repairCode', 'processName'] },
     shared().renderDvnWithLink,
-    [5, 6, 2, 3, 4],
   ),
   column(
     'parentRepairCode',
     parentTitle('parentRc'),
-    { width: 45, className: centered },
+    { width: 45, className: centered, thenBy: ['parentProcessNumber', 'repairCode', 'processNumber', 'processName'] },
     shared().renderRepairCode,
-    [6, 5, 3, 2, 4],
   ),
   column(
     'removedCombi',
     parentTitle('removedCombi'),
-    { width: 45, className: left },
+    { width: 45, className: left, thenBy: ['processNumber', 'processName', 'repairCode'] },
     own(damageScope.renderRemovedCombi),
-    [7, 2, 4, 3],
   ),
 ]
 
 export const invalidColumns = (): Columns => [
-  checkboxes(),
-  type(1, 2, 3, 4),
-  dvn(2, 3, 4),
-  repairCode(shared().renderRepairCode, 3, 2, 4),
-  description(shared().renderString, 4, 2, 3),
+  ...readOnlyColumns(),
   column(
     'price',
     message('vehicleRepair.lbl.sparePartsPrice'),
@@ -364,7 +377,7 @@ export const lacquerColumns = {
       own((...cell) => damageScope.renderLacquerTime('lacquer', 'lacquerTime', ...cell)),
     ),
     discount('lacquer', 70),
-    newForOld('lacquer', 70),
+    newForOld('lacquer', { width: 70 }),
   ],
   getColumnsLacquerCz: () => spanishColumns('lacquerLevelCz', 'renderLacquerDataCz'),
   getColumnsLacquerCesvi: () => spanishColumns('lacquerLevelCesvi', 'renderLacquerDataCesvi'),

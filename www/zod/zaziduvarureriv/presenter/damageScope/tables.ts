@@ -12,105 +12,73 @@ import {
   spotColumns,
   workColumns,
 } from './columns.ts'
-import { damageScope, type Columns, type DamageScope, type TableId } from './types.ts'
+import { damageScope, type Column, type ColumnName, type Columns, type DamageScope, type TableId } from './types.ts'
 
 interface TableOfTab {
   id: TableId
   /** Message key. */
   title: string
   create: Extract<keyof DamageScope, `create${string}PosTable`>
-  /** The column that takes the free width, and those that never take any. */
-  dynamic: number
-  fixed: number[]
-  /** Pixels that the other columns may grow by. */
-  maxAdd?: number
 }
 
 /** In the order of the page. */
 export const tables: readonly TableOfTab[] = [
-  {
-    id: 'materialPos',
-    title: 'zozavarudu.lbl.damageScope.material',
-    create: 'createMaterialPosTable',
-    dynamic: 4,
-    fixed: [0, 1, 2, 3, 6, 8, 9],
-    maxAdd: 50,
-  },
-  {
-    id: 'workPos',
-    title: 'zozavarudu.lbl.damageScope.work',
-    create: 'createWorkPosTable',
-    dynamic: 4,
-    fixed: [0, 1, 2, 3, 7],
-    maxAdd: 50,
-  },
-  {
-    id: 'hailPos',
-    title: 'vehicleRepair.lbl.hail',
-    create: 'createHailPosTable',
-    dynamic: 3,
-    fixed: [0, 1, 2],
-    maxAdd: 50,
-  },
-  {
-    id: 'lacquerPos',
-    title: 'vehicleRepair.lbl.lacquering',
-    create: 'createLacquerPosTable',
-    dynamic: 4,
-    fixed: [0, 1, 2, 3, 9],
-    maxAdd: 50,
-  },
-  {
-    id: 'spotPos',
-    title: 'vehicleRepair.lbl.spotRepair',
-    create: 'createSpotPosTable',
-    dynamic: 4,
-    fixed: [0, 1, 2, 3, 5],
-  },
+  { id: 'materialPos', title: 'zozavarudu.lbl.damageScope.material', create: 'createMaterialPosTable' },
+  { id: 'workPos', title: 'zozavarudu.lbl.damageScope.work', create: 'createWorkPosTable' },
+  { id: 'hailPos', title: 'vehicleRepair.lbl.hail', create: 'createHailPosTable' },
+  { id: 'lacquerPos', title: 'vehicleRepair.lbl.lacquering', create: 'createLacquerPosTable' },
+  { id: 'spotPos', title: 'vehicleRepair.lbl.spotRepair', create: 'createSpotPosTable' },
   {
     id: 'opelGoodwillPos',
     title: 'vehicleRepair.lbl.guaranteeGoodwillSystem',
     create: 'createOpelGoodwillPosTable',
-    dynamic: 4,
-    fixed: [0, 1, 2, 3, 5],
   },
   {
     id: 'removedPos',
     title: 'zozavarudu.lbl.extentOfDamageRemovedPositions',
     create: 'createRemovedPosTable',
-    dynamic: 4,
-    fixed: [0, 1, 2, 3],
-    maxAdd: 50,
   },
   {
     id: 'invalidPos',
     title: 'zozavarudu.lbl.extentOfDamageNotAllowedItems',
     create: 'createInvalidPosTable',
-    dynamic: 4,
-    fixed: [0, 1, 2, 3],
-    maxAdd: 50,
   },
 ]
 
+/** Of the tables that are there. */
+const columnsShown: Partial<Record<TableId, Columns>> = {}
+
+const placeOf = (columns: Columns, wanted: ColumnName): number =>
+  columns.findIndex(({ name, data }) => (name ?? data) === wanted)
+
 /** A table without rows is not shown, and one whose rows are cards has no columns. */
 export function resizeTables(): void {
-  for (const { id, dynamic, fixed, maxAdd } of tables)
-    if (document.querySelector(`#${id}Table > thead`)?.checkVisibility())
+  for (const { id } of tables) {
+    const columns = columnsShown[id]
+    if (columns && document.querySelector(`#${id}Table > thead`)?.checkVisibility())
       use('zod.util.dataTableHelper').resizeColumns(`${id}Table`, {
-        dynCol: dynamic,
+        dynCol: columns.findIndex(({ width }) => !width),
         dynMinWidth: 50,
         dynMaxWidth: 400,
-        fixedColumns: fixed,
-        maxAdd,
+        fixedColumns: columns.flatMap(({ isFixed }, place) => (isFixed ? [place] : [])),
+        maxAdd: 50,
       })
+  }
 }
 
-function create(id: TableId, columns: Columns, { isEditable = true, order = 1 } = {}): void {
+/** The places of the columns by which a click on the header sorts. */
+const orderOf = (columns: Columns, { thenBy = [] }: Column, place: number): number[] => [
+  place,
+  ...thenBy.map((name) => placeOf(columns, name)),
+]
+
+function create(id: TableId, columns: Columns, { isEditable = true, sortedBy = 'type' as ColumnName } = {}): void {
   const { createTable, addHeaderTooltips, addDblClick } = use('zod.util.dataTableHelper')
+  columnsShown[id] = columns
   // The tab has one search field for all tables.
   const options: Options = {
-    columns,
-    order: [[order, 'asc']],
+    columns: columns.map((column, place) => ({ ...column, orderData: orderOf(columns, column, place) })),
+    order: [[placeOf(columns, sortedBy), 'asc']],
     layout: { topEnd: null, bottomStart: null, bottomEnd: null },
   }
   const table = createTable<DamageScope['positions'][number]>(`${id}Table`, options)
@@ -157,7 +125,7 @@ export const tableCreators = {
   },
   createSpotPosTable: () => create('spotPos', spotColumns()),
   createHailPosTable: () => create('hailPos', hailColumns()),
-  createOpelGoodwillPosTable: () => create('opelGoodwillPos', goodwillColumns(), { order: 2 }),
+  createOpelGoodwillPosTable: () => create('opelGoodwillPos', goodwillColumns(), { sortedBy: 'processNumber' }),
   createRemovedPosTable: () => create('removedPos', removedColumns(), { isEditable: false }),
   createInvalidPosTable: () => create('invalidPos', invalidColumns(), { isEditable: false }),
 

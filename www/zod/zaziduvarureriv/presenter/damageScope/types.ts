@@ -58,7 +58,22 @@ export type FieldState = string
 type FieldStates = Record<string, FieldState>
 
 type Table = Api<WorkingRow>
-export type Columns = NonNullable<Options['columns']>
+export type ColumnName =
+  | 'type'
+  | 'processNumber'
+  | 'partName'
+  | 'repairCode'
+  | 'processName'
+  | 'parentProcessNumber'
+  | 'parentRepairCode'
+/** The one column without a `width` takes what the others leave. */
+export type Column = NonNullable<NonNullable<Options['columns']>[number]> & {
+  /** It does not grow with its table. */
+  isFixed?: boolean
+  /** The columns that put rows in order that are alike in this one, each by its `name`, or else its `data`. */
+  thenBy?: ColumnName[]
+}
+export type Columns = Column[]
 export type CellContent = Markup | string | number | boolean | null | undefined
 /** The purpose "display" asks for what the cell shows, every other one for the value to sort, search or judge by. */
 export type Cell = (data: never, purpose: string, row: WorkingRow) => CellContent
