@@ -51,6 +51,21 @@ test.each([
   expect(record.date).toBe(stored)
 })
 
+test.each([
+  ['IT', '12/04/2021', '2021-04-12'],
+  ['IT', '12/4/21', '2021-04-12'],
+  ['DE', '12/04/2021', ''],
+])('with a company in %s, "%s" on a German case is stored as "%s"', async (country, typed, stored) => {
+  const localeSettings = { language: 'de', date_format: 'DD.MM.YYYY' }
+  const { record, input } = await showDate('', { localeSettings, modelFormat: 'YYYY-MM-DD' })
+  const { storage, i18nService } = page.services
+  Object.assign(storage.getStorage(), { token: 't', client: { locale: { country } } })
+  i18nService.applyLanguage()
+  await type(input, typed)
+  await leave(input)
+  expect(record.date).toBe(stored)
+})
+
 test('Enter in a form takes the date that is being typed, and waits for one that can be read', async () => {
   const record = reactive({ date: '2026-12-24' })
   const accepted: string[] = []

@@ -4,6 +4,7 @@ import type { I18nService } from '../shell/i18nService.ts'
 import {
   getFormatVariants,
   readStoredDate,
+  readStrictly,
   readTypedDate,
   type DateFormatName,
   type LocaleSettings,
@@ -89,9 +90,16 @@ export function useDate(edit: Edit<string>, settings: DateSettings, i18n: I18nSe
   }
   /** What the case's language can't read may be plain in the user's own: "1/5/2022" is a day in May for who works in French. */
   const isReadFreely = !getFormatVariants(settings.format, i18n.getLanguage())
+  /** "12/04/2021" leaves no doubt in Italy, though the case writes dates as Germans do. */
+  function readAsInCountry(text: string): Date | undefined {
+    if (settings.format !== 'date_format') return undefined
+    const usual = i18n.getCountryDateFormat()
+    return readStrictly(text, usual) ?? readStrictly(text, usual.replace('YYYY', 'YY'))
+  }
   function read(typedText: string): Date | undefined {
-    const readWith = (forms?: readonly string[]) => readTypedDate(typedText.trim(), displayFormat.value, forms)
-    return readWith(variants.value) ?? (isReadFreely ? readWith() : undefined)
+    const text = typedText.trim()
+    const readWith = (forms?: readonly string[]) => readTypedDate(text, displayFormat.value, forms)
+    return readWith(variants.value) ?? (isReadFreely ? readWith() : undefined) ?? readAsInCountry(text)
   }
 
   function type(newText: string): void {

@@ -97,6 +97,17 @@ export class I18nService {
     return dateFormats[this.#country] ?? 'DD.MM.YYYY'
   }
 
+  /** As people write dates in the client's country, whatever language the app speaks: "D/M/YYYY" in Italy. */
+  getCountryDateFormat(): string {
+    if (!/^[A-Z]{2}$/.test(this.#country)) return ''
+    const { language } = new Intl.Locale('und', { region: this.#country }).maximize()
+    const names: Record<string, string> = { day: 'D', month: 'M', year: 'YYYY' }
+    return new Intl.DateTimeFormat(`${language}-${this.#country}`)
+      .formatToParts()
+      .map(({ type, value }) => names[type] ?? value.trim())
+      .join('')
+  }
+
   getPickerDateFormat(): string {
     return this.getLibraryDateFormat().replaceAll('D', 'd').replaceAll('Y', 'y')
   }
