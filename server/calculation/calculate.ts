@@ -59,12 +59,11 @@ function claimOf(totals: Totals, deductible: number): Totals {
   return { net, tax: cents(gross - net), gross }
 }
 
-/** The same for whoever is not to read of the excess. Other deductions stay. */
-export const withoutDeductible = (costs: Costs): Costs => ({
-  ...costs,
-  deductible: 0,
-  claim: after(costs.deductions ?? [], costs),
-})
+/** The same for the repairer's customer, who owes the whole repair: deductions and excess are between owner and insurer. */
+export function withoutClaim(costs: Costs): Costs {
+  const { net, tax, gross } = costs
+  return { ...costs, deductions: undefined, deductible: 0, claim: { net, tax, gross } }
+}
 
 function costsOf(
   contract: Contract,

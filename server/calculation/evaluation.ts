@@ -10,6 +10,7 @@ import { profileOf, usualVatOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
 import { mileageShare, rounded, shareAt } from '../valuation/tables.ts'
 import { cents } from './money.ts'
+import { optimisedCostsOf } from './optimisation.ts'
 import { previewOf } from './preview.ts'
 import { writerFor, type Writer } from './result/writer.ts'
 
@@ -93,18 +94,27 @@ const noEvaluation = {
   stickyEvalGross: null,
 }
 
-/** The result record of the web pages: with the vehicle's value and the traffic light, which judges the whole repair. */
+/**
+ * The result record of the web pages: with the vehicle's value and the traffic light. It judges the whole repair, also beside the glass;
+ * with alternative parts that is another one.
+ */
 export function evaluatedResultOf(store: Store, contract: Contract, language: Language) {
   const result = { ...previewOf(contract, language), ...noEvaluation }
-  const judgement = result.hasCalcResult && judgementOf(store, writerFor(contract, language), result.stickyTotalGross)
+  const writer = writerFor(contract, language)
+  const judgement = result.hasCalcResult && judgementOf(store, writer, result.stickyTotalGross)
   if (!judgement) return result
   if ('error' in judgement) return { ...result, evalError: judgement.error }
-  const light = { evalWarnLevel: judgement.level, evalWarnDesc: judgement.desc }
-  const types = (['common', 'glass', 'spo'] as const).map((name) => [name, result[name]] as const)
+  const lightAt = (gross = result.stickyTotalGross) => {
+    const own = judgementOf(store, writer, gross)
+    return own && 'level' in own ? { evalWarnLevel: own.level, evalWarnDesc: own.desc } : {}
+  }
+  const light = lightAt()
   return {
     ...result,
     ...light,
-    ...Object.fromEntries(types.map(([name, tree]) => [name, tree && { ...tree, ...light }])),
+    common: result.common && { ...result.common, ...light },
+    glass: result.glass && { ...result.glass, ...light },
+    spo: result.spo && { ...result.spo, ...lightAt(optimisedCostsOf(contract)?.gross) },
     stickyEvalNet: cents(judgement.value / (1 + usualVatOf(contract) / 100)),
     stickyEvalGross: judgement.value,
   }

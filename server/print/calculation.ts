@@ -69,9 +69,9 @@ const partTexts = {
 }
 
 export function partListContent(job: PrintJob): Content[] {
-  const { costs, language, choices } = job
+  const { costs, language } = job
   const say = partTexts[language]
-  const lines = partLinesOf(choices?.partListCosts ?? costs)
+  const lines = partLinesOf(costs)
   const numbers = [say.quantity, say.each, say.price].map((title) => ({ title, isNumber: true }))
   const rows = lines.map((line) => [
     describe(line, language, costs.currency),

@@ -4,16 +4,25 @@ import { formatted } from '../calculation/reportTables.ts'
 import { sayIn } from '../language.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import { facts, paragraph } from '../pdf/blocks.ts'
+import { profileOf } from '../samples/profiles.ts'
+import { priceCurrencyOf } from '../web/contractOpening/fields.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 
 const signature = (name: string): Content => ({ text: `${'_'.repeat(36)}\n${name}`, lineHeight: 1.3 })
 
-function content({ contract, costs, language }: PrintJob): Content[] {
+function content(job: PrintJob): Content[] {
+  const { contract, language, result } = job
+  // The chosen result, unless that is about the glass alone.
+  const other = result?.type === 'spo' ? result : undefined
+  const costs = other?.costs ?? job.costs
   const say = sayIn(language)
   const { policyNumber, commitmentToPay, flatRateNet, flatRateGross } = contract.insurance
   const deductible = deductibleOf(contract)
-  const money = (amount: number | undefined) =>
-    amount === undefined ? undefined : `${formatted(amount, language, costs.currency)} ${costs.currency}`
+  const money = (amount: number | undefined, currency = costs.currency) =>
+    amount === undefined ? undefined : `${formatted(amount, language, costs.currency)} ${currency}`
+  // Beside their fields stands the currency of the part prices, where the country leaves a choice.
+  const agreed = (amount: number | undefined) =>
+    money(amount, priceCurrencyOf(contract, profileOf(contract).country.iso) || undefined)
   const share =
     deductible?.percent === undefined ? undefined : `${formatted(deductible.percent, language, costs.currency)} %`
   return [
@@ -25,10 +34,13 @@ function content({ contract, costs, language }: PrintJob): Content[] {
     ),
     facts([
       [say('Policy number', 'Versicherungsschein-Nr.'), policyNumber],
-      [say('Repair cost with tax', 'Reparaturkosten mit MwSt.'), costs.lines.length > 0 ? money(costs.gross) : null],
-      [say('Commitment to pay', 'Kostenübernahme'), money(commitmentToPay)],
-      [say('Flat rate without VAT', 'Pauschale ohne MwSt.'), money(flatRateNet)],
-      [say('Flat rate with VAT', 'Pauschale mit MwSt.'), money(flatRateGross)],
+      [
+        say('Repair cost with tax', 'Reparaturkosten mit MwSt.') + (other ? ` (${other.name[language]})` : ''),
+        costs.lines.length > 0 ? money(costs.gross) : null,
+      ],
+      [say('Commitment to pay', 'Kostenübernahme'), agreed(commitmentToPay)],
+      [say('Flat rate without VAT', 'Pauschale ohne MwSt.'), agreed(flatRateNet)],
+      [say('Flat rate with VAT', 'Pauschale mit MwSt.'), agreed(flatRateGross)],
       [say('Excess', 'Selbstbeteiligung'), share ?? money(deductible?.amount)],
     ]),
     {

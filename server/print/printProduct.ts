@@ -1,5 +1,6 @@
 import type { Content } from 'pdfmake'
 import type { Costs } from '../calculation/costs.ts'
+import type { ResultType, TypedResult } from '../calculation/resultTypes.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import type { Store } from '../store.ts'
 import type { WrittenLanguage } from '../language.ts'
@@ -8,7 +9,12 @@ import type { WrittenLanguage } from '../language.ts'
 export interface PrintJob {
   store: Store
   contract: Contract
+  /** Of the whole repair; in a section that is about another result, those of that one. */
   costs: Costs
+  /** All that the contract has beside each other. Absent for a print of what was stored. */
+  results?: TypedResult[]
+  /** The one that the user has chosen; in a section about a result, that one. */
+  result?: TypedResult
   language: WrittenLanguage
   /** A case's calculation can ask for them. */
   withPartNumbers?: boolean
@@ -23,9 +29,9 @@ interface PrintChoices {
   imagesPerRow?: 1 | 2 | 3
   /** Holds over `imagesPerRow`. */
   imagesPerSheet?: 1 | 2 | 3 | 4 | 6
-  /** Of another result than the standard one. */
-  invoiceCosts?: Costs
-  partListCosts?: Costs
+  /** On which the user has based them, whatever is printed beside them. */
+  invoiceResult?: TypedResult
+  partListResult?: TypedResult
 }
 
 /** A row of the table of print products: one section of a document. */
@@ -35,6 +41,10 @@ export interface PrintProduct {
   title: Record<WrittenLanguage, string>
   /** The print acts that offer it. */
   acts: string[]
+  /** It prints this result, whichever was chosen. */
+  prints?: ResultType
+  /** It is about the result that is printed beside it, and names it. */
+  follows?: 'result' | 'invoiceResult' | 'partListResult'
   /** Ticked when the user is asked what to print. */
   isPreset?: boolean
   /** Without it the product is always offered. */

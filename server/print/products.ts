@@ -1,4 +1,5 @@
 import { partLinesOf } from '../calculation/result/positions.ts'
+import type { ResultType } from '../calculation/resultTypes.ts'
 import { customerSettingsOf } from '../customerSettings.ts'
 import type { PdfDocument } from '../pdf/document.ts'
 import type { ServerClient } from '../samples/users.ts'
@@ -8,7 +9,8 @@ import { damageOverviewContent } from './damageOverview.ts'
 import { depreciationContent } from './depreciation.ts'
 import { fillingsContent } from './fillings.ts'
 import { hasPlan, maintenancePlanContent } from './maintenancePlan.ts'
-import type { PrintJob, PrintProduct } from './printProduct.ts'
+import { sectionsOf } from './printedResults.ts'
+import { hasContent, type PrintJob, type PrintProduct } from './printProduct.ts'
 import { invoiceAndImages, otherResults, resultContent } from './resultProducts.ts'
 import { sideProducts } from './sideProducts.ts'
 import { wizardProducts } from './wizardProducts.ts'
@@ -22,6 +24,7 @@ export const printProducts = {
     title: { en: 'Repair cost calculation', de: 'Reparaturkostenkalkulation' },
     acts: ['CalculationUnifiedPrintAct'],
     isPreset: true,
+    prints: 'common',
     hasContent: hasLines,
     content: resultContent,
   },
@@ -30,6 +33,7 @@ export const printProducts = {
     lnr: 2,
     title: { en: 'Calculation protocol', de: 'Kalkulationsprotokoll' },
     acts: ['CalculationUnifiedPrintAct'],
+    follows: 'result',
     hasContent: hasLines,
     content: (job) => calculationContent(job, true),
   },
@@ -37,6 +41,7 @@ export const printProducts = {
     lnr: 3,
     title: { en: 'Parts list', de: 'Ersatzteilliste' },
     acts: ['CalculationUnifiedPrintAct'],
+    follows: 'partListResult',
     hasContent: ({ costs }) => partLinesOf(costs).length > 0,
     content: partListContent,
   },
@@ -71,19 +76,26 @@ export const printProducts = {
   },
 } satisfies Record<string, PrintProduct>
 
+/** The document of each result. */
+export const productOfResult: Record<ResultType, PrintProduct> = {
+  common: printProducts.CalculationResultCommonReportPP,
+  glass: printProducts.CalculationResultGlassReportPP,
+  spo: printProducts.CalculationResultCommonReportSPO,
+}
+
 const allProducts: PrintProduct[] = Object.values(printProducts)
 
 export const isPrintAct = (name: string): boolean => allProducts.some(({ acts }) => acts.includes(name))
 
 /** Those of the print act for which the contract has something to show. */
 export const productsOf = (act: string, job: PrintJob): PrintProduct[] =>
-  allProducts.filter(({ acts, hasContent }) => acts.includes(act) && (hasContent?.(job) ?? true))
+  allProducts.filter((product) => product.acts.includes(act) && hasContent(product, job))
 
 export async function documentOf(products: PrintProduct[], job: PrintJob): Promise<PdfDocument> {
   const { store, contract, language } = job
-  const sections = products.map(async ({ title, content }) => ({
-    title: title[language],
-    content: [contractFacts(job), ...(await content(job))],
+  const sections = sectionsOf(products, job).map(async ({ title, product, job: own }) => ({
+    title,
+    content: [contractFacts(own), ...(await product.content(own))],
   }))
   const own = customerSettingsOf(store, contract.clientId)
   return {

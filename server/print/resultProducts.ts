@@ -1,7 +1,7 @@
 /** What is printed from the result page beside the plain calculation. */
 import type { Content } from 'pdfmake'
 import { blanketOf } from '../calculation/blanket.ts'
-import { withoutDeductible } from '../calculation/calculate.ts'
+import { withoutClaim } from '../calculation/calculate.ts'
 import { evaluatedResultOf } from '../calculation/evaluation.ts'
 import { formatted, localeFor, reportTexts } from '../calculation/reportTables.ts'
 import { equipmentListOf } from '../calculation/result/equipment.ts'
@@ -18,8 +18,9 @@ import { calculationContent } from './calculation.ts'
 import { depreciationContent } from './depreciation.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 
-function evaluation({ store, contract, language }: PrintJob): Content[] {
-  const { evalWarnDesc } = evaluatedResultOf(store, contract, language)
+function evaluation({ store, contract, language, result }: PrintJob): Content[] {
+  const { spo, ...whole } = evaluatedResultOf(store, contract, language)
+  const { evalWarnDesc } = (result?.type === 'spo' && spo) || whole
   return evalWarnDesc
     ? [heading(sayIn(language)('Vehicle valuation', 'Fahrzeugbewertung')), paragraph(evalWarnDesc)]
     : []
@@ -53,9 +54,10 @@ export function resultContent(job: PrintJob): Content[] {
   ]
 }
 
-const ofType = (type: ResultType): Pick<PrintProduct, 'hasContent' | 'content'> => ({
+const ofType = (type: ResultType): Pick<PrintProduct, 'prints' | 'hasContent' | 'content'> => ({
+  prints: type,
   hasContent: ({ contract }) => costsOfType(contract, type) !== null,
-  content: (job) => resultContent({ ...job, costs: costsOfType(job.contract, type)! }),
+  content: resultContent,
 })
 
 function blanketContent({ contract, costs, language }: PrintJob): Content[] {
@@ -122,18 +124,29 @@ function invoiceFacts({ contract, language }: PrintJob): Content {
   ])
 }
 
+/** It is owed like the rest, and only stated. */
+function excessNote({ contract, costs, language }: PrintJob): Content[] {
+  if (!contract.insurance.showsDeductibleInInvoice || !costs.deductible) return []
+  const name = sayIn(language)(
+    'Of this the excess, which the insurer does not pay',
+    'Davon Selbstbeteiligung, die die Versicherung nicht zahlt',
+  )
+  return [paragraph(`${name}: ${formatted(costs.deductible, language, costs.currency)} ${costs.currency}`)]
+}
+
 export const invoiceAndImages = {
   CalculationInvoiceCommonReportPP: {
     lnr: 34,
     title: { en: 'Repair invoice', de: 'Reparaturrechnung' },
     acts: ['CalculationInvoicePrintAct'],
+    follows: 'invoiceResult',
     hasContent: ({ costs }) => costs.lines.length > 0,
     content(job) {
-      const asked = job.choices?.invoiceCosts ?? job.costs
-      const costs = job.contract.insurance.showsDeductibleInInvoice ? asked : withoutDeductible(asked)
+      const costs = withoutClaim(job.costs)
       return [
         invoiceFacts(job),
         ...calculationContent(withoutPossibleWork({ ...job, costs, withPartNumbers: true }), false),
+        ...excessNote(job),
       ]
     },
   },

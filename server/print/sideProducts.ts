@@ -107,6 +107,7 @@ export const sideProducts = {
     lnr: 53,
     title: { en: 'Summary of costs', de: 'Kostenzusammenstellung' },
     acts,
+    follows: 'result',
     hasContent: ({ costs }) => costs.lines.length > 0,
     content: ({ costs, language }) => [
       paragraph(`${reportTexts.currency[language]} ${costs.currency}.`),

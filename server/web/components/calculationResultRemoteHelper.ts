@@ -4,6 +4,7 @@ import { mailActions } from '../resultPage/mail.ts'
 import { changeCalcType, recalculateWithTicks } from '../olderResult/actions.ts'
 import { editEvalRelevantData, startEditEvalRelevantData } from '../olderResult/evalData.ts'
 import { changeSelectionCalcType } from '../pages/olderPartSelection.ts'
+import { showResultNamed } from '../resultPage/shownResult.ts'
 import { depreciationActions } from './depreciation.ts'
 
 export const calculationResultRemoteHelper: Component = {
@@ -20,9 +21,9 @@ export const calculationResultRemoteHelper: Component = {
   }),
   editEvalRelevantData,
   ...depreciationActions,
-  /** Tells which type of result the user looks at. Every answer holds all types, so there is nothing to keep. */
   changeCalcTypeByName(call) {
     contractOf(call)
+    showResultNamed(call, call.parameters.get('calcTypeName') ?? '')
     return {}
   },
 }

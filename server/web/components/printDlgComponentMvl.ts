@@ -2,13 +2,13 @@
 import type { CalculationPrintData, PrintDialogData } from '../../../www/zod/mervalo/printDlgComponentMvl/records.ts'
 import { isItalian } from '../../calculation/calculate.ts'
 import { evaluatedResultOf } from '../../calculation/evaluation.ts'
-import { calcTypeIds, resultsOf } from '../../calculation/resultTypes.ts'
+import { calcTypeIds } from '../../calculation/resultTypes.ts'
 import { entryOf } from '../../joinTables.ts'
 import { sayIn, textIn } from '../../language.ts'
 import { pdfAnswer } from '../../pdf/document.ts'
 import { photosPerSheet } from '../../pdf/photos.ts'
 import { hasContent, type PrintJob, type PrintProduct } from '../../print/printProduct.ts'
-import { documentOf, printProducts } from '../../print/products.ts'
+import { documentOf, printProducts, productOfResult } from '../../print/products.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import type { Component, WebCall } from '../call.ts'
 import { chosenLayout, layoutsOf } from '../printLayouts.ts'
@@ -27,16 +27,9 @@ const sameAs: Record<string, keyof typeof printProducts> = {
 }
 const italianTypeIds: Record<number, number> = { [calcTypeIds.common]: 5, [calcTypeIds.glass]: 7 }
 
-/** The one that the user has looked at last; else the standard one. */
-function shownResult({ conversation }: WebCall, { contract }: PrintJob) {
-  const results = resultsOf(contract)
-  return results.find(({ id }) => id === conversation.calcType) ?? results[0]
-}
-
 function printDataOf(call: WebCall, job: PrintJob): CalculationPrintData {
-  const { store, contract, language } = job
+  const { store, contract, language, result } = job
   const { iso } = profileOf(contract).country
-  const result = shownResult(call, job)
   const type = result?.id ?? calcTypeIds.common
   return {
     hasPrintResult: result !== undefined,
@@ -58,35 +51,24 @@ function printDataOf(call: WebCall, job: PrintJob): CalculationPrintData {
 
 function chosenJob(call: WebCall): PrintJob {
   const { parameters } = call
-  const job = jobOf(call)
-  const costs = shownResult(call, job)?.costs
   return {
-    ...job,
+    ...jobOf(call),
     withPartNumbers: chosenLayout(call).withPartNumbers,
     choices: {
       withEvaluation: parameters.get('withEval') === 'true' || parameters.getAll('selectedPP[]').includes('evaluation'),
       imagesPerSheet: photosPerSheet.find((count) => String(count) === parameters.get('layout_IMAGE_PER_PAGE')),
-      invoiceCosts: costs,
-      partListCosts: costs,
     },
   }
 }
 
 function chosenProducts(call: WebCall, job: PrintJob): PrintProduct[] {
   // The valuation is a chapter of the calculation, and brings that along.
-  const calculation = shownResult(call, job)?.type ?? 'common'
-  const ofType = {
-    common: 'CalculationResultCommonReportPP',
-    glass: 'CalculationResultGlassReportPP',
-    spo: 'CalculationResultCommonReportSPO',
-  }
-  const names = { ...sameAs, evaluation: ofType[calculation] }
-  const wanted = call.parameters.getAll('selectedPP[]').map((name) => entryOf(names, name) ?? name)
-  if (wanted.length === 0 || wanted.some((name) => !Object.hasOwn(printProducts, name)))
-    throw refusal('unknownItem', call.language)
-  return Object.entries<PrintProduct>(printProducts).flatMap(([name, product]) =>
-    wanted.includes(name) ? product : [],
-  )
+  const wanted = call.parameters.getAll('selectedPP[]').map((name) => {
+    if (name === 'evaluation') return productOfResult[job.result?.type ?? 'common']
+    return entryOf<PrintProduct>(printProducts, entryOf(sameAs, name) ?? name)
+  })
+  if (wanted.length === 0 || wanted.includes(undefined)) throw refusal('unknownItem', call.language)
+  return Object.values<PrintProduct>(printProducts).filter((product) => wanted.includes(product))
 }
 
 export const printDlgComponentMvl: Component = {

@@ -1,5 +1,6 @@
 /** The steps of a print: what there is, what the user chooses of it, and the document. */
 import { calculate } from '../../calculation/calculate.ts'
+import { resultsOf } from '../../calculation/resultTypes.ts'
 import { escape } from '../../escape.ts'
 import { FileAnswer, type Language } from '../../handler.ts'
 import { pdfAnswer, writePdf } from '../../pdf/document.ts'
@@ -9,6 +10,7 @@ import { withAttachedPdfs } from '../../print/wizardProducts.ts'
 import { contractOf, type Component, type WebCall } from '../call.ts'
 import { isPreset } from '../printLayouts.ts'
 import { refusal } from '../refusals.ts'
+import { shownIn } from '../resultPage/shownResult.ts'
 import { type WrittenLanguage, sayIn, textIn, writtenIn } from '../../language.ts'
 
 interface PrintChoice {
@@ -24,7 +26,15 @@ const printIdOf = ({ conversation, parameters }: WebCall): string => `${conversa
 /** The contract as it is now, so that the paper shows the total that the page shows. */
 export function jobOf(call: WebCall, language = call.language): PrintJob {
   const contract = contractOf(call)
-  return { store: call.store, contract, costs: calculate(contract), language: writtenIn(language) }
+  const results = resultsOf(contract)
+  return {
+    store: call.store,
+    contract,
+    costs: results[0]?.costs ?? calculate(contract),
+    results,
+    result: shownIn(results, call),
+    language: writtenIn(language),
+  }
 }
 
 function offered({ parameters, language }: WebCall, job: PrintJob): PrintProduct[] {

@@ -1,10 +1,11 @@
 /** What the older result page asks for. An answer holds all its data anew. */
-import { calcTypeIds, resultsOf } from '../../calculation/resultTypes.ts'
+import { resultsOf } from '../../calculation/resultTypes.ts'
 import { recalculateContract } from '../../offlineService/contracts.ts'
 import { changeOpenContract, contractOf, writableContractOf, type Action, type WebCall } from '../call.ts'
 import { conversationsIn } from '../conversations.ts'
 import { pageRecord } from '../pageRecord.ts'
 import { refusal } from '../refusals.ts'
+import { showResult } from '../resultPage/shownResult.ts'
 import { requestKeyOf } from './doubleRequest.ts'
 import { applyTicks } from './rows.ts'
 import { omittedAfterSwitches } from './surcharges.ts'
@@ -27,15 +28,13 @@ export const recalculateWithTicks: Action = (call) => {
   if (request !== confirmedRequest) changeOpenContract(call, (contract) => (contract.confirmedRequest = request))
   recalculateContract(call.store, id)
   // The user has just chosen alternative parts, and wants to see what comes of it.
-  if (call.parameters.has('variantSpo'))
-    conversationsIn(call.store).update(call.conversation.cid, (stored) => (stored.calcType = calcTypeIds.spo))
+  if (call.parameters.has('variantSpo')) showResult(call, 'spo')
   return updatedPage(call)
 }
 
-/** Changes only what this conversation looks at, so it is allowed in a contract that is read-only. */
 export const changeCalcType: Action = (call) => {
   const result = resultsOf(contractOf(call)).find(({ id }) => String(id) === call.parameters.get('calcType'))
   if (!result) throw refusal('unknownItem', call.language)
-  conversationsIn(call.store).update(call.conversation.cid, (stored) => (stored.calcType = result.id))
+  showResult(call, result.type)
   return updatedPage(call)
 }

@@ -10,6 +10,7 @@ import { cents, sum, sumOfHours } from '../../calculation/money.ts'
 import { adjustmentNameOf, claimRows, reportTexts, sumNames } from '../../calculation/reportTables.ts'
 import { tradeOf } from '../../calculation/result/rows.ts'
 import { wageGroupsOf } from '../../calculation/result/summary.ts'
+import { calcTypeIds } from '../../calculation/resultTypes.ts'
 import { lacquerRatesOf } from './protocol/rates.ts'
 import type { ResultView } from './view.ts'
 import { textIn } from '../../language.ts'
@@ -153,9 +154,9 @@ function totals(view: ResultView): SummaryRecord {
   }
 }
 
-/** Whatever type is shown, it judges the whole repair. */
+/** It judges the whole repair, also while only the glass is shown. */
 function evaluation(view: ResultView): SummaryRecord {
-  const { gross } = view.results[0]!.costs
+  const { gross } = view.calcType === calcTypeIds.glass ? view.results[0]!.costs : view.costs
   const judgement = judgementOf(view.call.store, view, gross)
   if (!judgement) return {}
   if ('error' in judgement) return { hasSummaryEvalBlock: true, summaryEvalError: judgement.error }

@@ -3,6 +3,7 @@ import { calculate, type Costs } from '../../calculation/calculate.ts'
 import { writerFor, type Writer } from '../../calculation/result/writer.ts'
 import { resultsOf, type TypedResult } from '../../calculation/resultTypes.ts'
 import { contractOf, readOnlyReason, type WebCall } from '../call.ts'
+import { shownIn } from '../resultPage/shownResult.ts'
 
 /** What the record of a chapter is made from, with the words and the notation to write it in. */
 export interface ResultView extends Writer {
@@ -19,7 +20,7 @@ export interface ResultView extends Writer {
 export function viewOf(call: WebCall): ResultView {
   const contract = contractOf(call)
   const results = resultsOf(contract)
-  const shown = results.find(({ id }) => id === call.conversation.calcType) ?? results[0]
+  const shown = shownIn(results, call)
   const lagsBehind = contract.result ? contract.isResultObsolete : results.length > 0
   return {
     ...writerFor(contract, call.language),

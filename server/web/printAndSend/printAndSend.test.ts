@@ -6,6 +6,7 @@ import type { AttachmentRow, PrintAndSendData } from '../../../www/zod/mervalo/p
 import { startServer, type RunningServer } from '../../app.ts'
 import { changeContract, type Contract } from '../../offlineService/contracts.ts'
 import { outboxOf } from '../../outbox.ts'
+import { readPdf } from '../../pdf/testing/readPdf.ts'
 import { insurances } from '../../samples/companies.ts'
 import { beginConversation } from '../conversations.ts'
 import { Visitor } from '../testing/visitor.ts'
@@ -106,6 +107,23 @@ describe('sending', () => {
       { filename: 'WEB-108.pdf' },
       { filename: 'Damage report for the insurer.pdf' },
     ])
+  })
+
+  test('the insurer gets the result that was chosen, which the dialog has named with its total', async () => {
+    const show = (calcTypeName: string) =>
+      anna.call('vehicleRepair.calculationResultRemoteHelper', 'changeCalcTypeByName', { calcTypeName })
+    await show('spo')
+    const dialog = await (await anna.call(componentName, 'getSpDialogHtml')).text()
+    const [resultNote, total] = /Alternative parts: ([\d.,]+) EUR with tax/.exec(dialog)!
+    await show('common')
+    expect(await send({ selectedSp: '1', resultNote })).toEqual({
+      errorMessage: expect.stringMatching(/has changed .*Standard: /),
+    })
+    await show('spo')
+    await send({ selectedSp: '1', resultNote })
+    const { bytes } = server.world.store.getFile(outbox()[0]!.attachments[0]!.id)!
+    const paper = (await readPdf(new Uint8Array(bytes).buffer)).join(' ')
+    expect(paper).toMatch(new RegExp(`^Calculation with alternative parts .* Repair cost ${total} `))
   })
 
   test('a second try with another comment is not taken for the first', async () => {

@@ -3,7 +3,7 @@ import { hash, randomUUID } from 'node:crypto'
 import type { ClaimTemplate, SendingAnswer, SendingFacts } from '../../../www/zod/mervalo/printAndSendPage/records.ts'
 import { escape } from '../../escape.ts'
 import { contentOf, storedContent } from '../../handlers/media/pictures.ts'
-import { sayIn, textIn, writtenIn } from '../../language.ts'
+import { filled, sayIn, textIn, writtenIn } from '../../language.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { recalculateContract } from '../../offlineService/contracts.ts'
 import { imageFileId, listImages } from '../../offlineService/images.ts'
@@ -14,8 +14,10 @@ import { claimTemplates, serviceProviders, unreachableInsurers } from '../../sam
 import { changeOpenContract, contractOf, readOnlyReason, writableContractOf } from '../call.ts'
 import type { Component, WebCall } from '../call.ts'
 import { companyOf } from '../company.ts'
-import { filenameOf, jobOf } from '../components/printService.ts'
+import { jobOf } from '../components/printService.ts'
 import { insurerIdOf } from '../contractOpening/insurers.ts'
+import { calculationFile } from '../resultPage/mail.ts'
+import { resultNoteOf, shownResultOf } from '../resultPage/shownResult.ts'
 
 const longestComment = 1000
 
@@ -84,6 +86,12 @@ function enclosuresOf(call: WebCall, contract: Contract) {
   return [damageReportOf(call, contract), documents, images].flat()
 }
 
+/** Which calculation goes out; nothing without one. */
+function sentNoteOf(call: WebCall): string {
+  const result = shownResultOf(call)
+  return result ? resultNoteOf(call, result) : ''
+}
+
 const option = (value: string, name: string, isSelected = false): string =>
   `<option value="${escape(value)}"${isSelected ? ' selected' : ''}>${escape(name)}</option>`
 
@@ -93,7 +101,9 @@ function getSpDialogHtml(call: WebCall): string {
   const enclosures = enclosuresOf(call, writableContractOf(call)).map((one) =>
     option(one.value, one.name, one.isPreset),
   )
+  const note = sentNoteOf(call)
   return `<div class="webFields">
+    <p>${escape(note)}</p>
     <div class="pnlServiceProviderCbo">
       <label class="spLabel" for="spProvider">${say('Handled by', 'Bearbeitung durch')}</label>
       <select id="spProvider" class="cboServiceProvider" defval="${serviceProviders[0]!.id}">${providers.join('')}</select>
@@ -111,6 +121,7 @@ function getSpDialogHtml(call: WebCall): string {
       <textarea id="spComment" rows="3" maxlength="${longestComment}"></textarea>
     </div>
     <input type="hidden" id="spSendingId" value="${randomUUID()}">
+    <input type="hidden" id="spResultNote" value="${escape(note)}">
   </div>`
 }
 
@@ -124,12 +135,14 @@ function choicesIn(call: WebCall, contract: Contract) {
     comment: parameters.get('comment') ?? '',
     /** The insurer that the user was asked about. */
     insuranceName: parameters.get('insuranceName'),
+    /** The calculation that the dialog has named. */
+    resultNote: parameters.get('resultNote'),
   }
 }
 type Choices = ReturnType<typeof choicesIn>
 
 function obstacleTo(call: WebCall, contract: Contract, choices: Choices) {
-  const { provider, template, enclosures, comment, insuranceName } = choices
+  const { provider, template, enclosures, comment, insuranceName, resultNote } = choices
   const say = sayIn(call.language)
   const insurer = contract.parties.insurer?.name ?? ''
   if (!hasResult(call)) return say('There is no calculation to send.', 'Es gibt keine Kalkulation zum Senden.')
@@ -140,6 +153,15 @@ function obstacleTo(call: WebCall, contract: Contract, choices: Choices) {
     return say(
       'The choices do not fit the contract’s insurer. Please open the page again.',
       'Die Auswahl passt nicht zur Versicherung des Vorgangs. Bitte öffnen Sie die Seite erneut.',
+    )
+  const note = sentNoteOf(call)
+  if (resultNote && resultNote !== note)
+    return filled(
+      say(
+        'The calculation has changed since you opened this dialog ({0}). Please open it again.',
+        'Die Kalkulation hat sich geändert, seit Sie diesen Dialog geöffnet haben ({0}). Bitte öffnen Sie ihn erneut.',
+      ),
+      note,
     )
   if (enclosures.includes(undefined))
     return say('A chosen attachment was deleted meanwhile.', 'Ein gewählter Anhang wurde inzwischen gelöscht.')
@@ -161,11 +183,7 @@ async function completeCalculationEvent(call: WebCall): Promise<SendingAnswer> {
   if (errorMessage) return { errorMessage }
 
   const { provider, template, enclosures, comment } = choices
-  const job = jobOf(call)
-  const [bytes, ...files] = await Promise.all([
-    documentOf([printProducts.CalculationResultCommonReportPP], job).then(writePdf),
-    ...enclosures.map((one) => one!.load()),
-  ])
+  const [calculation, ...files] = await Promise.all([calculationFile(call), ...enclosures.map((one) => one!.load())])
   const answer = { redirect: true, target: 'outboxPage' }
   const sendingId = sendingIdOf(call)
   // Asked only now: a first try may have ended while the document was written.
@@ -174,7 +192,7 @@ async function completeCalculationEvent(call: WebCall): Promise<SendingAnswer> {
     const first = { id: `Z-${stored.id}`, networkType: template?.networkType.name ?? 'OPEN' }
     stored.claim = { ...(stored.claim ?? first), sent: new Date().toISOString(), sendingId }
   })
-  // The case is to have the amounts that were sent.
+  // The case is to be as new as what was sent.
   recalculateContract(store, contract.id)
   const insurer = contract.parties.insurer?.name
   addToOutbox(store, {
@@ -185,7 +203,7 @@ async function completeCalculationEvent(call: WebCall): Promise<SendingAnswer> {
       .filter(Boolean)
       .join(' · '),
     body: comment && `<p>${escape(comment).replaceAll('\n', '<br>')}</p>`,
-    attachments: [{ filename: filenameOf(job), type: 'application/pdf', bytes }, ...files],
+    attachments: [calculation, ...files],
   })
   return answer
 }

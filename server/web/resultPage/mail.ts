@@ -1,20 +1,20 @@
 /** A calculation by e-mail: to somebody that the user names, to the support, or as a draft for the user's own program. */
 import { hash, randomUUID } from 'node:crypto'
 import type { MailStart } from '../../../www/zod/calcResult/dialog/sendMailDialog/records.ts'
-import { calcTypeIds, costsOfType } from '../../calculation/resultTypes.ts'
+import { costsOfType } from '../../calculation/resultTypes.ts'
 import { escape } from '../../escape.ts'
 import { nameOf } from '../../handlers/cases/access.ts'
-import { entryOf } from '../../joinTables.ts'
 import { sayIn, filled } from '../../language.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { addToOutbox } from '../../outbox.ts'
 import { writePdf } from '../../pdf/document.ts'
 import type { PrintProduct } from '../../print/printProduct.ts'
-import { documentOf, printProducts } from '../../print/products.ts'
+import { documentOf, printProducts, productOfResult } from '../../print/products.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, type Action, type Component, type WebCall } from '../call.ts'
 import { filenameOf, jobOf } from '../components/printService.ts'
 import { mailDraft } from './mailDraft.ts'
+import { resultNoteOf, shownResultOf } from './shownResult.ts'
 
 const supportAddress = 'support@example.org'
 
@@ -53,18 +53,10 @@ function introOf(call: WebCall): string {
   )
 }
 
-const productByType: Record<string, PrintProduct> = {
-  glass: printProducts.CalculationResultGlassReportPP,
-  spo: printProducts.CalculationResultCommonReportSPO,
-}
-
-/** The result that the user looks at; the standard one when the contract has no such result. */
+/** The chosen result. */
 export async function calculationFile(call: WebCall, ...more: PrintProduct[]) {
   const job = jobOf(call)
-  const onOlderPage = Object.entries(calcTypeIds).find(([, id]) => id === call.conversation.calcType)?.[0]
-  const asked = entryOf(productByType, call.parameters.get('calculationType') ?? onOlderPage ?? '')
-  const product = asked?.hasContent?.(job) ? asked : printProducts.CalculationResultCommonReportPP
-  const bytes = await writePdf(await documentOf([product, ...more], job))
+  const bytes = await writePdf(await documentOf([productOfResult[job.result?.type ?? 'common'], ...more], job))
   return { filename: filenameOf(job), type: 'application/pdf', bytes }
 }
 
@@ -94,7 +86,8 @@ function sendingIdOf({ parameters, conversation }: WebCall, costs: unknown): str
 
 export const startSendEmailFiles: Action = (call) => {
   const { id, name } = contractOf(call)
-  if (!hasResult(call)) return noResult(call)
+  const result = shownResultOf(call)
+  if (!result) return noResult(call)
   return {
     dossierName: name,
     az: id,
@@ -102,6 +95,7 @@ export const startSendEmailFiles: Action = (call) => {
     userMail: call.user?.email,
     messageIntro: introOf(call),
     isSwitzerlandProcess: isSwiss(call),
+    resultNote: resultNoteOf(call, result),
     sendingId: randomUUID(),
   } satisfies MailStart
 }

@@ -18,6 +18,7 @@ import { groupsByDvn } from '../startTarget.ts'
 import { mailSettingsOf } from './mail.ts'
 import { printDataOf } from './printing.ts'
 import { isEntered } from './selections.ts'
+import { shownResultOf } from './shownResult.ts'
 
 /** The contract as it is now. While its stored result, and so its case, lags behind, the page is asked to calculate. */
 export function resultReplyOf(call: WebCall): Required<RecalculationReply> {
@@ -60,8 +61,14 @@ export function resultReplyOf(call: WebCall): Required<RecalculationReply> {
 export function resultPageDataOf(call: WebCall): ResultPageData {
   const contract = contractOf(call)
   const { country } = profileOf(contract)
+  const { calculationResult, ...reply } = resultReplyOf(call)
   return {
-    ...resultReplyOf(call),
+    ...reply,
+    // The choice made before, also on another page.
+    calculationResult: {
+      ...calculationResult,
+      currentCalculationResult: call.conversation.calcType ? shownResultOf(call)?.type : null,
+    },
     ...evalDataOf(contract, call.language),
     ...country.separators,
     isRecalcWithoutChange: false,

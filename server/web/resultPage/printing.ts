@@ -1,7 +1,6 @@
 /** The print dialog of the result page: what it offers, and the document of its form. */
 import type { PrintChoice, PrintData, PrintOffer } from '../../../www/zod/calcResult/dialog/printDialog/records.ts'
 import { evaluatedResultOf } from '../../calculation/evaluation.ts'
-import { resultsOf } from '../../calculation/resultTypes.ts'
 import { entryOf } from '../../joinTables.ts'
 import { textIn } from '../../language.ts'
 import { pdfAnswer } from '../../pdf/document.ts'
@@ -38,7 +37,7 @@ export function printDataOf(call: WebCall, isEvaluated: boolean): PrintData {
   const job = jobOf(call)
   const { contract } = job
   const offered = (...offers: Offer[]): PrintOffer[] => offers.filter(([, act]) => hasContent(printProducts[act], job))
-  const results = resultsOf(contract).map(({ id, name }): PrintChoice => [String(id), textIn(call.language, name)])
+  const results = job.results!.map(({ id, name }): PrintChoice => [String(id), textIn(call.language, name)])
   const isItalian = profileOf(contract).productVariant === 'solvenra'
   const hasResult = results.length > 0
   const resultPrints = offered(...resultOffers(isItalian))
@@ -65,25 +64,26 @@ export function printDataOf(call: WebCall, isEvaluated: boolean): PrintData {
 function chosenJob(call: WebCall): PrintJob {
   const { parameters } = call
   const job = jobOf(call)
-  function costsNamedBy(field: string) {
+  function resultNamedBy(field: string) {
     if (!parameters.has(field)) return undefined
-    const result = resultsOf(job.contract).find(({ id }) => String(id) === parameters.get(field))
+    const result = job.results!.find(({ id }) => String(id) === parameters.get(field))
     // The result has gone since the dialog opened; another one must not be printed in its place.
     if (!result) throw refusal('unknownItem', call.language)
-    return result.costs
+    return result
   }
-  // The dialog begins with the result that the page shows.
-  const invoiceCosts = costsNamedBy('invoiceCalcType')
+  const invoiceResult = resultNamedBy('invoiceCalcType')
   return {
     ...job,
+    // The page of a contract that is read-only doesn't tell what it shows. Its dialog begins with that.
+    result: (!call.conversation.calcType && invoiceResult) || job.result,
     withPartNumbers: chosenLayout(call).withPartNumbers,
     choices: {
       withEvaluation: parameters.has('evaluation'),
       withEquipment: !parameters.has('hideEquipment'),
       withoutExtension: parameters.has('hideExtension'),
       imagesPerRow: entryOf(imagesPerRow, parameters.get('layout_IMAGE_SIZE') ?? 'small'),
-      invoiceCosts,
-      partListCosts: costsNamedBy('partListType') ?? invoiceCosts,
+      invoiceResult,
+      partListResult: resultNamedBy('partListType'),
     },
   }
 }

@@ -179,6 +179,41 @@ test('the options of the print dialog decide what is on the paper', async () => 
   expect(await print({ selectedPP: 'CalculationInvoiceCommonReportPP', invoiceCalcType: '3' })).toBe(404)
 })
 
+test('a print tells the total of the result that was chosen, and names it; beside others each stands with its own', async () => {
+  const { askHelper, page, print } = await open(newDoor, { chosenAlternatives: ['RK-50510100'] })
+  const [standard, alternative] = ['1.507,02', '1.172,73']
+  const read = async (selectedPP: string[], more?: Fields) => {
+    const text = String(await print({ selectedPP, ...more }))
+    const titles = text.match(/(Repair invoice|Calculation protocol|Parts list|Repair cost calculation)(: \w+)?/g)
+    return [titles, [standard, alternative].filter((total) => text.includes(total))]
+  }
+  const [protocol, common, spo, invoice] = [
+    'CalculationProtocolReportPP',
+    'CalculationResultCommonReportPP',
+    'CalculationResultCommonReportSPO',
+    'CalculationInvoiceCommonReportPP',
+  ] as const
+  expect(await read([common, protocol], { invoiceCalcType: '10' })).toEqual([
+    ['Repair cost calculation', 'Calculation protocol'],
+    [standard],
+  ])
+  expect(await read([spo, protocol])).toEqual([['Calculation protocol: Alternative'], [alternative]])
+  expect(await read([common, spo, protocol])).toEqual([
+    ['Repair cost calculation: Standard', 'Calculation protocol: Standard', 'Calculation protocol: Alternative'],
+    [standard, alternative],
+  ])
+  expect(await read([invoice], { invoiceCalcType: '10' })).toEqual([['Repair invoice: Alternative'], [alternative]])
+
+  expect((await page()).calculationResult.currentCalculationResult).toBeNull()
+  await askHelper('changeCalcTypeByName', { calcTypeName: 'spo' })
+  await askHelper('changeCalcTypeByName', { calcTypeName: '' })
+  expect((await page()).calculationResult.currentCalculationResult).toBe('spo')
+  expect(await read([protocol], { invoiceCalcType: '1' })).toEqual([
+    ['Calculation protocol: Alternative'],
+    [alternative],
+  ])
+})
+
 test('the list of parts has those of the result that was chosen, as an order has', async () => {
   const { print } = await open(newDoor, { chosenAlternatives: ['RK-50510100'] })
   const list = { selectedPP: 'CalculationPartListReportPP' }
@@ -206,11 +241,11 @@ test.each([
 )
 
 test.each([
-  [undefined, /New-for-old deduction, with tax -82,97 After deductions 746,65/],
-  [true, /New-for-old deduction, with tax -82,97 Excess -300,00 After deductions 446,65/],
-])('the invoice names the excess when the contract says so (%s)', async (showsDeductibleInInvoice, sums) => {
+  [undefined, / Repair cost 829,62 Codes: E = Replace, L = Paint Nord/],
+  [true, / Repair cost 829,62 .* Of this the excess, which the insurer does not pay: 300,00 EUR/],
+])('the customer owes the repair cost, and reads of the excess when the contract says so (%s)', async (shows, sums) => {
   const { print } = await open(newDoor, {
-    insurance: { isInsuredEvent: true, deductible: { amount: 300 }, showsDeductibleInInvoice },
+    insurance: { isInsuredEvent: true, deductible: { amount: 300 }, showsDeductibleInInvoice: shows },
     costRateFactors: { CalculationFactor: { newForOld: 10 } },
   })
   expect(await print({ selectedPP: 'CalculationInvoiceCommonReportPP' })).toMatch(sums)

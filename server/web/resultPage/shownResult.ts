@@ -1,22 +1,42 @@
-import { sayIn, textIn, filled } from '../../language.ts'
-import { entryOf } from '../../joinTables.ts'
+/** The one answer to which result a user has chosen: for what is sent, printed and ordered, on every web page. */
+import { formatted } from '../../calculation/reportTables.ts'
 import { calcTypeIds, resultsOf, type ResultType, type TypedResult } from '../../calculation/resultTypes.ts'
+import { entryOf } from '../../joinTables.ts'
+import { filled, sayIn, textIn } from '../../language.ts'
 import { contractOf, type WebCall } from '../call.ts'
+import { conversationsIn } from '../conversations.ts'
 
 const types: Record<string, ResultType> = { common: 'common', glass: 'glass', spo: 'spo' }
 
-/** The result that the user looks at; the standard one when the contract has no such result, and nothing when it has none at all. */
-export function shownResultOf(call: WebCall): TypedResult | undefined {
-  const { parameters, conversation } = call
+/** The standard one when the contract has no such result, and nothing when it has none at all. */
+export function shownIn(results: TypedResult[], { parameters, conversation }: WebCall): TypedResult | undefined {
   const asked = parameters.get('calculationType')
   const id = asked ? calcTypeIds[entryOf(types, asked) ?? 'common'] : conversation.calcType
-  const results = resultsOf(contractOf(call))
   return results.find((result) => result.id === id) ?? results[0]
+}
+
+export const shownResultOf = (call: WebCall): TypedResult | undefined => shownIn(resultsOf(contractOf(call)), call)
+
+/** Changes only what this conversation looks at, so it is allowed in a contract that is read-only. */
+export const showResult = ({ store, conversation }: WebCall, type: ResultType): void =>
+  void conversationsIn(store).update(conversation.cid, (stored) => (stored.calcType = calcTypeIds[type]))
+
+/** By the names of the result's pages. Where nothing was chosen there, the choice made elsewhere holds. */
+export function showResultNamed(call: WebCall, name: string): void {
+  const type = entryOf(types, name.replace(/^italy/, '').toLowerCase())
+  if (type) showResult(call, type)
+}
+
+/** Its name and its total, for whoever is about to pass it on. */
+export function resultNoteOf({ language }: WebCall, { name, costs: { gross, currency } }: TypedResult): string {
+  const text = sayIn(language)('{0}: {1} with tax', '{0}: {1} mit MwSt.')
+  return filled(text, textIn(language, name), `${formatted(gross, language, currency)} ${currency}`)
 }
 
 /** Says whose parts these are, where there is a choice. */
 export function originOf(call: WebCall): string | undefined {
-  const [shown, results] = [shownResultOf(call), resultsOf(contractOf(call))]
+  const results = resultsOf(contractOf(call))
+  const shown = shownIn(results, call)
   if (!shown || results.length < 2) return undefined
   const name = textIn(call.language, shown.name)
   return filled(sayIn(call.language)('Parts of the result “{0}”', 'Teile des Ergebnisses „{0}“'), name)

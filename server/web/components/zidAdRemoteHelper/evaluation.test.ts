@@ -1,8 +1,15 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startServer, type RunningServer } from '../../../app.ts'
-import { evaluatedResultOf, warnLevelOf } from '../../../calculation/evaluation.ts'
+import type { ResultTree } from '../../../../www/zod/calcResult/model/records.ts'
+import { calculate } from '../../../calculation/calculate.ts'
+import { evaluatedResultOf, replacementValueOf, warnLevelOf } from '../../../calculation/evaluation.ts'
+import { optimisedCostsOf } from '../../../calculation/optimisation.ts'
+import { writerFor } from '../../../calculation/result/writer.ts'
+import { door } from '../../../calculation/testing/testContract.ts'
+import { changeCustomerSettings } from '../../../customerSettings.ts'
 import { createContract, findContract, listContracts } from '../../../offlineService/contracts.ts'
 import { caseOfContract } from '../../../offlineService/toCase.ts'
+import { windscreenDvn } from '../../../sampleCar/windscreens.ts'
 import { Visitor } from '../../testing/visitor.ts'
 
 const helper = 'zaziduvarureriv.ZidAdRemoteHelper'
@@ -40,6 +47,22 @@ test('the value in the case holds, and a contract without one asks for the facts
     evalWarnLevel: null,
     evalError: expect.any(String),
   })
+})
+
+test('the alternative parts are judged by their own total, the glass with the whole repair', () => {
+  const { store } = server.world
+  const contract = {
+    ...contractNamed('Roof'),
+    positions: [door('E'), door('E', { processNumber: windscreenDvn })],
+    chosenAlternatives: ['RK-50510100'],
+    evalContainer: 'PRE',
+    vehicleDetails: { firstRegistration: '2020-03-01', mileage: 80_000 },
+  }
+  const value = replacementValueOf(store, contract, writerFor(contract, 'en'))!.gross
+  const limit = (50 * (calculate(contract).gross + optimisedCostsOf(contract)!.gross)) / value
+  changeCustomerSettings(store, contract.clientId, { lowerLimit: limit, upperLimit: limit })
+  const { common, glass, spo } = evaluatedResultOf(store, contract, 'en')
+  expect([common, glass, spo].map((tree) => (tree as ResultTree).evalWarnLevel)).toEqual([2, 2, 0])
 })
 
 test.each([-8, 0, 2, 12])('the day stays the same for a browser %d hours from UTC', async (hours) => {

@@ -86,6 +86,8 @@ function choices() {
     comment: shown<HTMLTextAreaElement>('#spComment')?.value,
     // By this the server knows a second try after an answer that was lost.
     sendingId: all<HTMLInputElement>('#spSendingId')[0]?.value,
+    // What the dialog has named is what may go out.
+    resultNote: all<HTMLInputElement>('#spResultNote')[0]?.value,
   }
 }
 

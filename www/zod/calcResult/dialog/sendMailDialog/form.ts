@@ -46,10 +46,12 @@ const checkbox = (id: string, key: string, isTicked = false): Markup =>
 const textArea = (key: string): Markup =>
   markup`<textarea id="txtMessage" name="txtMessage" rows="4" cols="72" aria-label="${message(key)}"></textarea>`
 
-function plainRows({ isSwitzerlandProcess, dossierName, messageIntro = '' }: MailStart, look: MailLook): Markup[] {
+function plainRows(start: MailStart, look: MailLook): Markup[] {
+  const { isSwitzerlandProcess, dossierName, messageIntro = '', resultNote } = start
   const area = textArea('vehicleRepair.lbl.message')
   const withIntro = markup`<div class="${look.box}"><div id="txtMailIntroMessage" class="mailIntroMessage">${cleanMarkup(messageIntro)}</div>${area}</div>`
   return [
+    ...(resultNote ? [wideRow(resultNote)] : []),
     row(
       [label('txtEmail', 'vehicleRepair.lbl.email.receiver'), markup`<span id="email_label"></span>`],
       addressInput('txtEmail', '', markup` title="${message('vehicleRepair.lbl.email')}"`),

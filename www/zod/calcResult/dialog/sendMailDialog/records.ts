@@ -10,6 +10,8 @@ export interface MailStart {
   /** Markup: the fixed opening of the message in a Swiss process. */
   messageIntro?: string
   isSwitzerlandProcess?: boolean
+  /** Which result goes along, with its total. */
+  resultNote?: string
   /** Goes back with the mail. By this the server knows a second try after an answer that was lost. */
   sendingId?: string
 }
