@@ -1,8 +1,14 @@
 /** A condition report as the server keeps it. Its photos are files of the case; its totals are added up when asked for. */
 import { randomUUID } from 'node:crypto'
-import { amounts } from '../../www/app/conditionReport/amountsFormula.ts'
+import { isChecked } from '../../www/app/conditionReport/findingsFormula.ts'
 import type { Translations } from '../../www/app/entities/translatableEntity.ts'
-import type { Amount, DocumentRecord, LightState, ReportRecord } from '../../www/app/conditionReport/types.ts'
+import type {
+  Amount,
+  DocumentRecord,
+  LightState,
+  PrintFlag,
+  ReportRecord,
+} from '../../www/app/conditionReport/types.ts'
 import { percentOf, sum } from '../calculation/money.ts'
 import type { Language } from '../handler.ts'
 import type { CaseRecord, FileRecord } from '../samples/caseRecord.ts'
@@ -22,6 +28,8 @@ export interface Position extends Record<Amount, number | null> {
   documents: DocumentRecord[]
   /** The loss of value was the one that follows from the relative vehicle value, and not another that the user has typed. */
   isLossCalculated?: boolean
+  /** The amount in the purchase price was taken over from the loss of value, and follows it until the user enters another. */
+  isLossConsidered?: boolean
   /** The repair cost was taken over from the calculation. */
   isCostCalculated?: boolean
   /** What the calculation in its documents comes to. */
@@ -29,7 +37,7 @@ export interface Position extends Record<Amount, number | null> {
   textAges?: { title?: TextAge; comment?: TextAge }
 }
 
-const defaultSettings = {
+export const defaultSettings = {
   contract_number: null,
   customer_number: null,
   relative_vehicle_value: null,
@@ -51,6 +59,8 @@ export interface Report {
   id: string
   schemeId: string
   settings: Settings
+  /** What was printed without a cover sheet, which brings its own choice. */
+  flagsWithoutSheet?: Pick<Settings, PrintFlag>
   /** The user has not typed another relative vehicle value. */
   isRelativeValueProposed?: boolean
   locales: { key: string; selected: boolean; locale_default: boolean; template_code: string | null }[]
@@ -116,18 +126,12 @@ export function totalOf({ positions }: Report, amount: Amount): number | null {
   return given.length > 0 ? sum(given) : null
 }
 
-export const hasAmount = (position: Position): boolean => amounts.some((amount) => position[amount] !== null)
-
-/** A position that was described or photographed has been checked, also without a light. One whose findings were all taken back has not. */
-export const isChecked = (record: CaseRecord, position: Position): boolean =>
-  position.state !== 'NONE' ||
-  Object.values(position.comment).some((text) => text?.trim()) ||
-  hasAmount(position) ||
-  imagesOf(record, position).length > 0
+export const wasChecked = (record: CaseRecord, position: Position): boolean =>
+  isChecked(position, Object.values(position.comment), imagesOf(record, position).length)
 
 export const hasOpenPositions = (record: CaseRecord, report: Report): boolean =>
   report.positions.some(
-    (position) => isMandatory(report, position) && !(position.edited && isChecked(record, position)),
+    (position) => isMandatory(report, position) && !(position.edited && wasChecked(record, position)),
   )
 
 /** The report's languages in which a position has a text that is older than another one's. */
@@ -139,13 +143,26 @@ export const outdatedTextsOf = ({ locales }: Report, position: Position): string
     return selected && isBehind ? key : []
   })
 
-/** It has a repair cost, but no loss of value for it. */
-export const lacksLoss = ({ repair_cost_total: cost, value_red_there_of_above_average: loss }: Position): boolean =>
-  cost !== null && cost > 0 && loss === null
-
 /** A used car loses only that share of a repair cost in value which it still has of its own. */
 export const aboveAverageOf = ({ repair_cost_total: cost }: Position, relativeValue: number | null): number | null =>
   cost === null || relativeValue === null ? null : percentOf(cost, relativeValue)
+
+/** Reports from before this was noted have only the amounts to tell it by. */
+const isLossConsidered = (position: Position): boolean =>
+  position.isLossConsidered ??
+  (position.dealer_proc_price_considered !== null &&
+    position.dealer_proc_price_considered === position.value_red_there_of_above_average)
+
+/** To be called after each change. `isEntered`: the user has decided what counts in the purchase price. */
+export function followLoss(before: Position, position: Position, isEntered = false): void {
+  const { repair_cost_total: cost, value_red_there_of_above_average: loss } = position
+  // With another repair cost the app empties both amounts; what was empty already says nothing new.
+  const isDecided = isEntered && (position.dealer_proc_price_considered ?? before.dealer_proc_price_considered) !== null
+  const { isLossConsidered: _noted, ...amounts } = position
+  const isTakenOver = isLossConsidered(isDecided ? amounts : before)
+  if (isTakenOver) position.dealer_proc_price_considered = loss
+  position.isLossConsidered = isTakenOver && (cost ?? loss) !== null
+}
 
 /** The relative vehicle value was changed since the loss of value was calculated from it. */
 export function isLossOutdated({ settings }: Report, position: Position): boolean {

@@ -1,5 +1,5 @@
 /** A condition report as the app gets it. Plain texts are in the report's main language. */
-import { amounts } from '../../www/app/conditionReport/amountsFormula.ts'
+import { amounts } from '../../www/app/conditionReport/findingsFormula.ts'
 import type { Translations } from '../../www/app/entities/translatableEntity.ts'
 import type { CaseRecord, FileRecord } from '../samples/caseRecord.ts'
 import type { Language } from '../handler.ts'
@@ -39,6 +39,7 @@ export function positionView(store: Store, record: CaseRecord, report: Report, p
     textAges: _ages,
     isCostCalculated: _cost,
     isLossCalculated: _loss,
+    isLossConsidered: _considered,
     printedTotal: _total,
     ...findings
   } = position

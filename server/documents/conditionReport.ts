@@ -1,19 +1,18 @@
 /** The condition report on paper: each position with its light, its amounts and its photos. */
 import { createHash } from 'node:crypto'
 import type { Content } from 'pdfmake'
+import { hasAmount, lacksLoss } from '../../www/app/conditionReport/findingsFormula.ts'
 import type { Amount, CoverSheet, LightState, PrintFlag } from '../../www/app/conditionReport/types.ts'
 import {
   fullTemplateKey,
   groupsOf,
-  hasAmount,
   hasOpenPositions,
   imagesOf,
-  isChecked,
   isLossOutdated,
-  lacksLoss,
   reportsIn,
   schemeOf,
   totalOf,
+  wasChecked,
   type Position,
   type Report,
 } from '../conditionReport/report.ts'
@@ -72,7 +71,7 @@ const textIn = ({ language }: Printing, texts: Position['title']): string =>
   texts[localeKeys[language]] || (Object.values(texts).find(Boolean) ?? '')
 
 const lightOf = ({ record }: AboutCase, position: Position): keyof typeof lights =>
-  position.state === 'NONE' && isChecked(record, position) ? 'UNRATED' : position.state
+  position.state === 'NONE' && wasChecked(record, position) ? 'UNRATED' : position.state
 
 function row(printing: Printing, position: Position): Content {
   const { language } = printing

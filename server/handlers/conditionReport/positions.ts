@@ -1,10 +1,16 @@
 /** The findings of a check position, and the calculation of its repair. */
-import { amounts } from '../../../www/app/conditionReport/amountsFormula.ts'
+import { amounts } from '../../../www/app/conditionReport/findingsFormula.ts'
 import type { Amount } from '../../../www/app/conditionReport/types.ts'
 import type { Translations } from '../../../www/app/entities/translatableEntity.ts'
 import type { PatchOperation } from '../../../www/app/shell/types.ts'
 import { cents } from '../../calculation/money.ts'
-import { aboveAverageOf, defaultLocaleOf, type Position, type Report } from '../../conditionReport/report.ts'
+import {
+  aboveAverageOf,
+  defaultLocaleOf,
+  followLoss,
+  type Position,
+  type Report,
+} from '../../conditionReport/report.ts'
 import { isCostOfRepair, repairRatesOf } from '../../conditionReport/repair.ts'
 import { languageIn } from '../../conditionReport/schemes.ts'
 import { followEdit } from '../../conditionReport/textAge.ts'
@@ -60,22 +66,14 @@ function followAmounts(before: Position, position: Position): void {
   else if (before.repair_cost_total !== null || (loss === null && hadLoss)) position.state = 'NONE'
 }
 
-/** An amount in the purchase price that was taken over from the loss of value follows it, as when all losses are recalculated. */
-function followLoss(before: Position, position: Position): void {
-  const { value_red_there_of_above_average: old, dealer_proc_price_considered: considered } = before
-  const { value_red_there_of_above_average: loss } = position
-  const isTakenOver = old !== null && considered === old && position.dealer_proc_price_considered === considered
-  if (isTakenOver && loss !== null) position.dealer_proc_price_considered = loss
-}
-
 const patch = (call: Call) =>
   changeReport(call, (report, record) => {
     const position = positionIn(call, report)
     const [before, operations] = [{ ...position }, call.body as PatchOperation[]]
     for (const operation of operations) apply(report, position, operation)
-    followAmounts(before, position)
-    followLoss(before, position)
     const isSent = (amount: Amount): boolean => operations.some(({ path }) => path === amount)
+    followAmounts(before, position)
+    followLoss(before, position, isSent('dealer_proc_price_considered'))
     const { value_red_there_of_above_average: loss } = position
     const lossOfCost = aboveAverageOf(position, report.settings.relative_vehicle_value)
     if (isSent('value_red_there_of_above_average')) position.isLossCalculated = loss !== null && loss === lossOfCost

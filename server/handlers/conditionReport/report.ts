@@ -3,6 +3,8 @@ import type { CoverSheet, PrintFlag } from '../../../www/app/conditionReport/typ
 import type { PatchOperation } from '../../../www/app/shell/types.ts'
 import {
   aboveAverageOf,
+  defaultSettings,
+  followLoss,
   imagesOf,
   isSetting,
   newReport,
@@ -59,15 +61,14 @@ function start(call: Call) {
   return answerWith(call, record, reports.set(record.id, newReport(scheme, languageOf(call), relativeValueOf(record))))
 }
 
-/** An amount in the purchase price that was taken over from the loss of value follows it. */
 function recalculate(call: Call) {
   changeReport(call, (report) => {
     if (call.parameters.item !== 'recalculate_with_relative_vehicle_value') throw invalid('item')
     for (const position of report.positions.filter(({ repair_cost_total }) => repair_cost_total !== null)) {
-      const { value_red_there_of_above_average: old, dealer_proc_price_considered: considered } = position
+      const before = { ...position }
       const loss = aboveAverageOf(position, report.settings.relative_vehicle_value)
       Object.assign(position, { value_red_there_of_above_average: loss, isLossCalculated: loss !== null })
-      if (old !== null && considered === old) position.dealer_proc_price_considered = loss
+      followLoss(before, position)
     }
   })
   const record = caseOf(call)
@@ -79,11 +80,30 @@ const flags = (costs: boolean, losses: boolean): Record<PrintFlag, boolean> => (
   print_red_there_of_above_average: losses,
   print_proc_price_considered: losses,
 })
-const flagsOfSheet: Record<CoverSheet, Partial<Record<PrintFlag, boolean>>> = {
-  NONE: {},
+const flagsOfSheet: Record<Exclude<CoverSheet, 'NONE'>, Record<PrintFlag, boolean>> = {
   DAMAGE_INSPECTION: flags(false, false),
   REPAIR_COST_REPORT: flags(true, false),
   ABOVE_AVERAGE_COSTS: flags(true, true),
+}
+
+const isSheet = (value: unknown): value is CoverSheet => value === 'NONE' || Object.hasOwn(flagsOfSheet, String(value))
+
+/** Each sheet brings its own choice of amounts. Without one, that from before holds again, but for what the user has changed since. */
+function chooseSheet(report: Report, sheet: CoverSheet): void {
+  const { settings, flagsWithoutSheet = defaultSettings } = report
+  const { cover_sheet: before } = settings
+  const { print_repair_cost_total, print_red_there_of_above_average, print_proc_price_considered } = settings
+  if (!before || before === 'NONE')
+    report.flagsWithoutSheet = {
+      print_repair_cost_total,
+      print_red_there_of_above_average,
+      print_proc_price_considered,
+    }
+  settings.cover_sheet = sheet
+  if (sheet !== 'NONE') Object.assign(settings, flagsOfSheet[sheet])
+  else if (before && before !== 'NONE')
+    for (const [flag, ofSheet] of Object.entries(flagsOfSheet[before]) as [PrintFlag, boolean][])
+      if (Boolean(settings[flag]) === ofSheet) settings[flag] = flagsWithoutSheet[flag]
 }
 
 /** The app sends the selected languages; the others stay on offer. */
@@ -106,8 +126,9 @@ function apply(report: Report, { path = '', value = null }: PatchOperation): voi
   if (path === 'locales') return selectLocales(report, value)
   const isShare = value === null || (typeof value === 'number' && value >= 0 && value <= 100)
   if (!isSetting(path) || (path === 'relative_vehicle_value' && !isShare)) throw invalid(path)
-  if (path === 'cover_sheet' && !Object.hasOwn(flagsOfSheet, String(value))) throw invalid(path)
-  Object.assign(report.settings, { [path]: value }, path === 'cover_sheet' && flagsOfSheet[value as CoverSheet])
+  if (path === 'cover_sheet' && !isSheet(value)) throw invalid(path)
+  if (path === 'cover_sheet') return chooseSheet(report, value as CoverSheet)
+  Object.assign(report.settings, { [path]: value })
   if (path === 'relative_vehicle_value') report.isRelativeValueProposed = false
 }
 

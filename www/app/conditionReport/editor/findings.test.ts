@@ -116,15 +116,35 @@ describe('the loss of value', () => {
     expect(storedPosition()).toMatchObject({ [cost]: 500, [loss]: 200, [considered]: 200 })
   })
 
-  it('takes along the amount that was taken over from it, and no other', async () => {
+  it('takes along the amount that was taken over from it, also to nothing, and no other', async () => {
     const { data, enter, findings, storedPosition } = await openEditor()
     await enter(loss, 200)
     await findings.copyValueAboveAverage()
-    await enter(loss, 150)
-    expect([data[considered], storedPosition()[considered]]).toEqual([150, 150])
+    for (const amount of [150, 0, null]) {
+      await enter(loss, amount)
+      expect([data[considered], storedPosition()[considered]]).toEqual([amount, amount])
+    }
+    expect(data.state).toBe('NONE')
+
     await enter(considered, 100)
+    await enter(loss, 100)
     await enter(loss, 120)
     expect([data[considered], storedPosition()[considered]]).toEqual([100, 100])
+  })
+
+  it('comes back with the amount that was taken over from it when all losses are recalculated for a new cost', async () => {
+    const { data, dialogs, editor, enter, findings, closed, page, storedPosition, tab } = await openEditor()
+    await tab.patch('relative_vehicle_value', 50)
+    await enter(cost, 400)
+    await enter(loss, 200)
+    await findings.copyValueAboveAverage()
+    await enter(cost, 900)
+    expect([data[loss], data[considered], findings.cleared]).toEqual([null, null, { [loss]: 200, [considered]: 200 }])
+    editor.cancelButton()
+    await closed
+    await Promise.all([tab.recalculateWithRelativeVehicleValue(), dialogs.answer('USER_OK')])
+    expect(storedPosition()).toMatchObject({ [loss]: 450, [considered]: 450 })
+    expect(page.assessmentData.result_dealer_proc_price_considered).toBe(450)
   })
 
   it('stays when the server has no proposal', async () => {

@@ -33,23 +33,25 @@ export function findingOperations(
   const mayAddText = (): boolean => caseService.canIEditTheCase && !isForeign
   const mayDeriveAmounts = (): boolean => caseService.getCanIEditTheCase() && !isForeign
 
+  /** The amount in the purchase price as the server has it. */
+  let considered = toAmount(data.dealer_proc_price_considered)
+
   async function send(fieldName: string, value: unknown): Promise<PositionAnswer> {
     const path = fieldName.replaceAll('.', '/')
     const operations = [
       ...(path ? [replaceOperation(path, orNull(value))] : []),
       ...(data.edited ? [] : [replaceOperation('edited', true)]),
     ]
-    const considered = data.dealer_proc_price_considered
     const answer = dataOf(await service.patchCaseStateAssessmentItem(caseId, data.id, operations)) ?? {}
     // What was typed since stays. Translations are never touched: the answer has only the plain member for them.
     const isAsSent =
       position.isPropertyTranslatable(fieldName) || orNull(position.getProperty(fieldName)) === orNull(value)
     if (path && isAsSent) writePath(data, fieldName, answer[fieldName as keyof PositionAnswer] ?? null)
     data.edited = true
-    // An amount that was taken over from the loss of value follows it, unless the user has typed another meanwhile.
-    const { dealer_proc_price_considered: follows } = answer
-    if (path === 'value_red_there_of_above_average' && follows && data.dealer_proc_price_considered === considered)
-      data.dealer_proc_price_considered = follows
+    // An amount that was taken over from the loss of value follows it, unless the user has entered another meanwhile.
+    const { dealer_proc_price_considered: follows = considered } = answer
+    if (toAmount(data.dealer_proc_price_considered) === considered) data.dealer_proc_price_considered = follows
+    considered = follows
     if (answer.outdated_texts) data.outdated_texts = answer.outdated_texts
     position.takeDoubts(answer)
     if (answer.state) data.state = answer.state
@@ -103,7 +105,7 @@ export function findingOperations(
       const cost = toAmount(answer.repair_cost_total)
       if (cost !== toAmount(data._repair_cost_total)) {
         for (const [index, name] of derivedAmounts.entries())
-          if (toAmount(data[name]) === derivedBefore[index] && !enteredSince.has(name)) {
+          if ([derivedBefore[index], null].includes(toAmount(data[name])) && !enteredSince.has(name)) {
             await sendAmount(name, null)
             cleared[name] = derivedBefore[index] ?? cleared[name]
           }

@@ -1,6 +1,6 @@
 import { EntitySkeleton } from '../../entities/entitySkeleton.ts'
 import { TranslatableEntity, type Translations } from '../../entities/translatableEntity.ts'
-import { amounts } from '../amountsFormula.ts'
+import { isChecked } from '../findingsFormula.ts'
 import type { PositionRecord } from '../types.ts'
 import { CheckPositionTextBlocksCollection } from './textBlocks.ts'
 
@@ -36,15 +36,13 @@ export class CheckPosition extends TranslatableEntity(EntitySkeleton<PositionRec
 
   /** No document is made before the user has seen to it. */
   isOpen(): boolean {
-    return Boolean(this.data.mandatory) && !this.isChecked()
+    return Boolean(this.data.mandatory) && !(this.data.edited && this.isChecked())
   }
 
   /** A light that was tapped and taken back leaves nothing that the report could show. */
   isChecked(): boolean {
-    const { edited, state = 'NONE', images = [] } = this.data
-    const texts = [this.data.comment, ...Object.values(this.getPropertyTranslations('comment'))]
-    const hasAmount = amounts.some((amount) => (this.data[amount] ?? '') !== '')
-    return Boolean(edited) && (state !== 'NONE' || hasAmount || images.length > 0 || texts.some((text) => text?.trim()))
+    const comments = [this.data.comment, ...Object.values(this.getPropertyTranslations('comment'))]
+    return isChecked(this.data, comments, this.data.images?.length ?? 0)
   }
 
   /** Why its amounts do not hold. Every answer of the server says all of that. */

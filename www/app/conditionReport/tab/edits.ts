@@ -26,16 +26,18 @@ export function editOperations({ services, page }: TabContext) {
     return answer
   }
 
-  /** A cover sheet brings its own choice of amounts. */
+  /** A cover sheet brings its own choice of amounts. Without one, the server has put back that from before. */
   async function followCoverSheet(answer: Partial<ReportRecord>): Promise<void> {
-    const changed = printFlags.filter((flag) => (answer[flag] ?? false) !== (page.assessmentData[flag] ?? false))
+    const isRemoved = answer.cover_sheet === 'NONE'
+    const told = printFlags.filter((flag) => !isRemoved || flag in answer)
+    const changed = told.filter((flag) => (answer[flag] ?? false) !== (page.assessmentData[flag] ?? false))
     for (const flag of changed) page.assessmentData[flag] = answer[flag] ?? false
-    await Promise.all(changed.map((flag) => patch(flag, answer[flag])))
+    if (!isRemoved) await Promise.all(changed.map((flag) => patch(flag, answer[flag])))
   }
 
   async function patch(path: string, value: unknown): Promise<void> {
     const answer = (await send([replaceOperation(path, orNull(value))])) ?? {}
-    if (path === 'cover_sheet' && answer.cover_sheet !== 'NONE') await followCoverSheet(answer)
+    if (path === 'cover_sheet') await followCoverSheet(answer)
     if (path === 'print_proc_price_considered' && answer.dealer_proc_price_considered && page.scheme)
       page.scheme.dealer_proc_price_considered = answer.dealer_proc_price_considered
   }

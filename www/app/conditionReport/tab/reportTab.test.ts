@@ -74,6 +74,31 @@ test('a cover sheet brings its print flags, and only those that differ are sent'
   await expect(tab.patch('contract_number', 'L-17')).rejects.toMatchObject({ data: { status: 'FAIL' } })
 })
 
+test('without a cover sheet the report has its amounts again, but for what was changed meanwhile', async () => {
+  const { tab, page, patches, stored } = await openReport()
+  const flags = () => {
+    const { print_repair_cost_total: cost, print_red_there_of_above_average: loss } = page.assessmentData
+    const { settings } = stored()!
+    expect([settings.print_repair_cost_total, settings.print_red_there_of_above_average].map(Boolean)).toEqual([
+      cost,
+      loss,
+    ])
+    return [cost, loss]
+  }
+  await tab.patch('print_repair_cost_total', (page.assessmentData.print_repair_cost_total = false))
+  await tab.patch('cover_sheet', 'ABOVE_AVERAGE_COSTS')
+  await tab.patch('cover_sheet', 'DAMAGE_INSPECTION')
+  expect(flags()).toEqual([false, false])
+  const sent = patches().length
+  await tab.patch('cover_sheet', 'NONE')
+  expect([flags(), patches().length]).toEqual([[false, true], sent + 1])
+
+  await tab.patch('cover_sheet', 'DAMAGE_INSPECTION')
+  await tab.patch('print_repair_cost_total', (page.assessmentData.print_repair_cost_total = true))
+  await tab.patch('cover_sheet', 'NONE')
+  expect(flags()).toEqual([true, true])
+})
+
 test.each([
   [40, 200],
   [0, 0],

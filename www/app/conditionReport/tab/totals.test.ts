@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { CheckPosition } from '../entities/checkPosition.ts'
-import { amounts } from '../amountsFormula.ts'
+import { amounts } from '../findingsFormula.ts'
 import { isUnknown, lossesToRenew } from './totals.ts'
 
 const loss = 'value_red_there_of_above_average'
