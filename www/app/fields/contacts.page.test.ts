@@ -110,6 +110,10 @@ test('wage rates open with all levels when these differ, and are handed over one
   page.root.querySelector('button')!.click()
   await nextTick()
   expect(inputs()).toHaveLength(4)
+  // The one rate that is shown holds for the whole group.
+  await type(inputs()[0]!, '95')
+  await leave(inputs()[0]!)
+  expect(blur).toHaveBeenLastCalledWith('mechanic', 95, 'case')
 })
 
 test.each([

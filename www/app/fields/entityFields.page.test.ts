@@ -7,17 +7,17 @@ import { TranslatableEntity } from '../entities/translatableEntity.ts'
 import type { PatchOperation } from '../shell/types.ts'
 import QvEInput from './QvEInput.vue'
 import QvETextarea from './QvETextarea.vue'
+import { entriesSent } from './useSaving.ts'
 import { leave, showPage, type, type TestPage } from '../testing/showPage.ts'
 
 let page: TestPage
 afterEach(() => page.close())
 
 const stored = { user: { id: 'anna' } }
-const later = (): Promise<void> => new Promise((resolve) => setTimeout(resolve))
 
 /** An entity whose server answers with the sent value in capitals, when the test says so. */
 async function showTitle(settings: Record<string, unknown> = {}) {
-  const answers: ((isTaken: boolean) => Promise<void>)[] = []
+  const answers: ((isTaken: boolean) => Promise<unknown>)[] = []
   const update = vi.fn(
     ([operation]: PatchOperation[]) =>
       new Promise((resolve, reject) =>
@@ -25,7 +25,7 @@ async function showTitle(settings: Record<string, unknown> = {}) {
           const title = String(operation!.value ?? '').toUpperCase()
           if (isTaken) resolve({ status: 'SUCCESS', data: { title } })
           else reject(new Error('refused'))
-          return later()
+          return entriesSent()
         }),
       ),
   )
@@ -45,7 +45,7 @@ test('text typed while a store runs survives the answer and is stored next', asy
   expect([input.value, entity.getProperty('title')]).toEqual(['newer', 'newer'])
   await leave(input)
   await answers[1]!(true)
-  expect([input.value, entity.getProperty('title')]).toEqual(['NEWER', 'NEWER'])
+  await expect.poll(() => [input.value, entity.getProperty('title')]).toEqual(['NEWER', 'NEWER'])
   await leave(input)
   expect(update.mock.calls.map(([[operation]]) => operation!.value)).toEqual(['new', 'newer'])
 })
@@ -65,8 +65,8 @@ test('a refused text stays, or goes back where the page asks for it', async () =
     await leave(input)
     await answers[0]!(false)
     const shown = revertModelOnError ? 'old' : 'new'
-    expect([input.value, entity.getProperty('title')]).toEqual([shown, shown])
-    expect(page.root.textContent).toContain('Not saved')
+    await expect.poll(() => [input.value, entity.getProperty('title')]).toEqual([shown, shown])
+    await expect.poll(() => page.root.textContent).toContain('Not saved')
     page.close()
   }
 })
@@ -89,9 +89,8 @@ test('a text in several languages is edited in one and stored with all', async (
 
   page.services.messageService.translateProperty = async () => ({ de_DE: 'Moin', en_GB: 'Hi' })
   page.root.querySelector<HTMLButtonElement>('.translate-button')!.click()
-  await later()
-  expect(storeFn).toHaveBeenLastCalledWith('text', { t9n: { de_DE: 'Moin', en_GB: 'Hi' } })
-  expect(input.value).toBe('Moin')
+  await expect.poll(() => storeFn.mock.lastCall).toEqual(['text', { t9n: { de_DE: 'Moin', en_GB: 'Hi' } }])
+  await expect.poll(() => input.value).toBe('Moin')
 })
 
 test('a store stays with the entity that it began with', async () => {
@@ -111,9 +110,9 @@ test('a store stays with the entity that it began with', async () => {
   entity.value = second!
   await nextTick()
   failing.reject(new Error('refused'))
-  await later()
+  await entriesSent()
   expect([first!.getProperty('title'), second!.getProperty('title')]).toEqual(['A old', 'B old'])
-  expect(page.field('Title').value).toBe('B old')
+  await expect.poll(() => page.field('Title').value).toBe('B old')
 })
 
 test('what was refused for one entity neither hides an edit of the next nor is lost', async () => {
@@ -130,7 +129,7 @@ test('what was refused for one entity neither hides an edit of the next nor is l
   for (const text of ['A new', '']) {
     await type(page.field('Title'), text)
     await leave(page.field('Title'))
-    await later()
+    await entriesSent()
     shown.value = 1 - shown.value
     await nextTick()
   }

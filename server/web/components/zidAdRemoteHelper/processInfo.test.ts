@@ -47,6 +47,9 @@ test.each<[string, CostRates, RepairPosition[], string[], number[]]>([
   ['the calculation', { CalculationFactor: { crossSeries: 1 } }, [skin, paint], [], [268, 5.8, 1.3]],
   ['own entries', {}, [{ ...skin, price: 200, ...ownTime }], [], [200, 2, 0]],
   ['an own price alone', {}, [{ ...skin, price: 200 }], ['5231E'], [200, 0, 0]],
+  ['an own time for the paint, without material', {}, [{ ...paint, ...ownTime }], ['5231L'], [0, 0, 2]],
+  ['own paint', {}, [{ ...paint, ...ownTime, lacquerMaterial: 40 }], [], [0, 0, 2]],
+  ['a flat price for paint with its material', {}, [{ ...paint, manualWorkTime: 6, price: 90 }], [], [0, 0, 0]],
 ])(
   'what the part information does not list counts once it is accepted: %s',
   async (_, rates, positions, invalid, amounts) => {

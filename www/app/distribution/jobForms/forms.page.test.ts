@@ -6,6 +6,7 @@ import { leave, showPage, type } from '../../testing/showPage.ts'
 import { useServices } from '../../useServices.ts'
 import type { JobRecord } from '../records.ts'
 import { withDistribution } from '../services.ts'
+import InSignJobForm from '../signing/InSignJobForm.vue'
 import DorozoduJobForm from './DorozoduJobForm.vue'
 import EmailJobForm from './EmailJobForm.vue'
 
@@ -117,4 +118,14 @@ test('the order network gets nothing before a recipient is chosen', async () => 
   await vi.waitUntil(() => !services.state.loading)
   button('Generate documents').click()
   await expect.poll(() => sent.map(([what]) => what)).toEqual(['JobOptions', 'Prepare'])
+})
+
+test.each<[JobRecord['state'], string, string]>([
+  ['INITIAL', 'Start signing', 'Prepare'],
+  ['PREPARING', 'Go on to signing', 'Process'],
+])('a job to sign that is %s goes on with "%s"', async (state, text, step) => {
+  const documents = letters.map((letter) => ({ ...letter, state: 'READY' }) as const)
+  const { button, sent } = await showForm(InSignJobForm, { channel: 'inSign', insign_send_now: true, state, documents })
+  button(text).click()
+  await expect.poll(() => sent.map(([what]) => what)).toEqual([step])
 })

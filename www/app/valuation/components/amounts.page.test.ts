@@ -124,7 +124,9 @@ test.each<[string, number, (root: HTMLElement, valuation: CaseValuation) => unkn
 
 test('of the trade margin the server gets the figure that was typed', async () => {
   const propsOf = (valuationInstance: CaseValuation) => ({ valuationInstance, close: () => {} })
-  const { field, sent } = await show(TradeMarginDialog, propsOf, { margin_sel: 'ASSESSOR' })
+  const record = { margin_sel: 'ASSESSOR', results: { margin_gross: 1234.5 } }
+  const { field, root, sent } = await show(TradeMarginDialog, propsOf, record)
+  expect(root.innerText).toContain('1,234.50')
   await type(field('Own margin'), '1500')
   await leave(field('Own margin'))
   await expect.poll(() => sent).toMatchObject([{ margin: 1500 }])
