@@ -116,7 +116,9 @@ const sources: ((scope: RateScope) => AdditionalData)[] = [
   criteria,
   countryRates,
   priceDates,
-  ({ rates, isWithoutWear }) => ({ idleRates: idleRatesIn(rates, isWithoutWear) }),
+  ({ rates, profile, isWithoutWear }) => ({
+    idleRates: idleRatesIn(rates, profile.productVariant === 'solvenra', isWithoutWear),
+  }),
 ]
 
 export const additionalDataOf = (scope: RateScope): AdditionalData =>

@@ -100,8 +100,8 @@ function* startsFor(sample: Contract, factor: string): Iterable<Contract> {
       })
 }
 
-function counts(factor: string, rate: string): boolean {
-  for (const sample of samples.filter(({ costRateFactors }) => rate in (costRateFactors[factor] ?? {})))
+function counts(factor: string, rate: string, contracts = samples): boolean {
+  for (const sample of contracts.filter(({ costRateFactors }) => rate in (costRateFactors[factor] ?? {})))
     for (const start of startsFor(sample, factor)) {
       const before = resultOf(start)
       const others = othersFor(rate, start.costRateFactors[factor]![rate])
@@ -119,6 +119,17 @@ test.each(factors)('the rates of %s change a result, unless they are known not t
   const asked = ratesOf(factor).filter((rate) => rate !== 'blockedPositions' && !isDescribing(factor, rate))
   expect(asked.filter((rate) => !counts(factor, rate))).toEqual(asked.filter((rate) => isIdle(factor, rate)))
 })
+
+test.each(['CalculationFactor', 'LabourCostFactor', 'SparePartFactor', 'EuroLacquerFactor', 'CzLacquerFactor'])(
+  'in an Italian contract, too, the rates of %s change a result, unless they are known not to',
+  (factor) => {
+    const italian = samples.map((sample): Contract => ({ ...sample, profile: 'italy' }))
+    const asked = ratesOf(factor).filter((rate) => rate !== 'blockedPositions' && !isDescribing(factor, rate))
+    expect(asked.filter((rate) => !counts(factor, rate, italian))).toEqual(
+      asked.filter((rate) => isIdle(factor, rate, true)),
+    )
+  },
+)
 
 test('rates for wear are known to count nothing in a contract that asks for no wear', async () => {
   const server = await startServer()

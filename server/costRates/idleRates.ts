@@ -60,18 +60,36 @@ const idle: Entry[] = [
   [['VevavCalculationFactor'], rates('layerAdd15Mono layerAdd15Double layerAdd15Triple layerAdd15Quad')],
 ]
 
+/** The Italian result pays a trade at one wage and paint by the hour, and has one discount for all parts. */
+const idleInItaly: Entry[] = [
+  [['CalculationFactor'], rates('biwOptimizationMode')],
+  [['LabourCostFactor'], rates('mechanicWage2 bodyWage2 dentWage discountBiw')],
+  [['SparePartFactor'], rates('discountBiw')],
+  [
+    lacquers,
+    rates(`addition exemplarySheets colourMixCounter aztDataset isSurchargeForSecondColor isSurchargeForMatt
+      isSurchargeForWaterBased pearlEffectSurchargePercent disposalCostPercent materialSpecialLacquer
+      preparationTimePercent preparationTimePlasticPercent otherPreparationTimePercent isReducedPreparationTime
+      isFrameworkUse maskingWorkGlassCount maskingWorkPlasticCount matBlackWindowFrameCount
+      materialFlatRatePercent materialIndex materialPerPointCost materialPerPointDefaultValue materialManufConstantPrice
+      materialManufSt1Price materialManufSt2Price materialManufSt3Price materialManufSt4Price materialManufSt5Price
+      discountWageBiw discountMaterialBiw discountWageInclMaterialBiw`),
+  ],
+]
+
 const isIn = (entries: Entry[], factor: string, rate: string): boolean =>
   entries.some(([factors, names]) => factors.includes(factor) && names.includes(rate))
 
 export const isDescribing = (factor: string, rate: string): boolean => isIn(describing, factor, rate)
-export const isIdle = (factor: string, rate: string): boolean => isIn(idle, factor, rate)
+export const isIdle = (factor: string, rate: string, isItalian = false): boolean =>
+  isIn(isItalian ? [...idle, ...idleInItaly] : idle, factor, rate)
 
 /** By factor, as the forms of the rates need them. Wear counts only in contracts that ask for it. */
-export const idleRatesIn = (held: CostRates, isWithoutWear = false): Record<string, string[]> =>
+export const idleRatesIn = (held: CostRates, isItalian: boolean, isWithoutWear = false): Record<string, string[]> =>
   Object.fromEntries(
     Object.entries(held).flatMap(([factor, own = {}]) => {
       const isAllIdle = isWithoutWear && factor === 'WearoutCalculationFactor'
-      const names = Object.keys(own).filter((rate) => isAllIdle || isIdle(factor, rate))
+      const names = Object.keys(own).filter((rate) => isAllIdle || isIdle(factor, rate, isItalian))
       return names.length > 0 ? [[factor, names]] : []
     }),
   )
