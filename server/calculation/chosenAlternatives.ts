@@ -11,11 +11,60 @@ import { isTyre } from './tyres.ts'
 export const alternativesFor = (contract: PartInputs, part: PartWork): AlternativePart[] =>
   isTyre({ processNumber: part.dvn }) ? [] : alternativesOf(partFor(contract, part))
 
-/** What can take the place of a position's part. A price that the user has set stays, so that such a part has none. */
-export function offersFor(position: RepairPosition, contract: Contract): AlternativePart[] {
+/** The part in whose place another may come. A price that the user has set stays, so that there is none. */
+function replaceablePart(position: RepairPosition, contract: Contract): PartWork | undefined {
   const price = typedOver(position, contract).price ?? position.price ?? null
-  const part = position.repairCode === 'E' && price === null && partOf(position)
-  return part ? alternativesFor(contract, part) : []
+  return position.repairCode === 'E' && price === null ? (partOf(position) ?? undefined) : undefined
+}
+
+const enteredByHand = {
+  supplier: { name: '', manufacturer: '', isNew: true },
+  origin: { en: 'entered by hand', de: 'von Hand eingetragen' },
+}
+
+/** What can take the place of a position's part: the suppliers' offers, and what the user has typed in the result with alternatives. */
+export function offersFor(position: RepairPosition, contract: Contract): AlternativePart[] {
+  const part = replaceablePart(position, contract)
+  if (!part) return []
+  const offers = alternativesFor(contract, part)
+  const typed = contract.typedAlternatives?.[part.dvn]
+  if (!typed) return offers
+  const isSame = ({ partNumber }: AlternativePart): boolean => partNumber === typed.partNumber
+  return offers.some(isSame)
+    ? offers.map((offer) => (isSame(offer) ? { ...offer, ...typed } : offer))
+    : [...offers, { ...enteredByHand, ...typed }]
+}
+
+const compact = (partNumber: string): string => partNumber.replaceAll(' ', '')
+
+/**
+ * Another part or price for a position in the result with alternatives, which leaves the position as it is. False where that is none of
+ * an alternative, and so the position's own.
+ */
+export function changeAlternative(
+  contract: Contract,
+  position: RepairPosition,
+  partNumber: string | null,
+  price: number | null,
+): boolean {
+  const part = replaceablePart(position, contract)
+  if (!part || isTyre(position)) return false
+  const { chosenAlternatives = [], optimisation } = contract
+  const own = partFor(contract, part)
+  const offers = offersFor(position, contract)
+  const others = chosenAlternatives.filter((chosen) => offers.every((offer) => offer.partNumber !== chosen))
+  const isOwn = partNumber === null || compact(partNumber) === compact(own.partNumber)
+  if (isOwn && others.length === chosenAlternatives.length) return false
+  const offer = offers.find((one) => one.partNumber === partNumber)
+  if (!isOwn && !offer && price === null) return false
+  if (!isOwn && price !== null && price !== offer?.price)
+    contract.typedAlternatives = { ...contract.typedAlternatives, [part.dvn]: { partNumber, price } }
+  contract.chosenAlternatives = isOwn ? others : [...others, partNumber]
+  if (optimisation) {
+    const kept = optimisation.keptParts.filter((one) => one !== own.partNumber)
+    optimisation.keptParts = isOwn ? [...kept, own.partNumber] : kept
+  }
+  return !isOwn || price === null || price === own.price
 }
 
 /** The positions with the chosen alternatives in place of the maker's parts. */

@@ -200,6 +200,8 @@ export interface Contract extends ContractVehicle, CopiedSet {
   paintedParts?: number[]
   /** Part numbers of other suppliers. They make a result of their own, and leave the positions as they are. */
   chosenAlternatives?: string[]
+  /** By process number: another part or price that the user has typed in that result. */
+  typedAlternatives?: Record<number, { partNumber: string; price: number } | undefined>
   /** With what profile they were chosen, and the numbers of the maker's parts that the user kept in spite of alternatives. */
   optimisation?: { profileId: string; keptParts: string[] }
   /** Surcharges and discounts of the rates that the user has left out, each by its `adjustmentKey`. */

@@ -46,6 +46,8 @@ export interface Conversation {
   calcType?: number
   /** The same for the older page of the part selection, in the Italian edition. */
   selectionCalcType?: number
+  /** The numbers of the maker's parts for which alternatives were listed last. */
+  optimisedParts?: string[]
   /** Where the part selection opens, after a link from the result. */
   startTarget?: StartTarget
   /** Where the user was in the part selection last. Another vehicle has other drawings, or none. */

@@ -101,6 +101,7 @@ function writeVehicle(contract: Contract, parameters: URLSearchParams): void {
       italiaOverwrites: [],
       comments: {},
       chosenAlternatives: undefined,
+      typedAlternatives: undefined,
       optimisation: undefined,
     })
 }

@@ -67,6 +67,7 @@ test('a price typed in the optimised result goes to the alternative that its row
   const { capmEt } = await shown('changeCalcType', { calcType: '10' })
   await answer('changeSparePartPrice', { ...atDoor, etn: '', etnOld: capmEt!, price: '400.00' })
   expect(await shown('recalculate')).toMatchObject({ capmEt: alternative!.etn, cakpBetrGesK: '400,00' })
+  expect(await shown('changeCalcType', { calcType: '1' })).toMatchObject({ cakpBetrGesK: '612,00' })
 })
 
 test.each([

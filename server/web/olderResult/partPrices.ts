@@ -2,7 +2,7 @@
 import type { ChangedPrice, FoundPart } from '../../../www/zod/mervalo/calculationResult/older/partSearch/records.ts'
 import { endTyped } from '../../../www/zod/zaziduvarureriv/model/italianValuesFormula.ts'
 import { calculate } from '../../calculation/calculate.ts'
-import { offersFor } from '../../calculation/chosenAlternatives.ts'
+import { changeAlternative, offersFor } from '../../calculation/chosenAlternatives.ts'
 import type { CostLine } from '../../calculation/costs.ts'
 import { partLinesOf } from '../../calculation/result/positions.ts'
 import { sayIn } from '../../language.ts'
@@ -10,6 +10,7 @@ import { changeOpenContract, contractOf, writableContractOf, type Component, typ
 import { compact, offersAt, offersLike } from '../components/alternativePartRemoteHelper.ts'
 import { refusal } from '../refusals.ts'
 import { setPart } from '../resultPage/selections.ts'
+import { shownResultOf } from '../resultPage/shownResult.ts'
 
 const highestPrice = 1_000_000_000
 
@@ -68,8 +69,10 @@ export const partPriceActions: Component = {
         'Dieses Teil hat keinen Preis. Bitte geben Sie ihn ein.',
       )
     const [own] = line.position.repairCode === 'E' ? offersAt(call, line.position.processNumber) : []
+    const isAlternative = shownResultOf(call)?.type === 'spo'
     changeOpenContract(call, (contract) => {
       const position = contract.positions.find(({ lnr }) => lnr === line.position.lnr)!
+      if (isAlternative && changeAlternative(contract, position, etn || null, price)) return
       endTyped(position, ['price', 'partNumber'], contract)
       // The maker's part at its price is the way back: it follows the catalogue again.
       if (etn === own?.partNo) setPart(position, null, price === own.price ? null : price)

@@ -16,6 +16,7 @@ import type { Contract } from '../../offlineService/contract.ts'
 import { isRecord } from '../../records.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { changeOpenContract, contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../call.ts'
+import { conversationsIn } from '../conversations.ts'
 import { refusal } from '../refusals.ts'
 import { problem } from './problems.ts'
 
@@ -79,6 +80,9 @@ export const sparePartOptimisation: Component = {
     const isGlass = call.parameters.get('baseCalcType') === String(calcTypeIds.glass)
     const costs = isGlass ? costsOfType(contract, 'glass') : standardCostsOf(contract)
     const lines = costs?.lines.filter(({ parts, partNumber }) => parts > 0 && partNumber) ?? []
+    // The choice that comes back is one among these.
+    const optimisedParts = [...new Set(lines.map(({ partNumber }) => partNumber!))]
+    conversationsIn(call.store).update(call.conversation.cid, (stored) => (stored.optimisedParts = optimisedParts))
     const earlier = earlierChoice(contract, call.parameters.get('profileId'))
     const parts = [...Map.groupBy(lines, ({ partNumber }) => partNumber!)].map(([oePart, same]): OePart => {
       const line = same[0]!
@@ -99,15 +103,29 @@ export const sparePartOptimisation: Component = {
     const contract = writableContractOf(call)
     const selection = jsonIn<unknown>(call, 'spoFile')
     if (!isRecord(selection)) throw refusal('unreadable', call.language)
-    const offered = contract.positions.flatMap((position) => offersFor(position, contract))
+    const { optimisedParts } = call.conversation
+    const replaceable = standardCostsOf(contract).lines.flatMap(({ partNumber, position }) => {
+      const offers = offersFor(position, contract).map((offer) => offer.partNumber)
+      const wasListed = !optimisedParts || (partNumber && optimisedParts.includes(partNumber))
+      return partNumber && offers.length > 0 ? { partNumber, offers, wasListed } : []
+    })
     const chosen = Object.values(selection).map(String)
-    if (!chosen.every((id) => offered.some(({ partNumber }) => partNumber === id)))
+    if (!chosen.every((id) => replaceable.some(({ offers }) => offers.includes(id))))
       return problem('noAlternative', call.language)
-    const keptParts = standardCostsOf(contract).lines.flatMap(({ partNumber, position }) =>
-      partNumber && !Object.hasOwn(selection, partNumber) && offersFor(position, contract).length > 0 ? partNumber : [],
+    // Who has optimised the glass alone has said nothing of the rest.
+    const [listed, others] = [true, false].map((was) =>
+      replaceable.filter(({ wasListed }) => Boolean(wasListed) === was),
     )
-    const optimisation = { profileId: call.parameters.get('spoProfileId') ?? '', keptParts }
-    changeOpenContract(call, (stored) => Object.assign(stored, { chosenAlternatives: chosen, optimisation }))
+    const { chosenAlternatives = [], optimisation } = contract
+    const keptParts = [
+      ...listed!.filter(({ partNumber }) => !Object.hasOwn(selection, partNumber)),
+      ...others!.filter(({ partNumber }) => optimisation?.keptParts.includes(partNumber)),
+    ].map(({ partNumber }) => partNumber)
+    const stay = chosenAlternatives.filter((one) => others!.some(({ offers }) => offers.includes(one)))
+    const profileId = call.parameters.get('spoProfileId') ?? ''
+    changeOpenContract(call, (stored) =>
+      Object.assign(stored, { chosenAlternatives: [...stay, ...chosen], optimisation: { profileId, keptParts } }),
+    )
     return {}
   },
 }

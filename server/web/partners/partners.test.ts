@@ -10,6 +10,7 @@ import { optimisedCostsOf } from '../../calculation/optimisation.ts'
 import { door } from '../../calculation/testing/testContract.ts'
 import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
 import { outboxOf } from '../../outbox.ts'
+import { windscreenDvn } from '../../sampleCar/windscreens.ts'
 import { Visitor } from '../testing/visitor.ts'
 import { readWorkbook, writeWorkbook } from './workbook.ts'
 import { zip } from './zip.ts'
@@ -266,6 +267,20 @@ test('a profile proposes its cheapest alternative, and only what is offered is s
     [2, 0],
     [-1, -1],
   ])
+})
+
+test('who optimises the glass alone keeps the alternatives to the other parts', async () => {
+  const positions = [door('E', { lnr: 1 }), door('E', { lnr: 2, processNumber: windscreenDvn })]
+  const { ask, contract } = await open({ positions, chosenAlternatives: ['RK-50510100'] })
+  const { parts } = await ask<SpoParts>('SPO', 'findAlternatives', { profileId: '1', baseCalcType: '3' })
+  const [glass, ...others] = parts!
+  const { partID } = glass!.amParts![0]!
+  const save = (choice: object) =>
+    ask('SPO', 'saveSpoSelection', { spoFile: JSON.stringify(choice), spoProfileId: '1' })
+  await save({ [glass!.oePart!]: partID })
+  expect([others, contract().chosenAlternatives]).toEqual([[], ['RK-50510100', partID]])
+  await save({})
+  expect(contract().chosenAlternatives).toEqual(['RK-50510100'])
 })
 
 test('the archived PDF is attached once, under its checksum', async () => {

@@ -7,6 +7,7 @@ import type { ResultPageData } from '../../../www/zod/mervalo/calcResultMain/rec
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { calculate } from '../../calculation/calculate.ts'
+import { optimisedCostsOf } from '../../calculation/optimisation.ts'
 import { door, newDoor } from '../../calculation/testing/testContract.ts'
 import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
 import { localDay } from '../../localTime.ts'
@@ -118,6 +119,23 @@ test('a changed part that is only repeated leaves the price that the position ha
   const partOverwrite = JSON.stringify([{ dvn: 5010, partNo: 'X-1', price: 400 }])
   await ask('recalculate', { partOverwrite, isPartOverwriteStored: 'true' })
   expect(stored().result!.parts).toBe(350)
+})
+
+test('another price or part in the result with alternatives leaves the standard one as it is, and the way back too', async () => {
+  const chosenAlternatives = ['RK-50510100', 'TW-8010']
+  const { ask, askHelper, stored } = await open(newDoor, { chosenAlternatives })
+  await askHelper('changeCalcTypeByName', { calcTypeName: 'spo' })
+  const partsAfter = async (partNo: string | null, price: number | null) => {
+    await ask('recalculate', { partOverwrite: JSON.stringify([{ dvn: 5010, partNo, price }]) })
+    return [stored().result!.parts, optimisedCostsOf(stored())?.parts]
+  }
+  expect(await partsAfter('RK-50510100', 400)).toEqual([612, 400])
+  expect(await partsAfter('TW-50510100', 477.36)).toEqual([612, 477.36])
+  expect(await partsAfter('X-1', 100)).toEqual([612, 100])
+  expect(await partsAfter(null, null)).toEqual([612, undefined])
+  // The maker's part is that of both results.
+  expect(await partsAfter(null, 600)).toEqual([600, undefined])
+  expect(stored().chosenAlternatives).toEqual(['TW-8010'])
 })
 
 test('asks for a calculation only while the stored result lags behind and may be changed', async () => {

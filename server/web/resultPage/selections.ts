@@ -6,6 +6,7 @@ import type { PartOverwrite, Selections } from '../../../www/zod/mervalo/calcRes
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import { extensionMerge, replacementOf } from '../../../www/zod/zaziduvarureriv/presenter/calcResult/mergesFormula.ts'
 import { nameOf } from '../../calculation/catalogue.ts'
+import { changeAlternative } from '../../calculation/chosenAlternatives.ts'
 import { partFor } from '../../calculation/contractParts.ts'
 import { inputTypes } from '../../calculation/inputTypes.ts'
 import { onScaleOf } from '../../calculation/paintLevels.ts'
@@ -17,6 +18,7 @@ import { carWork } from '../../sampleCar/sampleCar.ts'
 import { jsonIn, type WebCall } from '../call.ts'
 import { compact } from '../components/alternativePartRemoteHelper.ts'
 import { refusal } from '../refusals.ts'
+import { shownResultOf } from './shownResult.ts'
 
 const { GRAPHICAL, REMOVED, PM_NOTALLOWED, MAINTENANCE, OPEL_GOODWILL } = inputTypes
 const origins = { default: 0, alternative: 4 }
@@ -129,9 +131,9 @@ export function setPart(position: RepairPosition, partNumber: string | null, pri
   Object.assign(position, { partNumber, price, partNumberOrigin })
 }
 
-function overwritePart(contract: Contract, { dvn, partNo, price }: PartOverwrite): void {
+function overwritePart(contract: Contract, { dvn, partNo, price }: PartOverwrite, isAlternative: boolean): void {
   const position = enteredAt(contract, dvn, 'E')
-  if (!position) return
+  if (!position || (isAlternative && changeAlternative(contract, position, partNo, price))) return
   endTyped(position, ['price', 'partNumber'], contract)
   // The maker's part at its price follows the catalogue, also when its number was typed.
   const part = carWork.get(dvn)
@@ -157,5 +159,7 @@ export function applySelections(call: WebCall, contract: Contract): void {
   for (const [name, apply] of Object.entries(appliers))
     for (const row of listIn<ResultRow>(call, name, isRecord)) apply(contract, row)
   if (call.parameters.get('isPartOverwriteStored') === 'true') return
-  for (const overwrite of listIn<PartOverwrite>(call, 'partOverwrite', isOverwrite)) overwritePart(contract, overwrite)
+  const isAlternative = shownResultOf(call)?.type === 'spo'
+  for (const overwrite of listIn<PartOverwrite>(call, 'partOverwrite', isOverwrite))
+    overwritePart(contract, overwrite, isAlternative)
 }
