@@ -2,6 +2,7 @@ import type { DocumentRecord } from '../../../www/app/conditionReport/types.ts'
 import { reportsIn, totalOf, type Position, type Report } from '../../conditionReport/report.ts'
 import { Refusal, type Call } from '../../handler.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { followReport } from '../../valuation/repairCosts.ts'
 import { caseOf, storeCase } from '../cases/access.ts'
 import { checkLock } from '../cases/locks.ts'
 import { lacking } from '../results/access.ts'
@@ -24,19 +25,12 @@ export function editableCase(call: Call): CaseRecord {
   return record
 }
 
-/** The valuation can take over what the report says of the purchase price, and then follows it. */
-function tellValuation({ valuation }: CaseRecord, considered: number | null): void {
-  const { dealer_proc_price_considered: before, repair_costs: deducted } = valuation
-  if (typeof deducted === 'number' && deducted === before) valuation.repair_costs = considered
-  valuation.dealer_proc_price_considered = considered
-}
-
 /** A change that throws stores nothing. */
 export function changeReport<Result>(call: Call, change: (report: Report, record: CaseRecord) => Result): Result {
   const record = editableCase(call)
   const report = reportOf(call, record)
   const result = change(report, record)
-  tellValuation(record, totalOf(report, 'dealer_proc_price_considered'))
+  followReport(record, totalOf(report, 'dealer_proc_price_considered'))
   reportsIn(call.world.store).set(record.id, report)
   storeCase(call, record)
   return result

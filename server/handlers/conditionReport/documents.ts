@@ -10,6 +10,7 @@ import { FileAnswer, languageOf, Refusal, success, type Call, type Handlers } fr
 import { writePdf } from '../../pdf/document.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { entriesOf } from '../../valuation/entries.ts'
+import { noteSource } from '../../valuation/repairCosts.ts'
 import { documentTypesOf } from '../../valuation/view.ts'
 import { caseOf } from '../cases/access.ts'
 import { changeValuation } from '../valuation/access.ts'
@@ -84,8 +85,10 @@ async function generate(call: Call) {
     record = changeValuation(call, (stored) => {
       const repair_costs = totalOf(report, 'dealer_proc_price_considered')
       // A report without such an amount has nothing to put in the place of the valuation's own.
-      if (copiesPrice && repair_costs !== null)
+      if (copiesPrice && repair_costs !== null) {
         Object.assign(stored.valuation, { repair_costs, repair_costs_gross: null })
+        noteSource(stored)
+      }
       if (!valuesAgain) return
       runValuation(call, stored)
       for (const type of valuationTypesOf(stored)) orderDocument(call, stored, type)

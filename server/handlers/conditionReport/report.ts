@@ -18,6 +18,7 @@ import { reportView, translated } from '../../conditionReport/view.ts'
 import { fail, languageOf, success, type Call, type Handlers } from '../../handler.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { documentsBasis } from '../../documents/conditionReport.ts'
+import { followReport } from '../../valuation/repairCosts.ts'
 import { requirementsOf } from '../../valuation/requirements.ts'
 import { wordingIn } from '../../vehicleCatalogue/types.ts'
 import { caseOf, storeCase } from '../cases/access.ts'
@@ -152,7 +153,7 @@ function remove(call: Call) {
   if (!report) return success()
   for (const file of report.positions.flatMap((position) => imagesOf(record, position)))
     Object.assign(file, { properties: undefined, state_assessment: false, order_in_position: undefined })
-  record.valuation.dealer_proc_price_considered = null
+  followReport(record, null)
   deleteDocuments(call, allDocumentsOf(report))
   reportsIn(call.world.store).delete(record.id)
   storeCase(call, record)

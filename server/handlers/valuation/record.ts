@@ -17,6 +17,7 @@ import {
   priceAmounts,
   valuationDay,
 } from '../../valuation/entries.ts'
+import { noteSource } from '../../valuation/repairCosts.ts'
 import { requirementsOf } from '../../valuation/requirements.ts'
 import { tradeMarginOf, valuate } from '../../valuation/valuate.ts'
 import { offersFor, valuationView, vehicleMembers } from '../../valuation/view.ts'
@@ -91,6 +92,7 @@ function applyToCase(call: Call, record: CaseRecord, edits: Edit[], edited: Retu
   forgetOtherSides(record.valuation, [...costAmounts, ...priceAmounts], edited.valuation)
   keepShownMargin(record, edited.valuation)
   followDetails(record, edited.valuation)
+  if (['repair_costs', 'repair_costs_gross'].some((name) => edited.valuation.includes(name))) noteSource(record)
   if (edited.vehicle.length === 0) return
   const before = structuredClone(record.vehicle_data)
   for (const name of edited.vehicle) record.vehicle_data[`vehicle_${name}`] = sections.vehicle[name]

@@ -5,7 +5,7 @@ import { replaceOperation } from '../../entities/patchOperations.ts'
 import type { EditorParameters } from '../editor/parameters.ts'
 import { SelectAvailableLanguagesModalController } from '../languages/selectAvailableLanguagesModalController.ts'
 import { openReport } from '../testing/openReport.ts'
-import { definitionsOf } from './reportPage.ts'
+import { definitionsOf, positionsOf } from './reportPage.ts'
 
 const patiently = { timeout: 15_000 }
 const leaseReturn = 'Return of a leased vehicle'
@@ -153,6 +153,32 @@ test.each([
     expect(storedCase().valuation.repair_costs).toBe(after)
   },
 )
+
+test('repair costs that the valuation has taken over follow the report, also over gaps and a new report, until others are typed', async () => {
+  const { caseId, edit, service, services, storedCase, visit } = await openReport()
+  const enter = (repair_costs: number) =>
+    services.valuationService.patch(caseId, [replaceOperation('valuation/repair_costs', repair_costs)])
+  const deducted = async (considered: number | null) => {
+    await edit('Seats', { dealer_proc_price_considered: considered })
+    return storedCase().valuation.repair_costs
+  }
+  await edit('Seats', { dealer_proc_price_considered: 300 })
+  await enter(300)
+  for (const considered of [250, null, 400]) expect(await deducted(considered)).toBe(considered)
+  await service.deleteCaseStateAssessment(caseId)
+  expect(storedCase().valuation.repair_costs).toBeNull()
+
+  await service.startCaseStateAssessment(caseId, { schema_id: 'trade-in' })
+  const { page } = await visit()
+  const seats = positionsOf(page).find(({ data }) => data.title === 'Seats')!
+  await service.patchCaseStateAssessmentItem(caseId, seats.data.id, [
+    replaceOperation('dealer_proc_price_considered', 90),
+  ])
+  expect(storedCase().valuation.repair_costs).toBe(90)
+  await enter(80)
+  await service.deleteCaseStateAssessment(caseId)
+  expect(storedCase().valuation.repair_costs).toBe(80)
+})
 
 test('the relative vehicle value follows the vehicle until the user types another', async () => {
   const { tab, services, caseId, stored } = await openReport()
