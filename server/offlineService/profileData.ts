@@ -13,6 +13,7 @@ import { hailTablesOf } from '../sampleCar/hailTables.ts'
 import { italiaAddWork, italiaWorkbench } from '../sampleCar/italianTimes.ts'
 import { makerPaintLevels } from '../sampleCar/makerPaintLevels.ts'
 import { profileOf } from '../samples/profiles.ts'
+import { idleFieldsOf } from './idleFields.ts'
 import type { Contract } from './contract.ts'
 import { textIn } from '../language.ts'
 
@@ -83,6 +84,7 @@ export function withProfile(standard: InitialData, contract: Contract, language:
       ...hailTablesOf(country.code),
       productVariant,
       readOnly,
+      idleFields: idleFieldsOf(contract),
       ...own.configurationData,
     },
     vehicleDependentData: {

@@ -29,6 +29,14 @@ interface PlasticRepairFactor {
   lacquerLevel: number
 }
 
+/** A field of a position that the server doesn't reckon with. */
+export interface IdleField {
+  field: string
+  /** All, where none is named. */
+  repairCodes?: string
+  isWithoutPart?: boolean
+}
+
 /** Dent size to dent count to hours. */
 export type HailWorkTimes = Lookup<Lookup<number>>
 
@@ -71,6 +79,7 @@ export const configurationData = dataHelper.addInitializeData({
   useCalculatorsOnInputFields: false,
   hideCalculatorIcons: false,
   fiWorkNumberSetting: 1000,
+  idleFields: [] as IdleField[],
   /** Construction times in group names are written as month and year. */
   formatConstTime: true,
 

@@ -1,4 +1,5 @@
 import { markup, noMarkup, type Markup } from '../../../global/markup.ts'
+import { message } from '../../../global/zavInstance.ts'
 import { browserData } from '../../model/browserData.ts'
 import type { FieldContext, FieldOptions } from '../../model/fields.ts'
 import type { Maybe, RepairPosition } from '../../model/records.ts'
@@ -15,8 +16,19 @@ const infoButton = (id: string, tooltip: Maybe<string>): Markup =>
     cssClass: browserData.touch ? 'btnFlat32' : 'btnFlat24',
   })
 
+/** Cells of tables have no room for it. */
+function idleHint({ fieldName, pos, isInTable, configurationData }: FieldContext): string | false {
+  const isIdle = configurationData.idleFields.some(
+    ({ field, repairCodes, isWithoutPart }) =>
+      field === fieldName &&
+      (repairCodes?.includes(pos.repairCode ?? '-') ?? true) &&
+      !(isWithoutPart && pos.processNumber),
+  )
+  return isIdle && !isInTable && message('vehicleRepair.lbl.costrates.idle')
+}
+
 function hintRow(id: string, context: FieldContext): Markup {
-  const hint = context.fieldData.getHint?.(context)
+  const hint = context.fieldData.getHint?.(context) ?? idleHint(context)
   if (!hint || String(hint) === '') return noMarkup
   const cssClass = context.isInTable ? 'zidAdTableInputHint' : 'zidAdInputHint'
   return markup`${startInputRow(`${id}hint`, null)}<span class="${cssClass}">${hint}</span>${endInputRow()}`

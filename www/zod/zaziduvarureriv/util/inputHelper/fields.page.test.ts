@@ -42,6 +42,7 @@ const errors: Record<string, string> = {
 const messages: Record<string, string> = {
   'common.lbl.pleaseSelect': 'choose',
   'common.lbl.noValue': 'none',
+  'vehicleRepair.lbl.costrates.idle': 'not counted here',
   ...Object.fromEntries(Object.keys(catalogue).map((name) => [name, name])),
   ...Object.fromEntries(Object.entries(errors).map(([key, text]) => [`zozavarudu.lbl.msgError${key}`, text])),
 }
@@ -54,7 +55,7 @@ beforeEach(async () => {
   forgetModules()
   globalThis.zavInstance = { messages } as typeof zavInstance
   Object.assign(localizationData, { decimalSeparator: ',', thousandsSeparator: '.', currencyDecimals: 2 })
-  Object.assign(configurationData, { readOnly: false })
+  Object.assign(configurationData, { readOnly: false, idleFields: [] })
   Object.assign(vehicleDependentData, original)
   useCatalogue(catalogue)
   provide('zod.util.inputHelper', inputHelper)
@@ -164,6 +165,17 @@ test('a form shows and stores what the position holds', () => {
   const copy: RepairPosition = { type: 1 }
   for (const name of ['price', 'time', 'level', 'used', 'optional', 'note']) submit(name, copy)
   expect(copy).toEqual({ ...pos, signUsedPart: false })
+})
+
+test('beside a field that changes no amount stands that it does not count, for the work that is meant', () => {
+  configurationData.idleFields = [{ field: 'level' }, { field: 'amount', repairCodes: 'LM', isWithoutPart: true }]
+  const marked = [{ repairCode: 'L' }, { repairCode: 'L', processNumber: 5010 }, { repairCode: 'E' }].map(
+    (position) => {
+      openForm(['level', 'amount', 'price'], position)
+      return ['level', 'amount', 'price'].filter((name) => document.getElementById(`f_${name}hintRow`))
+    },
+  )
+  expect(marked).toEqual([['level', 'amount'], ['level'], ['level']])
 })
 
 test('a screen reader hears whether a box is ticked', async () => {
