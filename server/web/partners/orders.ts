@@ -57,22 +57,36 @@ const isOtherChoice = (one: OrderedPart, other: OrderedPart): boolean =>
 export const isOnOrder = ({ orders }: Contract, part: OrderedPart): boolean =>
   orders.some(({ items }) => items.some((item) => isSamePart(item, part)))
 
-/** Parts of the result that nobody can order here, since their price is not known. */
-function missingFrom(call: WebCall): string {
-  const [contract, lines] = [contractOf(call), shownResultOf(call)?.costs.lines ?? []]
-  const names = lines
-    .filter(({ position, partNumber }) => partNumber && lacksPrice(position, contract))
-    .map(({ name }) => textIn(call.language, name))
-  const reason = sayIn(call.language)(
-    'Not in the order, since no price is known',
-    'Nicht in der Bestellung, da kein Preis bekannt ist',
+/** Parts of the result that nobody can order here, with the reason. */
+function missingFrom(call: WebCall): string[] {
+  const [contract, say] = [contractOf(call), sayIn(call.language)]
+  const lines = shownResultOf(call)?.costs.lines ?? []
+  const missing: [reason: string, lines: CostLine[]][] = [
+    [
+      say('Not in the order, since no price is known', 'Nicht in der Bestellung, da kein Preis bekannt ist'),
+      lines.filter(({ position, partNumber }) => partNumber && lacksPrice(position, contract)),
+    ],
+    [
+      say(
+        'Not in the order, since no part number is known',
+        'Nicht in der Bestellung, da keine Teilenummer bekannt ist',
+      ),
+      lines.filter(
+        ({ position, partNumber, parts }) => position.repairCode === 'E' && position.lnr && !partNumber && parts > 0,
+      ),
+    ],
+  ]
+  return missing.flatMap(([reason, own]) =>
+    own.length > 0
+      ? `${reason}${colonIn(call.language)}${own.map(({ name }) => textIn(call.language, name)).join(', ')}`
+      : [],
   )
-  return names.length > 0 ? `${reason}${colonIn(call.language)}${names.join(', ')}` : ''
 }
 
 /** Of which result the parts are, which of them would be ordered a second time, and which are missing. */
 export function introOf(call: WebCall, parts: readonly OrderedPart[]): string | undefined {
-  if (parts.length === 0) return originOf(call)
+  const missing = missingFrom(call)
+  if (parts.length === 0) return [originOf(call), ...missing].filter(Boolean).join('. ') || undefined
   const say = sayIn(call.language)
   const ordered = contractOf(call).orders.flatMap(({ number, items }) => {
     const again = parts.filter((part) => items.some((item) => isSamePart(item, part)))
@@ -85,7 +99,7 @@ export function introOf(call: WebCall, parts: readonly OrderedPart[]): string | 
     return names.length > 0 ? `${names.join(', ')} (${number})` : []
   })
   const warning = `${say('On order already', 'Bereits bestellt')}${colonIn(call.language)}${ordered.join('; ')}`
-  return [originOf(call), ordered.length > 0 && warning, missingFrom(call)].filter(Boolean).join('. ') || undefined
+  return [originOf(call), ordered.length > 0 && warning, ...missing].filter(Boolean).join('. ') || undefined
 }
 
 /** Those of any result: an order may have been begun beside another one. */

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { SpoParts } from '../../../www/zod/calcResult/dialog/sparePartOptimizationDialog/records.ts'
 import type { Dossier } from '../../../www/zod/calcResult/dialog/sparePartOrderDialog/records.ts'
+import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import { linkPartsOf } from '../../../www/zod/mervalo/orderBridge/linkItems.ts'
 import type { StageReply } from '../../../www/zod/mervalo/orderBridge/records.ts'
 import type { ActionReply, ZavOrderData } from '../../../www/zod/mervalo/orderBridge2/orderFormula.ts'
@@ -204,11 +205,13 @@ test('who orders again is told what is on order, and orders only the rest unless
   expect((await newOrder(1)).origin).toBeUndefined()
 })
 
-test('who orders reads which part is missing from the order, since its price is not known', async () => {
+test('who orders reads which parts are missing from the order, since their price or number is not known', async () => {
+  const seal: RepairPosition = { type: 2, processName: 'Seal', repairCode: 'E', price: 30, lnr: 3 }
   const { newOrder, ask } = await open({
-    positions: [door('E', { lnr: 1 }), door('E', { lnr: 2, processNumber: 11140 })],
+    positions: [door('E', { lnr: 1 }), door('E', { lnr: 2, processNumber: 11140 }), seal],
   })
-  const origin = 'Not in the order, since no price is known: Tow bar'
+  const reasons = ['no price is known: Tow bar', 'no part number is known: Seal']
+  const origin = reasons.map((reason) => `Not in the order, since ${reason}`).join('. ')
   expect(await newOrder(1)).toMatchObject({ origin, numberOfItems: 1 })
   expect(await ask<Dossier>('calculationResultPage', 'sendOrder')).toMatchObject({ origin })
 })
