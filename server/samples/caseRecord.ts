@@ -204,12 +204,20 @@ const hasShapeOf = (model: unknown, value: unknown): boolean => {
 }
 const emptyCase = newCaseRecord('', { id: '' })
 
+const isListOf =
+  (isSound: (item: unknown) => boolean) =>
+  (list: unknown): boolean =>
+    Array.isArray(list) && list.every(isSound)
+
 /** Every list of cases puts these into the reader's language. */
+const isNamed = (item: unknown): item is Record<string, unknown> =>
+  isRecord(item) && typeof item.description === 'string'
 const isItem = (item: unknown): boolean =>
-  isRecord(item) && (Boolean(item.user_input) || typeof item.description === 'string')
+  (isRecord(item) && Boolean(item.user_input)) || (isNamed(item) && isListOf(isNamed)(item.included_equipment ?? []))
 const isEquipment = (kinds: unknown): boolean =>
-  kinds === undefined ||
-  (isRecord(kinds) && Object.values(kinds).every((items) => Array.isArray(items) && items.every(isItem)))
+  kinds === undefined || (isRecord(kinds) && Object.values(kinds).every(isListOf(isItem)))
+const areAxles = (kinds: unknown): boolean =>
+  isRecord(kinds) && Object.values(kinds).every((axles) => isListOf(isRecord)(axles ?? []))
 const isBody = ({ aggregate, equipment }: Record<string, unknown>): boolean =>
   isRecord(aggregate) && isEquipment(equipment)
 
@@ -222,6 +230,7 @@ export function isCaseRecord(value: unknown): value is CaseRecord {
     [id, client_id, admin_data.creation_date].every((text) => typeof text === 'string') &&
     participants.participants.every(({ type, address }) => Array.isArray(type) && isRecord(address)) &&
     isEquipment(vehicle_data.vehicle_equipment) &&
+    areAxles(vehicle_data.vehicle_axle ?? {}) &&
     Array.isArray(bodies) &&
     bodies.every((body) => isRecord(body) && isBody(body))
   )

@@ -1,4 +1,5 @@
 import { Refusal, type Call } from '../../handler.ts'
+import { isRecord } from '../../records.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { nameOf } from './access.ts'
 
@@ -8,9 +9,9 @@ export interface Edit {
   value?: unknown
 }
 
-type Holder = Record<string, unknown>
+export type Holder = Record<string, unknown>
 
-const levelsOf = (path: string): string[] => path.split(/[/.]/).filter(Boolean)
+export const levelsOf = (path: string): string[] => path.split(/[/.]/).filter(Boolean)
 const isHolder = (value: unknown): value is Holder => typeof value === 'object' && value !== null
 
 function write(into: Holder, levels: string[], value: unknown): void {
@@ -33,6 +34,12 @@ export function applyEdits(record: object, edits: Edit[]): Holder {
     write(changed, levelsOf(path), set)
   }
   return changed
+}
+
+/** Adds parts of a record to others, section by section. */
+export function mergeInto(changed: Holder, parts: Holder): void {
+  for (const [section, part] of Object.entries(parts))
+    changed[section] = isRecord(part) ? { ...(changed[section] as Holder | undefined), ...part } : part
 }
 
 /** How each section names the time of its last change. */

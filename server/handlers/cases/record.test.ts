@@ -39,6 +39,9 @@ test.each<[string, unknown]>([
   ['PATCH', edit('admin_data/creation_date', 5)],
   ['PATCH', edit('participants/participants', [null])],
   ['PATCH', edit('vehicle_data/vehicle_equipment/serial', 'x')],
+  ['PATCH', edit('vehicle_data/vehicle_equipment/serial/0/included_equipment', { x: 1 })],
+  ['PATCH', edit('vehicle_data/vehicle_axle/mounted', { x: 1 })],
+  ['PATCH', edit('vehicle_data/vehicle_axle/mounted/0', null)],
   ['PATCH', edit('client_id', 'alpenblick')],
   ['PATCH', edit('/id', sampleCaseId(2))],
 ])('%s with %j leaves the case as it was', async (method, body) => {

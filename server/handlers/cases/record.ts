@@ -1,17 +1,5 @@
-import { sayIn, filled } from '../../language.ts'
 import { escape } from '../../escape.ts'
-import {
-  fail,
-  FileAnswer,
-  languageOf,
-  ok,
-  Refusal,
-  success,
-  unreadable,
-  type Call,
-  type Handlers,
-} from '../../handler.ts'
-import { useCalculation } from '../../offlineService/toCase.ts'
+import { fail, FileAnswer, ok, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import { resultWithFlags } from '../../results/amounts.ts'
 import { withDoubts } from '../../results/doubts.ts'
 import { outdatedFiguresIn } from '../../results/lookedUp.ts'
@@ -21,17 +9,12 @@ import { outdatedValuesIn } from '../../valuation/caseResults.ts'
 import { entriesOf } from '../../valuation/entries.ts'
 import { addCalculationMappings } from '../calculationRates/mappings.ts'
 import { bidsShown } from '../salvage/salvage.ts'
-import { createCase, nextNumber, type NewCaseData } from '../newCase.ts'
+import { createCase, type NewCaseData } from '../newCase.ts'
 import { rememberView } from '../overview.ts'
-import { correspondingPower } from '../../../www/app/vehicle/powerFormula.ts'
-import { followVehicleEdits } from '../vehicle/followEdits.ts'
 import { caseOf, casesOf, findCase, nameOf, participantsFor, storeCase } from './access.ts'
-import { applyEdits, stampSections, type Edit } from './edits.ts'
 import { takeFromDevice } from './fromDevice.ts'
-import { checkLock, liftStateLock, markOffline, renewStateLock } from './locks.ts'
-
-/** Fields on which the calculations of a case are based; with a calculation they can only be changed by force. */
-const calculationFields = new Set(['vehicle_data/vehicle_marketindex_code'])
+import { checkLock, markOffline } from './locks.ts'
+import { patchCase } from './patch.ts'
 
 /** The parts of a record that can be asked for by a name of their own. */
 const parts: Record<string, (record: CaseRecord) => unknown> = {
@@ -95,68 +78,6 @@ function putCase(call: Call) {
   } = call.body as CaseRecord & Record<string, unknown>
   checkLock(call, before, Object.keys(record))
   return ok({ casedata: storeCase(call, { ...record, id, client_id } as CaseRecord) })
-}
-
-/** Nobody could tell "hb-7" from "HB-7" on the phone; but 1-11 is not 11-1. */
-const isSameNumber = (one: unknown, other: unknown): boolean =>
-  String(one).trim().toLowerCase() === String(other).toLowerCase()
-
-function patchCase(call: Call) {
-  const record = caseOf(call)
-  const edits = call.body as Edit[]
-  const paths = edits.map(({ path }) => path)
-  checkLock(call, record, paths)
-  const isCalculated = record.calculations.calculations.length > 0 && call.query.forceCalculationDeletion !== 'true'
-  // A vehicle that is identified anew needs its market index.
-  if (isCalculated && record.vehicle_data.vehicle_locked && paths.some((path) => calculationFields.has(path)))
-    throw new Refusal(409, { resultCode: 'CannotModifyCalculationRelevantField' })
-
-  const others = casesOf(call)
-    .all()
-    .filter(({ id, client_id }) => client_id === record.client_id && id !== record.id)
-  const number = edits.find(({ path }) => path === 'admin_data/case_no')
-  if (typeof number?.value === 'string') number.value = number.value.trim()
-  const isInUse = others.some(({ admin_data }) => number && isSameNumber(admin_data.case_no, number.value))
-  const vehicleBefore = structuredClone(record.vehicle_data)
-  const { id, client_id } = record
-  const changed = applyEdits(
-    record,
-    edits.filter((edit) => edit.path !== 'state_locked' && !(isInUse && edit === number)),
-  )
-  // Under another id or company it would replace or enter another company's cases.
-  if (record.id !== id || record.client_id !== client_id) throw unreadable(call)
-  if (changed.vehicle_data) {
-    const { vehicle_data, ...flags } = followVehicleEdits(call, record, vehicleBefore, paths)
-    Object.assign(changed, flags, { vehicle_data: { ...changed.vehicle_data, ...vehicle_data } })
-  }
-  if (call.query.updateCaseNo === 'true') {
-    const ofOffice = others.filter(({ office_id }) => office_id === record.office_id)
-    const case_no = nextNumber(ofOffice.length > 0 ? ofOffice : others) ?? record.admin_data.case_no
-    Object.assign(record.admin_data, { case_no })
-    changed.admin_data = { ...(changed.admin_data as object), case_no }
-  }
-  if (paths.includes('calculations/selected')) changed.result = { calculation: useCalculation(record) }
-  if (paths.includes('calculation_values_source')) changed.result = { calculation: record.result.calculation }
-  if (paths.some((path) => path.startsWith('vehicle_data/vehicle_power'))) {
-    const power = correspondingPower(record.vehicle_data)
-    for (const data of [record.vehicle_data, changed.vehicle_data as object]) Object.assign(data, power)
-  }
-  stampSections(call, record, changed)
-  storeCase(call, record)
-  if (paths.includes('case_state')) renewStateLock(call, record.id)
-  if (paths.includes('state_locked')) liftStateLock(call, record)
-
-  const answer = ok({ casedata: changed })
-  if (!isInUse) return answer
-  const wanted = String(number?.value)
-  const message = filled(
-    sayIn(languageOf(call))(
-      'The number {0} belongs to another case. This case keeps its number.',
-      'Die Nummer {0} gehört zu einem anderen Fall. Dieser Fall behält seine Nummer.',
-    ),
-    wanted,
-  )
-  return { ...answer, resultCode: 'CaseNoDuplicated', message }
 }
 
 /** Answers with the notes of a case after a change of them. */
