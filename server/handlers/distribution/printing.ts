@@ -6,7 +6,7 @@ import { inOwnLanguage } from '../../documents/wording.ts'
 import type { World } from '../../handler.ts'
 import { filled, sayIn, writtenIn, type Language } from '../../language.ts'
 import type { Sending } from '../../outbox.ts'
-import { canBeJoined, joinPdfs } from '../../pdf/join.ts'
+import { joinChecker, joinPdfs } from '../../pdf/join.ts'
 import { missingIn, writePdf, type PdfSection } from '../../pdf/document.ts'
 import { selectedContract } from '../../results/amounts.ts'
 import type { FileRecord } from '../../samples/caseRecord.ts'
@@ -118,6 +118,7 @@ const isFinished = ({ template_category }: JobDocumentRecord): boolean => templa
 /** The files of the case that can't become part of a PDF. */
 export async function unmergeableIn(run: Run, documents: JobDocumentRecord[]): Promise<JobDocumentRecord[]> {
   const found: JobDocumentRecord[] = []
+  const canBeJoined = joinChecker()
   for (const document of documents.filter(isFinished))
     if (!(await canBeJoined((await attachmentOf(run, document)).bytes))) found.push(document)
   return found

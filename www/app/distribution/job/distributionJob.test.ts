@@ -105,6 +105,41 @@ test('a PDF of the case is merged in its place; a file that cannot be merged goe
   expect(merged.map((sheet) => sheet.split(' ')[0])).toEqual(['alpha', 'Paper', 'beta'])
 })
 
+/** A PDF with one field, which is written as in such a file. */
+const formWith = (field: string): Uint8Array =>
+  new TextEncoder().encode(`%PDF-1.7
+1 0 obj<</Type/Catalog/Pages 2 0 R/AcroForm<</Fields[4 0 R]/SigFlags 1>>>>endobj
+2 0 obj<</Type/Pages/Kids[3 0 R]/Count 1>>endobj
+3 0 obj<</Type/Page/Parent 2 0 R/MediaBox[0 0 200 200]/Annots[4 0 R]>>endobj
+4 0 obj<</Type/Annot/Subtype/Widget/Rect[0 0 100 20]/P 3 0 R ${field}>>endobj
+trailer<</Root 1 0 R>>`)
+
+test('a signed file, and the second copy of a form with other entries, are not merged: they would not stay what they are', async () => {
+  const { openJob, services, world, caseId } = await openJobs()
+  const signature = '/Filter/Adobe.PPKLite/SubFilter/adbe.pkcs7.detached/ByteRange[0 20 30 20]/Contents<00>'
+  const files = {
+    hansen: '/FT/Tx/T(name)/V(Hansen)',
+    'hansen again': '/FT/Tx/T(name)/V(Hansen)',
+    petersen: '/FT/Tx/T(name)/V(Petersen)',
+    signed: `/FT/Sig/T(sign)/V<</Type/Sig${signature}>>`,
+    unsigned: '/FT/Sig/T(sign)',
+  }
+  casesOf({ world }).update(caseId, (record) => {
+    for (const [name, field] of Object.entries(files))
+      world.store.setFile(addFile(record, `${name}.pdf`, {}).id, 'application/pdf', formWith(field))
+  })
+  const job = await openJob('EMail')
+  const listing = await services.caseDocumentsService.getDistributionTemplates(caseId, 'OTHER')
+  const added = listing.files![0]!.filesMetadata.filter(({ filename }) => filename.replace('.pdf', '') in files)
+  await job.addFilesAndReload({ OTHER: added.map((file) => new FileEntry(file, { type: 'OTHER' })) })
+  for (const document of job.documents.items)
+    await services.caseDocumentsService.storeDocumentField(caseId, document, 'merge', true)
+  await job.storeProperties({ merge_pdf: true, merge_pdf_filename: 'All' })
+  await job.prepareDistribution()
+  await until(() => job.finishEnabled())
+  expect(namesIn(await job.init())).toEqual(['All', 'petersen', 'signed'])
+})
+
 test('a mail that cannot be delivered fails with its reason, and nothing goes out', async () => {
   const { openJob, world } = await openJobs()
   const job = await openJob('EMail', ['alpha'])
