@@ -63,6 +63,12 @@ test('an empty description has the focus, and a tap on a question gives no answe
   expect(['rbSerialCalculation', 'cboContactPerson'].filter((name) => name in formFields())).toEqual([])
 })
 
+test('a choice that changes no amount says so', () => {
+  showContract({ contract: { idleFields: ['rdCountryGroup'] } })
+  const notes = all('.idleNote').map((note) => note.parentElement!.querySelector('input, select')!.id)
+  expect(notes).toEqual(['rdCountryGroup0'])
+})
+
 test('with both kinds of deductible stored, the percentage is chosen', () => {
   const insurance = { rbsFranchise: 1, cavdKzVersUm: 2, txtInsuranceSelfFlat: '100', txtInsuranceSelfPercent: '5' }
   showContract(insured({ isoDataLkz: 'ES', insurance }))

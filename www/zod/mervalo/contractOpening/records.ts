@@ -34,6 +34,8 @@ export interface ContractRecord {
   /** 0 is Romania, 1 Germany. */
   priceCountry?: Choice
   blockPriceCountry?: boolean | number
+  /** The names of those that change no amount. */
+  idleFields?: string[]
 }
 
 /** `regDateLatest` and those that begin with "txt" have a row only when they are there. */
@@ -92,6 +94,8 @@ export interface InsuranceRecord extends Partial<Record<InsuranceField, Text>> {
   insuranceItems: InsurerOption[]
   rbsFranchise?: Choice
   rbsDeductibleInvoice?: Choice
+  /** By the names of its fields: one that counts again with another kind of cover. */
+  waitingDeductible?: Record<string, string>
   /** The declaration of assignment. */
   cavdKzAbtret?: Choice
   /** The cover type; 0 is liability. */

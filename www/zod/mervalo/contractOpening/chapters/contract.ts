@@ -1,4 +1,5 @@
 import { createElement, markup } from '../../../global/markup.ts'
+import type { ColumnRow } from '../../../global/templates.ts'
 import { selectMenu } from '../../../global/widgets/selectMenu.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { byId, check, onChoice, radiosOf, selectById } from '../elements.ts'
@@ -51,6 +52,13 @@ const priceCountries: Answer[] = [
   ['1', 'vehicleRepair.lbl.germany'],
 ]
 
+/** Beside what changes no amount. */
+function withIdleNote(row: ColumnRow, { idleFields = [] }: ContractRecord): Row {
+  const isIdle = row.input?.some((input) => idleFields.includes(String(input?.name)))
+  const note = markup`<span class="idleNote">${message('vehicleRepair.lbl.costrates.idle')}</span>`
+  return isIdle ? { ...row, input: [...row.input!, { html: note }] } : row
+}
+
 const rightRows = (contract: ContractRecord): Row[] => [
   toInput({
     msgKey: 'vehicleRepair.th.eventCreateDate',
@@ -67,16 +75,22 @@ const rightRows = (contract: ContractRecord): Row[] => [
   }),
   toRadios('vehicleRepair.lbl.insuredEvent', 'rbInsuredEvent', noOrYes),
   toRadios('vehicleRepair.lbl.wearCalculation', 'rbWearCalculation', noOrYes, { rowClassPrefix: 'trWearCalculation ' }),
-  withSpan({
-    ...toSelectCbo('', 'cboEconomicRegionsRU', contract.RUEconomicRegions, 'stdTxt'),
-    label: ' ',
-    rowClassPrefix: 'trEconomicRegionsRU ',
-  }),
-  toRadios('vehicleRepair.lbl.serialCalculation', 'rbSerialCalculation', serialAnswers),
+  withIdleNote(
+    {
+      ...toSelectCbo('', 'cboEconomicRegionsRU', contract.RUEconomicRegions, 'stdTxt'),
+      label: ' ',
+      rowClassPrefix: 'trEconomicRegionsRU ',
+    },
+    contract,
+  ),
+  withIdleNote(toRadios('vehicleRepair.lbl.serialCalculation', 'rbSerialCalculation', serialAnswers), contract),
   toRadios('vehicleRepair.lbl.currency', 'rdCurrencyGroup', currencies, { rowClassPrefix: 'trAltETPrices ' }),
-  toRadios('vehicleRepair.lbl.priceCountry', 'rdCountryGroup', priceCountries, {
-    rowClassPrefix: 'trAltETPricesCountry ',
-  }),
+  withIdleNote(
+    toRadios('vehicleRepair.lbl.priceCountry', 'rdCountryGroup', priceCountries, {
+      rowClassPrefix: 'trAltETPricesCountry ',
+    }),
+    contract,
+  ),
 ]
 
 function startDataCountry(): void {
