@@ -101,6 +101,7 @@ export function reportView(store: Store, record: CaseRecord, report: Report, lan
     valuation: {
       relative_vehicle_value: report.settings.relative_vehicle_value,
       decrease_in_value: numberIn(valuation.decrease_in_value) ?? null,
+      decrease_in_details: valuation.decrease_in_details,
       zav_product_variant: valuation.zav_product_variant ?? '',
       link_condition_report: linksOf(report.valuationDocuments),
       documents: report.valuationDocuments,

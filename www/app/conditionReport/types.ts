@@ -102,6 +102,8 @@ export interface DefinitionRecord<Item = DefinitionItem> extends Translated<'tit
 export interface ReportValuationRecord {
   relative_vehicle_value: number | null
   decrease_in_value: number | null
+  /** The lines that the decrease is the sum of. */
+  decrease_in_details?: unknown[] | null
   /** The valuation's documents that were made together with the report. */
   link_condition_report: string[] | null
   zav_product_variant: string
