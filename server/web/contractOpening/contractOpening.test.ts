@@ -214,6 +214,18 @@ test.each<[string, Record<string, string>, number, string?]>([
   expect(stored().parties.insurer?.name).toBe(insurer)
 })
 
+test('a deductible waits while liability is saved in between, and the page can bring it back', async () => {
+  const insurance = { ...claim.insurance, showsDeductibleInInvoice: true }
+  const { post, show, stored } = await open({ ...claim, insurance })
+  expect((await show()).insurance.waitingDeductible).toBeUndefined()
+  await post({ rbInsuredEvent: '1', rbsCoverType: '0', cboInsurance: 'own', rbsDeductibleInvoice: '0' })
+  const form = { rbsFranchise: '1', txtInsuranceSelb: '300,00', rbsDeductibleInvoice: '1' }
+  const { formKey, insurance: shown } = await show()
+  expect(shown.waitingDeductible).toMatchObject(form)
+  await post({ formKey: formKey!, rbInsuredEvent: '1', rbsCoverType: '2', cboInsurance: 'own', ...form })
+  expect(stored().insurance).toMatchObject(insurance)
+})
+
 test('a new country brings its profile, while the amounts are still read as the page writes them', async () => {
   const { post, stored, show } = await open()
   await post({ cboDataCountry: 'CH', txtCommitmentToPay: '1,50' })

@@ -1,6 +1,7 @@
 /** Where the fields of the contract page are stored, but for the addresses and the deductible. */
 import { entryOf } from '../../joinTables.ts'
 import type { Contract, Insurance, OrderDetails, VehicleDetails } from '../../offlineService/contract.ts'
+import { canHaveDeductible } from '../../offlineService/deductible.ts'
 import { followVin } from '../../sampleCar/windscreens.ts'
 import { damageTypes, economicRegions } from '../../samples/dataCountries.ts'
 import { profileOf } from '../../samples/profiles.ts'
@@ -52,6 +53,7 @@ export function priceCurrencyOf(contract: Contract, iso: string): string {
 }
 
 const noUnlessAnswered = answer({ unset: '0' })
+const deductibleInInvoice = insurance('showsDeductibleInInvoice', noUnlessAnswered)
 
 export const fields: Record<string, FormField> = {
   cafiName: {
@@ -119,7 +121,11 @@ export const fields: Record<string, FormField> = {
   damageDate: insurance('dateOfLoss', day),
   rbsCoverType: insurance('coverType', oneOf(Object.keys(damageTypes))),
   cboDamageType: insurance('damageType', oneOf(values(Object.values(damageTypes).flat()))),
-  rbsDeductibleInvoice: insurance('showsDeductibleInInvoice', noUnlessAnswered),
+  rbsDeductibleInvoice: {
+    ...deductibleInInvoice,
+    // Like the deductible it waits while the kind of cover has none.
+    write: (contract, ...typed) => void (canHaveDeductible(contract) && deductibleInInvoice.write(contract, ...typed)),
+  },
   rbsTransferDeclarationExisting: insurance('hasAssignment', answer()),
   rbsReplacementCar: insurance('hasReplacementCar', answer()),
   txtReplacementCarPerDay: insurance('replacementCarPerDay', amount()),

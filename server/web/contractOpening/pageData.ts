@@ -25,6 +25,7 @@ import { companyOf } from '../company.ts'
 import { dayText } from '../contactRecords.ts'
 import { vehicleName } from '../pages/contractListPage.ts'
 import { addressRecordOf, furtherRoles, prefixes, type Prefix } from './addresses.ts'
+import { waitingDeductibleOf } from './deductible.ts'
 import { defaultNameOf, priceCurrencyOf } from './fields.ts'
 import { isVehicleIdentified, showForm } from './form.ts'
 import { insurerOptions } from './insurers.ts'
@@ -68,6 +69,7 @@ function contractRecordOf(call: WebCall, contract: Contract, form: Form): Contra
     priceCurrency: priceCurrencyOf(contract, 'RO'),
     priceCurrencyCH: priceCurrencyOf(contract, 'CH'),
     priceCountry: form.rdCountryGroup,
+    idleFields: ['cboEconomicRegionsRU', 'rbSerialCalculation', 'rdCountryGroup'],
   }
 }
 
@@ -118,6 +120,7 @@ function insuranceRecordOf(contract: Contract, form: Form, language: Language): 
     insuranceItems: insurerOptions(contract, language),
     rbsFranchise: form.rbsFranchise,
     rbsDeductibleInvoice: form.rbsDeductibleInvoice,
+    waitingDeductible: waitingDeductibleOf(contract, profileOf(contract).country.separators),
     cavdKzAbtret: form.rbsTransferDeclarationExisting,
     cavdKzVersUm: form.rbsCoverType,
     replacementCar: form.rbsReplacementCar,

@@ -27,6 +27,18 @@ export function setDeductibleAside(): void {
   if (page().isFranchiseYes()) deductible = entriesIn(deductibleFields)
 }
 
+/** One that was saved before the kind of cover, by the names of its fields. */
+export function startWithDeductibleAside(saved: Record<string, string>): void {
+  const { country, entries } = entriesIn(deductibleFields)
+  const entryOf = ({ field, value }: Claim['entries'][number]) => {
+    const own = saved[field.name]
+    return field.type === 'radio'
+      ? { field, value, checked: value === own }
+      : { field, value: own ?? value, checked: false }
+  }
+  deductible = { country, entries: entries.map(entryOf) }
+}
+
 export function bringDeductibleBack(): void {
   const { country, entries = [] } = deductible ?? {}
   deductible = undefined

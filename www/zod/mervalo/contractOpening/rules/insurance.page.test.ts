@@ -166,6 +166,15 @@ test('who corrects a slip on liability finds the deductible again, and the damag
   expect(formFields()).toEqual({ ...typed, cboDamageType: '' })
 })
 
+test('a deductible that was saved before liability cover comes back when that is taken back', () => {
+  const waitingDeductible = { rbsFranchise: '1', rbsInsuranceSelf: '0', txtInsuranceSelb: '250,00' }
+  const insurance = { cavdKzVersUm: 0, rbsFranchise: 0, txtInsuranceSelb: '', waitingDeductible }
+  showContract(insuredIn('DE', [], { insurance }))
+  expect([page().isFranchiseYes(), field('txtInsuranceSelb').value, hasUnsavedInput()]).toEqual([false, '', false])
+  tap('rbsCoverType2')
+  expect(formFields()).toMatchObject({ rbsFranchise: '1', txtInsuranceSelb: '250,00' })
+})
+
 test('the Spanish deductible is a flat amount or a percentage, never both', () => {
   showContract(insuredIn('ES', [], { insurance: { txtInsuranceSelfFlat: '100' } }))
   const state = () =>
