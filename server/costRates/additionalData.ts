@@ -80,7 +80,7 @@ function context({ language, profile, rates }: RateScope): RateContext {
 const methodNames = ['EuroLacquer', 'ManufacturerLacquer', 'Cz', 'Cesvimap', 'AZT', 'FullyManualLacquer']
 const usualMethods = [1, 2, 5]
 /** By the country's ISO code. */
-const furtherMethods: Record<string, number[]> = { PL: [3, 6], RO: [3, 4, 6], IT: [4, 6] }
+const furtherMethods: Record<string, number[]> = { PL: [3, 6], RO: [3, 4, 6], IT: [4, 6], ES: [3, 4] }
 
 export const methodsIn = (iso: string, chosen: number): number[] => [
   ...new Set([...usualMethods, ...(furtherMethods[iso] ?? []), chosen]),

@@ -39,6 +39,13 @@ test('a part has the prices of both its numbers; an unknown one has a warning', 
   expect(await ask('readPartPrice', { dvns: '[1]' })).toHaveProperty('warning')
 })
 
+test('a Spanish contract offers the two Spanish paint methods', async () => {
+  const spain = await open({ profile: 'spain' })
+  const { paintInfo } = await (await spain.helper('openPaintSelection')).json()
+  const names = paintInfo.paintMethods.map(({ methodName }: { methodName: string }) => methodName)
+  expect(names).toEqual(['EURO_LACQUER', 'MANUFACTURER_SPECIFIC', 'CZ', 'CESVIMAP', 'AZT'])
+})
+
 test('the paint method changes nothing else of the rates, and only to one that is offered', async () => {
   const { helper, stored } = await open()
   const before = stored().costRateFactors
