@@ -50,6 +50,20 @@ test('what a tachometer has counted is printed in its unit', async () => {
   expect(sheet).toContain("Mileage 31'200 mi / 40 h")
 })
 
+test.each([
+  ['EUR', /Repair cost with tax [\d,.]+ RON Commitment to pay 500,00 EUR .* Excess 40,00 RON/],
+  ['RON', /Commitment to pay 500,00 RON /],
+])('an agreed amount is printed in the currency that stands beside its field: %s', async (priceCurrency, terms) => {
+  const ask = await printing({
+    profile: 'romania',
+    positions: newDoor,
+    order: { priceCurrency },
+    insurance: { commitmentToPay: 500, flatRateNet: 300, deductible: { amount: 40 } },
+  })
+  const answer = await ask('print', { printActName: 'CompromiseDeclarationPrintAct' })
+  expect((await readPdf(await answer.arrayBuffer()))[0]).toMatch(terms)
+})
+
 test('offers and prints nothing for a contract without positions, or for an unknown print act', async () => {
   const ask = await printing({ positions: [] })
   expect(await (await ask('collectReportInformation')).json()).toMatchObject({ printProductsJsonString: '[]' })
