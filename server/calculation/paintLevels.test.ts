@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { calculate } from './calculate.ts'
-import { levelConversionsOf } from './paintLevels.ts'
+import type { ProfileName } from '../samples/profiles.ts'
+import { followPaintMethod, fromScaleOf, levelConversionsOf, positionsWithoutLevel } from './paintLevels.ts'
 import { contractWith, door } from './testing/testContract.ts'
 
 const under = (selectedLacquerMethod: number, ...positions: RepairPosition[]) =>
@@ -21,4 +22,53 @@ test('under AZT a new plastic part is proposed as primed, and one that is not as
   const { lacquerLevelConvPlastic, lacquerLevelConvMetal } = levelConversionsOf(under(5))
   expect(lacquerLevelConvPlastic).toEqual({ 0: 0, 1: 1, 2: 2, 3: 2, 4: 3, 5: 4 })
   expect(lacquerLevelConvMetal[4]).toBe(4)
+})
+
+const bumper = (level: Partial<RepairPosition>): RepairPosition => ({
+  type: 1,
+  processNumber: 1010,
+  repairCode: 'L',
+  lnr: 1,
+  ...level,
+})
+
+test.each<
+  [string, ProfileName, from: number, to: number, Partial<RepairPosition>, Partial<RepairPosition>, lost: number]
+>([
+  ['a new bumper', 'standard', 1, 5, { lacquerLevel: 4 }, { lacquerLevel: 3 }, 0],
+  ['a new bumper in Austria', 'austria', 1, 2, { lacquerLevel: 5 }, { lacquerLevel: 1 }, 0],
+  ['a bumper that was repaired on most of it', 'standard', 1, 5, { lacquerLevel: 3 }, { lacquerLevel: 2 }, 1],
+  ['a textured bumper', 'standard', 5, 1, { lacquerLevel: 5 }, { lacquerLevel: 4 }, 0],
+  ['a repaired bumper', 'romania', 1, 3, { lacquerLevel: 3 }, { piezasOP: 'RP' }, 1],
+  ['an unprimed bumper', 'romania', 3, 4, { piezasOP: 'SN' }, { lacquerLevel: 1 }, 1],
+])(
+  '%s keeps its paint under another method, and gets its level back (%s, %d to %d)',
+  (...[, profile, from, to, chosen, expected, lost]) => {
+    const first = { ...under(from, bumper(chosen)), profile }
+    expect(positionsWithoutLevel(first, to)).toHaveLength(lost)
+    const other = followPaintMethod(first, { ...under(to), profile, positions: first.positions })
+    expect(other.positions[0]).toMatchObject(expected)
+    const back = followPaintMethod(other, { ...under(from), profile, positions: other.positions })
+    expect(back.positions).toEqual(first.positions)
+  },
+)
+
+test('a level that was chosen since counts on the way back', () => {
+  const positions = [{ ...bumper({ lacquerLevel: 3 }) }]
+  const azt = followPaintMethod(under(1, ...positions), { ...under(5), positions })
+  const changed = { ...azt, positions: [{ ...azt.positions[0]!, lacquerLevel: 1 }] }
+  expect(followPaintMethod(changed, { ...under(1), positions: changed.positions }).positions[0]!.lacquerLevel).toBe(1)
+})
+
+test('work that waited on a device is painted as it was meant there', () => {
+  const work = {
+    removed: [],
+    modified: [],
+    italiaOverwritesAdded: [],
+    italiaOverwritesModified: [],
+    italiaOverwritesRemoved: [],
+  }
+  const sent = { ...work, added: [bumper({ lacquerLevel: 4 })] }
+  expect(fromScaleOf('euro', under(5), sent).added[0]!.lacquerLevel).toBe(3)
+  expect(fromScaleOf(undefined, under(5), sent)).toBe(sent)
 })

@@ -1,64 +1,80 @@
-/** Countries and paint methods number the levels in their own ways. The catalogue counts as Germany does, with the new part as 4. */
-import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import { lacquerFactorName } from '../costRates/rates.ts'
+/** The level at which a part is painted. A contract has it as its paint method numbers it, the catalogue as Germany does. */
+import { isDeepStrictEqual } from 'node:util'
+import {
+  atCatalogueLevel,
+  catalogueLevelIn,
+  knowsLevel,
+  levelConversion,
+  withMovedLevel,
+  type PaintScale,
+} from '../../www/zod/zaziduvarureriv/model/commonFieldData/paintScalesFormula.ts'
+import type { ModificationsRecord, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { paintMethodOf, paintMethods, withRates } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { carPartOf } from './catalogue.ts'
 
 type Scaled = Pick<Contract, 'profile' | 'costRateFactors'>
 
-/** Switzerland and Austria count a new part as level 1. */
-function alpineScale(iso: string, method: string, isPlastic: boolean): number[] | undefined {
-  const isEuro = method === 'EuroLacquerFactor'
-  if (!['AT', 'CH'].includes(iso) || !(isEuro || method === 'ManufacturerLacquerFactor')) return undefined
-  return isPlastic && isEuro && iso === 'AT' ? [0, 5, 1, 2, 3, 4] : [0, 4, 1, 2, 3, 5]
-}
+const scaleOf = (contract: Scaled): PaintScale => ({
+  method: paintMethodOf(contract.costRateFactors),
+  dataCountry: profileOf(contract).country.code,
+})
 
-/** For each level of the contract that of the catalogue. */
-function scaleOf(contract: Scaled, isPlastic: boolean): number[] {
-  const method = lacquerFactorName(contract.costRateFactors)
-  if (method === 'CesvimapLacquerFactor') return [0, 4, 1, 2, 3, 3]
-  if (method === 'AztLacquerFactor' && isPlastic) return [0, 1, 2, 4, 5, 4]
-  return alpineScale(profileOf(contract).country.iso, method, isPlastic) ?? [0, 1, 2, 3, 4, 5]
-}
-
-/** Where a method doesn't tell two levels of the catalogue apart, the lower one stands for both. */
-const numberIn = (scale: number[], level: number): number =>
-  level > 0 && !scale.includes(level) ? numberIn(scale, level - 1) : scale.indexOf(level)
-
-function scaleFor(position: RepairPosition, contract: Scaled): number[] {
-  return scaleOf(contract, carPartOf(position)?.material === 'plastic')
-}
-
-/** Centro Zaragoza knows new parts, plastic that isn't primed, and repaired parts. */
-const czLevels: Record<string, number> = { S: 4, SI: 4, SN: 5, R: 2, RP: 2 }
-
-const czCodeOf = ({ piezasOP }: RepairPosition, { costRateFactors }: Scaled): string | undefined =>
-  lacquerFactorName(costRateFactors) === 'CzLacquerFactor' && piezasOP ? String(piezasOP) : undefined
+const isPlastic = (position: RepairPosition): boolean => carPartOf(position)?.material === 'plastic'
 
 /** As the contract names it. */
-export const levelCodeOf = (position: RepairPosition, contract: Scaled): string =>
-  czCodeOf(position, contract) ?? String(position.lacquerLevel)
+export const levelCodeOf = ({ piezasOP, lacquerLevel }: RepairPosition, { costRateFactors }: Scaled): string =>
+  String((paintMethodOf(costRateFactors) === 'cz' && piezasOP) || lacquerLevel)
 
 /** Nothing for a position that names no level. */
-export function catalogueLevelOf(position: RepairPosition, contract: Scaled): number | undefined {
-  const code = czCodeOf(position, contract)
-  if (code) return czLevels[code]
-  const level = Number(position.lacquerLevel ?? Number.NaN)
-  return Number.isNaN(level) ? undefined : (scaleFor(position, contract)[level] ?? level)
-}
+export const catalogueLevelOf = (position: RepairPosition, contract: Scaled): number | undefined =>
+  catalogueLevelIn(scaleOf(contract), position, isPlastic(position))
 
 /** A position with a level of the catalogue, as the contract numbers it. */
 export const onScaleOf = (contract: Scaled, position: RepairPosition): RepairPosition =>
   position.lacquerLevel
-    ? { ...position, lacquerLevel: numberIn(scaleFor(position, contract), Number(position.lacquerLevel)) }
+    ? atCatalogueLevel(position, scaleOf(contract), Number(position.lacquerLevel), isPlastic(position))
     : position
 
-/** By these the part selection proposes its levels. */
-export function levelConversionsOf(contract: Scaled) {
-  const conversion = (isPlastic: boolean) => {
-    const scale = scaleOf(contract, isPlastic)
-    return Object.fromEntries([0, 1, 2, 3, 4, 5].map((level) => [level, numberIn(scale, level)]))
-  }
-  return { lacquerLevelConvMetal: conversion(false), lacquerLevelConvPlastic: conversion(true) }
+const moveOf = (before: Scaled, after: Scaled, position: RepairPosition) => ({
+  from: scaleOf(before),
+  to: scaleOf(after),
+  isPlastic: isPlastic(position),
+})
+
+/** Work from a device that did not know of the contract's new paint method yet. */
+export function fromScaleOf(method: unknown, contract: Scaled, work: ModificationsRecord): ModificationsRecord {
+  const to = scaleOf(contract)
+  const known = paintMethods.find((name) => name === method) ?? to.method
+  if (known === to.method) return work
+  const moved = (position: RepairPosition): RepairPosition =>
+    withMovedLevel(position, { from: { ...to, method: known }, to, isPlastic: isPlastic(position) })
+  return { ...work, added: work.added.map(moved), modified: work.modified.map(moved) }
 }
+
+type Painted = Scaled & Pick<Contract, 'positions'>
+
+/**
+ * The work of a contract whose rates may name another paint method than they did: each part is painted as before. What has come together
+ * with the new method is on its scale already.
+ */
+export function followPaintMethod<Own extends Painted>(before: Painted, after: Own): Own {
+  if (paintMethodOf(before.costRateFactors) === paintMethodOf(after.costRateFactors)) return after
+  const stored = new Map(before.positions.map((position) => [position.lnr, position]))
+  const moved = (own: RepairPosition): RepairPosition =>
+    isDeepStrictEqual(own, stored.get(own.lnr)) ? withMovedLevel(own, moveOf(before, after, own)) : own
+  return { ...after, positions: after.positions.map(moved) }
+}
+
+/** The painted positions for which another method has no level of their own. The nearest one will stand for it. */
+export function positionsWithoutLevel(contract: Contract, selectedLacquerMethod: number): RepairPosition[] {
+  const costRateFactors = withRates(contract.costRateFactors, { CalculationFactor: { selectedLacquerMethod } })
+  return contract.positions.filter((own) => !knowsLevel(own, moveOf(contract, { ...contract, costRateFactors }, own)))
+}
+
+/** By these the part selection proposes its levels. */
+export const levelConversionsOf = (contract: Scaled) => ({
+  lacquerLevelConvMetal: levelConversion(scaleOf(contract), false),
+  lacquerLevelConvPlastic: levelConversion(scaleOf(contract), true),
+})

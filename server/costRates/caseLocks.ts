@@ -11,6 +11,7 @@ import { passChangedRates, shownValues, unitsPerHourIn, withCaseRates, type Case
 import { blockTypes } from './inheritance.ts'
 import { forbiddenChanges, takenBack, withinLimits, type CopiedSet } from './limits.ts'
 import { appreciationModes, modeOf, perHour, valueOf, withRates, type CostRates, type Factor } from './rates.ts'
+import { withSharedPaint } from './sharedPaint.ts'
 import { filled, textIn, type Text } from '../language.ts'
 
 /** Of a contract, or of the start of one. */
@@ -27,7 +28,7 @@ function withTaxOfBound(contract: ContractRates, rates: CostRates): CostRates {
 
 function wantedRates(contract: ContractRates, calculation: CaseRates): CostRates {
   const before = contract.costRateFactors
-  const wanted = withCaseRates(before, calculation, usualVatOf(contract))
+  const wanted = withSharedPaint(contract, withCaseRates(before, calculation, usualVatOf(contract)))
   const isFromCase = !isDeepStrictEqual(wanted.CalculationFactor?.appreciation, before.CalculationFactor?.appreciation)
   return isFromCase ? withTaxOfBound(contract, wanted) : wanted
 }

@@ -12,6 +12,7 @@ import { additionalDataOf, chaptersOf } from './additionalData.ts'
 import { withGoodwillRate, withGoodwillRule } from './goodwillRates.ts'
 import { breaksLimits } from './limits.ts'
 import { valueOf, withRates, type CostRates, type Factor } from './rates.ts'
+import { withSharedPaint } from './sharedPaint.ts'
 import { fromForm, inTimeSystem, timeSystemOf } from './timeUnits.ts'
 import { textIn } from '../language.ts'
 
@@ -68,7 +69,8 @@ export function withFormRates(contract: Contract, text: unknown, language: Langu
   const sent = Object.entries(ratesIn(text, language))
     .filter(([name]) => Object.hasOwn(costRateFactors, name))
     .map(([name, { blockedPositions: _locks, ...factor }]) => [name, factor])
-  return withGoodwillRate(fromForm(withRates(costRateFactors, Object.fromEntries(sent))), profileOf(contract))
+  const rates = withGoodwillRate(fromForm(withRates(costRateFactors, Object.fromEntries(sent))), profileOf(contract))
+  return withSharedPaint(contract, rates)
 }
 
 const lockedRate = {

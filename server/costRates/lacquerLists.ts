@@ -6,6 +6,7 @@ import type {
   MaterialPrices,
   SelectItem,
 } from '../../www/zod/mervalo/costrates/base/records.ts'
+import { additionsOf } from '../../www/zod/global/paintRatesFormula.ts'
 import { sayIn } from '../language.ts'
 import { carMake } from '../sampleCar/vehicle.ts'
 import { aztDatasets, isPearl, listPricesOf, paintTypes } from '../samples/paintMethods.ts'
@@ -82,15 +83,11 @@ const fromManufacturer = ({ language, vin }: RateScope): AdditionalData => ({
 export function lacquerLists(scope: RateScope): AdditionalData {
   const { language, profile } = scope
   const { type, addition } = scope.rates.ManufacturerLacquerFactor ?? {}
-  const additions = (...keys: (keyof typeof additionNames)[]): SelectItem[] =>
-    keys.map((key) => ({ key, value: sayIn(language)(...additionNames[key]) }))
+  const additions = (keys: readonly string[] = []): SelectItem[] =>
+    keys.map((key) => ({ key, value: sayIn(language)(...additionNames[key as keyof typeof additionNames]) }))
   return {
     lacquerTypes: Object.fromEntries(Object.values(lacquerFactorNames).map((name) => [name, typesOf(scope)])),
-    addition: {
-      EuroLacquerFactor: additions('A', 'B', 'P'),
-      ManufacturerLacquerFactor: additions('B', 'P'),
-      AztLacquerFactor: additions('A', 'B'),
-    },
+    addition: Object.fromEntries(Object.entries(additionsOf).map(([name, keys]) => [name, additions(keys)])),
     maskingWorkGlassCounts: forIndexMethods(upTo(10)),
     matBlackWindowFrameCounts: forIndexMethods(upTo(4)),
     materialCategoryList: categories.map(([key, name, , readOnly]) => ({

@@ -44,6 +44,12 @@ export const lacquerFactorNames: Record<number, string> = {
   6: 'FullyManualLacquerFactor',
 }
 
+/** In the order of their numbers, as a case and the part selection name them. */
+export const paintMethods = ['euro', 'manufacturer', 'cz', 'cesvimap', 'azt', 'fullyManual'] as const
+
+export const paintMethodOf = ({ CalculationFactor }: CostRates): (typeof paintMethods)[number] =>
+  paintMethods[Number(CalculationFactor?.selectedLacquerMethod) - 1] ?? 'euro'
+
 export const lacquerFactorName = ({ CalculationFactor }: CostRates): string =>
   lacquerFactorNames[Number(CalculationFactor?.selectedLacquerMethod)] ?? 'EuroLacquerFactor'
 

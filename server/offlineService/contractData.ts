@@ -1,5 +1,6 @@
 import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { changedFacts } from '../calculation/contractParts.ts'
+import { levelConversionsOf } from '../calculation/paintLevels.ts'
 import { tyresWithoutSize } from '../calculation/tyres.ts'
 import type { CostRates } from '../costRates/rates.ts'
 import { maintenancePlanPositions } from '../sampleCar/maintenancePlans.ts'
@@ -8,7 +9,7 @@ import { tyreDvns } from '../sampleCar/tyres.ts'
 import { countries } from '../samples/profiles.ts'
 import { tipsPath } from '../web/addresses.ts'
 import type { Contract } from './contracts.ts'
-import { positionsIn } from './positionNames.ts'
+import { positionsOf } from './positionNames.ts'
 import { withProfile } from './profileData.ts'
 import { sayIn, textIn } from '../language.ts'
 
@@ -57,6 +58,32 @@ const manualCategories = [
 
 /** Tenths of an hour for each dm² of a dent, by its difficulty. */
 export const dentRemovalTimes = [1.5, 2.5, 4]
+
+/** By the size of the damage: hours, price, and the level of the catalogue at which the plastic is painted then. */
+const plasticRepairs = [
+  [0.6, 14, 2],
+  [1.1, 22, 2],
+  [1.7, 35, 3],
+] as const
+
+function plasticRepairsOf(contract: Contract) {
+  const { lacquerLevelConvPlastic: levels } = levelConversionsOf(contract)
+  return [
+    null,
+    ...plasticRepairs.map(([factorTime, factorPrice, level]) => ({
+      factorTime,
+      factorPrice,
+      lacquerLevel: levels[level]!,
+    })),
+  ]
+}
+
+/** What a device has to know anew once a contract has another paint method. */
+export const paintDataOf = (contract: Contract, language: Language) => ({
+  positionsData: positionsOf(contract, language),
+  vehicleDependentData: levelConversionsOf(contract),
+  configurationData: { plasticRepairFactors: plasticRepairsOf(contract) },
+})
 
 function manualData(language: Language) {
   const say = sayIn(language)
@@ -124,12 +151,7 @@ function standardData(contract: Contract, language: Language): InitialData {
       lacquerExtWorkNumberSaved: lacquerExtWorkNumber,
       aircUrl: `${tipsPath}?lang=${language}&tipnr=`,
       dentRemovalTimes,
-      plasticRepairFactors: [
-        null,
-        { factorTime: 0.6, factorPrice: 14, lacquerLevel: 2 },
-        { factorTime: 1.1, factorPrice: 22, lacquerLevel: 2 },
-        { factorTime: 1.7, factorPrice: 35, lacquerLevel: 3 },
-      ],
+      plasticRepairFactors: plasticRepairsOf(contract),
       ...manualData(language),
     },
     layoutData: {},
@@ -148,8 +170,7 @@ function standardData(contract: Contract, language: Language): InitialData {
       ...(isDrawn ? { dvnPos: tyreDvns, tireDvnsWithNoData: tyresWithoutSize(contract) } : { dvnPos: null }),
     },
     positionsData: {
-      allPositions: positionsIn(language, contract.positions),
-      italiaOverwrites: contract.italiaOverwrites,
+      ...positionsOf(contract, language),
       maintenancePlanPositions: maintenancePlanPositions(contract.positions),
     },
     ...(isDrawn && {

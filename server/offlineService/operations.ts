@@ -4,13 +4,14 @@ import type { Language } from '../sampleCar/sampleCar.ts'
 import { changedFacts } from '../calculation/contractParts.ts'
 import { previewOf } from '../calculation/preview.ts'
 import { contractRateData, saveFormRates } from '../costRates/contractRates.ts'
+import { paintMethodOf } from '../costRates/rates.ts'
 import { rimPicture } from '../sampleCar/rimPicture.ts'
 import type { Store } from '../store.ts'
 import { rimOf, rimsIn } from '../web/components/vehicleWidgets.ts'
 import { settingsOfUser } from '../web/userSettings.ts'
 import type { CompanyAccount } from './accounts.ts'
 import { withCompanyData } from './companyData.ts'
-import { carIn, contractInfo, hasDrawings, initialData } from './contractData.ts'
+import { carIn, contractInfo, hasDrawings, initialData, paintDataOf } from './contractData.ts'
 import { findContract, listContracts, type Contract } from './contracts.ts'
 import { equipmentQuestions, updateEquipment } from './equipmentCheck.ts'
 import { findParts } from './partSearch.ts'
@@ -85,9 +86,15 @@ export const operations: Record<string, Operation> = {
 
   saveZidadOfflineCostRates: (request, { store }) => {
     const before = findContract(store, request.contractId)
-    saveFormRates(store, request.contractId, request.costRateFactors, languageOf(request))
-    // The rates name the price list.
-    return { success: true, extendedPartInformation: changedFacts(findContract(store, request.contractId), before) }
+    const language = languageOf(request)
+    const contract = saveFormRates(store, request.contractId, request.costRateFactors, language)
+    const hasOtherMethod = paintMethodOf(before.costRateFactors) !== paintMethodOf(contract.costRateFactors)
+    return {
+      success: true,
+      // The rates name the price list.
+      extendedPartInformation: changedFacts(contract, before),
+      ...(hasOtherMethod && paintDataOf(contract, language)),
+    }
   },
 
   getCalculationPreview: (request, { store }) => {

@@ -19,8 +19,11 @@ test.each<[number, ProfileName]>([
   [1, 'standard'],
   [2, 'maker'],
   [5, 'austria'],
+  [2, 'austria'],
+  [2, 'switzerland'],
+  [4, 'romania'],
 ])(
-  'by the lacquer method %d every part costs the same from the quick selection and from its dialog',
+  'by the lacquer method %d (%s) every part costs the same from the quick selection and from its dialog',
   (method, profile) => {
     const contract = contractWith([], { CalculationFactor: { selectedLacquerMethod: method } }, { profile })
     const start = initialData(contract, 'en')

@@ -5,6 +5,7 @@ import { inputTypes } from '../calculation/inputTypes.ts'
 import { languages, type Language } from '../handler.ts'
 import { description } from '../sampleCar/records.ts'
 import { textIn } from '../language.ts'
+import type { Contract } from './contract.ts'
 
 type NameIn = (language: Language) => string
 
@@ -27,3 +28,9 @@ function namedIn(language: Language, position: RepairPosition): RepairPosition {
 
 export const positionsIn = (language: Language, positions: readonly RepairPosition[]): RepairPosition[] =>
   positions.map((position) => namedIn(language, position))
+
+/** All that was entered, as the part selection starts with it. */
+export const positionsOf = ({ positions, italiaOverwrites }: Contract, language: Language) => ({
+  allPositions: positionsIn(language, positions),
+  italiaOverwrites,
+})

@@ -3,8 +3,10 @@ import { isDeepStrictEqual } from 'node:util'
 import type { ModificationsRecord, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { inputTypes } from '../calculation/inputTypes.ts'
 import { isPainting } from '../calculation/paint.ts'
+import { fromScaleOf } from '../calculation/paintLevels.ts'
 import { breaksLimits } from '../costRates/limits.ts'
 import { withRates, type CostRates } from '../costRates/rates.ts'
+import { withSharedPaint } from '../costRates/sharedPaint.ts'
 import { fromForm } from '../costRates/timeUnits.ts'
 import { Refusal } from '../handler.ts'
 import { isRecord } from '../records.ts'
@@ -16,6 +18,8 @@ import { changeContract, findContract, recalculateContract } from './contracts.t
 /** A missing member was not changed. */
 export interface SentWork {
   positionsData?: ModificationsRecord | null
+  /** The paint method by whose scale the levels of these positions are meant. */
+  lacquerMethod?: string | null
   /** An empty text takes the number away. */
   lacquerExtWorkNumber?: string | null
   goodwillSelection?: object | null
@@ -91,13 +95,13 @@ function takePositions(contract: Contract, work: ModificationsRecord, addsPaint:
 }
 
 /** The part selection has no say in the locks. */
-function withSentRates({ costRateFactors }: Contract, sent: Record<string, unknown>): CostRates {
+function withSentRates(contract: Contract, sent: Record<string, unknown>): CostRates {
   const factors = Object.entries(sent).flatMap(([name, factor]) => {
     if (!name.endsWith('Factor') || !isRecord(factor)) return []
     const { blockedPositions: _locks, ...rates } = factor
     return [[name, rates]]
   })
-  return withRates(costRateFactors, Object.fromEntries(factors) as CostRates)
+  return withSharedPaint(contract, withRates(contract.costRateFactors, Object.fromEntries(factors) as CostRates))
 }
 
 export const hasLockedRates = (contract: Contract, { activityRelatedData }: SentWork): boolean =>
@@ -107,7 +111,10 @@ export const hasLockedRates = (contract: Contract, { activityRelatedData }: Sent
 export function takeOver(contract: Contract, work: SentWork): void {
   const { positionsData, orderComment, processComments, activityRelatedData, tiresData, equipmentData } = work
   if (hasLockedRates(contract, work)) throw new Refusal(422, { error: 'The rate set does not allow a changed rate.' })
-  if (positionsData) takePositions(contract, positionsData, work.lacquerAutomatics === true)
+  if (positionsData) {
+    const fitting = fromScaleOf(work.lacquerMethod, contract, positionsData)
+    takePositions(contract, fitting, work.lacquerAutomatics === true)
+  }
   if (work.costRateFactors) contract.costRateFactors = fromForm(work.costRateFactors)
   if (activityRelatedData) contract.costRateFactors = withSentRates(contract, activityRelatedData)
   if (tiresData?.axles) contract.tires = tiresData.axles

@@ -18,12 +18,13 @@ import { maintenancePlans } from '../../sampleCar/maintenancePlans.ts'
 import { addDialogActions } from './zidAdRemoteHelper/addDialog.ts'
 import { detailPanelActions, replacementCostsOf } from './zidAdRemoteHelper/detailPanels.ts'
 import { evalDataOf, updateEvalData } from './zidAdRemoteHelper/evaluation.ts'
+import { positionsOf } from '../../offlineService/positionNames.ts'
 import { imageActions, imageStartOf, makerCardsOf } from './zidAdRemoteHelper/images.ts'
 import { italianActions } from './zidAdRemoteHelper/italy.ts'
 import { layoutActions } from './zidAdRemoteHelper/layout.ts'
 import { processInfoActions } from './zidAdRemoteHelper/processInfo.ts'
 import { addingOnce } from './zidAdRemoteHelper/repeatedSave.ts'
-import { noteToldParts, positionsOf, saveAndRecalculate } from './zidAdRemoteHelper/saving.ts'
+import { noteToldParts, saveAndRecalculate } from './zidAdRemoteHelper/saving.ts'
 
 const groupsOf = (call: WebCall) => carIn(call.language, contractOf(call).vehicleKey).groups
 const allPartsOf = (call: WebCall) => Object.values(groupsOf(call)).flatMap((group) => group.parts)

@@ -2,23 +2,19 @@ import { isDeepStrictEqual } from 'node:util'
 import { takesPlaceOf } from '../../../../www/zod/zaziduvarureriv/controller/positionsController/conflictsFormula.ts'
 import type { ModificationsRecord, RepairPosition } from '../../../../www/zod/zaziduvarureriv/model/records.ts'
 import { changedFacts } from '../../../calculation/contractParts.ts'
+import { fromScaleOf } from '../../../calculation/paintLevels.ts'
 import { evaluatedResultOf } from '../../../calculation/evaluation.ts'
 import { tyresWithoutSize } from '../../../calculation/tyres.ts'
-import type { Language } from '../../../handler.ts'
+import { paintMethodOf } from '../../../costRates/rates.ts'
 import { ratesOfPartSelection } from '../../../offlineService/contractData.ts'
 import type { Contract } from '../../../offlineService/contracts.ts'
-import { positionsIn } from '../../../offlineService/positionNames.ts'
+import { positionsOf } from '../../../offlineService/positionNames.ts'
 import { hasLockedRates, isSameWork, saveWork, workIn } from '../../../offlineService/work.ts'
 import { isRecord } from '../../../records.ts'
 import { contractOf, jsonIn, readOnlyReason, writableContractOf, type WebCall } from '../../call.ts'
 import { conversationsIn } from '../../conversations.ts'
 import { calculatedNames, listedNames, portalAddress } from '../../outsideSites.ts'
 import { settingsOf } from '../../userSettings.ts'
-
-export const positionsOf = ({ positions, italiaOverwrites }: Contract, language: Language): object => ({
-  allPositions: positionsIn(language, positions),
-  italiaOverwrites,
-})
 
 /** These say one thing together. */
 const ofWork: readonly string[] = ['manualWorkTime', 'time', 'workFlatRate', 'supplementDifficulty', 'flatRate']
@@ -95,7 +91,9 @@ export function saveAndRecalculate(call: WebCall): object {
   const dialogParts = jsonIn<unknown>(call, 'zavodidudezSelectedData')
   const before = Object.values(work).some((sent) => sent !== null) ? writableContractOf(call) : contractOf(call)
   const isCalculated = call.parameters.get('recalculation') === 'true'
-  const positionsData = work.positionsData && fitted(before, work.positionsData, call.conversation.toldPositions)
+  const method = call.parameters.get('lacquerMethod')
+  const sent = work.positionsData && fromScaleOf(method, before, work.positionsData)
+  const positionsData = sent && fitted(before, sent, call.conversation.toldPositions)
   const recalculate = isCalculated && !readOnlyReason(call, before)
   // Refusing the whole call would keep the positions from ever being saved: the page sends the same rates again.
   const costRatesLocked = hasLockedRates(before, work)
@@ -117,7 +115,10 @@ export function saveAndRecalculate(call: WebCall): object {
     positionsData: positionsOf(contract, call.language),
     extendedPartInformation,
     ...(work.lacquerExtWorkNumber !== null && { lacquerExtWorkNumber: contract.lacquerExtWorkNumber }),
-    ...(work.activityRelatedData && { activityRelatedData: ratesOfPartSelection(contract), costRatesLocked }),
+    ...((work.activityRelatedData || (method && method !== paintMethodOf(contract.costRateFactors))) && {
+      activityRelatedData: ratesOfPartSelection(contract),
+      costRatesLocked,
+    }),
     ...(work.tiresData && { tiresData: { axles: contract.tires, tireDvnsWithNoData: tyresWithoutSize(contract) } }),
     ...(isCalculated && { calculationResultData: evaluatedResultOf(call.store, contract, call.language) }),
   }

@@ -1,6 +1,6 @@
 import { message } from '../../global/zavInstance.ts'
 import { withModule } from '../../modules.ts'
-import { activityRelatedData } from '../../zaziduvarureriv/model/activityRelatedData.ts'
+import { takeCostRates } from '../../zaziduvarureriv/controller/paintMethod.ts'
 import { page, type CostRateFrame } from './types.ts'
 
 const isEmpty = (record: object): boolean => Object.keys(record).length === 0
@@ -11,7 +11,7 @@ export const costRateFrame: CostRateFrame = {
   costrateValidcallback(costrates, elements, className) {
     if (isEmpty(costrates) || !elements || !className) return
     withModule('zod.controller.calculationController', (calculation) => {
-      activityRelatedData.initializeData(costrates)
+      takeCostRates(costrates)
       Object.assign(calculation, { shuldUpdateButtons: true, shouldLoadCostrates: true, modifiedCostrates: true })
       calculation.flagModified()
       for (const element of Array.from(elements)) element.classList.remove(className)

@@ -293,7 +293,10 @@ interface FieldOperations {
   convertDefaultLacquerLevel(
     level: Maybe<number | string>,
     part: Maybe<SelectablePart>,
-    vehicleData: Pick<typeof vehicleDependentData, 'lacquerLevelConvPlastic' | 'lacquerLevelConvMetal'>,
+    vehicleData: Pick<
+      typeof vehicleDependentData,
+      'lacquerLevelConvPlastic' | 'lacquerLevelConvMetal' | 'dataCountry'
+    >,
     method?: Maybe<LacquerMethod>,
   ): number | null
   getVisibleFieldsForCz: FieldCallback<CzInput[]>

@@ -4,6 +4,7 @@
  */
 import type { InputType } from '../enum/inputTypes.ts'
 import type { WorkLogicPositionType } from '../enum/workLogicPositionTypes.ts'
+import type { FormerPaintLevel } from './commonFieldData/paintScalesFormula.ts'
 
 export type Maybe<T> = T | null | undefined
 
@@ -125,6 +126,7 @@ export interface RepairPosition {
   isPaintedArea?: Maybe<boolean>
   /** Level of the method "cz", and its surfaces and scratch lengths. */
   piezasOP?: Maybe<string>
+  formerPaintLevel?: Maybe<FormerPaintLevel>
   inputSPD?: Maybe<number>
   inputSDI?: Maybe<number>
   inputSDE?: Maybe<number>

@@ -14,8 +14,9 @@ import { activityRelatedController } from '../controller/activityRelatedControll
 import { noConnection } from '../controller/mobileController/serviceClient.ts'
 import { keepTypedRates } from '../controller/mobileController/typedRates.ts'
 import { eventCoordinator, offlineStore, tellUser } from '../controller/neighbours.ts'
+import { takeCostRates } from '../controller/paintMethod.ts'
 import '../css/activityRelatedData.css'
-import { activityRelatedData as rates, factorsOfPartSelection } from '../model/activityRelatedData.ts'
+import { factorsOfPartSelection } from '../model/activityRelatedData.ts'
 import { browserData } from '../model/browserData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import type { TabPanel } from '../model/records.ts'
@@ -100,7 +101,7 @@ async function showWebPage(element: HTMLElement, { validateByInit = false, optio
 }
 
 function takeOver(factors: CostRateFactors): void {
-  rates.initializeData(factorsOfPartSelection(factors))
+  takeCostRates(factorsOfPartSelection(factors))
   Object.assign(calculation(), { modifiedCostrates: true, unsavedModifications: true, uncalculatedModifications: true })
 }
 

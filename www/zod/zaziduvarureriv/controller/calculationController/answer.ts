@@ -12,6 +12,7 @@ import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { activityRelatedController } from '../activityRelatedController.ts'
 import { equipmentController } from '../equipmentController.ts'
 import { constructionGroupList, eventCoordinator, tellUser } from '../neighbours.ts'
+import { takeCostRates } from '../paintMethod.ts'
 import { controller } from './controller.ts'
 import { migratePositionChanges, takeSnapshot, type SentPositions } from './merge.ts'
 import type { Sent } from './request.ts'
@@ -41,7 +42,7 @@ function settleFlags(answer: SaveAnswer, hasNewChanges: boolean, isRefused: bool
 function applyCostData({ tiresData: tires, activityRelatedData: costRates }: SaveAnswer, sent: Sent): void {
   if (tires && JSON.stringify(tiresData) === sent.tires) tiresData.initializeData(tires)
   if (costRates && JSON.stringify(activityRelatedData) === sent.costRates) {
-    activityRelatedData.initializeData(costRates)
+    takeCostRates(costRates)
     activityRelatedController.modified = false
   }
 }

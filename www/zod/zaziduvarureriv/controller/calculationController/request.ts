@@ -79,7 +79,11 @@ export function takeForSending(request: SaveRequest, isResultBusy: boolean): Sen
 function changedData({ request, hadPositions, equipment, tires, costRates, demands }: Sent): RequestData {
   const { lacquerExtWorkNumber, lacquerExtWorkNumberSaved, readOnly } = configurationData
   const data: RequestData = {}
-  if (hadPositions) data.positionsData = JSON.stringify(positionsController.getSaveData())
+  if (hadPositions)
+    Object.assign(data, {
+      positionsData: JSON.stringify(positionsController.getSaveData()),
+      lacquerMethod: activityRelatedData.getLacquerMethod(),
+    })
   if (!readOnly && activityRelatedController.hasModifications()) data.activityRelatedData = costRates
   if (!readOnly && tiresData.modified) data.tiresData = tires
   if (lacquerExtWorkNumber !== lacquerExtWorkNumberSaved) data.lacquerExtWorkNumber = lacquerExtWorkNumber

@@ -1,6 +1,8 @@
+import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { mobileCommentData } from '../../model/mobileCommentData.ts'
 import type { Maybe, ModificationsRecord } from '../../model/records.ts'
+import { onPresentScale } from '../paintMethod.ts'
 import { controller } from './controller.ts'
 import { acceptWork, draftsFollow, keepDrafts } from './draft.ts'
 import { calculation, coordinator, positions } from './neighbours.ts'
@@ -29,6 +31,7 @@ function changedWorkNumber(): Modifications {
 /** The positions, and how the server is to take them. */
 export const retrievePositions = (): Modifications => ({
   positionsData: calculation().getSaveDataForOffline(),
+  lacquerMethod: activityRelatedData.getLacquerMethod(),
   ...(configurationData.lacquerAutomatics && { lacquerAutomatics: true }),
 })
 
@@ -63,8 +66,9 @@ export async function saveModifications(folder: string, contractInfo: unknown = 
 /** Puts the stored work back on a contract that has just been read. */
 export function applyModifications(content: Modifications): void {
   if (configurationData.readOnly) return
-  const { positionsData, orderComment, processComments, lacquerExtWorkNumber } = content
-  if (isPresent(positionsData)) positions().restoreSavedData(positionsData!)
+  const { positionsData, lacquerMethod, orderComment, processComments, lacquerExtWorkNumber } = content
+  if (isPresent(positionsData))
+    positions().restoreSavedData(lacquerMethod ? onPresentScale(positionsData!, lacquerMethod) : positionsData!)
   if (isPresent(orderComment)) mobileCommentData.saveOrderComment(orderComment!, true)
   for (const comment of Object.values(processComments ?? {})) {
     const { dvn, dvnText, textNumber, commentText } = comment!

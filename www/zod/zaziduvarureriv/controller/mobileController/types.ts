@@ -1,5 +1,6 @@
 import type { Markup } from '../../../global/markup.ts'
 import type { DialogOptions } from '../../../global/dialog.ts'
+import type { LacquerMethod } from '../../model/activityRelatedData.ts'
 import type { ToolbarSwitches } from '../../model/layoutData.ts'
 import type { Comment } from '../../model/mobileCommentData.ts'
 import type {
@@ -72,6 +73,8 @@ export type GraphicsVersion = string | number | null
 /** The work on a contract that the server does not have yet; an empty record when there is none. */
 export interface Modifications {
   positionsData?: Maybe<ModificationsRecord>
+  /** On whose scale their paint levels are. */
+  lacquerMethod?: LacquerMethod
   /** Null when unchanged; an empty text when the user removed it. */
   orderComment?: Maybe<string>
   processComments?: Maybe<Lookup<Comment>>

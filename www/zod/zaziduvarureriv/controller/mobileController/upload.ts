@@ -1,6 +1,7 @@
-import { factorsOfPartSelection } from '../../model/activityRelatedData.ts'
+import { factorsOfPartSelection, type activityRelatedData } from '../../model/activityRelatedData.ts'
 import type { InitialData, Maybe, ModificationsRecord, RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
+import { applyPositions } from '../calculationController/answer.ts'
 import { unlessElsewhere, withClaim } from './claims.ts'
 import { controller } from './controller.ts'
 import { dropDraft } from './draft.ts'
@@ -37,8 +38,18 @@ async function changeOf(contractId: ContractId): Promise<Maybe<string>> {
   return answer?.info?.modified
 }
 
-const storedPositions = async (contractId: ContractId): Promise<RepairPosition[] | undefined> =>
-  (await findData<InitialData>(contractFolder(contractId), 'global'))?.positionsData.allPositions
+const storedGlobal = (contractId: ContractId) => findData<InitialData>(contractFolder(contractId), 'global')
+
+const paintMethodIn = ({ activityRelatedData: rates }: InitialData): unknown =>
+  (rates as Partial<typeof activityRelatedData>).CalculationFactor?.selectedLacquerMethod
+
+/** Another paint method has numbered the levels anew. That is nobody's work on the parts. */
+const withoutPaintLevel = (position: RepairPosition): RepairPosition => ({
+  ...position,
+  lacquerLevel: undefined,
+  piezasOP: undefined,
+  formerPaintLevel: undefined,
+})
 
 /** Looks for what the server has that the stored contract lacks, and fits the work to it. */
 async function fitted(
@@ -51,11 +62,19 @@ async function fitted(
   if (!work || ![work, ...lost].some(hasPositionsData)) return unchanged
   const { modified } = await loadDataForOffline<ContractInfo>(contractFolder(contractId), 'info')
   if (lost.length === 0 && modified && modified === (await changeOf(contractId))) return unchanged
-  const now = (await controller.retrieveGlobalData(contractId)).positionsData.allPositions
+  const [stored, present] = [await storedGlobal(contractId), await controller.retrieveGlobalData(contractId)]
+  const now = present.positionsData.allPositions
   // Where only the work is left of a stored contract, all that it doesn't name counts as the work of others.
   const named = new Set([...work.removed, ...work.modified.map(({ lnr }) => lnr)])
-  const before = (await storedPositions(contractId)) ?? now.filter(({ lnr }) => named.has(lnr))
-  const { work: positionsData, overruled } = reconcile(work, before, now, lost)
+  const before = stored?.positionsData.allPositions ?? now.filter(({ lnr }) => named.has(lnr))
+  const hasOtherMethod = stored && paintMethodIn(stored) !== paintMethodIn(present)
+  const compared = (list: readonly RepairPosition[]) => (hasOtherMethod ? list.map(withoutPaintLevel) : list)
+  const { work: positionsData, overruled } = reconcile(
+    work,
+    compared(before),
+    compared(now),
+    lost.map((own) => ({ ...own, added: [...compared(own.added)], modified: [...compared(own.modified)] })),
+  )
   return { content: { ...content, positionsData }, overruled }
 }
 
@@ -85,7 +104,7 @@ async function upload(contractId: ContractId): Promise<string[]> {
     modifications,
   })
   await keepOpenQuestions(contractId).catch(console.error)
-  const known = lost.length > 0 ? await storedPositions(contractId) : undefined
+  const known = lost.length > 0 ? (await storedGlobal(contractId))?.positionsData.allPositions : undefined
   if (work) await noteUpload(contractId, work, lost, known?.map(({ lnr }) => lnr!) ?? [])
   // In one step, or work that the server has would be sent again.
   await saveDataForOffline(folder, 'modifications', { uploaded: modifications })
@@ -159,8 +178,11 @@ export async function saveCostRates(costRatesData: CostRatesData): Promise<void>
     contractId,
     costRateFactors: JSON.stringify(costRatesData.costRateFactors),
   })
-  if (contractId === controller.contractId)
+  const { positionsData, vehicleDependentData, configurationData } = answer ?? {}
+  if (contractId === controller.contractId) {
     selectablePartsData.mergeExtendedPartInformation(answer?.extendedPartInformation)
+    if (positionsData) applyPositions(positionsData)
+  }
   await keepPartFacts(contractId, answer?.extendedPartInformation)
   await saveDataForOffline(contractFolder(contractId), 'costRatesData', costRatesData)
   // The contract may be opened next without a connection.
@@ -168,5 +190,9 @@ export async function saveCostRates(costRatesData: CostRatesData): Promise<void>
   await changeData<InitialData>(contractFolder(contractId), 'global', (global) => ({
     ...global,
     activityRelatedData: { ...global.activityRelatedData, ...saved },
+    // Under another paint method the levels have other numbers.
+    positionsData: { ...global.positionsData, ...positionsData },
+    vehicleDependentData: { ...global.vehicleDependentData, ...vehicleDependentData },
+    configurationData: { ...global.configurationData, ...configurationData },
   }))
 }

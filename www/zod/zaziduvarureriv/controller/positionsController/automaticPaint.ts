@@ -46,6 +46,7 @@ const notEntered = new Set([
     'zodInfo',
     'paintCapable',
     'rpKzSeite',
+    'formerPaintLevel',
   ],
   ...['length', 'width', 'amount'],
 ])

@@ -91,6 +91,8 @@ test.each<[LacquerMethod, string, SelectablePart, Record<string, unknown>, numbe
   ['euro', 'D', { lacquerPartType: 'E' }, { E: live('E') }, 4],
   ['manufacturer', 'D', { lacquerE: 5 }, { E: live('E') }, 4],
   ['manufacturer', 'D', {}, { I: live('I') }, 2],
+  ['manufacturer', 'CH', {}, { E: live('E') }, 1],
+  ['manufacturer', 'A', { lacquerPartType: 'E' }, { I: live('I') }, 3],
   ['azt', 'CH', { lacquerE: 5 }, {}, 1],
   ['euro', 'CH', {}, { E: removed('E') }, 2],
   ['euro', 'CH', {}, { group: 'hail', hail: { E: live('E') } }, 3],

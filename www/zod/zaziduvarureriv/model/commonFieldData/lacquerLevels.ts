@@ -1,7 +1,8 @@
 import { message } from '../../../global/zavInstance.ts'
 import type { CommonFieldData, DropdownEntry, FieldContext, RelatedPositions } from '../fields.ts'
 import { hasOtherPosition, hasValue } from './form.ts'
-import { convertLevel, euroLevels, hasNewPartFirst, levelForWork, manufacturerLevels } from './lacquerScales.ts'
+import { convertLevel, euroLevels, isPlastic, levelForWork, manufacturerLevels } from './lacquerScales.ts'
+import { hasNewPartFirst, levelConversion } from './paintScalesFormula.ts'
 
 type Operations = Pick<
   CommonFieldData,
@@ -99,7 +100,11 @@ export const lacquerLevels: Operations = {
   convertDefaultLacquerLevel(given, part, vehicleData, method) {
     if (!hasValue(given)) return null
     const level = Number.parseInt(String(given), 10)
-    return method === 'azt' || method === 'euro' ? convertLevel(level, part, vehicleData) : Math.min(level, 4)
+    if (method === 'azt' || method === 'euro') return convertLevel(level, part, vehicleData)
+    const listed = Math.min(level, 4)
+    // Without a method it is on the right scale already.
+    if (!method) return listed
+    return levelConversion({ method, dataCountry: vehicleData.dataCountry }, isPlastic(part?.lacquerPartType))[listed]!
   },
 
   getVisibleFieldsForCz({ getFieldValue }) {

@@ -3,6 +3,7 @@ import { message } from '../../../global/zavInstance.ts'
 import type { DropdownEntry } from '../fields.ts'
 import type { Maybe, SelectablePart } from '../records.ts'
 import type { vehicleDependentData } from '../vehicleDependentData.ts'
+import { hasNewPartFirst } from './paintScalesFormula.ts'
 
 export const isPlastic = (partKind: Maybe<string>): boolean => ['0', 'E', 'H'].includes(partKind ?? '')
 
@@ -11,8 +12,6 @@ const metal = ['0', '1', '2.metal', '3.metal', '4.metal']
 const euroPlastic = ['0', '1', '2.plastic', '3.plastic', '4.plastic', '5.plastic']
 const manufacturerPlastic = ['0', '1', '2.manuf.plastic', '3.manuf.plastic', '4.manuf.plastic']
 
-/** Switzerland and Austria count a new part as level 1, and the other levels from there. */
-export const hasNewPartFirst = (dataCountry: Maybe<string>): boolean => ['CH', 'A'].includes(dataCountry ?? '')
 const newPartFirst = (levels: readonly string[], newPart = 4): string[] => [
   levels[0]!,
   levels[newPart]!,

@@ -30,7 +30,7 @@ const members = [
   ['isManualWorkTime', 'countLevelS', 'countLevelM', 'countLevelL', 'countLevelGlass'],
   ['parkingDents', 'bulge_area', 'bulge_area_difficulty_factor'],
   // Lacquer
-  ['paintCapable', 'rpKzSeite', 'lacquerLevel', 'lacquerMaterial', 'isPaintedArea'],
+  ['paintCapable', 'rpKzSeite', 'lacquerLevel', 'formerPaintLevel', 'lacquerMaterial', 'isPaintedArea'],
   ['piezasOP', 'piezasPO', 'inputSPD', 'inputSDI', 'inputSDE', 'inputLP', 'inputL'],
   ['lacquerFinishCzReplace', 'lacquerFinishCzOverhaul', 'lacquerFinishCesvi', 'lacquerDifficultyCesvi'],
   // Hail

@@ -1,0 +1,37 @@
+/** What is entered for one paint method holds for the others too, as far as they know it, so that another choice loses nothing. */
+import { paintChangesFor, sharedPaintRates } from '../../www/zod/global/paintRatesFormula.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import { profileOf } from '../samples/profiles.ts'
+import { forbiddenChanges, takenBack, type CopiedSet } from './limits.ts'
+import { lacquerFactorName, lacquerFactorNames, type CostRates } from './rates.ts'
+import { inTimeSystem, timeSystemOf } from './timeUnits.ts'
+
+/**
+ * `after` are the contract's rates with what a user has entered. Of what the methods have in common, only that counts which stands in the
+ * chosen one: a form has the others as they were when it was opened.
+ */
+export function withSharedPaint(contract: CopiedSet & Pick<Contract, 'profile'>, after: CostRates): CostRates {
+  const { costRateFactors } = contract
+  const hasSameUnit = timeSystemOf(costRateFactors) === timeSystemOf(after)
+  const before = hasSameUnit
+    ? costRateFactors
+    : inTimeSystem(costRateFactors, timeSystemOf(after), profileOf(contract).timeUnitsPerHour)
+  const name = lacquerFactorName(after)
+  const now = after[name]
+  if (!now) return after
+  const chosen = { name, before: before[name] ?? {}, now }
+  const others = Object.values(lacquerFactorNames).flatMap((other) => {
+    const [stored, sent] = [before[other], after[other]]
+    if (other === name || !stored || !sent) return []
+    const kept = sharedPaintRates(now, stored).filter((rate) => rate in stored)
+    const changes = paintChangesFor(other, stored, chosen)
+    return [[other, { ...sent, ...Object.fromEntries(kept.map((rate) => [rate, stored[rate]])), ...changes }] as const]
+  })
+  const shared: CostRates = { ...after, ...Object.fromEntries(others) }
+  // A rate that the set fixes for a method stays as it is there.
+  return takenBack(
+    contract,
+    shared,
+    forbiddenChanges(contract, shared).filter(({ factor }) => others.some(([other]) => other === factor)),
+  )
+}

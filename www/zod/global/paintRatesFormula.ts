@@ -1,0 +1,89 @@
+/** Each paint method has rates of its own. What several of them know, such as the wage, the user enters once. */
+import { discountIn, discountSwitches } from './wageModesFormula.ts'
+
+type Factor = Record<string, unknown>
+
+/** They say how one method is written down. */
+const ofMethodAlone = new Set([
+  'blockedPositions',
+  'timeUnit',
+  'timeUnitsPerHour',
+  'hintTypeFromVin',
+  'beforeGoodwill',
+  ...Object.values(discountSwitches),
+])
+
+/** A choice means nothing to a method without the rate that it opens. */
+const openedBy: Record<string, string | undefined> = {
+  calculationType: 'wageInclMaterial',
+  wageMode: 'wageFlatRate',
+  wageInclMaterialMode: 'wageInclMaterialFlatRate',
+  materialMode: 'materialFlatRatePercent',
+}
+
+/** Codes of the additions: the colour matched by mixing, and by samples; better paint. */
+export const additionsOf: Record<string, readonly string[] | undefined> = {
+  EuroLacquerFactor: ['A', 'B', 'P'],
+  ManufacturerLacquerFactor: ['B', 'P'],
+  AztLacquerFactor: ['A', 'B'],
+}
+
+/** A mode of the manufacturers alone: material by the rates of their goodwill. */
+const goodwillMode = 4
+
+const knows = (factor: Factor, name: string): boolean =>
+  name === 'newForOld' || (name in factor && (openedBy[name] ?? name) in factor)
+
+export const sharedPaintRates = (one: Factor, other: Factor): string[] =>
+  [...new Set([...Object.keys(one), 'newForOld'])].filter(
+    (name) => !ofMethodAlone.has(name) && knows(one, name) && knows(other, name),
+  )
+
+const textOf = (entry: unknown): string => {
+  const value = typeof entry === 'object' && entry !== null && 'value' in entry && (entry.value ?? null) === null
+  return JSON.stringify(value || entry === '' ? null : (entry ?? null))
+}
+const hasValue = (entry: unknown): boolean => !['null', 'false', '0', '[]'].includes(textOf(entry))
+
+const codesIn = ({ addition }: Factor): unknown[] => [addition ?? []].flat()
+
+interface ChosenMethod {
+  /** Of its group of rates. */
+  name: string
+  before: Factor
+  now: Factor
+}
+
+/** Only what both know changes. Without one of the samples or mixtures the addition would cost nothing. */
+function withAdditions({ name, now }: ChosenMethod, other: Factor, otherName: string): Factor {
+  const shared = (additionsOf[name] ?? []).filter((code) => additionsOf[otherName]?.includes(code))
+  const codes = [
+    ...codesIn(other).filter((code) => !shared.includes(String(code))),
+    ...codesIn(now).filter((code) => shared.includes(String(code))),
+  ]
+  const isMixed = codes.includes('A') && 'colourMixCounter' in other && !hasValue(other.colourMixCounter)
+  return { addition: codes, ...(isMixed && { colourMixCounter: 1 }) }
+}
+
+/** What has changed in the rates of the chosen method, as another one has it. */
+export function paintChangesFor(otherName: string, other: Factor, chosen: ChosenMethod): Factor {
+  const { before, now } = chosen
+  const changed = sharedPaintRates(now, other).filter(
+    (name) => textOf(discountIn(before, name)) !== textOf(discountIn(now, name)),
+  )
+  return Object.assign(
+    {},
+    ...changed.map((name): Factor => {
+      if (name === 'addition') return withAdditions(chosen, other, otherName)
+      if (name === 'materialMode' && Number(now[name]) === goodwillMode) return {}
+      const [value, box] = [discountIn(now, name), discountSwitches[name]]
+      return { [name]: value ?? null, ...(box && box in other && hasValue(value) && { [box]: true }) }
+    }),
+  ) as Factor
+}
+
+/** Entered rates of a method that mean nothing to another. */
+export const paintRatesMissingIn = (other: Factor, chosen: Factor): string[] =>
+  Object.keys(chosen).filter(
+    (name) => !ofMethodAlone.has(name) && !knows(other, name) && hasValue(discountIn(chosen, name)),
+  )
