@@ -1,9 +1,10 @@
 import { run } from 'axe-core'
 import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
+import { h, ref } from 'vue'
 import { startTestApp } from '../testing/startTestApp.ts'
 
-const { messageService: messages, addressBookService, caseService } = startTestApp()
+const { messageService: messages, addressBookService, caseService, dialogs } = startTestApp()
 vi.spyOn(caseService, 'getClientAssignees').mockResolvedValue({ resultCode: 'OK', settingsDataList: [] })
 const opener = document.body.appendChild(Object.assign(document.createElement('button'), { textContent: 'Open' }))
 
@@ -48,6 +49,15 @@ test.each([...Object.entries(closedByEscape), ...Object.entries(toBeAnswered)])(
     await vi.waitFor(() => expect([shown(), document.activeElement]).toEqual([null, opener]))
   },
 )
+
+test('a dialog that goes on to another record has the name of that one', async () => {
+  const title = ref('Bonnet')
+  void dialogs.open({ render: () => h('h2', title.value) })
+  const name = () => shown()?.shadowRoot!.querySelector('[role="dialog"]')!.ariaLabel
+  await expect.poll(name).toBe('Bonnet')
+  title.value = 'Left side'
+  await expect.poll(name).toBe('Left side')
+})
 
 test('a dialog above another darkens it', async () => {
   void toBeAnswered.refusal!()

@@ -28,10 +28,19 @@ export interface DialogKit {
   readonly openCount: number
 }
 
-/** For screen readers the dialog is an element of Ionic's own, which no id of ours reaches. So it gets its title as a text. */
+/**
+ * For screen readers the dialog is an element of Ionic's own, which no id of ours reaches. So it gets its title as a text, and the next
+ * one when the dialog goes on to another record.
+ */
 function nameDialog(dialog: HTMLElement): void {
-  const title = dialog.querySelector('h1, h2, p')?.textContent?.trim()
-  if (title) dialog.shadowRoot?.querySelector('[role="dialog"]')?.setAttribute('aria-label', title)
+  const title = dialog.querySelector('h1, h2, p')
+  if (!title) return
+  function takeTitle(): void {
+    const text = title!.textContent.trim()
+    if (text) dialog.shadowRoot?.querySelector('[role="dialog"]')?.setAttribute('aria-label', text)
+  }
+  takeTitle()
+  new MutationObserver(takeTitle).observe(title, { characterData: true, childList: true, subtree: true })
 }
 
 export class IonicDialogKit implements DialogKit {
