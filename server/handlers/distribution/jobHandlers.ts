@@ -22,7 +22,7 @@ import {
   shownDocuments,
   type Job,
 } from './jobs.ts'
-import { goOn, orderDocuments, renewOutdated } from './running.ts'
+import { goesByItself, goOn, orderDocuments, renewOutdated } from './running.ts'
 import { expireOverdueSignings, signedCopyOf } from './signing.ts'
 
 /** Those who sign see only the jobs that still wait for something. */
@@ -219,14 +219,15 @@ const send = step(['PROCESSING', 'READY'], (job) => {
   return undefined
 })
 
-/** What nobody has looked at is not sent: the answer says that the documents are being generated anew. */
+/** What nobody has looked at is not sent. Only a signing goes on by itself. */
 function process(call: Call) {
   const { id } = jobOf(call)
   checkMayEdit(call)
   followCase(call)
   if (!renewOutdated(call.world, id)) return send(call)
   goOn(call.world, id)
-  return success(recordOf(jobOf(call)))
+  const job = jobOf(call)
+  return { ...(goesByItself(job) ? success() : fail('documents.renewed')), data: recordOf(job) }
 }
 
 export const jobHandlers: Handlers = {

@@ -169,14 +169,17 @@ async function deliver(run: Run): Promise<void> {
   })
 }
 
+/** The documents are signed as soon as they are there. */
+export const goesByItself = ({ channel, insign_send_now, documents }: Job): boolean =>
+  channel === 'inSign' && insign_send_now === true && documents.length > 0
+
 function nextStep(job: Job): Step | undefined {
   if (job.state !== 'PREPARING' && job.state !== 'PROCESSING') return undefined
   if (inState(job, 'SCHEDULED').length > 0) return generate
   // The merge waits until a part that has failed is taken out.
   const isHeldUp = inState(job, 'ERROR').some((document) => isMerged(job, document))
   if (inState(job, 'MERGING').length > 0 && !job.merged && !isHeldUp) return merge
-  const goesByItself = job.channel === 'inSign' && job.insign_send_now && job.documents.length > 0
-  return job.state === 'PROCESSING' || goesByItself ? deliver : undefined
+  return job.state === 'PROCESSING' || goesByItself(job) ? deliver : undefined
 }
 
 /** Works on the job for as long as there is something to do. May be called at any time. */

@@ -64,6 +64,10 @@ export default {
     'At least one document could not be generated. Remove it and try again.',
     'Mindestens ein Dokument konnte nicht erzeugt werden. Entfernen Sie es und versuchen Sie es noch einmal.',
   ],
+  'distribution.documentsRenewed': [
+    'The case was changed. The documents are new: please look at them and send.',
+    'Der Fall wurde geändert. Die Dokumente sind neu: Bitte sehen Sie sie an und senden Sie sie dann.',
+  ],
   'distribution.distributionErrorGeneral1': [
     'The server has refused the dispatch (',
     'Der Server hat den Versand abgelehnt (',

@@ -24,6 +24,14 @@ export interface JobNeeds {
   storage: Pick<StorageService, 'getStorage'>
 }
 
+/** The case was changed after the documents were generated, and so the server generates them again. */
+const renewed = 'documents.renewed'
+/** Why nothing was sent, by the code of the refusal, where the user can send as soon as he has done what the text says. */
+const unsentTexts: Record<string, string> = {
+  'validate.error.document.state.error': 'distribution.distributionErrorFailedDocuments',
+  [renewed]: 'distribution.documentsRenewed',
+}
+
 type JobHook = false | ((job: DistributionJob) => unknown)
 /** What the user has picked, by category. */
 export type PickedItems = Partial<Record<string, readonly unknown[]>>
@@ -238,8 +246,8 @@ export class DistributionJob extends RemoteEntity<JobRecord> {
   handleBackendError({ data, additional_code: code = '' }: StatusEnvelope<{ state?: JobState }>): void {
     const { messageService, i18nService } = this.$needs
     this.setDistributionState(data?.state ?? 'ERROR')
-    if (code === 'validate.error.document.state.error') {
-      void messageService.error('distribution.distributionWarning', 'distribution.distributionErrorFailedDocuments')
+    if (Object.hasOwn(unsentTexts, code)) {
+      void messageService.error('distribution.distributionWarning', unsentTexts[code]!)
       return
     }
     const { translate } = i18nService
@@ -340,7 +348,11 @@ async function runStep(
       if (job.getDistributionState() === stateBefore) throw failure
       return { status: 'SUCCESS' }
     })
-  if (!isSuccess(answer)) return job.handleBackendError(answer)
+  if (!isSuccess(answer)) {
+    job.handleBackendError(answer)
+    if (answer.additional_code === renewed) await job.followRenewal()
+    return undefined
+  }
   if (answer.data && job.$eventCount !== eventsBefore) {
     // The answer would take back what the events have told; it only counts where nothing newer can be read.
     await job.init().catch(() => (job.isReady() || job.hasError() ? undefined : job.init(answer.data)))

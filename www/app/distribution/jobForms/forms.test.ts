@@ -93,7 +93,7 @@ test.each([
   ['has it open', false, false],
   ['has them merged', true, true],
 ])('who mends the case after a look at the documents and %s sends them as they are now', async (_, returns, merge) => {
-  const { openJob, world, caseId } = await openJobs()
+  const { openJob, world, caseId, dialogs } = await openJobs()
   const letter = documentTemplates.find(({ key }) => key === 'alpha')!
   letter.sections = ({ record }) => [{ title: 'Letter', content: [String(record.vehicle_data.vehicle_plate_number)] }]
   const job = await openJob('EMail', ['alpha', 'beta'])
@@ -106,6 +106,8 @@ test.each([
   world.lateWork.isPaused = true
   await (returns ? job.init() : job.finishDistribution())
   expect([job.getDistributionState(), job.finishEnabled()]).toEqual(['PREPARING', false])
+  const told = returns ? [] : [expect.stringContaining('The documents are new: please look at them and send.')]
+  expect(dialogs.shown.map(({ text }) => text)).toEqual(told)
   world.lateWork.isPaused = false
   await world.lateWork.finish()
   await until(isGenerated)
