@@ -81,6 +81,13 @@ export function restoreEmptiedWages(
   for (const name of names) wages[name] = usual[name] ?? null
 }
 
+/** What a change of wages or of the paint method on a device would have brought with it here. */
+export function settleWages(call: Call, record: CaseRecord, before: Calculation, calculation: Calculation): void {
+  const { costRateFactors } = setBehind(call, record, calculation)
+  Object.assign(calculation.repair_wages, wagesOfNewMethod(before, calculation, costRateFactors))
+  restoreEmptiedWages(call, record, before, calculation)
+}
+
 const pathsThatMoveWages = new Set([methodPath, 'repair_parameters/timeUnitsOfManufacturer'])
 
 interface Edited {
