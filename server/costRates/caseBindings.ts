@@ -8,6 +8,8 @@ import {
   discountSwitches,
   lacquerFactorName,
   modeOf,
+  paintMethodOf,
+  paintMethods,
   valueOf,
   type CostRates,
   type Factor,
@@ -56,24 +58,20 @@ const plain =
 const number = plain(numberOf)
 const flag = plain((value) => value === true)
 
-/** In the order of `selectedLacquerMethod`. */
-const methods = ['euro', 'manufacturer', 'cz', 'cesvimap', 'azt', 'fullyManual']
 export const methodPath = repair('lacquerMethod')
-const methodIn = ({ selectedLacquerMethod }: Factor): string => methods[Number(selectedLacquerMethod) - 1] ?? 'euro'
 
-export const paintMethod = bind(
-  general,
-  (factor) => ({ [methodPath]: methodIn(factor) }),
-  (values) => {
-    const index = methods.indexOf(String(values[methodPath]))
-    return index < 0 ? {} : { selectedLacquerMethod: index + 1 }
+export const paintMethod: Binding = {
+  read: (rates) => ({ [methodPath]: paintMethodOf(rates) }),
+  write(values): CostRates {
+    const index = paintMethods.findIndex((name) => name === values[methodPath])
+    return index < 0 ? {} : { [general]: { selectedLacquerMethod: index + 1 } }
   },
-)
+}
 
 /** A field that another method hides must not count there. */
 const under = (wanted: string[], bindings: Binding[]): Binding[] =>
   bindings.map(({ read, write }) => ({
-    read: (rates, usualVat) => (wanted.includes(methodIn(groupIn(general, rates))) ? read(rates, usualVat) : {}),
+    read: (rates, usualVat) => (wanted.includes(paintMethodOf(rates)) ? read(rates, usualVat) : {}),
     write,
   }))
 
@@ -203,6 +201,34 @@ function singleOrTotal(name: string, total: Reduction, items: Reduction[], besid
 
 const discountOf = (type: string, field: string, group: string, rate: string): Reduction =>
   reduction(`selAppreciation${type}`, `${field}DiscountPercentage`, `${field}DiscountAmount`, group, rate)
+const labourDiscount = discountOf('Wages', 'repairWage', labour, 'discount')
+/** Only Italian rates have them. */
+const labourDiscountsByTrade = ['discountTotalAmountBody', 'discountTotalAmountMechanic'].map((rate) => ({
+  ...discountOf('Wages', 'repairWage', 'VevavCalculationFactor', rate),
+  isIn: ({ VevavCalculationFactor: factor }: CostRates): boolean => rate in (factor ?? {}),
+}))
+
+/**
+ * In an Italian contract the discount on labour is one on all work, painting too. So a percentage goes to the trades. An amount can't be
+ * shared between them, and is taken off once.
+ */
+const discountOnLabour: Reduction = {
+  isSet: (rates) => [labourDiscount, ...labourDiscountsByTrade].some((own) => own.isSet(rates)),
+  read(rates, usualVat) {
+    const held = [labourDiscount, ...labourDiscountsByTrade].find((own) => own.isSet(rates))
+    return (held ?? labourDiscount).read(rates, usualVat)
+  },
+  write(values, rates) {
+    const trades = labourDiscountsByTrade.filter(({ isIn }) => isIn(rates))
+    const isShared = trades.length > 0 && values[choice('selAppreciationWages')] !== 1
+    const changes = trades.map((own) => own.write(isShared ? values : {}, rates).VevavCalculationFactor)
+    return {
+      ...labourDiscount.write(isShared ? {} : values, rates),
+      ...(trades.length > 0 && { VevavCalculationFactor: Object.assign({}, ...changes) as Factor }),
+    }
+  },
+}
+
 const discounts = singleOrTotal(
   'selDiscountSingleTotal',
   reduction('selDiscount', 'discountPercentage', 'discountAmount', general, 'discount'),
@@ -217,7 +243,7 @@ const discounts = singleOrTotal(
     discountOf('LacquerMaterial', 'lacquerMaterial', paint, 'discountMaterial'),
     discountOf('LacquerWages', 'lacquerWage', paint, 'discountWage'),
     discountOf('Parts', 'parts', parts, 'discount'),
-    discountOf('Wages', 'repairWage', labour, 'discount'),
+    discountOnLabour,
   ],
   true,
 )

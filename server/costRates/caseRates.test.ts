@@ -14,7 +14,9 @@ import {
   withCaseRates,
   type CaseRates,
 } from './caseRates.ts'
+import { profiles } from '../samples/profiles.ts'
 import { withRates, type CostRates } from './rates.ts'
+import { ratesFor } from './sampleSets.ts'
 import { percent, standardRates } from './standardRates.ts'
 
 type Fields = Record<string, unknown>
@@ -119,6 +121,23 @@ test.each<[string, CaseRates, Fields]>([
   ],
 ])('a new door with %s', (_name, calculation, expected) => {
   expect(costsWith(calculation)).toMatchObject(expected)
+})
+
+test.each<[string, Fields, Fields, Fields]>([
+  ['a share', { repairWageDiscountPercentage: 50 }, {}, { labor: 161.2, paintLabor: 298.08 }],
+  ['an amount', { repairWageDiscountAmount: 50 }, { selAppreciationWages: 1 }, { net: 1232.8 }],
+])('in an Italian contract %s off the labour is not taken off the painting, too', (_, fields, choices, expected) => {
+  const before = ratesFor(profiles.italy)
+  const calculation = typed(fields, { selDiscountSingleTotal: 1, ...choices })
+  const after = withCaseRates(before, calculation, vat)
+  const contract = contractWith(newDoor, {}, { profile: 'italy', costRateFactors: after })
+  expect(calculate(contract)).toMatchObject(expected)
+
+  const shown = typed({})
+  passChangedRates(shown, before, after, vat)
+  expect(shown).toMatchObject({ repair_parameters: fields, additional_parameters: choices })
+  passChangedRates(calculation, after, before, vat)
+  expect(withCaseRates(after, calculation, vat)).toEqual(before)
 })
 
 test('the report leads from the repair cost to the claim', () => {

@@ -51,6 +51,6 @@ export const createRateSets = (): RateSet[] =>
       parentId,
       factors,
     })
-    const brand = inUnitsOf(profile, withRates(standardRates(), dearer))
+    const brand = inUnitsOf(profile, withRates(withRates(standardRates(), profile.rates ?? {}), dearer))
     return [set(1, ratesFor(profile)), set(2, brand), set(3, branchOf(brand), id(2))]
   })

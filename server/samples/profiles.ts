@@ -99,6 +99,9 @@ export const profiles = {
   italy: profile('Italy (solvenra)', 'Italien (solvenra)', {
     country: countries.IT,
     productVariant: 'solvenra',
+    rates: {
+      VevavCalculationFactor: { discountTotalAmountBody: percent(null), discountTotalAmountMechanic: percent(null) },
+    },
     // A tap on a spot with one panel leads straight to its times.
     initialData: { configurationData: { quickSelection: false, isManualOptimizationEnabled: true } },
   }),
