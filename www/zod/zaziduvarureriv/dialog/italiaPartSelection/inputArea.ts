@@ -7,6 +7,7 @@ import type { Maybe, RepairPosition, SelectablePart } from '../../model/records.
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
+import { idleHint } from '../../util/inputHelper/idleFields.ts'
 import { errorText, limitProblem, report } from '../../util/inputHelper/problems.ts'
 import type { TargetRecord } from '../../util/inputHelper/submitting.ts'
 import { hoursLabel } from '../../util/inputHelper/timeControls.ts'
@@ -78,7 +79,10 @@ const level = (member: string, entries: readonly DropdownEntry[]): Field => ({
     // The ordinary selection knows further levels, which OK must not take away.
     const isListed = (value ?? -1) === -1 || entries.some(([own]) => Number(own) === Number(value))
     const offered: DropdownEntry[] = isListed ? [...entries] : [...entries, [value!, value!]]
-    return inputHelper.createDropdownInput(id, label, { entries: offered, defaultValue: -1, value })
+    const hint = idleHint(member)
+    return markup`${inputHelper.createDropdownInput(id, label, { entries: offered, defaultValue: -1, value })}${
+      hint && markup`<span class="zidAdInputHint">${hint}</span>`
+    }`
   },
   submit: inputHelper.submitIntSel,
 })

@@ -1,5 +1,4 @@
 import { markup, noMarkup, type Markup } from '../../../global/markup.ts'
-import { message } from '../../../global/zavInstance.ts'
 import { browserData } from '../../model/browserData.ts'
 import type { FieldContext, FieldOptions } from '../../model/fields.ts'
 import type { Maybe, RepairPosition } from '../../model/records.ts'
@@ -7,6 +6,7 @@ import { descriptorOf, hasInfo, initialValue, labelOf } from './descriptors.ts'
 import { formatting } from './elements.ts'
 import { getContext } from './fieldContext.ts'
 import { fieldTypes, isMessageField } from './fieldTypes.ts'
+import { idleHint } from './idleFields.ts'
 import { endInputRow, startInputRow } from './rows.ts'
 
 const infoButton = (id: string, tooltip: Maybe<string>): Markup =>
@@ -16,19 +16,9 @@ const infoButton = (id: string, tooltip: Maybe<string>): Markup =>
     cssClass: browserData.touch ? 'btnFlat32' : 'btnFlat24',
   })
 
-/** Cells of tables have no room for it. */
-function idleHint({ fieldName, pos, isInTable, configurationData }: FieldContext): string | false {
-  const isIdle = configurationData.idleFields.some(
-    ({ field, repairCodes, isWithoutPart }) =>
-      field === fieldName &&
-      (repairCodes?.includes(pos.repairCode ?? '-') ?? true) &&
-      !(isWithoutPart && pos.processNumber),
-  )
-  return isIdle && !isInTable && message('vehicleRepair.lbl.costrates.idle')
-}
-
 function hintRow(id: string, context: FieldContext): Markup {
-  const hint = context.fieldData.getHint?.(context) ?? idleHint(context)
+  // Cells of tables have no room for more.
+  const hint = context.fieldData.getHint?.(context) ?? (!context.isInTable && idleHint(context.fieldName, context.pos))
   if (!hint || String(hint) === '') return noMarkup
   const cssClass = context.isInTable ? 'zidAdTableInputHint' : 'zidAdInputHint'
   return markup`${startInputRow(`${id}hint`, null)}<span class="${cssClass}">${hint}</span>${endInputRow()}`
