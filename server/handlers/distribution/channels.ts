@@ -18,7 +18,7 @@ interface ChannelRules {
   /** The code of what keeps the job from going on. */
   obstacle?(job: Job): string | undefined
   /** Sends the documents off. What it gives goes into the finished job; what it throws is the reason of the failed one. */
-  deliver(run: Run, attachments: Attachment[]): Promise<JobFields> | void
+  deliver(run: Run, attachments: Attachment[]): Promise<Partial<Job>> | void
 }
 
 export const addressesIn = (...lists: (string | undefined)[]): string[] =>
@@ -61,7 +61,7 @@ function sendMail(run: Run, attachments: Attachment[]): void {
   putInOutbox(run, attachments, { recipients, body: email_body })
 }
 
-async function askForSignature(run: Run, attachments: Attachment[]): Promise<JobFields> {
+async function askForSignature(run: Run, attachments: Attachment[]): Promise<Partial<Job>> {
   const signing = await openSigning(run)
   const link = escape(signing.insign_link)
   putInOutbox(run, attachments, { body: `<p><a href="${link}">${link}</a></p>` })

@@ -23,6 +23,7 @@ import {
   type Job,
 } from './jobs.ts'
 import { goesByItself, goOn, orderDocuments, renewOutdated } from './running.ts'
+import { recordWithSigning } from './signedData.ts'
 import { expireOverdueSignings, signedCopyOf } from './signing.ts'
 
 /** Those who sign see only the jobs that still wait for something. */
@@ -53,7 +54,7 @@ function followCase(call: Call): void {
   }
 }
 
-function read(call: Call) {
+async function read(call: Call) {
   expireOverdueSignings(call.world)
   followCase(call)
   const { jobId } = call.parameters
@@ -61,7 +62,7 @@ function read(call: Call) {
   const jobs = jobId ? [jobOf(call)] : list(call)
   // A restart of the server may have interrupted them.
   for (const { id } of jobs) goOn(call.world, id)
-  const records = jobs.map(recordOf)
+  const records = await Promise.all(jobs.map((job) => recordWithSigning(call.world, job)))
   return success(jobId ? records[0] : records)
 }
 

@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import type { Language, WrittenLanguage } from '../../language.ts'
 import type { JobDocumentRecord, JobRecord } from '../../../www/app/distribution/records.ts'
 import { Refusal, type Call, type World } from '../../handler.ts'
@@ -28,7 +29,15 @@ export interface Job extends JobRecord {
   prefilled?: { language: WrittenLanguage; fields: Partial<JobRecord> }
   /** Tells whether the case still is what its generated documents say. */
   basis?: string
+  /** Stands for what the documents said that somebody is to sign. */
+  contents?: string
 }
+
+/** Two values with one hash are alike. */
+export const hashOf = (value: unknown): string =>
+  createHash('sha256')
+    .update(JSON.stringify(value ?? ''))
+    .digest('hex')
 
 export const jobsIn = ({ store }: Pick<World, 'store'>) => store.collection<Job>('distributionJob')
 
@@ -49,6 +58,7 @@ export const recordOf = ({
   merged,
   prefilled: _prefilled,
   basis: _basis,
+  contents: _contents,
   documents,
   ...record
 }: Job): JobRecord => ({ ...record, documents: shownDocuments({ documents, merged }) })

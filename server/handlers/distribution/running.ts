@@ -1,5 +1,5 @@
 /** What the server does with a job by itself: generate, merge, send. Each step follows from the stored job, so it survives a restart. */
-import { createHash, randomUUID } from 'node:crypto'
+import { randomUUID } from 'node:crypto'
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
 import { reportsIn } from '../../conditionReport/report.ts'
 import type { World } from '../../handler.ts'
@@ -8,7 +8,17 @@ import { selectedContract } from '../../results/amounts.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { casesOf, nameOf } from '../cases/access.ts'
 import { channels } from './channels.ts'
-import { dateOf, isGenerated, jobsIn, linkTo, numberDocuments, recordOf, shownDocuments, type Job } from './jobs.ts'
+import {
+  dateOf,
+  hashOf,
+  isGenerated,
+  jobsIn,
+  linkTo,
+  numberDocuments,
+  recordOf,
+  shownDocuments,
+  type Job,
+} from './jobs.ts'
 import { attachmentOf, mergeDocuments, printDocuments, runOf, unmergeableIn, type Run } from './printing.ts'
 
 type Step = (run: Run) => Promise<void> | void
@@ -58,12 +68,12 @@ async function generate(run: Run): Promise<void> {
 }
 
 /** All that the documents are filled from. */
-function basisOf(world: World, record: CaseRecord | undefined): string {
-  const basis = record && [record, selectedContract(world.store, record), reportsIn(world.store).get(record.id)]
-  return createHash('sha256')
-    .update(JSON.stringify(basis ?? ''))
-    .digest('hex')
-}
+const basisOf = (world: World, record: CaseRecord | undefined): string =>
+  hashOf(record && [record, selectedContract(world.store, record), reportsIn(world.store).get(record.id)])
+
+/** Since its documents were ordered. */
+export const isCaseChanged = (world: World, { basis, vehicle_id }: Job): boolean =>
+  basis !== basisOf(world, casesOf({ world }).get(vehicle_id))
 
 /** Has all that the job's templates make printed afresh. */
 export function orderDocuments(world: World, job: Job): void {
@@ -99,7 +109,7 @@ export function unmerge(world: World, job: Job, documentId: string | undefined):
  */
 export function renewOutdated(world: World, jobId: string): boolean {
   const run = runOf(world, jobsIn(world).get(jobId))
-  if (run?.job.state !== 'PREPARING' || run.job.basis === basisOf(world, run.record)) return false
+  if (run?.job.state !== 'PREPARING' || !isCaseChanged(world, run.job)) return false
   takeApart(world, run.job)
   orderDocuments(world, run.job)
   jobsIn(world).set(jobId, run.job)

@@ -1,6 +1,6 @@
 /** A signing from the link to the signed files in the case. */
 import { randomUUID } from 'node:crypto'
-import type { JobDocumentRecord, JobRecord } from '../../../www/app/distribution/records.ts'
+import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
 import { declarationOfAssignment } from '../../documents/letters.ts'
 import { joined } from '../../documents/wording.ts'
 import type { World } from '../../handler.ts'
@@ -8,7 +8,7 @@ import { sayIn } from '../../language.ts'
 import { facts, paragraph } from '../../pdf/blocks.ts'
 import type { PdfSection } from '../../pdf/document.ts'
 import { addFile, storeFiles } from '../media/caseFiles.ts'
-import { jobsIn, shownDocuments } from './jobs.ts'
+import { hashOf, jobsIn, shownDocuments, type Job } from './jobs.ts'
 import { attachmentOf, printSections, runOf, sectionsOf, type Run } from './printing.ts'
 import { templateOf } from './templates.ts'
 
@@ -37,8 +37,14 @@ const signatureSheet = (run: Run, { display_name }: JobDocumentRecord): PdfSecti
   ],
 })
 
+/** Stands for what its templates print of the case as it is now. */
+export async function contentsOf(run: Run): Promise<string> {
+  const printed = run.job.documents.filter(({ key }) => templateOf(key))
+  return hashOf(await Promise.all(printed.map((document) => sectionsOf(run, document))))
+}
+
 /** The signed copies are printed now, so that they say what the signer gets to read, however the case changes until then. */
-export async function openSigning(run: Run): Promise<Partial<JobRecord> & { insign_link: string }> {
+export async function openSigning(run: Run): Promise<Partial<Job> & { insign_link: string }> {
   for (const document of shownDocuments(run.job)) {
     // This server can't add a sheet to a finished file.
     const bytes = templateOf(document.key)
@@ -47,6 +53,7 @@ export async function openSigning(run: Run): Promise<Partial<JobRecord> & { insi
     run.world.store.setFile(signedCopyOf(document), 'application/pdf', bytes)
   }
   return {
+    contents: await contentsOf(run),
     insign_state: 'SIGNING',
     insign_link: run.origin + signingPath + randomUUID(),
     insign_session_valid_until: new Date(Date.now() + validFor).toISOString(),

@@ -7,11 +7,13 @@ import { writtenIn } from '../../language.ts'
 import { serve } from '../../serve.ts'
 import { shownDocuments } from './jobs.ts'
 import { attachmentOf, type Run } from './printing.ts'
+import { signsOldData } from './signedData.ts'
 import { endSigning, signerOf, signingOf, signingPath } from './signing.ts'
 
 const texts = {
   en: {
     title: 'Sign documents',
+    outdated: 'The case was changed after these documents were made. Please ask for new ones before you sign.',
     note: 'This page stands in for the signature service. Nothing that is signed here is binding.',
     sign: 'Sign',
     expire: 'Let expire',
@@ -20,6 +22,8 @@ const texts = {
   },
   de: {
     title: 'Dokumente unterschreiben',
+    outdated:
+      'Der Fall wurde geändert, seit diese Dokumente erstellt wurden. Bitte fragen Sie vor dem Unterschreiben nach neuen.',
     note: 'Diese Seite vertritt den Unterschriftsdienst. Was hier unterschrieben wird, ist nicht verbindlich.',
     sign: 'Unterschreiben',
     expire: 'Ablaufen lassen',
@@ -33,7 +37,7 @@ const style = `<style>
   button { min-height: 48px; margin: 8px 8px 0 0; padding: 0 24px; font: inherit }
 </style>`
 
-function signingPage(run: Run, address: string): string {
+async function signingPage(run: Run, address: string): Promise<string> {
   const { job, record } = run
   const language = writtenIn(job.insign_language ?? run.language)
   const text = texts[language]
@@ -44,6 +48,7 @@ function signingPage(run: Run, address: string): string {
   )
   const content = `${style}
     <p>${text.note}</p>
+    ${(await signsOldData(run.world, job)) ? `<p role="alert"><strong>${text.outdated}</strong></p>` : ''}
     <h2>${escape(signerOf(run))} · ${escape(record.admin_data.case_no)}</h2>
     <ul>${documents.join('')}</ul>
     <form method="post" action="${address}/sign">
@@ -57,11 +62,11 @@ interface Request {
 }
 
 export function mountSigningPage(app: FastifyInstance, world: World): void {
-  app.get<Request>(`${signingPath}:key`, ({ params: { key } }, reply) => {
+  app.get<Request>(`${signingPath}:key`, async ({ params: { key } }, reply) => {
     const run = signingOf(world, key)
     reply.type('text/html').header('Cache-Control', 'no-store')
     if (!run) return reply.code(404).send(page(texts.en.title, '<p>This link is not valid any more.</p>'))
-    return reply.send(signingPage(run, signingPath + key))
+    return reply.send(await signingPage(run, signingPath + key))
   })
 
   app.get<Request>(`${signingPath}:key/:file`, ({ params: { key, file } }, reply) =>

@@ -92,6 +92,8 @@ export type JobRecord = {
   insign_send_sms?: boolean
   insign_sms_to?: string
   insign_session_valid_until?: string
+  /** The documents say what the case said before it was changed. */
+  insign_outdated?: boolean
 
   connect_to?: string
   connect_plate_number?: string

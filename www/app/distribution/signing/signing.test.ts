@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { jobsIn } from '../../../../server/handlers/distribution/jobs.ts'
 import { casesOf } from '../../../../server/handlers/cases/access.ts'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
+import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import type { InSignDistributionJob } from '../job/inSignDistributionJob.ts'
 import { useJobPage } from '../jobPage/useJobPage.ts'
 import { openJobs, templates, until } from '../testing/openJobs.ts'
@@ -64,6 +65,19 @@ test('what is signed is filed once, as it was read, and takes the place of the j
   const [text, sheet] = await readPdf(world.store.getFile(tab.page.signedFiles[0]!.id)!.bytes)
   expect(text).toBe(read!.replace('Page 1 of 1', 'Page 1 of 2'))
   expect(sheet).toContain('Signed by Birkental VVaG')
+})
+
+test.each<[string, isOutdated: boolean, change: (record: CaseRecord) => void]>([
+  ['the plate that they name', true, ({ vehicle_data }) => void (vehicle_data.vehicle_plate_number = 'MENDED')],
+  ['what they do not say', false, ({ admin_data }) => void (admin_data.claim_location = 'Kiel')],
+])('a change of %s makes documents that wait for a signature outdated: %s', async (_, isOutdated, change) => {
+  const { job, getToSigning, world, caseId } = await openTab()
+  await getToSigning()
+  expect((await job.init()).record.insign_outdated).toBeUndefined()
+  casesOf({ world }).update(caseId, change)
+  expect(Boolean((await job.init()).record.insign_outdated)).toBe(isOutdated)
+  const page = await (await fetch(job.getInsignLink()!)).text()
+  expect(page.includes('The case was changed')).toBe(isOutdated)
 })
 
 test('without its only document, a job that was started asks nobody to sign', async () => {

@@ -48,6 +48,10 @@ export default {
   'distribution.insign.progress.PREPARED': ['The documents are ready.', 'Die Dokumente sind fertig.'],
   'distribution.insign.progress.NONE': ['No signing is open.', 'Es ist keine Unterschrift offen.'],
   'distribution.insign.progress.SIGNING': ['Waiting for the signature', 'Wartet auf die Unterschrift'],
+  'distribution.insign.outdated': [
+    'The case was changed since. The documents still have the old data: for the new ones, start a new signature.',
+    'Der Fall wurde seitdem geändert. In den Dokumenten stehen noch die alten Daten: Fordern Sie die Unterschrift dafür neu an.',
+  ],
   'distribution.insign.progress.FINISHED': ['Signed', 'Unterschrieben'],
   'distribution.insign.progress.EXPIRED': [
     'The link has expired. Nothing was signed.',
