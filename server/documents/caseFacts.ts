@@ -1,10 +1,10 @@
 /** What several documents say about a case. */
 import type { Content } from 'pdfmake'
+import { addressOfOffice } from '../company.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { facts } from '../pdf/blocks.ts'
 import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
-import { offices } from '../samples/settings.ts'
-import { joined, wordingOf, type AboutCase } from './wording.ts'
+import { joined, textOf, wordingOf, type AboutCase } from './wording.ts'
 
 export const partyIn = ({ participants }: CaseRecord, type: string): Participant | undefined =>
   participants.participants.find((participant) => participant.type?.includes(type))
@@ -19,17 +19,17 @@ export const addressOf = ({ name1, name2, name3, address }: Partial<Participant>
 export const vehicleName = ({ vehicle_data: vehicle }: CaseRecord): string =>
   joined([vehicle.vehicle_manufacturer, vehicle.vehicle_model, vehicle.vehicle_submodel])
 
-const officeOf = ({ office_id }: CaseRecord) => offices.find(({ id }) => id === office_id)?.address
+const officeOf = ({ world, record }: AboutCase) => addressOfOffice(world.store, record.client_id, record.office_id)
 
 export const placeAndDate = (order: PrintOrder): string =>
-  joined([officeOf(order.record)?.city, wordingOf(order).day(order.document.document_date)], ', ')
+  joined([officeOf(order).city, wordingOf(order).day(order.document.document_date)], ', ')
 
 /** Sender and recipient as on a letter, with the document's date. */
 export function addressField(order: PrintOrder): Content {
-  const office = officeOf(order.record)
+  const office = officeOf(order)
   const { company, abroad } = wordingOf(order)
   const recipient = joined([addressOf(order.participant), abroad(order.participant.address?.country?.code)], '\n')
-  const sender = joined([company, office?.street, joined([office?.zip, office?.city])], ' · ')
+  const sender = joined([company, office.street, joined([office.zip, office.city])], ' · ')
   return {
     margin: [0, 8, 0, 20],
     columnGap: 24,
@@ -45,17 +45,22 @@ export function addressField(order: PrintOrder): Content {
   }
 }
 
-/** By these an insurer finds the claim. */
+/** By these an insurer finds the claim, also one that has no number yet. */
 export function claimFacts(order: AboutCase): Content {
   const { record } = order
   const { say, day } = wordingOf(order)
   const owner = partyIn(record, 'VO')
   return facts([
     [say('Claim number', 'Schadennummer'), record.admin_data.claim_number],
+    [say('Policy number', 'Versicherungsschein-Nr.'), textOf(record.admin_data.policy_number)],
     [say('Date of loss', 'Schadentag'), day(record.admin_data.claim_date)],
     [say('Our reference', 'Unser Zeichen'), record.admin_data.case_no],
     [say('Number plate', 'Kennzeichen'), record.vehicle_data.vehicle_plate_number],
     [say('Vehicle', 'Fahrzeug'), vehicleName(record)],
     [say('Owner', 'Halter'), joined([owner?.name1, owner?.name2])],
+    [
+      say('Number plate of the third party', 'Kennzeichen des Unfallgegners'),
+      textOf(record.vehicle_data.vehicle_plate_number_opponent),
+    ],
   ])
 }

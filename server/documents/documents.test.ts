@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest'
 import { printFlags } from '../../www/app/results/resultsFormula.ts'
 import { startServer, type RunningServer } from '../app.ts'
+import { companyIn } from '../company.ts'
 import type { Job } from '../handlers/distribution/jobs.ts'
 import { printSections, sectionsOf } from '../handlers/distribution/printing.ts'
 import { templateDocument } from '../handlers/distribution/documents.ts'
@@ -11,6 +12,7 @@ import { selectedContract } from '../results/amounts.ts'
 import { doubtsAboutCalculation } from '../results/doubts.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { Calculation, CaseRecord, Participant } from '../samples/caseRecord.ts'
+import type { Company } from '../samples/companies.ts'
 import { caseField } from '../textBlocks/caseFields.ts'
 import { writeCaseResults } from '../valuation/caseResults.ts'
 import { readyToValue } from '../valuation/testing/readyToValue.ts'
@@ -70,6 +72,25 @@ test('the report tells the whole case, with one repair cost everywhere and the t
   ]
   expect(expected.filter((words) => !text.includes(words))).toEqual([])
   expect(text).not.toMatch(/Untagged|undefined|null|NaN/)
+})
+
+test('letters come from where the company data say, unless the office has an address of its own', async () => {
+  const { store } = server.world
+  const facts = ({ record }: PrintOrder): void => {
+    Object.assign(record.admin_data, { policy_number: 'P-77' })
+    record.vehicle_data.vehicle_plate_number_opponent = 'HH-OP 1'
+  }
+  const company = companyIn(store, 'nordlicht')!
+  const moved = { txtNameShort: 'Nordlicht Neu', txtStreet: 'Moorweg', txtStreetNumber: '3', txtZip: '21079' }
+  store.collection<Company>('company').set('nordlicht', { ...company, fields: { ...company.fields, ...moved } })
+  onTestFinished(() => void store.collection('company').delete('nordlicht'))
+  const letter = await print('cover-letter', facts)
+  expect(letter).toContain('Nordlicht Neu · Moorweg 3 · 21079 Hamburg')
+  expect(letter).toMatch(/Policy number P-77 .*Number plate of the third party HH-OP 1/)
+  expect(letter).not.toContain('Nordlicht Gutachten')
+  expect(await print('cover-letter', ({ record }) => (record.office_id = 'office-bremen'))).toContain(
+    'Nordlicht Neu · Am Wall 80 · 28195 Bremen',
+  )
 })
 
 test('a German report names the choices of its case in German, in whatever language they were made', async () => {

@@ -1,40 +1,24 @@
 import type { Content } from 'pdfmake'
 import type { DocumentTemplate, PrintOrder } from '../handlers/distribution/templates.ts'
 import { escape } from '../escape.ts'
-import { FileAnswer } from '../handler.ts'
 import { filesIn } from '../handlers/media/caseFiles.ts'
-import { contentOf, pictureOf, thumbnailOf } from '../handlers/media/pictures.ts'
+import { contentOf } from '../handlers/media/pictures.ts'
 import { facts } from '../pdf/blocks.ts'
 import { colours } from '../pdf/look.ts'
-import { markupContent, type Picture } from '../pdf/markup.ts'
+import { markupContent } from '../pdf/markup.ts'
+import { pastedPicturesIn, toPrint } from '../pdf/pastedPictures.ts'
 import { caseField } from '../textBlocks/caseFields.ts'
 import { fillCaseFields } from '../textBlocks/fillCaseFields.ts'
 import { addressField, addressOf, claimFacts, partyIn } from './caseFacts.ts'
 import { wordingOf } from './wording.ts'
 import type { WrittenLanguage } from '../language.ts'
 
-async function toPrint(content: FileAnswer): Promise<Picture> {
-  const { bytes, type } = await thumbnailOf(content, '1280x1280')
-  return { image: `data:${type};base64,${Buffer.from(bytes).toString('base64')}` }
-}
-
-/** As large as the editor has shown it. */
-async function pastedPicture(content: string): Promise<Picture> {
-  const bytes = Buffer.from(content, 'base64')
-  const { width } = await (await pictureOf(bytes)).metadata()
-  return { ...(await toPrint(new FileAnswer(bytes, 'image/png'))), width: width * 0.75 }
-}
-
 /** Of pictures, only the photos of this very case get into the document, and those that were pasted into the text itself. */
 async function freeTextContent(order: PrintOrder): Promise<Content> {
   const { world, record, freeText } = order
-  const pictures = new Map<string, Picture>()
+  const pictures = await pastedPicturesIn(freeText)
   for (const photo of filesIn(record, 'PHOTO').filter(({ link }) => freeText.includes(escape(link))))
     pictures.set(photo.link, await toPrint(await contentOf(world.store, photo)))
-  for (const [, address, content] of freeText.matchAll(/ src="(data:image\/[\w.+-]+;base64,([\w+/=]+))"/g)) {
-    const picture = await pastedPicture(content!).catch(() => undefined)
-    if (picture) pictures.set(address!, picture)
-  }
   const filled = fillCaseFields(freeText, { ...order, currency: wordingOf(order).currency })
   return markupContent(filled, (address) => pictures.get(address))
 }

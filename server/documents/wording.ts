@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { formatted, localeFor } from '../calculation/reportTables.ts'
+import { companyNameIn } from '../company.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { sayIn } from '../language.ts'
 import { isMoment, localDay } from '../localTime.ts'
@@ -28,7 +29,7 @@ export function wordingOf({ world, record, language }: AboutCase) {
   return {
     say,
     currency,
-    company: client?.companyname ?? '',
+    company: companyNameIn(world.store, record.client_id),
     /** Nothing for a country in which the company is at home. */
     abroad: (country: unknown): string => {
       const code = textOf(country)

@@ -1,5 +1,6 @@
 import { sayIn } from '../language.ts'
 import { randomUUID } from 'node:crypto'
+import { addressOfOffice } from '../company.ts'
 import { languageOf, ok, Refusal, type Call, type Handlers, type World, languageNamed } from '../handler.ts'
 import { paintMethodsIn } from '../samples/paintMethods.ts'
 import { countries, optionLists, signingLanguages } from '../samples/settings.ts'
@@ -66,6 +67,12 @@ function officeOf(call: Call): Office {
   return office
 }
 
+/** From there the way to a customer is shown. */
+const withAddress = ({ world }: Call, office: Office) => ({
+  ...office,
+  address: addressOfOffice(world.store, office.clientId, office.id),
+})
+
 const paintMethods = (call: Call) => ok({ content: paintMethodsIn(languageOf(call)) })
 
 /** The manufacturer's paint data come with the drawings. */
@@ -105,7 +112,8 @@ export const settingsHandlers: Handlers = {
     },
   },
   offices: {
-    GET: (call) => (call.query.id ? ok({ office: officeOf(call) }) : ok({ offices: officesOf(call) })),
+    GET: (call) =>
+      call.query.id ? ok({ office: withAddress(call, officeOf(call)) }) : ok({ offices: officesOf(call) }),
     POST: ({ world, session, body }) => {
       const office = { ...(body as object), id: randomUUID(), clientId: session.clientId! }
       return ok({ office: offices(world).set(office.id, office) })

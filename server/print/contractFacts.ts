@@ -1,15 +1,17 @@
 import type { Content } from 'pdfmake'
 import { dayOf, useOf, writerFor } from '../calculation/result/writer.ts'
+import { companyIn } from '../company.ts'
 import { sayIn } from '../language.ts'
 import { facts } from '../pdf/blocks.ts'
 import type { PrintJob } from './printProduct.ts'
 
 /** Whose vehicle it is and which claim, so that each product can be handed on by itself. */
-export function contractFacts({ contract, language }: PrintJob): Content {
-  const { vehicle, vin, vehicleDetails, parties, insurance } = contract
+export function contractFacts({ store, contract, language }: PrintJob): Content {
+  const { vehicle, vin, vehicleDetails, parties, insurance, order } = contract
   const say = sayIn(language)
   const day = (date: string | undefined) => date && dayOf(date)
   const { plate, firstRegistration } = vehicleDetails
+  const contact = companyIn(store, contract.clientId)?.contacts.find(({ id }) => String(id) === order?.contactPerson)
   return facts([
     [say('Vehicle', 'Fahrzeug'), [vehicle.manufacturer, vehicle.mainType, vehicle.subType].join(' ').trim()],
     [say('Number plate', 'Kennzeichen'), plate],
@@ -19,6 +21,13 @@ export function contractFacts({ contract, language }: PrintJob): Content {
     [say('Owner', 'Halter'), parties.owner?.name],
     [say('Insurer', 'Versicherung'), parties.insurer?.name],
     [say('Claim number', 'Schadennummer'), insurance.claimNumber],
+    [say('Policy number', 'Versicherungsschein-Nr.'), insurance.policyNumber],
     [say('Date of loss', 'Schadentag'), day(insurance.dateOfLoss)],
+    [say('Number plate of the third party', 'Kennzeichen des Unfallgegners'), parties.opponent?.plate],
+    [say('Job number', 'Auftragsnummer'), order?.jobNumber],
+    [
+      say('Contact person', 'Ansprechpartner'),
+      contact && [`${contact.vorname} ${contact.name}`.trim(), contact.telGesch].filter(Boolean).join(', '),
+    ],
   ])
 }

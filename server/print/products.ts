@@ -1,8 +1,9 @@
 import { partLinesOf } from '../calculation/result/positions.ts'
 import type { ResultType } from '../calculation/resultTypes.ts'
+import { companyNameIn } from '../company.ts'
 import { customerSettingsOf } from '../customerSettings.ts'
 import type { PdfDocument } from '../pdf/document.ts'
-import type { ServerClient } from '../samples/users.ts'
+import { withPictures } from '../pdf/sheetTexts.ts'
 import { calculationContent, partListContent } from './calculation.ts'
 import { contractFacts } from './contractFacts.ts'
 import { damageOverviewContent } from './damageOverview.ts'
@@ -99,10 +100,10 @@ export async function documentOf(products: PrintProduct[], job: PrintJob): Promi
   }))
   const own = customerSettingsOf(store, contract.clientId)
   return {
-    header: { markup: own.printHeader, height: own.headerHeight, indent: own.headerIndent },
-    footer: { markup: own.printFooter, height: own.footerHeight, indent: own.footerIndent },
+    header: await withPictures({ markup: own.printHeader, height: own.headerHeight, indent: own.headerIndent }),
+    footer: await withPictures({ markup: own.printFooter, height: own.footerHeight, indent: own.footerIndent }),
     language,
-    sender: store.collection<ServerClient>('client').get(contract.clientId)?.companyname ?? '',
+    sender: companyNameIn(store, contract.clientId),
     reference: contract.name,
     sections: await Promise.all(sections),
   }

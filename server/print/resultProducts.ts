@@ -7,12 +7,14 @@ import { formatted, localeFor, reportTexts } from '../calculation/reportTables.t
 import { equipmentListOf } from '../calculation/result/equipment.ts'
 import { writerFor } from '../calculation/result/writer.ts'
 import { costsOfType, type ResultType } from '../calculation/resultTypes.ts'
+import { companyIn } from '../company.ts'
 import { sayIn } from '../language.ts'
 import { localDay } from '../localTime.ts'
 import { imageFileId, listImages } from '../offlineService/images.ts'
 import { addressLinesOf } from '../offlineService/partyAddress.ts'
 import { contentOf } from '../handlers/media/pictures.ts'
 import { facts, heading, paragraph, sums, table } from '../pdf/blocks.ts'
+import type { Company } from '../samples/companies.ts'
 import { photoPages, photoSheets } from '../pdf/photos.ts'
 import { calculationContent } from './calculation.ts'
 import { depreciationContent } from './depreciation.ts'
@@ -113,11 +115,22 @@ export const otherResults = {
   },
 } satisfies Record<string, PrintProduct>
 
+const bankOf = ({ txtBank, txtIban, txtBic, txtAccountNumber, txtBankCodeNumber }: Company['fields']): string =>
+  [txtBank, ...(txtIban ? [txtIban, txtBic] : [txtAccountNumber, txtBankCodeNumber])].filter(Boolean).join(', ')
+
 /** It is dated on the day on which it is printed. */
-function invoiceFacts({ contract, language }: PrintJob): Content {
+function invoiceFacts({ store, contract, language }: PrintJob): Content {
   const say = sayIn(language)
   const { owner } = contract.parties
+  const company = companyIn(store, contract.clientId)?.fields
+  const { txtNameLong, txtNameShort, txtStreet, txtStreetNumber, txtZip, txtCity } = company ?? {}
+  const words = (...own: (string | undefined)[]) => own.filter(Boolean).join(' ')
+  const address = [txtNameLong || txtNameShort, words(txtStreet, txtStreetNumber), words(txtZip, txtCity)]
   return facts([
+    [say('Invoice from', 'Rechnungssteller'), address.filter(Boolean).join('\n')],
+    [say('Tax number', 'Steuernummer'), company?.txtTaxNumber],
+    [say('VAT number', 'USt-IdNr.'), company?.txtSalesTaxIdentificationNumber],
+    [say('Bank account', 'Bankverbindung'), company && bankOf(company)],
     [say('Invoice to', 'Rechnungsempfänger'), owner && addressLinesOf(owner, contract, language).join('\n')],
     [say('Invoice number', 'Rechnungsnummer'), contract.order?.invoiceNumber],
     [say('Invoice date', 'Rechnungsdatum'), localDay(Date.now())],

@@ -2,6 +2,7 @@
 import type { CompanyContact, CompanyFields, InsuranceRow } from '../../www/zod/mervalo/administration/records.ts'
 import type { PrintLayout } from '../../www/zod/standIn/records.ts'
 import { parties } from './parties.ts'
+import { headOfficeOf } from './settings.ts'
 import type { ServerClient } from './users.ts'
 
 export interface Company {
@@ -15,14 +16,18 @@ export interface Company {
   printLayouts?: PrintLayout[]
 }
 
-export const sampleCompany = ({ id, companyname }: ServerClient): Company => ({
+/** Street and house number have fields of their own. */
+function addressFieldsOf(clientId: string) {
+  const { street = '', zip = '', city = '' } = headOfficeOf(clientId)?.address ?? {}
+  const [, txtStreet = street, txtStreetNumber = ''] = /^(.*) (\d\S*)$/.exec(street) ?? []
+  return { txtStreet, txtStreetNumber, txtZip: zip, txtCity: city }
+}
+
+export const sampleCompany = ({ id, companyname, locale }: ServerClient): Company => ({
   fields: {
     txtNameShort: companyname,
     txtNameLong: `${companyname} GmbH`,
-    txtStreet: 'Am Werftkai',
-    txtStreetNumber: '7',
-    txtZip: '20457',
-    txtCity: 'Hamburg',
+    ...addressFieldsOf(id),
     txtPhone: '+49 40 66969 700',
     txtFax: '',
     txtEmail: `info@${id}.example`,
@@ -31,7 +36,7 @@ export const sampleCompany = ({ id, companyname }: ServerClient): Company => ({
     txtBank: 'Elbufer Bank',
     txtIban: '',
     txtBic: '',
-    txtSalesTaxIdentificationNumber: 'DE999999999',
+    txtSalesTaxIdentificationNumber: `${locale?.country ?? 'DE'}999999999`,
     txtTaxNumber: '22/999/99999',
   },
   contacts: [

@@ -295,3 +295,6 @@ export const offices = [
     address: { street: 'Via dei Meli 21', zip: '39100', city: 'Bolzano', country: 'IT' },
   },
 ]
+
+/** It stands where the company does. */
+export const headOfficeOf = (client: string) => offices.find(({ clientId }) => clientId === client)

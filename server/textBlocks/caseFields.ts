@@ -55,6 +55,7 @@ const categories: Record<string, Record<WrittenLanguage, string> & { fields: Rec
     fields: {
       number: field('Case number', 'Fallnummer', admin('case_no')),
       claim_number: field('Claim number', 'Schadennummer', admin('claim_number')),
+      policy_number: field('Policy number', 'Versicherungsschein-Nr.', admin('policy_number')),
       claim_date: field('Date of the damage', 'Schadentag', admin('claim_date'), 'TIMESTAMP'),
       claim_location: field('Place of the damage', 'Schadenort', admin('claim_location')),
       order_date: field('Date of the order', 'Auftragsdatum', admin('case_date_of_order'), 'TIMESTAMP'),
@@ -67,6 +68,11 @@ const categories: Record<string, Record<WrittenLanguage, string> & { fields: Rec
     de: 'Fahrzeug',
     fields: {
       plate: field('Number plate', 'Kennzeichen', vehicle('vehicle_plate_number')),
+      plate_opponent: field(
+        'Number plate of the third party',
+        'Kennzeichen des Unfallgegners',
+        vehicle('vehicle_plate_number_opponent'),
+      ),
       manufacturer: field('Make', 'Hersteller', vehicle('vehicle_manufacturer')),
       model: field('Model', 'Modell', vehicle('vehicle_model')),
       vin: field('VIN', 'FIN', vehicle('vehicle_vin')),

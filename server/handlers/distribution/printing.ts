@@ -2,7 +2,7 @@
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
 import { photoToPrint } from '../../documents/casePhotos.ts'
 import { outdatedFiguresText, outdatedTexts, outdatedValuationText } from '../../documents/outdatedNotice.ts'
-import { inOwnLanguage } from '../../documents/wording.ts'
+import { inOwnLanguage, wordingOf } from '../../documents/wording.ts'
 import type { World } from '../../handler.ts'
 import { filled, sayIn, writtenIn, type Language } from '../../language.ts'
 import type { Sending } from '../../outbox.ts'
@@ -10,7 +10,6 @@ import { joinChecker, joinPdfs } from '../../pdf/join.ts'
 import { missingIn, writePdf, type PdfSection } from '../../pdf/document.ts'
 import { selectedContract } from '../../results/amounts.ts'
 import type { FileRecord } from '../../samples/caseRecord.ts'
-import type { ServerClient } from '../../samples/users.ts'
 import { outdatedValuesIn } from '../../valuation/caseResults.ts'
 import { casesOf } from '../cases/access.ts'
 import { contentOf, thumbnailOf } from '../media/pictures.ts'
@@ -61,7 +60,7 @@ export async function sectionsOf(run: Run, document: JobDocumentRecord): Promise
 export const printSections = ({ world, record, language }: Run, sections: PdfSection[]): Promise<Uint8Array> =>
   writePdf({
     language,
-    sender: world.store.collection<ServerClient>('client').get(record.client_id)?.companyname ?? '',
+    sender: wordingOf({ world, record, language }).company,
     reference: record.admin_data.case_no,
     sections,
   })

@@ -258,6 +258,24 @@ test.each([
   },
 )
 
+test('the papers name the company as its data do, and what else a claim is found by', async () => {
+  const { print, visitor } = await open(newDoor, {
+    order: { jobNumber: 'J-5', contactPerson: '1' },
+    insurance: { policyNumber: 'P-77' },
+    parties: { opponent: { name: '', plate: 'HH-OP 1' } },
+  })
+  const { data } = await visitor.page<Record<string, string>>('companyDataPage')
+  const fields = Object.fromEntries(Object.entries(data).filter(([name]) => name.startsWith('txt')))
+  const moved = { ...fields, txtNameShort: 'Neu', txtNameLong: 'Neu & Co', txtStreet: 'Moorweg', txtIban: 'DE02 1234' }
+  await visitor.call('vehicleRepair.companyDataPage', 'saveCompanyData', { ...moved, factors: '{}' })
+  const invoice = await print({ selectedPP: 'CalculationInvoiceCommonReportPP' })
+  expect(invoice).toMatch(/Policy number P-77 Number plate of the third party HH-OP 1 Job number J-5/)
+  expect(invoice).toMatch(/Contact person Merle Tamm, \+49 40 66969 701/)
+  expect(invoice).toMatch(/Invoice from Neu & Co Moorweg 12 20457 Hamburg Tax number 22\/999\/99999/)
+  expect(invoice).toMatch(/VAT number DE999999999 Bank account Elbufer Bank, DE02 1234 .* Neu WEB-7/)
+  server.world.store.collection('company').delete('nordlicht')
+})
+
 test.each([
   [undefined, / Repair cost 829,62 Codes: E = Replace, L = Paint Nord/],
   [true, / Repair cost 829,62 .* Of this the excess, which the insurer does not pay: 300,00 EUR/],

@@ -50,9 +50,13 @@ export function numberIn(call: WebCall, name: string, max: number, present: numb
   return value
 }
 
+/** A picture in a text, such as a logo, takes far more signs than the words. */
+const mostWithPictures = 1_000_000
+const pictures = /data:image\/[\w.+-]+;base64,[\w+/=]+/g
+
 export function textIn(call: WebCall, name: string, maxLength: number, present: string): string {
   const text = call.parameters.get(name) ?? present
-  if (text.length <= maxLength) return text
+  if (text.length <= mostWithPictures && text.replaceAll(pictures, '').length <= maxLength) return text
   throw new Refusal(
     422,
     sayIn(call.language)(

@@ -1,3 +1,4 @@
+import sharp from 'sharp'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { SettingsPageData } from '../../../www/zod/mervalo/settings/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
@@ -93,6 +94,30 @@ test('header and footer stand on every sheet, however much room they ask for, un
   for (const sheet of printed) expect(sheet).toMatch(/Top line.*Last line.*Nordlicht Gutachten.*Bank.*Page \d/)
   await save({ jtePrintHeader: '' })
   expect((await sheets()).join()).not.toContain('Top line')
+})
+
+test('a logo in the header stands on the sheets, with as much room as it takes', async () => {
+  const { save, visitor } = await atSettings()
+  await visitor.open(newContract().id)
+  const print = async () => {
+    const fields = { printActName: 'CalculationUnifiedPrintAct', printProductLnrArr: '1' }
+    const answer = await visitor.call('printSrv.PrintService', 'print', fields)
+    return (
+      Buffer.from(await answer.arrayBuffer())
+        .toString('latin1')
+        .match(/\/Subtype \/Image/g)?.length ?? 0
+    )
+  }
+  const noise = { type: 'gaussian', mean: 128, sigma: 60 } as const
+  const logo = await sharp({ create: { width: 200, height: 100, channels: 3, background: 'red', noise } })
+    .png()
+    .toBuffer()
+  const before = await print()
+  expect(await save({ jtePrintHeader: `<p><img src="data:image/png;base64,${logo.toString('base64')}"></p>` })).toBe(
+    200,
+  )
+  expect([before, await print()]).toEqual([0, 1])
+  await save({ jtePrintHeader: '' })
 })
 
 test.each<Record<string, string>>([
