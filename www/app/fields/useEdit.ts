@@ -6,6 +6,7 @@
  * 3. Answered: the record may bring a value of its own, which is shown unless the user has typed on. A refusal stays with the field.
  * 4. Not answered: it is sent again for two minutes, since an older save may still arrive behind it.
  * 5. Found by a later visit to the page: it is sent where nobody else can have written meanwhile, else offered (`useOffer.ts`).
+ * `entryStage.ts` says what can follow on what.
  */
 import {
   computed,
@@ -22,9 +23,11 @@ import {
   type Ref,
 } from 'vue'
 import { fieldInUse } from '../dialogs/endOfTyping.ts'
+import { isOffered, isRefused, isUnsent } from './entryStage.ts'
+import type { Turn } from './pageEdits.ts'
 import { useKeptEntry, type KeptEntryNeeds } from './useKeptEntry.ts'
 import { useOffer } from './useOffer.ts'
-import { onCheckEntries, onFinishEditing, useSaving, type SavingState, type Turn } from './useSaving.ts'
+import { useSaving, type SavingState } from './useSaving.ts'
 import { isBlank } from './values.ts'
 
 /** Whether all fields of a page or group are only to be read. */
@@ -129,12 +132,6 @@ function useLastText(pageIsLocked: () => boolean): Readonly<Ref<boolean>> {
   return isInMiddle
 }
 
-/** An edit on its way: waiting for the one before, sent, or over. */
-interface Sending<Value> {
-  value: Value
-  stage: 'waits' | 'sent' | 'over'
-}
-
 /**
  * The value of a field while somebody edits it. An answer of the server is often merged into the record that the page binds here. It
  * replaces what the field holds only if that is what was sent; newer text stays, and is saved next.
@@ -143,35 +140,30 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
   const own = shallowRef(needs.bound()) as Ref<Value>
   /** What the field held when it was last left. */
   let settled = own.value
-  const unreadable = ref<string>()
-  const isValid = (): boolean => unreadable.value === undefined && needs.isValid?.() !== false
+  const misreadText = ref('')
   const saving = useSaving()
+  const { stage, note } = saving
+  const isValid = (): boolean => stage.value.shows !== 'unreadable' && needs.isValid?.() !== false
   const pageIsReadOnly = inject(readOnlyKey, () => false)
-  const mayGo = inject(mayGoKey, () => undefined)
+  const pageAllows = inject(mayGoKey, () => undefined)
   const isLocked = computed(() => needs.field.disabled === true || pageIsReadOnly())
   const isBeingFinished = useLastText(pageIsReadOnly)
   const isReadOnly = computed(() => isLocked.value && !isBeingFinished.value)
-  /** Since the field was last left. */
-  let isEdited = false
-  /** The record holds an older text than the field. */
-  let isOverwritten = false
-  let newest: Sending<Value> | undefined
-  let repeating: ReturnType<typeof setTimeout> | undefined
-  let isMounted = false
-  let isGone = false
 
   const { field, bound, detail, isAlike = isSame, describe = (value: Value) => String(value ?? '') } = needs
   const memory = useKeptEntry({ field, bound, detail, describe, isSame: isAlike })
   const offer = useOffer({
     memory,
     describe,
+    stage,
+    note,
     isReadOnly: () => isLocked.value,
     isSavable: (value) => needs.isValid?.() !== false && needs.isSavable?.(value) !== false,
     show(found) {
       own.value = found.value
       if (detail) detail.value = found.detail
     },
-    showText: (text) => (unreadable.value = text),
+    showText: (text) => (misreadText.value = text),
     save() {
       change(own.value)
       commit()
@@ -184,39 +176,33 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
   })
 
   const holdsNewer = (): boolean =>
-    needs.save() !== undefined &&
-    (isBeingFinished.value || (!isLocked.value && (isEdited || newest?.stage === 'waits')))
+    needs.save() !== undefined && (isBeingFinished.value || (!isLocked.value && isUnsent(stage.value)))
 
   watch(needs.bound, (value) => {
-    if (isSame(value, own.value)) return offer.isOpen() ? offer.open() : undefined
-    if (offer.isOpen()) return
-    isOverwritten = holdsNewer()
-    if (isOverwritten) return
+    const { shows, save } = stage.value
+    if (isSame(value, own.value)) return isOffered(stage.value) ? offer.open() : undefined
+    if (isOffered(stage.value)) return
+    if (holdsNewer()) return note('overwritten')
     // A value that comes while the page is being built has replaced nothing that the user saw.
-    if (isMounted && newest?.stage !== 'sent') memory.setAside()
+    if (shows !== 'unseen' && save !== 'sent') memory.setAside()
     show(value)
   })
 
   function reset(value = needs.bound()): void {
     memory.drop()
-    offer.close()
     show(value)
   }
 
   function show(value: Value): void {
     own.value = value
     settled = value
-    unreadable.value = undefined
-    isEdited = false
-    if (newest?.stage !== 'sent') saving.forget()
+    note('replaced')
   }
 
   function change(value: Value): void {
-    offer.close()
+    note('typed')
     memory.note(value)
     own.value = value
-    unreadable.value = undefined
-    isEdited = true
     needs.update(value)
     // The page may have put another value in its place, or none.
     void nextTick(() => {
@@ -225,104 +211,106 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
   }
 
   function refuse(text: string): void {
-    offer.close()
     // The beginning of the text may have been a value.
-    const isHalfTyped = isEdited && !isSame(own.value, settled)
+    const isHalfTyped = stage.value.shows === 'typed' && !isSame(own.value, settled)
     if (isHalfTyped) {
       own.value = settled
       needs.update(settled)
     }
-    isEdited = false
-    unreadable.value = text
+    misreadText.value = text
+    note('misread')
     memory.noteText(text, isHalfTyped)
-    if (saving.state.value === 'saved') saving.forget()
   }
 
   function commit(force = false): void {
     const save = needs.save()
-    const wasEdited = isEdited
-    const isNew = force || isEdited || saving.state.value === 'refused'
-    isEdited = false
-    if (offer.isOpen() || !isValid()) return
+    const wasEdited = stage.value.shows === 'typed'
+    const isNew = force || wasEdited || isRefused(stage.value)
+    note('left')
+    if (isOffered(stage.value) || !isValid()) return
     settled = own.value
     const isDue = isLocked.value ? wasEdited : isNew || save?.savesUnchanged
-    if (save && isDue) sendWith(save, isNew)
+    if (save && isDue) send(save, isNew)
   }
 
-  function sendWith(save: Save<Value>, isNew: boolean): void {
-    const sending: Sending<Value> = { value: own.value, stage: 'waits' }
-    newest = sending
-    if (isOverwritten) needs.update(sending.value)
-    isOverwritten = false
+  /** An answer to another entry has brought the record a value over that of the field. */
+  function restoreRecord(value: Value): void {
+    if (!stage.value.isOverwritten) return
+    note('restored')
+    needs.update(value)
+  }
+
+  function send(save: Save<Value>, isNew: boolean): void {
+    const value = own.value
+    restoreRecord(value)
     const isLate = isLocked.value
-    const send = (): unknown => {
-      // What came too late must not look as if it had been stored. What was entered before another choice closed the field was in time.
-      if (isLate ? isLocked.value : pageIsReadOnly()) return false
-      const answer = memory.isKept() && !save.startsRecord?.() ? mayGo(memory.isRepeat()) : undefined
-      return answer ? answer.then((isAllowed) => isAllowed && sendNow()) : sendNow()
-    }
-    const sendNow = (): unknown => {
-      sending.stage = 'sent'
-      // While it waited, the answer to another entry may have brought the record a value.
-      if (isOverwritten && !isEdited) {
-        isOverwritten = false
-        needs.update(sending.value)
-      }
-      const answer = memory.follow(sending.value, () => save(sending.value))
-      // Not after the attempt below: a refused save is tried again by this function alone.
-      void Promise.allSettled([answer]).then(() => (sending.stage = 'over'))
-      return answer
-    }
-    // What the server has already can't be lost, so nobody needs to hear that it was refused.
-    const report = isNew ? undefined : (error: unknown) => console.warn('Not saved again', error)
-    const attempt = saving.run(send, report, field.save?.turn)
+    const attempt = saving.run(
+      () => {
+        if (stage.value.shows !== 'typed') restoreRecord(value)
+        return memory.follow(value, () => save(value))
+      },
+      {
+        turn: field.save?.turn,
+        mayGo() {
+          // What came too late must not look as if it had been stored. What was entered before another choice closed the field was in time.
+          if (isLate ? isLocked.value : pageIsReadOnly()) return false
+          return (memory.isKept() && !save.startsRecord?.() ? pageAllows(memory.isRepeat()) : undefined) ?? true
+        },
+        // What the server has already can't be lost, so nobody needs to hear that it was refused.
+        report: isNew ? undefined : (error) => console.warn('Not saved again', error),
+      },
+    )
     void attempt.then((end) => {
       if (end === 'refused' && !isNew) saving.forget()
       planRepeat()
     })
   }
 
+  let repeating: ReturnType<typeof setTimeout> | undefined
   /** An older save that got no answer may still arrive and undo this one, so the value goes out again while that can happen. */
   function planRepeat(): void {
     clearTimeout(repeating)
-    const wait = isGone ? undefined : memory.repeatIn(own.value)
+    const wait = stage.value.shows === 'gone' ? undefined : memory.repeatIn(own.value)
     repeating = wait === undefined ? undefined : setTimeout(repeat, wait)
   }
   function repeat(): void {
     const save = needs.save()
-    const isSettled = !isEdited && !offer.isOpen() && saving.state.value !== 'refused'
-    if (save && isSettled && !isLocked.value) sendWith(save, false)
+    const isSettled = stage.value.shows !== 'typed' && !isOffered(stage.value) && !isRefused(stage.value)
+    if (save && isSettled && !isLocked.value) send(save, false)
   }
   onMounted(() => {
-    isMounted = true
+    note('mounted')
     planRepeat()
   })
-  onCheckEntries(() => !isLocked.value && !isValid())
-  onFinishEditing(() => {
-    if (memory.repeatIn(own.value) !== undefined) repeat()
+  saving.edits.join({
+    isInvalid: () => !isLocked.value && !isValid(),
+    finish() {
+      if (memory.repeatIn(own.value) !== undefined) repeat()
+    },
   })
 
   watch(isLocked, () => {
     const save = needs.save()
-    if (!isLocked.value || !isEdited || !save) return
-    isEdited = false
-    sendWith(save, true)
+    if (!isLocked.value || stage.value.shows !== 'typed' || !save) return
+    note('left')
+    send(save, true)
   })
 
   // The device may end an app that lies in the background, and a reload ends the page.
   const onScreenChange = (): void => {
-    if (document.visibilityState === 'hidden' && isEdited) commit()
+    if (document.visibilityState === 'hidden') saveTyped()
   }
   document.addEventListener('visibilitychange', onScreenChange)
+  const saveTyped = (): unknown => stage.value.shows === 'typed' && commit()
 
   // A page can go while its field has the focus; the browser reports no leaving then.
   onBeforeUnmount(() => {
     document.removeEventListener('visibilitychange', onScreenChange)
-    isGone = true
     clearTimeout(repeating)
-    if (isEdited) commit()
+    saveTyped()
   })
 
+  const unreadable = computed(() => (stage.value.shows === 'unreadable' ? misreadText.value : undefined))
   const draft = { note: memory.noteDraft, drop: memory.dropDraft, offer: offer.open }
   return { value: own, state: saving.state, isReadOnly, change, commit, reset, unreadable, refuse, draft }
 }

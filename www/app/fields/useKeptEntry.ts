@@ -3,7 +3,8 @@ import { useServices } from '../useServices.ts'
 import { usePageData } from '../shell/navigation.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import { entryKey, isUnanswered, readEntry, writeEntry, type KeptEntry, type Typed } from './keptEntries.ts'
-import { isRefusal, nothingToSave, type Turn } from './useSaving.ts'
+import type { Turn } from './pageEdits.ts'
+import { isRefusal, nothingToSave } from './useSaving.ts'
 
 /** Names the record that fields belong to, where a page has several of a kind. */
 export const targetKey: InjectionKey<() => string> = Symbol('target of fields')

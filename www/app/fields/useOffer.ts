@@ -1,17 +1,6 @@
-import {
-  computed,
-  inject,
-  nextTick,
-  onMounted,
-  onScopeDispose,
-  provide,
-  ref,
-  shallowRef,
-  watch,
-  type InjectionKey,
-  type Ref,
-} from 'vue'
+import { computed, inject, nextTick, onMounted, provide, shallowRef, watch, type InjectionKey, type Ref } from 'vue'
 import { createTurns } from '../shell/turns.ts'
+import { isOffered, type Stage, type StageEvent } from './entryStage.ts'
 import type { FieldMemory, Found } from './useKeptEntry.ts'
 
 /** Resolves when it is known whether the page may be edited. */
@@ -31,6 +20,8 @@ export const offerKey: InjectionKey<Readonly<Ref<Offer | undefined>>> = Symbol('
 
 interface OfferNeeds<Value> {
   memory: FieldMemory<Value>
+  stage: Readonly<Ref<Stage>>
+  note: (event: StageEvent) => void
   describe: (value: Value) => string
   isReadOnly: () => boolean
   isSavable: (value: Value) => boolean
@@ -41,68 +32,56 @@ interface OfferNeeds<Value> {
   discard(): void
 }
 
-interface Offering {
-  isOpen(): boolean
-  /** Shows what the device holds, if the server lacks it. */
-  open(): void
-  close(): void
-}
-
 const inTurn = createTurns()
 
 /** Brings a kept entry back into its field. It is sent unasked only when the field is first shown, and only if that overwrites nobody's work. */
-export function useOffer<Value>(needs: OfferNeeds<Value>): Offering {
+export function useOffer<Value>(needs: OfferNeeds<Value>) {
+  const { memory, stage, note, save, discard } = needs
   const entered = inject(pageEnteredKey, undefined)
   const found = shallowRef<Found<Value>>()
-  const isDue = ref(false)
-  const canBeSaved = computed(() => !!found.value && !needs.isReadOnly() && needs.isSavable(found.value.value))
+  const canBeSaved = computed(
+    () => isOffered(stage.value) && !!found.value && !needs.isReadOnly() && needs.isSavable(found.value.value),
+  )
 
-  function close(): void {
-    found.value = undefined
-    isDue.value = false
-  }
+  /** Shows what the device holds, if the server lacks it. */
   function open(): void {
-    const kept = needs.memory.find()
-    found.value = kept?.isUnreadable ? undefined : kept
-    if (found.value) needs.show(found.value)
-    else if (kept) needs.showText(kept.text)
+    found.value = memory.find()
+    if (!found.value) return isOffered(stage.value) ? note('arrived') : undefined
+    const { isUnreadable, text } = found.value
+    if (isUnreadable) needs.showText(text)
+    else needs.show(found.value)
+    note(isUnreadable ? 'misread' : 'found')
   }
-  onScopeDispose(close)
 
   onMounted(async () => {
     open()
-    if (!found.value) return
+    if (!isOffered(stage.value)) return
     await entered
-    isDue.value = found.value !== undefined && !needs.isReadOnly()
+    if (!needs.isReadOnly()) note('mayReturn')
   })
   watch(
-    () => isDue.value && canBeSaved.value,
+    () => stage.value.shows === 'returning' && canBeSaved.value,
     (isReady) => {
       if (!isReady) return
       // Each field must see what the one before has put into the record, as a time of day needs its date.
       void inTurn('kept entries', async () => {
         await nextTick()
-        if (!isDue.value || !canBeSaved.value) return
-        isDue.value = false
-        const entry = needs.memory.find()
-        if (!entry) needs.discard()
-        else if (!entry.mustAsk) needs.save()
+        if (stage.value.shows !== 'returning' || !canBeSaved.value) return
+        const entry = memory.find()
+        if (!entry) discard()
+        else if (entry.mustAsk) note('mustAsk')
+        else save()
       })
     },
   )
 
-  const { save, discard } = needs
   provide(
     offerKey,
-    computed(
-      () =>
-        found.value && {
-          storedText: needs.describe(needs.memory.onServer()),
-          canBeSaved: canBeSaved.value,
-          save,
-          discard,
-        },
+    computed(() =>
+      isOffered(stage.value)
+        ? { storedText: needs.describe(memory.onServer()), canBeSaved: canBeSaved.value, save, discard }
+        : undefined,
     ),
   )
-  return { isOpen: () => found.value !== undefined, open, close }
+  return { open }
 }
