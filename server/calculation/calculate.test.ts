@@ -32,6 +32,8 @@ test.each<[string, RepairPosition, number[]]>([
   ['a hardship allowance', door('E', { manualWorkTime: 5, supplementDifficulty: 0.4 }), [612, 372, 0]],
   ['a flat price with everything', door('I', { manualWorkTime: 6, price: 300 }), [300, 0, 0]],
   ['paint on a new part', door('L', { lacquerLevel: 4 }), [0, 0, 319.76]],
+  ['paint at half the price', door('L', { lacquerLevel: 4, discountPercentage: 50 }), [0, 0, 159.88]],
+  ['paint for nothing', door('L', { manualWorkTime: 6, price: 300, discountPercentage: 100 }), [0, 0, 0]],
   ['a part that needs no paint', door('L', { lacquerLevel: 0 }), [0, 0, 0]],
   ['paint material of its own', door('L', { lacquerLevel: 4, lacquerMaterial: 50 }), [0, 0, 284.6]],
   ['a typed line', { type: 2, repairCode: 'E', price: 20, amount: 3, time: 0.5, manualWorkTime: 1 }, [60, 62, 0]],

@@ -26,6 +26,8 @@ export interface Amounts {
   paintWage: number
   paintLabor: number
   paintMaterial: number
+  /** What the position's own discount has taken off wage and material of its painting. */
+  paintDiscount?: number
 }
 
 export interface CostLine extends Amounts {

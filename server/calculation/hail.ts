@@ -11,7 +11,7 @@ import { austrian, swiss } from './hail/alpine.ts'
 import { agreed, countedDentsOf, hailRatesOf, type DentMethod } from './hail/dentWork.ts'
 import { germanMethodOf } from './hail/german.ts'
 import { cents } from './money.ts'
-import { paintingOf } from './paint.ts'
+import { paintingOf, withOwnDiscount } from './paint.ts'
 
 /** Of a method that has no tables here, only what the user has entered counts. */
 const asEntered: DentMethod = {
@@ -64,6 +64,6 @@ export function hailPaintOf(position: RepairPosition, contract: Contract): Parti
   if (position.lacquerLevel === 0) return []
   const { flatWage } = enteredOf(position)
   if (flatWage === null) return [paintingOf(position, contract)]
-  const paintLabor = cents(flatWage)
-  return [{ paintLabor, undiscounted: { paintLabor } }]
+  const painting = withOwnDiscount(position, { paintLabor: cents(flatWage) })
+  return [{ ...painting, undiscounted: { paintLabor: painting.paintLabor } }]
 }

@@ -17,7 +17,7 @@ import { listedHours } from './listedTimes.ts'
 import { listedFor } from './modelSeries.ts'
 import { cents, percentOf } from './money.ts'
 import { catalogueLevelOf } from './paintLevels.ts'
-import { entered, hoursOf, payFor } from './work.ts'
+import { discountOf, entered, hoursOf, payFor } from './work.ts'
 
 export const isPainting = ({ repairCode }: RepairPosition): boolean => ['L', 'M', 'C'].includes(repairCode ?? '')
 
@@ -108,6 +108,20 @@ function spotRepairOf({ countSpotRepair }: RepairPosition): { hours: number; mat
   return { hours: exact(spots * 0.5), material: spots * 9 }
 }
 
+/** Painting has no price of its own, so the discount of its position lowers what it is made of. */
+export function withOwnDiscount<Own extends Partial<Amounts>>(position: RepairPosition, amounts: Own): Own {
+  const discount = discountOf(position)
+  if (!discount) return amounts
+  const { paintLabor = 0, paintMaterial = 0 } = amounts
+  const [offLabor, offMaterial] = [percentOf(paintLabor, discount), percentOf(paintMaterial, discount)]
+  return {
+    ...amounts,
+    paintLabor: cents(paintLabor - offLabor),
+    paintMaterial: cents(paintMaterial - offMaterial),
+    paintDiscount: cents(offLabor + offMaterial),
+  }
+}
+
 export function paintingOf(position: RepairPosition, contract: Contract): Partial<Amounts> {
   const rates = paintRatesOf(contract.costRateFactors)
   // Level 0 stands for no paint.
@@ -118,5 +132,5 @@ export function paintingOf(position: RepairPosition, contract: Contract): Partia
   const flatPrice = valueOf(position.price) ?? (position.manualWorkTime === entered.flatWithMaterial ? 0 : undefined)
   const needed = ownMaterial(position, rates) ?? listedMaterialOf(rates, level, paintHours, given?.material)
   const paintMaterial = cents(flatPrice ?? materialOf(rates, needed, paintHours, paintLabor))
-  return { paintHours, paintWage: rates.wage, paintLabor, paintMaterial }
+  return withOwnDiscount(position, { paintHours, paintWage: rates.wage, paintLabor, paintMaterial })
 }

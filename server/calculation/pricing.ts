@@ -20,7 +20,7 @@ import { listedFor } from './modelSeries.ts'
 import { isPainting, paintingOf } from './paint.ts'
 import { isWanted } from './relatedWork.ts'
 import { tyreWorkOf } from './tyres.ts'
-import { entered, hoursOf, labourOf } from './work.ts'
+import { discountOf, entered, hoursOf, labourOf } from './work.ts'
 
 /** Gives the lines of a position: the amounts that are not 0, and the block where it is not the common one. */
 type Pricing = (
@@ -31,12 +31,9 @@ type Pricing = (
 /** A quantity of 0 means none. */
 const quantityOf = ({ amount }: RepairPosition): number => Number(amount) || (amount === 0 ? 0 : 1)
 
-/** In percent; negative for the mark-up that an Italian position can have. */
-export const discountOf = ({ discountPercentage, discountType }: RepairPosition): number =>
-  (valueOf(discountPercentage) ?? 0) * (discountType === 'M' ? -1 : 1)
-
 /** What the position's own discount has taken off its line. An Italian one is rounded for each piece, so that what is left tells it. */
-export function ownDiscountOf({ position, unitPrice, quantity, parts, additional }: CostLine): number {
+export function ownDiscountOf({ position, unitPrice, quantity, parts, additional, paintDiscount }: CostLine): number {
+  if (paintDiscount !== undefined) return paintDiscount
   const [price, discount] = [cents(unitPrice * quantity), discountOf(position)]
   const left = position.type === inputTypes.ITALIA_POST_CALC ? additional : parts
   return discount && left ? cents(price - left) : percentOf(price, discount)

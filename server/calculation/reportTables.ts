@@ -21,9 +21,9 @@ interface Column {
 }
 
 export function describe(line: CostLine, language: Language, currency: string): string {
-  const { name, remark, parts, additional } = line
+  const { name, remark, parts, additional, paintDiscount } = line
   const number = (value: number): string => value.toLocaleString(localeFor(language, currency))
-  const named = textIn(language, name) + (parts || additional ? discountNote(line, { number }) : '')
+  const named = textIn(language, name) + (parts || additional || paintDiscount ? discountNote(line, { number }) : '')
   return remark ? `${named}\n${textIn(language, remark)}` : named
 }
 

@@ -1,6 +1,6 @@
 /** The time of a position, and what it is paid. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import { exact, perHour, type CostRates } from '../costRates/rates.ts'
+import { exact, perHour, valueOf, type CostRates } from '../costRates/rates.ts'
 import type { Amounts } from './costs.ts'
 import { cents } from './money.ts'
 import { paidAs, type PaidAs } from './trade.ts'
@@ -14,6 +14,10 @@ export const entered = {
   hardship: 5,
   flatWithMaterial: 6,
 } as const
+
+/** In percent; negative for the mark-up that an Italian position can have. */
+export const discountOf = ({ discountPercentage, discountType }: RepairPosition): number =>
+  (valueOf(discountPercentage) ?? 0) * (discountType === 'M' ? -1 : 1)
 
 const dentRemoval = 60
 /** The result tells how long the work takes, and nobody is paid for it. */

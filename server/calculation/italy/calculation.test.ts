@@ -63,6 +63,14 @@ test.each([
   expect([costs.parts, caseAmountsOf(costs).result_discount_net]).toEqual(amounts)
 })
 
+test('the discount of a painted part lowers the painting by its share', () => {
+  const paintOf = (discountPercentage?: number): number =>
+    calculate(italian([door('L', { discountPercentage }), door('L', { processNumber: 3010 })])).paint
+  const [whole, half, none] = [paintOf(), paintOf(50), paintOf(100)]
+  expect(whole - half).toBeGreaterThan(100)
+  expect(half - none).toBeCloseTo(whole - half, 0)
+})
+
 test('a part of another model series lacks nothing once its price and times are typed in the result', () => {
   const typed = { processNumber: 5230, internalState: 0 as const, partPrice: 100, timeLA: 1.5, timeVE: 2 }
   const positions = ['E', 'L'].map((repairCode) => door(repairCode, { processNumber: 5230 }))

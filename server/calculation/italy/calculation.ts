@@ -21,7 +21,7 @@ import { lacksTime } from '../invalidProcesses.ts'
 import { cents, sum } from '../money.ts'
 import { isPainting } from '../paint.ts'
 import { missingOf, noAmounts } from '../pricing.ts'
-import { entered } from '../work.ts'
+import { discountOf, entered } from '../work.ts'
 import { disposalOf } from './corrections.ts'
 import { italianRatesOf, type ItalianRates } from './rates.ts'
 import { italianRowsOf, type ItalianRow, type Trade } from './rows.ts'
@@ -45,8 +45,21 @@ export const priceOf = ({ price, discount, discountType }: ItalianRow): number =
   correctedPrice(price, discount, discountType)
 
 const amountOf = (row: ItalianRow): number => cents(priceOf(row) * row.quantity)
+/** Of the painting, as its position names it. */
+const paintDiscountOf = ({ positions }: ItalianRow): number => {
+  const painting = positions.find(isPainting)
+  return painting ? discountOf(painting) : 0
+}
 const materialOf = (row: ItalianRow, rates: ItalianRates): number =>
-  row.ownMaterial ?? cents(row.times.VE * rates.material)
+  row.ownMaterial ?? cents(row.times.VE * rates.material * (1 - paintDiscountOf(row) / 100))
+
+/** All painting is paid as one, so the discounts of single positions lower it by their share in its hours. */
+function withPaintDiscounts(rows: ItalianRow[], combined: Discount | undefined, wage: number): Discount | undefined {
+  const [hours, saved] = [hoursIn(rows, 'VE'), rows.reduce((all, row) => all + row.times.VE * paintDiscountOf(row), 0)]
+  if (!hours || !saved) return combined
+  if (combined?.type === '€') return { ...combined, disc: cents((combined.disc ?? 0) + (saved / 100) * wage) }
+  return { disc: cents(100 - ((100 - saved / hours) * (100 - (combined?.disc ?? 0))) / 100), type: '%' }
+}
 
 /** The price with the body work, the mechanic's work and the painting, each where there is any. */
 function linesOfRow(row: ItalianRow, rates: ItalianRates, contract: Contract): CostLine[] {
@@ -202,7 +215,8 @@ function chargedLabourOf({ costRateFactors: rates }: Contract, rows: ItalianRow[
 }
 
 /** By their rows: what the rates take off after the discounts that the summary lets the user type. */
-function furtherOf(contract: Contract, lines: CostLine[], combined: Discount | undefined) {
+function furtherOf(contract: Contract, lines: CostLine[], painted: ItalianRow[], rates: ItalianRates) {
+  const { combined } = rates
   const step = (name: SumName): Discount | undefined => {
     const percent = stepOn(name, { contract, rates: contract.costRateFactors, lines })
     return percent ? { disc: -Math.max(-100, percent), type: '%' } : undefined
@@ -211,7 +225,7 @@ function furtherOf(contract: Contract, lines: CostLine[], combined: Discount | u
   const rows: Record<string, Discount | undefined> = {
     [rowIds.body]: labour,
     [rowIds.mechanic]: labour,
-    [rowIds.paint]: combined,
+    [rowIds.paint]: withPaintDiscounts(painted, combined, rates.wage(rowIds.paint) ?? 0),
     // An amount is taken off once.
     [rowIds.material]: combined?.type === '%' ? combined : undefined,
     [rowIds.parts]: step('parts'),
@@ -236,7 +250,7 @@ export function calculateItalian(contract: Contract, standardLines: CostLine[], 
   const surcharges = [...surchargesOf(contract, lines), ...(isPainted ? rates.flatMaterial : [])]
   const paintSupplements = rows.filter(({ kind, times }) => kind === 'C' && times.VE)
   const charged = chargedLabourOf(contract, rows)
-  const further = furtherOf(contract, lines, rates.combined)
+  const further = furtherOf(contract, lines, rows, rates)
   const isByHour = charged.kind === 'rounding'
   const flat: Record<string, number | undefined> = { [rowIds.body]: charged.flat, [rowIds.paint]: rates.flatPaintWage }
 

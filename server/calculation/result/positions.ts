@@ -11,8 +11,8 @@ import { countedDentsOf, isHailRepair } from '../hail/dentWork.ts'
 import { lacksPrice, lacksTime } from '../invalidProcesses.ts'
 import { sum, sumOfHours } from '../money.ts'
 import { isPainting, materialModes, paintRatesOf } from '../paint.ts'
-import { discountOf } from '../pricing.ts'
 import { paidAs } from '../trade.ts'
+import { discountOf } from '../work.ts'
 import { deductedFrom } from '../lineDeductions.ts'
 import { catalogueLevelOf, levelCodeOf } from '../paintLevels.ts'
 import { rowOf, totalOf, tradeOf } from './rows.ts'
@@ -41,7 +41,7 @@ const isPartForNothing = ({ position, partNumber, unitPrice, additional }: CostL
 export const partLinesOf = ({ lines }: Pick<Costs, 'lines'>): CostLine[] =>
   lines.filter((line) => line.parts !== 0 || isPartForNothing(line))
 
-/** Follows the name of goods whose amount is not quantity times price. */
+/** Follows the name of goods whose amount is not quantity times price, and of painting that is not its time and material. */
 export function discountNote({ position }: CostLine, { number }: Pick<Writer, 'number'>): string {
   const discount = discountOf(position)
   return discount ? ` (${discount > 0 ? '−' : '+'}${number(Math.abs(discount))} %)` : ''
@@ -206,8 +206,10 @@ export function lacquerRow(line: CostLine, writer: Writer): ResultRow {
   const { money, say } = writer
   const level =
     line.position.repairCode === 'C' ? undefined : lacquerLevels[catalogueLevelOf(line.position, writer.contract) ?? -1]
+  const row = rowOf(line, writer)
   return {
-    ...rowOf(line, writer),
+    ...row,
+    description: row.description + discountNote(line, writer),
     lacquerLevel: level && levelCodeOf(line.position, writer.contract),
     lacquerLevelDesc: level && say(...level),
     ...writer.time(line.paintHours),

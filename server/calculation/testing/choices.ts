@@ -100,6 +100,7 @@ const typedWork: RepairPosition[] = [
   { type: 2, processNumber: 0, processName: 'Bracket', repairCode: 'E', price: 44.45, manualWorkTime: 1, time: 0.35 },
   { type: 2, processNumber: 0, processName: 'Underbody', repairCode: 'I', manualWorkTime: 1, time: 1.25 },
   { type: 2, processNumber: 0, processName: 'Sill', repairCode: 'L', time: 1.1, lacquerMaterial: 17.77 },
+  { type: 2, processNumber: 0, processName: 'Roof rail', repairCode: 'L', time: 0.7, discountPercentage: 15 },
   { type: 2, processNumber: 0, processName: 'Towing', repairCode: 'N', price: 140.5 },
   { type: 3, processNumber: 99041, processName: 'Refill air conditioning', repairCode: 'A' },
   { type: 11, processName: 'Vehicle transport', repairCode: 'A', manualWorkTime: 2, workFlatRate: 140 },

@@ -11,8 +11,9 @@ import { totalsOf } from '../../calculation/calculate.ts'
 import type { Costs, Totals } from '../../calculation/costs.ts'
 import { deductedTotalsOf } from '../../calculation/deductions.ts'
 import { cents, sum } from '../../calculation/money.ts'
-import { discountOf, ownDiscountOf } from '../../calculation/pricing.ts'
+import { ownDiscountOf } from '../../calculation/pricing.ts'
 import { adjustmentLabel, deductionNames, deductionsFrom } from '../../calculation/reportTables.ts'
+import { discountOf } from '../../calculation/work.ts'
 import { positionRowOf } from './rows.ts'
 import type { ResultView } from './view.ts'
 import { textIn } from '../../language.ts'
@@ -33,7 +34,10 @@ const positionDiscounts = (costs: Costs): Totals => totalsOf(sum(discountedLines
 export function discountListOf(view: ResultView): ChapterRecords['discount'] {
   const rows = discountedLines(view.costs).map((line) => ({
     ...positionRowOf(line, view, 'discount'),
-    cakpBetrGes: cents(line.unitPrice * line.quantity),
+    cakpBetrGes:
+      line.paintDiscount === undefined
+        ? cents(line.unitPrice * line.quantity)
+        : sum([line.paintLabor, line.paintMaterial, line.paintDiscount]),
     cakpKorrPr: discountOf(line.position),
     cakpBetrGesK: ownDiscountOf(line),
   }))

@@ -6,7 +6,7 @@ import type {
 import type { CostLine } from '../../calculation/costs.ts'
 import { inputTypes } from '../../calculation/inputTypes.ts'
 import { materialModes, paintRatesOf } from '../../calculation/paint.ts'
-import { isPaintWork, lacquerRow } from '../../calculation/result/positions.ts'
+import { discountNote, isPaintWork, lacquerRow } from '../../calculation/result/positions.ts'
 import { lacquerFactorName, valueOf } from '../../costRates/rates.ts'
 import { positionRowOf, timeOf, type Written } from './rows.ts'
 import { flatAmountsOn } from './surcharges.ts'
@@ -55,8 +55,10 @@ function ownMembers({ position }: CostLine, row: LacquerRow, method: string | un
 
 export function lacquerRowOf(line: CostLine, method: string | undefined, view: ResultView): LacquerRow {
   const { lacquerLevel, lacquerLevelDesc, materialCosts, wageCosts, total } = lacquerRow(line, view) as Written
+  const position = positionRowOf(line, view, 'paint')
   const row = {
-    ...positionRowOf(line, view, 'paint'),
+    ...position,
+    cakpBenn: position.cakpBenn + discountNote(line, view),
     caplLs: lacquerLevel,
     caplLsDesc: lacquerLevelDesc,
     caplAp: line.position.workPositionNumber ?? undefined,
