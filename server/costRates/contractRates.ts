@@ -1,6 +1,8 @@
 /** The cost rates of a contract, as the web page and the phone get them and send them back. */
 import { createHash } from 'node:crypto'
 import type { ContractRateData } from '../../www/zod/mervalo/costrates/base/records.ts'
+import { nameOf } from '../calculation/catalogue.ts'
+import { positionsWithoutLevel } from '../calculation/paintLevels.ts'
 import { Refusal, type Language } from '../handler.ts'
 import { findContract, type Contract } from '../offlineService/contracts.ts'
 import { saveWork } from '../offlineService/work.ts'
@@ -26,13 +28,28 @@ export function contractRateData(
   const { clientId, caseId, vin, rateSetId, rateLimits = {} } = contract
   const profile = profileOf(contract)
   const isWithoutWear = !contract.order?.hasWearCalculation
+  const { lacquerMethods, ...additionalData } = additionalDataOf({
+    store,
+    language,
+    clientId,
+    profile,
+    rates,
+    vin,
+    isWithoutWear,
+  })
   // The page compares the bounds with what is typed.
   const inheritedCostRates = inTimeSystem(rateLimits, timeSystemOf(rates), profile.timeUnitsPerHour)
   return {
     costRateFactors: withGoodwillRule(rates, profile),
     chapters: chaptersOf(rates, profile),
     additionalData: {
-      ...additionalDataOf({ store, language, clientId, profile, rates, vin, isWithoutWear }),
+      ...additionalData,
+      lacquerMethods: Object.fromEntries(
+        Object.entries(lacquerMethods ?? {}).map(([key, method]) => {
+          const positions = positionsWithoutLevel(contract, Number(key))
+          return [key, { ...method, partsAtOtherLevel: positions.map((own) => textIn(language, nameOf(own))) }]
+        }),
+      ),
       inheritedCostRates,
       isAppreciationFinal: caseId !== null,
     },

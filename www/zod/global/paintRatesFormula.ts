@@ -82,8 +82,43 @@ export function paintChangesFor(otherName: string, other: Factor, chosen: Chosen
   ) as Factor
 }
 
-/** Entered rates of a method that mean nothing to another. */
-export const paintRatesMissingIn = (other: Factor, chosen: Factor): string[] =>
-  Object.keys(chosen).filter(
-    (name) => !ofMethodAlone.has(name) && !knows(other, name) && hasValue(discountIn(chosen, name)),
+/** Whether wage and material are charged so that these rates count; where nothing stands here, they always do. */
+function isInUse(name: string, factor: Factor): boolean {
+  const [includesMaterial, wage, both, material] = [
+    Number(factor.calculationType ?? 0) === 1,
+    Number(factor.wageMode ?? 0),
+    Number(factor.wageInclMaterialMode ?? 0),
+    Number(factor.materialMode ?? 0),
+  ]
+  if (/^(materialIndex|materialPerPoint|materialManuf)/.test(name)) return !includesMaterial && material === 0
+  const uses: Record<string, boolean | undefined> = {
+    wageInclMaterial: includesMaterial && both === 0,
+    wageInclMaterialFlatRate: includesMaterial && both === 1,
+    wageFlatRate: !includesMaterial && wage === 1,
+    materialFlatRatePercent: !includesMaterial && material === 1,
+    materialFlatRateAbsolute: !includesMaterial && material === 2,
+  }
+  return uses[name] ?? true
+}
+
+/** With these figures a rate changes nothing. */
+const usual: Record<string, unknown> = { materialIndex: 100, aztDataset: 1 }
+
+interface PaintMethod {
+  /** Of its group of rates. */
+  name: string
+  factor: Factor
+}
+
+/** What is entered for one method and counts no more under the other. */
+export function paintRatesMissingIn(other: PaintMethod, { name: ownName, factor }: PaintMethod): string[] {
+  const isMissing = (name: string): boolean =>
+    name === 'addition'
+      ? codesIn(factor).some(
+          (code) => additionsOf[ownName]?.includes(String(code)) && !additionsOf[other.name]?.includes(String(code)),
+        )
+      : !knows(other.factor, name) && hasValue(discountIn(factor, name)) && factor[name] !== usual[name]
+  return Object.keys(factor).filter(
+    (name) => !ofMethodAlone.has(name) && !(name in openedBy) && isInUse(name, factor) && isMissing(name),
   )
+}

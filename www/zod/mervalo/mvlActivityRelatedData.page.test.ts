@@ -31,13 +31,18 @@ test('a menu step saves the form first', async () => {
   expect(notice()).toContain('Saved')
 })
 
-test('a double tap asks once whether another paint method is meant', async () => {
-  const methodChange = () => ({ before: 'Euro', now: 'AZT', undo: vi.fn() })
+test('a double tap asks once whether another paint method is meant, and the question names what will be missing', async () => {
+  const losses = { missingRates: ['Scaffolding'], partsAtOtherLevel: ['Front bumper', 'Front bumper'] }
+  const methodChange = () => ({ before: 'Euro', now: 'AZT', ...losses, undo: vi.fn() })
   const redirect = vi.fn()
   const requests = await typing({ members: { redirect, methodChange } })
   for (let tap = 0; tap < 2; tap++) page().ardMenuClick({ target: 'globalBack' })
   await expect.poll(() => document.querySelector('dialog')).not.toBeNull()
   const dialogs = [...document.querySelectorAll('dialog')]
+  expect([...dialogs[0]!.querySelectorAll('li')].map(({ textContent }) => textContent)).toEqual([
+    'Scaffolding',
+    'Front bumper',
+  ])
   dialogs[0]!.querySelector<HTMLButtonElement>('.btn_ok')!.click()
   await expect.poll(() => redirect).toHaveBeenCalledOnce()
   expect([dialogs.length, requests.length]).toEqual([1, 1])

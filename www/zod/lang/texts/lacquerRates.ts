@@ -14,6 +14,14 @@ export default {
     'The tab “{0}” is open, so the repair will be calculated by it. Until now it was “{1}”.',
     'Der Reiter „{0}“ ist geöffnet, also wird danach kalkuliert. Bisher galt „{1}“.',
   ],
+  'vehicleRepair.lbl.lacquerMethodChange.missingRates': [
+    '“{0}” does not know these entries, so they no longer count:',
+    '„{0}“ kennt diese Angaben nicht. Sie zählen dann nicht mehr:',
+  ],
+  'vehicleRepair.lbl.lacquerMethodChange.partsAtOtherLevel': [
+    '“{0}” lacks the paint level of these parts and takes the nearest one:',
+    '„{0}“ hat die Lackstufe dieser Teile nicht und nimmt die nächstliegende:',
+  ],
   'vehicleRepair.lbl.lacquerMethodChange.keep': ['Keep “{0}”', 'Bei „{0}“ bleiben'],
   'vehicleRepair.lbl.lacquerMethodChange.take': ['Calculate by “{0}”', 'Nach „{0}“ kalkulieren'],
   'vehicleRepair.lbl.settingsLacquer': ['Painting:', 'Lackierung:'],

@@ -61,6 +61,38 @@ test('opening a tab chooses its method and tells the part selection; what was ty
   expect(field('EuroLacquerFactor_materialIndex').value).toBe('151,00')
 })
 
+const wagesOf = (euro: number, cz: number, options?: RatesPage) =>
+  showLacquer(
+    {
+      CalculationFactor: { selectedLacquerMethod: 1 },
+      EuroLacquerFactor: { type: '2', wage: percent(euro), materialIndex: 110, disposalCostPercent: 3 },
+      CzLacquerFactor: { type: '2', wage: percent(cz) },
+    },
+    options,
+  )
+
+test('what is typed for one method stands in the tabs of the others, which say what they lack', async () => {
+  await wagesOf(138, 90)
+  const saved = JSON.stringify(ratePage().fulfillFactors(true))
+  open('czLacquerFactor')
+  expect(field('CzLacquerFactor_wage').value).toBe('90,00')
+  expect(ratePage().methodChange(saved)!.missingRates).toHaveLength(2)
+  open('euroLacquerFactor')
+  enter('EuroLacquerFactor_wage', '115')
+  open('czLacquerFactor')
+  expect(field('CzLacquerFactor_wage').value).toBe('115,00')
+  enter('CzLacquerFactor_wage', '120')
+  open('euroLacquerFactor')
+  expect(ratePage().fulfillFactors().EuroLacquerFactor).toMatchObject({ wage: { value: 120 }, materialIndex: 110 })
+})
+
+test('a set of rates keeps the wages of its methods apart', async () => {
+  await wagesOf(138, 90, { members: administration })
+  enter('EuroLacquerFactor_wage', '115')
+  open('czLacquerFactor')
+  expect(field('CzLacquerFactor_wage').value).toBe('90,00')
+})
+
 test('a locked method stays', async () => {
   await show({ selectedLacquerMethod: 3, blockedPositions: { selectedLacquerMethod: 1 } })
   open('euroLacquerFactor')

@@ -3,6 +3,7 @@ import { markup, setMarkup } from '../../global/markup.ts'
 import { setTabDisabled, startTabs } from '../../global/tabs.ts'
 import { chapterBody } from '../../global/templates.ts'
 import { loadByName } from '../../modules.ts'
+import { capitalize } from './base/names.ts'
 import { inheritedValue } from './base/events/restoring.ts'
 import { factorModuleId } from './base/page/chapterLoading.ts'
 import { controlsOf } from './base/rows/hierarchyControls.ts'
@@ -23,6 +24,7 @@ import {
   type LacquerTabModule,
 } from './costratesBase.ts'
 import './lacquer/lacquer.css'
+import { SharedRates } from './lacquer/sharedRates.ts'
 import {
   canShowLacquerInfoBtn,
   createLacquerInfoButton,
@@ -107,15 +109,31 @@ function draw(body: HTMLElement, methods: Method[], model: LacquerModel, data: C
   setMarkup(body, markup`${strip}${!page.data.isReadOnly && markup`<p class="lacquerMethodHint">${hint}</p>`}`)
 
   const tabs = (page.costrateTabsUI = body.firstElementChild as HTMLElement)
+  const fill = (panel: HTMLElement, index: number): void =>
+    fillPanel(panel, methods[index]!, { ...model, active: index })
   const onActivate = (index: number): void => {
+    const changes = shared.changesFrom(
+      methods[model.active]!.jsFactor,
+      methods.map(({ jsFactor }) => jsFactor),
+    )
+    for (const [jsFactor, factor] of changes) {
+      for (const { costRateFactors } of [data, page.data]) costRateFactors[capitalize(jsFactor)] = factor
+      Object.assign(model, { [jsFactor]: structuredClone(factor) })
+      const panel = document.getElementById(jsFactor)!
+      if (panel.childElementCount > 0)
+        fill(
+          panel,
+          methods.findIndex((method) => method.jsFactor === jsFactor),
+        )
+    }
+    shared.note()
     model.active = index
     choose(methods[index]!, data)
     eventManager.notifyChangeToPartsSelection()
   }
   if (!methods[model.active]) model.active = 0
-  startTabs(tabs, model.active, onActivate, (panel, index) =>
-    fillPanel(panel, methods[index]!, { ...model, active: index }),
-  )
+  startTabs(tabs, model.active, onActivate, fill)
+  const shared = new SharedRates()
   if (isBlocked) lockTabs(tabs, model.active)
   else choose(methods[model.active]!, data)
   // The controls of the hierarchy take it for the field of the method.

@@ -52,6 +52,8 @@ export interface LacquerMethodEntry {
   selected: boolean
   /** The place of its tab. */
   activeIndex: number
+  /** Painted parts for which it has no level of their own, so that the nearest would count. */
+  partsAtOtherLevel?: string[]
 }
 export interface LacquerTypeEntry extends SelectItem {
   isPearl?: string

@@ -1,11 +1,18 @@
 /** Who only looks at the tab of another paint method chooses it, which changes the total. */
-import { message } from '../../../../global/zavInstance.ts'
+import { paintRatesMissingIn } from '../../../../global/paintRatesFormula.ts'
+import { findMessage, message } from '../../../../global/zavInstance.ts'
+import { msgPrefix } from '../constants.ts'
+import { capitalize } from '../names.ts'
 import { ratePage } from './types.ts'
 import type { CostRateFactors, LacquerMethodEntry } from '../records.ts'
 
 export interface MethodChange {
   before: string
   now: string
+  /** What was entered and counts no more. */
+  missingRates: string[]
+  /** Parts whose level of paint the new method lacks. */
+  partsAtOtherLevel: string[]
   /** Opens the tab of the earlier method. */
   undo(): void
 }
@@ -13,6 +20,23 @@ export interface MethodChange {
 const methodIn = (factors: CostRateFactors): unknown => factors.CalculationFactor?.selectedLacquerMethod
 
 const headOf = ({ jsFactor }: LacquerMethodEntry): HTMLElement | null => document.getElementById(`${jsFactor}Tab`)
+
+/** By their labels. What only describes the paint, or changes no amount yet, would only frighten. */
+function missingRates(before: LacquerMethodEntry, now: LacquerMethodEntry): string[] {
+  const page = ratePage()
+  const factors = page.fulfillFactors(true)
+  const paintOf = ({ jsFactor = '' }: LacquerMethodEntry) => {
+    const name = capitalize(jsFactor)
+    return { name, factor: factors[name] ?? {} }
+  }
+  const [former, other] = [paintOf(before), paintOf(now)]
+  const idle = page.data.additionalData?.idleRates?.[former.name] ?? []
+  return paintRatesMissingIn(other, former)
+    .filter(
+      (name) => !idle.includes(name) && !/^(colou?r(2nd)?(Name|Code)|lacquer(2nd)?Nr|materialPriceCategory)/.test(name),
+    )
+    .flatMap((name) => (findMessage(msgPrefix + name) ? page.setupPlaceholder(message(msgPrefix + name)) : []))
+}
 
 /** Since the form was as `savedFactors` has it. A method that the set fixes is none of the user's doing. */
 export function methodChange(savedFactors = '{}'): MethodChange | null {
@@ -23,5 +47,11 @@ export function methodChange(savedFactors = '{}'): MethodChange | null {
   if (!before || !now || before === now) return null
   const head = headOf(before)
   if (!head || head.ariaDisabled === 'true') return null
-  return { before: message(before.msgKey), now: message(now.msgKey), undo: () => head.click() }
+  return {
+    before: message(before.msgKey),
+    now: message(now.msgKey),
+    missingRates: missingRates(before, now),
+    partsAtOtherLevel: now.partsAtOtherLevel ?? [],
+    undo: () => head.click(),
+  }
 }
