@@ -1,15 +1,12 @@
 import { computed, onBeforeUnmount, provide, watch, type ComputedRef } from 'vue'
 import { onBeforeRouteLeave } from 'vue-router'
-import { dialogsClosed } from '../dialogs/dialogsClosed.ts'
-import { endOfTyping } from '../dialogs/endOfTyping.ts'
-import { entriesToSend, hasUnanswered, listUnsaved } from '../fields/keptEntries.ts'
-import { isUntouched } from '../fields/untouched.ts'
-import { mayGoKey, readOnlyKey } from '../fields/useEdit.ts'
+import { listUnsaved } from '../fields/keptEntries.ts'
+import { startEdits } from '../fields/pageEdits.ts'
+import { readOnlyKey } from '../fields/useEdit.ts'
 import { pageEnteredKey } from '../fields/useOffer.ts'
-import { finishEditing, saveFailureKey, saveRefusedAgain } from '../fields/useSaving.ts'
+import { saveFailureKey } from '../fields/useSaving.ts'
 import { useServices } from '../useServices.ts'
-import { usePageData } from '../shell/navigation.ts'
-import { createTurns } from '../shell/turns.ts'
+import { useConnectionReturn } from './useConnectionReturn.ts'
 
 interface CaseLockOptions {
   /** Saves what the page keeps beside its fields; these save themselves. */
@@ -26,15 +23,6 @@ export interface PageLock {
   entered: Promise<void>
 }
 
-const inTurn = createTurns()
-
-/** The page and since when it is open. One that was built anew under the user is still the same to him. */
-interface Visit {
-  page: string
-  since: number
-}
-let rebuilt: Visit | undefined
-
 /** A page is not held back for longer than this. The case stays locked until the saves have ended. */
 const patience = 10_000
 
@@ -46,13 +34,10 @@ const patience = 10_000
  * The fields on the page become read-only by themselves, their failed saves are told, and `AppPage` says who holds the case.
  */
 export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}): PageLock {
-  const { caseService, caseErrorHandler, dialogs, events, messageService, navigation, state, userService } =
-    useServices()
+  const { caseService, caseErrorHandler, events, messageService, navigation, state, userService } = useServices()
   const { i18nService, storage } = useServices()
   const caseId = navigation.caseId as string
-  const currentPage = (): string => navigation.router.currentRoute.value.path
-  const visit = rebuilt?.page === currentPage() ? rebuilt : { page: currentPage(), since: Date.now() }
-  rebuilt = undefined
+  const edits = startEdits()
 
   /** Without a session nothing can be saved any more. */
   const signedOut = new Promise<void>((resolve) => {
@@ -77,7 +62,7 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
     try {
       // The fields of a page that is being removed hand in their last edits first.
       await Promise.resolve()
-      await finishEditing()
+      await edits.finish()
       await savePending?.()
       return true
     } catch (failure) {
@@ -88,16 +73,19 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
   let released: Promise<void> | undefined
   const release = (): Promise<void> => (released ??= caseService.leaveCase(caseId, save()))
 
+  const isReleased = (): boolean => released !== undefined
+  const { visit, sendUnanswered } = useConnectionReturn({ caseId, readOnly, edits, save, isReleased })
+
   let isWarned = false
   /** What the server has refused shows on this page only, so the user may want to stay with it. */
   async function askToLeave(): Promise<boolean> {
     const told: unknown[] = (failures = [])
     state.loading = true
-    // The page may be looking whether its entries can go.
-    await patiently(inTurn(caseId, async () => (hasRepeats() ? comeBack() : undefined)).catch(console.warn))
+    await patiently(sendUnanswered())
     const isRestSaved = (await patiently(save())) !== false
     const isPastSaving = (): boolean => readOnly.value || !userService.isLoggedIn()
-    const isSafe = isPastSaving() || (isRestSaved && (await patiently(saveRefusedAgain())) === true) || isPastSaving()
+    const isSafe =
+      isPastSaving() || (isRestSaved && (await patiently(edits.saveRefusedAgain())) === true) || isPastSaving()
     state.loading = false
     const [reason] = told
     failures = undefined
@@ -116,7 +104,8 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
   /** Saves may fail after the page has gone, or when staying would not have helped. The end of a sign-in has its own message. */
   async function tellUnsaved(): Promise<void> {
     const entries = listUnsaved(storage.getStorage(), i18nService.translate, visit)
-    if (!entries || isWarned || !userService.isLoggedIn() || currentPage() === visit.page) return
+    if (!entries || isWarned || !userService.isLoggedIn() || navigation.router.currentRoute.value.path === visit.page)
+      return
     const text = i18nService.translate('fields.kept.Text', { entries })
     // As a plain notice, that of the take-over would replace it.
     await messageService.confirm('case.unsaved.Title', text, { onlyOk: true, staysOnPageChange: true })
@@ -132,6 +121,7 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
     stopReleasing()
     removeEventListener('pagehide', onPageEnd)
     void release().then(tellUnsaved)
+    edits.end()
   })
 
   /**
@@ -147,82 +137,7 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
   }
   addEventListener('pagehide', onPageEnd)
 
-  const shown = usePageData<object>()
-  /** It should have been built anew, but had opened a dialog. */
-  let isOutdated = false
-  /** Whether the page still shows what the server has, but for what was typed here. */
-  async function isUpToDate(): Promise<boolean> {
-    if (isOutdated) return false
-    // A case on the device needs none; what failed was another's.
-    if (caseService.lockFailed && readOnly.value) {
-      // The line broke before the case was locked, and others may have worked on it since.
-      await caseService.enterCase(caseId)
-      return readOnly.value
-    }
-    if (!(await caseService.isStillHeld(caseId))) return false
-    const entries = () => entriesToSend(storage.getStorage(), visit.page)
-    if (readOnly.value || entries().length === 0) return true
-    const fresh = await navigation.fetchAnew()
-    return isUntouched(entries(), shown, fresh)
-  }
-
-  const hasRepeats = (): boolean => !readOnly.value && hasUnanswered(storage.getStorage(), visit.page)
-
-  let looking: Promise<boolean> | undefined
-  const startLooking = (): Promise<boolean> => (looking = isUpToDate())
-  provide(mayGoKey, (isRepeat) => {
-    // The connection may have been gone without anybody noticing, or a dialog has brought its text to an outdated page.
-    if ((isRepeat || isOutdated) && !looking && !released) {
-      const look = startLooking()
-      void inTurn(caseId, () => comeBack(look, true)).catch(console.warn)
-    }
-    return looking?.catch(() => true)
-  })
-
-  /** What is chosen or written in a dialog goes to the page that has opened it, so that one stays until then, with a lock of its own. */
-  function mayRebuild(): boolean {
-    isOutdated = dialogs.openCount > 0
-    if (isOutdated)
-      void caseService
-        .enterCase(caseId)
-        .then(() => dialogsClosed({ dialogs, state }))
-        .then(comeBackInTurn)
-    else rebuilt = visit
-    return !isOutdated
-  }
-
-  /**
-   * Somebody else, or the user on another device, may have worked on the case. The page built anew asks before it overwrites that.
-   * `isAsked`: a field waits for the look, and then saves by itself.
-   */
-  async function comeBack(look = startLooking(), isAsked = false): Promise<void> {
-    const end = (): void => {
-      if (looking === look && !released) looking = undefined
-    }
-    try {
-      if (await look) return void (isAsked || readOnly.value || (await saveRefusedAgain()))
-      await endOfTyping()
-      // Only what the device doesn't keep goes now.
-      await save()
-      await saveRefusedAgain()
-      if (!released) await navigation.reload(mayRebuild)
-    } finally {
-      // A page that is still there after all goes on as before.
-      setTimeout(end)
-    }
-  }
-
   events.on('socket:caseLockTakeOver', ({ message }) => void caseService.tellTakeOver(caseId, message))
-  /** Both notices below may come, one soon after the other. */
-  const comeBackInTurn = (): void =>
-    void inTurn(caseId, async () => (released ? undefined : comeBack())).catch(caseErrorHandler)
-  events.on('socket:connect', comeBackInTurn)
-  // The socket outlives a short loss of the connection, but what was typed meanwhile was not saved.
-  watch(
-    () => state.online,
-    (isOnline) => isOnline && comeBackInTurn(),
-  )
-
   const entered = caseService.enterCase(caseId)
   provide(pageEnteredKey, entered)
   return { caseId, readOnly, entered }
