@@ -218,19 +218,24 @@ const isEquipment = (kinds: unknown): boolean =>
   kinds === undefined || (isRecord(kinds) && Object.values(kinds).every(isListOf(isItem)))
 const areAxles = (kinds: unknown): boolean =>
   isRecord(kinds) && Object.values(kinds).every((axles) => isListOf(isRecord)(axles ?? []))
+/** Without these its case can't be opened. */
+const isCalculation = ({ repair_parameters, repair_wages, additional_parameters }: Calculation): boolean =>
+  [repair_parameters, repair_wages, additional_parameters].every(isRecord)
 const isBody = ({ aggregate, equipment }: Record<string, unknown>): boolean =>
   isRecord(aggregate) && isEquipment(equipment)
 
 /** Whether the value has all the sections and lists of a case. One without them would break every list in which it stands. */
 export function isCaseRecord(value: unknown): value is CaseRecord {
   if (!hasShapeOf(emptyCase, value)) return false
-  const { id, client_id, admin_data, vehicle_data, participants } = value as CaseRecord
+  const { id, client_id, admin_data, vehicle_data, participants, calculations, salvage } = value as CaseRecord
   const bodies: unknown = vehicle_data.vehicle_truck_bodies ?? []
   return (
     [id, client_id, admin_data.creation_date].every((text) => typeof text === 'string') &&
     participants.participants.every(({ type, address }) => Array.isArray(type) && isRecord(address)) &&
     isEquipment(vehicle_data.vehicle_equipment) &&
     areAxles(vehicle_data.vehicle_axle ?? {}) &&
+    calculations.calculations.every(isCalculation) &&
+    isListOf(isRecord)(salvage.bids ?? []) &&
     Array.isArray(bodies) &&
     bodies.every((body) => isRecord(body) && isBody(body))
   )
