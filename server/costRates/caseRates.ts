@@ -6,6 +6,7 @@ import { paintTypeOption } from '../samples/paintMethods.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { bindings, methodPath, paintMethod, typePath, type Values } from './caseBindings.ts'
 import { repairWages, withWages } from './caseWages.ts'
+import { idleFieldsIn } from './idleCaseFields.ts'
 import { exact, valueOf, withRates, type CostRates } from './rates.ts'
 
 export type CaseRates = Pick<Calculation, 'repair_parameters' | 'repair_wages' | 'additional_parameters'> & Values
@@ -96,7 +97,8 @@ export function fillParameters<Filled extends CaseRates>(
     if (!(path in values) && path !== typePath && value !== null && value !== false) setValue(calculation, path, value)
   calculation.repair_parameters.timeUnitsOfManufacturer ??= false
   calculation.repair_parameters.timeUnitsPerHour ??= manufacturerUnits
-  return calculation
+  const idleFields = idleFieldsIn(rates)
+  return idleFields.length > 0 ? Object.assign(calculation, { idle_fields: idleFields }) : calculation
 }
 
 /** Only what has changed goes: something else may have been typed in the case and not be calculated yet. */

@@ -26,6 +26,8 @@ export interface Calculation extends DataRecord {
   /** Of at least one marked part the server knows no price or no time. */
   lacks_amounts?: boolean
   capture_tool?: string
+  /** The paths of those that change no amount. */
+  idle_fields?: string[]
   repair_parameters?: DataRecord
   repair_wages?: DataRecord
   additional_parameters?: DataRecord

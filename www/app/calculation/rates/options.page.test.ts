@@ -55,6 +55,13 @@ test.each([
   await expect.poll(() => entriesIn(again.root)).toEqual(entered)
 })
 
+test('beside a field that changes no amount stands that it is only noted', async () => {
+  const { field } = await open(CalculationOptions, { id: '1', idle_fields: ['repair_parameters/partsCorrection'] })
+  const hintOf = (label: string) => field(label).closest('.field')?.textContent
+  expect(hintOf('Surcharge')).toContain('changes no amount')
+  expect(hintOf('Procuring spare parts')).not.toContain('changes no amount')
+})
+
 test('who can take over no body shop’s rates reads why, once that is known', async () => {
   const { root } = await open(CalculationLaborPaintRates, { id: '1' })
   const isTold = () => root.innerText.includes('No body shop of this case has rates yet')

@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest'
+import { calculate } from '../calculation/calculate.ts'
+import { contractWith, newDoor } from '../calculation/testing/testContract.ts'
+import { profiles } from '../samples/profiles.ts'
+import { fillParameters, wagesFor, withCaseRates, type CaseRates } from './caseRates.ts'
+import { idleFieldsIn } from './idleCaseFields.ts'
+import { paintMethods } from './rates.ts'
+import { ratesFor } from './sampleSets.ts'
+
+const counted = ['repair_parameters/lacquerWorkFlatrate', 'repair_wages/carBody1', 'repair_wages/lacquer']
+const choices = { selLacquerManufacturerSeparatedMaterial: 1, selLacquerEuroSeparatedMaterial: 1 }
+
+test('of the fields of a case those are marked that change no Italian amount under any paint method', () => {
+  const rates = ratesFor(profiles.italy)
+  const netWith = (code: string, own: object, path?: string, value?: unknown): number => {
+    const calculation: CaseRates = { repair_parameters: {}, additional_parameters: { ...own }, repair_wages: {} }
+    calculation.repair_wages = wagesFor(calculation, rates)
+    calculation.repair_parameters.lacquerMethod = { code }
+    const [section, name] = path?.split('/') ?? []
+    if (name) Object.assign(calculation[section!] as object, { [name]: value })
+    const costRateFactors = withCaseRates(rates, calculation, 22)
+    return calculate(contractWith(newDoor, {}, { profile: 'italy', costRateFactors })).net
+  }
+  const counts = (path: string): boolean =>
+    paintMethods.some((code) =>
+      [{}, choices, { selLacquerManufacturerSeparatedLabour: 1 }].some((own) =>
+        [3, true].some((value) => netWith(code, own, path, value) !== netWith(code, own)),
+      ),
+    )
+  const marked = idleFieldsIn(rates)
+  expect([...marked, ...counted].filter(counts)).toEqual(counted)
+  expect(idleFieldsIn(ratesFor(profiles.standard))).toEqual([])
+  const filled = fillParameters({ repair_parameters: {}, additional_parameters: {}, repair_wages: {} }, rates, 22)
+  expect(filled).toMatchObject({ idle_fields: marked })
+})

@@ -1,0 +1,27 @@
+/** The fields of a case's calculation that change no amount of an Italian result, by their paths. The app says so beside them. */
+import type { CostRates } from './rates.ts'
+
+const pathsIn = (section: string, names: string): string[] =>
+  names
+    .trim()
+    .split(/\s+/)
+    .map((name) => `${section}/${name}`)
+
+const inItaly = [
+  // A trade has one wage.
+  ...pathsIn('repair_wages', 'mechanic2 carBody2 dents'),
+  // Paint is paid by the hour, without what the paint methods add.
+  ...pathsIn(
+    'repair_parameters',
+    `lacquerMaterialPercentage lacquerMaterialIndex lacquerMaterialChargePerPoint lacquerMaterialConstant
+      lacquerLevelPrice1 lacquerLevelPrice2 lacquerLevelPrice3 lacquerLevelPrice4 lacquerAquaPremium
+      lacquerLeadTimePercentage lacquerLeadTimeMetal lacquerLeadTimePlastic lacquerReducedLeadTime lacquerWithRack
+      lacquerCoveringPanes lacquerCoveringDismountedPlastic lacquerMattBlackWindowFrames
+      lacquerAdjustmentExemplarySheets lacquerAdjustmentMixingColours lacquerAdditionTwoColor
+      specialLacquerAward lacquerDisposalCosts`,
+  ),
+]
+
+/** Only Italian rates have discounts by trade. */
+export const idleFieldsIn = ({ VevavCalculationFactor: factor }: CostRates): string[] =>
+  'discountTotalAmountBody' in (factor ?? {}) ? inItaly : []
