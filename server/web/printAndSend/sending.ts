@@ -103,7 +103,10 @@ function getSpDialogHtml(call: WebCall): string {
   )
   const note = sentNoteOf(call)
   return `<div class="webFields">
-    <p>${escape(note)}</p>
+    <div>
+      <span class="spLabel">${say('Calculation', 'Kalkulation')}</span>
+      ${escape(note)}
+    </div>
     <div class="pnlServiceProviderCbo">
       <label class="spLabel" for="spProvider">${say('Handled by', 'Bearbeitung durch')}</label>
       <select id="spProvider" class="cboServiceProvider" defval="${serviceProviders[0]!.id}">${providers.join('')}</select>

@@ -51,7 +51,7 @@ function plainRows(start: MailStart, look: MailLook): Markup[] {
   const area = textArea('vehicleRepair.lbl.message')
   const withIntro = markup`<div class="${look.box}"><div id="txtMailIntroMessage" class="mailIntroMessage">${cleanMarkup(messageIntro)}</div>${area}</div>`
   return [
-    ...(resultNote ? [wideRow(resultNote)] : []),
+    ...(resultNote ? [row(message('vehicleRepair.lbl.calculationResultPage'), resultNote), line] : []),
     row(
       [label('txtEmail', 'vehicleRepair.lbl.email.receiver'), markup`<span id="email_label"></span>`],
       addressInput('txtEmail', '', markup` title="${message('vehicleRepair.lbl.email')}"`),
