@@ -7,7 +7,7 @@ import { TranslatableEntity } from '../entities/translatableEntity.ts'
 import DialogFrame from './DialogFrame.vue'
 import { startTestApp } from '../testing/startTestApp.ts'
 
-const { messageService, translatablePropertiesService, imageSlider, state, dialogs } = startTestApp()
+const { caseAnywhere, messageService, translatablePropertiesService, imageSlider, state, dialogs } = startTestApp()
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const noDialog = () => vi.waitFor(() => expect(document.querySelector('ion-modal')).toBeNull())
 afterEach(noDialog)
@@ -56,6 +56,14 @@ test('a transfer shows its progress until somebody closes the messages', async (
   await expect.element(page.getByText('75 %')).toBeVisible()
   messageService.closeModal()
   await end
+})
+
+test('a transfer that is cancelled goes on no longer', async () => {
+  const cancel = vi.spyOn(caseAnywhere, 'cancelDownload').mockImplementation(() => {})
+  const end = messageService.caseTransfer({ upload: true })
+  await button('Cancel').click()
+  await end
+  expect(cancel).toHaveBeenCalledExactlyOnceWith({ upload: true })
 })
 
 test('markup in a message keeps its layout and loses what could run', async () => {

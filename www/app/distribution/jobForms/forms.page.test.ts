@@ -103,6 +103,16 @@ test('documents are merged and put in order as they are marked, and the picker o
   await expect.poll(() => sent.at(-1)?.[0]).toBe('JobDocsAdd')
 })
 
+test('a report is marked as a copy, and merged or not as before', async () => {
+  const report = { ...letters[0]!, template_category: 'ASSESSMENT' } as const
+  const { button, sent } = await showForm(EmailJobForm, { documents: [report] })
+  button('Attachments').click()
+  await vi.waitUntil(() => button('As a copy'))
+  button('As a copy').click()
+  await expect.poll(() => sent.map(([, body]) => body)).toEqual([[{ op: 'replace', path: 'copy', value: true }]])
+  expect(button('As a copy').ariaPressed).toBe('true')
+})
+
 test('the order network gets nothing before a recipient is chosen', async () => {
   const availableRecipients = [{ code: 'hafenstern', value: 'Hafenstern' }]
   const { field, button, sent, openSection, services } = await showForm(

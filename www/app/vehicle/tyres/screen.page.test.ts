@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { reactive } from 'vue'
 import type { AxleKind } from '../../case/caseService/vehicle.ts'
+import { choose } from '../../testing/fillFields.ts'
 import { leave, showPage, type } from '../../testing/showPage.ts'
 import RimChoice from './RimChoice.vue'
 import type { Rim } from './rims.ts'
@@ -113,6 +114,19 @@ test('sizes are copied from the set that a button names to the one in which it s
     await expect.poll(copied, patiently).toHaveLength(index + 1)
   }
   expect(copied()).toEqual(['serial > mounted', 'serial > unmounted', 'mounted > unmounted'])
+})
+
+test('another kind of spare wheel brings the records that the server keeps for it', async () => {
+  const { field, root, services } = await show({})
+  const spare = [{ kind: 'spare', axle_number: 1, price: 77 }]
+  vi.spyOn(services.server, 'send').mockResolvedValue({ resultCode: 'OK', responseStatus: 200 })
+  vi.mocked(services.caseService.getAxles).mockResolvedValue({
+    resultCode: 'OK',
+    responseStatus: 200,
+    content: { spare },
+  } as never)
+  await choose(field('Carried on board') as unknown as HTMLSelectElement, 1)
+  await expect.poll(() => [...root.querySelectorAll('input')].map(({ value }) => value), patiently).toContain('77.00')
 })
 
 test('without axles nothing can be copied or cleared', async () => {
