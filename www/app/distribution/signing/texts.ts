@@ -49,8 +49,8 @@ export default {
   'distribution.insign.progress.NONE': ['No signing is open.', 'Es ist keine Unterschrift offen.'],
   'distribution.insign.progress.SIGNING': ['Waiting for the signature', 'Wartet auf die Unterschrift'],
   'distribution.insign.outdated': [
-    'The case was changed since. The documents still have the old data: for the new ones, start a new signature.',
-    'Der Fall wurde seitdem geändert. In den Dokumenten stehen noch die alten Daten: Fordern Sie die Unterschrift dafür neu an.',
+    'The case was changed since, and the documents still have the old data. Cancel this signature and start a new one.',
+    'Der Fall wurde seitdem geändert, in den Dokumenten stehen noch die alten Daten. Brechen Sie diese Unterschrift ab und legen Sie eine neue an.',
   ],
   'distribution.insign.progress.FINISHED': ['Signed', 'Unterschrieben'],
   'distribution.insign.progress.EXPIRED': [
