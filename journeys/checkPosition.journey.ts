@@ -61,7 +61,7 @@ test('an assessor describes, photographs and calculates a defect, and loses noth
   await page.reload()
   system.control.heal()
   await show('Outside')
-  await tap(page, /^Left side Not saved A photo is not sent/)
+  await tap(page, /^Left side( Not saved)? A photo is not sent/)
   await expect.poll(() => leftSide().comment.en_GB).toBe('Front door')
   await editor.getByRole('button', { name: 'dented', exact: true }).dblclick()
   await expect.poll(() => leftSide().comment.en_GB).toBe('Front door, dented')

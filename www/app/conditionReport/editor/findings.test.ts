@@ -72,7 +72,8 @@ describe('saving a field', () => {
     const { control, data, editor, closed, page, services, tab, dialogs } = await openEditor()
     const stored = services.storage.getStorage()
     const key = entryKey(stored, services.navigation.router.currentRoute.value.path, `${data.id}|${cost}`)
-    writeEntry(stored, key, { label: '', unanswered: [], typed: { value: 9, text: '9', replaces: null, at: 1 } })
+    // A colleague has entered another amount meanwhile.
+    writeEntry(stored, key, { label: '', unanswered: [], typed: { value: 9, text: '9', replaces: 8, at: 1 } })
     editor.cancelButton()
     await closed
     expect(page.unsavedPositions).toEqual([data.id])

@@ -3,6 +3,7 @@ import { waitFor } from '../../shell/waitFor.ts'
 import type { EditorTab } from '../editor/parameters.ts'
 import { noteUnsavedPositions } from '../editor/unsavedEntries.ts'
 import type { CheckPosition } from '../entities/checkPosition.ts'
+import { sendLateEntries } from './lateEntries.ts'
 import { readReport } from './reading.ts'
 import { definitionsOf, firstDefinitionSlide, marksIn, takeTotals, type ReportPage } from './reportPage.ts'
 import type { TabContext } from './tabContext.ts'
@@ -19,12 +20,30 @@ export function positionOperations({ services, page, areEntriesSaved }: TabConte
   const commentGreen = () => page.caseStateAssessment.getPropertyTranslations('item_comment_state_green')
 
   /** The totals are the server's. An answer that comes after a reset is dropped. */
-  async function getStateAssessmentData(): Promise<void> {
-    const report = page.caseStateAssessment
-    await areEntriesSaved()
-    const marksBefore = marksIn(page)
+  async function readTotals(): Promise<void> {
+    const [report, marksBefore] = [page.caseStateAssessment, marksIn(page)]
     const record = page.isLeft ? null : await readReport(services, page)
     if (record && page.caseStateAssessment === report) takeTotals(page, record, marksBefore)
+  }
+
+  /** In the editor the fields send their entries themselves. */
+  let isEditing = false
+  let sending: Promise<boolean> | undefined
+  async function sendClosedEntries(): Promise<boolean> {
+    if (isEditing || page.isLeft) return false
+    sending ??= sendLateEntries(services, page).finally(() => (sending = undefined))
+    const wereSent = await sending.catch((failure: unknown) => {
+      console.warn('An entry of a closed position is not saved', failure)
+      return false
+    })
+    if (!isEditing && !page.isLeft) noteUnsavedPositions(services, page)
+    return wereSent
+  }
+
+  async function getStateAssessmentData(): Promise<void> {
+    await areEntriesSaved()
+    await sendClosedEntries()
+    await readTotals()
   }
 
   async function openDynamicDialog(
@@ -34,7 +53,8 @@ export function positionOperations({ services, page, areEntriesSaved }: TabConte
     processDefinitionId: string | number,
     activeTab?: EditorTab,
   ): Promise<void> {
-    await messageService.checkPositionEditor({
+    isEditing = true
+    const closed = messageService.checkPositionEditor({
       positionIndex,
       position: position.data,
       positions,
@@ -52,6 +72,7 @@ export function positionOperations({ services, page, areEntriesSaved }: TabConte
       // What was entered is stored already; nothing could be cancelled.
       cancelButtonTranslationKey: 'common.Close',
     })
+    await closed.finally(() => (isEditing = false))
     await getStateAssessmentData().catch(reportFailure)
     noteUnsavedPositions(services, page)
   }
@@ -60,7 +81,13 @@ export function positionOperations({ services, page, areEntriesSaved }: TabConte
     currency,
     commentGreen,
     getStateAssessmentData,
+    sendClosedEntries,
     openDynamicDialog,
+
+    /** After a break the page is built anew. What was typed before then counts, too. */
+    async catchUp(): Promise<void> {
+      if (page.unsavedPositions.length > 0 && (await sendClosedEntries())) await readTotals()
+    },
 
     /** Back from the photo page, the user goes on where he was. */
     reopenEditor(): void {

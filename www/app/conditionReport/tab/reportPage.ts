@@ -77,10 +77,12 @@ const masterDataOf = (record: ReportRecord | null) => ({
   valuation: { ...record?.valuation },
 })
 
-export const definitionsOf = ({ caseStateAssessment }: ReportPage): ProcessDefinition[] =>
+type WithReport = Pick<ReportPage, 'caseStateAssessment'>
+
+export const definitionsOf = ({ caseStateAssessment }: WithReport): ProcessDefinition[] =>
   caseStateAssessment.data.process_definitions.items
 
-export const positionsOf = (page: ReportPage): CheckPosition[] => definitionsOf(page).flatMap(({ data }) => data.items)
+export const positionsOf = (page: WithReport): CheckPosition[] => definitionsOf(page).flatMap(({ data }) => data.items)
 
 export function createReportPage(caseData: CaseRecord): ReportPage {
   const show = (index: number): void => {

@@ -32,7 +32,7 @@ export function useReportTab(
   async function afterSaves(): Promise<boolean> {
     const areSaved = await waitFor(state, areEntriesSaved)
     if (!areSaved) void messageService.error('assessment.unsaved.Title', 'assessment.unsaved.Text')
-    noteUnsavedPositions(services, page)
+    await waitFor(state, positions.sendClosedEntries)
     const unsaved = positionsOf(page).filter(({ data }) => page.unsavedPositions.includes(data.id))
     if (!areSaved || unsaved.length === 0) return areSaved
     const lines = unsaved.map((position) => ({ text: position.getProperty<string>('title') ?? '' }))
@@ -68,8 +68,9 @@ export function useReportTab(
       return
     }
     await entered
-    if (!page.isLeft && caseService.getCanIEditTheCase())
-      await rescuePhotos(services, page).catch(services.reportFailure)
+    if (page.isLeft || !caseService.getCanIEditTheCase()) return
+    await positions.catchUp().catch(inBackground)
+    await rescuePhotos(services, page).catch(services.reportFailure)
   }
 
   const containsZAZVehicleOrCalculation = (): boolean =>
