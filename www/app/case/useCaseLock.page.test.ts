@@ -16,12 +16,14 @@ import { useCaseLock } from './useCaseLock.ts'
 
 /** What a part of the page answers to who wants to leave. */
 let letsGo = true
+/** What the page saves beside its fields. */
+const savePending = vi.fn(async () => {})
 
-/** A page with one field that saves itself. */
+/** A page with a field that saves itself, and one of which the device keeps nothing. */
 const createPage = () =>
   defineComponent({
     setup() {
-      const { caseId } = useCaseLock()
+      const { caseId } = useCaseLock({ savePending })
       onBeforeRouteLeave(() => letsGo)
       const { caseService } = useServices()
       const number = ref('')
@@ -34,7 +36,8 @@ const createPage = () =>
           'onUpdate:modelValue': (value: string | undefined) => (number.value = value ?? ''),
           save,
         })
-      return () => h(AppPage, { title: 'Case' }, field)
+      const code = () => h(TextField, { label: 'Access code', type: 'password', save })
+      return () => h(AppPage, { title: 'Case' }, () => [field(), code()])
     },
   })
 
@@ -197,6 +200,34 @@ test.each([
   services.state.online = true
   await vi.waitFor(() => expect(sent.filter((request) => request === 'GET caseLock')).toHaveLength(2))
   await vi.waitFor(() => expect(sent.filter((request) => /^PUT case(Lock|Patch)/.test(request))).toEqual(writes))
+})
+
+test('a page is built anew once everything that the device does not keep has reached the server', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { services, lock, saving } = await openCase()
+  const { navigation, server, state } = services
+  state.online = false
+  saving.reject(new FailedRequest(0, ''))
+  const code = document.querySelector<HTMLInputElement>('input[type=password]')!
+  await type(code, '4711')
+  code.blur()
+  await vi.waitFor(() => expect(document.querySelector('.field--refused')).not.toBeNull())
+
+  const photo = Promise.withResolvers<void>()
+  savePending.mockClear().mockReturnValueOnce(photo.promise)
+  Object.assign(lock, { is_locked: false, lock_user_id: null })
+  const send = vi
+    .mocked(server.send)
+    .mockClear()
+    .mockResolvedValue({ resultCode: 'OK', lockdata: lock } as never)
+  const reload = vi.spyOn(navigation, 'reload')
+  state.online = true
+  await vi.waitFor(() => expect(savePending).toHaveBeenCalled())
+  expect(reload).not.toHaveBeenCalled()
+  photo.resolve()
+  await vi.waitFor(() => expect(reload).toHaveBeenCalled())
+  const saved = send.mock.calls.findIndex(([, resource]) => resource === 'casePatch')
+  expect(send.mock.invocationCallOrder[saved]).toBeLessThan(reload.mock.invocationCallOrder[0]!)
 })
 
 test('a page is built anew only when the dialogs that it has opened are closed', async () => {
