@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { calculate } from './calculate.ts'
+import { paintMethodOf } from '../costRates/rates.ts'
 import type { ProfileName } from '../samples/profiles.ts'
-import { followPaintMethod, fromScaleOf, levelConversionsOf, positionsWithoutLevel } from './paintLevels.ts'
+import { followPaintMethod, fromScaleOf, levelConversionsOf, partsWithoutLevel } from './paintLevels.ts'
 import { contractWith, door } from './testing/testContract.ts'
 
 const under = (selectedLacquerMethod: number, ...positions: RepairPosition[]) =>
@@ -45,7 +46,7 @@ test.each<
   '%s keeps its paint under another method, and gets its level back (%s, %d to %d)',
   (...[, profile, from, to, chosen, expected, lost]) => {
     const first = { ...under(from, bumper(chosen)), profile }
-    expect(positionsWithoutLevel(first, to)).toHaveLength(lost)
+    expect(partsWithoutLevel(first, paintMethodOf(under(to).costRateFactors), 'en')).toHaveLength(lost)
     const other = followPaintMethod(first, { ...under(to), profile, positions: first.positions })
     expect(other.positions[0]).toMatchObject(expected)
     const back = followPaintMethod(other, { ...under(from), profile, positions: other.positions })

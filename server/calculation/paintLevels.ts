@@ -9,10 +9,11 @@ import {
   type PaintScale,
 } from '../../www/zod/zaziduvarureriv/model/commonFieldData/paintScalesFormula.ts'
 import type { ModificationsRecord, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import { paintMethodOf, paintMethods, withRates } from '../costRates/rates.ts'
+import { paintMethodOf, paintMethods } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
-import { carPartOf } from './catalogue.ts'
+import { textIn, type Language } from '../language.ts'
+import { carPartOf, nameOf } from './catalogue.ts'
 
 type Scaled = Pick<Contract, 'profile' | 'costRateFactors'>
 
@@ -67,10 +68,13 @@ export function followPaintMethod<Own extends Painted>(before: Painted, after: O
   return { ...after, positions: after.positions.map(moved) }
 }
 
-/** The painted positions for which another method has no level of their own. The nearest one will stand for it. */
-export function positionsWithoutLevel(contract: Contract, selectedLacquerMethod: number): RepairPosition[] {
-  const costRateFactors = withRates(contract.costRateFactors, { CalculationFactor: { selectedLacquerMethod } })
-  return contract.positions.filter((own) => !knowsLevel(own, moveOf(contract, { ...contract, costRateFactors }, own)))
+/** Names of the parts for whose paint another method has no level of its own. The nearest one will stand for it. */
+export function partsWithoutLevel(contract: Painted, method: PaintScale['method'], language: Language): string[] {
+  const from = scaleOf(contract)
+  const to = { ...from, method }
+  return contract.positions
+    .filter((own) => !knowsLevel(own, { from, to, isPlastic: isPlastic(own) }))
+    .map((own) => textIn(language, nameOf(own)))
 }
 
 /** By these the part selection proposes its levels. */

@@ -1,5 +1,6 @@
 /** The repair of a position, which is calculated on a contract of its own. */
 import { calculate } from '../calculation/calculate.ts'
+import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { allowedCaseRates } from '../costRates/caseLocks.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { otherModelOf } from '../offlineService/followVehicle.ts'
@@ -32,9 +33,8 @@ export const otherModelIn = (store: Store, record: CaseRecord, position: Positio
 export function isCostOutdated(store: Store, record: CaseRecord, report: Report, position: Position): boolean {
   const contract = position.isCostCalculated && contractOf(store, position)
   if (!contract) return false
-  return (
-    calculate({ ...contract, ...repairRatesOf(store, record, report, contract) }).net !== position.repair_cost_total
-  )
+  const rated = followPaintMethod(contract, { ...contract, ...repairRatesOf(store, record, report, contract) })
+  return calculate(rated).net !== position.repair_cost_total
 }
 
 /** The cost was taken over without the price or the time of a part, which is not known. */

@@ -141,6 +141,12 @@ const paintCharge = bind(
   },
 )
 
+/** A case has one for each method: whether the material is charged as listed. */
+export const materialChoices: Record<string, string | undefined> = {
+  manufacturer: choice('selLacquerManufacturerSeparatedMaterial'),
+  azt: choice('selLacquerAztSeparated'),
+  euro: choice('selLacquerEuroSeparatedMaterial'),
+}
 const lumpSumType = choice('selLacquerManufacturerSeparatedMaterialLumpsum')
 /** A contract has one mode for both choices: 0 as listed, 1 a share of the wage, 2 an amount. */
 const material = (path: string): Binding =>
@@ -277,7 +283,7 @@ export const bindings: Binding[] = [
   ...under(
     ['manufacturer'],
     [
-      material(choice('selLacquerManufacturerSeparatedMaterial')),
+      material(materialChoices.manufacturer!),
       addition(repair('lacquerAquaPremium'), 'P'),
       number(repair('lacquerLeadTimePercentage'), paint, 'preparationTimePercent'),
       number(repair('lacquerMaterialConstant'), paint, 'materialManufConstantPrice'),
@@ -293,11 +299,11 @@ export const bindings: Binding[] = [
       flag(repair('lacquerAdditionTwoColor'), paint, 'isSurchargeForSecondColor'),
     ],
   ),
-  ...under(['azt'], [material(choice('selLacquerAztSeparated')), countedAddition(mixing, 'A', 'colourMixCounter')]),
+  ...under(['azt'], [material(materialChoices.azt!), countedAddition(mixing, 'A', 'colourMixCounter')]),
   ...under(
     ['euro'],
     [
-      material(choice('selLacquerEuroSeparatedMaterial')),
+      material(materialChoices.euro!),
       costPerPoint,
       mixedOnce,
       flag(repair('lacquerReducedLeadTime'), paint, 'isReducedPreparationTime'),

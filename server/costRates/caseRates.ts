@@ -4,7 +4,7 @@ import { manufacturerUnits } from '../../www/app/calculation/bodyShopRatesFormul
 import type { Calculation } from '../samples/caseRecord.ts'
 import { paintTypeOption } from '../samples/paintMethods.ts'
 import { profileOf } from '../samples/profiles.ts'
-import { bindings, methodPath, paintMethod, typePath, type Values } from './caseBindings.ts'
+import { bindings, materialChoices, methodPath, paintMethod, typePath, type Values } from './caseBindings.ts'
 import { repairWages, withWages } from './caseWages.ts'
 import { idleFieldsIn } from './idleCaseFields.ts'
 import { exact, valueOf, withRates, type CostRates } from './rates.ts'
@@ -115,6 +115,13 @@ export function passChangedRates(calculation: CaseRates, before: CostRates, afte
 /** The wages of these rates under the paint method of the calculation, in the time system of `units`. */
 export const usualWages = (calculation: CaseRates, rates: CostRates, units = calculation): Values =>
   wagesFor(units, withRates(rates, paintMethod.write(valuesOf(calculation), rates)))
+
+/** The material stays a share or an amount where it was one. */
+export function materialOfNewMethod(before: CaseRates, after: CaseRates): Values {
+  const [old, now] = [valuesOf(before), valuesOf(after)]
+  const [from, to] = [old, now].map((values) => materialChoices[String(values[methodPath])])
+  return from && to && from !== to && from in old && old[to] === now[to] ? { [to]: old[from] } : {}
+}
 
 /** Each paint method has its own wages. They follow a change of the method, unless the user has typed others. */
 export function wagesOfNewMethod(before: CaseRates, after: CaseRates, rates: CostRates): Values {

@@ -1,8 +1,7 @@
 /** The cost rates of a contract, as the web page and the phone get them and send them back. */
 import { createHash } from 'node:crypto'
 import type { ContractRateData } from '../../www/zod/mervalo/costrates/base/records.ts'
-import { nameOf } from '../calculation/catalogue.ts'
-import { positionsWithoutLevel } from '../calculation/paintLevels.ts'
+import { partsWithoutLevel } from '../calculation/paintLevels.ts'
 import { Refusal, type Language } from '../handler.ts'
 import { findContract, type Contract } from '../offlineService/contracts.ts'
 import { saveWork } from '../offlineService/work.ts'
@@ -13,7 +12,7 @@ import { refusal } from '../web/refusals.ts'
 import { additionalDataOf, chaptersOf } from './additionalData.ts'
 import { withGoodwillRate, withGoodwillRule } from './goodwillRates.ts'
 import { breaksLimits } from './limits.ts'
-import { valueOf, withRates, type CostRates, type Factor } from './rates.ts'
+import { paintMethods, valueOf, withRates, type CostRates, type Factor } from './rates.ts'
 import { withSharedPaint } from './sharedPaint.ts'
 import { fromForm, inTimeSystem, timeSystemOf } from './timeUnits.ts'
 import { textIn } from '../language.ts'
@@ -46,8 +45,8 @@ export function contractRateData(
       ...additionalData,
       lacquerMethods: Object.fromEntries(
         Object.entries(lacquerMethods ?? {}).map(([key, method]) => {
-          const positions = positionsWithoutLevel(contract, Number(key))
-          return [key, { ...method, partsAtOtherLevel: positions.map((own) => textIn(language, nameOf(own))) }]
+          const partsAtOtherLevel = partsWithoutLevel(contract, paintMethods[Number(key) - 1]!, language)
+          return [key, { ...method, partsAtOtherLevel }]
         }),
       ),
       inheritedCostRates,

@@ -1,7 +1,9 @@
-import { sayIn } from '../language.ts'
 import { randomUUID } from 'node:crypto'
+import { partsWithoutLevel } from '../calculation/paintLevels.ts'
 import { addressOfOffice } from '../company.ts'
 import { languageOf, ok, Refusal, type Call, type Handlers, type World, languageNamed } from '../handler.ts'
+import { sayIn } from '../language.ts'
+import { selectedContract } from '../results/amounts.ts'
 import { paintMethodsIn } from '../samples/paintMethods.ts'
 import { countries, optionLists, signingLanguages } from '../samples/settings.ts'
 import { widgets, type ServerUser } from '../samples/users.ts'
@@ -73,7 +75,16 @@ const withAddress = ({ world }: Call, office: Office) => ({
   address: addressOfOffice(world.store, office.clientId, office.id),
 })
 
-const paintMethods = (call: Call) => ok({ content: paintMethodsIn(languageOf(call)) })
+/** Each with the painted parts of the case's calculation that it could only paint nearly as now. */
+function paintMethods(call: Call) {
+  const [language, contract] = [languageOf(call), selectedContract(call.world.store, caseOf(call))]
+  return ok({
+    content: paintMethodsIn(language).map((method) => ({
+      ...method,
+      parts_at_other_level: contract ? partsWithoutLevel(contract, method.code, language) : [],
+    })),
+  })
+}
 
 /** The manufacturer's paint data come with the drawings. */
 function availablePaintMethods(call: Call) {

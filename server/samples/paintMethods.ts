@@ -97,5 +97,5 @@ export function paintMethodsIn(language: Language) {
     { code: 'manufacturer', value: say('Manufacturer', 'Hersteller'), paintTypes: manufacturersTypes },
     { code: 'azt', value: 'AZT', paintTypes: plainTypes },
     { code: 'euro', value: 'Eurolack', paintTypes: plainTypes },
-  ]
+  ] as const
 }

@@ -4,6 +4,7 @@ import { methodPath } from '../../costRates/caseBindings.ts'
 import { locksBrokenIn, refuseLockedEdits, takeBackLockedRates, type ContractRates } from '../../costRates/caseLocks.ts'
 import {
   fillParameters,
+  materialOfNewMethod,
   scaled,
   takeTimeUnits,
   unitsPerHourIn,
@@ -85,6 +86,8 @@ export function restoreEmptiedWages(
 export function settleWages(call: Call, record: CaseRecord, before: Calculation, calculation: Calculation): void {
   const { costRateFactors } = setBehind(call, record, calculation)
   Object.assign(calculation.repair_wages, wagesOfNewMethod(before, calculation, costRateFactors))
+  for (const [path, value] of Object.entries(materialOfNewMethod(before, calculation)))
+    applyEdits(calculation, [{ op: 'replace', path, value }])
   restoreEmptiedWages(call, record, before, calculation)
 }
 
@@ -120,11 +123,10 @@ export function editCalculation(call: Call, record: CaseRecord, calculation: Cal
   const factor = unitsPerHourIn(before) / unitsPerHourIn(calculation)
   const wages =
     factor === 1 ? wagesOfNewMethod(before, calculation, set.costRateFactors) : scaled(calculation.repair_wages, factor)
-  const following = Object.entries(wages).map(([name, value]): Edit => ({
-    op: 'replace',
-    path: `repair_wages/${name}`,
-    value,
-  }))
+  const following = [
+    ...Object.entries(wages).map(([name, value]) => [`repair_wages/${name}`, value]),
+    ...Object.entries(materialOfNewMethod(before, calculation)),
+  ].map(([path, value]): Edit => ({ op: 'replace', path: String(path), value }))
   const changed = applyEdits(calculation, [...edits, ...following])
   restoreEmptiedWages(call, record, before, calculation)
   // After a lost answer the edit comes again and changes nothing, but the device has yet to learn its wages.

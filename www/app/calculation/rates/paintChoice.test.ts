@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { reactive } from 'vue'
 import { limitsIn } from '../../../../server/costRates/limits.ts'
 import { withRates } from '../../../../server/costRates/rates.ts'
@@ -46,6 +46,7 @@ async function openPainting() {
   }
   return {
     office,
+    services,
     store,
     contract,
     form,
@@ -175,3 +176,29 @@ test('a new calculation paints by the method that was chosen for the vehicle', a
     expect(await methodOfNew()).toEqual({ code })
   }
 })
+
+test.each([
+  ['USER_CANCEL', 'euro'],
+  ['USER_OK', 'azt'],
+] as const)(
+  'a paint method that lacks something asks before it takes the place of another: %s',
+  async (answer, expected) => {
+    const { services, store, contract, form, paint } = await openPainting()
+    const confirm = vi.spyOn(services.messageService, 'confirm').mockResolvedValue(answer)
+    const choose = (code: string) => {
+      paint.takeMethod(code)
+      return paint.keptInstead(paint.paintMethods.value!.find((method) => method.code === code))
+    }
+    changeContract(store, contract, (own) => {
+      own.costRateFactors = withRates(own.costRateFactors, { CalculationFactor: { selectedLacquerMethod: 1 } })
+      own.positions = [{ type: 1, processNumber: 1010, repairCode: 'L', lacquerLevel: 3, lnr: 1 }]
+    })
+    form.setValue('repair_parameters/lacquerWithRack', null)
+    await choose('euro')
+    expect(confirm).not.toHaveBeenCalled()
+    form.setValue('repair_parameters/lacquerWithRack', true)
+    await choose('azt')
+    expect(confirm.mock.lastCall![1]).toMatch(/Use of scaffolding.*\n.*Front bumper/)
+    expect(paint.methodCode.value).toBe(expected)
+  },
+)

@@ -11,6 +11,7 @@ import { markPaintType } from '../formatCalculationData.ts'
 import type { CalculationForm } from './calculationForm.ts'
 import { repair, valueAt } from './fields.ts'
 import type { Painting } from './paintFields.ts'
+import { mayLose, ratesMissingUnder } from './paintLosses.ts'
 
 interface PaintType extends Option {
   lacquer_level_data?: LacquerLevelRecord
@@ -18,6 +19,8 @@ interface PaintType extends Option {
 }
 interface PaintMethod extends Option {
   paintTypes?: PaintType[]
+  /** Painted parts for which it has no level of their own, so that the nearest would count. */
+  parts_at_other_level?: string[]
 }
 
 export const [methodPath, typePath] = [repair('lacquerMethod'), repair('lacquerType')]
@@ -55,9 +58,10 @@ export function paintChoice(services: Services, form: CalculationForm, caseData:
   const paintTypes = computed(() => paintMethod.value?.paintTypes ?? [])
   const typeIn = (types: PaintType[], wanted: string) => types.find(({ code }) => String(code) === wanted)
 
-  const painting = computed((): Painting => {
+  function paintingUnder(method: string): Painting {
     const { calculation } = scope
-    const { lacquer_level_data: levels, paint_allowances } = typeIn(paintTypes.value, typeCode.value) ?? {}
+    const types = paintMethods.value?.find(({ code }) => code === method)?.paintTypes ?? []
+    const { lacquer_level_data: levels, paint_allowances } = typeIn(types, typeCode.value) ?? {}
     const lacquerLevelData = levels && new LacquerLevelData(levels, i18nService)
     const paintAllowanceCollection = new PaintAllowanceCollection(paint_allowances)
     lacquerLevelData?.initWithRepairParameters(calculation.repair_parameters)
@@ -66,14 +70,15 @@ export function paintChoice(services: Services, form: CalculationForm, caseData:
     const { currency } = form
     return {
       calculation,
-      method: methodCode.value,
+      method,
       type: typeCode.value,
       isAxCalculation,
       currency,
       lacquerLevelData,
       paintAllowanceCollection,
     }
-  })
+  }
+  const painting = computed(() => paintingUnder(methodCode.value))
 
   function setType(type: Option | undefined): void {
     setValue(typePath, plain(type))
@@ -155,6 +160,27 @@ export function paintChoice(services: Services, form: CalculationForm, caseData:
     return answer
   }
 
+  /** The one before the choice that is being made. */
+  let formerMethod: string | undefined
+  function takeMethod(code: string): void {
+    formerMethod ??= methodCode.value
+    setValue(methodPath, { code })
+  }
+
+  /** Gives the method that stays when the user would rather not lose what the other one lacks. */
+  async function keptInstead(method: PaintMethod | undefined): Promise<string | undefined> {
+    const former = formerMethod ?? methodCode.value
+    formerMethod = undefined
+    if (!method || former === method.code) return undefined
+    // Parts may have been marked since the page was opened.
+    await load()
+    const { parts_at_other_level: parts = [] } = paintMethods.value?.find(({ code }) => code === method.code) ?? {}
+    const rates = ratesMissingUnder(paintingUnder(String(method.code)), paintingUnder(former))
+    if (await mayLose(services, { method: method.value, rates, parts })) return undefined
+    setValue(methodPath, { code: former })
+    return former
+  }
+
   function showVehicleColorInformation(): Promise<unknown> {
     const colour = vehicle.vehicle_color
     const text = i18nService.translate(`calculation.colour.${colour ? 'known' : 'unknown'}`, { colour })
@@ -169,7 +195,8 @@ export function paintChoice(services: Services, form: CalculationForm, caseData:
     typeCode,
     painting,
     load,
-    takeMethod: (code: string): void => setValue(methodPath, { code }),
+    takeMethod,
+    keptInstead,
     takeType,
     savePaintType,
     paintTypesCheckDefaultAndPatch,

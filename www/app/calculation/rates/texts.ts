@@ -135,6 +135,16 @@ export default {
   'calculation.rates.usualPoint': ['Empty: the usual price.', 'Leer: der übliche Preis.'],
   'calculation.rates.listedMaterial': ['Empty: as listed for the part.', 'Leer: laut Liste je Teil.'],
   'calculation.rates.otherPaintMethod': ['As in the cost rates', 'Wie in den Kostensätzen'],
+  'calculation.rates.otherMethod.Title': ['Change the paint method?', 'Lackiermethode ändern?'],
+  'calculation.rates.otherMethod.rates': [
+    '“{method}” does not know these entries, so they no longer count: {list}.',
+    '„{method}“ kennt diese Angaben nicht. Sie zählen dann nicht mehr: {list}.',
+  ],
+  'calculation.rates.otherMethod.levels': [
+    '“{method}” lacks the paint level of these parts and takes the nearest one: {list}.',
+    '„{method}“ hat die Lackstufe dieser Teile nicht und nimmt die nächstliegende: {list}.',
+  ],
+  'calculation.rates.otherMethod.take': ['Change the method', 'Methode ändern'],
   'calculation.rates.noPaintMethods': [
     'The paint methods could not be loaded.',
     'Die Lackiermethoden konnten nicht geladen werden.',

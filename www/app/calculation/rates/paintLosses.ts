@@ -1,0 +1,52 @@
+/** What a calculation has entered about its paint, and another paint method does not know. */
+import type { Services } from '../../services.ts'
+import { repair, valueAt, type Field } from './fields.ts'
+import { factorFields, materialFields, type Painting } from './paintFields.ts'
+
+/** With this one the material costs what it does in the list. */
+const usualIndex = 100
+
+function isEntered({ calculation }: Painting, { kind, path, hint }: Field): boolean {
+  const value = valueAt(calculation, path)
+  const isUsual = path === repair('lacquerMaterialIndex') && value === usualIndex
+  return ['number', 'switch', 'slider'].includes(kind) && Boolean(value) && !isUsual && !hint?.endsWith('.notCounted')
+}
+
+/** By their labels. */
+export function ratesMissingUnder(other: Painting, present: Painting): string[] {
+  const fieldsOf = (painting: Painting): Field[] => [...materialFields(painting), ...factorFields(painting)]
+  const known = new Set(fieldsOf(other).map(({ path }) => path))
+  return fieldsOf(present)
+    .filter((field) => !known.has(field.path) && isEntered(present, field))
+    .map(({ label }) => label)
+}
+
+interface Losses {
+  method: string
+  rates: string[]
+  /** Painted parts for whose level the method has none of its own. */
+  parts: string[]
+}
+
+/** Asks only where something would change that the user can't see here. */
+export async function mayLose(
+  { i18nService, messageService }: Pick<Services, 'i18nService' | 'messageService'>,
+  { method, rates, parts }: Losses,
+): Promise<boolean> {
+  const { translate } = i18nService
+  const listed = (key: string, items: string[]): string[] =>
+    items.length > 0
+      ? [translate(`calculation.rates.otherMethod.${key}`, { method, list: [...new Set(items)].join('; ') })]
+      : []
+  const losses = [
+    ...listed(
+      'rates',
+      rates.map((label) => translate(label)),
+    ),
+    ...listed('levels', parts),
+  ]
+  if (losses.length === 0) return true
+  const buttons = { ok: { text: 'calculation.rates.otherMethod.take' }, cancel: { text: 'common.Cancel' } }
+  const answer = await messageService.confirm('calculation.rates.otherMethod.Title', losses.join('\n'), { buttons })
+  return answer === 'USER_OK'
+}
