@@ -9,6 +9,7 @@ import { createParticipantPage, participantPageKey } from './participantPage.ts'
 import ParticipantSlide from './ParticipantSlide.vue'
 
 const countries = ['AT', 'CH'].map((code) => ({ code, value: code }))
+const address = { street: '', number: '', postalcode: '', city: '', contacts: [] }
 const contact_tags = ['vip', 'late', 'dog'].map((code) => ({ code, value: `Has ${code}` }))
 
 /** The slide of a party as the server has it in `stored`, and keeps it. */
@@ -32,7 +33,7 @@ async function open(stored: ParticipantData) {
 }
 
 test('each field of a party shows its own entry when the page is opened again', async () => {
-  const stored: ParticipantData = { id: 'P', address: {} }
+  const stored: ParticipantData = { id: 'P', address }
   const { root, close } = await open(stored)
   for (const part of root.querySelectorAll<HTMLElement>('.party-form__address, .party-form__rest'))
     await fillFields(part)
@@ -42,7 +43,7 @@ test('each field of a party shows its own entry when the page is opened again', 
 })
 
 test('the mark that is taken off a party is the one beside the tapped cross', async () => {
-  const stored: ParticipantData = { id: 'P', address: {}, tags: { vip: 'Has vip', late: 'Has late' } }
+  const stored: ParticipantData = { id: 'P', address, tags: { vip: 'Has vip', late: 'Has late' } }
   const { root } = await open(stored)
   root.querySelector<HTMLElement>('.party-flags li:last-child button')!.click()
   await expect.poll(() => stored.tags).toEqual({ vip: 'Has vip' })
