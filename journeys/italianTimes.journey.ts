@@ -41,7 +41,7 @@ test('times, bench and additional work reach the case and its total', async () =
   await parts.locator('#btnWbOK').tap()
   await row('Straightening bench').waitFor({ state: 'attached' })
   await parts.locator('#zidAdItaliaAddWorkTimes').tap()
-  await parts.getByRole('spinbutton', { name: 'Seal a seam' }).fill('3')
+  await parts.getByRole('textbox', { name: 'Seal a seam' }).fill('3')
   await parts.locator('#btnEqOK').tap()
   await row('Seal a seam').waitFor({ state: 'attached' })
   await parts.getByRole('button', { name: 'Done' }).tap()

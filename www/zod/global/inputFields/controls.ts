@@ -19,7 +19,6 @@ export interface Checkbox extends Control {
 }
 
 interface Input extends Control {
-  type: 'text' | 'number'
   /** Marked as required while it has no value. */
   isMissing: boolean
   value: Markup | string
@@ -68,8 +67,8 @@ export function controlsOf(host: FieldHost) {
     }`
 
   /** An input that has a value is read-only instead of disabled, so that its text can still be selected and copied. */
-  const input = ({ id, type, isMissing, value, mandatory, disabled, cssClass, extras }: Input): Markup =>
-    markup`<input type="${type}" id="${id}" class="${classNames(
+  const input = ({ id, isMissing, value, mandatory, disabled, cssClass, extras }: Input): Markup =>
+    markup`<input type="text" id="${id}" class="${classNames(
       classOf('DialogInput'),
       cssClass,
       mandatory && isMissing && classOf('InputRequired'),
@@ -78,7 +77,6 @@ export function controlsOf(host: FieldHost) {
   const textInput = ({ value, maxLength, cssClass, ...control }: TextInput): Markup =>
     input({
       ...control,
-      type: 'text',
       isMissing: !isSet(value),
       // The browser drops line feeds from a one-line input, which would join the words around them.
       value: String(value ?? '').replace(/\r?\n/g, ' '),
@@ -92,10 +90,10 @@ export function controlsOf(host: FieldHost) {
     return attribute('inputmode', isComplete ? kind : 'text')
   }
 
+  // Both are text inputs: a number input takes the separators of the browser's language, and drops a comma without a word.
   const integerInput = ({ value, min, max, cssClass, ...control }: NumberInput): Markup =>
     input({
       ...control,
-      type: 'number',
       isMissing: !isSet(value),
       value: formatting().formatInteger(value, false, true),
       cssClass: classNames(classOf('ExtSelInteger'), cssClass),
@@ -105,11 +103,9 @@ export function controlsOf(host: FieldHost) {
       )}${keyboard('numeric', min)}`,
     })
 
-  /** A text input, because a number input would take the separators of the browser's language. */
   const floatInput = ({ value, decimals, min, max, step, cssClass, ...control }: FloatInput): Markup =>
     input({
       ...control,
-      type: 'text',
       isMissing: !isSet(value),
       value: formatting().formatFloat(value, decimals),
       cssClass: classNames(classOf('ExtSelCurrency'), cssClass),

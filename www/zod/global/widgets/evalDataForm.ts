@@ -53,13 +53,11 @@ const labels = {
   container: 'vehicleSelection.lbl.additionalElement',
 }
 
-const highestMileage = 1_000_000
-
 /** They would spoil the vehicle's age and value without a word. */
 const impossibleIn = ({ firstPermission, mileage }: EvalData): string[] =>
   [
     firstPermission > Date.now() && message('vehicleRepair.message.registrationDate.invalid'),
-    (mileage < 0 || mileage > highestMileage) && message('vehicleRepair.lbl.mileageTachometerVm'),
+    mileage < 0 && `${message(labels.mileage)}${colon()} ${message('zozavarudu.lbl.msgErrorNumberValidatorNegative')}`,
   ].filter((text) => text !== false)
 
 export function evalDataForm(options: EvalDataFormOptions): EvalDataForm {

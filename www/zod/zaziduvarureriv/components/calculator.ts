@@ -152,7 +152,7 @@ function takeResult({ input, precision, start, calculation }: OpenCalculator): v
   const value = valueOf(calculation.state === 'operator' ? calculation : pressKey(calculation, '='))
   if (Number.isNaN(value)) return
   const rounded = formatting().round(value, precision)
-  input.value = input.type === 'number' ? String(rounded) : formatting().formatFloat(rounded, precision)
+  input.value = precision === 0 ? String(rounded) : formatting().formatFloat(rounded, precision)
   for (const event of ['input', 'change']) input.dispatchEvent(new Event(event, { bubbles: true }))
   close()
 }

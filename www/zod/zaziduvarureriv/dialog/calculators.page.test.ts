@@ -1,5 +1,6 @@
 /** The three dialogs behind the buttons of a repair, opened from its panel. */
 import { beforeEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { loadAll, use } from '../../modules.ts'
 import { answeringPage } from '../../testing/answeringPage.ts'
 import { positionsController } from '../controller/positionsController.ts'
@@ -73,12 +74,13 @@ test.each([
 })
 
 test.each([
-  ['12.7', 'whole number'],
+  ['2,5', 'whole number'],
   ['-5', 'negative'],
-])('an area of %s stays in its dialog, and the repair keeps its time', (area, reason) => {
+])('an area of %s stays in its dialog, and the repair keeps its time', async (area, reason) => {
   const { repair } = openRepair({ bulge_area: 25, bulge_area_difficulty_factor: 1 })
   press('pdentRemovalHelp')
-  enter('area', area)
+  await userEvent.fill(find('area'), '')
+  await userEvent.type(find('area'), area)
   press('btnDentRemovalOK')
   expect([openDialogs(), top().textContent, repair.modified]).toEqual([2, expect.stringContaining(reason), false])
 })

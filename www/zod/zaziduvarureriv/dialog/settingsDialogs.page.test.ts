@@ -115,14 +115,17 @@ test('all that is missing is told at once', () => {
 test('a mileage that is no whole number keeps the dialog open', async () => {
   Object.assign(vehicleDependentData, known)
   evalDataDialog.showEvalDataDialog()
-  await userEvent.type(input('evalMileage'), 'e')
+  await userEvent.type(input('evalMileage'), ',5')
   expect(evalDataDialog.saveChanges()).toBe(false)
   expect(errors()).toEqual([expect.stringContaining('whole number')])
 })
 
-test.each(['-80000', '80000000'])('the impossible mileage %s is refused', (mileage) => {
-  enterMileage(mileage)
-  expect([errors(), input('evalMileage')]).toEqual([[expect.stringContaining('Mileage')], expect.anything()])
+test('a mileage can be high, but not negative', async () => {
+  const requests = answeringPage(() => ({ vehicleDependentData: {}, calculationResultData: {} }))
+  enterMileage('-80000')
+  expect(errors()).toEqual([expect.stringMatching(/^Mileage: .*negative/)])
+  enterMileage('1.250.000')
+  await expect.poll(() => requests.map(({ mileage }) => mileage)).toEqual(['1250000'])
 })
 
 test('a calculation that can only be viewed sends nothing', () => {

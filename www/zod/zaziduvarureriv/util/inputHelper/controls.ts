@@ -24,7 +24,6 @@ const timeAttributes = ({ decimals, displayUnitsPerHour }: TimeConversion): Mark
 export const timeInput = ({ value, lacquer, displayUnits, cssClass, ...control }: TimeInput): Markup =>
   input({
     ...control,
-    type: 'text',
     isMissing: !isSet(value),
     value: formatting().formatTimeUnits(value, lacquer, 'hours', displayUnits, true),
     cssClass: classNames('zidAdExtSelTime', cssClass),
