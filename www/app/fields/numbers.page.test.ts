@@ -1,10 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { defineComponent, h, nextTick, reactive, type Component } from 'vue'
+import { defineComponent, h, nextTick, reactive, ref, type Component } from 'vue'
+import FieldGroup from './FieldGroup.vue'
 import MaskedField from './MaskedField.vue'
 import NumberField from './NumberField.vue'
 import { leave, showPage, type, type TestPage } from '../testing/showPage.ts'
 import TextField from './TextField.vue'
 import { vin } from './textRules.ts'
+import { saveRefusedAgain } from './useSaving.ts'
 
 let page: TestPage
 afterEach(() => page.close())
@@ -80,6 +82,25 @@ test('a number out of bounds stays, is marked, and is not saved', async () => {
   await type(input, '')
   await leave(input)
   expect(save.mock.calls).toEqual([['']])
+})
+
+test('a number out of bounds is not saved either once a case that was lost while it was typed is back', async () => {
+  const isLost = ref(false)
+  const save = vi.fn()
+  page = await showPage(() =>
+    h(FieldGroup, { readOnly: isLost.value }, () => h(NumberField, { label: 'Feld', max: 100, save })),
+  )
+  await type(page.field('Feld'), '150')
+  isLost.value = true
+  await nextTick()
+  await leave(page.field('Feld'))
+  isLost.value = false
+  await nextTick()
+  await saveRefusedAgain()
+  expect(save).not.toHaveBeenCalled()
+  await type(page.field('Feld'), '50')
+  await leave(page.field('Feld'))
+  expect(save).toHaveBeenCalledExactlyOnceWith(50)
 })
 
 test('"Saved" goes once the field holds what is not saved, however late the answer to the former value comes', async () => {

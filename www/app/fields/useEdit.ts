@@ -291,7 +291,7 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
 
   watch(isLocked, () => {
     const save = needs.save()
-    if (!isLocked.value || stage.value.shows !== 'typed' || !save) return
+    if (!isLocked.value || stage.value.shows !== 'typed' || !save || !isValid()) return
     note('left')
     send(save, true)
   })
