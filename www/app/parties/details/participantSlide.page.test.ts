@@ -1,7 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { defineComponent, h, provide } from 'vue'
-import type { ParticipantData } from '../../entities/participant.ts'
-import { writePath } from '../../entities/paths.ts'
+import { writePath, type DataRecord } from '../../entities/paths.ts'
 import { entriesIn, fillFields } from '../../testing/fillFields.ts'
 import { showPage } from '../../testing/showPage.ts'
 import { useServices } from '../../useServices.ts'
@@ -13,7 +12,7 @@ const address = { street: '', number: '', postalcode: '', city: '', contacts: []
 const contact_tags = ['vip', 'late', 'dog'].map((code) => ({ code, value: `Has ${code}` }))
 
 /** The slide of a party as the server has it in `stored`, and keeps it. */
-async function open(stored: ParticipantData) {
+async function open(stored: DataRecord) {
   const Page = defineComponent(() => {
     const values = { participant: structuredClone(stored), comboBoxes: { contact_tags }, countries }
     provide(participantPageKey, createParticipantPage(useServices(), 'C', values as never))
@@ -33,7 +32,7 @@ async function open(stored: ParticipantData) {
 }
 
 test('each field of a party shows its own entry when the page is opened again', async () => {
-  const stored: ParticipantData = { id: 'P', address }
+  const stored: DataRecord = { id: 'P', address }
   const { root, close } = await open(stored)
   for (const part of root.querySelectorAll<HTMLElement>('.party-form__address, .party-form__rest'))
     await fillFields(part)
@@ -43,7 +42,7 @@ test('each field of a party shows its own entry when the page is opened again', 
 })
 
 test('the mark that is taken off a party is the one beside the tapped cross', async () => {
-  const stored: ParticipantData = { id: 'P', address, tags: { vip: 'Has vip', late: 'Has late' } }
+  const stored: DataRecord = { id: 'P', address, tags: { vip: 'Has vip', late: 'Has late' } }
   const { root } = await open(stored)
   root.querySelector<HTMLElement>('.party-flags li:last-child button')!.click()
   await expect.poll(() => stored.tags).toEqual({ vip: 'Has vip' })
