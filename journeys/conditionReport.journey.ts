@@ -61,3 +61,32 @@ test('an assessor checks a returned vehicle, and prints the report in two langua
   await show('Accessories')
   expect(await light('Papers and service record').getAttribute('aria-checked')).toBe('true')
 })
+
+test('what is typed in a dead spot counts in the totals when the connection is back', async () => {
+  const device = await openDevice(tablet)
+  const page = await device.newPage()
+  const show = (name: string) => page.getByRole('tab', { name }).click()
+  const editor = page.locator('.position-editor')
+  const total = page.locator('.report-totals div', { hasText: 'Repair costs' })
+  await signIn(page, system.address, 'anna@example.org')
+  await page.goto(`${system.address}/inner/case/edit-state-assessment/${sampleCaseId(1)}`)
+  await show('Inside')
+  await page.getByRole('button', { name: /^Seats/ }).click()
+  await show('Costs and photos')
+  await device.setOffline(true)
+  await editor.getByLabel('Repair costs').fill('400')
+  await editor.getByLabel('Loss of value').fill('200')
+  const message = page.locator('ion-modal', { has: page.getByRole('heading', { name: 'No connection' }) })
+  await message.getByRole('button', { name: 'OK' }).click()
+  await message.waitFor({ state: 'detached' })
+  await editor.getByRole('button', { name: 'Close' }).click()
+  await show('Documents')
+  await page.getByRole('status').filter({ hasText: 'An entry is not saved Seats' }).waitFor()
+
+  await device.setOffline(false)
+  await total.getByText('400,00 EUR').waitFor()
+  expect(stored().positions.find(({ key }) => key === 'seats')).toMatchObject({
+    repair_cost_total: 400,
+    value_red_there_of_above_average: 200,
+  })
+})

@@ -1,4 +1,5 @@
 /** The ways to the check positions. */
+import { isAnswerLost } from '../../shell/serverRequests.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import type { EditorTab } from '../editor/parameters.ts'
 import { noteUnsavedPositions } from '../editor/unsavedEntries.ts'
@@ -73,7 +74,8 @@ export function positionOperations({ services, page, areEntriesSaved }: TabConte
       cancelButtonTranslationKey: 'common.Close',
     })
     await closed.finally(() => (isEditing = false))
-    await getStateAssessmentData().catch(reportFailure)
+    // The page says by itself that there is no connection; who goes on to the documents has the totals read again.
+    await getStateAssessmentData().catch((failure: unknown) => isAnswerLost(failure) || reportFailure(failure))
     noteUnsavedPositions(services, page)
   }
 
