@@ -47,7 +47,7 @@ test('the total follows wages, paint and a discount, also one that is still bein
   await tap(page, 'Calculate')
   await page.getByRole('row', { name: 'Discount on the total -100,00' }).waitFor()
   expect(stored().result_costs_repair_net).toBeCloseTo(net - 100)
-  await page.getByText('Rates or options have changed').waitFor({ state: 'detached' })
+  await page.getByText('Changed since this calculation').waitFor({ state: 'detached' })
 
   await tap(page, 'Calculations of this case')
   await tap(page, 'New calculation')
@@ -97,7 +97,7 @@ test('a rate that has not reached the server holds up the calculation, and is no
   await page.reload()
   await expect.poll(() => field(page, 'Pushing dents 1').inputValue()).toBe('77,00')
   await show(page, 'Repair cost')
-  await page.getByText('Rates or options have changed').waitFor()
+  await page.getByText('Changed since this calculation').waitFor()
   await show(page, 'Labour and paint')
 
   await field(page, 'Paint method').selectOption('euro')

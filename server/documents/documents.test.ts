@@ -1,12 +1,14 @@
 import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest'
 import { printFlags } from '../../www/app/results/resultsFormula.ts'
 import { startServer, type RunningServer } from '../app.ts'
+import { calculate } from '../calculation/calculate.ts'
+import { door } from '../calculation/testing/testContract.ts'
 import { companyIn } from '../company.ts'
 import type { Job } from '../handlers/distribution/jobs.ts'
 import { printSections, sectionsOf } from '../handlers/distribution/printing.ts'
 import { templateDocument } from '../handlers/distribution/documents.ts'
 import { templateOf, type PrintOrder } from '../handlers/distribution/templates.ts'
-import { changeContract } from '../offlineService/contracts.ts'
+import { changeContract, type Contract } from '../offlineService/contracts.ts'
 import { readPdf } from '../pdf/testing/readPdf.ts'
 import { selectedContract } from '../results/amounts.ts'
 import { doubtsAboutCalculation } from '../results/doubts.ts'
@@ -329,12 +331,25 @@ test.each<[string, (order: PrintOrder) => unknown, number]>([
   expect((await print('assessment-report', change)).match(/calculation is out of date/g)).toHaveLength(notices)
 })
 
-test.each<[string, (calculation: Calculation) => unknown, RegExp]>([
+/** The paint of this case was typed by hand, and is no estimate. */
+function paintDoor({ world, record }: PrintOrder): void {
+  const contracts = world.store.collection<Contract>('contract')
+  const contract = selectedContract(world.store, record)!
+  onTestFinished(() => void contracts.set(contract.id, contract))
+  const painted = { ...contract, positions: [...contract.positions, door('L')] }
+  contracts.set(contract.id, { ...painted, result: calculate(painted) })
+}
+
+test.each<[string, (calculation: Calculation, order: PrintOrder) => unknown, RegExp]>([
   ['a price is missing', (calculation) => (calculation.lacks_amounts = true), /lack the price or the time/g],
-  ['the paint type is', ({ repair_parameters }) => delete repair_parameters.lacquerType, /paint costs are only an/g],
+  [
+    'the paint type is',
+    ({ repair_parameters }, order) => (paintDoor(order), delete repair_parameters.lacquerType),
+    /paint costs are only an/g,
+  ],
 ])('the report says that %s, as the app does', async (_, change, notice) => {
   expect(await print('assessment-report')).not.toMatch(notice)
-  const text = await print('assessment-report', ({ record }) => change(record.calculations.calculations[0]!))
+  const text = await print('assessment-report', (order) => change(order.record.calculations.calculations[0]!, order))
   expect(text.match(notice)).toHaveLength(3)
 })
 

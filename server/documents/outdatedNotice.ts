@@ -1,5 +1,5 @@
 import type { Content } from 'pdfmake'
-import type { Doubt } from '../../www/app/calculation/doubts.ts'
+import type { RepairDoubt } from '../../www/app/calculation/doubts.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { notice } from '../pdf/blocks.ts'
 import { doubtsAboutCalculation } from '../results/doubts.ts'
@@ -7,7 +7,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Language } from '../handler.ts'
 import { filled, textIn, type Text } from '../language.ts'
 
-const repairTexts: Record<Doubt['kind'], Text> = {
+const repairTexts: Record<RepairDoubt, Text> = {
   otherModel: {
     en: 'The repair was calculated for another vehicle: {0}. The repair amounts shown are not those of this vehicle.',
     de: 'Die Reparatur wurde für ein anderes Fahrzeug kalkuliert: {0}. Die genannten Reparaturbeträge gelten nicht für dieses Fahrzeug.',

@@ -20,6 +20,7 @@ import { contractData } from '../offlineService/fromCase.ts'
 import { writeAmounts } from '../offlineService/toCase.ts'
 import { pdfAnswer } from '../pdf/document.ts'
 import { documentOf, printProducts } from '../print/products.ts'
+import { withDoubts } from '../results/doubts.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { usualVatOf } from '../samples/profiles.ts'
 import { wordingIn } from '../vehicleCatalogue/types.ts'
@@ -140,7 +141,8 @@ export const repairCalculationHandlers: Handlers = {
     },
   },
   caseCalculationsCalculate: {
-    PUT: (call) => ok({ content: change(call, (record) => calculateCase(call, record)) }),
+    PUT: (call) =>
+      ok({ content: change(call, (record) => withDoubts(call.world.store, record, calculateCase(call, record))) }),
   },
   caseCalculationDocumentUrl: { GET: (call) => documentAnswer(call, 'report') },
   caseCalculationProtocolUrl: { GET: (call) => documentAnswer(call, 'protocol') },

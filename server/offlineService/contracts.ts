@@ -1,8 +1,7 @@
 /** The stored contracts. There is no copy of one: whoever changes it does so here, and its case follows. */
-import { isDeepStrictEqual } from 'node:util'
 import { withoutTaken } from '../../www/zod/mervalo/repDb/repDbFormula.ts'
-import { hasStepsByRegistration } from '../calculation/adjustments/steps.ts'
 import { calculate, isItalian, type Costs } from '../calculation/calculate.ts'
+import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { followWorkLogic } from '../calculation/italy/automaticCorrections.ts'
 import { copyOfSet, type CopiedSet } from '../costRates/limits.ts'
 import { withRates, type CostRates } from '../costRates/rates.ts'
@@ -15,8 +14,8 @@ import { profileFor, profiles } from '../samples/profiles.ts'
 import type { ServerClient } from '../samples/users.ts'
 import type { Collection, Store } from '../store.ts'
 import type { Contract } from './contract.ts'
-import { deductibleOf } from './deductible.ts'
 import { sampleVehicle } from './fromCase.ts'
+import { followInputs } from './resultBasis.ts'
 import { calculationIn, caseOfContract, passAmountsToCase, passRatesToCase } from './toCase.ts'
 
 export type { Contract } from './contract.ts'
@@ -107,36 +106,22 @@ export function findContract(store: Store, id: unknown, clientId?: string): Cont
   return contract
 }
 
-/** All that a result depends on. Age and mileage are often entered only after it, for the valuation. */
-function inputsOf(contract: Contract): unknown[] {
-  const { profile, positions, italiaOverwrites, costRateFactors, equipment, tires, constructionTime } = contract
-  const { hasWearCalculation = false } = contract.order ?? {}
-  const others = [
-    deductibleOf(contract),
-    (hasWearCalculation || hasStepsByRegistration(contract)) && contract.vehicleDetails.firstRegistration,
-    contract.chosenAlternatives,
-    contract.paintedParts,
-    contract.omittedAdjustments,
-    hasWearCalculation && contract.vehicleDetails.mileage,
-  ]
-  return [profile, positions, italiaOverwrites, costRateFactors, equipment, tires, constructionTime, ...others]
-}
-
 /** Gives the contract as it is stored afterwards. Nothing is stored when `change` throws. */
 export function changeContract(store: Store, id: unknown, change: (contract: Contract) => void): Contract {
   const before = findContract(store, id)
-  const contract = structuredClone(before)
-  change(contract)
+  const changed = structuredClone(before)
+  change(changed)
+  const contract = followPaintMethod(before, changed)
   if (isItalian(contract)) followWorkLogic(before, contract)
   contract.modified = new Date().toISOString()
-  if (contract.result && !isDeepStrictEqual(inputsOf(before), inputsOf(contract))) contract.isResultObsolete = true
+  followInputs(before, contract)
   passRatesToCase(store, before, contract)
   return contractsOf(store).set(contract.id, contract)
 }
 
 /** Calculates a contract and keeps the result, in the contract and in the amounts of its case. */
 export function recalculateContract(store: Store, id: unknown): Contract & { result: Costs } {
-  const stored = findContract(store, id)
+  const { resultBasis: _older, ...stored } = findContract(store, id)
   const contract = { ...stored, result: calculate(stored), isResultObsolete: false }
   contractsOf(store).set(contract.id, contract)
   passAmountsToCase(store, contract)

@@ -1,55 +1,71 @@
 /** What speaks against amounts that were worked out. Whatever shows such an amount, on a page or on paper, asks here. */
-import { isDeepStrictEqual } from 'node:util'
-import type { Doubt, Source } from '../../www/app/calculation/doubts.ts'
+import type { Doubt, RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
+import { calculate } from '../calculation/calculate.ts'
 import { allowedCaseRates } from '../costRates/caseLocks.ts'
+import { lacquerFactorName, withRates } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { otherModelOf } from '../offlineService/followVehicle.ts'
+import { changesSinceResult } from '../offlineService/resultBasis.ts'
 import { calculationIn } from '../offlineService/toCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
+import { paintTypes } from '../samples/paintMethods.ts'
 import type { Store } from '../store.ts'
+import { outdatedValuesIn } from '../valuation/caseResults.ts'
+import { outdatedFiguresIn } from './lookedUp.ts'
 
 /** What is known of a repair, whichever record has its amounts. */
 export interface RepairFacts {
-  /** What has changed since the amounts were worked out, so that they would be others by now. Nothing while they hold. */
-  changes?: { changed?: Source[] }
+  /** What has changed since the amounts were worked out. Nothing while they hold; an empty list when nobody knows. */
+  changed: Source[] | undefined
   lacksAmounts: boolean
   isPaintEstimated: boolean
 }
 
-export function doubtsAboutRepair(record: CaseRecord, contract: Contract, facts: RepairFacts): Doubt[] {
+export function doubtsAboutRepair(record: CaseRecord, contract: Contract, facts: RepairFacts): Doubt<RepairDoubt>[] {
   const model = otherModelOf(record, contract)
   return [
     ...(model ? [{ kind: 'otherModel' as const, model }] : []),
-    ...(facts.changes ? [{ kind: 'outdated' as const, ...facts.changes }] : []),
+    ...(facts.changed ? [{ kind: 'outdated' as const, changed: facts.changed }] : []),
     ...(facts.lacksAmounts ? [{ kind: 'lacksAmounts' as const }] : []),
     ...(facts.isPaintEstimated ? [{ kind: 'noPaintType' as const }] : []),
   ]
 }
 
-/** Rates that were typed into the case reach its contract only with the next calculation. */
-function changesSinceResult(calculation: Calculation, contract: Contract): RepairFacts['changes'] {
-  if (!contract.result) return undefined
-  if (contract.isResultObsolete) return {}
-  const rates = allowedCaseRates(contract, calculation)
-  return isDeepStrictEqual(rates, contract.costRateFactors) ? undefined : { changed: ['rates'] }
+/** Without a paint type the catalogue's counts, which can be dear. An agreed price holds for any paint. */
+export function isPaintEstimated({ repair_parameters }: Calculation, contract: Contract): boolean {
+  if (repair_parameters.lacquerType || !contract.result?.paint) return false
+  const factor = lacquerFactorName(contract.costRateFactors)
+  const prices = paintTypes.map(([type]) => {
+    const costRateFactors = withRates(contract.costRateFactors, { [factor]: { type } })
+    return calculate({ ...contract, costRateFactors }).paint
+  })
+  return new Set(prices).size > 1
 }
 
 /** Of the calculation that the contract holds the positions of. */
-export function doubtsAboutCalculation(record: CaseRecord, contract: Contract | undefined): Doubt[] {
+export function doubtsAboutCalculation(record: CaseRecord, contract: Contract | undefined): Doubt<RepairDoubt>[] {
   const calculation = contract && calculationIn(record, contract)
   if (!calculation) return []
   return doubtsAboutRepair(record, contract, {
-    changes: changesSinceResult(calculation, contract),
+    // Rates that were typed into the case reach its contract only with the next calculation.
+    changed: changesSinceResult(contract, allowedCaseRates(contract, calculation)),
     lacksAmounts: calculation.lacks_amounts === true,
-    isPaintEstimated: Boolean(calculation.result_costs_paint) && !calculation.repair_parameters.lacquerType,
+    isPaintEstimated: isPaintEstimated(calculation, contract),
   })
 }
 
-/** So that everybody is warned of amounts that do not hold, also a colleague on another device. */
-export function withDoubts(store: Store, record: CaseRecord, calculation: Calculation): Calculation {
-  const contract = store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
-  const doubts = doubtsAboutCalculation(record, contract)
-  const outdated = doubts.find(({ kind }) => kind === 'outdated')
-  const outdated_by = outdated && (outdated.changed?.includes('rates') ? 'RATES' : 'CONTRACT')
-  return { ...calculation, doubts, outdated_by, other_model: doubts.find(({ model }) => model)?.model }
+export const doubtsIn = (store: Store, record: CaseRecord, { zav_contract_number }: Calculation): Doubt[] =>
+  doubtsAboutCalculation(record, store.collection<Contract>('contract').get(String(zav_contract_number)))
+
+/** Of what the case's results hold: values that the valuation has found, and figures that were looked up. */
+export function doubtsAboutResults(store: Store, record: CaseRecord): Doubt[] {
+  const found = { oldValue: outdatedValuesIn(record), oldFigure: outdatedFiguresIn(store, record) }
+  const kinds = ['oldValue', 'oldFigure'] as const
+  return kinds.flatMap((kind) => (found[kind].length > 0 ? { kind, amounts: found[kind] } : []))
 }
+
+/** So that everybody is warned of amounts that do not hold, also a colleague on another device. */
+export const withDoubts = (store: Store, record: CaseRecord, calculation: Calculation): Calculation => ({
+  ...calculation,
+  doubts: doubtsIn(store, record, calculation),
+})

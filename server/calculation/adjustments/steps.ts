@@ -1,6 +1,5 @@
 /** Discounts and surcharges that grow with the size of the repair or the age of the vehicle. */
 import { valueOf } from '../../costRates/rates.ts'
-import type { Contract } from '../../offlineService/contract.ts'
 import { dayOfConstructionTime } from '../../offlineService/constructionTime.ts'
 import { yearsSince } from '../age.ts'
 import type { SumName } from '../costs.ts'
@@ -20,9 +19,6 @@ const stepInputs: Record<number, (basis: StepBasis) => number | undefined> = {
     return firstRegistration ? yearsSince(firstRegistration, contract) : undefined
   },
 }
-
-export const hasStepsByRegistration = ({ costRateFactors }: Contract): boolean =>
-  Number(costRateFactors.DiscountRuleFactor?.discountInputFieldName) === 5
 
 /** By `discontResultFieldName`. */
 const stepResults: Record<number, [SumName, sign: number]> = {

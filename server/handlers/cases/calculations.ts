@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import { copyContract } from '../../offlineService/copyContract.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
-import { withDoubts } from '../../results/doubts.ts'
+import { doubtsIn, withDoubts } from '../../results/doubts.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { editCalculation, newCalculation, withParameters } from '../calculationRates/rates.ts'
 import { withCaptureTool } from '../fastTrack/damages.ts'
@@ -73,6 +73,13 @@ export const calculationHandlers: Handlers = {
     POST: (call) => ok({ content: change(call, (record) => copy(call, record)) }),
   },
   caseCalculationsPatch: {
-    PUT: (call) => ok(change(call, (record) => editCalculation(call, record, calculationOf(call, record)))),
+    PUT: (call) =>
+      ok(
+        change(call, (record) => {
+          const calculation = calculationOf(call, record)
+          const edited = editCalculation(call, record, calculation)
+          return { ...edited, doubts: doubtsIn(call.world.store, record, calculation) }
+        }),
+      ),
   },
 }

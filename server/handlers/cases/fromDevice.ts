@@ -5,7 +5,7 @@ import { partiesOf } from '../../offlineService/fromCase.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
 import { isRecord } from '../../records.ts'
 import { isCaseRecord, type CaseRecord } from '../../samples/caseRecord.ts'
-import { keepToLocks, restoreEmptiedWages } from '../calculationRates/rates.ts'
+import { keepToLocks, settleWages } from '../calculationRates/rates.ts'
 import { followInContracts } from '../parties/access.ts'
 import { differsFromEntry } from '../parties/addressBookLink.ts'
 import { followVehicleEdits } from '../vehicle/followEdits.ts'
@@ -22,8 +22,7 @@ const serversOwn = [
   'client_id',
   'pages',
   'endpoints',
-  'outdated_values',
-  'outdated_figures',
+  'doubts',
   'media',
   'dorozodu',
   'inbox',
@@ -84,7 +83,7 @@ export function takeFromDevice(call: Call): { casedata: CaseRecord; hasLockedRat
   const locked = record.calculations.calculations.filter((calculation) => {
     const old = before.calculations.calculations.find(({ id }) => id === calculation.id)
     if (isDeepStrictEqual(old, calculation)) return false
-    if (old) restoreEmptiedWages(call, record, old, calculation)
+    if (old) settleWages(call, record, old, calculation)
     return keepToLocks(call, record, calculation)
   })
   const hasLockedRates = locked.length > 0 || copy.hasLockedRates === true

@@ -1,11 +1,9 @@
 import { escape } from '../../escape.ts'
 import { fail, FileAnswer, ok, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import { resultWithFlags } from '../../results/amounts.ts'
-import { withDoubts } from '../../results/doubts.ts'
-import { outdatedFiguresIn } from '../../results/lookedUp.ts'
+import { doubtsAboutResults, withDoubts } from '../../results/doubts.ts'
 import type { CaseRecord, VehicleNote } from '../../samples/caseRecord.ts'
 import { caseEndpoints, casePages } from '../../samples/workflow.ts'
-import { outdatedValuesIn } from '../../valuation/caseResults.ts'
 import { entriesOf } from '../../valuation/entries.ts'
 import { addCalculationMappings } from '../calculationRates/mappings.ts'
 import { bidsShown } from '../salvage/salvage.ts'
@@ -46,10 +44,10 @@ function getCase(call: Call) {
   const record = caseOf(call)
   record.participants.participants = participantsFor(call, record)
   rememberView(call, record.id)
+  const { calculations } = record
+  calculations.calculations = calculations.calculations.map((own) => withDoubts(call.world.store, record, own))
   if (call.query.offline === 'true') {
     addCalculationMappings(record)
-    const { calculations } = record
-    calculations.calculations = calculations.calculations.map((own) => withDoubts(call.world.store, record, own))
     markOffline(call, record)
   }
   const pages = call.query.additional_sections === 'pages' && { pages: casePages({ id: record.client_id }) }
@@ -57,8 +55,7 @@ function getCase(call: Call) {
     casedata: {
       ...record,
       result: resultWithFlags(record),
-      outdated_values: outdatedValuesIn(record),
-      outdated_figures: outdatedFiguresIn(call.world.store, record),
+      doubts: doubtsAboutResults(call.world.store, record),
       endpoints: caseEndpoints({ id: record.client_id }),
       ...pages,
     },
@@ -72,8 +69,7 @@ function putCase(call: Call) {
   const {
     pages: _pages,
     endpoints: _endpoints,
-    outdated_values: _values,
-    outdated_figures: _figures,
+    doubts: _doubts,
     ...record
   } = call.body as CaseRecord & Record<string, unknown>
   checkLock(call, before, Object.keys(record))

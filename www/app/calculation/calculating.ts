@@ -42,6 +42,8 @@ export function calculating(needs: CalculationNeeds, page: CalculationPage): Cal
     const { content } = answer
     if (!isOk(answer) || !content) throw refusalIn(answer)
     page.calculationResult = content
+    // Where its record can't be read again, the one on the page still belongs to these amounts.
+    Object.assign(page.calculation, { calculated: content.calculated, doubts: content.doubts })
     outdatedAmounts.delete({ id: calculationId })
     outdatedAmounts.deleteRates({ id: calculationId })
     void page.calculationReport.refreshFn()

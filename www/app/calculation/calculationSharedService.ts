@@ -34,7 +34,7 @@ interface Repairer {
   bodyShops: BodyShop[]
 }
 
-type PatchAnswer = CalculationAnswer<Partial<Calculation>> & { hasLockedRates?: boolean }
+type PatchAnswer = Awaited<ReturnType<Services['caseCalculationsService']['patchCalculation']>>
 type Needs = Pick<
   Services,
   | 'caseCalculationsService'
@@ -134,7 +134,9 @@ export class CaseCalculationSharedService {
       return caseCalculationsService.patchCalculation(caseId, calculation.id, operations, recalculateWages)
     })
     if (!isOk(answer)) throw refusalIn(answer)
-    if (calculation.calculated && operations.some(({ path }) => !withoutBearingOnAmounts.has(path!)))
+    // The server can tell whether the amounts would be others now.
+    if (answer.doubts) calculation.doubts = answer.doubts
+    else if (calculation.calculated && operations.some(({ path }) => !withoutBearingOnAmounts.has(path!)))
       outdatedAmounts.addRates(calculation)
     this.#showWages(page, answer.content?.repair_wages)
     return answer

@@ -1,13 +1,47 @@
 /** What an amount was worked out from. */
 export type Source = 'damage' | 'vehicle' | 'rates' | 'excess'
 
+/** Those about a repair, whichever record has its amounts. */
+export type RepairDoubt = 'otherModel' | 'outdated' | 'lacksAmounts' | 'noPaintType'
+
 /** Why an amount does not hold, or not for certain. A server that sends none of these has no doubts. */
-export interface Doubt {
-  kind: 'otherModel' | 'outdated' | 'lacksAmounts' | 'noPaintType'
+export interface Doubt<Kind = RepairDoubt | 'oldValue' | 'oldFigure'> {
+  kind: Kind
   /** The model that it was worked out for, where the case has another vehicle by now. */
   model?: string
-  /** Of an outdated amount: what was changed since. Absent where nobody knows. */
+  /** Of an outdated amount: what was changed since. Empty or absent where nobody knows. */
   changed?: Source[]
-  /** The names of the amounts that are meant. Absent where it is all those of the record that has the doubt. */
+  /** The results of the case that are meant. Absent where it is all amounts of the record that has the doubt. */
   amounts?: string[]
+}
+
+/** Whether one of a case's results would come out differently by now. */
+export const isDoubted = (doubts: Doubt[] | undefined, amount: string): boolean =>
+  doubts?.some(({ amounts }) => amounts?.includes(amount)) ?? false
+
+/** Marked damage that waits on the device makes any amount old, whatever else has changed. */
+export type ShownDoubt = Doubt<Doubt['kind'] | 'unsent'>
+export const withUnsent = (doubts: Doubt[]): ShownDoubt[] => [
+  { kind: 'unsent' },
+  ...doubts.filter(({ kind }) => kind !== 'outdated'),
+]
+
+/** The message keys for each place that shows doubts. */
+export const doubtTexts: Record<'full' | 'inList', Partial<Record<ShownDoubt['kind'], string>>> = {
+  full: {
+    unsent: 'calculation.unsent',
+    otherModel: 'calculation.otherModel',
+    outdated: 'calculation.outdated',
+    lacksAmounts: 'calculation.lacksAmounts',
+    noPaintType: 'calculation.noPaintType',
+    oldValue: 'results.outdatedValues',
+    oldFigure: 'results.outdatedFigures',
+  },
+  inList: {
+    unsent: 'case.overview.calculations.unsent',
+    otherModel: 'case.overview.calculations.otherModel',
+    outdated: 'case.overview.calculations.outdated',
+    lacksAmounts: 'case.overview.calculations.lacksAmounts',
+    noPaintType: 'case.overview.calculations.noPaintType',
+  },
 }

@@ -1,7 +1,9 @@
 import type { Calculation } from '../case/calculationsService.ts'
 import type { StorageService } from '../shell/storageService.ts'
+import type { Doubt, Source } from './doubts.ts'
 
-type Calculated = Pick<Calculation, 'id' | 'calculated' | 'outdated_by'>
+/** Also a position of a condition report. */
+type Calculated = Pick<Calculation, 'id' | 'calculated' | 'doubts'>
 
 const stampOf = ({ calculated }: Calculated): string => String(calculated ?? '')
 const ratesOf = ({ id, calculated }: Calculated): Calculated => ({ id: `${id}/rates`, calculated })
@@ -18,13 +20,27 @@ export class OutdatedAmounts {
     this.#storage = storage
   }
 
-  has(calculation: Calculated): boolean {
-    return calculation.outdated_by === 'CONTRACT' || this.#isNoted(calculation)
+  /** What speaks against the amounts: what the server has found, and the work on this device of which it may not know yet. */
+  doubtsAbout(calculation: Calculated): Doubt[] {
+    const found = calculation.doubts ?? []
+    const noted: Source[] = [
+      ...(this.#isNoted(calculation) ? ['damage' as const] : []),
+      ...(this.#isNoted(ratesOf(calculation)) ? ['rates' as const] : []),
+    ]
+    if (noted.length === 0) return found
+    const changed = new Set([...noted, ...found.flatMap((doubt) => doubt.changed ?? [])])
+    return [{ kind: 'outdated', changed: [...changed] }, ...found.filter(({ kind }) => kind !== 'outdated')]
   }
 
-  /** By marked damage or by rates. */
-  hasAny(calculation: Calculated): boolean {
-    return this.has(calculation) || this.hasRates(calculation)
+  #changesSince(calculation: Calculated): Source[] | undefined {
+    const outdated = this.doubtsAbout(calculation).find(({ kind }) => kind === 'outdated')
+    return outdated && (outdated.changed ?? [])
+  }
+
+  /** By more than its rates: the part selection has something to calculate. */
+  has(calculation: Calculated): boolean {
+    const changed = this.#changesSince(calculation)
+    return changed !== undefined && String(changed) !== 'rates'
   }
 
   #isNoted(calculation: Calculated): boolean {
@@ -38,7 +54,7 @@ export class OutdatedAmounts {
 
   /** Its rates or options were changed, which is told apart from marked damage. */
   hasRates(calculation: Calculated): boolean {
-    return calculation.outdated_by === 'RATES' || this.#isNoted(ratesOf(calculation))
+    return this.#changesSince(calculation)?.includes('rates') ?? false
   }
 
   addRates(calculation: Calculated): void {

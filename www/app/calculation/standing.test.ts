@@ -1,25 +1,22 @@
 import { expect, test } from 'vitest'
-import { adviceOn, isOutdated, type Standing } from './standing.ts'
+import { adviceOn, type Standing } from './standing.ts'
 
 const current: Standing = {
   hasResult: true,
   identificationRequired: false,
-  isResultOutdated: false,
+  isMarked: false,
   isUnsent: false,
-  haveRatesChanged: false,
   unsavedParts: 0,
 }
 
-test.each<[Partial<Standing>, string | undefined, boolean]>([
-  [{}, undefined, false],
-  [{ isResultOutdated: true }, 'outdated', true],
-  [{ haveRatesChanged: true, isResultOutdated: true }, 'ratesChanged', true],
-  [{ isUnsent: true, haveRatesChanged: true }, undefined, true],
-  [{ hasResult: false }, 'notCalculated.Text', false],
-  [{ hasResult: false, isResultOutdated: true }, 'notCalculated.Marked', true],
-  [{ hasResult: false, isResultOutdated: true, unsavedParts: 1 }, 'notCalculated.Text', true],
-  [{ hasResult: false, identificationRequired: true }, 'notIdentified', false],
-])('amounts of which is known %o: the advice is %s, and they count as outdated: %s', (known, advice, isOld) => {
-  const standing = { ...current, ...known }
-  expect([adviceOn(standing), isOutdated(standing)]).toEqual([advice && `calculation.${advice}`, isOld])
+test.each<[Partial<Standing>, string | undefined]>([
+  [{}, undefined],
+  [{ isMarked: true }, undefined],
+  [{ hasResult: false, isMarked: true, isUnsent: true }, undefined],
+  [{ hasResult: false }, 'notCalculated.Text'],
+  [{ hasResult: false, isMarked: true }, 'notCalculated.Marked'],
+  [{ hasResult: false, isMarked: true, unsavedParts: 1 }, 'notCalculated.Text'],
+  [{ hasResult: false, identificationRequired: true }, 'notIdentified'],
+])('for a calculation of which is known %o the advice is %s', (known, advice) => {
+  expect(adviceOn({ ...current, ...known })).toBe(advice && `calculation.${advice}`)
 })

@@ -1,25 +1,18 @@
-/** What bears on whether the amounts on the page still hold. */
+/** What is known of a calculation. */
 export interface Standing {
   hasResult: boolean
   identificationRequired: boolean
-  /** Damage was marked after the calculation. */
-  isResultOutdated: boolean
-  /** Marked damage waits on the device. */
+  /** Damage was marked that no amounts include. */
+  isMarked: boolean
+  /** It waits on the device, and has a notice of its own. */
   isUnsent: boolean
-  haveRatesChanged: boolean
   /** Parts on the sketch that could not be saved. */
   unsavedParts: number
 }
 
-export const isOutdated = ({ isResultOutdated, isUnsent, haveRatesChanged }: Standing): boolean =>
-  isResultOutdated || isUnsent || haveRatesChanged
-
-/** Message key of what the user can do about amounts that are missing or no longer hold. Unsent damage has a notice of its own. */
-export function adviceOn(standing: Standing): string | undefined {
-  const { hasResult, isResultOutdated, unsavedParts } = standing
+/** Message key of what the user has to do before there are amounts for the vehicle. */
+export function adviceOn({ hasResult, isMarked, isUnsent, ...standing }: Standing): string | undefined {
   if (standing.identificationRequired) return 'calculation.notIdentified'
-  if (standing.isUnsent) return undefined
-  if (standing.haveRatesChanged) return 'calculation.ratesChanged'
-  if (hasResult) return isResultOutdated ? 'calculation.outdated' : undefined
-  return `calculation.notCalculated.${isResultOutdated && unsavedParts === 0 ? 'Marked' : 'Text'}`
+  if (hasResult || isUnsent) return undefined
+  return `calculation.notCalculated.${isMarked && standing.unsavedParts === 0 ? 'Marked' : 'Text'}`
 }

@@ -84,10 +84,6 @@ export default {
   'calculation.deductions': ['Deductions without tax', 'Abzüge ohne MwSt.'],
   'calculation.claim': ['After deductions and excess', 'Nach Abzügen und Selbstbeteiligung'],
   'calculation.beforeChanges': ['Before your changes', 'Vor Ihren Änderungen'],
-  'calculation.ratesChanged': [
-    'Rates or options have changed since. Calculate again.',
-    'Sätze oder Optionen wurden seither geändert. Kalkulieren Sie neu.',
-  ],
   'calculation.ratesUnsaved.Title': ['Not calculated', 'Nicht kalkuliert'],
   'calculation.ratesInvalid': [
     'A number under “Labour and paint” or “Options” is too large or too small. It is marked in its field. Correct it and calculate again.',
@@ -120,9 +116,17 @@ export default {
   ],
   'calculation.noPaintType.choose': ['Choose the paint type', 'Lackart wählen'],
   'calculation.outdated': [
-    'These amounts may lack the damage that was marked last. Calculate again.',
-    'In diesen Beträgen fehlen vielleicht die zuletzt markierten Schäden. Kalkulieren Sie neu.',
+    'Changed since this calculation: {sources}. Calculate again.',
+    'Seit dieser Kalkulation geändert: {sources}. Kalkulieren Sie neu.',
   ],
+  'calculation.outdated.unknown': [
+    'This calculation is out of date. Calculate again.',
+    'Diese Kalkulation ist nicht mehr aktuell. Kalkulieren Sie neu.',
+  ],
+  'calculation.source.damage': ['damage', 'Schäden'],
+  'calculation.source.vehicle': ['vehicle', 'Fahrzeug'],
+  'calculation.source.rates': ['rates or options', 'Sätze oder Optionen'],
+  'calculation.source.excess': ['excess', 'Selbstbeteiligung'],
   'calculation.notCalculated.Marked': [
     'The marked damage is saved. Calculate what it costs.',
     'Die markierten Schäden sind gespeichert. Kalkulieren Sie, was sie kosten.',

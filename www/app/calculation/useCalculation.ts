@@ -25,7 +25,7 @@ export function useCalculation(needs: CalculationNeeds, caseData: CaseRecord, ca
     calculation,
     calculationResult: calculation.calculated ? calculation : undefined,
     get isResultOutdated() {
-      return outdatedAmounts.has(page.calculationResult ?? page.calculation)
+      return outdatedAmounts.has(page.calculation)
     },
     ...documentStates(needs, () => page),
     breadCrumbControls: actionButtons(caseData, isZAZVehicle, isZAZCalculation),

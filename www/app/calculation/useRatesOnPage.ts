@@ -1,4 +1,4 @@
-import { computed, inject } from 'vue'
+import { inject } from 'vue'
 import { pageEnteredKey } from '../fields/useOffer.ts'
 import { finishEditing, hasInvalidEntries, saveRefusedAgain } from '../fields/useSaving.ts'
 import type { PageValues } from '../pageValues.ts'
@@ -10,8 +10,7 @@ import { withCalculation } from './services.ts'
 
 /** Lets the calculation page edit rates and options, and keeps its amounts honest about them. */
 export function useRatesOnPage(page: CalculationPage) {
-  const { caseCalculationSharedService, caseService, messageService, outdatedAmounts, state } =
-    withCalculation(useServices())
+  const { caseCalculationSharedService, caseService, messageService, state } = withCalculation(useServices())
   const values = usePageData<Pick<PageValues, 'calculationData' | 'wageLevels' | 'availablePaintMethods'>>()
   const { wageLevels, availablePaintMethods } = values
   const entered = inject(pageEnteredKey, undefined)
@@ -26,8 +25,6 @@ export function useRatesOnPage(page: CalculationPage) {
   editsCopy(values, 'calculationData', () => page.calculation)
 
   return {
-    haveRatesChanged: computed(() => outdatedAmounts.hasRates(page.calculation)),
-
     /** A total without the rate that was just typed would look right, and be wrong. */
     async areRatesSaved(): Promise<boolean> {
       if (hasInvalidEntries()) {

@@ -70,7 +70,7 @@ test('damage and entries that wait on the device go with their calculation, and 
   expect(stored).toHaveProperty([entry])
   await askForDeletion(services, caseId, calculation!)
   expect(purgeContract.mock.calls).toEqual([[Number(calculation!.zav_contract_number)]])
-  expect(services.outdatedAmounts.hasAny(calculation!)).toBe(false)
+  expect(services.outdatedAmounts.doubtsAbout(calculation!)).toEqual([])
   expect(stored).not.toHaveProperty([entry])
 })
 

@@ -1,3 +1,4 @@
+import type { Doubt } from '../calculation/doubts.ts'
 import type { DocumentViewer } from '../dialogs/documentViewer.ts'
 import type { MessageService } from '../dialogs/messageService.ts'
 import { deepMerge, type DataRecord } from '../entities/paths.ts'
@@ -19,12 +20,8 @@ export interface Calculation extends DataRecord {
   not_velmora_calculation?: boolean
   zav_contract_number?: number | string | null
   calculated?: string
-  /** What the server knows to have changed since then. */
-  outdated_by?: 'CONTRACT' | 'RATES'
-  /** The model that its parts are marked on, when the case has another vehicle by now. */
-  other_model?: string
-  /** Of at least one marked part the server knows no price or no time. */
-  lacks_amounts?: boolean
+  /** What the server knows to speak against its amounts. */
+  doubts?: Doubt[]
   capture_tool?: string
   /** The paths of those that change no amount. */
   idle_fields?: string[]
@@ -58,7 +55,7 @@ export interface CaseCalculationsService extends CalculationRequests {
     calculationId: string,
     operations: PatchOperation[],
     recalculateWages?: boolean,
-  ): Promise<CalculationAnswer<Partial<Calculation>>>
+  ): Promise<CalculationAnswer<Partial<Calculation>> & { hasLockedRates?: boolean; doubts?: Doubt[] }>
   calculationCalculate(
     caseId: string,
     calculationId: string,

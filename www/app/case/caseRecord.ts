@@ -1,3 +1,4 @@
+import type { Doubt } from '../calculation/doubts.ts'
 import type { CaseData } from '../entities/case.ts'
 import type { DataRecord } from '../entities/paths.ts'
 import type { Inspection } from './caseService/vehicle.ts'
@@ -60,10 +61,8 @@ export interface CaseRecord extends CaseData {
   valuation?: DataRecord
   media?: DataRecord
   result?: Partial<Record<'calculation' | 'valuation' | 'vehicle', DataRecord>>
-  /** The members of the result that hold what the valuation has found, where it would find something else by now. */
-  outdated_values?: string[]
-  /** The members of `result.vehicle` that the server has found, and for which it would find something else by now. */
-  outdated_figures?: string[]
+  /** What speaks against members of the result: those that the valuation has found, or that were looked up. */
+  doubts?: Doubt[]
   pages?: WorkflowVisibilityItemCollection
 
   dates: CaseDates<Date>

@@ -48,6 +48,7 @@ export default {
   'results.field.costs_downtime': ['Loss of use per day', 'Nutzungsausfall je Tag'],
   'results.field.downtime_group': ['Class', 'Gruppe'],
   'results.field.downtime_group_excluding_age': ['Class regardless of age', 'Gruppe ohne Altersabstufung'],
+  'results.field.price_salvage_gross': ['Salvage value', 'Restwert'],
   'results.field.costs_contingency': ['Standby costs per day', 'Vorhaltekosten je Tag'],
   'results.days': ['days', 'Tage'],
   'results.hint.tax_percentage': [
@@ -81,14 +82,6 @@ export default {
   'results.source.none': [
     'Nothing is calculated yet. Calculate the repair, or enter the amounts by hand.',
     'Es ist noch nichts kalkuliert. Kalkulieren Sie die Reparatur oder erfassen Sie die Beträge von Hand.',
-  ],
-  'results.outdated': [
-    'The calculation was changed after these amounts were worked out. Calculate again before you send the report.',
-    'Die Kalkulation wurde nach diesen Beträgen geändert. Kalkulieren Sie neu, bevor Sie das Gutachten versenden.',
-  ],
-  'results.otherModel': [
-    'The repair was calculated for another vehicle: {model}. Use a new calculation for the case.',
-    'Die Reparatur wurde für ein anderes Fahrzeug kalkuliert: {model}. Verwenden Sie für den Fall eine neue Kalkulation.',
   ],
   'results.outdatedValues': [
     'Details were changed after the valuation. Value the vehicle again.',

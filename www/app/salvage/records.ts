@@ -1,5 +1,5 @@
 /** The salvage data of a case as the server sends them. Points in time are ISO texts, days "YYYY-MM-DD". */
-import type { Doubt } from '../calculation/doubts.ts'
+import type { RepairDoubt } from '../calculation/doubts.ts'
 import type { Option } from '../shell/types.ts'
 import type { FLAGS, MarketId, RequestStatus, ShortKey } from './marketsFormula.ts'
 
@@ -119,7 +119,7 @@ export interface Offer {
   photos: number
 }
 
-export type OfferDoubt = Doubt['kind'] | 'oldValue'
+export type OfferDoubt = RepairDoubt | 'oldValue'
 
 /** What would go to one market, and what is missing for that, as message keys. */
 export interface MarketCheck {

@@ -121,7 +121,7 @@ test('a copy lacks what the amounts of its original lack', async () => {
   const [first, second] = view.caseCalculations!
   outdatedAmounts.addRates(first!)
   for (const { id } of [first!, second!]) await page.copyCalculation(id)
-  expect(view.caseCalculations!.map((calculation) => outdatedAmounts.hasAny(calculation))).toEqual([
+  expect(view.caseCalculations!.map((calculation) => outdatedAmounts.hasRates(calculation))).toEqual([
     true,
     false,
     true,

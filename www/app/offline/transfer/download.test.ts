@@ -135,7 +135,7 @@ test('a calculation for another vehicle says so on the device, too', async () =>
   trip.changeOnServer(({ vehicle_data }) => nameVehicle(vehicle_data, faridBusiness, 'en'))
   expect(await trip.attempt()).toBeUndefined()
   const { content } = await trip.services.caseCalculationsService.getCaseCalculations(trip.caseId)
-  expect(content![0]!.other_model).toBe('Norvan Alva')
+  expect(content![0]!.doubts).toEqual([{ kind: 'otherModel', model: 'Norvan Alva' }])
 })
 
 test('a case without a calculation needs no contract, and the user is told before he leaves', async () => {

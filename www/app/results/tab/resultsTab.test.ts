@@ -8,6 +8,7 @@ import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
 import { faridBusiness } from '../../../../server/vehicleCatalogue/vehicles.ts'
 import { valueThenMistaken } from '../../../../server/valuation/testing/otherVehicle.ts'
 import { valuate } from '../../../../server/valuation/valuate.ts'
+import type { Doubt } from '../../calculation/doubts.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { flagOf, printFlags, type ResultBlock, type TaxType } from '../resultsFormula.ts'
 import { openResults } from '../testing/openResults.ts'
@@ -167,11 +168,11 @@ test('rates that a colleague has changed on his device mark the amounts as outda
   const { tab, services, caseId } = await openResults({
     prepare: ({ calculations }) => (calculations.calculations[0]!.repair_wages.carBody1 = 222),
   })
-  await vi.waitFor(() => expect(tab.doubts.value).toEqual([{ text: 'results.outdated' }]), 15_000)
+  await vi.waitFor(() => expect(tab.doubts.value).toEqual([{ kind: 'outdated', changed: ['rates'] }]), 15_000)
   const { caseCalculationsService: calculations, outdatedAmounts } = services
   const listed = async () => (await calculations.getCaseCalculations(caseId)).content![0]!
   await calculations.calculationCalculate(caseId, (await listed()).id, true)
-  expect(outdatedAmounts.hasAny(await listed())).toBe(false)
+  expect(outdatedAmounts.doubtsAbout(await listed())).toEqual([])
 })
 
 test('amounts that lack a price, or have an estimated one for paint, say so', async () => {
@@ -182,15 +183,15 @@ test('amounts that lack a price, or have an estimated one for paint, say so', as
       delete calculation!.repair_parameters.lacquerType
     },
   })
-  expect(tab.doubts.value).toEqual([{ text: 'calculation.lacksAmounts' }, { text: 'calculation.noPaintType' }])
+  expect(tab.doubts.value).toEqual([{ kind: 'lacksAmounts' }, { kind: 'noPaintType' }])
 })
 
 test('amounts of the vehicle that the case had before are marked as such, until new ones are there', async () => {
   const { tab, world, caseId, dialogs } = await openResults({ prepare: valueThenMistaken })
-  const otherModel = { text: 'results.otherModel', values: { model: 'Norvan Alva' } }
+  const otherModel = { kind: 'otherModel', model: 'Norvan Alva' }
   await expect
     .poll(() => tab.doubts.value, { timeout: 15_000 })
-    .toEqual([otherModel, { text: 'results.outdatedValues' }])
+    .toEqual([otherModel, expect.objectContaining({ kind: 'oldValue' })])
   world.store
     .collection<CaseRecord>('case')
     .update(caseId, (record) => void (record.valuation.results = valuate(record)))
@@ -203,9 +204,12 @@ test('figures that were looked up before vehicle and damage changed are named, a
   await tab.downtimeClick()
   await tab.calculateRepairDuration()
   const cases = world.store.collection<CaseRecord>('case')
-  const outdated = async () => (await services.caseService.get(caseId)).casedata!.outdated_figures
+  const outdated = async () => {
+    const doubts = (await services.caseService.get(caseId)).casedata!.doubts as Doubt[]
+    return doubts.find(({ kind }) => kind === 'oldFigure')?.amounts
+  }
   const printed = () => JSON.stringify(resultsOf({ world, record: cases.get(caseId)!, language: 'en' } as PrintOrder))
-  expect([await outdated(), printed()]).toEqual([[], expect.not.stringContaining('Out of date')])
+  expect([await outdated(), printed()]).toEqual([undefined, expect.not.stringContaining('Out of date')])
 
   cases.update(caseId, ({ vehicle_data }) => nameVehicle(vehicle_data, faridBusiness, 'en'))
   const { id } = changeContract(world.store, selectedContract(world.store, cases.get(caseId)!)!.id, (contract) => {

@@ -1,8 +1,8 @@
 import { computed, shallowRef, watch } from 'vue'
+import type { ShownDoubt } from '../../calculation/doubts.ts'
 import type { Calculation } from '../../case/calculationsService.ts'
 import { valuationChart } from '../../case/view/valuationChart.ts'
 import { LuvanAccordion } from '../../components/luvanAccordion.ts'
-import { readPath } from '../../entities/paths.ts'
 import type { PageValues } from '../../pageValues.ts'
 import { FailedRequest } from '../../shell/serverRequests.ts'
 import { usePrintOptions } from '../print/printOptions.ts'
@@ -15,13 +15,14 @@ import { resultsOf, type Asking } from './results.ts'
 
 export type ResultsPageValues = Pick<PageValues, 'caseData' | 'totalLossOptions' | 'printConfigurationsCollection'>
 
-/** All that the results page does. `saveEntries` gives whether the server has everything that was typed. */
+/** All that the results page does. `saveEntries` gives whether the server has everything that was typed, `doubtsAbout` what speaks against a calculation. */
 export function useResultsTab(
   services: ResultsServices,
   values: ResultsPageValues,
   saveEntries: () => Promise<boolean>,
+  doubtsAbout: (calculation: Calculation) => ShownDoubt[],
 ) {
-  const { caseErrorHandler, currencyLabelService, messageService, outdatedAmounts, state } = services
+  const { caseErrorHandler, currencyLabelService, messageService, state } = services
   const { caseData } = values
   const results = resultsOf(caseData)
   const before = { ...results.valuation, ...results.vehicle }
@@ -94,27 +95,13 @@ export function useResultsTab(
     get hasTotalDiscount() {
       return Boolean(selected.value?.total_discount)
     },
-    /** Why amounts of this page no longer hold. */
-    doubts: computed((): { text: string; values?: Record<string, string> }[] => {
-      const counting = amounts.isCalculated() ? selected.value : undefined
-      const model = counting?.other_model
-      const isPaintGuessed = counting?.result_costs_paint && !readPath(counting, 'repair_parameters.lacquerType')
-      const figures = (caseData.outdated_figures ?? [])
-        .filter(isAsBefore)
-        .map((name) =>
-          services.i18nService.translate(
-            name === 'price_salvage_gross' ? 'case.edit.results.SalvageValue' : `results.field.${name}`,
-          ),
-        )
-      return [
-        ...(model ? [{ text: 'results.otherModel', values: { model } }] : []),
-        ...(counting && outdatedAmounts.hasAny(counting) ? [{ text: 'results.outdated' }] : []),
-        ...(counting?.lacks_amounts ? [{ text: 'calculation.lacksAmounts' }] : []),
-        ...(isPaintGuessed ? [{ text: 'calculation.noPaintType' }] : []),
-        ...(caseData.outdated_values?.some(isAsBefore) ? [{ text: 'results.outdatedValues' }] : []),
-        ...(figures.length > 0 ? [{ text: 'results.outdatedFigures', values: { figures: figures.join(', ') } }] : []),
-      ]
-    }),
+    /** What speaks against amounts of this page. */
+    doubts: computed((): ShownDoubt[] => [
+      ...(amounts.isCalculated() && selected.value ? doubtsAbout(selected.value) : []),
+      ...(caseData.doubts ?? [])
+        .map((doubt) => ({ ...doubt, amounts: doubt.amounts?.filter(isAsBefore) }))
+        .filter((doubt) => doubt.amounts?.length),
+    ]),
     chartData: computed(() =>
       valuationChart({
         claim: results.calculation.claims_amount_gross,

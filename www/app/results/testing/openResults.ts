@@ -34,7 +34,14 @@ export async function openResults({
   await services.navigation.go('inner.case-edit-results-data', { caseId })
   await services.caseService.enterCase(caseId)
   const leftBehind = leaveBehind?.(services, cases.get(caseId)!)
-  const tab = app.run(() => useResultsTab(services, usePageData<ResultsPageValues>(), async () => areEntriesSaved))
+  const tab = app.run(() =>
+    useResultsTab(
+      services,
+      usePageData<ResultsPageValues>(),
+      async () => areEntriesSaved,
+      (calculation) => services.outdatedAmounts.doubtsAbout(calculation),
+    ),
+  )
   await vi.waitUntil(() => office.control.received('rentalCarDocumentMeta').length, { timeout: 15_000, interval: 5 })
   await leftBehind
   return {

@@ -6,6 +6,7 @@ import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
 import { newCaseRecord, type CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
 import { alvaComfort, faridBusiness } from '../../../../server/vehicleCatalogue/vehicles.ts'
+import type { Doubt } from '../../calculation/doubts.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import { keptDraft } from '../../fields/keptDraft.ts'
 import type { MarketId } from '../marketsFormula.ts'
@@ -67,8 +68,11 @@ test('bids for a vehicle that the case no longer has say so, and their list keep
   await advanceTo('cartv', 'READY')
   expect(market('cartv').data.other_vehicle).toBeUndefined()
   await tab.salvage.toggleFavouriteBid(bids()[0]!.getId()!)
-  const outdated = async () => (await services.caseService.get(caseId)).casedata!.outdated_figures
-  expect(await outdated()).toEqual([])
+  const outdated = async () => {
+    const doubts = (await services.caseService.get(caseId)).casedata!.doubts as Doubt[]
+    return doubts.find(({ kind }) => kind === 'oldFigure')?.amounts
+  }
+  expect(await outdated()).toBeUndefined()
   world.store
     .collection<CaseRecord>('case')
     .update(caseId, ({ vehicle_data }) => nameVehicle(vehicle_data, faridBusiness, 'en'))

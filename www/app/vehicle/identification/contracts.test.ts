@@ -42,13 +42,16 @@ test.each([
 test('a calculation that is not for the vehicle of its case says so, on the screen and on paper', async () => {
   const { contract, storedCase, services, identifyAnew } = await openCalculatedCase()
   const otherModel = async () =>
-    (await services.caseCalculationsService.getCaseCalculations(storedCase().id)).content!.map((one) => one.other_model)
+    (await services.caseCalculationsService.getCaseCalculations(storedCase().id)).content!.map(({ doubts }) => doubts)
   const notices = () => JSON.stringify(outdatedNotice(storedCase(), contract(), 'en'))
-  expect([await otherModel(), notices()]).toEqual([[undefined], '[]'])
+  expect([await otherModel(), notices()]).toEqual([[[]], '[]'])
   await identifyAnew(farid)
-  expect([await otherModel(), notices()]).toEqual([['Norvan Alva'], expect.stringContaining('Norvan Alva')])
+  expect([await otherModel(), notices()]).toEqual([
+    [[{ kind: 'otherModel', model: 'Norvan Alva' }]],
+    expect.stringContaining('Norvan Alva'),
+  ])
   await identifyAnew('WNVAL15C7N2055399')
-  expect(await otherModel()).toEqual([undefined])
+  expect(await otherModel()).toEqual([[]])
 })
 
 test('a calculation takes the corrected VIN of the same model', async () => {
@@ -60,7 +63,7 @@ test('a calculation takes the corrected VIN of the same model', async () => {
 test('a calculation takes what is changed in the case, and keeps what was set in itself', async () => {
   const { contract, change, edit } = await openCalculatedCase()
   await edit('vehicle_construction_time', '2020-03-01')
-  expect(contract()).toMatchObject({ constructionTime: 6030, isResultObsolete: true })
+  expect(contract()).toMatchObject({ constructionTime: 6030, isResultObsolete: false })
 
   const own = { constructionTime: 6010, equipment: [999] }
   change(own)

@@ -1,0 +1,55 @@
+/** Whether a contract's result still holds, and if not, what has changed since. */
+import { isDeepStrictEqual } from 'node:util'
+import type { Source } from '../../www/app/calculation/doubts.ts'
+import { calculate } from '../calculation/calculate.ts'
+import type { Costs } from '../calculation/costs.ts'
+import { followPaintMethod } from '../calculation/paintLevels.ts'
+import type { Contract } from './contract.ts'
+
+/** What a result is worked out from, as the user would call it. */
+const inputs = {
+  damage: ['positions', 'italiaOverwrites', 'paintedParts', 'chosenAlternatives'],
+  vehicle: ['eCode', 'constructionTime', 'equipment', 'tires', 'vehicleDetails'],
+  rates: ['profile', 'costRateFactors', 'omittedAdjustments', 'order'],
+  excess: ['insurance'],
+} satisfies Record<Source, (keyof Contract)[]>
+const sources = Object.keys(inputs) as Source[]
+
+const inputsOf = (contract: Contract, of: Source[] = sources): Partial<Contract> =>
+  Object.fromEntries(of.flatMap((source) => inputs[source]).map((name) => [name, contract[name]]))
+
+/** A stored result lacks the members that have no value. */
+const gives = (contract: Contract, result: Costs): boolean =>
+  isDeepStrictEqual(JSON.parse(JSON.stringify(calculate(contract))), JSON.parse(JSON.stringify(result)))
+
+/** A result is out of date only when a new calculation would give another. What it was worked out from is kept until there is one. */
+export function followInputs(before: Contract, contract: Contract): void {
+  if (!contract.result || isDeepStrictEqual(inputsOf(before), inputsOf(contract))) return
+  contract.isResultObsolete = !gives(contract, contract.result)
+  if (!contract.isResultObsolete) delete contract.resultBasis
+  else if (!before.isResultObsolete) contract.resultBasis = inputsOf(before)
+}
+
+/**
+ * What a calculation with these rates would take into account, and the result does not. Nothing while it would give the same; an empty
+ * list when nobody knows.
+ */
+export function changesSinceResult(
+  contract: Contract,
+  costRateFactors = contract.costRateFactors,
+): Source[] | undefined {
+  const { result, isResultObsolete, resultBasis } = contract
+  const hasNewRates = !isDeepStrictEqual(costRateFactors, contract.costRateFactors)
+  const now = hasNewRates ? followPaintMethod(contract, { ...contract, costRateFactors }) : contract
+  if (!result || (hasNewRates ? gives(now, result) : !isResultObsolete)) return undefined
+  if (isResultObsolete && !resultBasis) return []
+  const then = { ...contract, ...resultBasis }
+  // Another paint method numbers the levels anew, which is no other damage.
+  const { positions } = followPaintMethod(then, { ...then, costRateFactors })
+  const without = (source: Source): Contract => ({ ...now, ...inputsOf({ ...then, positions }, [source]) })
+  const changed = sources.filter((source) => !isDeepStrictEqual(without(source), now))
+  if (changed.length < 2) return changed
+  // Some of it may matter to no part, such as a camera behind the windscreen.
+  const costs = calculate(now)
+  return changed.filter((source) => !gives(without(source), costs))
+}

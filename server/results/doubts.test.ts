@@ -1,0 +1,76 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { Doubt } from '../../www/app/calculation/doubts.ts'
+import { door } from '../calculation/testing/testContract.ts'
+import { withRates } from '../costRates/rates.ts'
+import { changeContract, findContract, listContracts, recalculateContract } from '../offlineService/contracts.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import { heatedWindscreen, windscreenDvn } from '../sampleCar/windscreens.ts'
+import { fillWithSamples } from '../samples.ts'
+import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
+import { Store } from '../store.ts'
+import { doubtsIn } from './doubts.ts'
+
+let store: Store
+let contract: Contract
+const cases = () => store.collection<CaseRecord>('case')
+const change = (work: (own: Contract) => unknown): Contract =>
+  changeContract(store, contract.id, (own) => void work(own))
+const inCase = (work: (own: Calculation) => unknown) =>
+  cases().update(contract.caseId!, ({ calculations }) => void work(calculations.calculations[0]!))
+function doubts(): Doubt[] {
+  const record = cases().get(contract.caseId!)!
+  return doubtsIn(store, record, record.calculations.calculations[0]!)
+}
+
+beforeEach(() => {
+  store = new Store(':memory:')
+  fillWithSamples(store)
+  contract = listContracts(store, 'nordlicht').find(({ name }) => name === 'HH-4102')!
+  change(({ positions }) => positions.push({ ...door('E'), processNumber: windscreenDvn, lnr: 900 }))
+  recalculateContract(store, contract.id)
+  return () => store.close()
+})
+
+const addCamera = () => change(({ equipment }) => equipment.push(777))
+const addWindscreen = () => change(({ equipment }) => equipment.push(heatedWindscreen.av))
+const addDoor = () => change(({ positions }) => positions.push({ ...door('E'), lnr: 901 }))
+const typeWage = () => inCase(({ repair_wages }) => (repair_wages.carBody1 = 222))
+
+test.each<[string, (() => unknown)[], Doubt['changed']]>([
+  ['equipment that no part depends on', [addCamera], undefined],
+  ['equipment that a marked part depends on', [addWindscreen], ['vehicle']],
+  ['a marked part beside idle equipment', [addCamera, addDoor], ['damage']],
+  ['a wage in the case beside idle equipment', [typeWage, addCamera], ['rates']],
+  ['several', [addDoor, typeWage, addWindscreen], ['damage', 'vehicle', 'rates']],
+  [
+    'a part that was taken out again',
+    [addDoor, addCamera, () => change(({ positions }) => positions.pop())],
+    undefined,
+  ],
+  [
+    'an excess',
+    [() => change(({ insurance }) => Object.assign(insurance, { coverType: '2', deductible: { amount: 150 } }))],
+    ['excess'],
+  ],
+  [
+    'the paint method, which numbers the levels of the marked parts anew',
+    [() => inCase(({ repair_parameters }) => (repair_parameters.lacquerMethod = { code: 'azt' }))],
+    ['rates'],
+  ],
+])('a result is out of date when another would come out, and names the cause: %s', (_, changes, changed) => {
+  expect(doubts()).toEqual([])
+  for (const work of changes) work()
+  expect(doubts()).toEqual(changed ? [{ kind: 'outdated', changed }] : [])
+  recalculateContract(store, contract.id)
+  expect(findContract(store, contract.id).resultBasis).toBeUndefined()
+})
+
+test.each<[string, Record<string, unknown>, Doubt[]]>([
+  ['by the catalogue', {}, [{ kind: 'noPaintType' }]],
+  ['at an agreed price', { wageMode: 1, wageFlatRate: 800, materialMode: 2, materialFlatRateAbsolute: 300 }, []],
+])('without a paint type, paint %s', (_, rates, expected) => {
+  change((own) => (own.costRateFactors = withRates(own.costRateFactors, { EuroLacquerFactor: rates })))
+  recalculateContract(store, contract.id)
+  inCase(({ repair_parameters }) => delete repair_parameters.lacquerType)
+  expect(doubts()).toEqual(expected)
+})

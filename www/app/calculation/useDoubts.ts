@@ -1,0 +1,13 @@
+import type { Calculation } from '../case/calculationsService.ts'
+import type { Services } from '../services.ts'
+import { withUnsent, type ShownDoubt } from './doubts.ts'
+import { useUnsentDamage } from './useUnsentDamage.ts'
+
+/** For pages that show amounts of calculations: gives what speaks against them, with what only this device knows. */
+export function useDoubts(services: Pick<Services, 'outdatedAmounts' | 'zavZidadInstance'>) {
+  const hasUnsentDamage = useUnsentDamage(services)
+  return (calculation: Calculation): ShownDoubt[] => {
+    const doubts = services.outdatedAmounts.doubtsAbout(calculation)
+    return hasUnsentDamage(calculation) ? withUnsent(doubts) : doubts
+  }
+}
