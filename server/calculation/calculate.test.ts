@@ -421,6 +421,20 @@ test.each<[string, RepairPosition[], number]>([
   expect(calculate(contractWith([replaced(8010), ...more])).hours).toBe(hours)
 })
 
+test.each<[string, RepairPosition[], number[]]>([
+  ['a cover with its grille', [replaced(1010), replaced(1050)], [389, 1.6]],
+  ['the grille of a cover that stays', [replaced(1050)], [46.2, 0.2]],
+  [
+    'a price and a time entered for the grille',
+    [replaced(1010), { ...replaced(1050), price: 30, manualWorkTime: 1, time: 1 }],
+    [419, 2.6],
+  ],
+  ['a mirror with the cap of the other side', [replaced(5190), replaced(5201)], [285.8, 0.7]],
+])('a part that comes with another is not paid again: %s', (_, positions, expected) => {
+  const { parts: price, hours } = calculate(contractWith(positions))
+  expect([price, hours]).toEqual(expected)
+})
+
 test('additionally required work can be listed without its amounts', () => {
   const rates = general({ withoutValuesOfAdditionallyRequiredPositions: true })
   const { hours, lines } = calculate(contractWith([replaced(8010)], rates))

@@ -4,6 +4,7 @@ import { entryOf } from '../joinTables.ts'
 import { additionalWork, outsideWork, supplyNames, workByPiece } from '../sampleCar/furtherWork.ts'
 import { planNameOf } from '../sampleCar/maintenancePlans.ts'
 import type { CarPart } from '../sampleCar/parts.ts'
+import { dvnsOf } from '../sampleCar/records.ts'
 import { carParts, carWork, type PartWork } from '../sampleCar/sampleCar.ts'
 import { inputTypes } from './inputTypes.ts'
 import { correctionNames } from './italy/correctionNames.ts'
@@ -28,6 +29,15 @@ export const partOf = ({ processNumber }: RepairPosition): PartWork | undefined 
 export function carPartOf(position: RepairPosition): CarPart | undefined {
   const part = partOf(position)
   return part && carParts.get(part.side === 'R' ? part.dvn - 1 : part.dvn)
+}
+
+/** The smaller parts that come with a new one. Of a pair each side has those of its own side. */
+export function partsWithin(processNumber: number): number[] {
+  const side = carWork.get(processNumber)?.side
+  const contained = carPartOf({ type: inputTypes.GRAPHICAL, processNumber })?.includes ?? []
+  return contained
+    .flatMap((left) => dvnsOf(carParts.get(left)!))
+    .filter((number) => !side || (carWork.get(number)?.side ?? side) === side)
 }
 
 /** Optional work that the user has taken has no process number, only that of its text. */

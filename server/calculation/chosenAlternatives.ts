@@ -5,14 +5,16 @@ import { alternativesOf, type AlternativePart } from '../sampleCar/alternatives.
 import type { PartWork } from '../sampleCar/partWork.ts'
 import { partOf } from './catalogue.ts'
 import { partFor, type PartInputs } from './contractParts.ts'
+import { comesWithAnother } from './relatedWork.ts'
 import { isTyre } from './tyres.ts'
 
 /** Tyres are chosen by their size and make. */
 export const alternativesFor = (contract: PartInputs, part: PartWork): AlternativePart[] =>
   isTyre({ processNumber: part.dvn }) ? [] : alternativesOf(partFor(contract, part))
 
-/** The part in whose place another may come. A price that the user has set stays, so that there is none. */
+/** The part in whose place another may come. There is none where the user has set a price, or the part comes with another. */
 function replaceablePart(position: RepairPosition, contract: Contract): PartWork | undefined {
+  if (comesWithAnother(position, contract)) return undefined
   const price = typedOver(position, contract).price ?? position.price ?? null
   return position.repairCode === 'E' && price === null ? (partOf(position) ?? undefined) : undefined
 }

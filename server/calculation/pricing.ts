@@ -7,6 +7,7 @@ import { entryOf } from '../joinTables.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { isListedNumber } from '../sampleCar/windscreens.ts'
 import { planHours } from '../sampleCar/maintenancePlans.ts'
+import { withNote } from '../language.ts'
 import { listedWorkOf, nameOf, outsideWorkOf, partOf } from './catalogue.ts'
 import { partFor } from './contractParts.ts'
 import type { Amounts, Block, CostLine } from './costs.ts'
@@ -18,7 +19,7 @@ import { cents, percentOf } from './money.ts'
 import { listedHours, nearestUnit, withTypedUnits } from './listedTimes.ts'
 import { listedFor } from './modelSeries.ts'
 import { isPainting, paintingOf } from './paint.ts'
-import { isWanted } from './relatedWork.ts'
+import { comesWithAnother, isWanted } from './relatedWork.ts'
 import { tyreWorkOf } from './tyres.ts'
 import { discountOf, entered, hoursOf, labourOf } from './work.ts'
 
@@ -56,12 +57,20 @@ function fittedPartOf(position: RepairPosition, contract: Contract) {
   return part && listedFor(position, contract, partFor(contract, part))
 }
 
+/** A part that has come with another costs what the user has entered. */
+const includedIn = (position: RepairPosition, { costRateFactors }: Contract) => ({
+  ...goodsOf(position),
+  ...labourOf(position, hoursOf(position, 0), costRateFactors),
+  name: withNote(nameOf(position), { en: 'included', de: 'enthalten' }),
+})
+
 const fromCatalogue: Pricing = (position, contract) => {
   const rates = contract.costRateFactors
   if (isPainting(position)) return [paintingOf(position, contract)]
   const [part, listed] = [fittedPartOf(position, contract), listedWorkOf(position)]
   const tyre = tyreWorkOf(position, contract)
   const code = position.repairCode === 'R' && position.withPart ? 'E' : (position.repairCode ?? '')
+  if (code === 'E' && comesWithAnother(position, contract)) return [includedIn(position, contract)]
   const price = code === 'E' && part ? part.price : listed?.price
   const listedTime = listedHours(part?.hours[code] ?? tyre?.hours[code] ?? listed?.hours, contract)
   const hours = hoursOf(position, listedTime)

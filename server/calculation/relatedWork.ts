@@ -3,7 +3,7 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { workWithPaint } from '../../www/zod/zaziduvarureriv/controller/positionsController/automaticPaintFormula.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { paintLevels, repairCodes } from '../sampleCar/records.ts'
-import { carPartOf, listedWork, listedWorkOf } from './catalogue.ts'
+import { carPartOf, listedWork, listedWorkOf, partsWithin } from './catalogue.ts'
 import { inputTypes } from './inputTypes.ts'
 import { isPainting } from './paint.ts'
 import { onScaleOf } from './paintLevels.ts'
@@ -27,6 +27,11 @@ const replacedParts = (positions: readonly RepairPosition[]): number[] =>
   positions
     .filter((position) => position.repairCode === 'E' && isWanted(position))
     .map(({ processNumber }) => Number(processNumber))
+
+export const comesWithAnother = (
+  { processNumber }: RepairPosition,
+  { positions }: Pick<Contract, 'positions'>,
+): boolean => replacedParts(positions).some((parent) => partsWithin(parent).includes(Number(processNumber)))
 
 /** By the one rule for paint that comes by itself; not where the user has taken it out. */
 function impliedPaint(contract: Implying): RepairPosition[] {

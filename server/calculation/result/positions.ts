@@ -2,9 +2,7 @@
 import type { ResultBlock, ResultRow, ResultTree } from '../../../www/zod/calcResult/model/records.ts'
 import { isPrePress } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetails/variantFormula.ts'
 import { lacquerFactorName } from '../../costRates/rates.ts'
-import { dvnsOf } from '../../sampleCar/records.ts'
-import { carParts, carWork } from '../../sampleCar/sampleCar.ts'
-import { nameOf, partOf } from '../catalogue.ts'
+import { nameOf, partOf, partsWithin } from '../catalogue.ts'
 import type { Block, CostLine, Costs } from '../costs.ts'
 import { dentMethodOf, isPressingPriced } from '../hail.ts'
 import { countedDentsOf, isHailRepair } from '../hail/dentWork.ts'
@@ -260,22 +258,16 @@ function lacquerBlock({ lines }: Costs, writer: Writer) {
   )
 }
 
-/** By the new part: the smaller ones that come with it. Of a pair each side has those of its own side. */
+/** By the new part: the smaller ones that come with it. */
 export function combinationsOf({ lines }: Costs, { language, say }: Writer): ResultTree['partCombinations'] {
   const entries = lines.flatMap(({ position: { processNumber, repairCode } }) => {
-    const dvn = Number(processNumber)
-    const side = carWork.get(dvn)?.side
-    const part = carParts.get(side === 'R' ? dvn - 1 : dvn)
-    if (repairCode !== 'E' || !part?.includes.length) return []
-    const contained = part.includes
-      .flatMap((left) => dvnsOf(carParts.get(left)!))
-      .filter((number) => !side || (carWork.get(number)?.side ?? side) === side)
+    const contained = repairCode === 'E' ? partsWithin(Number(processNumber)) : []
     const listData = contained.map((number) => ({
       processNo: String(number),
       description: textIn(language, nameOf({ type: 1, processNumber: number })),
       total: say('included', 'enthalten'),
     }))
-    return [[`${dvn}E`, { listData }] as const]
+    return listData.length > 0 ? [[`${processNumber}E`, { listData }] as const] : []
   })
   return Object.fromEntries(entries)
 }
