@@ -115,6 +115,24 @@ test('the surcharge that a tyre has from the Italian result is no discount, and 
   }
 })
 
+test('the price of a tyre that was entered last counts, wherever that was', () => {
+  const tyres = () => positionsData.currentPositions.map(({ price }) => price ?? null)
+  const work = [graphical(1234, 'E', { price: 180 }), graphical(1235, 'E', { price: 180 })]
+  tiresData.axles = { 0: { mreiLnr: 1, priceMan: 120 } }
+  loadPositions(...work)
+  open()
+  expect([find('tirePrice1').value, find('tireOwnPrice1l').textContent]).toEqual(['180,00', ''])
+  enter('tirePrice1', '150')
+  confirm()
+  expect([tiresData.axles[0]?.priceMan, tyres()]).toEqual([150, [null, null]])
+
+  loadPositions(work[0]!, graphical(1235, 'E'))
+  open()
+  expect([find('tirePrice1').value, find('tireOwnPrice1l').textContent]).toEqual(['150,00', 'Price: 180,00'])
+  confirm()
+  expect([tiresData.axles[0]?.priceMan, tyres()]).toEqual([150, [180, null]])
+})
+
 test('a tyre that no drawing has brought yet is named like its part', async () => {
   tiresData.dvnPos = { LO_0: 77 }
   answeringPage(({ action, dvn }) =>

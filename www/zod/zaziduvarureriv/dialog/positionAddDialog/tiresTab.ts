@@ -13,9 +13,11 @@ import { AxleChoices } from './tiresTab/axles.ts'
 import { labelOf, placeOf, tireCodes, tireRows, type TireRow } from './tiresTab/rows.ts'
 import {
   createTireRepairOptions,
+  dropOwnPrices,
   dvnOf,
   initTirePosition,
   isReplaced,
+  showPrices,
   showStoredWork,
   submitTirePosition,
 } from './tiresTab/wheels.ts'
@@ -28,11 +30,8 @@ const heading = (name: string): string => message(`vehicleSelection.lbl.${name}`
 const priceHeading = (): string => `${heading('tireExFactoryPrice')} (${localizationData.currency})`
 
 function createTireRow(row: TireRow): Markup {
-  const { code, axle } = row
-  const price = inputHelper.createCurrencyInput(`tirePrice${code}`, null, {
-    value: tiresData.axles?.[axle]?.priceMan,
-    min: 0,
-  })
+  const { code } = row
+  const price = inputHelper.createCurrencyInput(`tirePrice${code}`, null, { min: 0 })
   const options = [row.wheels[0], row.wheels[1]].map(
     (wheel, side) =>
       markup`<td data-label="${heading(side === 0 ? 'left' : 'right')}">${wheel && createTireRepairOptions(row, wheel)}</td>`,
@@ -93,6 +92,7 @@ function submitTires(choices: AxleChoices): boolean {
     const record = choices.recordOf(row)
     if (record) tiresData.axles[row.axle] = { ...record, priceMan }
     else delete tiresData.axles[row.axle]
+    dropOwnPrices(row)
     row.wheels.forEach((wheel, index) => submitTirePosition(row, wheel, discounts[index]!))
   }
   tiresData.modified = true
@@ -113,8 +113,13 @@ function initTires(panel: HTMLElement): BuiltTab {
   }
   const choices = new AxleChoices(panel, tiresData.axles)
   for (const wheel of wheels) initTirePosition(wheel)
+  tireRows.forEach(showPrices)
   loadParts().catch((error: unknown) => console.warn('The tyre parts were not loaded', error))
-  return { submit: () => submitTires(choices), updateCommonPos: () => wheels.forEach(showStoredWork) }
+  const updateCommonPos = (): void => {
+    wheels.forEach(showStoredWork)
+    tireRows.forEach(showPrices)
+  }
+  return { submit: () => submitTires(choices), updateCommonPos }
 }
 
 export const tiresTab: TabContent = { create: createTiresPanel, init: initTires }

@@ -29,6 +29,7 @@ export function createTireRepairOptions(row: TireRow, wheel: Wheel): Markup | fa
   if (!dvnOf(wheel)) return false
   const id = `tireDiscount${wheel.suffix}`
   return markup`<div class="zidAdTireWorks">${tireCodes.map((code) => createTireRcCheckbox(row, wheel, code))}</div>
+    <div id="tireOwnPrice${wheel.suffix}" class="zidAdInputHint"></div>
     <div id="tireDiscRow${wheel.suffix}" class="zidAdTireDiscount" hidden><label for="${id}">${message('mervalo.lbl.Discount')}${colon()} </label>${inputHelper.createPercInput(id, null, { disabled: configurationData.readOnly, min: 0, max: 100 })}%</div>`
 }
 
@@ -57,6 +58,40 @@ export function showStoredWork(wheel: Wheel): void {
   const discount = replacement && ownDiscountOf(replacement)
   const text = String(use('zod.util.formattingHelper').formatFloat(discount, inputHelper.percentageDecimalPlaces, true))
   if (text !== field.defaultValue) field.value = field.defaultValue = text
+}
+
+const replacementOf = (wheel: Wheel): RepairPosition | undefined => {
+  const dvn = dvnOf(wheel)
+  return (dvn && positionsData.getPositionByDvnAndRc(dvn, 'E')) || undefined
+}
+
+/** A price may have been entered for a single tyre, in the damage list. The axle's field shows it unless its tyres differ. */
+export function showPrices({ code, axle, wheels }: TireRow): void {
+  const { formatCurrency } = use('zod.util.formattingHelper')
+  const ofAxle = tiresData.axles?.[axle]?.priceMan ?? null
+  const tires = wheels.map((wheel) => ({ wheel, replacement: replacementOf(wheel) }))
+  const prices = new Set(tires.flatMap(({ replacement }) => (replacement ? [replacement.price ?? ofAxle] : [])))
+  const field = find(`tirePrice${code}`)
+  const text = String(formatCurrency(prices.size === 1 ? [...prices][0] : ofAxle))
+  if (text !== field.defaultValue) field.value = field.defaultValue = text
+  for (const { wheel, replacement } of tires) {
+    const hint = document.getElementById(`tireOwnPrice${wheel.suffix}`)
+    const own = prices.size > 1 ? formatCurrency(replacement?.price) : ''
+    if (hint) hint.textContent = own && `${message('vehicleSelection.lbl.tireExFactoryPrice')}${colon()} ${own}`
+  }
+}
+
+/** The price that was entered last counts: after that of the axle no tyre has one of its own. */
+export function dropOwnPrices({ code, wheels }: TireRow): void {
+  const { value, defaultValue } = find(`tirePrice${code}`)
+  if (value === defaultValue) return
+  const { getPositionForModification, modifyPosition } = use('zod.controller.positionsController')
+  for (const replacement of wheels.map(replacementOf)) {
+    if ((replacement?.price ?? null) === null) continue
+    const copy = getPositionForModification(replacement!.internalId!)!
+    copy.price = null
+    modifyPosition(copy, true)
+  }
 }
 
 export function initTirePosition(wheel: Wheel): void {
