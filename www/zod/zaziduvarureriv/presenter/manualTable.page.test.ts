@@ -194,9 +194,11 @@ test('other work keeps its name and number, and needs new values', async () => {
   ])
 })
 
-test('nothing of the former work counts unseen', async () => {
+test.each(['E', 'N'])('nothing of the former work %s counts unseen', async (code) => {
   const members = ['amount', 'discountPercentage', 'nfaPercentage', 'partNumber', 'price']
-  open(line('Part', 'E', '1000', { amount: 3, discountPercentage: 10, nfaPercentage: 50, partNumber: 'X', price: 100 }))
+  open(
+    line('Part', code, '1000', { amount: 3, discountPercentage: 10, nfaPercentage: 50, partNumber: 'X', price: 100 }),
+  )
   changeCode('Part', '/')
   await userEvent.fill(input('Part', 'Price'), '40')
   await userEvent.fill(input('Part', 'Working time'), '1')

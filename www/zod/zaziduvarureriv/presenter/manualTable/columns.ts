@@ -1,5 +1,6 @@
 /** What the rows show: a column for each kind of value, filled as the repair code needs it. */
 import { message } from '../../../global/zavInstance.ts'
+import { inputTypes } from '../../enum/inputTypes.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { commonFieldData } from '../../model/commonFieldData.ts'
 import type { FieldName } from '../../model/fields.ts'
@@ -74,6 +75,10 @@ export function fieldsInCell(field: FieldName, { repairCode }: RepairPosition): 
 
 export const fieldsInRow = (position: RepairPosition): FieldName[] =>
   manualTable.getDataPerRc(position.repairCode).flatMap((field) => fieldsInCell(field, position))
+
+/** Of every kind of work. */
+export const fieldsInRows = (): FieldName[] =>
+  [...Object.keys(fieldsByCode), 'L'].flatMap((repairCode) => fieldsInRow({ type: inputTypes.MANUAL, repairCode }))
 
 export const contents = {
   getColumns: () => columns,

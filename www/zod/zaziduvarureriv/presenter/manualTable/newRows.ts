@@ -8,7 +8,7 @@ import type { RepairPosition } from '../../model/records.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
 import { isOnPage } from '../damageScope/editing.ts'
 import { modifiedClass } from '../damageScope/keptInput.ts'
-import { fieldsInRow } from './columns.ts'
+import { fieldsInRow, fieldsInRows } from './columns.ts'
 import { endSearch, showRows } from './filtering.ts'
 import { codeId, createHtmlForRow, prefixOf, rowId } from './rowCells.ts'
 import { manualTable, type ManualTable } from './types.ts'
@@ -73,7 +73,6 @@ export const newRows = {
     const position = manualTable.getPosById(internalId)
     const code = (document.getElementById(codeId(internalId)) as HTMLSelectElement).value
     const changed = manualTable.addToModifiedPosition(position)
-    const formerFields = fieldsInRow(changed)
     changed.repairCode = code
     changed.workPositionNumber ??= position.workPositionNumber ?? manualTable.getNextWorkNumber(internalId)
     manualTable.fieldStates[internalId] = { repairCode: 'M' }
@@ -83,8 +82,8 @@ export const newRows = {
     const fresh: RepairPosition = controller().createNewManualPosition(code)
     const empty: RepairPosition = { ...fresh, internalId, processName, workPositionNumber }
     document.getElementById(rowId(internalId))!.replaceWith(createHtmlForRow(empty))
-    // A quantity or a discount that the new work has no field for would count unseen.
-    for (const { field } of formerFields.map((name) => commonFieldData[name]))
+    // What the new work has no field for would count unseen: a quantity, too, that only the details of the former work show.
+    for (const { field } of fieldsInRows().map((name) => commonFieldData[name]))
       if (field) changed[field] = empty[field] ?? null
     pointOutMissing(false)
     for (const field of fieldsInRow(changed))
