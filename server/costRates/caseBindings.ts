@@ -181,29 +181,20 @@ function reduction(type: string, percent: string, amount: string, group: string,
 
 const [singleItems, oneTotal] = [1, 2]
 
-/** A case shows either the total or the items, and only what it shows counts, but for items that the web shows `besideTotal`. */
-function singleOrTotal(name: string, total: Reduction, items: Reduction[], besideTotal = false): Binding {
-  const shownFor = (code: unknown): Reduction[] => (code === singleItems ? items : [total])
-  return {
-    read(rates, usualVat) {
-      const code = !total.isSet(rates) && items.some(({ isSet }) => isSet(rates)) ? singleItems : oneTotal
-      return Object.assign(
-        { [choice(name)]: code },
-        ...shownFor(code).map(({ read }) => read(rates, usualVat)),
-      ) as Values
-    },
-    write(values, rates) {
-      const changes: CostRates = {}
-      const shown = shownFor(values[choice(name)])
-      const keepsItems = besideTotal && shown.includes(total) && [rates, total.write(values, rates)].every(total.isSet)
-      for (const own of keepsItems ? shown : [total, ...items]) {
-        const written = own.write(shown.includes(own) ? values : {}, rates)
-        for (const [group, factor] of Object.entries(written)) changes[group] = { ...changes[group], ...factor }
-      }
-      return changes
-    },
-  }
-}
+/**
+ * Total and items add up, in a case as on the web, and the case shows each of them that is entered. The choice only says which empty
+ * fields it offers, so that a look at the others changes nothing.
+ */
+const singleOrTotal = (name: string, total: Reduction, items: Reduction[]): Binding[] => [
+  total,
+  ...items,
+  {
+    read: (rates) => ({
+      [choice(name)]: !total.isSet(rates) && items.some(({ isSet }) => isSet(rates)) ? singleItems : oneTotal,
+    }),
+    write: () => ({}),
+  },
+]
 
 const discountOf = (type: string, field: string, group: string, rate: string): Reduction =>
   reduction(`selAppreciation${type}`, `${field}DiscountPercentage`, `${field}DiscountAmount`, group, rate)
@@ -251,7 +242,6 @@ const discounts = singleOrTotal(
     discountOf('Parts', 'parts', parts, 'discount'),
     discountOnLabour,
   ],
-  true,
 )
 
 const newForOldOf = (type: string, field: string, group: string): Reduction =>
@@ -340,8 +330,8 @@ export const bindings: Binding[] = [
   number(repair('procurementCostsAlignmentBrackets'), parts, 'bracketSetProcurementCost'),
   number(repair('rentingCostsAlignmentBrackets'), parts, 'bracketSetRentCost'),
   number('vehicle_transfer_costs', general, 'vehicleTransferCost'),
-  discounts,
-  newForOld,
+  ...discounts,
+  ...newForOld,
   appreciation,
   plain((use) => numberOf(use) ?? 0)(choice('selValueImprovement'), general, 'appreciationUse'),
   number(repair('totalPredamageAmount'), general, 'preDamageTotal'),

@@ -89,7 +89,12 @@ test.each<[string, CaseRates, Fields]>([
     { ...typed({ procurementCosts: 30 }), vehicle_transfer_costs: 100 },
     { additional: 142.24 },
   ],
-  ['a discount on the total', typed({ discountPercentage: 10, partsDiscountPercentage: 50 }), { net: 1139.76 }],
+  ['a discount on the total', typed({ discountPercentage: 10 }), { net: 1139.76 }],
+  [
+    'discounts on the total and on parts',
+    typed({ discountPercentage: 10, partsDiscountPercentage: 50 }),
+    { net: 858.85 },
+  ],
   [
     'a discount as an amount',
     typed({ discountPercentage: 10, discountAmount: 66.4 }, { selDiscount: 1 }),
@@ -97,17 +102,10 @@ test.each<[string, CaseRates, Fields]>([
   ],
   [
     'single discounts',
-    typed(
-      { discountPercentage: 10, partsDiscountAmount: 12, repairWageDiscountPercentage: 50 },
-      { selDiscountSingleTotal: 1, selAppreciationParts: 1 },
-    ),
+    typed({ partsDiscountAmount: 12, repairWageDiscountPercentage: 50 }, { selAppreciationParts: 1 }),
     { parts: 600, labor: 161.2, totalDiscount: 0 },
   ],
-  [
-    'new for old on parts',
-    typed({ partsNFOPercent: 50 }, { selNFOSingleTotal: 1 }),
-    { net: 1266.4, claim: { net: 960.4, gross: 1142.88 } },
-  ],
+  ['new for old on parts', typed({ partsNFOPercent: 50 }), { net: 1266.4, claim: { net: 960.4, gross: 1142.88 } }],
   ['an appreciation', typed({ totalValueImprovementAmount: 66.4 }), { claim: { net: 1200 } }],
   [
     'one that is only stated',
@@ -146,20 +144,30 @@ test('the report leads from the repair cost to the claim', () => {
 })
 
 test('rates that a case cannot show outlive its calculation', () => {
-  const rates = withRates(standardRates(), {
-    CalculationFactor: { discount: percent(3) },
-    SparePartFactor: { discount: percent(5) },
-    EuroLacquerFactor: { materialMode: 4 },
-  })
+  const rates = withRates(standardRates(), { EuroLacquerFactor: { materialMode: 4 } })
   const calculation = fillParameters(typed({}, {}, wagesFor(typed({}), rates)), rates, vat)
-  expect(calculation.repair_parameters).toMatchObject({ discountPercentage: 3, lacquerMethod: { code: 'euro' } })
+  expect(calculation.repair_parameters).toMatchObject({ lacquerMethod: { code: 'euro' } })
   expect(withCaseRates(rates, calculation, vat)).toEqual(rates)
+})
 
-  calculation.repair_parameters.discountPercentage = 4
-  const changed = withCaseRates(rates, calculation, vat)
-  expect(changed).toEqual(withRates(rates, { CalculationFactor: { discount: percent(4) } }))
+test('discounts on total and parts stand both in the case, and a look at single items or at the total changes none', () => {
+  const rates = withRates(standardRates(), {
+    CalculationFactor: { discount: percent(3), newForOld: percent(10) },
+    SparePartFactor: { discount: percent(5), newForOld: percent(20) },
+  })
+  const calculation = typed({})
+  passChangedRates(calculation, standardRates(), rates, vat)
+  expect(calculation.repair_parameters).toEqual({
+    ...{ discountPercentage: 3, partsDiscountPercentage: 5 },
+    ...{ totalNFOPercent: 10, partsNFOPercent: 20 },
+  })
+  for (const code of [1, 2]) {
+    Object.assign(calculation.additional_parameters, { selDiscountSingleTotal: code, selNFOSingleTotal: code })
+    expect(withCaseRates(rates, calculation, vat)).toEqual(rates)
+  }
   calculation.repair_parameters.discountPercentage = null
-  expect(withCaseRates(changed, calculation, vat).SparePartFactor?.discount).toEqual(percent(null))
+  const emptied = withRates(rates, { CalculationFactor: { discount: percent(null) } })
+  expect(withCaseRates(rates, calculation, vat)).toEqual(emptied)
 })
 
 test('a case and its body shops count the time units of the contract, but for wages that were typed in others', () => {

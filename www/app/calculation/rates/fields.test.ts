@@ -81,3 +81,11 @@ test.each([
 ])('%s with %j', (section, choices, names) => {
   expect(numbers(optionSections(record(choices))[text(section)]!.flat())).toEqual(names)
 })
+
+test.each([
+  ['NewForOld', { selNFOSingleTotal: 2 }, { partsNFOPercent: 5 }, ['totalNFOPercent', 'partsNFOPercent']],
+  ['Discounts', { selDiscountSingleTotal: 1 }, { discountPercentage: 3 }, ['discountPercentage']],
+  ['Discounts', { selDiscountSingleTotal: 1, selDiscount: 1 }, { discountPercentage: 3 }, []],
+])('of %s with %j also what is entered elsewhere shows: %j', (section, choices, entries, names) => {
+  expect(numbers(optionSections(record(choices, entries))[text(section)]!.flat())).toEqual(names)
+})

@@ -47,7 +47,7 @@ const procurementFields = [
   number('vehicleTransferCosts', 'vehicle_transfer_costs', 'amount'),
 ]
 
-/** Something that is taken off: how it is given, and the fields of its percentage and its amount. */
+/** Something that is taken off: how it is given, which also names it, and the fields of its percentage and its amount. */
 type Reduction = [label: string, list: ListName, type: string, percent: string, amount: string]
 
 const [inPercent, asAmount] = [0, 1]
@@ -71,16 +71,6 @@ const singleNewForOld: Reduction[] = [
   ['NfOPaint', 'selLacquerNFO', 'selLacquerNFO', 'lacquerNFOPercent', 'lacquerNFOAmount'],
   ['NfOSpareParts', 'selPartsNFO', 'selPartsNFO', 'partsNFOPercent', 'partsNFOAmount'],
 ]
-
-function newForOldRows(calculation: Calculation): Field[][] {
-  const path = choice('selNFOSingleTotal')
-  const code = codeAt(calculation, path)
-  const shown = [...(code === oneTotal ? [totalNewForOld] : []), ...(code === singleItems ? singleNewForOld : [])]
-  return [
-    [select('NfOScope', path, 'selNFOSingleTotal')],
-    ...shown.map((own) => reductionFields(calculation, own, inPercent)),
-  ]
-}
 
 const discount = (label: string, list: ListName, type: string, field: string): Reduction => [
   label,
@@ -117,23 +107,47 @@ const otherDiscounts = [
   discount('DiscountLaborRates', 'appreciationTypeLabour', 'Wages', 'repairWage'),
 ]
 
-function discountRows(calculation: Calculation): Field[][] {
-  const path = choice('selDiscountSingleTotal')
-  const code = codeAt(calculation, path)
-  const items = [...(paintDiscounts[codeAt(calculation, paintMaterialPath) ?? -1] ?? []), ...otherDiscounts]
-  return [
-    [select('DiscountScope', path, 'selDiscountSingleTotal')],
-    ...(code === oneTotal ? [reductionFields(calculation, totalDiscount, inPercent)] : []),
-    ...(code === singleItems ? items.map((own) => reductionFields(calculation, own)) : []),
-  ]
+const discountsOf = (calculation: Calculation): Reduction[] => [
+  ...(paintDiscounts[codeAt(calculation, paintMaterialPath) ?? -1] ?? []),
+  ...otherDiscounts,
+]
+
+/** Those by which something is taken off, by their names. */
+export function reductionsIn(calculation: Calculation): string[] {
+  const all = [totalNewForOld, ...singleNewForOld, totalDiscount, ...discountsOf(calculation)]
+  return all.flatMap(([, , type, percent, amount]) => {
+    const name = codeAt(calculation, choice(type)) === asAmount ? amount : percent
+    return Number(valueAt(calculation, repair(name))) ? [type] : []
+  })
 }
 
+/** Total and items add up. So the choice offers the ones or the other, and `entered` names those that show in any case. */
+function reductionRows(
+  calculation: Calculation,
+  scope: Field,
+  entered: ReadonlySet<string>,
+  total: Reduction,
+  items: Reduction[],
+  unchosenItem?: number,
+): Field[][] {
+  const code = codeAt(calculation, scope.path)
+  const isShown = (own: Reduction): boolean => code === (own === total ? oneTotal : singleItems) || entered.has(own[2])
+  const rowOf = (own: Reduction) => reductionFields(calculation, own, own === total ? inPercent : unchosenItem)
+  return [[scope], ...[total, ...items].filter(isShown).map(rowOf)]
+}
+
+const newForOldScope = select('NfOScope', choice('selNFOSingleTotal'), 'selNFOSingleTotal')
+const discountScope = select('DiscountScope', choice('selDiscountSingleTotal'), 'selDiscountSingleTotal')
+
 /** By their titles. The fields of a row stand side by side. */
-export const optionSections = (calculation: Calculation): Record<string, Field[][]> => ({
+export const optionSections = (
+  calculation: Calculation,
+  entered: ReadonlySet<string> = new Set(reductionsIn(calculation)),
+): Record<string, Field[][]> => ({
   [text('sparePartFactors')]: sparePartRows(calculation),
   [text('procurementCost')]: procurementFields.map((field) => [field]),
-  [text('NewForOld')]: newForOldRows(calculation),
-  [text('Discounts')]: discountRows(calculation),
+  [text('NewForOld')]: reductionRows(calculation, newForOldScope, entered, totalNewForOld, singleNewForOld, inPercent),
+  [text('Discounts')]: reductionRows(calculation, discountScope, entered, totalDiscount, discountsOf(calculation)),
   [text('Appreciations')]: [
     [
       select('AppreciationNet', choice('selValueImprovement'), 'valueImrovementType'),

@@ -160,6 +160,19 @@ test('a wage that is being typed when its unit is to change is written to the en
   expect(mock.calls.map(([, , [operation]]) => operation!.value)).toEqual([120, 135, true])
 })
 
+test('a discount on the total stays in sight and can be replaced while single items are chosen', async () => {
+  const additional_parameters = { selDiscountSingleTotal: 2 }
+  const stored = { id: '1', additional_parameters, repair_parameters: { discountPercentage: 3 } }
+  const { field } = await open(CalculationOptions, stored)
+  await choose(field('Discount on'), '1')
+  for (const text of ['', '4']) await enter(field('Percentage'), text)
+  await finishEditing()
+  expect(stored).toMatchObject({
+    additional_parameters: { selDiscountSingleTotal: 1 },
+    repair_parameters: { discountPercentage: 4 },
+  })
+})
+
 test('a price that was corrected before the first one was stored stays with its paint', async () => {
   const stored: Calculation = { id: '1', repair_parameters: { lacquerType: paintTypes[0] } }
   const { root, field } = await open(CalculationLaborPaintRates, stored)
