@@ -27,9 +27,11 @@ function ageOf({ vehicle_data }: CaseRecord): number | undefined {
   return registered.isValid() ? Math.max(0, dayjs().diff(registered, 'year', true)) : undefined
 }
 
-/** The catalogue's; for a vehicle that has none there, the one that the user has entered. */
+/** The catalogue's; for a vehicle that has none there, the one that the user has entered, but not what was found for another vehicle. */
 export function rentalClassOf(record: CaseRecord): number | undefined {
-  const rentalClass = catalogued(record)?.rentalClass ?? Number(record.result.vehicle.rental_car_group)
+  const group = record.result.vehicle.rental_car_group
+  const entered = group === record.looked_up?.rental_car_group ? undefined : group
+  const rentalClass = catalogued(record)?.rentalClass ?? Number(entered)
   return classes[rentalClass - 1] && rentalClass
 }
 

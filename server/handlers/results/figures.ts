@@ -1,8 +1,8 @@
 import { partOf, resultBlocks } from '../../../www/app/results/resultsFormula.ts'
 import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
-import { completedBlock, selectedContract } from '../../results/amounts.ts'
+import { completedBlock } from '../../results/amounts.ts'
 import { keepFigures } from '../../results/lookedUp.ts'
-import { workingDaysOf } from '../../results/vehicleFigures.ts'
+import { workedOut } from '../../results/workedOut.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { isRunOutdated, lastResultsOf, writeCaseResults } from '../../valuation/caseResults.ts'
 import { requirementsOf } from '../../valuation/requirements.ts'
@@ -25,16 +25,15 @@ function completeBlock(call: Call, record: CaseRecord) {
 }
 
 function workingDays(call: Call, record: CaseRecord) {
-  const costs = selectedContract(call.world.store, record)?.result
-  if (!costs?.lines.length)
+  const found = workedOut.repairDuration.now(record, call.world.store)
+  if (!found)
     throw lacking(
       call,
       'The duration follows from the working hours. Calculate the repair first.',
       'Die Dauer ergibt sich aus den Arbeitszeiten. Kalkulieren Sie zuerst die Reparatur.',
     )
-  const duration_repair = workingDaysOf(costs)
-  keepFigures(record, { duration_repair })
-  return { duration_repair }
+  keepFigures(record, found)
+  return found
 }
 
 /** Those of the valuation; without one, what a valuation would give by all that is known. */

@@ -72,7 +72,13 @@ function getDocument(call: Call) {
 
 export const rentalHandlers: Handlers = {
   rentalCarCosts: {
-    GET: (call) => keep(call, (record) => ({ rental_car_group: String(required(rentalClassOf(record))) })),
+    GET: (call) =>
+      changeResults(call, (record) => {
+        const rental_car_group = String(required(rentalClassOf(record)))
+        // One that the user has entered himself was not looked up.
+        if (rental_car_group !== record.result.vehicle.rental_car_group) keepFigures(record, { rental_car_group })
+        return success({ rental_car_group })
+      }),
   },
   downtimeCosts: { GET: (call) => keep(call, (record) => required(downtimeOf(record))) },
   rentalPrices: { GET: (call) => success({ rental_car_zip: zipOf(caseOf(call)) }) },

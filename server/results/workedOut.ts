@@ -1,0 +1,51 @@
+/**
+ * From each figure of a case that somebody has had worked out to what it was worked out from. When one of these has changed since, the
+ * figure is named as out of date, in the app and on paper, until it is worked out again.
+ */
+import { isSalvageValueOfOther } from '../handlers/salvage/salvage.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import type { Store } from '../store.ts'
+import { outdatedValuesIn } from '../valuation/caseResults.ts'
+import { selectedContract } from './amounts.ts'
+import { downtimeOf, rentalClassOf, workingDaysOf } from './vehicleFigures.ts'
+
+/** What users correct. */
+export type Origin = 'vehicle' | 'registration' | 'mileage' | 'owners' | 'calculation'
+
+export interface WorkedOut {
+  from: readonly Origin[]
+  /** Those members of the case's results that would come out differently by now. One that somebody has changed himself is his. */
+  outdatedIn(record: CaseRecord, store: Store): string[]
+}
+
+type Figures = Record<string, string | number>
+type LookUp = (record: CaseRecord, store: Store) => Figures | undefined
+
+/** Figures that the server finds in its tables; `keepFigures` remembers what it has found. */
+const lookedUp = (names: readonly string[], from: readonly Origin[], now: LookUp) => ({
+  from,
+  now,
+  outdatedIn(record: CaseRecord, store: Store): string[] {
+    const found = record.looked_up ?? {}
+    const left = names.filter((name) => found[name] !== undefined && record.result.vehicle[name] === found[name])
+    const figures = left.length > 0 ? now(record, store) : undefined
+    return left.filter((name) => figures?.[name] !== found[name])
+  },
+})
+
+export const workedOut = {
+  values: { from: ['vehicle', 'registration', 'mileage', 'owners'], outdatedIn: outdatedValuesIn },
+  repairDuration: lookedUp(['duration_repair'], ['calculation'], (record, store) => {
+    const costs = selectedContract(store, record)?.result
+    return costs?.lines.length ? { duration_repair: workingDaysOf(costs) } : undefined
+  }),
+  rentalClass: lookedUp(['rental_car_group'], ['vehicle'], (record) => {
+    const rentalClass = rentalClassOf(record)
+    return rentalClass ? { rental_car_group: String(rentalClass) } : undefined
+  }),
+  downtime: lookedUp(['costs_contingency', 'costs_downtime'], ['vehicle', 'registration'], downtimeOf),
+  salvageValue: {
+    from: ['vehicle'],
+    outdatedIn: (record) => (isSalvageValueOfOther(record) ? ['price_salvage_gross'] : []),
+  },
+} satisfies Record<string, WorkedOut>
