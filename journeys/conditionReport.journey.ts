@@ -1,7 +1,8 @@
 /** A condition report from its scheme to its documents. */
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
-import { reportsIn } from '../server/conditionReport/report.ts'
+import { newReport, reportsIn } from '../server/conditionReport/report.ts'
+import { schemes } from '../server/conditionReport/schemes.ts'
 import { readPdf } from '../server/pdf/testing/readPdf.ts'
 import { sampleCaseId } from '../server/samples/buildCase.ts'
 import { closeBrowser, openDevice, signIn, startSystem, tablet } from './support.ts'
@@ -63,6 +64,7 @@ test('an assessor checks a returned vehicle, and prints the report in two langua
 })
 
 test('what is typed in a dead spot counts in the totals when the connection is back', async () => {
+  reportsIn(system.world.store).set(sampleCaseId(1), newReport(schemes[1]!, 'en', 50))
   const device = await openDevice(tablet)
   const page = await device.newPage()
   const show = (name: string) => page.getByRole('tab', { name }).click()
@@ -76,12 +78,15 @@ test('what is typed in a dead spot counts in the totals when the connection is b
   await device.setOffline(true)
   await editor.getByLabel('Repair costs').fill('400')
   await editor.getByLabel('Loss of value').fill('200')
-  const message = page.locator('ion-modal', { has: page.getByRole('heading', { name: 'No connection' }) })
+  const message = page.locator('ion-modal', { has: page.getByRole('heading', { name: 'The connection was lost' }) })
   await message.getByRole('button', { name: 'OK' }).click()
   await message.waitFor({ state: 'detached' })
   await editor.getByRole('button', { name: 'Close' }).click()
   await show('Documents')
-  await page.getByRole('status').filter({ hasText: 'An entry is not saved Seats' }).waitFor()
+  await page
+    .getByRole('status')
+    .filter({ hasText: /An entry is not saved\s*Seats/ })
+    .waitFor()
 
   await device.setOffline(false)
   await total.getByText('400,00 EUR').waitFor()
