@@ -171,6 +171,25 @@ test('where a wage was emptied on the device, the usual one counts, also after a
   expect(calculation().repair_wages.mechanic1).toBe(118)
 })
 
+test.each([
+  ['the usual paint wage', undefined, 141],
+  ['a typed paint wage', 115, 115],
+])('%s is that of a paint method which was chosen on the device', async (_, typed, expected) => {
+  const { caseId, services } = trip
+  const calculation = () => trip.onServer().calculations.calculations[0]!
+  const enter = (path: string, value: unknown) =>
+    services.caseCalculationsService.patchCalculation(caseId, calculation().id, [{ op: 'replace', path, value }], true)
+  if (typed) {
+    await services.caseService.lockCase(caseId)
+    await enter('repair_wages/lacquer', typed)
+    await services.caseCalculationsService.calculationCalculate(caseId, calculation().id, true)
+  }
+  await trip.attempt()
+  await enter('repair_parameters/lacquerMethod', { code: 'azt' })
+  await trip.attempt()
+  expect(calculation().repair_wages.lacquer).toBe(expected)
+})
+
 test('what is typed while the case is on its way goes too', async () => {
   await trip.attempt()
   const put = trip.services.server.put.bind(trip.services.server)
