@@ -4,6 +4,7 @@ import '../../../styles/theme.css'
 import '../css/fields.css'
 import { listenForActions } from '../../global/actions.ts'
 import { provide, type ModuleId } from '../../modules.ts'
+import { positionsController } from '../controller/positionsController.ts'
 import { inputTypes } from '../enum/inputTypes.ts'
 import { answerDispatcher } from '../testing/coordinator.ts'
 import { agreeToLoss, errors, openPageForDialogs } from '../testing/dialogs.ts'
@@ -285,6 +286,42 @@ test('the empty paint of a plastic repair does not pass for the paint of a new p
     find('btnExtSelOK').click()
     expect([storedCodes(), positionsData.getPosition(5, 'L')?.lacquerLevel]).toEqual(['5E 5L', 4])
   }
+})
+
+test('the paint of a repair by damage goes with it, also when both were stored, until somebody touches it', () => {
+  const part = { ...bumper, rcsLeft: [...codes, '/'], lacquerE: 4 }
+  selectablePartsData.partsByDvn = { 5: part }
+  const confirm = (...changes: (() => void)[]) => {
+    open({ parts: [part], stored: structuredClone(positionsData.currentPositions) })
+    for (const change of changes) change()
+    find('btnExtSelOK').click()
+    return [storedCodes(), positionsData.getPosition(5, 'L')?.lacquerLevel]
+  }
+  const repair = () => {
+    tick(5, '/')
+    enter('workTimeHours', 1)
+    enter('lacquerLevel', 2)
+  }
+  const giveUp = () => tick(5, '/')
+  expect(confirm(repair)).toEqual(['5/ 5L', 2])
+  expect(confirm(() => tick(5, 'A'))).toEqual(['5/ 5A 5L', 2])
+  expect(confirm(giveUp, () => tick(5, 'A'))).toEqual(['', undefined])
+  expect(confirm(repair)).toEqual(['5/ 5L', 2])
+  expect(confirm(() => tick(5, 'E'))).toEqual(['5E 5L', 4])
+  expect(confirm(() => tick(5, 'E'))).toEqual(['', undefined])
+
+  confirm(repair)
+  expect(
+    confirm(
+      () => showTab(5, 'L'),
+      () => enter('discount', 10),
+      giveUp,
+    ),
+  ).toEqual(['5L', 2])
+  confirm(() => tick(5, 'L'))
+  confirm(repair)
+  positionsController.removePosition(positionsData.getPosition(5, '/')!.internalId)
+  expect(storedCodes()).toBe('')
 })
 
 test('a part that the calculation can not paint can only be given up', () => {

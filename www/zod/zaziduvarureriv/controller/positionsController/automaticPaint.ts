@@ -35,6 +35,15 @@ export function followWork(paint: RepairPosition, work: PaintedWork): void {
   paint.lacquerLevel = paintLevelFor(selectablePartsData.partsByDvn[Number(paint.processNumber)], work)
 }
 
+/** A repair by damage brings paint with it, whose level and size its own fields hold. */
+const damageRepair: RepairCode = '/'
+const isOfDamage = (paint: RepairPosition): boolean => paint.parentRepairCode === damageRepair
+
+export function comeWithDamage(paint: RepairPosition): void {
+  paint.parentProcessNumber = paint.processNumber
+  paint.parentRepairCode = damageRepair
+}
+
 /** Taken from the part and its place, or kept by the store. */
 const notEntered = new Set([
   ...ownMembers,
@@ -57,7 +66,10 @@ const isEmpty = (value: unknown): boolean => [undefined, null, '', 0, false].inc
 function isUntouched(paint: RepairPosition): boolean {
   const part = selectablePartsData.partsByDvn[Number(paint.processNumber)]
   const fresh = createNewDefaultPosition(part, paint.processNumber, 'L')
-  followWork(fresh, paint.parentRepairCode as PaintedWork)
+  if (isOfDamage(paint)) {
+    comeWithDamage(fresh)
+    fresh.lacquerLevel = paint.lacquerLevel
+  } else followWork(fresh, paint.parentRepairCode as PaintedWork)
   const record = toRecord(paint)
   return Object.keys({ ...fresh, ...record }).every(
     (member) =>
@@ -92,7 +104,8 @@ export function withPaintFollowing(copies: Copies, change: () => void): void {
   change()
   const work = paintedWorkOf(copies)
   if (follows && isSelected(paint)) {
-    if (!work) paint.internalState = positionsData.STATE_REMOVED
+    if (isOfDamage(paint) && codesAtWork(copies).includes(damageRepair)) return
+    if (!work || (isOfDamage(paint) && !paint.lacquerLevel)) paint.internalState = positionsData.STATE_REMOVED
     else if (work !== paint.parentRepairCode) followWork(paint, work)
   } else if (work && work !== former) for (const own of [copies.L, copies.M]) if (isSelected(own)) fitLevel(own, work)
 }

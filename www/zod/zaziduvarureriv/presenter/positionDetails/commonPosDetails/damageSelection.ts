@@ -2,6 +2,7 @@ import { markup, type Markup } from '../../../../global/markup.ts'
 import { activeTab, createTabs, startTabs } from '../../../../global/tabs.ts'
 import { message } from '../../../../global/zavInstance.ts'
 import { use } from '../../../../modules.ts'
+import { comeWithDamage } from '../../../controller/positionsController/automaticPaint.ts'
 import { isSelected } from '../../../controller/positionsController/workingCopies.ts'
 import { inputOf, typeInto } from '../../../model/commonFieldData/form.ts'
 import { totalTime } from '../../../model/commonFieldData/workTimeKinds.ts'
@@ -157,6 +158,7 @@ export const damageSelection: Members<
     if (isWanted) {
       if (!isSelected(positionsByRc.L)) {
         positionsByRc.L = lacquerPos
+        comeWithDamage(lacquerPos)
         this.lacquerAdded = true
       }
       // The input keeps its level, which the position gets only when the panel is submitted.
