@@ -42,9 +42,14 @@ test('the costs add up, with a discount on the whole in a row of its own; both p
 })
 
 test('the claim is what is left of the costs', async () => {
-  expect((await show(CalculationClaim)).amounts).toMatchObject({
+  const deductions = { result_costs_appreciation: 5, result_appreciation_net: 15, result_discount_net: 20 }
+  const claim = { ...result, ...deductions, result_claims_amount_net: 800 }
+  expect((await show(CalculationClaim, { result: claim })).amounts).toMatchObject({
+    'New-for-old deduction': 5,
     'Previous damage': 10,
-    'Claim without tax': 840,
+    Betterment: 15,
+    'Discounts, counted above': 20,
+    'Claim without tax': 800,
     'Claim with tax': 999.6,
   })
 })

@@ -3,6 +3,7 @@ import { showPage, type } from '../testing/showPage.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import AddressBookSelect from './AddressBookSelect.vue'
 import ReportDelayDialog from './info/ReportDelayDialog.vue'
+import CaseNotesDialog from './view/CaseNotesDialog.vue'
 
 test('the address book shows what was typed last, also when an earlier answer comes later', async () => {
   const answers = new Map<string, (answer: object) => void>()
@@ -65,4 +66,26 @@ test('a delay is reported with its reason, its days and the comment', async () =
   await expect
     .poll(() => close.mock.calls)
     .toEqual([[{ delayReason: { code: '3', value: 'Parts missing' }, delay: 4, delayComment: 'Door comes on Monday' }]])
+})
+
+test('a note is deleted after a yes, and no other', async () => {
+  const data = ['1', '2'].map((id) => ({ id, note: `Note ${id}`, created: id, created_by_id: 'anna' }))
+  const remove = vi.fn(async (..._ids: string[]) => ({ status: 'SUCCESS' }) as const)
+  const page = await showPage(CaseNotesDialog, {
+    props: { caseId: 'C', caseNo: 'HH-1', close: () => {} },
+    stored: { user: { id: 'anna' } },
+    prepare({ caseService }) {
+      vi.spyOn(caseService, 'getVehicleNotes').mockResolvedValue({ status: 'SUCCESS', data })
+      vi.spyOn(caseService, 'deleteVehicleNote').mockImplementation(remove)
+    },
+  })
+  onTestFinished(page.close)
+  const texts = () => [...page.root.querySelectorAll('.note__text')].map(({ textContent }) => textContent)
+  await expect.poll(texts).toEqual(['Note 2', 'Note 1'])
+  for (const answer of ['USER_CANCEL', 'USER_OK']) {
+    page.root.querySelector<HTMLElement>('.note:last-of-type [aria-label="Delete the note"]')!.click()
+    await page.dialogs.answer(answer)
+  }
+  await expect.poll(texts).toEqual(['Note 2'])
+  expect(remove.mock.calls).toEqual([['C', '1']])
 })

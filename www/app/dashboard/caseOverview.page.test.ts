@@ -80,15 +80,17 @@ test('a case that was sent back is read anew from the server', async () => {
   await expect.poll(() => vi.mocked(send).mock.calls.length).toBe(before + 1)
 })
 
-test('an order that was taken back can no longer be imported', async () => {
-  const inboxEntries = [{ id: '1' }, { id: '2', order_state: 'REVOKED' }]
+test('the order whose button was tapped is imported; one that was taken back no longer can be', async () => {
+  const inboxEntries = [{ id: '1' }, { id: '2', order_state: 'REVOKED' }, { id: '3' }]
   const page = await showPage(InboxTab, {
     props: { overview: { id: '1', name: 'case.overview' }, hasRefresh: false },
     prepare: ({ server }) => vi.spyOn(server, 'send').mockResolvedValue({ status: 'SUCCESS', data: { inboxEntries } }),
   })
   onTestFinished(page.close)
   const actions = () => [...page.root.querySelectorAll('.inbox__actions')].map(textOf)
-  await expect.poll(actions).toEqual(['Import', 'Revoked'])
+  await expect.poll(actions).toEqual(['Import', 'Revoked', 'Import'])
+  page.root.querySelector<HTMLElement>('li:last-child .button--main')!.click()
+  await expect.poll(actions).toEqual(['Import', 'Revoked', 'Being imported'])
 })
 
 test('of two colleagues with one name only a picked one gets the order', async () => {

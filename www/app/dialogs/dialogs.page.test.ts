@@ -23,6 +23,10 @@ test('ticks are set on the items of the list, also on those that the filter hide
   await button('OK').click()
   expect(await answer).toBe(list)
   expect(list.map(({ selected }) => selected)).toEqual([false, true, true])
+  await noDialog()
+  const cancelled = messageService.openCheckboxedOptionsDialog('Buyers', '', list, 'value', true)
+  await button('Cancel').click()
+  expect(await cancelled).toBe('USER_CANCEL')
 })
 
 test('a text is asked for in a field that has the focus, and Enter is enough', async () => {

@@ -35,6 +35,13 @@ test('the date of registration that is typed counts, not the one before, and not
   await expect.poll(() => close.mock.calls).toEqual([[expect.objectContaining({ repair: '2019-02-01' })]])
 })
 
+test('who gives up the construction time gives up the vehicle that it is asked for', async () => {
+  const { close, button, root } = await open(ConstructionTimeDialog, { caseId: 'C', options: {}, values: {} })
+  await vi.waitUntil(() => root.querySelector('.button--danger'))
+  button('Discard vehicle').click()
+  expect(close).toHaveBeenCalledExactlyOnceWith('USER_CANCEL_AND_RESET')
+})
+
 test('the texts of the variants are taken as typed, or from the catalogue, but not empty', async () => {
   const fields = ['vehicle_model', 'vehicle_submodel'].map((key) => ({ key, getSelectedValue: () => 'stored' }))
   const { close, button, root } = await open(EditFieldTextsDialog, {
