@@ -1,6 +1,6 @@
 import type { Handlers } from './handler.ts'
 import { addressBookHandlers } from './handlers/addressBook.ts'
-import { calculationOptionHandlers } from './handlers/calculationRates/rates.ts'
+import { ownOptionHandlers } from './handlers/calculationRates/ownOptions.ts'
 import { repairCalculationHandlers } from './handlers/calculations.ts'
 import { caseNumberHandlers } from './handlers/caseNumbers.ts'
 import { caseHandlers } from './handlers/cases.ts'
@@ -48,7 +48,7 @@ export const handlers: Handlers = joinTables<Handlers>(
   caseHandlers,
   caseViewHandlers,
   repairCalculationHandlers,
-  calculationOptionHandlers,
+  ownOptionHandlers,
   fastTrackHandlers,
   conditionReportHandlers,
   conditionDocumentHandlers,

@@ -15,15 +15,13 @@ import {
 import { isLevelGivenUp } from '../../costRates/caseWages.ts'
 import { ratesOfSet, rateSetsIn } from '../../costRates/rateSets.ts'
 import { ratesFor } from '../../costRates/sampleSets.ts'
-import { languageOf, ok, userInCompany, type Call, type Handlers } from '../../handler.ts'
+import { languageOf, type Call } from '../../handler.ts'
 import { startOfContract, type Contract } from '../../offlineService/contracts.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { profiles, usualVatOf } from '../../samples/profiles.ts'
 import { applyEdits, type Edit } from '../cases/edits.ts'
 import { bodyShopEdits } from './bodyShopRates.ts'
-
-type Options = Pick<Calculation, 'repair_parameters' | 'additional_parameters'>
-const usersOptions = ({ world }: Call) => world.store.collection<Options>('calculationOptions')
+import { ownOptions } from './ownOptions.ts'
 
 /** That of its contract, or the one that the contract will start with. */
 function setBehind({ world: { store } }: Call, record: CaseRecord, calculation: CaseRates): ContractRates {
@@ -39,8 +37,7 @@ export function withParameters<Filled extends CaseRates>(call: Call, record: Cas
 
 /** It has no wages yet, so that the app offers those of the body shop. The paint method is that of the vehicle, if it has one. */
 export function newCalculation(call: Call, record: CaseRecord): CaseRates {
-  const own = usersOptions(call).get(userInCompany(call.session))
-  const calculation: CaseRates = { repair_parameters: {}, additional_parameters: {}, ...own, repair_wages: {} }
+  const calculation: CaseRates = { ...ownOptions(call), repair_wages: {} }
   const { vehicle_paint_method_code: code } = record.vehicle_data
   if (code) applyEdits(calculation, [{ op: 'replace', path: methodPath, value: { code } }])
   takeBackLockedRates(setBehind(call, record, calculation), calculation)
@@ -132,17 +129,4 @@ export function editCalculation(call: Call, record: CaseRecord, calculation: Cal
   // After a lost answer the edit comes again and changes nothing, but the device has yet to learn its wages.
   const movesWages = edits.some(({ path }) => pathsThatMoveWages.has(path))
   return { content: movesWages ? { ...changed, repair_wages: calculation.repair_wages } : changed }
-}
-
-export const calculationOptionHandlers: Handlers = {
-  caseCalculationConfigOptions: {
-    PUT: (call) => {
-      const { repair_parameters, additional_parameters } = (call.body ?? {}) as Partial<Options>
-      const options = {
-        repair_parameters: { ...repair_parameters },
-        additional_parameters: { ...additional_parameters },
-      }
-      return ok({ content: usersOptions(call).set(userInCompany(call.session), options) })
-    },
-  },
 }

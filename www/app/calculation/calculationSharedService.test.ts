@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { reactive } from 'vue'
+import { rateSetsIn } from '../../../server/costRates/rateSets.ts'
 import { casesOf } from '../../../server/handlers/cases/access.ts'
 import { sampleCaseId } from '../../../server/samples/buildCase.ts'
 import { BodyShop } from '../entities/bodyShop.ts'
@@ -232,13 +233,31 @@ test('a copy can be told from its original, whose name it has', async () => {
   expect(content.map(calculations.fullNameOf)).toEqual(['Roof (Calculation 1)', 'Roof (Calculation 2)'])
 })
 
-test('new calculations start with the options that the user has made his own', async () => {
-  const { setUp, shared, page, caseCalculationsService } = await openCalculation()
+test('new calculations start with the options that the user has made his own, and follow the company in all others', async () => {
+  const { setUp, shared, page, caseCalculationsService, world } = await openCalculation()
   await setUp()
-  await shared.patch('repair_parameters/partsCorrection', 12, false, true, page)
-  await shared.patch('repair_parameters/totalPredamageAmount', 300, false, true, page)
+  const ownOptions = {
+    'repair_parameters/partsCorrection': 12,
+    'repair_parameters/totalPredamageAmount': 300,
+    'repair_parameters/consumablesWagePercentage': '',
+    'repair_parameters/longWorkDescriptions': true,
+    'additional_parameters/printETN': true,
+  }
+  for (const [path, value] of Object.entries(ownOptions)) await shared.patch(path, value, false, true, page)
   await caseCalculationsService.updateCalculationConfigOptions(defaultOptionsOf(page.calculation!))
-  const { repair_parameters } = (await caseCalculationsService.createCaseCalculation(caseId)).content!
-  expect(repair_parameters).toMatchObject({ partsCorrection: 12, consumablesPercentage: 2 })
-  expect(repair_parameters).not.toHaveProperty('totalPredamageAmount')
+
+  const raised = { smallSparePartPercentOfPart: 5, smallSparePartPercentOfWage: 3, increaseDecrease: 10 }
+  for (const { id } of rateSetsIn(world.store).all())
+    rateSetsIn(world.store).update(id, ({ factors }) => void Object.assign(factors.SparePartFactor ?? {}, raised))
+  const { content } = await caseCalculationsService.createCaseCalculation(caseId)
+  expect(content).toMatchObject({
+    repair_parameters: {
+      partsCorrection: 12,
+      consumablesPercentage: 5,
+      consumablesWagePercentage: 3,
+      longWorkDescriptions: true,
+    },
+    additional_parameters: { printETN: true },
+  })
+  expect(content!.repair_parameters).not.toHaveProperty('totalPredamageAmount')
 })

@@ -163,15 +163,21 @@ export const calcMenu = ['longWorkDescriptions', 'allIncludedWork'].map((name) =
   modelName: repair(name),
 }))
 
-/** The options that a user likes the same in every calculation. What depends on the damage is not among them. */
+/** The options that a user likes the same in every calculation. What depends on the damage is not among them, nor is an empty field. */
 export function defaultOptionsOf(calculation: Calculation) {
   const pick = (pathOf: (name: string) => string, names: string[]) =>
-    Object.fromEntries(names.map((name) => [name, valueAt(calculation, pathOf(name)) ?? null]))
+    Object.fromEntries(
+      names.map((name) => [name, valueAt(calculation, pathOf(name)) ?? '']).filter(([, value]) => value !== ''),
+    )
+  const switches = calcMenu.map(({ modelName }) => [modelName.split('/')[1], valueAt(calculation, modelName) === true])
   return {
     additional_parameters: pick(choice, ['printETN', 'printAllEquipment', 'equipmentPrintOption']),
-    repair_parameters: pick(repair, [
-      ...['longWorkDescriptions', 'allIncludedWork', 'partsCorrection'],
-      ...['consumablesType', 'consumablesPercentage', 'consumablesWagePercentage', 'consumablesFlatAmount'],
-    ]),
+    repair_parameters: {
+      ...Object.fromEntries(switches),
+      ...pick(repair, [
+        ...['partsCorrection', 'consumablesType'],
+        ...['consumablesPercentage', 'consumablesWagePercentage', 'consumablesFlatAmount'],
+      ]),
+    },
   }
 }
