@@ -1,21 +1,26 @@
 /** The repair of a position, which is calculated on a contract of its own. */
+import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import { calculate } from '../calculation/calculate.ts'
 import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { allowedCaseRates } from '../costRates/caseLocks.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { otherModelOf } from '../offlineService/followVehicle.ts'
+import { changesSinceResult } from '../offlineService/resultBasis.ts'
 import { lacksAmounts } from '../offlineService/toCase.ts'
-import type { CaseRecord } from '../samples/caseRecord.ts'
+import { doubtsAboutRepair, isPaintEstimated } from '../results/doubts.ts'
+import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { fullRatesOf, ratesBeside } from './paidOnce.ts'
-import type { Position, Report } from './report.ts'
+import { isLossOutdated, type Position, type Report } from './report.ts'
 
 const contractOf = (store: Store, { zav_contract_number: id }: Position): Contract | undefined =>
   store.collection<Contract>('contract').get(String(id))
 
+const selectedCalculation = ({ calculations }: CaseRecord): Calculation | undefined =>
+  calculations.calculations.find(({ id }) => id === calculations.selected)
+
 /** It is priced at the rates of the case's selected calculation. What a repair pays once, the report pays once. */
-export function repairRatesOf(store: Store, { calculations }: CaseRecord, report: Report, contract: Contract) {
-  const selected = calculations.calculations.find(({ id }) => id === calculations.selected)
+export function repairRatesOf(store: Store, record: CaseRecord, report: Report, contract: Contract) {
+  const selected = selectedCalculation(record)
   const full = { ...contract, costRateFactors: fullRatesOf(contract) }
   const counted = report.positions.flatMap((own) => (own.isCostCalculated && contractOf(store, own)) || [])
   return ratesBeside(counted, contract, selected ? allowedCaseRates(full, selected) : full.costRateFactors)
@@ -25,20 +30,28 @@ export function repairRatesOf(store: Store, { calculations }: CaseRecord, report
 export const isCostOfRepair = (store: Store, position: Position): boolean =>
   position.repair_cost_total !== null && contractOf(store, position)?.result?.net === position.repair_cost_total
 
-/** The model that the cost was calculated for, where the case has another by now. */
-export const otherModelIn = (store: Store, record: CaseRecord, position: Position): string | undefined =>
-  position.isCostCalculated ? otherModelOf(record, contractOf(store, position)) : undefined
-
-/** The calculation comes to another amount than when the cost was taken over from there. */
-export function isCostOutdated(store: Store, record: CaseRecord, report: Report, position: Position): boolean {
-  const contract = position.isCostCalculated && contractOf(store, position)
-  if (!contract) return false
-  const rated = followPaintMethod(contract, { ...contract, ...repairRatesOf(store, record, report, contract) })
-  return calculate(rated).net !== position.repair_cost_total
+function doubtsAboutCost(
+  store: Store,
+  record: CaseRecord,
+  report: Report,
+  { repair_cost_total }: Position,
+  contract: Contract,
+): Doubt[] {
+  const rates = repairRatesOf(store, record, report, contract)
+  const now = calculate(followPaintMethod(contract, { ...contract, ...rates }))
+  const selected = selectedCalculation(record)
+  return doubtsAboutRepair(record, contract, {
+    changed: now.net === repair_cost_total ? undefined : (changesSinceResult(contract, rates.costRateFactors) ?? []),
+    lacksAmounts: Boolean(contract.result && lacksAmounts({ ...contract, result: contract.result })),
+    isPaintEstimated: Boolean(selected && isPaintEstimated(selected, contract)),
+  })
 }
 
-/** The cost was taken over without the price or the time of a part, which is not known. */
-export function lacksRepairAmounts(store: Store, position: Position): boolean {
+/** What speaks against the amounts of a position. A repair cost that the user has typed is his. */
+export function doubtsAboutPosition(store: Store, record: CaseRecord, report: Report, position: Position): Doubt[] {
   const contract = position.isCostCalculated && contractOf(store, position)
-  return Boolean(contract && contract.result && lacksAmounts({ ...contract, result: contract.result }))
+  return [
+    ...(contract ? doubtsAboutCost(store, record, report, position, contract) : []),
+    ...(isLossOutdated(report, position) ? [{ kind: 'oldLoss' as const }] : []),
+  ]
 }

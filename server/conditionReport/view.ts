@@ -7,12 +7,11 @@ import type { Store } from '../store.ts'
 import { numberIn } from '../results/amounts.ts'
 import { valuationView } from '../valuation/view.ts'
 import { wordingIn } from '../vehicleCatalogue/types.ts'
-import { isCostOutdated, lacksRepairAmounts, otherModelIn } from './repair.ts'
+import { doubtsAboutPosition } from './repair.ts'
 import {
   defaultLocaleOf,
   groupsOf,
   imagesOf,
-  isLossOutdated,
   isMandatory,
   outdatedTextsOf,
   placeInPosition,
@@ -49,10 +48,7 @@ export function positionView(store: Store, record: CaseRecord, report: Report, p
     ...findings,
     ...translated(locale, { title, comment }),
     outdated_texts: outdatedTextsOf(report, position),
-    repair_cost_outdated: isCostOutdated(store, record, report, position),
-    repair_other_model: otherModelIn(store, record, position),
-    repair_lacks_amounts: lacksRepairAmounts(store, position),
-    loss_outdated: isLossOutdated(report, position),
+    doubts: doubtsAboutPosition(store, record, report, position),
     client_id: record.client_id,
     vehicle_id: record.id,
     image_upload_available: !hasNoPhotos,

@@ -1,6 +1,7 @@
 /** The condition report on paper: each position with its light, its amounts and its photos. */
 import { createHash } from 'node:crypto'
 import type { Content } from 'pdfmake'
+import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import { hasAmount, lacksLoss } from '../../www/app/conditionReport/findingsFormula.ts'
 import type { Amount, CoverSheet, LightState, PrintFlag } from '../../www/app/conditionReport/types.ts'
 import {
@@ -8,7 +9,6 @@ import {
   groupsOf,
   hasOpenPositions,
   imagesOf,
-  isLossOutdated,
   reportsIn,
   schemeOf,
   totalOf,
@@ -16,7 +16,7 @@ import {
   type Position,
   type Report,
 } from '../conditionReport/report.ts'
-import { isCostOutdated, lacksRepairAmounts, otherModelIn } from '../conditionReport/repair.ts'
+import { doubtsAboutPosition } from '../conditionReport/repair.ts'
 import { languageIn, localeKeys } from '../conditionReport/schemes.ts'
 import type { DocumentTemplate } from '../handlers/distribution/templates.ts'
 import { chapter, facts, heading, notice, paragraph, sums } from '../pdf/blocks.ts'
@@ -55,6 +55,29 @@ const columns: { amount: Amount; flag: PrintFlag; name: Wording }[] = [
     amount: 'dealer_proc_price_considered',
     flag: 'print_proc_price_considered',
     name: ['In the purchase price', 'Im Einkaufspreis'],
+  },
+]
+
+const doubtNames: { flag: PrintFlag; about: Doubt['kind'][]; name: Wording }[] = [
+  {
+    flag: 'print_repair_cost_total',
+    about: ['outdated', 'otherModel'],
+    name: ['Repair costs out of date', 'Reparaturkosten nicht mehr aktuell'],
+  },
+  {
+    flag: 'print_repair_cost_total',
+    about: ['lacksAmounts'],
+    name: ['Repair costs lack a price or time', 'In den Reparaturkosten fehlt ein Preis oder eine Zeit'],
+  },
+  {
+    flag: 'print_repair_cost_total',
+    about: ['noPaintType'],
+    name: ['Paint costs only estimated, without a paint type', 'Lackkosten ohne Lackart nur geschätzt'],
+  },
+  {
+    flag: 'print_red_there_of_above_average',
+    about: ['oldLoss'],
+    name: ['Losses of value by an earlier relative vehicle value', 'Minderwerte nach früherem relativen Fahrzeugwert'],
   },
 ]
 
@@ -144,21 +167,16 @@ function overview(printing: Printing): Content[] {
   }
   const withoutLoss = titlesOf('print_red_there_of_above_average', lacksLoss)
   const { store } = printing.world
-  const withOldCost = titlesOf(
-    'print_repair_cost_total',
-    (position) =>
-      isCostOutdated(store, record, report, position) || otherModelIn(store, record, position) !== undefined,
+  const kinds = new Map(
+    positions.map((position) => [
+      position,
+      doubtsAboutPosition(store, record, report, position).map(({ kind }) => kind),
+    ]),
   )
-  const withoutPrice = titlesOf('print_repair_cost_total', (position) => lacksRepairAmounts(store, position))
-  const withOldLoss = titlesOf('print_red_there_of_above_average', (position) => isLossOutdated(report, position))
-  const doubts = [
-    [say('Repair costs out of date', 'Reparaturkosten nicht mehr aktuell'), withOldCost],
-    [say('Repair costs lack a price or time', 'In den Reparaturkosten fehlt ein Preis oder eine Zeit'), withoutPrice],
-    [
-      say('Losses of value by an earlier relative vehicle value', 'Minderwerte nach früherem relativen Fahrzeugwert'),
-      withOldLoss,
-    ],
-  ]
+  const doubts = doubtNames.map(({ flag, about, name }) => [
+    wordingIn(language, name),
+    titlesOf(flag, (position) => kinds.get(position)!.some((kind) => about.includes(kind))),
+  ])
   const reduction = optionLists.state_assessment_valuation_values?.find(([code]) => code === settings.valuation_code)
   const value = settings.cover_sheet === 'NONE' ? undefined : lastResultsOf(record)?.sales_price_gross
   return [

@@ -1,5 +1,5 @@
 import type { Content } from 'pdfmake'
-import type { RepairDoubt } from '../../www/app/calculation/doubts.ts'
+import type { RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { notice } from '../pdf/blocks.ts'
 import { doubtsAboutCalculation } from '../results/doubts.ts'
@@ -13,8 +13,8 @@ const repairTexts: Record<RepairDoubt, Text> = {
     de: 'Die Reparatur wurde für ein anderes Fahrzeug kalkuliert: {0}. Die genannten Reparaturbeträge gelten nicht für dieses Fahrzeug.',
   },
   outdated: {
-    en: 'The calculation is out of date: damage, vehicle or rates were changed after it was made. The repair amounts shown do not include these changes.',
-    de: 'Die Kalkulation ist nicht mehr aktuell: Schäden, Fahrzeug oder Sätze wurden danach geändert. Die genannten Reparaturbeträge enthalten diese Änderungen nicht.',
+    en: 'The calculation is out of date. Changed after it was made: {1}. The repair amounts shown do not include these changes.',
+    de: 'Die Kalkulation ist nicht mehr aktuell. Danach geändert: {1}. Die genannten Reparaturbeträge enthalten diese Änderungen nicht.',
   },
   lacksAmounts: {
     en: 'The repair amounts lack the price or the time of at least one part.',
@@ -26,10 +26,19 @@ const repairTexts: Record<RepairDoubt, Text> = {
   },
 }
 
+const sourceNames: Record<Source, Text> = {
+  damage: { en: 'damage', de: 'Schäden' },
+  vehicle: { en: 'vehicle', de: 'Fahrzeug' },
+  rates: { en: 'rates or options', de: 'Sätze oder Optionen' },
+  excess: { en: 'excess', de: 'Selbstbeteiligung' },
+}
+const someSource = { en: 'damage, vehicle or rates', de: 'Schäden, Fahrzeug oder Sätze' }
+
 export const outdatedTexts = (record: CaseRecord, contract: Contract | undefined, language: Language): string[] =>
-  doubtsAboutCalculation(record, contract).map(({ kind, model = '' }) =>
-    filled(textIn(language, repairTexts[kind]), model),
-  )
+  doubtsAboutCalculation(record, contract).map(({ kind, model = '', changed = [] }) => {
+    const sources = changed.map((source) => textIn(language, sourceNames[source])).join(', ')
+    return filled(textIn(language, repairTexts[kind]), model, sources || textIn(language, someSource))
+  })
 
 /** Stands above them on paper. */
 export const outdatedNotice = (...about: Parameters<typeof outdatedTexts>): Content[] =>

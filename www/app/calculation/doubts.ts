@@ -5,7 +5,7 @@ export type Source = 'damage' | 'vehicle' | 'rates' | 'excess'
 export type RepairDoubt = 'otherModel' | 'outdated' | 'lacksAmounts' | 'noPaintType'
 
 /** Why an amount does not hold, or not for certain. A server that sends none of these has no doubts. */
-export interface Doubt<Kind = RepairDoubt | 'oldValue' | 'oldFigure'> {
+export interface Doubt<Kind = RepairDoubt | 'oldValue' | 'oldFigure' | 'oldLoss'> {
   kind: Kind
   /** The model that it was worked out for, where the case has another vehicle by now. */
   model?: string
@@ -27,7 +27,10 @@ export const withUnsent = (doubts: Doubt[]): ShownDoubt[] => [
 ]
 
 /** The message keys for each place that shows doubts. */
-export const doubtTexts: Record<'full' | 'inList', Partial<Record<ShownDoubt['kind'], string>>> = {
+export const doubtTexts: Record<
+  'full' | 'inList' | 'atPosition' | 'inReport',
+  Partial<Record<ShownDoubt['kind'], string>>
+> = {
   full: {
     unsent: 'calculation.unsent',
     otherModel: 'calculation.otherModel',
@@ -41,6 +44,19 @@ export const doubtTexts: Record<'full' | 'inList', Partial<Record<ShownDoubt['ki
     unsent: 'case.overview.calculations.unsent',
     otherModel: 'case.overview.calculations.otherModel',
     outdated: 'case.overview.calculations.outdated',
+    lacksAmounts: 'case.overview.calculations.lacksAmounts',
+    noPaintType: 'case.overview.calculations.noPaintType',
+  },
+  atPosition: {
+    unsent: 'calculation.unsent',
+    otherModel: 'assessment.editor.otherModel',
+    outdated: 'assessment.editor.outdated',
+    lacksAmounts: 'calculation.lacksAmounts',
+    noPaintType: 'calculation.noPaintType',
+  },
+  inReport: {
+    otherModel: 'assessment.positions.costOutdated',
+    outdated: 'assessment.positions.costOutdated',
     lacksAmounts: 'case.overview.calculations.lacksAmounts',
     noPaintType: 'case.overview.calculations.noPaintType',
   },

@@ -1,3 +1,4 @@
+import type { Doubt } from '../calculation/doubts.ts'
 import type { LocaleData } from '../entities/locales.ts'
 import type { Translations } from '../entities/translatableEntity.ts'
 import type { FileRecord } from '../media/store/types.ts'
@@ -67,14 +68,8 @@ export interface PositionRecord extends Translated<'title' | 'comment'>, Record<
   images?: ImageRecord[]
   /** The report's languages in which its title or comment is older than in another. */
   outdated_texts?: string[]
-  /** Its repair comes to another amount than when the cost was taken over from there. */
-  repair_cost_outdated?: boolean
-  /** The model that it was calculated for, where the case has another by now. */
-  repair_other_model?: string
-  /** The price or the time of a part is not known. */
-  repair_lacks_amounts?: boolean
-  /** Its loss of value goes by an earlier relative vehicle value. */
-  loss_outdated?: boolean
+  /** What speaks against its amounts. Every answer of the server says all of that. */
+  doubts?: Doubt[]
   zav_contract_number?: number | string | null
   /** Those of its repair calculation. */
   documents?: DocumentRecord[]

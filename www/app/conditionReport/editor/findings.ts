@@ -53,7 +53,7 @@ export function findingOperations(
     if (toAmount(data.dealer_proc_price_considered) === considered) data.dealer_proc_price_considered = follows
     considered = follows
     if (answer.outdated_texts) data.outdated_texts = answer.outdated_texts
-    position.takeDoubts(answer)
+    data.doubts = answer.doubts
     if (answer.state) data.state = answer.state
     return answer
   }

@@ -36,6 +36,7 @@ async function showCosts(isOutdated = false) {
   }
   const repair = {
     state: {},
+    doubts: () => (isOutdated ? [{ kind: 'outdated', changed: ['damage'] }] : []),
     isOutdated: () => isOutdated,
     findUnsentWork: async () => {},
     doCalculation: note('calculate'),
@@ -110,7 +111,7 @@ test('a loss of value that is entered while its repair cost still waits belongs 
 
 test('a cost that lacks marked damage says so, and is calculated from there', async () => {
   const { calls, root, tap } = await showCosts(true)
-  expect(root.querySelector('[role="status"]')?.textContent).toContain('may lack damage')
+  expect(root.querySelector('[role="status"]')?.textContent).toContain('Changed since these repair costs: damage.')
   tap('Calculate')
   await expect.poll(() => calls).toEqual(['calculate'])
 })

@@ -202,7 +202,7 @@ it('names the vehicle that it was calculated for after the case has another, and
   change(({ vehicle_data }) => nameVehicle(vehicle_data, faridBusiness, 'en'))
   const read = async () =>
     dataOf(await services.stateAssessmentService.patchCaseStateAssessmentItem(caseId!, data.id, []))
-  expect((await read())!.repair_other_model).toBe('Norvan Alva')
+  expect((await read())!.doubts).toEqual([{ kind: 'otherModel', model: 'Norvan Alva' }])
 
   changeContract(
     world.store,
@@ -214,7 +214,7 @@ it('names the vehicle that it was calculated for after the case has another, and
   expect(findContract(world.store, storedPosition().zav_contract_number!).vehicle.mainType).toBe('Farid Touring')
   visit.marks = true
   await repair.openZidad()
-  expect((await read())!.repair_other_model).toBeUndefined()
+  expect((await read())!.doubts).toEqual([])
 })
 
 it('prints that repair cost and value are those of an earlier vehicle', async () => {
@@ -242,7 +242,7 @@ it('says, also on paper, that the price of a part is not known', async () => {
   const { answer, data, editor, repair, stored, tab, textOf, visit } = await openRepair()
   visit.part = 11140
   await repair.openZidad()
-  expect(data.repair_lacks_amounts).toBe(true)
+  expect(data.doubts).toEqual([{ kind: 'lacksAmounts' }])
   editor.cancelButton()
   await Promise.all([tab.startDocumentGeneration(), answer('The report is not complete', 'USER_OK')])
   expect(await textOf(stored()!.documents[0]!.link)).toContain('Repair costs lack a price or time: Left side')

@@ -1,6 +1,7 @@
 /** The repair of one position: its damage is marked in the part selection, on a contract of its own. */
 import { reactive } from 'vue'
 import { contractOnDevice, type ContractPlace } from '../../calculation/contractOnDevice.ts'
+import { doubtTexts, withUnsent, type ShownDoubt } from '../../calculation/doubts.ts'
 import type { CaseRecord } from '../../case/caseRecord.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import { deepMerge } from '../../entities/paths.ts'
@@ -91,7 +92,7 @@ export function repairOperations(
     if (cost !== null || (hasCost && (await mayRemoveCost())))
       await waitFor(services.state, () => findings.takeRepairCost(cost), calculating)
     outdatedAmounts.delete(amounts)
-    data.repair_cost_outdated = false
+    data.doubts = data.doubts?.filter(({ kind }) => kind !== 'outdated')
   }
 
   async function markDamage(): Promise<void> {
@@ -106,12 +107,17 @@ export function repairOperations(
     else outdatedAmounts.delete(amounts)
   }
 
+  function doubts(): ShownDoubt[] {
+    const known = outdatedAmounts.doubtsAbout({ ...amounts, doubts: data.doubts })
+    return (state.unsentContract ? withUnsent(known) : known).filter(({ kind }) => kind in doubtTexts.atPosition)
+  }
+
   return {
     state,
     leave: contract.leave,
-    /** The repair cost may lack marked damage, or is one at other rates. */
-    isOutdated: (): boolean =>
-      state.unsentContract !== undefined || outdatedAmounts.has(amounts) || data.repair_cost_outdated === true,
+    /** What speaks against the repair cost. */
+    doubts,
+    isOutdated: (): boolean => doubts().some(({ kind }) => kind === 'unsent' || kind === 'outdated'),
     doCalculation: (): Promise<void> => attempt(calculate),
 
     async findUnsentWork(): Promise<void> {

@@ -49,12 +49,12 @@ export default {
     'Für dieses Fahrzeug lässt sich die Reparatur nicht kalkulieren. Tragen Sie die Kosten von Hand ein.',
   ],
   'assessment.editor.outdated': [
-    'The repair costs may lack damage that was marked last.',
-    'In den Reparaturkosten können zuletzt markierte Schäden fehlen.',
+    'Changed since these repair costs: {sources}.',
+    'Seit diesen Reparaturkosten geändert: {sources}.',
   ],
-  'assessment.editor.costOutdated': [
-    'The repair comes to another amount by now, for example because rates have changed.',
-    'Die Reparatur ergibt inzwischen einen anderen Betrag, etwa weil Sätze geändert wurden.',
+  'assessment.editor.outdated.unknown': [
+    'The repair comes to another amount by now.',
+    'Die Reparatur ergibt inzwischen einen anderen Betrag.',
   ],
   'assessment.editor.otherModel': [
     'Calculated for another vehicle: {model}. Delete the marked damage, and mark it again.',

@@ -45,12 +45,6 @@ export class CheckPosition extends TranslatableEntity(EntitySkeleton<PositionRec
     return isChecked(this.data, comments, this.data.images?.length ?? 0)
   }
 
-  /** Why its amounts do not hold. Every answer of the server says all of that. */
-  takeDoubts(answer: Partial<PositionRecord> = {}): void {
-    const { repair_cost_outdated, repair_other_model, repair_lacks_amounts, loss_outdated } = answer
-    Object.assign(this.data, { repair_cost_outdated, repair_other_model, repair_lacks_amounts, loss_outdated })
-  }
-
   /** Each of the position's languages gets its text behind its comment. */
   appendToComment(texts: Translations): this {
     for (const locale of this.getAvailableLanguages().getLocales()) {

@@ -1,5 +1,6 @@
 /** What the positions of a report still lack, and what the device alone holds of them. */
 import { nextTick } from 'vue'
+import { doubtTexts } from '../../calculation/doubts.ts'
 import { forgetEntriesOf } from '../../fields/keptEntries.ts'
 import type { CheckPosition } from '../entities/checkPosition.ts'
 import type { ConditionReportServices } from '../services.ts'
@@ -9,10 +10,7 @@ import { positionsOf, type ReportPage } from './reportPage.ts'
 export const lacksOf = ({ outdatedAmounts, positionUploads }: ConditionReportServices, position: CheckPosition) => [
   ...(positionUploads.outgoingOf(position).failed.length > 0 ? ['assessment.positions.photoNotSent'] : []),
   ...(outdatedAmounts.has({ id: position.data.id }) ? ['assessment.positions.notCalculated'] : []),
-  ...(position.data.repair_cost_outdated || position.data.repair_other_model
-    ? ['assessment.positions.costOutdated']
-    : []),
-  ...(position.data.repair_lacks_amounts ? ['case.overview.calculations.lacksAmounts'] : []),
+  ...new Set(position.data.doubts?.flatMap(({ kind }) => doubtTexts.inReport[kind] ?? [])),
   ...(position.data.outdated_texts?.length ? ['assessment.positions.textOutdated'] : []),
 ]
 

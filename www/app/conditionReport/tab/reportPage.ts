@@ -137,7 +137,7 @@ export function takeTotals(page: ReportPage, record: ReportRecord, before: Posit
     if (data.outdated_texts !== before.get(data)) continue
     const stored = read.find((own) => own?.id === data.id)
     data.outdated_texts = stored?.outdated_texts ?? []
-    position.takeDoubts(stored)
+    data.doubts = stored?.doubts
   }
 }
 

@@ -127,7 +127,8 @@ test.each([
 
 test('a loss that follows from an earlier relative vehicle value is named until it is recalculated; a typed one is not', async () => {
   const { tab, dialogs, edit, position, page, textOf } = await openReport()
-  const isOld = () => ['Seats', 'Left side'].map((title) => position(title).data.loss_outdated)
+  const isOld = () =>
+    ['Seats', 'Left side'].map((title) => position(title).data.doubts!.some(({ kind }) => kind === 'oldLoss'))
   await tab.patch('relative_vehicle_value', 60)
   await edit('Seats', { repair_cost_total: 500, value_red_there_of_above_average: 300 })
   await edit('Left side', { repair_cost_total: 500, value_red_there_of_above_average: 310 })

@@ -19,7 +19,7 @@ test('a repair without loss of value and a loss of an earlier vehicle value are 
     { title: 'Door', repair_cost_total: 900 },
     { title: 'Seats', repair_cost_total: 900, [loss]: 0 },
     { title: 'Bonnet', repair_cost_total: 0 },
-    { title: 'Roof', repair_cost_total: 900, [loss]: 450, loss_outdated: true },
+    { title: 'Roof', repair_cost_total: 900, [loss]: 450, doubts: [{ kind: 'oldLoss' as const }] },
   ].map((record) => new CheckPosition(record))
   const named = lossesToRenew(positions).map((group) => group.positions.map(({ data }) => data.title))
   expect(named).toEqual([['Door'], ['Roof']])

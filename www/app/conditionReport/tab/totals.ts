@@ -13,5 +13,8 @@ export function isUnknown(positions: CheckPosition[], amount: Amount): boolean {
 export const lossesToRenew = (positions: CheckPosition[]) =>
   [
     { label: 'assessment.documents.withoutLoss', positions: positions.filter(({ data }) => lacksLoss(data)) },
-    { label: 'assessment.documents.oldLosses', positions: positions.filter(({ data }) => data.loss_outdated) },
+    {
+      label: 'assessment.documents.oldLosses',
+      positions: positions.filter(({ data }) => data.doubts?.some(({ kind }) => kind === 'oldLoss')),
+    },
   ].filter((group) => group.positions.length > 0)
