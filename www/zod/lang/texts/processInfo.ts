@@ -15,6 +15,7 @@ export default {
     'No paint data are listed for this vehicle.',
     'Für dieses Fahrzeug sind keine Lackdaten gelistet.',
   ],
+  'vehicleRepair.lbl.proposedLevel': ['Proposal', 'Vorschlag'],
   'vehicleRepair.lbl.acceptCrossSeries': [
     'Use the data of another model series',
     'Daten einer anderen Baureihe verwenden',

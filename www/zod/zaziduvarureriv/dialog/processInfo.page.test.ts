@@ -115,11 +115,31 @@ describe('the information on a part', () => {
       [graphical(10, 'L', { internalId: 7, internalState: positionsData.STATE_REMOVED })],
       positionsData.STATE_MODIFIED,
     ],
-  ])('another paint level makes %s', async (_, others, internalState) => {
+  ])('the paint that the catalogue proposes can be taken, and makes %s', async (_, others, internalState) => {
     const { positions } = await open([graphical(10, 'E'), ...others])
-    enter(find('procInfoLlacquerLevel'), '3')
+    const level = find('procInfoLlacquerLevel')
+    expect([level.value, level.closest('fieldset')!.textContent]).toEqual(['0', expect.stringMatching(/Proposal: 1 /)])
+    enter(level, '1')
     find('btnProcInfoOK').click()
-    expect(positions.L).toMatchObject({ lacquerLevel: 3, internalState })
+    expect(positions.L).toMatchObject({ lacquerLevel: 1, internalState })
+  })
+
+  test('paint that was given up keeps its level for another time', async () => {
+    const removed = graphical(10, 'L', { lacquerLevel: 3, internalState: positionsData.STATE_REMOVED })
+    const { positions } = await open([graphical(10, 'E'), removed])
+    find('btnProcInfoOK').click()
+    expect(positions.L).toMatchObject({ lacquerLevel: 3, internalState: positionsData.STATE_REMOVED })
+  })
+
+  test('who accepts the paint data of another series gets the proposed paint', async () => {
+    const { positions } = await open([graphical(10, 'E')], { lacquerSpecific: false })
+    const shown = [0, 1, 2].map(() => {
+      find('procInfoLcrossSeries').click()
+      return find('procInfoLlacquerLevel').value
+    })
+    expect(shown).toEqual(['1', '0', '1'])
+    find('btnProcInfoOK').click()
+    expect(positions.L).toMatchObject({ lacquerLevel: 1, crossSeries: true })
   })
 
   test('without paint data no paint position is made', async () => {

@@ -1,6 +1,6 @@
 /** The upper half: a row each for the spare part, every kind of work, and the paint. */
-import { attribute, markup, setMarkup, type Markup } from '../../../global/markup.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { attribute, createElement, markup, setMarkup, type Markup } from '../../../global/markup.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import type { FieldName } from '../../model/fields.ts'
 import type { Maybe, RepairCode, RepairPosition } from '../../model/records.ts'
@@ -22,6 +22,8 @@ interface Row {
   isSpecific: boolean
   mayAcceptOthers: boolean
 }
+
+const noPaint = 0
 
 const formatting = () => use('zod.util.formattingHelper')
 
@@ -92,8 +94,13 @@ const rowsOf = (): Row[] => [
   ...(dialog.lacquerLevel === null ? [] : [lacquerRow()]),
 ]
 
+/** Nobody has chosen the paint yet, so the catalogue's level is only a proposal. */
+const isProposed = (): boolean =>
+  dialog.positions !== null && !['L', 'M'].some((code) => activePositionOf(dialog.positions, code))
+
 function positionFor({ code }: Row): RepairPosition {
-  const { dvn, part, positions, lacquerLevel, displayedPositions } = dialog
+  const { dvn, part, positions, displayedPositions } = dialog
+  const lacquerLevel = isProposed() ? noPaint : dialog.lacquerLevel
   return (displayedPositions[code] ??= activePositionOf(positions, code) ?? {
     ...use('zod.controller.positionsController').createNewDefaultPosition(part, dvn, code),
     ...(code === 'L' && { lacquerLevel }),
@@ -145,12 +152,33 @@ function startFields(row: Row): void {
   }
 }
 
+const levelInput = () => inputOf('procInfoLlacquerLevel')
+
+function showProposal(): void {
+  const level = isProposed() && levelInput()?.querySelector(`option[value="${dialog.lacquerLevel}"]`)?.textContent
+  if (!level || dialog.lacquerLevel === noPaint) return
+  const text = `${message('vehicleRepair.lbl.proposedLevel')}${colon()} ${level}`
+  levelInput()!
+    .closest('fieldset')!
+    .append(createElement(markup`<div class="zidAdInputHint">${text}</div>`))
+}
+
+/** Who accepts the paint data of another series wants that paint. A level that was chosen stays. */
+function followProposal(isAccepted: boolean): void {
+  const input = levelInput()
+  const [without, proposed] = [noPaint, dialog.lacquerLevel].map(String)
+  if (!input || !isProposed() || input.value !== (isAccepted ? without : proposed)) return
+  input.value = (isAccepted ? proposed : without)!
+  input.dispatchEvent(new Event('change', { bubbles: true }))
+}
+
 export const rows = {
   showRows(area) {
     const shown = rowsOf()
     setMarkup(area, markup`${shown.map(drawRow)}`)
     shown.forEach(startFields)
     showWhatCounts(shown)
+    showProposal()
     const inputs = [...area.querySelectorAll<HTMLInputElement>('fieldset :is(input, select)')]
     for (const input of inputs) input.ariaLabel ??= input.closest('fieldset')!.firstElementChild!.textContent
     dialog.initialTexts = Object.fromEntries(inputs.map(({ id, value }) => [id, value]))
@@ -164,6 +192,7 @@ export const rows = {
       dialog.rcsSpecific[code] = !box.checked
       showWhatCounts(shown)
       if (code === 'E') dialog.loadParts()
+      if (code === 'L') followProposal(box.checked)
     })
   },
 } satisfies Partial<ProcessInfo>

@@ -4,10 +4,10 @@ import type { FieldName } from '../../model/fields.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairCode, RepairPosition } from '../../model/records.ts'
 import { isAllCrossSeries } from '../../model/modelSeries.ts'
-import { positionOf, prefixOf } from './subject.ts'
+import { activePositionOf, positionOf, prefixOf } from './subject.ts'
 import { dialog, inputOf, isChanged, type ProcessInfo } from './types.ts'
 
-/** The part's own paint needs no position; another level does, and so do the data of another series. */
+/** Paint comes with a chosen level, and with the data of another series. */
 function isPaintAskedFor(): boolean {
   const acceptsOthers = !isAllCrossSeries() && !dialog.rcsSpecific.L
   return dialog.lacquerLevel !== null && (isChanged('procInfoLlacquerLevel') || acceptsOthers)
@@ -16,8 +16,12 @@ function isPaintAskedFor(): boolean {
 /** A copy of the position that the code's row writes into, if there is any. */
 function copyFor(code: RepairCode): RepairPosition | undefined {
   const { dvn, part, positions } = dialog
+  if (code === 'L' && !isPaintAskedFor()) {
+    const painting = activePositionOf(positions, code)
+    return painting && { ...painting }
+  }
   const position = positionOf(positions, code)
-  if (code !== 'L' || !isPaintAskedFor()) return position && { ...position }
+  if (code !== 'L') return position && { ...position }
   const { createNewDefaultPosition } = use('zod.controller.positionsController')
   if (!position) return createNewDefaultPosition(part, dvn, code, positions as Copies)
   if (position.internalState !== positionsData.STATE_REMOVED) return { ...position }
