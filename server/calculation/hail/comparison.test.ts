@@ -5,6 +5,10 @@ import {
   currentRates,
   lacquerHours,
 } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetails/inputs.ts'
+import {
+  civdAmount,
+  findCivdEffort,
+} from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/civdFormula.ts'
 import { commissionWork } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/commissionFormula.ts'
 import { prePressTotals } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/prePressFormula.ts'
 import type { CostRates, Factor } from '../../costRates/rates.ts'
@@ -69,6 +73,16 @@ test.each<Factor>([
   const painting = { time: lacquerHours(laquerTime), material }
   const { labor, paint } = calculate(contract)
   expect(prePressTotals(wage, painting, { time: 0, material: 0 }, currentRates())[0]).toBe(cents(labor + paint))
+})
+
+test('CIVD is compared as the result charges it, after the discounts on painting and on its material', () => {
+  const repair = { ...pressed, method: 15, length: 2000, width: 1000 }
+  const contract = contractWith([repair], {
+    EuroLacquerFactor: { discountWage: percent(10), discountMaterial: percent(20) },
+  })
+  fillModels(initialData(contract, 'en'))
+  const effort = findCivdEffort(repair, configurationData)!
+  expect(civdAmount(effort, currentRates())).toBe(calculate(contract).paint)
 })
 
 test('a step of the rates that only the whole calculation reaches lowers what is compared', () => {

@@ -70,7 +70,9 @@ test('pressing costs its paint too, where the user has set that beside it', asyn
 })
 
 test('a step of the rates on labour lowers pressing, alone and with paint', async () => {
-  answeringPage((fields) => ({ ...answer(fields), labourStep: -10 }))
+  // Without its method the server can't price the repair, which then reaches no step.
+  const stepFor = ({ prepressWorkPos = '{}' }: Fields) => (JSON.parse(prepressWorkPos).method ? -10 : null)
+  answeringPage((fields) => ({ ...answer(fields), labourStep: stepFor(fields) }))
   activityRelatedData.DiscountRuleFactor = { discontResultFieldName: 3 }
   showHailPanel()
   enter({ pressDentsCount: '30', pressAdhesiveTechnology: true })

@@ -132,6 +132,9 @@ export const calculatePaintingWage = (time: Maybe<number>, rates: HailRates): nu
 export const calculateLacquerWage = (time: Maybe<number>, rates: HailRates): number | null =>
   payForPaint(time, rates, {})
 
+export const afterMaterialDiscount = (material: number, rates: HailRates): number =>
+  discounted(material, rates.lacquer && discountIn(rates.lacquer, 'discountMaterial'), rates)!
+
 /** `calculated` is the material by surface, as the server gives it. */
 export function calculateLacquerMaterial(
   wage: Maybe<number>,
@@ -143,5 +146,5 @@ export function calculateLacquerMaterial(
   if (lacquer.materialMode === 0) return calculated ?? null
   const percent = numberOf(lacquer.materialFlatRatePercent)
   if (lacquer.materialMode !== 1 || percent === null) return null
-  return discounted(((wage ?? 0) * percent) / 100, discountIn(lacquer, 'discountMaterial'), rates)
+  return afterMaterialDiscount(((wage ?? 0) * percent) / 100, rates)
 }

@@ -1,6 +1,7 @@
 /** CIVD: the density and the size of the dents give a reference number, and that with the surface gives painting time and material. */
 import type { Lookup, Maybe, RepairPosition } from '../../../model/records.ts'
 import {
+  afterMaterialDiscount,
   calculatePaintingWage,
   includesMaterial,
   numberOf,
@@ -57,4 +58,4 @@ export function findCivdEffort(position: RepairPosition, data: CivdData): CivdEf
 }
 
 export const civdAmount = ({ time, material }: CivdEffort, rates: HailRates): number =>
-  round((calculatePaintingWage(time, rates) ?? 0) + material, rates.currencyDecimals)
+  round((calculatePaintingWage(time, rates) ?? 0) + afterMaterialDiscount(material, rates), rates.currencyDecimals)

@@ -3,9 +3,11 @@ import { inputHelper } from '../../../util/inputHelper.ts'
 import { currentRates, lacquerHours, showRow, showTime } from '../hailPosDetails/inputs.ts'
 import type { ComparisonAnswer } from '../hailPosDetails/requests.ts'
 import { isLacquerFlat, isMaterialFlat } from '../hailPosDetails/wageFormula.ts'
+import { toRecord } from '../../../controller/positionsController/copies.ts'
 import { enteredOf } from './enteredFormula.ts'
 import { lacquerFields, lacquerLevelId, timeDisplays } from './lacquerBlock.ts'
 import { lacksMeasures } from './measures.ts'
+import { posMethodsOf } from './methodFormula.ts'
 import { prePressTotals } from './prePressFormula.ts'
 import { readTimeOrPrice } from './timeOrPrice.ts'
 import type { DentsTab } from './types.ts'
@@ -54,8 +56,10 @@ function readLacquer({ work, lacquer }: DentsTab): boolean {
 
 /** The last step of every recalculation. Without a wage no amount is shown; a method without times gives none. */
 export function updateResults(tab: DentsTab, pressTime: number | null, pressWage: number | null): void {
-  const { panel, prePress, work, lacquer } = tab
+  const { panel, prePress, variant, lacquer } = tab
   const { comparison } = panel
+  // A new position has no method until it is stored, and without one the server finds no price for it.
+  const work = { ...toRecord(tab.work), method: posMethodsOf(panel.choice.selectedMethod)[variant] }
   if (!prePress) return panel.showPress(work, pressWage)
   // Nothing of the entry before may stay, or come late.
   panel.requests.drop('prepress')
