@@ -125,9 +125,8 @@ export function reductionsIn(calculation: Calculation): string[] {
 function reductionRows(
   calculation: Calculation,
   scope: Field,
+  [total, ...items]: [Reduction, ...Reduction[]],
   entered: ReadonlySet<string>,
-  total: Reduction,
-  items: Reduction[],
   unchosenItem?: number,
 ): Field[][] {
   const code = codeAt(calculation, scope.path)
@@ -146,8 +145,14 @@ export const optionSections = (
 ): Record<string, Field[][]> => ({
   [text('sparePartFactors')]: sparePartRows(calculation),
   [text('procurementCost')]: procurementFields.map((field) => [field]),
-  [text('NewForOld')]: reductionRows(calculation, newForOldScope, entered, totalNewForOld, singleNewForOld, inPercent),
-  [text('Discounts')]: reductionRows(calculation, discountScope, entered, totalDiscount, discountsOf(calculation)),
+  [text('NewForOld')]: reductionRows(
+    calculation,
+    newForOldScope,
+    [totalNewForOld, ...singleNewForOld],
+    entered,
+    inPercent,
+  ),
+  [text('Discounts')]: reductionRows(calculation, discountScope, [totalDiscount, ...discountsOf(calculation)], entered),
   [text('Appreciations')]: [
     [
       select('AppreciationNet', choice('selValueImprovement'), 'valueImrovementType'),
