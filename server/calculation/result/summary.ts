@@ -24,7 +24,7 @@ export function wageGroupsOf(lines: CostLine[], workOf: WorkOf) {
 }
 
 /** What the labour of a line has beyond its hours times its wage. */
-const suppliesOf = ({ supplies = 0, adhesive = 0 }: CostLine): number => supplies + adhesive
+export const suppliesOf = ({ supplies = 0, adhesive = 0 }: CostLine): number => supplies + adhesive
 
 /** `heading` tells the total from that of another calculation; the currency follows it. */
 export function summaryBlocks(costs: Costs, writer: Writer, heading?: string): ResultTree {

@@ -108,6 +108,15 @@ test('hail stands in the grid of its method, and times in the units of the contr
   expect([work!.workingDataJson![0]!.caprAnz, lacquering!.lacqueringData![0]!.caprAnz]).toEqual(['26', '17'])
 })
 
+test('the adhesive for pulling dents has a line of its own beside the hours', async () => {
+  const dents = { type: 7, method: 2, partPosition: 'W', dentsCount: 30, dentsSize: 20, adhesiveMethod: true } as const
+  const { summary } = await (await calculated([door('I', { ...dents, costComparision: 1 })])).data()
+  expect(summary!.summaryWages!.map(({ title, totalPrice }) => [title, totalPrice])).toEqual([
+    ['Dent removal', '353,60'],
+    ['Supplies for pressing dents', '10,00'],
+  ])
+})
+
 test.each([
   [3, 'czManualLacqueringData', { caplLs: 'R', cakpAnz: '12,5', cakpMass1: '30' }],
   [4, 'cesvimapManualLacqueringData', { cakpAnz: '1,70' }],

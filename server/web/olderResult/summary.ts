@@ -9,7 +9,7 @@ import { judgementOf } from '../../calculation/evaluation.ts'
 import { cents, sum, sumOfHours } from '../../calculation/money.ts'
 import { adjustmentNameOf, claimRows, reportTexts, sumNames } from '../../calculation/reportTables.ts'
 import { tradeOf } from '../../calculation/result/rows.ts'
-import { wageGroupsOf } from '../../calculation/result/summary.ts'
+import { suppliesOf, wageGroupsOf } from '../../calculation/result/summary.ts'
 import { calcTypeIds } from '../../calculation/resultTypes.ts'
 import { lacquerRatesOf } from './protocol/rates.ts'
 import type { ResultView } from './view.ts'
@@ -53,9 +53,9 @@ function wages(view: ResultView): SummaryRecord {
     tradeOf(line, view),
     line.hours,
     line.wage,
-    line.labor - (line.supplies ?? 0),
+    line.labor - suppliesOf(line),
   ])
-  const supplies = sum(paid.map((line) => line.supplies ?? 0))
+  const supplies = sum(paid.map(suppliesOf))
   // The page calls a discount whatever follows the subtotal.
   const {
     discounts = [],
