@@ -23,7 +23,7 @@ const endangeredWith: Record<number, number> = { 10010: 10040 }
 export const isWanted = ({ type, isExtensionPos }: RepairPosition): boolean =>
   type !== inputTypes.REMOVED && type !== inputTypes.PM_NOTALLOWED && !isExtensionPos
 
-const replacedParts = (positions: readonly RepairPosition[]): number[] =>
+export const replacedParts = (positions: readonly RepairPosition[]): number[] =>
   positions
     .filter((position) => position.repairCode === 'E' && isWanted(position))
     .map(({ processNumber }) => Number(processNumber))

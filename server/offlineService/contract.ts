@@ -232,7 +232,7 @@ export interface Contract extends ContractVehicle, CopiedSet {
   evalContainer?: string
   blanket?: BlanketAmounts
   /** The chosen packages of the service catalogue, and the numbers of the positions that packages have added. */
-  services?: { ids: number[]; addedPositions: number[] }
+  services?: { ids: number[]; addedPositions: number[]; replacedWork?: RepairPosition[] }
   /** The values of all methods, and the result of one. A method that asks for the repair cost notes what it was. */
   depreciation?: DepreciationInputs<number> & {
     selectedAlgorithm: DepreciationMethod

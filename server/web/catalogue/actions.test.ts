@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startServer, type RunningServer } from '../../app.ts'
-import { listContracts } from '../../offlineService/contracts.ts'
+import { changeContract, listContracts } from '../../offlineService/contracts.ts'
+import { drawn } from '../../samples/repairs.ts'
 import { Visitor } from '../testing/visitor.ts'
 
 const helper = 'zaziduvarureriv.ZODRemoteHelper'
@@ -32,6 +33,24 @@ test('a package adds the parts that are missing, once, and takes only these away
   const numbers = (await save([hoses], dvns)).map(({ lnr }) => lnr)
   expect((await save([hoses], [])).map(({ lnr }) => lnr)).toEqual(numbers)
   expect(await save([], [])).toEqual(own)
+})
+
+test('a package whose parts are only repaired or refitted is not chosen; taken and given up, it leaves them as they were', async () => {
+  const { id } = contractNamed('HH-4102')
+  const own = [drawn([2010, 'I', 1]), drawn([2050, 'A'])].map((position, index) => ({ ...position, lnr: index + 1 }))
+  changeContract(server.world.store, id, (contract) => void (contract.positions = own))
+  const anna = await open('HH-4102')
+  const start = async () => (await (await anna.call(helper, 'getInitialFGData')).json()) as object
+  const work = () =>
+    contractNamed('HH-4102').positions.map(({ processNumber, repairCode }) => `${processNumber}${repairCode}`)
+  expect(await start()).toMatchObject({ selectedDvns: [], dvnsByHand: [] })
+  await anna.call(helper, 'saveVazeZaviziServicesSelection', { services: '[{"id":703}]' })
+  expect([work(), await start()]).toMatchObject([
+    ['2050A', '2010E', '2050E'],
+    { preselectedServices: '[{"id":703}]', selectedDvns: [2010, 2050], dvnsByHand: [] },
+  ])
+  await anna.call(helper, 'saveVazeZaviziServicesSelection', {})
+  expect(work().toSorted()).toEqual(['2010I', '2050A'])
 })
 
 test.each([

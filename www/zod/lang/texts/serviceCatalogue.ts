@@ -13,4 +13,8 @@ export default {
     'No service has been chosen for this calculation. They are chosen in the part selection of the older pages.',
     'Für diese Kalkulation ist keine Leistung gewählt. Gewählt werden sie in der Teileauswahl der älteren Seiten.',
   ],
+  'vehicleRepair.lbl.vazeZavizi.staying': [
+    'The parts of these services were marked by hand and stay in the calculation: {0}. Remove them in the drawing or in the list of positions.',
+    'Die Teile dieser Leistungen wurden von Hand markiert und bleiben in der Kalkulation: {0}. Entfernen Sie sie in der Zeichnung oder in der Positionsliste.',
+  ],
 } satisfies Texts

@@ -28,9 +28,9 @@ beforeEach(() => {
   }
 })
 
-async function open(selectedDvns: number[]): Promise<void> {
+async function open(selectedDvns: number[], dvnsByHand?: number[]): Promise<void> {
   requests = answeringPage(({ action, externalId, serviceId, vehicleTypeId }) => {
-    if (action === 'getInitialFGData') return { eCode: '01 9&', connectionParams, selectedDvns }
+    if (action === 'getInitialFGData') return { eCode: '01 9&', connectionParams, selectedDvns, dvnsByHand }
     if (action) return answers.save()
     if (externalId) return [{ id: 3 }]
     if (serviceId) return dvns[serviceId]!.map((dvn) => ({ dvnExternalId: String(dvn) }))
@@ -68,6 +68,18 @@ test.each<[string, number[], string[], string[], string[], string]>([
   const services = stored.length > 0 ? JSON.stringify(stored.map((id) => ({ id, dvn: dvns[id]!.map(String) }))) : ''
   expect(saves()).toMatchObject([{ services, dvnsFromServer }])
   expect(reloadVehicle).toHaveBeenCalledExactlyOnceWith(false)
+})
+
+test('who gives up a service whose parts were marked by hand learns where they are removed', async () => {
+  await open([1, 2, 5], [1, 2])
+  await expect.poll(cards).toEqual(['A+', 'B+', 'C+'])
+  const notice = () => all('[role="status"]')[0]?.textContent
+  click('[aria-label="C"]')
+  expect(notice()).toBeUndefined()
+  click('[aria-label="A"]')
+  expect(notice()).toMatch(/by hand.*: A\. Remove them/)
+  click('[aria-label="A"]')
+  expect(notice()).toBeUndefined()
 })
 
 test('a choice that could not be stored stays for another try; Cancel sends nothing', async () => {

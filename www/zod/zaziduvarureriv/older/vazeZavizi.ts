@@ -63,9 +63,14 @@ export const vazeZavizi = {
     vazeZavizi.start()
     const data = await getInitialFGData()
     if (!data) return
-    const { eCode, connectionParams, selectedDvns } = data
+    const { eCode, connectionParams, selectedDvns, dvnsByHand } = data
     if (!eCode || !connectionParams) return tellNothingFound()
-    Object.assign(chainState, { requestParams: connectionParams, eCode, dvnsFromGraphicalSelection: selectedDvns })
+    Object.assign(chainState, {
+      requestParams: connectionParams,
+      eCode,
+      dvnsFromGraphicalSelection: selectedDvns,
+      dvnsByHand,
+    })
     const [type] = await bridge._loadVehicleTypeId(connectionParams, eCode)
     if (type) raise('vazeZaviziAjaxBridge:loadVehicleTypeIdComplete', type.id)
     else tellNothingFound()

@@ -16,6 +16,15 @@ function showOffer(servicesWithDvns: ServiceWithDvns[]): void {
   view.loadVazeZaviziDialog(offered, view.checkDvnsSelected(offered, processedDvns), processedDvns)
 }
 
+/** They are given up here, but their parts have not come with them and so don't go. */
+const servicesStaying = (selected: readonly ServiceWithDvns[]): ServiceWithDvns[] =>
+  view
+    .checkDvnsSelected(
+      offered,
+      (chainState.dvnsByHand ?? []).map((id) => ({ id })),
+    )
+    .filter((entry) => !selected.includes(entry))
+
 /** A service is chosen by itself once the parts and the other services cover all of it, and goes with them. */
 function repaint({ target, ...selection }: Selection & { target: HTMLElement }): void {
   const { servicesSelectedByUser, processedDvns } = selection
@@ -26,6 +35,7 @@ function repaint({ target, ...selection }: Selection & { target: HTMLElement }):
   broughtAlong = servicesSelectedByUser.slice(byHand.length)
   target.replaceChildren()
   view.renderServices(target, offered, servicesSelectedByUser, processedDvns)
+  view.showStaying(target, servicesStaying(servicesSelectedByUser))
   view.registerApplyEvent(servicesSelectedByUser, processedDvns)
 }
 

@@ -1,5 +1,6 @@
 import './vazeZaviziView/vazeZavizi.css'
 import { dialogOf } from '../../../global/dialog.ts'
+import { format } from '../../../global/format.ts'
 import { createElement, markup, setMarkup } from '../../../global/markup.ts'
 import { openPageDialog } from '../../../global/pageDialogs.ts'
 import { message } from '../../../global/zavInstance.ts'
@@ -82,6 +83,13 @@ export const vazeZaviziView = {
       target.append(createCard(shown, servicesSelectedByUser.includes(entry), onSwitch))
     }
     return servicesSelectedByUser
+  },
+
+  showStaying(target: HTMLElement, services: readonly ServiceWithDvns[]): void {
+    if (services.length === 0) return
+    const names = services.map(({ service }) => service.name).join(', ')
+    const text = format(message('vehicleRepair.lbl.vazeZavizi.staying'), [names])
+    target.prepend(createElement(markup`<p role="status">${text}</p>`))
   },
 
   registerApplyEvent(servicesSelectedByUser: ServiceWithDvns[], processedDvns: ProcessedDvn[]): void {

@@ -5,4 +5,5 @@ export const chainState: {
   requestParams?: ConnectionParams
   eCode: string
   dvnsFromGraphicalSelection?: Id[]
+  dvnsByHand?: Id[]
 } = { eCode: '' }

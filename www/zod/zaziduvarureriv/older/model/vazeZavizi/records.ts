@@ -18,8 +18,10 @@ export interface InitialFGData {
   connectionParams?: ConnectionParams | null
   /** A JSON text: a list of services with `id`. */
   preselectedServices?: string | null
-  /** The parts that have a position in the contract. */
+  /** The parts that the contract replaces. */
   selectedDvns?: Id[]
+  /** Those of them that no service has brought. */
+  dvnsByHand?: Id[]
 }
 
 type Translation = Partial<Record<'DESCRIPTION' | 'NAME_SYNONYM', { value?: string }>>
