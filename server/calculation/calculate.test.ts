@@ -30,7 +30,7 @@ test.each<[string, RepairPosition, number[]]>([
   ['added time', door('E', { manualWorkTime: 3, time: 1 }), [612, 446.4, 0]],
   ['less time', door('E', { manualWorkTime: 4, time: 5 }), [612, 0, 0]],
   ['a hardship allowance', door('E', { manualWorkTime: 5, supplementDifficulty: 0.4 }), [612, 372, 0]],
-  ['a flat price with everything', door('I', { manualWorkTime: 6, price: 300 }), [300, 0, 0]],
+  ['a flat price with everything', door('/', { manualWorkTime: 6, price: 300 }), [0, 300, 0]],
   ['paint on a new part', door('L', { lacquerLevel: 4 }), [0, 0, 319.76]],
   ['paint at half the price', door('L', { lacquerLevel: 4, discountPercentage: 50 }), [0, 0, 159.88]],
   ['paint for nothing', door('L', { manualWorkTime: 6, price: 300, discountPercentage: 100 }), [0, 0, 0]],

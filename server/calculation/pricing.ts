@@ -21,7 +21,7 @@ import { listedFor } from './modelSeries.ts'
 import { isPainting, paintingOf } from './paint.ts'
 import { comesWithAnother, isWanted } from './relatedWork.ts'
 import { tyreWorkOf } from './tyres.ts'
-import { discountOf, entered, hoursOf, labourOf } from './work.ts'
+import { discountOf, entered, hoursOf, isFlatWithMaterial, labourOf } from './work.ts'
 
 /** Gives the lines of a position: the amounts that are not 0, and the block where it is not the common one. */
 type Pricing = (
@@ -46,6 +46,7 @@ function goodsOf(
   given?: number,
   isAdditional = position.repairCode === 'N',
 ): Partial<Amounts> {
+  if (isFlatWithMaterial(position)) return { [isAdditional ? 'additional' : 'parts']: 0 }
   const [quantity, unitPrice] = [quantityOf(position), valueOf(position.price) ?? given ?? 0]
   const price = cents(unitPrice * quantity)
   const discounted = cents(price - percentOf(price, discountOf(position)))
@@ -80,9 +81,7 @@ const fromCatalogue: Pricing = (position, contract) => {
 /** A typed line keeps the price that it had as another kind of work, where nobody sees it. */
 const typed: Pricing = (position, contract) => {
   const hasPrice =
-    isPainting(position) ||
-    ['E', '/', 'R', 'N'].includes(position.repairCode ?? '') ||
-    position.manualWorkTime === entered.flatWithMaterial
+    isPainting(position) || ['E', '/', 'R', 'N'].includes(position.repairCode ?? '') || isFlatWithMaterial(position)
   return fromCatalogue(hasPrice ? position : { ...position, price: null }, contract)
 }
 

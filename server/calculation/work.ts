@@ -57,7 +57,12 @@ export function hoursOf(position: RepairPosition, given?: number): number {
 export const payFor = ({ manualWorkTime, workFlatRate }: RepairPosition, hours: number, wage: number): number =>
   cents(manualWorkTime === entered.flatWage ? Number(workFlatRate ?? 0) : hours * wage)
 
+/** Whoever agrees on one amount for work and material has agreed on work. */
+export const isFlatWithMaterial = ({ manualWorkTime }: RepairPosition): boolean =>
+  manualWorkTime === entered.flatWithMaterial
+
 export function labourOf(position: RepairPosition, hours: number, rates: CostRates): Partial<Amounts> {
   const wage = wageOf(paidAs(position), rates)
-  return { hours, wage, labor: payFor(position, hours, wage) }
+  const labor = isFlatWithMaterial(position) ? cents(valueOf(position.price) ?? 0) : payFor(position, hours, wage)
+  return { hours, wage, labor }
 }
