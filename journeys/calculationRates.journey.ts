@@ -85,8 +85,8 @@ test('a rate that has not reached the server holds up the calculation, and is no
   await openCalculation(page, system.address, 'HH-4095')
   await show(page, 'Labour and paint')
   await page.route('**/calculations/*/patch*', (route) => route.fulfill({ status: 500, json: {} }))
-  await field(page, 'Pushing dents 1').fill('77')
-  await field(page, 'Pushing dents 1').blur()
+  await field(page, 'Body work 1').fill('77')
+  await field(page, 'Body work 1').blur()
   await tap(page, 'OK')
   const calculated = system.control.received('caseCalculationsCalculate').length
   await tap(page, 'Calculate')
@@ -95,7 +95,7 @@ test('a rate that has not reached the server holds up the calculation, and is no
 
   await page.unrouteAll()
   await page.reload()
-  await expect.poll(() => field(page, 'Pushing dents 1').inputValue()).toBe('77,00')
+  await expect.poll(() => field(page, 'Body work 1').inputValue()).toBe('77,00')
   await show(page, 'Repair cost')
   await page.getByText('Changed since this calculation').waitFor()
   await show(page, 'Labour and paint')

@@ -14,10 +14,14 @@ import { openEditor } from '../testing/openEditor.ts'
 /** In its part selection the user marks the front door and saves; `visit` says otherwise. */
 async function openRepair() {
   const test = await openEditor()
-  const visit = { marks: true, isSent: true, part: 5010 }
+  const visit = { marks: true, isSent: true, part: 5010, repairCode: 'E' }
   let isUnsent = false
   const mark = (id: number) =>
-    changeContract(test.world.store, String(id), (contract) => void (contract.positions = [graphical(visit.part, 'E')]))
+    changeContract(
+      test.world.store,
+      String(id),
+      (contract) => void (contract.positions = [graphical(visit.part, visit.repairCode)]),
+    )
   const api = {
     saveContract: vi.fn(async (_id: number) => {}),
     showPartSelection: vi.fn((id: number, closed: (isSaved: boolean, isUnsent: boolean, parts: string[]) => void) => {
@@ -238,14 +242,26 @@ it('prints that repair cost and value are those of an earlier vehicle', async ()
   expect(await printed()).toMatch(/valuation is out of date.*Repair costs out of date: Left side/)
 })
 
-it('says, also on paper, that the price of a part is not known', async () => {
-  const { answer, data, editor, repair, stored, tab, textOf, visit } = await openRepair()
-  visit.part = 11140
+it.each([
+  ['the price of a part is not known', 11140, 'E', 'lacksAmounts', 'Repair costs lack a price or time: Left side'],
+  [
+    'the paint is only estimated',
+    5010,
+    'L',
+    'noPaintType',
+    'Paint costs only estimated, without a paint type: Left side',
+  ],
+])('says, also on paper, that %s', async (_, part, repairCode, kind, printed) => {
+  const { answer, caseId, data, editor, repair, stored, tab, textOf, visit, world } = await openRepair()
+  world.store
+    .collection<CaseRecord>('case')
+    .update(caseId, ({ calculations }) => delete calculations.calculations[0]!.repair_parameters.lacquerType)
+  Object.assign(visit, { part, repairCode })
   await repair.openZidad()
-  expect(data.doubts).toEqual([{ kind: 'lacksAmounts' }])
+  expect(data.doubts).toEqual([{ kind }])
   editor.cancelButton()
   await Promise.all([tab.startDocumentGeneration(), answer('The report is not complete', 'USER_OK')])
-  expect(await textOf(stored()!.documents[0]!.link)).toContain('Repair costs lack a price or time: Left side')
+  expect(await textOf(stored()!.documents[0]!.link)).toContain(printed)
 })
 
 it('prints number, claim and vehicle as the case has them by now', async () => {
