@@ -130,6 +130,11 @@ test.each<[string, CostRates, Partial<Costs>]>([
     parts({ smallSparePartCalculationModel: 0, smallSparePartFlatRatePrice: 25 }),
     { additional: 25 },
   ],
+  [
+    'a flat rate without an amount, which leaves the share',
+    parts({ smallSparePartCalculationModel: 0 }),
+    { additional: 12.24 },
+  ],
   ['small parts by labour', parts({ smallSparePartCalculationModel: 2 }), { additional: 6.45 }],
   ['the least for small parts', parts({ smallSparePartPercentOfPartMin: 20 }), { additional: 20 }],
   ['the most for small parts', parts({ smallSparePartPercentOfPartMax: 10 }), { additional: 10 }],

@@ -35,11 +35,15 @@ const paidOnce = {
         CalculationFactor,
         'vehicleTransferCost processingPrice additionalCostsFlatAmount discount',
       ),
-      SparePartFactor: without(
-        SparePartFactor,
-        `procurementCost bodyInWhiteProcurementCost bracketSetProcurementCost bracketSetRentCost
-        smallSparePartFlatRatePrice smallSparePartPercentOfPartMin smallSparePartPercentOfWageMin`,
-      ),
+      SparePartFactor: {
+        ...without(
+          SparePartFactor,
+          `procurementCost bodyInWhiteProcurementCost bracketSetProcurementCost bracketSetRentCost
+          smallSparePartPercentOfPartMin smallSparePartPercentOfWageMin`,
+        ),
+        // An empty one would leave the share of the parts in force.
+        ...(valueOf(SparePartFactor?.smallSparePartFlatRatePrice) && { smallSparePartFlatRatePrice: 0 }),
+      },
     }),
   },
   parts: {

@@ -1,5 +1,5 @@
 /** What the rates change in the sum of the parts, and the costs that they add beside the parts and the work. */
-import { valueOf } from '../../costRates/rates.ts'
+import { valueOf, type Factor } from '../../costRates/rates.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import type { Adjustment, SumName } from '../costs.ts'
 import { cents, percentOf, sum } from '../money.ts'
@@ -27,6 +27,13 @@ const smallPartsShares: Record<number, [rate: string, of: SumName]> = {
   2: ['smallSparePartPercentOfWage', 'labor'],
 }
 
+/** A flat amount that nobody has entered leaves the share in force. */
+function smallPartsShareIn(factor: Factor): [rate: string, of: SumName] | undefined {
+  const chosen = smallPartsShares[Number(factor.smallSparePartCalculationModel)]
+  if (chosen || valueOf(factor.smallSparePartFlatRatePrice) !== undefined) return chosen
+  return Object.values(smallPartsShares).find(([rate]) => valueOf(factor[rate]) !== undefined)
+}
+
 /** Work that brings its own small material is left out, with its share of the discounts. */
 function baseOfSmallParts(name: SumName, basis: Basis): number {
   const others = basis.lines.filter(({ supplies }) => supplies === undefined)
@@ -36,7 +43,7 @@ function baseOfSmallParts(name: SumName, basis: Basis): number {
 
 const smallParts: Rule = (basis) => {
   const factor = basis.rates.SparePartFactor ?? {}
-  const model = smallPartsShares[Number(factor.smallSparePartCalculationModel)]
+  const model = smallPartsShareIn(factor)
   const adjustment = { kind: 'smallParts', sum: 'additional' } as const
   if (!model) return { ...adjustment, amount: cents(valueOf(factor.smallSparePartFlatRatePrice) ?? 0) }
   const [rate, name] = model

@@ -34,7 +34,12 @@ function sparePartRows(calculation: Calculation): Field[][] {
       select('smallSpareParts', repair('consumablesType'), 'consumablesType'),
       ...when(type === 1, number('smallSparePartsShare', repair('consumablesPercentage'), 'percent', { max: 100 })),
       ...when(type === 2, number('smallSparePartsShare', repair('consumablesWagePercentage'), 'percent', { max: 100 })),
-      ...when(type === 0, number('smallSparePartsAmount', repair('consumablesFlatAmount'), 'amount')),
+      ...when(
+        type === 0,
+        number('smallSparePartsAmount', repair('consumablesFlatAmount'), 'amount', {
+          hint: 'calculation.rates.standard',
+        }),
+      ),
     ],
   ]
 }

@@ -42,7 +42,10 @@ function smallPartsShare(tab: FactorTab, of: 'Part' | 'Wage'): Descriptor[] {
 function smallPartsModels(tab: FactorTab): Descriptor {
   const id = 'smallSparePartCalculationModel'
   const models: [title: string, fields: Descriptor[]][] = [
-    ['smallSparePartFlatRatePrice', [tab.number('smallSparePartFlatRatePrice')]],
+    [
+      'smallSparePartFlatRatePrice',
+      [tab.number('smallSparePartFlatRatePrice', { spanText: labelText('emptyFlatRate') })],
+    ],
     ['smallPartsChargeFromPartsSum', smallPartsShare(tab, 'Part')],
     ['smallPartsChargeFromWorkSum', smallPartsShare(tab, 'Wage')],
   ]
