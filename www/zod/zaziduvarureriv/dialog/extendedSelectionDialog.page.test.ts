@@ -76,7 +76,7 @@ beforeEach(async () => {
   selectablePartsData.addParts(structuredClone([door, bumper]))
 })
 afterEach(() => {
-  Object.assign(layoutData, { isMobile: false, currentSide: null })
+  Object.assign(layoutData, { isMobile: false, currentSide: null, namedSide: null })
   for (const frame of document.querySelectorAll<HTMLElement>('dialog')) frame.remove()
   Object.assign(dialog, { endCallback: null })
   dialog.closeDialog()
@@ -570,6 +570,24 @@ test.each([
   expect(title()).toBe('Door left / Door right - Replace')
   find('btnExtSelOK').click()
   expect(storedCodes()).toBe(stored)
+})
+
+test('on a phone the side that was named last is proposed for the next part of the same drawing', async () => {
+  await takePhone(null)
+  const proposed = (group: number, ...stored: RepairPosition[]) => {
+    open({ group, stored })
+    return [find('zidAdExtSelSide').dataset.checked, Boolean(work('Replace')), dialog.selRc]
+  }
+  expect(proposed(10)).toEqual(['', false, null])
+  work('right').click()
+  expect([proposed(10), proposed(11), proposed(10, graphical(1, 'A'))]).toEqual([
+    ['1', true, null],
+    ['', false, null],
+    ['0', false, 'A'],
+  ])
+  open()
+  find('zidAdExtSelSide').click()
+  expect(proposed(10)).toEqual(['0', true, null])
 })
 
 test('on a phone hail is entered for the side that the user names, wherever the car was touched before', async () => {

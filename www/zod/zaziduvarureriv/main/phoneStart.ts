@@ -36,6 +36,7 @@ const firstView: Partial<typeof layoutData> = {
   selectedTab: 'zone',
   currentZone: null,
   currentSide: null,
+  namedSide: null,
   currentGroup: 0,
   currentHailGroup: 0,
 }

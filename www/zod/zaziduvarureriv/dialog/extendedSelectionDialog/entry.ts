@@ -76,13 +76,14 @@ const sidesInOrder = (): readonly Side[] => (dialog.side === 'Right' ? bothSides
 const showOffered = (dvn: Dvn, name: CodeOrGroup): void =>
   showTab(dvn, isCode(name) || dialog.getTabElem(dvn, name) ? name : '/')
 
+/** With room for both sides nobody takes the one for the other. */
+const isSideOpen = (): boolean => dialog.partCount === 2 && dialog.side === null && dialog.tabWidth === 0
+
 function showHailTab(dvns: readonly Dvn[]): void {
-  // With room for both sides nobody takes the one for the other.
-  const isSideOpen = dialog.partCount === 2 && dialog.side === null && dialog.tabWidth === 0
   const dvn =
     dvns.find((own) => own === dialog.selDvn) ??
     dvns.find((own) => ownGroup(own) === 'hail') ??
-    (isSideOpen ? undefined : dvns.find((own) => dialog.hailPossible[own]))
+    (isSideOpen() ? undefined : dvns.find((own) => dialog.hailPossible[own]))
   if (dvn) showOffered(dvn, 'hail')
   else dialog.noTabActive()
 }
@@ -90,6 +91,7 @@ function showHailTab(dvns: readonly Dvn[]): void {
 /** What the caller asked for, else what the user will most likely want to see. */
 function showFirstTab(): void {
   const { selDvn, selRc, firstExistingPos } = dialog
+  const { namedSide } = layoutData
   const dvns = sidesInOrder()
     .map((side) => dialog[`dvn${side}`])
     .filter((dvn) => dvn !== null)
@@ -107,6 +109,7 @@ function showFirstTab(): void {
   if (ofFirst) showTab(first!, ofFirst)
   else if (existing && (!isOneMeant || existing === first)) showTab(existing, firstExistingPos!.repairCode!)
   else if (ofSecond && !isOneMeant) showTab(second!, ofSecond)
+  else if (isSideOpen() && namedSide && namedSide.group === dialog.group) dialog.chooseSide(namedSide.side)
   else dialog.noTabActive()
 }
 

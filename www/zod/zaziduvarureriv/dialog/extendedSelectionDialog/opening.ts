@@ -18,7 +18,7 @@ import { addExtraButtons } from './extraButtons.ts'
 import { closeInfoPanels, updateInfoButtons } from './infoPanels.ts'
 import { isLocked } from './offer.ts'
 import { copiesOf, find, isCode, toDvn } from './parts.ts'
-import { bindTopArea } from './topArea.ts'
+import { bindTopArea, rememberSide } from './topArea.ts'
 import { closedState, dialog, type ExtendedSelectionDialog, type Side } from './types.ts'
 
 declare module '../../../global/zavInstance.ts' {
@@ -144,7 +144,10 @@ export const opening = {
   chooseSide(side) {
     const dvn = dialog[`dvn${side}`]
     dialog._updatePartInfo(dvn)
-    if (dialog.type !== 'hail') return dialog.noTabActive()
+    if (dialog.type !== 'hail') {
+      rememberSide()
+      return dialog.noTabActive()
+    }
     dialog.selDvn = dvn
     dialog.initializePart()
     preselect(dvn, 'hail')

@@ -2,6 +2,7 @@ import { createElement, markup, setMarkup, type Markup } from '../../../global/m
 import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import type { CodeOrGroup } from '../../controller/positionsController/repairCodes.ts'
+import { layoutData } from '../../model/layoutData.ts'
 import type { Dvn, Maybe } from '../../model/records.ts'
 import { ignoreChoice } from '../../util/dialogHelper/questions.ts'
 import { addInfoButtons } from './infoPanels.ts'
@@ -52,6 +53,11 @@ export function createTopArea(): Markup {
       dvnRight,
     )}${endInputRow()}
     <div id="zidAdExtSelBtnsPopup" class="zidAdExtSelBtnsPopup"></div>`
+}
+
+/** For the next part of the same drawing. */
+export function rememberSide(): void {
+  if (dialog.side && dialog.group) layoutData.namedSide = { group: dialog.group, side: dialog.side }
 }
 
 const codeRow = () => find('zidAdExtSelRcRow')
@@ -111,6 +117,7 @@ export const topArea = {
     switchSide(other!)
     fillCodeList(other!, chosen)
     dialog.selectTabByTopSelection()
+    rememberSide()
   },
 
   selectTabByTopSelection() {

@@ -93,6 +93,8 @@ const values = {
   currentZone: null as string | number | null,
   /** Where the user touched that zone. Null in the middle of the car, and when the drawing doesn't tell. */
   currentSide: null as CarSide | null,
+  /** Which side the user has named last, and in which drawing. */
+  namedSide: null as { group: GroupKey; side: 'Left' | 'Right' } | null,
   /** 0 means none. */
   currentGroup: 0 as GroupKey,
   /** 0 means none. */
