@@ -59,7 +59,7 @@ function createFilter(column: Column, tires: Tire[]): Markup | false {
   if (!filter || (filter !== sizeFilter && values.length === 0)) return false
   const control =
     filter === sizeFilter
-      ? markup`<input type="text" id="${filter}" class="zidAdDialogInput" autocomplete="off">`
+      ? markup`<input type="text" id="${filter}" class="zidAdDialogInput" autocomplete="off" autocapitalize="characters">`
       : inputHelper.createTextDropdown(filter, { entries: values.toSorted(isNumeric ? sortNumeric : undefined) })
   return markup`<label><span>${titleOf(column)}</span>${control}</label>`
 }
