@@ -54,6 +54,17 @@ test('the claim is what is left of the costs', async () => {
   })
 })
 
+test.each([
+  [0, 'Deductions without tax'],
+  [1, 'Only stated'],
+])('betterment with the choice %i stands below "%s"', async (selValueImprovement, caption) => {
+  const stated = { ...result, additional_parameters: { selValueImprovement }, result_appreciation_net: 15 }
+  const { root, close } = await showPage(CalculationClaim, { props: { currency: 'EUR', result: stated } })
+  onTestFinished(close)
+  const having = [...root.querySelectorAll('table')].filter(({ innerText }) => innerText.includes('Betterment'))
+  expect(having.map((table) => table.caption!.innerText)).toEqual([caption])
+})
+
 test('each paper opens its own document; one that is missing can be asked for again', async () => {
   const opened = vi.fn(async () => {})
   const refreshFn = vi.fn()

@@ -143,6 +143,11 @@ function reductionRows(
 const newForOldScope = select('NfOScope', choice('selNFOSingleTotal'), 'selNFOSingleTotal')
 const discountScope = select('DiscountScope', choice('selDiscountSingleTotal'), 'selDiscountSingleTotal')
 
+const bettermentUse = select('AppreciationNet', choice('selValueImprovement'), 'valueImrovementType')
+const onlyStated = 1
+export const isBettermentDeducted = (calculation: Calculation): boolean =>
+  codeAt(calculation, bettermentUse.path) !== onlyStated
+
 /** By their titles. The fields of a row stand side by side. */
 export const optionSections = (
   calculation: Calculation,
@@ -159,10 +164,7 @@ export const optionSections = (
   ),
   [text('Discounts')]: reductionRows(calculation, discountScope, [totalDiscount, ...discountsOf(calculation)], entered),
   [text('Appreciations')]: [
-    [
-      select('AppreciationNet', choice('selValueImprovement'), 'valueImrovementType'),
-      number('AppreciationAmount', repair('totalValueImprovementAmount'), 'amount'),
-    ],
+    [bettermentUse, number('AppreciationAmount', repair('totalValueImprovementAmount'), 'amount')],
   ],
   [text('preExistingDamage')]: [[number('preExistingDamageAmount', repair('totalPredamageAmount'), 'amount')]],
 })
