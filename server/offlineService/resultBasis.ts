@@ -4,6 +4,7 @@ import type { Source } from '../../www/app/calculation/doubts.ts'
 import { calculate } from '../calculation/calculate.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { followPaintMethod } from '../calculation/paintLevels.ts'
+import { remembering } from '../remembering.ts'
 import type { Contract } from './contract.ts'
 
 /** What a result is worked out from, as the user would call it. */
@@ -18,9 +19,11 @@ const sources = Object.keys(inputs) as Source[]
 const inputsOf = (contract: Contract, of: Source[] = sources): Partial<Contract> =>
   Object.fromEntries(of.flatMap((source) => inputs[source]).map((name) => [name, contract[name]]))
 
-/** A stored result lacks the members that have no value. */
-const gives = (contract: Contract, result: Costs): boolean =>
-  isDeepStrictEqual(JSON.parse(JSON.stringify(calculate(contract))), JSON.parse(JSON.stringify(result)))
+function gives(contract: Contract, result: Costs): boolean {
+  // A stored result lacks the members that have no value.
+  const [now, then] = [calculate(contract), result].map((costs) => JSON.stringify(costs)) as [string, string]
+  return now === then || isDeepStrictEqual(JSON.parse(now), JSON.parse(then))
+}
 
 /** A result is out of date only when a new calculation would give another. What it was worked out from is kept until there is one. */
 export function followInputs(before: Contract, contract: Contract): void {
@@ -30,6 +33,24 @@ export function followInputs(before: Contract, contract: Contract): void {
   else if (!before.isResultObsolete) contract.resultBasis = inputsOf(before)
 }
 
+/** Nothing while a calculation with `costRateFactors` would give the same. */
+const compare = remembering(
+  ({ contract, costRateFactors }: Pick<Contract, 'id' | 'costRateFactors'> & { contract: Contract }) => {
+    const now = followPaintMethod(contract, { ...contract, costRateFactors })
+    if (gives(now, contract.result!)) return undefined
+    if (contract.isResultObsolete && !contract.resultBasis) return []
+    const then = { ...contract, ...contract.resultBasis }
+    // Another paint method numbers the levels anew, which is no other damage.
+    const { positions } = followPaintMethod(then, { ...then, costRateFactors })
+    const oldInputs = (source: Source) => inputsOf({ ...then, positions }, [source])
+    const changed = sources.filter((source) => !isDeepStrictEqual(oldInputs(source), inputsOf(now, [source])))
+    if (changed.length < 2) return changed
+    // Some of it may matter to no part, such as a camera behind the windscreen.
+    const costs = calculate(now)
+    return changed.filter((source) => !gives({ ...now, ...oldInputs(source) }, costs))
+  },
+)
+
 /**
  * What a calculation with these rates would take into account, and the result does not. Nothing while it would give the same; an empty
  * list when nobody knows.
@@ -38,18 +59,6 @@ export function changesSinceResult(
   contract: Contract,
   costRateFactors = contract.costRateFactors,
 ): Source[] | undefined {
-  const { result, isResultObsolete, resultBasis } = contract
-  const hasNewRates = !isDeepStrictEqual(costRateFactors, contract.costRateFactors)
-  const now = hasNewRates ? followPaintMethod(contract, { ...contract, costRateFactors }) : contract
-  if (!result || (hasNewRates ? gives(now, result) : !isResultObsolete)) return undefined
-  if (isResultObsolete && !resultBasis) return []
-  const then = { ...contract, ...resultBasis }
-  // Another paint method numbers the levels anew, which is no other damage.
-  const { positions } = followPaintMethod(then, { ...then, costRateFactors })
-  const without = (source: Source): Contract => ({ ...now, ...inputsOf({ ...then, positions }, [source]) })
-  const changed = sources.filter((source) => !isDeepStrictEqual(without(source), now))
-  if (changed.length < 2) return changed
-  // Some of it may matter to no part, such as a camera behind the windscreen.
-  const costs = calculate(now)
-  return changed.filter((source) => !gives(without(source), costs))
+  const hasNewInputs = contract.isResultObsolete || !isDeepStrictEqual(costRateFactors, contract.costRateFactors)
+  return contract.result && hasNewInputs ? compare({ id: contract.id, contract, costRateFactors }) : undefined
 }

@@ -8,6 +8,7 @@ import { otherModelOf } from '../offlineService/followVehicle.ts'
 import { changesSinceResult } from '../offlineService/resultBasis.ts'
 import { calculationIn } from '../offlineService/toCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
+import { remembering } from '../remembering.ts'
 import { paintTypes } from '../samples/paintMethods.ts'
 import type { Store } from '../store.ts'
 import { outdatedValuesIn } from '../valuation/caseResults.ts'
@@ -31,16 +32,18 @@ export function doubtsAboutRepair(record: CaseRecord, contract: Contract, facts:
   ]
 }
 
-/** Without a paint type the catalogue's counts, which can be dear. An agreed price holds for any paint. */
-export function isPaintEstimated({ repair_parameters }: Calculation, contract: Contract): boolean {
-  if (repair_parameters.lacquerType || !contract.result?.paint) return false
+const dependsOnPaintType = remembering((contract: Contract): boolean => {
   const factor = lacquerFactorName(contract.costRateFactors)
   const prices = paintTypes.map(([type]) => {
     const costRateFactors = withRates(contract.costRateFactors, { [factor]: { type } })
     return calculate({ ...contract, costRateFactors }).paint
   })
   return new Set(prices).size > 1
-}
+})
+
+/** Without a paint type the catalogue's counts, which can be dear. An agreed price holds for any paint. */
+export const isPaintEstimated = ({ repair_parameters }: Calculation, contract: Contract): boolean =>
+  !repair_parameters.lacquerType && Boolean(contract.result?.paint) && dependsOnPaintType(contract)
 
 /** Of the calculation that the contract holds the positions of. */
 export function doubtsAboutCalculation(record: CaseRecord, contract: Contract | undefined): Doubt<RepairDoubt>[] {
@@ -58,7 +61,10 @@ export const doubtsIn = (store: Store, record: CaseRecord, { zav_contract_number
   doubtsAboutCalculation(record, store.collection<Contract>('contract').get(String(zav_contract_number)))
 
 /** Of what the case's results hold: values that the valuation has found, and figures that were looked up. */
-export function doubtsAboutResults(store: Store, record: CaseRecord): Doubt[] {
+export function doubtsAboutResults(
+  store: Store,
+  record: CaseRecord,
+): (Doubt<'oldValue' | 'oldFigure'> & { amounts: string[] })[] {
   const found = { oldValue: outdatedValuesIn(record), oldFigure: outdatedFiguresIn(store, record) }
   const kinds = ['oldValue', 'oldFigure'] as const
   return kinds.flatMap((kind) => (found[kind].length > 0 ? { kind, amounts: found[kind] } : []))
