@@ -72,5 +72,5 @@ test('a damage on the sketch survives a reload while it is typed, gives an amoun
   await expect.poll(marks).toBe(0)
   await expect.poll(() => stored().capture_tool).toBeFalsy()
   await tap('Close')
-  await page.getByText('These amounts may lack').waitFor()
+  await page.getByText('Changed since this calculation: damage').waitFor()
 })
