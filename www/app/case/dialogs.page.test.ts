@@ -4,6 +4,7 @@ import { FailedRequest } from '../shell/serverRequests.ts'
 import AddressBookSelect from './AddressBookSelect.vue'
 import ReportDelayDialog from './info/ReportDelayDialog.vue'
 import CaseNotesDialog from './view/CaseNotesDialog.vue'
+import ParticipantContactsDialog from './view/ParticipantContactsDialog.vue'
 
 test('the address book shows what was typed last, also when an earlier answer comes later', async () => {
   const answers = new Map<string, (answer: object) => void>()
@@ -88,4 +89,18 @@ test('a note is deleted after a yes, and no other', async () => {
   }
   await expect.poll(texts).toEqual(['Note 2'])
   expect(remove.mock.calls).toEqual([['C', '1']])
+})
+
+test('each contact of a party opens its own address', async () => {
+  const contactTypes = [
+    { name: 'Telefon', value: '0401' },
+    { name: 'E-Mail', value: 'osei@x.example' },
+  ]
+  const page = await showPage(ParticipantContactsDialog, { props: { title: 'Osei', contactTypes, close: () => {} } })
+  onTestFinished(page.close)
+  const links = [...page.root.querySelectorAll('a')].map(({ href, innerText }) => [href, innerText.split('\n').at(-1)])
+  expect(links).toEqual([
+    ['tel:0401', '0401'],
+    ['mailto:osei@x.example', 'osei@x.example'],
+  ])
 })

@@ -1,6 +1,8 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { showPage } from '../testing/showPage.ts'
 import { startTestApp } from '../testing/startTestApp.ts'
+import MemoDialog from './MemoDialog.vue'
 
 const { messageService, events } = startTestApp()
 const button = (name: string) => page.getByRole('button', { name, exact: true })
@@ -40,4 +42,12 @@ test('a message on screen takes the text of the next one, and one tap ends it', 
   await button('OK').click()
   await vi.waitFor(() => expect(document.querySelector('ion-modal')).toBeNull())
   expect(closed).toHaveBeenCalledOnce()
+})
+
+test('the memo of an order writes its day as the user does, and rings the number that it names', async () => {
+  const shown = showPage(MemoDialog, { props: { message: { data: { order_date: '2026-03-02', phone: '0401' } } } })
+  const { root, close } = await shown
+  onTestFinished(close)
+  expect(root.innerText).toContain('02/03/2026')
+  expect(root.querySelector('a')?.href).toBe('tel:0401')
 })

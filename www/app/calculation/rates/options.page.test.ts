@@ -195,3 +195,17 @@ test('a price that was corrected before the first one was stored stays with its 
   expect(storedPrice()).toMatchObject([{ code: '1' }, 59])
   expect(field('Surface').value).toBe('59.00')
 })
+
+test('as long as one wage is empty the page says what counts in its place', async () => {
+  const repair_wages = { mechanic1: 90, carBody1: 90, electric1: 90, dents: 90 }
+  const told = []
+  for (const dents of [undefined, 90]) {
+    const { root, close } = await open(CalculationLaborPaintRates, {
+      id: '1',
+      repair_wages: { ...repair_wages, dents },
+    })
+    told.push(root.innerText.includes('Where a labour rate is empty'))
+    close()
+  }
+  expect(told).toEqual([true, false])
+})

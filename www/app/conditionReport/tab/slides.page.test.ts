@@ -10,6 +10,7 @@ import DefinitionSlide from './DefinitionSlide.vue'
 import DocumentsSlide from './DocumentsSlide.vue'
 import GeneralSlide from './GeneralSlide.vue'
 import { createReportPage, definitionsOf, rebuild } from './reportPage.ts'
+import SummaryDialog from './SummaryDialog.vue'
 
 const positions = [
   { id: 'door', title: 'Door', state: 'RED', edited: true, comment: 'torn', repair_cost_total: 900 },
@@ -73,4 +74,12 @@ test('the list of positions says what was found, and which one holds an entry th
   const [door, seats] = [...root.querySelectorAll<HTMLElement>('.check-tile__open')].map(({ innerText }) => innerText)
   expect(door).toMatch(/Door[^]*900\.00 EUR[^]*torn/)
   expect([door, seats].map((text) => text!.includes('Not saved'))).toEqual([false, true])
+})
+
+test('the summary names the cost of a position beside that position alone', async () => {
+  const props = { items: report.process_definitions, currency: 'EUR', close: () => {} }
+  const { root, close } = await showPage(SummaryDialog, { props })
+  onTestFinished(close)
+  const rows = [...root.querySelectorAll('li')].map(({ innerText }) => innerText.includes('900.00 EUR'))
+  expect(rows).toEqual([true, false])
 })

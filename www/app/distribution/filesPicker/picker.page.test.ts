@@ -22,7 +22,8 @@ test('what is ticked is picked; a letter that the job has already stays ticked a
   expect([boxes.map(({ checked }) => checked), ok.disabled]).toEqual([[false, false, true], true])
   for (const index of [0, 1, 0, 2]) boxes[index]!.click()
   await expect.poll(() => ok.disabled).toBe(false)
-  ok.click()
-  await expect.poll(() => close.mock.calls.length).toBe(1)
-  expect(close.mock.calls[0]![0].CORRESPONDENCE!.map((letter) => letter.getProperty('key'))).toEqual(['beta'])
+  const cancel = [...root.querySelectorAll('button')].find(({ innerText }) => innerText === 'Cancel')!
+  for (const button of [cancel, ok]) button.click()
+  expect(close.mock.calls[0]).toEqual(['USER_CANCEL'])
+  expect(close.mock.calls[1]![0].CORRESPONDENCE!.map((letter) => letter.getProperty('key'))).toEqual(['beta'])
 })

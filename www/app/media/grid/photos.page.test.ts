@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { h, reactive } from 'vue'
 import { showPage } from '../../testing/showPage.ts'
 import type { FileRecord, ListEntry } from '../store/types.ts'
+import PhotoHeader from '../tab/PhotoHeader.vue'
 import type { BulkOperation } from './bulkButtons.ts'
 import BulkFooter from './BulkFooter.vue'
 import { createBulkMode } from './bulkMode.ts'
@@ -65,4 +66,11 @@ test('a photo that was not sent can be tried again, and goes only after a yes', 
     await new Promise((resolve) => setTimeout(resolve))
   }
   await expect.poll(() => outgoing.files).toEqual([])
+})
+
+test('the choice of photos counts those of each use', async () => {
+  const photos = [{ salvage: true }, { salvage: true, assessment: true }, {}].map((envelope) => ({ envelope }))
+  const { root } = await show(PhotoHeader, { props: { photos, isOpen: true, canAdd: true, modelValue: 'all' } })
+  const choices = [...root.querySelectorAll('option')].map(({ textContent }) => textContent)
+  expect(choices).toEqual(expect.arrayContaining(['Assessment (1)', 'Salvage (2)', 'All photos (3)']))
 })

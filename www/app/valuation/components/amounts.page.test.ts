@@ -6,6 +6,7 @@ import { leave, showPage, type } from '../../testing/showPage.ts'
 import type { CaseValuation } from '../caseValuation.ts'
 import ChangeInValueDialog from '../modals/ChangeInValueDialog.vue'
 import TradeMarginDialog from '../modals/TradeMarginDialog.vue'
+import ResultsSlide from '../tab/ResultsSlide.vue'
 import { fieldSaving } from '../tab/saving.ts'
 import { valuationPageKey } from '../tab/valuationPage.ts'
 import { valuationOf } from '../testing/valuationOf.ts'
@@ -22,7 +23,17 @@ async function show(part: Component, propsOf: (valuation: CaseValuation) => obje
   })
   const page = await showPage(
     defineComponent(() => {
-      provide(valuationPageKey, { valuation2, field } as never)
+      const take =
+        (name: string) =>
+        async (...of: unknown[]) =>
+          void sent.push([name, ...of])
+      const work = {
+        confirmAssessorDefinition: take('confirmed'),
+        resetCorrection: take('reset'),
+        setRepairCostsByCalculation: take('costs of the calculation'),
+        setRepairCostsByStateAssessment: take('costs of the report'),
+      }
+      provide(valuationPageKey, { valuation2, field, availableDocuments: [], ...work } as never)
       return () => h(part, propsOf(valuation2))
     }),
     {
@@ -187,4 +198,31 @@ test('the reasons for a change in value keep their own amounts when one of them 
   root.querySelector<HTMLElement>('.button--main')!.click()
   const data = [reasons[0], { ...reasons[2], net: null, gross: 250 }]
   await expect.poll(() => close.mock.lastCall).toEqual([{ property: modalOptions.property, data }])
+})
+
+test('the catalogue’s correction returns for the one whose button was tapped', async () => {
+  const type = 'initial_registration_correction'
+  const record = { [`${type}_sel`]: 'ASSESSOR', [`original_${type}_gross`]: -300 }
+  const { root, sent } = await show(ValuationCorrection, () => ({ type }), record)
+  root.querySelector('button')!.click()
+  expect(sent).toEqual([['reset', type]])
+})
+
+test('the repair costs are taken from where the button says', async () => {
+  const { root, sent } = await show(
+    ResultsSlide,
+    (valuation) => {
+      valuation.setProperty('calculation_result.repair_costs', 900)
+      valuation.setProperty('state_assessment_result.dealer_proc_price_considered', 400)
+      return {}
+    },
+    { valuated: '2026-01-05T10:00:00Z', results: {} },
+  )
+  const buttons = [...root.querySelectorAll('button')].filter(({ innerText }) => innerText.startsWith('Take from'))
+  for (const button of buttons) button.click()
+  expect(buttons.map(({ innerText }) => innerText)).toEqual([
+    'Take from the calculation',
+    'Take from the condition report',
+  ])
+  expect(sent).toEqual([['costs of the calculation'], ['costs of the report']])
 })

@@ -5,10 +5,15 @@ import { finishEditing, saveRefusedAgain } from '../../fields/useSaving.ts'
 import { choose, entriesIn, fillFields, write } from '../../testing/fillFields.ts'
 import DamageAreasPanel from '../damageAreas/DamageAreasPanel.vue'
 import DamageDescriptionsPanel from '../damageAreas/DamageDescriptionsPanel.vue'
+import BodiesPanel from '../bodies/panel/BodiesPanel.vue'
+import { bodiesOf } from '../bodies/panel/bodiesPanel.ts'
+import { identificationPanelOf } from '../identification/panel/identificationPanel.ts'
 import VehicleCodes from '../identification/panel/VehicleCodes.vue'
 import LastRegistrationPanel from '../mileage/tab/LastRegistrationPanel.vue'
 import MileagePanel from '../mileage/tab/MileagePanel.vue'
 import { setMileage } from '../mileage/tab/oneReading.ts'
+import ReferencePanel from '../reference/ReferencePanel.vue'
+import { referencePanelOf } from '../reference/referencePanel.ts'
 import ConditionPanel from './inspections/ConditionPanel.vue'
 import FindingsList from './inspections/FindingsList.vue'
 import InspectionsPanel from './inspections/InspectionsPanel.vue'
@@ -45,6 +50,44 @@ test.each([
   })
   expect(field(label).id).toBe('vehicle_kba_numbers')
   expect(root.innerText.includes('HSN/TSN')).toBe(isGerman)
+})
+
+test('the other cases of a plate are shown, not those of the VIN', async () => {
+  const stored = { vehicle_vin: 'WNVAL15C3P2111821', vehicle_plate_number: 'HH-AB 1' }
+  const { root, page } = await showPanels([VehicleCodes], stored, (opened) =>
+    Object.assign(identificationPanelOf(opened), { showVinNotification: true, showPlateNumberNotification: true }),
+  )
+  const showModal = vi.spyOn(page.services.caseCommissionedVehiclesService, 'showModal').mockResolvedValue(undefined)
+  for (const button of root.querySelectorAll<HTMLElement>('.identification__known')) button.click()
+  expect(showModal.mock.calls).toEqual([
+    ['C', 'vin', stored.vehicle_vin],
+    ['C', 'plate_number', stored.vehicle_plate_number],
+  ])
+})
+
+test('of several bodies the one in sight is deleted, after a yes', async () => {
+  const { root, page, dialogs } = await showPanels([BodiesPanel])
+  const { caseVehicleBodies, state, selectBody } = bodiesOf(page)
+  await caseVehicleBodies.init([{ id: '1' }, { id: '2' }])
+  Object.assign(state, { loadingBodies: false })
+  vi.spyOn(page.services.caseService, 'getCanIEditTheCase').mockReturnValue(true)
+  const remove = vi.spyOn(caseVehicleBodies, 'deleteBody').mockResolvedValue({ status: 'SUCCESS' })
+  selectBody(caseVehicleBodies.getBody('2'))
+  const button = await vi.waitUntil(() => root.querySelector<HTMLElement>('.bodies__commands .button--danger'))
+  button.click()
+  await dialogs.answer('USER_OK')
+  await expect.poll(() => remove.mock.calls).toEqual([[bodiesOf(page).caseVehicleBodies.getBody('2')]])
+})
+
+test('who needs no reference vehicle gives up the one that he has begun to choose', async () => {
+  const [discard, lock] = [vi.fn(async () => {}), vi.fn(async () => {})]
+  const { root } = await showPanels([ReferencePanel], { vehicle_locked: true, vehicle_phantom: true }, (page) =>
+    Object.assign(referencePanelOf(page), { discard, lock }),
+  )
+  const button = () =>
+    [...root.querySelectorAll('button')].find((one) => one.innerText === 'No reference vehicle' && !one.disabled)
+  ;(await vi.waitUntil(button)).click()
+  await expect.poll(() => [discard.mock.calls.length, lock.mock.calls.length]).toEqual([1, 0])
 })
 
 test('a finding is chosen from its list, and stored as it is reworded', async () => {

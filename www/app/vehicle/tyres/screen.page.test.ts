@@ -154,3 +154,11 @@ test('a rim that cannot be stored is switched off again, and the failure is told
   await expect.poll(() => page.failures, patiently).toEqual(['Not stored: true'])
   await expect.poll(() => page.field('Alloy wheels').ariaChecked, patiently).toBe('false')
 })
+
+test('only an axle with twin tyres has inner treads to be measured', async () => {
+  const { all, field } = await show({})
+  const labels = () => all('.axle__depths')[0]!.innerText
+  expect(labels()).not.toContain('inner')
+  field('Twin tyres').click()
+  await expect.poll(labels, patiently).toMatch(/Left, inner[^]*Right, inner/)
+})

@@ -1,7 +1,9 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { h, nextTick, shallowReactive } from 'vue'
 import { Config } from '../../../shell/config.ts'
+import { write } from '../../../testing/fillFields.ts'
 import { showPage } from '../../../testing/showPage.ts'
+import EditValuationEquipmentDialog from '../../../valuation/modals/EditValuationEquipmentDialog.vue'
 import type { EquipmentRecord } from '../../caseEditService.ts'
 import { Equipment } from '../equipment.ts'
 import ValuationEquipmentRow from './ValuationEquipmentRow.vue'
@@ -98,4 +100,19 @@ test.each<[EquipmentRecord, Date | undefined, string | undefined]>([
 ])('fitting date and devaluation of %j', (record, date, code) => {
   const row = new ValuationEquipmentRowController(inputsFor(record), Config.dateConvertFormats)
   expect([row.fittingDate, row.devaluation?.code]).toEqual([date, code])
+})
+
+test('an emptied price shows again what counts in its place', async () => {
+  const { equipment, comboBoxes } = inputsFor({ valuation_residual_value_sel: 'ASSESSOR' })
+  const patchEquipment = vi.fn(async () => ({}))
+  const options = { equipment, comboBoxes, grossValues: false, locale: {}, patchEquipment }
+  const page = await showPage(EditValuationEquipmentDialog, {
+    props: { options, close: () => {} },
+    prepare: ({ caseService }) => vi.spyOn(caseService, 'getCanIEditTheCase').mockReturnValue(true),
+  })
+  onTestFinished(page.close)
+  const price = page.root.querySelector('input')!
+  await write(price, '')
+  expect(patchEquipment).toHaveBeenCalledOnce()
+  await expect.poll(() => price.value).toBe('100.00')
 })

@@ -1,0 +1,34 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { showPage } from '../testing/showPage.ts'
+import CaseCalculation from './CaseCalculation.vue'
+
+test('what speaks against the total stands beside it, with the way to the paint type that is missing', async () => {
+  const calculationData = {
+    id: '1',
+    calculated: '2026-01-05T10:00:00Z',
+    result_costs_repair_gross: 1190,
+    doubts: [{ kind: 'lacksAmounts' }, { kind: 'noPaintType' }],
+  }
+  const caseData = {
+    id: 'C',
+    vehicles_selected: '',
+    vehicle_data: { vehicle_locked: true },
+    calculations: { selected: '1' },
+  }
+  const { root, close } = await showPage(CaseCalculation, {
+    props: { caseData, calculationData, readOnly: false },
+    prepare({ navigation, server, zavZidadInstance }) {
+      vi.spyOn(navigation, 'caseId', 'get').mockReturnValue('C')
+      vi.spyOn(server, 'send').mockResolvedValue({ resultCode: 'OK', responseStatus: 200 })
+      vi.spyOn(zavZidadInstance, 'initialize').mockRejectedValue(new Error('no part selection'))
+    },
+  })
+  onTestFinished(close)
+  const total = root.querySelector<HTMLElement>('.total__sum')!
+  expect(total.innerText).toMatch(/1,190\.00[^]*lacks the price or the time[^]*only an estimate/)
+  const choose = [...total.querySelectorAll('button')].find(({ innerText }) =>
+    innerText.startsWith('Choose the paint'),
+  )!
+  choose.click()
+  await expect.poll(() => root.querySelector('[role=tab][aria-selected=true]')?.textContent).toMatch(/Labour/)
+})
