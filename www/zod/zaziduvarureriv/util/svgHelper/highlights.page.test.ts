@@ -109,6 +109,15 @@ test('a translated label is spread over its lines, its boxes fit and its area fo
   expect(box.getAttribute('fill')).toBe('#fafaff')
 })
 
+test('a label at the right has the room up to the end of the drawing, wherever that begins', () => {
+  const line = (drawn: string, y: number) =>
+    `<text id="ZAVID_STNR_78" x="400" y="${y}" font-size="15" data-oritext="${drawn}">Rear window moulding</text>`
+  const shown = `<rect x="200" width="390" height="40"/>${line('Rahmen', 15)}${line('Heckscheibe', 32)}`
+  viewer.initialize(group, `<svg viewBox="0 0 600 60"><g id="Standardebene">${shown}</g></svg>`)
+  const texts = [...document.querySelectorAll('[id="ZAVID_STNR_78"]')]
+  expect(texts.map(({ textContent }) => textContent)).toEqual(['Rear window', 'moulding'])
+})
+
 test('labels without a translation stay as drawn, and an empty line does not hold up the rest', () => {
   const untranslated = drawing.replaceAll(/ data-oritext="[^"]*"/g, '').replace('Bracket for the bumper', 'Halter')
   viewer.initialize(group, untranslated)

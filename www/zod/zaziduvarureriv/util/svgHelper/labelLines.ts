@@ -31,7 +31,8 @@ function joinLoneSigns(words: readonly string[]): string[] {
 export function splitIntoLines(
   text: string,
   lines: readonly LabelLine[],
-  drawingWidth: number,
+  /** Where the drawing ends. */
+  rightEdge: number,
   measure: (text: string) => number,
 ): string[] {
   const given = text.trim().split(/[\r\n]+/)
@@ -42,7 +43,7 @@ export function splitIntoLines(
   const widths = words.map(measure)
   const total = widths.reduce((sum, width) => sum + width, 0) + blank * (words.length - 1)
   const average = total / lines.length + 2 * blank
-  const room = (line: LabelLine) => drawingWidth - line.x
+  const room = (line: LabelLine) => rightEdge - line.x
 
   const result = lines.map(() => '')
   let at = 0

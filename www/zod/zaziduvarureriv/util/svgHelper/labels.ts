@@ -127,6 +127,7 @@ export const labels: Subject<Labels> = {
       }
       return widths.get(words)!
     }
+    const drawing = this.$svgElement && measure(this.$svgElement)
     const parts = splitIntoLines(
       text,
       lines.map(({ element, box }) => ({
@@ -134,7 +135,7 @@ export const labels: Subject<Labels> = {
         width: box.width,
         isTranslated: element.hasAttribute('data-oritext'),
       })),
-      this.$svgElement ? (measure(this.$svgElement)?.width ?? 0) : 0,
+      drawing ? drawing.x + drawing.width : 0,
       measureText,
     )
     lines.forEach(({ element }, index) => (element.textContent = parts[index]!))
