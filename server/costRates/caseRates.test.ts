@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { ratesOfBodyShop } from '../../www/app/calculation/bodyShopRatesFormula.ts'
 import { calculate } from '../calculation/calculate.ts'
 import { cents } from '../calculation/money.ts'
 import { sumRows } from '../calculation/reportTables.ts'
 import { contractWith, newDoor } from '../calculation/testing/testContract.ts'
+import { ratesOfBodyShop } from './bodyShopRates.ts'
 import {
   fillParameters,
   makersUnitsIn,

@@ -1,9 +1,9 @@
 /** Keeps the rates of a case's calculation and those of its contract the same. */
 import { isDeepStrictEqual } from 'node:util'
-import { manufacturerUnits } from '../../www/app/calculation/bodyShopRatesFormula.ts'
 import type { Calculation } from '../samples/caseRecord.ts'
 import { paintTypeOption } from '../samples/paintMethods.ts'
 import { profileOf } from '../samples/profiles.ts'
+import { manufacturerUnits } from './bodyShopRates.ts'
 import { bindings, materialChoices, methodPath, paintMethod, typePath, type Values } from './caseBindings.ts'
 import { repairWages, withWages } from './caseWages.ts'
 import { idleFieldsIn } from './idleCaseFields.ts'

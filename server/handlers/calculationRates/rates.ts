@@ -1,5 +1,4 @@
 /** The rates and options of a case's calculation: what it starts with, and what follows from an edit. */
-import { exchangeOptions } from '../../../www/app/calculation/bodyShopRatesFormula.ts'
 import { methodPath } from '../../costRates/caseBindings.ts'
 import { locksBrokenIn, refuseLockedEdits, takeBackLockedRates, type ContractRates } from '../../costRates/caseLocks.ts'
 import {
@@ -20,7 +19,7 @@ import { startOfContract, type Contract } from '../../offlineService/contracts.t
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { profiles, usualVatOf } from '../../samples/profiles.ts'
 import { applyEdits, type Edit } from '../cases/edits.ts'
-import { bodyShopEdits } from './bodyShopRates.ts'
+import { bodyShopEdits, bringAwaitedRates, withExchangedOptions } from './bodyShopRates.ts'
 import { ownOptions } from './ownOptions.ts'
 
 /** That of its contract, or the one that the contract will start with. */
@@ -79,8 +78,9 @@ export function restoreEmptiedWages(
   for (const name of names) wages[name] = usual[name] ?? null
 }
 
-/** What a change of wages or of the paint method on a device would have brought with it here. */
+/** What a change of wages, paint method or body shop on a device would have brought with it here. */
 export function settleWages(call: Call, record: CaseRecord, before: Calculation, calculation: Calculation): void {
+  bringAwaitedRates(record, before, calculation)
   const { costRateFactors } = setBehind(call, record, calculation)
   Object.assign(calculation.repair_wages, wagesOfNewMethod(before, calculation, costRateFactors))
   for (const [path, value] of Object.entries(materialOfNewMethod(before, calculation)))
@@ -106,12 +106,7 @@ export function editCalculation(call: Call, record: CaseRecord, calculation: Cal
   if ('bodyshop_detail_id' in asked) {
     const offered = bodyShopEdits(record, calculation)
     const allowed = allowedOf(offered, set, calculation)
-    const exchanged = exchangeOptions(calculation, applyEdits({}, allowed)).map(([path, value]): Edit => ({
-      op: 'replace',
-      path,
-      value,
-    }))
-    const content = applyEdits(calculation, [...edits, ...exchanged, ...allowed])
+    const content = applyEdits(calculation, [...edits, ...withExchangedOptions(calculation, allowed)])
     return { content, hasLockedRates: allowed.length < offered.length }
   }
   refuseLockedEdits(set, calculation, edits, languageOf(call))

@@ -51,6 +51,11 @@ const withoutBearingOnAmounts = new Set([
   'displayname',
   ...['printETN', 'printAllEquipment', 'equipmentPrintOption'].map((name) => `additional_parameters/${name}`),
 ])
+const ratesAwaited = [
+  'calculation.bodyShop.awaited.Title',
+  'calculation.bodyShop.awaited.Text',
+  { onlyOk: true, staysOnPageChange: true },
+] as const
 const firstRates = ['mechanic1', 'carBody1', 'electric1', 'dents', 'lacquerFree', 'lacquer']
 export const hasRatesOfItsOwn = ({ calculation }: Pick<CalculationScope, 'calculation'>): boolean =>
   firstRates.some((name) => calculation?.repair_wages?.[name])
@@ -189,13 +194,15 @@ export class CaseCalculationSharedService {
     })
   }
 
-  /** Resolves with whether the calculation has the shop's rates now; a failure is told to the user. */
+  /** Resolves with whether the calculation has the shop now; a failure is told to the user. */
   async loadBodyShopInformation({ entity }: BodyShop, page: CalculationScope): Promise<boolean> {
     try {
       const { content, hasLockedRates } = await this.send(page, [
         { op: 'replace', path: 'bodyshop_id', value: entity.participant_id },
         { op: 'replace', path: 'bodyshop_detail_id', value: entity.id },
       ])
+      // A device without connection does not know what a shop that was entered or changed there makes of the calculation.
+      if (!content) void this.#needs.messageService.confirm(...ratesAwaited)
       deepMerge(page.calculation, content)
       if (hasLockedRates) tellOfLockedRates(this.#needs.messageService)
       return true

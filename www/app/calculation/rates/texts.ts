@@ -172,6 +172,11 @@ export default {
     'No body shop of this case has rates yet. You can enter them with the parties.',
     'Keine Werkstatt dieses Falls hat Sätze. Sie können sie bei den Beteiligten erfassen.',
   ],
+  'calculation.bodyShop.awaited.Title': ['The rates come later', 'Die Sätze kommen später'],
+  'calculation.bodyShop.awaited.Text': [
+    'The calculation has this body shop now. Its rates come when the case is back from this device.',
+    'Die Kalkulation hat jetzt diese Werkstatt. Ihre Sätze kommen, sobald der Fall von diesem Gerät zurück ist.',
+  ],
   'calculation.bodyShop.failed': [
     'The body shops could not be loaded.',
     'Die Werkstätten konnten nicht geladen werden.',

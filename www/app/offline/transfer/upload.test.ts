@@ -3,6 +3,8 @@ import { listRateSets } from '../../../../server/costRates/rateSets.ts'
 import { filesIn } from '../../../../server/handlers/media/caseFiles.ts'
 import { chooseRateSet, findContract } from '../../../../server/offlineService/contracts.ts'
 import type { EquipmentEntry } from '../../../zod/zaziduvarureriv/controller/neighbours.ts'
+import { withCalculation } from '../../calculation/services.ts'
+import { BodyShop } from '../../entities/bodyShop.ts'
 import { testPhoto } from '../../media/testing/testPhoto.ts'
 import { confirmSignOut } from '../../session/confirmSignOut.ts'
 import { travelling, until, type Trip } from '../testing/travelling.ts'
@@ -300,6 +302,31 @@ test('what only the server can do is refused while the case is on the device, al
   ])
     await expect(work()).rejects.toMatchObject({ status: 423, data: { resultCode: 'CaseOffline' } })
   expect(trip.onServer()).toEqual(before)
+})
+
+test('the rates of a body shop that was entered on the way come when the case is back, but for what was typed since', async () => {
+  const { caseId, services } = trip
+  const { caseCalculationSharedService: shared, caseCalculationsService, navigation } = withCalculation(services)
+  const calculation = () => trip.onServer().calculations.calculations[0]!
+  trip.changeOnServer(({ calculations }) => {
+    calculations.calculations[0]!.repair_parameters.timeUnitsPerHour = 12
+  })
+  await trip.attempt()
+  const party = trip.onServer().participants.participants.find(({ type }) => type.includes('BS'))!
+  const rates = { repair_wage_carbody: 9.8, repair_wage_mecanic: 9, time_system: 'manufacturer' }
+  const { data } = await services.caseParticipantsService.addBodyShop(caseId, party.id, rates)
+  await navigation.go('inner.case-edit-calculation', { caseId, calculationId: calculation().id })
+  const page = { calculation: (await caseCalculationsService.getCalculation(caseId, calculation().id)).content! }
+  await shared.loadBodyShopInformation(new BodyShop({ ...data, participant_id: party.id }), page)
+  expect(trip.dialogs.shown.map(({ title }) => title)).toEqual(['The rates come later'])
+  await shared.saveField(page, 'repair_wages/mechanic1', 111)
+
+  await trip.attempt()
+  expect(calculation()).toMatchObject({
+    bodyshop_detail_id: data!.id,
+    repair_wages: { carBody1: 117.6, mechanic1: 111, mechanic2: 108 },
+  })
+  expect(calculation()).not.toHaveProperty('bodyshop_rates_awaited')
 })
 
 test('the construction time follows a first registration that was corrected on the device', async () => {

@@ -1,6 +1,6 @@
-import { exchangeOptions, ratesOfBodyShop } from '../../calculation/bodyShopRatesFormula.ts'
+import { exchangeOptions } from '../../calculation/bodyShopOptionsFormula.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
-import { deepMerge, readPath, removePath, type DataRecord } from '../../entities/paths.ts'
+import { deepMerge, removePath, type DataRecord } from '../../entities/paths.ts'
 import type { PatchOperation } from '../../shell/types.ts'
 import type { CaseOffline } from '../store/caseOffline.ts'
 import { caseOf, editEntry, mergeAt, ok, partialOf } from './contract.ts'
@@ -11,8 +11,11 @@ const list = 'calculations/calculations'
 export function CaseCalculationsServiceOffline(store: CaseOffline) {
   const calculationsOf = (caseId: string): DataRecord[] => caseOf(store, caseId).calculations?.calculations ?? []
 
-  /** What the body shop that the edits choose prescribes for a calculation. */
-  function mappingsOf(caseId: string, calculationId: string, operations: PatchOperation[]): DataRecord | undefined {
+  /**
+   * What the body shop that the edits choose prescribes for a calculation. Only the server can work that out, so for a shop that was
+   * entered or changed on the device there is none yet.
+   */
+  function mappingsOf(caseId: string, operations: PatchOperation[]): DataRecord | null | undefined {
     const [party, shop] = ['bodyshop_id', 'bodyshop_detail_id'].map((name) =>
       operations.find(({ path }) => path === name),
     )
@@ -20,14 +23,7 @@ export function CaseCalculationsServiceOffline(store: CaseOffline) {
     const owner = caseOf(store, caseId).participants?.participants?.find(({ id }) => id === party.value)
     const details = (owner?.bodyshop_details as DataRecord[] | undefined)?.find(({ id }) => id === shop.value)
     if (!details) throw new Error('The case has no such body shop')
-    // One that was entered or changed on the device has none from the server.
-    if (details.calculation_mappings) return details.calculation_mappings as DataRecord
-    const hourly: [string, unknown] = ['repair_parameters/timeUnitsOfManufacturer', false]
-    const calculation = calculationsOf(caseId).find(({ id }) => id === calculationId)
-    const makersUnits = readPath<number>(calculation, 'repair_parameters.timeUnitsPerHour')
-    return partialOf(
-      [...ratesOfBodyShop(details, 1, makersUnits), hourly].map(([path, value]) => replaceOperation(path, value)),
-    )
+    return (details.calculation_mappings as DataRecord | undefined) ?? null
   }
 
   return {
@@ -43,14 +39,15 @@ export function CaseCalculationsServiceOffline(store: CaseOffline) {
 
     /** Wages follow a change of the time system: the rate of an hour must not pass for that of six minutes. */
     patchCalculation(caseId: string, calculationId: string, operations: PatchOperation[], recalculateWages = true) {
-      const brought = mappingsOf(caseId, calculationId, operations)
-      let content: DataRecord | undefined
+      const brought = mappingsOf(caseId, operations)
+      const awaiting = brought === undefined ? [] : [replaceOperation('bodyshop_rates_awaited', brought === null)]
+      let content: DataRecord | null | undefined
       for (const [position, before] of calculationsOf(caseId).entries()) {
         if (before.id !== calculationId) continue
         const exchanged =
           brought && exchangeOptions(before, brought).map(([path, value]) => replaceOperation(path, value))
         const mappings = exchanged && deepMerge(partialOf(exchanged), brought)
-        editEntry(store, caseId, list, position, operations)
+        editEntry(store, caseId, list, position, [...operations, ...awaiting])
         const repair_wages = wagesFor(calculationsOf(caseId)[position]!, mappings ?? before)
         content = repair_wages && (mappings || recalculateWages) ? { ...mappings, repair_wages } : mappings
         if (content) removePath(content, 'repair_parameters.timeUnitsOfManufacturer')

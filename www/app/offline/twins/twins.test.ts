@@ -174,7 +174,7 @@ test("a party's persons and body shops are kept, and a chosen body shop gives th
   ])
 })
 
-test('a calculation takes the rates that a body shop has now, also those entered on the device', async () => {
+test('a calculation takes the rates of a body shop that the server has worked out, and waits for those of others', async () => {
   const { services, caseId, stored } = await withStoredCase()
   const party = stored<{ id: string; bodyshop_details: DataRecord[] }[]>('participants.participants').find(
     (one) => one.bodyshop_details.length > 0,
@@ -190,25 +190,12 @@ test('a calculation takes the rates that a body shop has now, also those entered
   await parties.updateBodyShop(caseId, party.id, party.bodyshop_details[0]!.id as string, [
     replace('repair_wage_mecanic', 160),
   ])
-  const changed = (await choose(party.bodyshop_details[0]!.id)).content
-  expect(changed).toEqual({
-    ...content,
-    repair_wages: { ...content!.repair_wages, mechanic1: 160, mechanic2: 160, mechanic3: 160 },
-  })
-
   const { data } = await parties.addBodyShop(caseId, party.id, { repair_wage_carbody: 90, time_system: 'hours' })
-  expect((await choose(data!.id)).content).toEqual({
-    repair_wages: { carBody1: 90, carBody2: 90, carBody3: 90 },
-    repair_parameters: {},
-  })
-  expect(stored('calculations.calculations.0.repair_wages')).toMatchObject({ mechanic1: 160, carBody3: 90 })
-
-  const transferCosts = () => stored('calculations.calculations.0.vehicle_transfer_costs') ?? null
-  const dear = await parties.addBodyShop(caseId, party.id, { vehicle_transfer_costs: 150 })
-  await choose(dear.data!.id)
-  expect(transferCosts()).toBe(150)
-  await choose(data!.id)
-  expect(transferCosts()).toBeNull()
+  const wages = stored('calculations.calculations.0.repair_wages')
+  for (const id of [party.bodyshop_details[0]!.id, data!.id]) {
+    expect((await choose(id)).content).toBeUndefined()
+    expect(stored('calculations.calculations.0')).toMatchObject({ bodyshop_detail_id: id, repair_wages: wages })
+  }
 })
 
 test('wages follow the time system, and so do those that a body shop brings', async () => {

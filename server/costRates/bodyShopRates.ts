@@ -1,13 +1,16 @@
-/** What the rates of a body shop make of a calculation: the same at the server as on a device without connection. */
+/** What the rates of a body shop make of a calculation. */
+import {
+  chargePerPoint,
+  consumablesType,
+  materialIndex,
+  shopOptions,
+} from '../../www/app/calculation/bodyShopOptionsFormula.ts'
+import { exact, valueOf } from './rates.ts'
+
 type Shop = Record<string, unknown>
 
 /** Time units in an hour, unless the vehicle's maker counts others. */
 export const manufacturerUnits = 10
-
-function valueOf(entry: unknown): number | undefined {
-  const value = entry === null || entry === '' ? Number.NaN : Number(entry)
-  return Number.isFinite(value) ? value : undefined
-}
 
 /** The start of the names of a method's rates, and the calculation's choice of material under it. */
 const methods = {
@@ -15,21 +18,6 @@ const methods = {
   azt: { rate: 'paint_method_azt', material: 'selLacquerAztSeparated' },
   euro: { rate: 'paint_method_eurolack', material: 'selLacquerEuroSeparatedMaterial' },
 }
-
-const options = {
-  'repair_parameters/partsCorrection': 'option_parts_correction',
-  'repair_parameters/consumablesPercentage': 'option_consumables',
-  'repair_parameters/procurementCosts': 'option_procurement_costs',
-  'repair_parameters/procurementCostsBodyInWhite': 'option_procurement_costs_body_in_white',
-  'repair_parameters/procurementCostsAlignmentBrackets': 'option_procurement_costs_alignment_brackets',
-  'repair_parameters/rentingCostsAlignmentBrackets': 'option_renting_costs_alignment_brackets',
-  'repair_parameters/lacquerMaterialPercentage': 'option_lacquer_material_percentage',
-  vehicle_transfer_costs: 'vehicle_transfer_costs',
-}
-
-const consumablesType = 'repair_parameters/consumablesType'
-const materialIndex = 'repair_parameters/lacquerMaterialIndex'
-const chargePerPoint = 'repair_parameters/lacquerMaterialChargePerPoint'
 
 type WageOf = (name: string) => number | undefined
 
@@ -85,44 +73,15 @@ export function ratesOfBodyShop(
   makersUnits = manufacturerUnits,
 ): [path: string, value: unknown][] {
   const factor = (shop.time_system === 'manufacturer' ? makersUnits : 1) / unitsPerHour
-  // Binary fractions would add to a product.
   function wageOf(name: string): number | undefined {
     const wage = valueOf(shop[name])
-    return wage === undefined ? undefined : Number((wage * factor).toPrecision(12))
+    return wage === undefined ? undefined : exact(wage * factor)
   }
   const rates = {
     ...wagesOf(wageOf),
     ...paintOf(shop, wageOf),
-    ...Object.fromEntries(Object.entries(options).map(([path, name]) => [path, valueOf(shop[name])])),
+    ...Object.fromEntries(Object.entries(shopOptions).map(([path, name]) => [path, valueOf(shop[name])])),
     [consumablesType]: valueOf(shop.option_consumables) === undefined ? undefined : 1,
   }
   return Object.entries(rates).filter(([, value]) => value !== undefined)
-}
-
-/** What a body shop has put into a calculation, and what stood there before. */
-interface TakenOption {
-  path: string
-  given: unknown
-  before: unknown
-}
-
-const valueAt = (record: Shop, path: string): unknown =>
-  path.split('/').reduce<unknown>((held, name) => (held as Shop | null | undefined)?.[name], record) ?? null
-
-/**
- * What changes in the options of a calculation beside what a newly chosen body shop brings: the surcharges and costs of the one chosen
- * before go with it, unless somebody has typed others since. `brought` has the shape of a calculation.
- */
-export function exchangeOptions(calculation: Shop, brought: Shop): [path: string, value: unknown][] {
-  const last = (calculation.bodyshop_taken ?? []) as TakenOption[]
-  const taken: TakenOption[] = []
-  const returned: [string, unknown][] = []
-  for (const path of [...Object.keys(options), consumablesType, materialIndex, chargePerPoint]) {
-    const [held, given] = [valueAt(calculation, path), valueAt(brought, path)]
-    const former = last.find((option) => option.path === path && option.given === held)
-    const before = former ? former.before : held
-    if (given !== null) taken.push({ path, given, before })
-    else if (former) returned.push([path, before])
-  }
-  return taken.length + last.length > 0 ? [...returned, ['bodyshop_taken', taken]] : []
 }
