@@ -70,7 +70,7 @@ export const calculationHandlers: Handlers = {
     DELETE: (call) => ok({ content: { calculations_selected: change(call, (record) => remove(call, record)) } }),
   },
   caseCalculationsCopy: {
-    POST: (call) => ok({ content: change(call, (record) => copy(call, record)) }),
+    POST: (call) => ok({ content: change(call, (record) => withDoubts(call.world.store, record, copy(call, record))) }),
   },
   caseCalculationsPatch: {
     PUT: (call) =>

@@ -134,8 +134,7 @@ export function calculationMenu(
 
     async copyCalculation() {
       const { created, added } = await add('Copy', () => caseCalculationsService.copyCalculation(caseId, calculationId))
-      if (page.isResultOutdated) for (const copy of added) outdatedAmounts.add(copy)
-      if (outdatedAmounts.hasRates(page.calculation)) for (const copy of added) outdatedAmounts.addRates(copy)
+      outdatedAmounts.addToCopies(page.calculation, added)
       return created
     },
 

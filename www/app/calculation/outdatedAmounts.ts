@@ -61,6 +61,14 @@ export class OutdatedAmounts {
     this.add(ratesOf(calculation))
   }
 
+  /** Copies show the amounts of their original, and lack what those lack. What the server knows of them it says itself. */
+  addToCopies(original: Calculated, copies: Calculated[]): void {
+    for (const copy of copies) {
+      if (this.#isNoted(original)) this.add(copy)
+      if (this.#isNoted(ratesOf(original))) this.addRates(copy)
+    }
+  }
+
   deleteRates({ id }: Pick<Calculation, 'id'>): void {
     this.delete(ratesOf({ id }))
   }

@@ -18,7 +18,7 @@ export type CalculationNeeds = Pick<Services, 'caseErrorHandler' | 'errorKeys'> 
   i18nService: Pick<Services['i18nService'], 'translate'>
   messageService: Pick<Services['messageService'], 'confirm' | 'confirmDelete' | 'error'>
   navigation: Pick<Services['navigation'], 'caseId' | 'current' | 'go'>
-  outdatedAmounts: Pick<Services['outdatedAmounts'], 'add' | 'addRates' | 'delete' | 'deleteRates' | 'has' | 'hasRates'>
+  outdatedAmounts: Pick<Services['outdatedAmounts'], 'addToCopies' | 'delete' | 'deleteRates'>
   state: Pick<Services['state'], 'loading'>
   storage: Pick<Services['storage'], 'getStorage'>
   zavZidadInstance: Pick<Services['zavZidadInstance'], 'findUnsentContracts' | 'getStored'>
@@ -88,9 +88,7 @@ export function calculationActions(needs: CalculationNeeds, caseId: string, view
     async copyCalculation(calculationId) {
       const original = view.caseCalculations?.find(({ id }) => id === calculationId)
       const { added } = await add(() => caseCalculationsService.copyCalculation(caseId, calculationId))
-      // A copy shows the amounts of its original, and lacks what those lack.
-      if (original && outdatedAmounts.has(original)) for (const copy of added) outdatedAmounts.add(copy)
-      if (original && outdatedAmounts.hasRates(original)) for (const copy of added) outdatedAmounts.addRates(copy)
+      if (original) outdatedAmounts.addToCopies(original, added)
     },
 
     async deleteCalculation(calculationId) {
