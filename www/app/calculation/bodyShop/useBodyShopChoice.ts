@@ -7,6 +7,7 @@ import { usePageData } from '../../shell/navigation.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { useServices } from '../../useServices.ts'
 import { hasRatesOfItsOwn } from '../calculationSharedService.ts'
+import { mayTakeMethodOf } from '../rates/paintLosses.ts'
 import { withCalculation } from '../services.ts'
 
 export function useBodyShopChoice() {
@@ -44,6 +45,7 @@ export function useBodyShopChoice() {
   })
 
   async function take(shop: BodyShop): Promise<void> {
+    if (!(await mayTakeMethodOf(shop.entity, caseId, services))) return
     if (!(await waitFor(state, () => shared.loadBodyShopInformation(shop, page)))) return
     // The next calculation of the case is to be asked, too; this one has its answer.
     state.discardUseBodyShopInformationDialog[caseId] = !hasRatesOfItsOwn(page)

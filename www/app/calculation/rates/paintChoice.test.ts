@@ -13,6 +13,7 @@ import type { CalculationScope } from '../calculationSharedService.ts'
 import { withCalculation } from '../services.ts'
 import { calculationForm, type OpenScope } from './calculationForm.ts'
 import { paintChoice } from './paintChoice.ts'
+import { mayTakeMethodOf } from './paintLosses.ts'
 
 const caseId = sampleCaseId(1)
 
@@ -200,5 +201,8 @@ test.each([
     await choose('azt')
     expect(confirm.mock.lastCall![1]).toMatch(/Use of scaffolding.*\n.*Front bumper/)
     expect(paint.methodCode.value).toBe(expected)
+    const shops = [{ paint_method: 'manufacturer' }, { paint_method: 'euro' }, { paint_method: 'azt' }]
+    const mayTake = await Promise.all(shops.map((shop) => mayTakeMethodOf(shop, caseId, services)))
+    expect(mayTake).toEqual([true, true, answer === 'USER_OK'])
   },
 )
