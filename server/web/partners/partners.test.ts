@@ -90,8 +90,8 @@ test('a file partner answers in the exported workbook; no other file is taken', 
   const { newOrder, execute, prices } = await open()
   const order = (await execute(0, await newOrder(2))).zavOrderData!
   await execute(4, order)
-  const [, first, second] = readWorkbook(Buffer.from(order.dataFile!, 'base64')) as string[][]
-  expect(first).toEqual(expect.arrayContaining([order.orderNumber, '612', '538.56']))
+  const [, first, second] = readWorkbook(Buffer.from(order.dataFile!, 'base64')) as (string | number)[][]
+  expect(first).toEqual(expect.arrayContaining([order.orderNumber, 612, 538.56]))
   const fetchWith = (file: Buffer) => execute(1, { ...order, dataFile: file.toString('base64') })
   const refused: [Buffer, string][] = [
     [Buffer.from('Dear customer'), 'could not be read'],
@@ -100,6 +100,8 @@ test('a file partner answers in the exported workbook; no other file is taken', 
     [writeWorkbook([first!]), 'no number'],
     [writeWorkbook([first!, second!.with(6, '')]), 'no number'],
     [writeWorkbook([first!, second!.with(6, 'on request')]), 'no number'],
+    // A thousand or one? Nobody can tell.
+    [writeWorkbook([first!, second!.with(6, '1.234')]), 'no number'],
   ]
   for (const [file, reason] of refused) expect((await fetchWith(file)).error).toContain(reason)
   await execute(2, (await fetchWith(writeWorkbook([second!.with(6, '500.5'), first!]))).zavOrderData!)
@@ -119,7 +121,7 @@ test.each<[string, (xml: string) => string, string?]>([
       '<worksheet><cols><col/></cols><sheetData><row r="1"><c r="A1" t="s"><v>1</v></c><c r="B1" s="2"/><c r="C1"><f>1+1</f><v>2</v></c></row></sheetData></worksheet>',
     ),
   })
-  expect(readWorkbook(file)).toEqual([['7-1', '', '2']])
+  expect(readWorkbook(file)).toEqual([['7-1', '', 2]])
 })
 
 test('nothing is ordered or taken over for a part that has left the calculation', async () => {

@@ -52,8 +52,11 @@ const textIn = (xml: string, name: string): string =>
 const columnOf = (letters: string): number =>
   [...letters].reduce((all, letter) => all * columns.length + columns.indexOf(letter) + 1, 0) - 1
 
-/** The cells of the first sheet as they are written, with entities unresolved. Null for a file that is no workbook. */
-export function readWorkbook(file: Buffer): (string | undefined)[][] | null {
+/** A number only where the workbook has one: one that somebody has typed as a text may be written in any notation. */
+type Cell = string | number | undefined
+
+/** The cells of the first sheet, with entities unresolved in texts. Null for a file that is no workbook. */
+export function readWorkbook(file: Buffer): Cell[][] | null {
   let [sheet, strings]: (string | undefined)[] = []
   try {
     // Some programs give the first sheet no number.
@@ -66,14 +69,16 @@ export function readWorkbook(file: Buffer): (string | undefined)[][] | null {
   if (!sheet) return null
   const shared = elementsIn(strings ?? '', 'si').map(({ content }) => textIn(content, 't'))
   return elementsIn(sheet, 'row').map((row) => {
-    const cells: (string | undefined)[] = []
+    const cells: Cell[] = []
     let column = -1
     for (const { attributes, content } of elementsIn(row.content, 'c')) {
       // A cell that doesn't name its place follows the one before it.
       const place = /\sr=["']([A-Z]+)\d/.exec(attributes)?.[1]
       column = place ? columnOf(place) : column + 1
+      const kind = /\st=["'](\w+)["']/.exec(attributes)?.[1] ?? 'n'
       const value = textIn(content, 'v') || textIn(content, 't')
-      if (column < columns.length) cells[column] = /\st=["']s["']/.test(attributes) ? shared[Number(value)] : value
+      if (column >= columns.length) continue
+      cells[column] = kind === 's' ? shared[Number(value)] : kind === 'n' && value ? Number(value) : value
     }
     return cells
   })
