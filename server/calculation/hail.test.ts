@@ -110,3 +110,10 @@ test.each<[ProfileName, size: number, labor: number]>([
   contract.positions = readHailFile(`part;dents;size\n8010;30;${size}`)!.map((own) => pressedIn(contract, own))
   expect(calculate(contract).labor).toBe(labor)
 })
+
+test.each([
+  ['commas', 'part,dents,size\r\n8010,30,40\r\n'],
+  ['tabs, quotes and empty cells', '\uFEFF"part"\t"dents"\t"size"\t\n"8010"\t"30"\t"40"\t\n\t\t\t\n'],
+])('a hail file that a spreadsheet program has saved with %s is read as before', (_, text) => {
+  expect(readHailFile(text)).toEqual(readHailFile('part;dents;size\n8010;30;40'))
+})

@@ -72,12 +72,15 @@ function positionsOf(line: string): RepairPosition[] | null {
   ]
 }
 
+/** A spreadsheet program that saves the file again may choose other separators, put the values in quotes and add empty columns. */
+const asWritten = (line: string): string => line.replaceAll(/[,\t]/g, ';').replaceAll(/[\s"]/g, '').replace(/;+$/, '')
+
 /** Null when it is no such file, or names a part twice or one that can't be pressed. */
 export function readHailFile(text: string): RepairPosition[] | null {
   const [first, ...lines] = text
     .replace(/^\uFEFF/, '')
     .split(/\r?\n/)
-    .map((line) => line.replaceAll(/\s/g, ''))
+    .map(asWritten)
     .filter(Boolean)
   const positions = lines.map(positionsOf)
   const parts = new Set(lines.map((line) => line.split(';')[0]))
