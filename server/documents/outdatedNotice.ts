@@ -2,10 +2,11 @@ import type { Content } from 'pdfmake'
 import type { RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { notice } from '../pdf/blocks.ts'
-import { doubtsAboutCalculation } from '../results/doubts.ts'
+import { doubtsAboutCalculation, doubtsAboutResults } from '../results/doubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Language } from '../handler.ts'
 import { filled, textIn, type Text } from '../language.ts'
+import type { AboutCase } from './wording.ts'
 
 const repairTexts: Record<RepairDoubt, Text> = {
   otherModel: {
@@ -49,18 +50,25 @@ const valuationText = {
   de: 'Die Bewertung ist nicht mehr aktuell: Das Fahrzeug oder Angaben dazu wurden danach geändert. Die genannten Fahrzeugwerte enthalten diese Änderungen nicht.',
 }
 
-export const outdatedValuationText = (language: Language): string => textIn(language, valuationText)
-export const outdatedValuationNotice = (language: Language): Content => notice(outdatedValuationText(language))
+export const outdatedValuationNotice = (language: Language): Content => notice(textIn(language, valuationText))
 
 const figuresText = {
   en: 'Out of date, since vehicle or calculation were changed afterwards: {0}.',
   de: 'Nicht mehr aktuell, da Fahrzeug oder Kalkulation danach geändert wurden: {0}.',
 }
 
-export const outdatedFiguresText = (names: string, language: Language): string =>
-  filled(textIn(language, figuresText), names)
-export const outdatedFiguresNotice = (names: string, language: Language): Content =>
-  notice(outdatedFiguresText(names, language))
+const resultTexts = { oldValue: valuationText, oldFigure: figuresText }
+
+/** Of those results of the case that are told. Each comes with its name. */
+export const outdatedResultTexts = (
+  { world, record }: Pick<AboutCase, 'world' | 'record'>,
+  told: { amount: string; name: string }[],
+  language: Language,
+): string[] =>
+  doubtsAboutResults(world.store, record).flatMap(({ kind, amounts }) => {
+    const names = told.filter(({ amount }) => amounts.includes(amount)).map(({ name }) => name)
+    return names.length > 0 ? filled(textIn(language, resultTexts[kind]), [...new Set(names)].join(', ')) : []
+  })
 
 const bidsText = {
   en: 'Some bids were made for another vehicle: {0}.',

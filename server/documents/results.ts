@@ -4,14 +4,12 @@ import { flagOf, memberOf, partOf, twinFields, type ResultBlock } from '../../ww
 import type { MarketId } from '../../www/app/salvage/marketsFormula.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { marketNames, otherVehicleOf } from '../handlers/salvage/salvage.ts'
-import { passages, table } from '../pdf/blocks.ts'
+import { notice, passages, table } from '../pdf/blocks.ts'
 import { resultsIn, resultWithFlags, selectedContract } from '../results/amounts.ts'
-import { outdatedFiguresIn } from '../results/lookedUp.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
-import { outdatedValuesIn } from '../valuation/caseResults.ts'
 import { partyIn } from './caseFacts.ts'
-import { otherBidsNotice, outdatedFiguresNotice, outdatedNotice, outdatedValuationNotice } from './outdatedNotice.ts'
+import { otherBidsNotice, outdatedNotice, outdatedResultTexts } from './outdatedNotice.ts'
 import { textOf, wordingOf, type Wording } from './wording.ts'
 
 type Block = keyof CaseRecord['result']
@@ -134,18 +132,15 @@ const valueOf = (record: CaseRecord, figure: Figure, wording: Wording): string =
 
 /** Amounts entered by hand depend neither on the calculation nor on the valuation. */
 function noticesFor({ world, record, language }: PrintOrder, shown: Figure[]): Content[] {
-  const shows = (members: readonly string[]): boolean =>
-    shown.some(([, member]) => members.includes(member) && isPrinted(record, member))
-  const isCalculated = record.calculation_values_source === 'ZAV' && shows(twinFields)
   const { say } = wordingOf({ world, record, language })
-  const outdated = outdatedFiguresIn(world.store, record)
-  const names = shown.flatMap(([, member, english, german]) =>
-    outdated.includes(member) && isPrinted(record, member) ? say(english, german) : [],
-  )
+  const told = shown
+    .filter(([, member]) => isPrinted(record, member))
+    .map(([, amount, english, german]) => ({ amount, name: say(english, german) }))
+  const isCalculated =
+    record.calculation_values_source === 'ZAV' && told.some(({ amount }) => twinFields.includes(amount))
   return [
     ...(isCalculated ? outdatedNotice(record, selectedContract(world.store, record), language) : []),
-    ...(shows(outdatedValuesIn(record)) ? [outdatedValuationNotice(language)] : []),
-    ...(names.length > 0 ? [outdatedFiguresNotice(names.join(', '), language)] : []),
+    ...outdatedResultTexts({ world, record }, told, language).map(notice),
   ]
 }
 

@@ -43,9 +43,19 @@ export const workedOut = {
     const rentalClass = rentalClassOf(record)
     return rentalClass ? { rental_car_group: String(rentalClass) } : undefined
   }),
-  downtime: lookedUp(['costs_contingency', 'costs_downtime'], ['vehicle', 'registration'], downtimeOf),
+  downtime: lookedUp(
+    ['costs_contingency', 'downtime_group', 'downtime_group_excluding_age', 'costs_downtime'],
+    ['vehicle', 'registration'],
+    downtimeOf,
+  ),
+  /** What another class costs is only known when somebody looks for offers again. */
+  rent: lookedUp(['costs_rental_car'], ['vehicle'], (record) => {
+    const { costs_rental_car, class_of_rent } = record.looked_up ?? {}
+    return rentalClassOf(record) === class_of_rent ? { costs_rental_car: Number(costs_rental_car) } : undefined
+  }),
   salvageValue: {
     from: ['vehicle'],
-    outdatedIn: (record) => (isSalvageValueOfOther(record) ? ['price_salvage_gross'] : []),
+    outdatedIn: (record) =>
+      isSalvageValueOfOther(record) ? ['price_salvage_net', 'price_salvage_tax', 'price_salvage_gross'] : [],
   },
 } satisfies Record<string, WorkedOut>

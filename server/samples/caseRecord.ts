@@ -29,7 +29,7 @@ export interface CaseRecord {
   media: Changed & { files: FileRecord[] }
   salvage: Record<string, unknown>
   result: Record<'calculation' | 'valuation' | 'vehicle', Amounts>
-  /** Members of `result.vehicle` as the server has found them last. */
+  /** Members of `result.vehicle` as the server has found them last, and the class of vehicle for which it has found the rent. */
   looked_up?: Amounts
   notes: VehicleNote[]
   inbox: Record<string, unknown>

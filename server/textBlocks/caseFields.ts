@@ -18,6 +18,8 @@ export interface Letter {
 export interface CaseField extends Record<WrittenLanguage, string> {
   /** Decimals are amounts of money. */
   datatype: 'TEXT' | 'TIMESTAMP' | 'INTEGER' | 'DECIMAL'
+  /** The member of the case's results that it quotes. */
+  amount?: string
   read(letter: Letter): unknown
 }
 
@@ -35,8 +37,10 @@ const field = (
 const admin = (name: string) => (letter: Letter) => letter.record.admin_data[name]
 const vehicle = (name: string) => (letter: Letter) => letter.record.vehicle_data[name]
 const reading = (letter: Letter) => readingsOf(letter.record.vehicle_data)[0]
-const result = (part: keyof CaseRecord['result'], name: string) => (letter: Letter) =>
-  resultsIn(letter.record, part)[name]
+const amount = (en: string, de: string, part: keyof CaseRecord['result'], name: string): CaseField => ({
+  ...field(en, de, ({ record }) => resultsIn(record, part)[name], 'DECIMAL'),
+  amount: name,
+})
 const party = (type: string) => (letter: Letter) =>
   nameOf(letter.record.participants.participants.find((participant) => participant.type.includes(type)))
 
@@ -106,31 +110,11 @@ const categories: Record<string, Record<WrittenLanguage, string> & { fields: Rec
     en: 'Result',
     de: 'Ergebnis',
     fields: {
-      repair_net: field(
-        'Repair cost, net',
-        'Reparaturkosten netto',
-        result('calculation', 'costs_repair_net'),
-        'DECIMAL',
-      ),
-      repair_gross: field(
-        'Repair cost, gross',
-        'Reparaturkosten brutto',
-        result('calculation', 'costs_repair_gross'),
-        'DECIMAL',
-      ),
-      reduced_value: field(
-        'Diminution in value',
-        'Merkantile Wertminderung',
-        result('calculation', 'reduced_market_value'),
-        'DECIMAL',
-      ),
-      replacement_value: field(
-        'Replacement value',
-        'Wiederbeschaffungswert',
-        result('valuation', 'replacement_value_gross'),
-        'DECIMAL',
-      ),
-      salvage_value: field('Salvage value', 'Restwert', result('vehicle', 'price_salvage_gross'), 'DECIMAL'),
+      repair_net: amount('Repair cost, net', 'Reparaturkosten netto', 'calculation', 'costs_repair_net'),
+      repair_gross: amount('Repair cost, gross', 'Reparaturkosten brutto', 'calculation', 'costs_repair_gross'),
+      reduced_value: amount('Diminution in value', 'Merkantile Wertminderung', 'calculation', 'reduced_market_value'),
+      replacement_value: amount('Replacement value', 'Wiederbeschaffungswert', 'valuation', 'replacement_value_gross'),
+      salvage_value: amount('Salvage value', 'Restwert', 'vehicle', 'price_salvage_gross'),
     },
   },
 }

@@ -22,10 +22,20 @@ function textOf(field: CaseField, letter: Letter): string {
     : value.toLocaleString(localeFor(letter.language, letter.currency))
 }
 
+const isOfCase = (attributes: string): boolean => /\sclass="[^"]*\bqv-case-data\b/.test(attributes)
+const fieldOf = (attributes: string): CaseField | undefined =>
+  caseFields.get(/\sdata-xpath="([^"]*)"/.exec(attributes)?.[1] ?? '')
+
 /** The markup with each case field replaced by its value, escaped. */
 export const fillCaseFields = (markup: string, letter: Letter): string =>
   markup.replaceAll(placeholder, (whole, attributes: string) => {
-    if (!/\sclass="[^"]*\bqv-case-data\b/.test(attributes)) return whole
-    const field = caseFields.get(/\sdata-xpath="([^"]*)"/.exec(attributes)?.[1] ?? '')
+    if (!isOfCase(attributes)) return whole
+    const field = fieldOf(attributes)
     return field ? escape(textOf(field, letter)) : nothing
   })
+
+/** The case fields that the markup quotes. */
+export const fieldsIn = (markup: string): CaseField[] =>
+  [...markup.matchAll(placeholder)].flatMap(([, attributes = '']) =>
+    isOfCase(attributes) ? (fieldOf(attributes) ?? []) : [],
+  )

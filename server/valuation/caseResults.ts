@@ -4,6 +4,7 @@ import type { ValuationResults } from '../../www/app/valuation/types.ts'
 import { cents } from '../calculation/money.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { bodiesOf, titleOf } from './bodies.ts'
+import { valuationDay } from './entries.ts'
 import { valuate } from './valuate.ts'
 
 /** What the last run has found. Its bodies are named as the case names them now, since another language is no change. */
@@ -12,6 +13,24 @@ export function lastResultsOf(record: CaseRecord): ValuationResults | undefined 
   if (!results) return undefined
   const titles = new Map(bodiesOf(record).map((body) => [body.id, titleOf(body)]))
   return { ...results, bodies: results.bodies.map((body) => ({ ...body, title: titles.get(body.id) ?? body.title })) }
+}
+
+/** Values by all that was known, before the first run. */
+interface Estimate {
+  results: ValuationResults
+  /** On which they held. */
+  day: string
+}
+const estimateOf = ({ valuation }: CaseRecord) => valuation.estimate as Estimate | undefined
+
+/** From which the case's results have their values. */
+const sourceOf = (record: CaseRecord): ValuationResults | undefined =>
+  lastResultsOf(record) ?? estimateOf(record)?.results
+
+export function estimate(record: CaseRecord): ValuationResults {
+  const results = valuate(record)
+  record.valuation.estimate = { results, day: valuationDay(record).format('YYYY-MM-DD') } satisfies Estimate
+  return results
 }
 
 const amountsOf = (results: ValuationResults) =>
@@ -31,11 +50,13 @@ export function writeCaseResults({ result }: CaseRecord, results: ValuationResul
   for (const { part, amounts } of amountsOf(results)) Object.assign(result[part], amounts)
 }
 
-/** What the last run has found, where another run would find another amount by now. */
+/** What was found last, where another run would find another amount by now. */
 function outdatedAmountsOf(record: CaseRecord) {
-  const results = lastResultsOf(record)
+  const results = sourceOf(record)
   if (!results) return []
-  const now = amountsOf(valuate(record))
+  // That a day has passed is no change.
+  const date = record.valuation.date || estimateOf(record)?.day
+  const now = amountsOf(valuate({ ...record, valuation: { ...record.valuation, date } }))
   return amountsOf(results).flatMap(({ part, amounts }, index) =>
     Object.entries(amounts).flatMap(([name, amount]) =>
       now[index]!.amounts[name] === amount ? [] : { part, name, amount },
@@ -43,14 +64,17 @@ function outdatedAmountsOf(record: CaseRecord) {
   )
 }
 
-export const isRunOutdated = (record: CaseRecord): boolean => outdatedAmountsOf(record).length > 0
+export const isRunOutdated = (record: CaseRecord): boolean =>
+  lastResultsOf(record) !== undefined && outdatedAmountsOf(record).length > 0
 
 /** The members of the case's results that still hold such an amount. */
 export const outdatedValuesIn = (record: CaseRecord): string[] =>
   outdatedAmountsOf(record).flatMap(({ part, name, amount }) => (record.result[part][name] === amount ? name : []))
 
 /** An amount that somebody has changed since stays. */
-export function takeBackCaseResults({ result }: CaseRecord, results: ValuationResults): void {
+export function takeBackCaseResults(record: CaseRecord): void {
+  const [{ result }, results] = [record, sourceOf(record)]
+  if (!results) return
   for (const { part, amounts } of amountsOf(results)) {
     const names = Object.keys(amounts)
     if (names.every((name) => result[part][name] === amounts[name])) for (const name of names) result[part][name] = null

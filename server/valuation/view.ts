@@ -95,7 +95,12 @@ function vehicleSection(record: CaseRecord): Fields {
 }
 
 export function valuationView(store: Store, record: CaseRecord): ValuationRecord & { vehicle: Fields } {
-  const { dealer_proc_price_considered, repair_costs_source: _source, ...entries } = entriesOf(record)
+  const {
+    dealer_proc_price_considered,
+    repair_costs_source: _source,
+    estimate: _estimate,
+    ...entries
+  } = entriesOf(record)
   return {
     id: record.id,
     valuation: {

@@ -5,6 +5,7 @@ import { filled, sayIn } from '../../language.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
 import { isCaseRecord, type CaseRecord, type VehicleData } from '../../samples/caseRecord.ts'
 import { nextNumber } from '../newCase.ts'
+import { noteRent } from '../results/rental.ts'
 import { followVehicleEdits } from '../vehicle/followEdits.ts'
 import { caseOf, casesOf, storeCase } from './access.ts'
 import { applyEdits, levelsOf, mergeInto, stampSections, type Edit, type Holder } from './edits.ts'
@@ -72,6 +73,7 @@ const rules: Record<string, Rule> = {
   'vehicle_data/vehicle_power': { follow: followPower },
   'vehicle_data/vehicle_power_unit_code': { follow: followPower },
   'calculations/selected': { follow: ({ record }) => ({ result: { calculation: useCalculation(record) } }) },
+  'result/vehicle/costs_rental_car': { follow: ({ call, record }) => (noteRent(call, record), {}) },
   calculation_values_source: { follow: ({ record }) => ({ result: { calculation: record.result.calculation } }) },
 }
 

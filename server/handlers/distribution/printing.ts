@@ -1,7 +1,8 @@
 /** Turns the documents of a job into files. */
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
+import { twinFields } from '../../../www/app/results/resultsFormula.ts'
 import { photoToPrint } from '../../documents/casePhotos.ts'
-import { outdatedFiguresText, outdatedTexts, outdatedValuationText } from '../../documents/outdatedNotice.ts'
+import { outdatedResultTexts, outdatedTexts } from '../../documents/outdatedNotice.ts'
 import { inOwnLanguage, wordingOf } from '../../documents/wording.ts'
 import type { World } from '../../handler.ts'
 import { filled, sayIn, writtenIn, type Language } from '../../language.ts'
@@ -10,10 +11,9 @@ import { joinChecker, joinPdfs } from '../../pdf/join.ts'
 import { missingIn, writePdf, type PdfSection } from '../../pdf/document.ts'
 import { selectedContract } from '../../results/amounts.ts'
 import type { FileRecord } from '../../samples/caseRecord.ts'
-import { outdatedValuesIn } from '../../valuation/caseResults.ts'
+import { fieldsIn } from '../../textBlocks/fillCaseFields.ts'
 import { casesOf } from '../cases/access.ts'
 import { contentOf, thumbnailOf } from '../media/pictures.ts'
-import { isSalvageValueOfOther } from '../salvage/salvage.ts'
 import { isGenerated, participantIn, type Job } from './jobs.ts'
 import { freeTextOf, templateOf, type PrintOrder } from './templates.ts'
 
@@ -65,17 +65,16 @@ export const printSections = ({ world, record, language }: Run, sections: PdfSec
     sections,
   })
 
-/** A letter can quote amounts of the calculation, the valuation and the bids; unlike the report it does not say when these no longer hold. */
+/** A letter can quote results of the case; unlike the report it does not say when these no longer hold. */
 function doubtsAbout({ world, record, job, language, userLanguage }: Run, documents: JobDocumentRecord[]): string[] {
-  const quotes = (field: string): boolean =>
-    documents.some((document) => freeTextOf(job, document, language).includes(`data-xpath="result/${field}`))
-  const isCalculated = record.calculation_values_source === 'ZAV' && quotes('repair_')
-  const isOldValue = quotes('replacement_value') && outdatedValuesIn(record).includes('replacement_value_gross')
-  const isOldBid = quotes('salvage_value') && isSalvageValueOfOther(record)
+  const quoted = documents
+    .flatMap((document) => fieldsIn(freeTextOf(job, document, language)))
+    .flatMap(({ amount, en, de }) => (amount ? { amount, name: sayIn(userLanguage)(en, de) } : []))
+  const isCalculated =
+    record.calculation_values_source === 'ZAV' && quoted.some(({ amount }) => twinFields.includes(amount))
   return [
     ...(isCalculated ? outdatedTexts(record, selectedContract(world.store, record), userLanguage) : []),
-    ...(isOldValue ? [outdatedValuationText(userLanguage)] : []),
-    ...(isOldBid ? [outdatedFiguresText(sayIn(userLanguage)('Salvage value', 'Restwert'), userLanguage)] : []),
+    ...outdatedResultTexts({ world, record }, quoted, userLanguage),
   ]
 }
 

@@ -4,9 +4,8 @@ import { completedBlock } from '../../results/amounts.ts'
 import { keepFigures } from '../../results/lookedUp.ts'
 import { workedOut } from '../../results/workedOut.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
-import { isRunOutdated, lastResultsOf, writeCaseResults } from '../../valuation/caseResults.ts'
+import { estimate, isRunOutdated, lastResultsOf, writeCaseResults } from '../../valuation/caseResults.ts'
 import { requirementsOf } from '../../valuation/requirements.ts'
-import { valuate } from '../../valuation/valuate.ts'
 import { changeResults, lacking } from './access.ts'
 
 function completeBlock(call: Call, record: CaseRecord) {
@@ -44,14 +43,14 @@ function valuationResults(call: Call, record: CaseRecord) {
       'The data have changed. Value the vehicle again.',
       'Die Angaben wurden geändert. Bewerten Sie erneut.',
     )
-  const results = lastResultsOf(record) ?? (requirementsOf(record, 'ESTIMATE').length === 0 && valuate(record))
-  if (!results)
+  const run = lastResultsOf(record)
+  if (!run && requirementsOf(record, 'ESTIMATE').length > 0)
     throw lacking(
       call,
       'Identify the vehicle and enter its first registration and mileage on the vehicle page.',
       'Identifizieren Sie das Fahrzeug und erfassen Sie Erstzulassung und Laufleistung auf der Fahrzeugseite.',
     )
-  writeCaseResults(record, results)
+  writeCaseResults(record, run ?? estimate(record))
   const { valuation, vehicle } = record.result
   return { valuation, vehicle }
 }

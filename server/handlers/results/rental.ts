@@ -14,7 +14,7 @@ import { changeResults, lacking } from './access.ts'
 const filename = 'rental-prices.pdf'
 const linkOf = ({ id }: CaseRecord): string => `/api/cases/${id}/result/rental-car-document/${filename}`
 /** The newest search of each case. */
-const searches = ({ world }: Call) => world.store.collection<RentalSearch>('rentalSearch')
+const searches = ({ world }: Pick<Call, 'world'>) => world.store.collection<RentalSearch>('rentalSearch')
 
 function required<Value>(value: Value | undefined): Value {
   if (value === undefined) throw new Refusal(422, fail('rental.prices.validation.error'))
@@ -60,6 +60,14 @@ function searchOffers(call: Call, record: CaseRecord) {
     language: writtenIn(languageOf(call)),
   })
   return success({ offer_min: prices[0], offer_average: average, offer_max: prices.at(-1), link: linkOf(record) })
+}
+
+/** An offered rent is one for the class of the vehicle that the case has now. */
+export function noteRent(call: Pick<Call, 'world'>, record: CaseRecord): void {
+  const rent = record.result.vehicle.costs_rental_car
+  const search = searches(call).get(record.id)
+  if (!search || ![search.average, ...search.offers.map(({ price }) => price)].includes(Number(rent))) return
+  record.looked_up = { ...record.looked_up, costs_rental_car: rent!, class_of_rent: search.rentalClass }
 }
 
 function getDocument(call: Call) {

@@ -5,7 +5,7 @@ import { fail, languageOf, ok, Refusal, success, type Call, type Handlers } from
 import { numberIn } from '../../results/amounts.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { forgetOtherSides, type Fields } from '../../valuation/amounts.ts'
-import { lastResultsOf, takeBackCaseResults, writeCaseResults } from '../../valuation/caseResults.ts'
+import { takeBackCaseResults, writeCaseResults } from '../../valuation/caseResults.ts'
 import {
   changesInValue,
   corrections,
@@ -55,6 +55,7 @@ export function refusalOfRun(call: Call, record: CaseRecord) {
 export function runValuation(call: Call, record: CaseRecord): void {
   const results = valuate(record)
   Object.assign(record.valuation, { results, tax_type_doc: results.tax_type, valuated: new Date().toISOString() })
+  delete record.valuation.estimate
   writeCaseResults(record, results)
   removeDocuments(call, record)
 }
@@ -136,8 +137,7 @@ function patch(call: Call) {
 
 /** What was entered about the vehicle belongs to the case, and stays; so do the findings of the condition report. */
 function reset(call: Call, record: CaseRecord): void {
-  const results = lastResultsOf(record)
-  if (results) takeBackCaseResults(record, results)
+  takeBackCaseResults(record)
   removeDocuments(call, record)
   record.valuation = { dealer_proc_price_considered: record.valuation.dealer_proc_price_considered }
 }

@@ -46,8 +46,11 @@ export default {
   'results.field.rental_car_group': ['Rental car class', 'Mietwagenklasse'],
   'results.field.costs_rental_car': ['Rent per day', 'Miete je Tag'],
   'results.field.costs_downtime': ['Loss of use per day', 'Nutzungsausfall je Tag'],
-  'results.field.downtime_group': ['Class', 'Gruppe'],
-  'results.field.downtime_group_excluding_age': ['Class regardless of age', 'Gruppe ohne Altersabstufung'],
+  'results.field.downtime_group': ['Loss-of-use class', 'Nutzungsausfallgruppe'],
+  'results.field.downtime_group_excluding_age': [
+    'Loss-of-use class regardless of age',
+    'Nutzungsausfallgruppe ohne Altersabstufung',
+  ],
   'results.field.price_salvage_gross': ['Salvage value', 'Restwert'],
   'results.field.costs_contingency': ['Standby costs per day', 'Vorhaltekosten je Tag'],
   'results.days': ['days', 'Tage'],

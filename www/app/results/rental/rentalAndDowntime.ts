@@ -8,8 +8,14 @@ const downtimeFields = ['costs_contingency', 'downtime_group', 'downtime_group_e
 const invalid = 'rental.prices.validation.error'
 const toldByServer = new Set(['rental.prices.request.authorization.exception', 'rental.prices.request.exception'])
 
-/** What the owner loses while the vehicle can't be used: the rent for another one, or its use. */
-export function rentalAndDowntime(services: ResultsServices, caseId: string, { vehicle }: Results, ask: Asking) {
+/** What the owner loses while the vehicle can't be used: the rent for another one, or its use. `isOutdated` tells of a field of the vehicle. */
+export function rentalAndDowntime(
+  services: ResultsServices,
+  caseId: string,
+  { vehicle }: Results,
+  ask: Asking,
+  isOutdated: (name: string) => boolean,
+) {
   const { caseResultsService, caseService, documentViewer, messageService, userService } = services
   const rentalCarDocumentLink = ref<string>()
 
@@ -37,7 +43,7 @@ export function rentalAndDowntime(services: ResultsServices, caseId: string, { v
       userService.getUserServices().RENTAL?.includes(code.toUpperCase()) ?? false,
 
     async rentalCarClick(): Promise<void> {
-      const typedGroup = vehicle.rental_car_group
+      const typedGroup = isOutdated('rental_car_group') ? undefined : vehicle.rental_car_group
       let loading: Promise<void> | undefined
       const answer = await ask(async () => {
         // Without a group there are no offers either, and the dialog says why.

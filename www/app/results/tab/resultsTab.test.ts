@@ -26,6 +26,25 @@ test('an emptied text is removed, and an emptied amount is replaced', async () =
   expect(patches().flat()).toEqual([removed, removed, replaced(null), replaced(null), replaced(0)])
 })
 
+test('an amount takes the two that belong to it along, also where the server leaves that to its calculators', async () => {
+  const { tab, services, stored, control } = await openResults()
+  await tab.patch('result/valuation/replacement_value_gross', 16_100)
+  await tab.patch('result/valuation/replacement_value_tax_type', 'regular')
+  const regular = { replacement_value_net: 13_529.41, replacement_value_tax: 2570.59, replacement_value_gross: 16_100 }
+  expect([tab.results.valuation, stored().valuation]).toEqual([1, 2].map(() => expect.objectContaining(regular)))
+  expect(control.received('resultVatCalculation')).toEqual([])
+
+  const { patch } = services.caseService
+  vi.spyOn(services.caseService, 'patch').mockImplementation(async (id, operations) => {
+    await patch(id, operations)
+    return { resultCode: 'OK', casedata: {} }
+  })
+  for (const amount of [100, 100]) await tab.patch('result/vehicle/costs_disposal_net', amount)
+  expect(tab.results.vehicle).toMatchObject({ costs_disposal_tax: 19, costs_disposal_gross: 119 })
+  await tab.patch('result/vehicle/costs_disposal_net', null)
+  expect(control.received('resultVatCalculation').length).toBe(1)
+})
+
 test('every flag that chooses a result has its toggle', () => {
   const toggles = allGroups.flatMap(({ fields }) => fields.map(({ name }) => flagOf(name)))
   expect(printFlags.filter((flag) => !toggles.includes(flag) && !flag.startsWith('print_all_'))).toEqual([
@@ -44,8 +63,8 @@ describe('the calculators', () => {
     [
       'price_market',
       'net',
-      { vehicle: { price_market_gross: 1190 } },
-      { vehicle: { price_market_nett: 1000, price_market_tax: 190 } },
+      { vehicle: { price_market_gross: 10_200 } },
+      { vehicle: { price_market_nett: 10_000, price_market_tax: 200 } },
     ],
     [
       'price_salvage',
@@ -216,11 +235,12 @@ test('figures that were looked up before vehicle and damage changed are named, a
     contract.positions.splice(1)
   })
   recalculateContract(world.store, id)
-  expect(await outdated()).toEqual(['duration_repair', 'costs_contingency', 'costs_downtime'])
+  const ofClass = ['costs_contingency', 'downtime_group', 'downtime_group_excluding_age']
+  expect(await outdated()).toEqual(['duration_repair', ...ofClass, 'costs_downtime'])
   expect(printed()).toMatch(/Out of date[^"]*: Duration of the repair\./)
   await tab.patch('result/vehicle/costs_downtime', 12)
   await tab.calculateRepairDuration()
-  expect(await outdated()).toEqual(['costs_contingency'])
+  expect(await outdated()).toEqual(ofClass)
 })
 
 test('a calculation that ends after the page has opened brings its amounts', async () => {

@@ -1,5 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
-import type { ShownDoubt } from '../../calculation/doubts.ts'
+import { isDoubted, type ShownDoubt } from '../../calculation/doubts.ts'
 import type { Calculation } from '../../case/calculationsService.ts'
 import { valuationChart } from '../../case/view/valuationChart.ts'
 import { LuvanAccordion } from '../../components/luvanAccordion.ts'
@@ -82,7 +82,13 @@ export function useResultsTab(
 
   return {
     ...amounts,
-    ...rentalAndDowntime(services, caseData.id, results, ask),
+    ...rentalAndDowntime(
+      services,
+      caseData.id,
+      results,
+      ask,
+      (name) => isDoubted(caseData.doubts, name) && isAsBefore(name),
+    ),
     results,
     print,
     masterAccordion,
