@@ -97,8 +97,7 @@ export function fillParameters<Filled extends CaseRates>(
     if (!(path in values) && path !== typePath && value !== null && value !== false) setValue(calculation, path, value)
   calculation.repair_parameters.timeUnitsOfManufacturer ??= false
   calculation.repair_parameters.timeUnitsPerHour ??= manufacturerUnits
-  const idleFields = idleFieldsIn(rates)
-  return idleFields.length > 0 ? Object.assign(calculation, { idle_fields: idleFields }) : calculation
+  return Object.assign(calculation, { idle_fields: idleFieldsIn(rates) })
 }
 
 /** Only what has changed goes: something else may have been typed in the case and not be calculated yet. */

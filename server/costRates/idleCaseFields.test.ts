@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { calculate } from '../calculation/calculate.ts'
-import { contractWith, newDoor } from '../calculation/testing/testContract.ts'
+import { contractWith, door, newDoor } from '../calculation/testing/testContract.ts'
 import { profiles } from '../samples/profiles.ts'
 import { fillParameters, wagesFor, withCaseRates, type CaseRates } from './caseRates.ts'
 import { idleFieldsIn } from './idleCaseFields.ts'
@@ -8,10 +8,14 @@ import { paintMethods } from './rates.ts'
 import { ratesFor } from './sampleSets.ts'
 
 const counted = ['repair_parameters/lacquerWorkFlatrate', 'repair_wages/carBody1', 'repair_wages/lacquer']
+const damage = [...newDoor, door('I', { manualWorkTime: 1, time: 1, workType: 60 })]
 const choices = { selLacquerManufacturerSeparatedMaterial: 1, selLacquerEuroSeparatedMaterial: 1 }
 
-test('of the fields of a case those are marked that change no Italian amount under any paint method', () => {
-  const rates = ratesFor(profiles.italy)
+test.each<['italy' | 'standard', string[]]>([
+  ['italy', counted],
+  ['standard', [...counted, 'repair_parameters/lacquerLeadTimeMetal', 'repair_wages/dents']],
+])('of the fields of a case those are marked that change no amount under any paint method: %s', (profile, counting) => {
+  const rates = ratesFor(profiles[profile])
   const netWith = (code: string, own: object, path?: string, value?: unknown): number => {
     const calculation: CaseRates = { repair_parameters: {}, additional_parameters: { ...own }, repair_wages: {} }
     calculation.repair_wages = wagesFor(calculation, rates)
@@ -19,7 +23,7 @@ test('of the fields of a case those are marked that change no Italian amount und
     const [section, name] = path?.split('/') ?? []
     if (name) Object.assign(calculation[section!] as object, { [name]: value })
     const costRateFactors = withCaseRates(rates, calculation, 22)
-    return calculate(contractWith(newDoor, {}, { profile: 'italy', costRateFactors })).net
+    return calculate(contractWith(damage, {}, { profile, costRateFactors })).net
   }
   const counts = (path: string): boolean =>
     paintMethods.some((code) =>
@@ -28,8 +32,7 @@ test('of the fields of a case those are marked that change no Italian amount und
       ),
     )
   const marked = idleFieldsIn(rates)
-  expect([...marked, ...counted].filter(counts)).toEqual(counted)
-  expect(idleFieldsIn(ratesFor(profiles.standard))).toEqual([])
+  expect([...marked, ...counting].filter(counts)).toEqual(counting)
   const filled = fillParameters({ repair_parameters: {}, additional_parameters: {}, repair_wages: {} }, rates, 22)
   expect(filled).toMatchObject({ idle_fields: marked })
 })

@@ -1,4 +1,4 @@
-/** The fields of a case's calculation that change no amount of an Italian result, by their paths. The app says so beside them. */
+/** The fields of a case's calculation that change no amount, by their paths. The app says so beside them. */
 import type { CostRates } from './rates.ts'
 
 const pathsIn = (section: string, names: string): string[] =>
@@ -7,7 +7,13 @@ const pathsIn = (section: string, names: string): string[] =>
     .split(/\s+/)
     .map((name) => `${section}/${name}`)
 
+/** Nobody says which times these take. */
+const everywhere = pathsIn(
+  'repair_parameters',
+  'lacquerWithForcedDisassembly lacquerDismountedPrelacquer lacquerPlasticMounted',
+)
 const inItaly = [
+  ...everywhere,
   // A trade has one wage.
   ...pathsIn('repair_wages', 'mechanic2 carBody2 dents'),
   // Paint is paid by the hour, without what the paint methods add.
@@ -24,4 +30,4 @@ const inItaly = [
 
 /** Only Italian rates have discounts by trade. */
 export const idleFieldsIn = ({ VevavCalculationFactor: factor }: CostRates): string[] =>
-  'discountTotalAmountBody' in (factor ?? {}) ? inItaly : []
+  'discountTotalAmountBody' in (factor ?? {}) ? inItaly : everywhere

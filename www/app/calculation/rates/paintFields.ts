@@ -2,7 +2,7 @@
 import type { Calculation } from '../../case/calculationsService.ts'
 import type { LacquerLevelData } from '../../entities/lacquerLevels.ts'
 import { allowanceCodes, type PaintAllowanceCollection } from '../../entities/paintAllowances.ts'
-import { choice, codeAt, number, repair, select, slider, toggle, valueAt, when, type Field } from './fields.ts'
+import { choice, codeAt, number, repair, select, slider, text, toggle, valueAt, when, type Field } from './fields.ts'
 import type { ListName } from './optionLists.ts'
 
 export const paintMaterialPath = choice('selLacquerManufacturer')
@@ -100,20 +100,14 @@ const [removed, undercoat] = [repair('lacquerWithForcedDisassembly'), repair('la
 const sampleSheets = slider('PaintToneAdaptSample', 'lacquerAdjustmentExemplarySheets', 6)
 const secondColour = toggle('SurchargeForSecondColor', repair('lacquerAdditionTwoColor'))
 
-/** Nobody says which times these take. */
-const withoutTimes = (label: string, path: string, disabled?: boolean): Field => ({
-  ...toggle(label, path, disabled),
-  hint: 'calculation.rates.notCounted',
-})
-
 /** A switch that is on can always be turned off, so that a record with both on is no dead end. */
 function dismountingFields(calculation: Calculation): Field[] {
   const isExcluded = (path: string, other: string): boolean =>
     !valueAt(calculation, path) && Boolean(valueAt(calculation, other))
   return [
-    withoutTimes('PaintingAssemblyPartsWhenRemoved', removed, isExcluded(removed, undercoat)),
-    withoutTimes('ApplyingUndercoatPaintWhenRemoved', undercoat, isExcluded(undercoat, removed)),
-    withoutTimes('PaintingPlasticPartsWhenFitted', repair('lacquerPlasticMounted')),
+    toggle('PaintingAssemblyPartsWhenRemoved', removed, isExcluded(removed, undercoat)),
+    toggle('ApplyingUndercoatPaintWhenRemoved', undercoat, isExcluded(undercoat, removed)),
+    toggle('PaintingPlasticPartsWhenFitted', repair('lacquerPlasticMounted')),
   ]
 }
 
@@ -124,7 +118,7 @@ function preparationFields(calculation: Calculation): Field[] {
     number('PreparationTimeForPlasticParts', repair('lacquerLeadTimePlastic'), 'percent'),
     number('SurchargeForSpecialPaint', repair('specialLacquerAward'), 'amount', {
       disabled: isMaterialIncluded,
-      hint: isMaterialIncluded ? 'calculation.rates.notCounted' : undefined,
+      hint: isMaterialIncluded ? text('choices.MaterialIncluded') : undefined,
     }),
     number('DisposalCost', repair('lacquerDisposalCosts'), 'percent'),
   ]
@@ -141,7 +135,7 @@ const factors: Record<string, ((painting: Painting) => Field[]) | undefined> = {
         label: data.lacquer_allowance_value,
         path: repair(data.field_name),
       })),
-    withoutTimes('PaintingAssemblyPartsWhenRemoved', removed),
+    toggle('PaintingAssemblyPartsWhenRemoved', removed),
     ...when(allowances.paintToneAdaptSampleAllowance(), sampleSheets),
   ],
   azt: ({ calculation }) => [
