@@ -1,5 +1,6 @@
 /** What a calculation has entered about its paint, and another paint method does not know. */
 import type { Services } from '../../services.ts'
+import type { Option } from '../../shell/types.ts'
 import { repair, valueAt, type Field } from './fields.ts'
 import { factorFields, materialFields, type Painting } from './paintFields.ts'
 
@@ -50,4 +51,27 @@ export async function mayLose(
   const buttons = { ok: { text: 'calculation.rates.otherMethod.take' }, cancel: { text: 'common.Cancel' } }
   const answer = await messageService.confirm('calculation.rates.otherMethod.Title', losses.join('\n'), { buttons })
   return answer === 'USER_OK'
+}
+
+type Shop = Record<string, unknown>
+
+/** One without any entry about paint leaves the calculation its method. */
+const namesMethod = (shop: Shop): boolean =>
+  shop.paint_method !== 'manufacturer' ||
+  shop.paint_method_man_rate_type === 'including' ||
+  shop.material_by_manufacturer === true ||
+  [shop.paint_method_man_rate_value, shop.option_lacquer_material_percentage].some((value) => Boolean(value))
+
+/** The rates of a body shop can bring another paint method along. */
+export async function mayTakeMethodOf(
+  shop: Shop,
+  caseId: string,
+  services: Pick<Services, 'i18nService' | 'messageService' | 'settingsService'>,
+): Promise<boolean> {
+  if (!namesMethod(shop)) return true
+  // Without an answer nobody knows, and the rates are wanted all the same.
+  const { content } = await services.settingsService.getPaintMethods(caseId).catch(() => ({ content: [] }))
+  const methods = Array.isArray(content) ? (content as (Option & { parts_at_other_level?: string[] })[]) : []
+  const method = methods.find(({ code }) => code === shop.paint_method)
+  return !method || mayLose(services, { method: method.value, rates: [], parts: method.parts_at_other_level ?? [] })
 }
