@@ -15,10 +15,16 @@ test.each([
     '<p>a<i style="display:none">b</i></p><table><tr style="color:red; DISPLAY: none!important"><td>c</td></tr><tr><td>d</td></tr></table>',
     'a d',
   ],
+  [
+    `<p>a<b hidden="">b</b><b style="clip: rect(0px, 0px, 0px, 0px)">c</b><b style="opacity:0">d</b></p>
+      <p style="visibility:hidden">e<i style="font-size:0">f<b style="visibility:visible; font-size:9pt">g</b></i></p>`,
+    'a g',
+  ],
   ['<img src="http://localhost:1/a.png" alt="Door"><img src="/etc/hosts">', 'Door'],
   [`${'<div>'.repeat(5000)}deep`, 'deep'],
   // As word processors write it; each number follows its line.
   ['<ol>\n<li>Bumper</li><ol type=a><li>cover</li></ol><li>Lamp</li></ol>', 'Bumper 1. cover a. Lamp 2.'],
+  ['<ol reversed><li>a</li><li>b</li></ol><ol reversed start="1"><li>c</li><li>d</li></ol>', 'a 2. b 1. c 1. d 0.'],
   ['<ol start="3"><li>c</li><li value="7">g</li>text<li>h</li></ol>', 'c 3. g 7. text h 8.'],
   ['<p><![if !supportLists]><span style="font:7pt Symbol">·<i face="Arial">·</i></span><![endif]>a §</p>', '• · a §'],
   [`<p style='font-family:"Wingdings 2", serif'>—<font face="Segoe UI Symbol">—</font></p>`, '●—'],
@@ -31,6 +37,50 @@ test.each([
   const [sheet] = await readPdf(await writePdf({ language: 'en', sender: 'Sender', reference: '', sections }))
   const text = /^Title (.*) Sender/.exec(sheet!)![1]
   expect(text).toEqual(typeof words === 'string' ? words : expect.stringMatching(words))
+})
+
+const lineIn = (content: unknown): string[] => {
+  if (Array.isArray(content)) return content.flatMap(lineIn)
+  const { stack, text, table } = content as { stack?: unknown[]; text?: string | { text: string }[]; table?: unknown }
+  if (table) return ['(table)']
+  if (stack) return lineIn(stack)
+  return typeof text === 'object'
+    ? [
+        text
+          .map((run) => run.text)
+          .join('')
+          .trim(),
+      ]
+    : []
+}
+
+test.each([
+  ['<dl><dt>days: <b>3</b></dt><dd>100 € a day</dd></dl>', ['days: 3', '100\u00a0€ a day']],
+  ['<section>a</section><address>b</address>c<figure>d<figcaption>e</figcaption></figure>', ['a', 'b', 'c', 'd', 'e']],
+  ['<span style="display:block">a</span><i style="display: flex">b</i>', ['a', 'b']],
+  ['<p><span style="display:inline-block">a</span><div style="display:inline">b</div>c', ['abc']],
+  ['<table><caption>a</caption><tr><td>b</td></tr></table>c', ['a', '(table)', 'c']],
+])('%s has its own lines on paper as on the page', (markup, lines) => {
+  expect(lineIn(markupContent(markup))).toEqual(lines)
+})
+
+test('cells and letters have the colours of the page', () => {
+  const markup = `<table style="background: #036 none; color: white"><tr><td>a</td><td bgcolor="yellow">
+    <font color="red">b</font></td></tr><tr style="background-color: rgb(0, 9, 0)"><td>c</td></tr></table>`
+  const { stack } = markupContent(markup) as { stack: ContentTable[] }
+  const [[a, b], [c]] = stack[0]!.table.body as [[object, object], [object]]
+  expect([a, b, c]).toMatchObject([{ fillColor: '#036' }, { fillColor: 'yellow' }, { fillColor: '#000900' }])
+  expect(runsIn([a, b, c])).toMatchObject([{ color: 'white' }, {}, { text: 'b', color: 'red' }, { color: 'white' }])
+})
+
+test('no amount breaks in a table, however many there are and however large they were written', async () => {
+  const row = (count: number, style: string) =>
+    `<table><tr><td>Part and its name</td>${`<td style="${style}">11.234,56 €</td>`.repeat(count)}</tr></table>`
+  const content = [markupContent(row(9, '') + row(5, 'font-size: 16px; font-weight: bold'))]
+  const [sheet] = await readPdf(
+    await writePdf({ language: 'en', sender: '', reference: '', sections: [{ title: '', content }] }),
+  )
+  expect(sheet!.match(/11\.234,56 €/g)).toHaveLength(14)
 })
 
 test("the editor's four lines and two cell borders each look different on paper", () => {

@@ -3,7 +3,7 @@ import type { Content, ContentText, OrderedListElement, OrderedListType, Style, 
 import { withSigns } from '../../www/shared/signFontsFormula.ts'
 import { columnWidths } from './columnWidths.ts'
 import { colours, contentWidth } from './look.ts'
-import { headingTags, lengthOf, lookOf, marginOf } from './markupLook.ts'
+import { headingTags, isBlock, lengthOf, lookOf, marginOf, withoutLineEnds } from './markupLook.ts'
 import { signsOf } from './signFonts.ts'
 import { elementsIn, readMarkup, styleOf, type MarkupElement, type MarkupNode } from './markupTree.ts'
 
@@ -25,21 +25,28 @@ interface Setting {
   /** Blanks and line ends count as they are written. */
   isAsWritten: boolean
   isInList?: boolean
+  /** Takes its room, if any, but is not seen. */
+  isInvisible?: boolean
+  /** How much smaller than said the letters are. */
+  scale: number
   pictureOf: PictureOf
 }
 
 const gap = 8
-const paragraphs = new Set(['p', 'div', 'blockquote', 'pre', 'li', ...headingTags])
+const fontSize = 10.5
+const spaced = new Set(['p', 'blockquote', 'pre', 'dl', 'figure', ...headingTags])
 const unseen = new Set(['script', 'style', 'template', 'title'])
 
 function within(setting: Setting, element: MarkupElement, width = setting.width): Setting {
   const blanks = element.tag === 'pre' ? 'pre' : styleOf(element, 'white-space')
+  const visibility = styleOf(element, 'visibility')
   return {
     ...setting,
     width,
     look: { ...setting.look, ...lookOf(element) },
     signs: signsOf(element) ?? setting.signs,
     isAsWritten: blanks ? blanks.startsWith('pre') : setting.isAsWritten,
+    isInvisible: visibility ? !/^visible/i.test(visibility) : setting.isInvisible,
   }
 }
 
@@ -89,7 +96,9 @@ const numberIn = ({ attributes }: MarkupElement, name: string): number | undefin
 function list(element: MarkupElement, outer: Setting): Content {
   const marginLeft = indentOf(element, outer)
   const setting = { ...outer, isInList: true, width: outer.width - 16 - marginLeft }
-  let counter = numberIn(element, 'start') ?? 1
+  const step = element.attributes.has('reversed') ? -1 : 1
+  const count = elementsIn(element.children).filter(({ tag }) => tag === 'li').length
+  let counter = numberIn(element, 'start') ?? (step > 0 ? 1 : count)
   const items = element.children.flatMap((node): OrderedListElement[] => {
     if (typeof node === 'string') return node.trim() ? [{ stack: flow([node], setting), listType: 'none' }] : []
     // Word processors write the list that belongs to an item behind it. The library gives it no number.
@@ -98,15 +107,25 @@ function list(element: MarkupElement, outer: Setting): Content {
     const indent = indentOf(node, setting)
     counter = numberIn(node, 'value') ?? counter
     const stack = flow(node.children, within(setting, node, setting.width - indent))
-    return [{ stack, marginLeft: indent, listType: listTypeOf(node), counter: counter++ }]
+    const item = { stack, marginLeft: indent, listType: listTypeOf(node), counter }
+    counter += step
+    return [item]
   })
   const margin: [number, number, number, number] = [marginLeft, 0, 0, outer.isInList ? 0 : gap]
   const type = listTypeOf(element)
   return element.tag === 'ol' ? { ol: items, type, margin } : ({ ul: items, type, margin } as Content)
 }
 
-const rowsIn = ({ children }: MarkupElement): MarkupElement[] =>
-  elementsIn(children).flatMap((child) => (child.tag === 'tr' ? child : rowsIn(child)))
+interface Row {
+  children: MarkupNode[]
+  setting: Setting
+}
+const rowsIn = ({ children }: MarkupElement, outer: Setting): Row[] =>
+  elementsIn(children).flatMap((child) => {
+    const setting = within(outer, child)
+    if (child.tag === 'caption') return []
+    return child.tag === 'tr' ? { children: child.children, setting } : rowsIn(child, setting)
+  })
 const spanOf = ({ attributes }: MarkupElement, name: string, most: number): number =>
   Math.max(1, Math.min(Number.parseInt(attributes.get(name) ?? '') || 1, most))
 
@@ -119,7 +138,7 @@ const padding = 9
 
 /** The library wants every row equally long, with an empty cell wherever another one reaches. */
 function table(element: MarkupElement, setting: Setting): Content {
-  const rows = rowsIn(element)
+  const rows = rowsIn(element, setting)
   const grid = rows.map((): (MarkupElement | null)[] => [])
   const spansOf = (cell: MarkupElement, row: number) => ({
     colSpan: spanOf(cell, 'colspan', 20),
@@ -143,7 +162,10 @@ function table(element: MarkupElement, setting: Setting): Content {
       return cell && spansOf(cell, row).colSpan === 1 ? cell : []
     }),
   )
-  const widths = columnWidths(columns, Math.max(setting.width - padding * count, 8 * count))
+  const room = Math.max(setting.width - padding * count, 8 * count) / setting.scale
+  const shared = columnWidths(columns, room, setting.look.fontSize ?? fontSize)
+  const widths = shared.widths.map((width) => width * setting.scale)
+  const scale = setting.scale * shared.scale
   const body = grid.map((cells, row) =>
     Array.from({ length: count }, (_, column): TableCell => {
       const cell = cells[column]
@@ -152,8 +174,12 @@ function table(element: MarkupElement, setting: Setting): Content {
       const spans = spansOf(cell, row)
       const covered = widths.slice(column, column + spans.colSpan)
       const width = covered.reduce((sum, own) => sum + own + padding, -padding)
+      const own = within({ ...rows[row]!.setting, scale }, cell, width)
+      const { background, ...look } = own.look
       return {
-        stack: flow(cell.children, within(setting, cell, width)),
+        stack: flow(cell.children, { ...own, look }),
+        fontSize: fontSize * scale,
+        ...(background && { fillColor: background }),
         ...spans,
         ...(borderOf(cell) > 0 && { borderColor: [black, black, black, black] }),
       }
@@ -170,20 +196,26 @@ function table(element: MarkupElement, setting: Setting): Content {
   return { table: { widths, body }, layout, marginBottom: gap }
 }
 
+function tableWithCaption(element: MarkupElement, setting: Setting): Content {
+  const caption = elementsIn(element.children).find(({ tag }) => tag === 'caption')
+  const rows = table(element, setting)
+  return caption ? { stack: [...flow(caption.children, within(setting, caption)), rows] } : rows
+}
+
 function blockOf(element: MarkupElement, setting: Setting): Content | undefined {
   const { tag, attributes, children } = element
   if (tag === 'hr' || attributes.get('class')?.includes('qv-horizontal-separator')) return line(element, setting)
-  if (tag === 'img') return picture(element, setting)
+  if (tag === 'img') return setting.isInvisible ? '' : picture(element, setting)
   if (isList(element)) return list(element, setting)
-  if (tag === 'table') return table(element, setting)
-  if (!paragraphs.has(tag)) return undefined
+  if (tag === 'table') return tableWithCaption(element, setting)
+  if (!isBlock(element)) return undefined
   const indent = indentOf(element, setting)
   const stack = flow(children, { ...setting, width: setting.width - indent })
   const [first] = stack
   // Bullets that a word processor has written as text stand before the lines that follow.
   const leadingIndent = Math.min(Math.max(lengthOf(styleOf(element, 'text-indent')) ?? 0, -indent), setting.width / 2)
   if (leadingIndent && typeof first === 'object' && 'text' in first) Object.assign(first, { leadingIndent })
-  const below = Math.min(Math.max(marginOf(element, 'bottom') ?? (tag === 'div' ? 0 : gap), 0), 4 * gap)
+  const below = Math.min(Math.max(marginOf(element, 'bottom') ?? (spaced.has(tag) ? gap : 0), 0), 4 * gap)
   return { stack, margin: [indent, 0, 0, below] }
 }
 
@@ -198,8 +230,11 @@ function flow(nodes: MarkupNode[], outer: Setting): Content[] {
   }
   function walk(node: MarkupNode, setting: Setting): void {
     if (typeof node === 'string') {
-      const text = setting.isAsWritten ? node : node.replaceAll(/[ \t\r\n]+/g, ' ')
-      return void words.push({ ...setting.look, text: withSigns(text, setting.signs) })
+      const { look, scale } = setting
+      if (setting.isInvisible || look.fontSize === 0) return undefined
+      const text = setting.isAsWritten ? node : withoutLineEnds(node)
+      const smaller = scale < 1 && { fontSize: (look.fontSize ?? fontSize) * scale }
+      return void words.push({ ...look, ...smaller, text: withSigns(text, setting.signs) })
     }
     if (node.tag === 'br') return endLine(true)
     if (unseen.has(node.tag)) return
@@ -214,10 +249,10 @@ function flow(nodes: MarkupNode[], outer: Setting): Content[] {
   return blocks
 }
 
-const plain = { look: {}, width: contentWidth, signs: new Map<string, string>(), isAsWritten: false }
+const plain = { look: {}, width: contentWidth, signs: new Map<string, string>(), isAsWritten: false, scale: 1 }
 
 export const markupContent = (markup: string, pictureOf: PictureOf = () => undefined): Content => ({
   stack: flow(readMarkup(markup), { ...plain, pictureOf }),
-  fontSize: 10.5,
+  fontSize,
   lineHeight: 1.2,
 })

@@ -40,6 +40,22 @@ const styled: [property: string, value: RegExp, look: Style][] = [
   ['vertical-align', /^sub/, { sub: true }],
 ]
 
+const blockTags = new Set([
+  ...headingTags,
+  ...'address article aside blockquote center dd details div dl dt fieldset figcaption figure footer'.split(' '),
+  ...'header hgroup legend li main menu nav ol p pre section summary table ul'.split(' '),
+])
+
+/** Whether it stands on lines of its own, as a browser shows it. */
+export function isBlock(element: MarkupElement): boolean {
+  const display = styleOf(element, 'display')
+  return display ? !/^(inline|contents)/i.test(display) : blockTags.has(element.tag)
+}
+
+/** As a browser shows a text; but an amount keeps its currency beside it. */
+export const withoutLineEnds = (text: string): string =>
+  text.replaceAll(/[ \t\r\n]+/g, ' ').replaceAll(/(?<=\d) (?=[€£$%]|(?:EUR|CHF|km)\b)/g, '\u00a0')
+
 /** Those that word processors call by their names. */
 const colourNames =
   /^(black|gr[ae]y|silver|white|red|maroon|yellow|olive|lime|green|aqua|teal|blue|navy|fuchsia|purple|orange)$/
@@ -76,9 +92,11 @@ export function lookOf(element: MarkupElement): Style {
   const start = attributes.get('dir') === 'rtl' ? 'right' : undefined
   const aligned = styleOf(element, 'text-align') || attributes.get('align')?.toLowerCase() || start
   const alignment = (['left', 'center', 'right', 'justify'] as const).find((name) => name === aligned)
-  const color = colourOf(styleOf(element, 'color'))
-  const background = colourOf(styleOf(element, 'background-color') || styleOf(element, 'background'))
-  const fontSize = Math.min(lengthOf(styleOf(element, 'font-size')) ?? 0, 48)
+  const color = colourOf(styleOf(element, 'color') || (element.tag === 'font' && attributes.get('color')) || '')
+  // The short form begins with it.
+  const [shortly] = /^[^\s(]*(\([^)]*\))?/.exec(styleOf(element, 'background'))!
+  const background = colourOf(styleOf(element, 'background-color') || shortly || attributes.get('bgcolor') || '')
+  const size = lengthOf(styleOf(element, 'font-size')) ?? -1
   const look: Style = { ...looks.get(element.tag) }
   for (const [name, value, own] of styled) if (value.test(styleOf(element, name))) Object.assign(look, own)
   return {
@@ -87,6 +105,6 @@ export function lookOf(element: MarkupElement): Style {
     ...(color && { color }),
     ...(background && { background }),
     // Raised and lowered text is made smaller anyway.
-    ...(fontSize > 0 && !look.sup && !look.sub && { fontSize }),
+    ...(size >= 0 && !look.sup && !look.sub && { fontSize: Math.min(size, 48) }),
   }
 }

@@ -7,7 +7,7 @@ export interface MarkupElement {
 export type MarkupNode = MarkupElement | string
 
 const tokens = /<!--[^]*?(?:-->|$)|<[!?][^>]*>|<(\/?)([a-z][\w:-]*)((?:[^<>"']|"[^"]*"|'[^']*')*)>|[^<]+|</gi
-const attribute = /([\w-]+)\s*=\s*(?:"([^"]*)"|'([^']*)'|(\S+))/g
+const attribute = /([\w-]+)(?:\s*=\s*(?:"([^"]*)"|'([^']*)'|(\S+)))?/g
 const empty = new Set(['br', 'hr', 'img', 'col', 'wbr', 'meta', 'link', 'input'])
 const named = new Map(Object.entries({ amp: '&', lt: '<', gt: '>', quot: '"', apos: "'", nbsp: '\u00a0' }))
 const deepest = 50
@@ -35,7 +35,7 @@ export function readMarkup(markup: string): MarkupNode[] {
     } else {
       const element = { tag, attributes: attributesIn(attributes), children: [] }
       // What the editor hides must not get on paper either.
-      if (!/^none/i.test(styleOf(element, 'display'))) children.push(element)
+      if (!isHidden(element)) children.push(element)
       if (!empty.has(tag) && open.length < deepest) open.push(element)
     }
   }
@@ -43,6 +43,15 @@ export function readMarkup(markup: string): MarkupNode[] {
 }
 
 export const elementsIn = (nodes: MarkupNode[]): MarkupElement[] => nodes.filter((node) => typeof node !== 'string')
+
+/** Pages hide texts for screen readers by clipping them to nothing. */
+const clipped = /^rect\((?:[01](?:px)?[\s,]*){4}\)/i
+
+function isHidden(element: MarkupElement): boolean {
+  const display = styleOf(element, 'display')
+  const isLeftOut = display ? /^none/i.test(display) : element.attributes.has('hidden')
+  return isLeftOut || clipped.test(styleOf(element, 'clip')) || /^0(\.0+)?%?$/.test(styleOf(element, 'opacity'))
+}
 
 export const styleOf = ({ attributes }: MarkupElement, property: string): string =>
   new RegExp(`(?:^|;)\\s*${property}\\s*:([^;]*)`, 'i').exec(attributes.get('style') ?? '')?.[1]?.trim() ?? ''
