@@ -48,11 +48,15 @@ export function changeCustomerSettings(store: Store, clientId: string, changes: 
   settingsIn(store).set(clientId, { ...settingsIn(store).get(clientId), ...changes })
 }
 
-/** For rates that a contract is about to copy. A tax rate that they name themselves holds over the company's. */
-export function withOwnVat(store: Store, clientId: string, { iso }: Country, rates: CostRates): CostRates {
+export function ownVatOf(store: Store, clientId: string, { iso }: Country): number | undefined {
   const { hasOwnVat, vatRates } = customerSettingsOf(store, clientId)
-  const vatRate = vatRates[iso]
-  if (!hasOwnVat || vatRate === undefined || valueOf(rates.CalculationFactor?.vatRate) !== undefined) return rates
+  return hasOwnVat ? vatRates[iso] : undefined
+}
+
+/** For rates that a contract is about to copy. A tax rate that they name themselves holds over the company's. */
+export function withOwnVat(store: Store, clientId: string, country: Country, rates: CostRates): CostRates {
+  const vatRate = ownVatOf(store, clientId, country)
+  if (vatRate === undefined || valueOf(rates.CalculationFactor?.vatRate) !== undefined) return rates
   return withRates(rates, { CalculationFactor: { vatRate } })
 }
 

@@ -1,6 +1,7 @@
 /** The cost rates of a contract, as the web page and the phone get them and send them back. */
 import { createHash } from 'node:crypto'
 import type { ContractRateData } from '../../www/zod/mervalo/costrates/base/records.ts'
+import { withOwnVat } from '../customerSettings.ts'
 import { partsWithoutLevel } from '../calculation/paintLevels.ts'
 import { Refusal, type Language } from '../handler.ts'
 import { findContract, type Contract } from '../offlineService/contracts.ts'
@@ -80,13 +81,16 @@ export function ratesIn(text: unknown, language: Language): Record<string, Facto
 }
 
 /** The contract's rates with those of a form over them. The form has no say in which factors there are, nor in their locks. */
-export function withFormRates(contract: Contract, text: unknown, language: Language): CostRates {
+export function withFormRates(store: Store, contract: Contract, text: unknown, language: Language): CostRates {
   const { costRateFactors } = contract
   const sent = Object.entries(ratesIn(text, language))
     .filter(([name]) => Object.hasOwn(costRateFactors, name))
     .map(([name, { blockedPositions: _locks, ...factor }]) => [name, factor])
   const rates = withGoodwillRate(fromForm(withRates(costRateFactors, Object.fromEntries(sent))), profileOf(contract))
-  return withSharedPaint(contract, rates)
+  // An emptied tax rate is the company's again.
+  const hadVat = valueOf(costRateFactors.CalculationFactor?.vatRate) !== undefined
+  const taxed = hadVat ? withOwnVat(store, contract.clientId, profileOf(contract).country, rates) : rates
+  return withSharedPaint(contract, taxed)
 }
 
 const lockedRate = {
@@ -96,7 +100,7 @@ const lockedRate = {
 
 export function saveFormRates(store: Store, id: unknown, text: unknown, language: Language): Contract {
   const contract = findContract(store, id)
-  const costRateFactors = withFormRates(contract, text, language)
+  const costRateFactors = withFormRates(store, contract, text, language)
   if (breaksLimits(contract, costRateFactors)) throw new Refusal(422, textIn(language, lockedRate))
   return saveWork(store, id, { costRateFactors })
 }

@@ -1,7 +1,9 @@
 /** What the tabs of the calculation and of the spare parts offer: the rates that are usual in a country, and the price dates. */
 import type { AdditionalData, CountryRates } from '../../www/zod/mervalo/costrates/base/records.ts'
 import { priceLists } from '../sampleCar/priceLists.ts'
+import { ownVatOf } from '../customerSettings.ts'
 import type { RateScope } from './additionalData.ts'
+import { valueOf } from './rates.ts'
 import { sayIn } from '../language.ts'
 
 /** By the country's ISO code. */
@@ -11,9 +13,16 @@ const usualRates: Record<string, CountryRates> = {
   CH: { smallSparePartPercentOfWage: 3, sparePartsDisposalCosts: 2, sparePartsDisposalCostsMax: 150 },
 }
 
-export const countryRates = ({ profile: { country } }: RateScope): AdditionalData => ({
-  countrySpecificCdData: { ...usualRates[country.iso], vatRate: country.vat },
-})
+/** A contract that was made without a tax rate keeps that of the country. */
+const hasCountryVat = ({ rates, vin }: RateScope): boolean =>
+  vin !== undefined && valueOf(rates.CalculationFactor?.vatRate) === undefined
+
+export function countryRates(scope: RateScope): AdditionalData {
+  const { store, clientId, profile } = scope
+  const { country } = profile
+  const vatRate = (hasCountryVat(scope) ? undefined : ownVatOf(store, clientId, country)) ?? country.vat
+  return { countrySpecificCdData: { ...usualRates[country.iso], vatRate } }
+}
 
 /** Rates without a date follow the latest list. */
 export function priceDates({ language }: RateScope): AdditionalData {

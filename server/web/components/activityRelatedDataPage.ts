@@ -28,10 +28,12 @@ function refuseFormOfOtherSet(call: WebCall): void {
 }
 
 /** Whether a save would replace rates that its form has never shown. One that is repeated after a lost answer replaces nothing. */
-function isOutdated({ parameters, language }: WebCall, contract: Contract): boolean {
+function isOutdated({ store, parameters, language }: WebCall, contract: Contract): boolean {
   const [known, stored] = [parameters.get('ratesVersion'), ratesVersionOf(contract)]
   if (!known || known === stored) return false
-  return ratesVersionOf({ costRateFactors: withFormRates(contract, parameters.get('factors'), language) }) !== stored
+  return (
+    ratesVersionOf({ costRateFactors: withFormRates(store, contract, parameters.get('factors'), language) }) !== stored
+  )
 }
 
 /** What the paint tabs ask on every page that has them; it needs no contract. */
@@ -77,7 +79,7 @@ export const activityRelatedDataPage: Component = {
     const contract = contractOf(call)
     const system = parameters.get('timeUnit')
     if (!isTimeSystem(system)) throw refusal('unreadable', language)
-    const typed = withFormRates(contract, parameters.get('factors'), language)
+    const typed = withFormRates(store, contract, parameters.get('factors'), language)
     const converted = inTimeSystem(typed, system, profileOf(contract).timeUnitsPerHour)
     return contractRateData(store, contract, language, converted)
   },

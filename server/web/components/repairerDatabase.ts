@@ -31,7 +31,7 @@ const nothingChosen = (): RepDbData => ({ garages: {}, rates: {}, selected: 'REP
 
 export const repairerDatabase: Component = {
   getRepDbData(call): RepDbReply {
-    const typed = withFormRates(contractOf(call), call.parameters.get('factors'), call.language)
+    const typed = withFormRates(call.store, contractOf(call), call.parameters.get('factors'), call.language)
     return { repDbData: repDbDataIn(call) ?? nothingChosen(), ...mergeRulesFor(typed) }
   },
 
@@ -62,7 +62,7 @@ export const repairerDatabase: Component = {
 
   saveRepDbData(call) {
     const contract = writableContractOf(call)
-    const typed = withFormRates(contract, call.parameters.get('factors'), call.language)
+    const typed = withFormRates(call.store, contract, call.parameters.get('factors'), call.language)
     const taken = mergedRates(repDbDataIn(call) ?? nothingChosen(), mergeRulesFor(typed))
     return withGoodwillRule(withRepairerRates(contract, typed, taken ?? {}), profileOf(contract))
   },

@@ -1,12 +1,20 @@
 import sharp from 'sharp'
 import { afterEach, beforeEach, expect, test } from 'vitest'
+import type { ContractRateData } from '../../../www/zod/mervalo/costrates/base/records.ts'
 import type { SettingsPageData } from '../../../www/zod/mervalo/settings/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { calculate } from '../../calculation/calculate.ts'
 import { evaluatedResultOf } from '../../calculation/evaluation.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
 import { listRateSets } from '../../costRates/rateSets.ts'
-import { addContract, chooseRateSet, listContracts, type Contract } from '../../offlineService/contracts.ts'
+import { setRateData } from '../../costRates/setRecords.ts'
+import {
+  addContract,
+  chooseRateSet,
+  findContract,
+  listContracts,
+  type Contract,
+} from '../../offlineService/contracts.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
 import { Visitor } from '../testing/visitor.ts'
 
@@ -43,6 +51,24 @@ test('own VAT rates hold for the company’s new contracts, also with another ra
   ]
   await save({ optVatRateSource: 'zav' })
   expect([...contracts, newContract()].map((contract) => calculate(contract).vat)).toEqual([16, 16, 7.7, 19, 19, 19])
+})
+
+test('the hint beside a tax rate names the one that counts when the field is empty', async () => {
+  const { store } = server.world
+  const { save, visitor } = await atSettings()
+  const earlier = newContract()
+  await save({ optVatRateSource: 'user', inpVatRateByUser_D: '25,00' })
+  for (const [{ id }, vat] of [[earlier, 19] as const, [newContract(), 25] as const]) {
+    await visitor.open(id)
+    const { data } = await visitor.page<ContractRateData>('activityRelatedDataPage')
+    expect(data.additionalData.countrySpecificCdData?.vatRate).toBe(vat)
+    const factors = JSON.stringify({ CalculationFactor: { vatRate: null } })
+    await visitor.call('vehicleRepair.activityRelatedDataPage', 'onSaveFactors', { factors })
+    expect(calculate(findContract(store, id)).vat).toBe(vat)
+  }
+  const keeper = { store, language: 'en' } as const
+  const set = setRateData(keeper, listRateSets(store, 'nordlicht')[0]!)
+  expect(set.additionalData.countrySpecificCdData?.vatRate).toBe(25)
 })
 
 test('the paint method is that of new contracts, with a default rate set and without', async () => {
