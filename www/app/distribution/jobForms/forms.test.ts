@@ -200,6 +200,20 @@ test('a step needs a valid form, and a double tap asks for it once', async () =>
   expect(control.received('caseDistributionPrepare')).toHaveLength(1)
 })
 
+test('nothing is generated while damage waits on the device, unless the user wants it so', async () => {
+  const { services, openJob, control, caseId, dialogs } = await openJobs()
+  const job = await openJob('EMail', ['alpha'])
+  withoutCursor()
+  const { content } = await services.caseCalculationsService.getCaseCalculations(caseId)
+  const contractId = content![0]!.zav_contract_number
+  vi.spyOn(services.zavZidadInstance, 'findUnsentContracts').mockResolvedValue([{ contractId }] as never)
+  const { prepareDistribution } = jobSteps(services, job)
+  await Promise.all([prepareDistribution(), dialogs.answer()])
+  expect(control.received('caseDistributionPrepare')).toEqual([])
+  await Promise.all([prepareDistribution(), dialogs.answer('USER_CANCEL')])
+  expect(control.received('caseDistributionPrepare')).toHaveLength(1)
+})
+
 test('the page is left only when the job is really deleted', async () => {
   const { services, openJob, control, dialogs } = await openJobs()
   const goBack = vi.spyOn(services.navigation, 'goBack').mockResolvedValue()

@@ -1,6 +1,8 @@
+import { mayLeaveOutDamage } from '../../calculation/waitingDamage.ts'
 import { withEditor } from '../../editor/services.ts'
 import { savedUnder } from '../../fields/useEdit.ts'
 import { finishEditing, saveRefusedAgain } from '../../fields/useSaving.ts'
+import { waitFor } from '../../shell/waitFor.ts'
 import { useServices } from '../../useServices.ts'
 import type { DistributionJob } from '../job/distributionJob.ts'
 import { mayDelete, showReason } from '../jobMessages.ts'
@@ -26,19 +28,19 @@ export function jobSteps(services: DistributionServices, job: DistributionJob, i
     job.getDocumentRecords().some(({ id }) => textEditModalService.hasKeptText(id))
 
   /** Nothing is generated or sent while the screen shows something else than the server has. */
-  const step = (run: () => Promise<unknown>) => async (): Promise<void> => {
+  const step = (run: () => Promise<unknown>, areMade?: boolean) => async (): Promise<void> => {
     if (state.loading) return
     await runForUser(services, async () => {
       await finishEditing()
       if (!(await saveRefusedAgain()) || hasUnsavedText())
         await messageService.error('case.unsaved.Title', 'distribution.unsavedEntries')
-      else if (isValid()) await run()
+      else if (isValid() && (await mayLeaveOutDamage(services, job.getIds()[0], areMade))) await waitFor(state, run)
     })
   }
 
   return {
     prepareDistribution: step(() => job.prepareDistribution()),
-    finishDistribution: step(() => job.finishDistribution()),
+    finishDistribution: step(() => job.finishDistribution(), true),
 
     async deleteDistribution(): Promise<void> {
       if (!(await mayDelete(messageService))) return

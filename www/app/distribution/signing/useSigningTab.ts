@@ -1,3 +1,4 @@
+import { mayLeaveOutDamage } from '../../calculation/waitingDamage.ts'
 import { Document } from '../../entities/document.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { accepted } from '../accepted.ts'
@@ -33,6 +34,8 @@ export function useSigningTab(
 
   /** A second tap does nothing while the first is at work. */
   const step = (work: () => Promise<unknown>) => (state.loading ? undefined : runForUser(services, work))
+  const stepWithAmounts = (work: () => Promise<unknown>, areMade?: boolean) =>
+    step(async () => (await mayLeaveOutDamage(services, caseId, areMade)) && waitFor(state, work))
 
   /** The templates, and whatever else the job has been given on its own page: nothing is signed that can't be seen here. */
   function choicesOf(job: Job): Document[] {
@@ -86,7 +89,7 @@ export function useSigningTab(
   }
 
   const prepareDistribution = (job: Job) =>
-    step(async () => {
+    stepWithAmounts(async () => {
       // A change without an answer may have arrived all the same, and must not be made twice.
       if (!(await applyTicks(job))) return job.init().catch(console.warn)
       await job.prepareDistribution()
@@ -95,9 +98,9 @@ export function useSigningTab(
     })
 
   const finishDistribution = (job: Job) =>
-    step(async () => {
+    stepWithAmounts(async () => {
       if (await job.finishDistribution()) refreshJobTill(job, () => job.isReady())
-    })
+    }, true)
 
   /** The customer may have the link already, and the button stands beside the one that opens it. */
   async function mayWithdraw(job: Job): Promise<boolean> {
