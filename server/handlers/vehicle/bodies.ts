@@ -1,6 +1,7 @@
 /** The bodies of a van or lorry, with their aggregates and equipment. They lie in the case's vehicle data. */
 import { fail, languageOf, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
+import type { Fields } from '../../valuation/amounts.ts'
 import { bodyView } from '../../valuation/bodies.ts'
 import { itemView } from '../../valuation/equipment.ts'
 import {
@@ -33,11 +34,25 @@ function bodyOf(call: Call, record = caseOf(call)): BodyRecord {
 const changingBody = (change: (call: Call, body: BodyRecord, caseId: string) => unknown) => (call: Call) =>
   changeVehicle(call, (record) => success(change(call, bodyOf(call, record), record.id)))
 
+/** Prices that were entered for one model are not those of another. */
+function forgetPrices(record: Identified): void {
+  const valuation = (record.valuation ?? {}) as Fields
+  for (const name of ['original_price', 'base_price', 'initial_registration_correction'])
+    for (const side of [name, `${name}_gross`]) delete valuation[side]
+}
+
+const modelIn = (tree: Tree, record: Identified): string =>
+  walk(tree, record)
+    .flatMap(({ chosen }) => chosen?.code ?? [])
+    .join('-')
+
 /** Beside each choice stands the catalogue's own text. Only what the catalogue knows can be locked. */
 function edit(call: Call, tree: Tree, record: Identified): Identified {
+  if (record.locked) record.locked_as = modelIn(tree, record)
   applyEdits(record, call.body as Edit[])
   for (const { member, chosen } of walk(tree, record))
     record[`${member}_zav`] = chosen ? wordingIn(languageOf(call), chosen.name) : null
+  if (record.locked && record.locked_as && record.locked_as !== modelIn(tree, record)) forgetPrices(record)
   if (!record.locked || isComplete(tree, record)) return record
   const message = wordingIn(languageOf(call), [
     'The choice is not complete yet.',

@@ -71,6 +71,13 @@ test('when the repair cost changes later, the pages, the dialog and the print sa
   expect(await notes()).toEqual([note, note])
   const act = { printActName: 'CalculationUnifiedPrintAct', r: '1', printProductLnrArr: '40' }
   expect(await readPdf(await (await visitor.call('printSrv.PrintService', 'print', act)).arrayBuffer())).toEqual([note])
+  // Who only looks at it and closes with "Ok" has worked nothing out.
+  expect(await (await save(entries)).json()).toMatchObject({ changedSince: note })
+  expect(await notes()).toEqual([note, note])
+  await save({ ...entries, rs_rk: '1507.02', rs_vw: '14000' })
+  expect(await notes()).toEqual([note, note])
+  await save({ ...entries, rs_rk: '0' })
+  expect(await notes()).toEqual([undefined, undefined])
   await save({ ...entries, selectedAlgorithm: 'BVSK' })
   expect(await notes()).toEqual([undefined, undefined])
 })

@@ -1,5 +1,12 @@
+import { isDeepStrictEqual } from 'node:util'
 import dayjs from 'dayjs'
-import { isDepreciationMethod, savedNames, type ConstantsAnswer } from '../../../www/zod/global/depreciationFormula.ts'
+import {
+  isDepreciationMethod,
+  savedNames,
+  type ConstantsAnswer,
+  type DepreciationMethod,
+  type SavedDepreciation,
+} from '../../../www/zod/global/depreciationFormula.ts'
 import { calculate } from '../../calculation/calculate.ts'
 import { repairCostSince } from '../../calculation/depreciation.ts'
 import { containersOf, replacementValueOf } from '../../calculation/evaluation.ts'
@@ -37,7 +44,25 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
     originalPrice: priceWhenNew(call, contract),
     currencyMsg: costs.currency,
     changedSince: repairCostSince(contract, call.language),
+    isOfCase: contract.caseId !== null,
   }
+}
+
+const repairCostNames = { MFM: 'rkFaktor', HW: 'hw_rkFaktor', RS: 'rs_rkFaktor' } as const
+
+/**
+ * The repair cost from which a result was worked out. It is the earlier one when the same result is saved again, or another that was worked
+ * out with it.
+ */
+function repairCostOf(
+  contract: Contract,
+  saved: SavedDepreciation & { selectedAlgorithm: DepreciationMethod },
+): number | undefined {
+  if (saved.selectedAlgorithm === 'BVSK') return undefined
+  const { repairCost, ...before } = contract.depreciation ?? {}
+  const used = saved[repairCostNames[saved.selectedAlgorithm]]
+  const isOld = repairCost !== undefined && (used === repairCost || isDeepStrictEqual(before, saved))
+  return isOld ? repairCost : calculate(contract).gross
 }
 
 /** The methods are the page's, which sends a result only with the values that it comes from. */
@@ -49,10 +74,10 @@ function saveDepreciationCalculation(call: WebCall) {
   const [selectedAlgorithm, result] = [call.parameters.get('selectedAlgorithm'), numberIn('result')]
   if (!isDepreciationMethod(selectedAlgorithm) || result === null) throw refusal('unreadable', call.language)
   const inputs = Object.fromEntries(Object.entries(savedNames).map(([field, name]) => [name, numberIn(field)]))
-  const repairCost = selectedAlgorithm === 'BVSK' ? undefined : calculate(contractOf(call)).gross
-  const depreciation = { ...inputs, selectedAlgorithm, result: cents(result), repairCost }
+  const saved = { ...inputs, selectedAlgorithm, result: cents(result) }
+  const depreciation = { ...saved, repairCost: repairCostOf(contractOf(call), saved) }
   changeOpenContract(call, (contract) => (contract.depreciation = depreciation))
-  return depreciation
+  return { ...depreciation, changedSince: repairCostSince(contractOf(call), call.language) }
 }
 
 const modes = new Map<string | null, Action>(Object.entries({ getDepreciationConstants, saveDepreciationCalculation }))

@@ -55,6 +55,8 @@ export interface SavedDepreciation<Value = number | string> extends Depreciation
   result?: number | null
   /** Empty when no result was saved. */
   selectedAlgorithm?: string | null
+  /** In the answer to a save: that it goes by an earlier repair cost. */
+  changedSince?: string
 }
 
 /** As the result pages show it. */
@@ -89,6 +91,8 @@ export interface ConstantsAnswer extends DepreciationFigures {
   depreciationValues: string | null
   currencyMsg?: string
   changedSince?: string
+  /** The case has a diminution in value of its own. */
+  isOfCase?: boolean
 }
 
 /** Null for none, and for what can't be read. */

@@ -180,6 +180,7 @@ function show(answer: ConstantsAnswer, constants: DepreciationConstants, onSaved
     const note = markup`<p class="calcResultWarning">${answer.changedSince}</p>`
     dialog.content.querySelector('.depreciationMethods')!.prepend(createElement(note))
   }
+  if (answer.isOfCase) dialog.content.append(createElement(markup`<p class="depreciationNote">${textOf('ofCase')}</p>`))
   const form = new CalculatorForm(dialog.content, combos.descriptions)
   shown = { dialog, form, correlation: constants.correlation ?? {}, computedFrom: '' }
   guardTyped(dialog)

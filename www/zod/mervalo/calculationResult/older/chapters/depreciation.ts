@@ -125,11 +125,11 @@ export const renderDepreciationChapter = (): void =>
   fillChapter('pnlDepreciation', contentOf(resultData().depreciation!))
 
 /** Takes what the calculator has just saved into the page's data. */
-function preloadDepreciationChapter({ selectedAlgorithm: method, result }: SavedDepreciation): void {
+function preloadDepreciationChapter({ selectedAlgorithm: method, result, changedSince }: SavedDepreciation): void {
   const { oMFM, oBVSK, oHW, oRS } = use(calculator)
   const held: Record<string, Value> = { ...oMFM, ...oBVSK, ...oHW, ...oRS, ak: oHW.hw_m }
   const values = Object.entries(savedNames).map(([member, name]) => [name, held[member]])
-  Object.assign(resultData().depreciation!, Object.fromEntries(values), { method, result, changedSince: undefined })
+  Object.assign(resultData().depreciation!, Object.fromEntries(values), { method, result, changedSince })
 }
 
 /** After a save. The chapter stays open or closed; being the last one, it is brought into sight. */
