@@ -1,7 +1,7 @@
 import type { Content } from 'pdfmake'
 import type { RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { notice } from '../pdf/blocks.ts'
+import { notice, type Saying } from '../pdf/blocks.ts'
 import { doubtsAboutCalculation, doubtsAboutResults } from '../results/doubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Language } from '../handler.ts'
@@ -35,22 +35,26 @@ const sourceNames: Record<Source, Text> = {
 }
 const someSource = { en: 'damage, vehicle or rates', de: 'Schäden, Fahrzeug oder Sätze' }
 
-export const outdatedTexts = (record: CaseRecord, contract: Contract | undefined, language: Language): string[] =>
-  doubtsAboutCalculation(record, contract).map(({ kind, model = '', changed = [] }) => {
+export const repairSayings = (record: CaseRecord, contract: Contract | undefined): Saying[] =>
+  doubtsAboutCalculation(record, contract).map(({ kind, model = '', changed = [] }) => (language) => {
     const sources = changed.map((source) => textIn(language, sourceNames[source])).join(', ')
     return filled(textIn(language, repairTexts[kind]), model, sources || textIn(language, someSource))
   })
 
-/** Stands above them on paper. */
-export const outdatedNotice = (...about: Parameters<typeof outdatedTexts>): Content[] =>
-  outdatedTexts(...about).map(notice)
+export const noticesOf = (sayings: Saying[], language: Language): Content[] =>
+  sayings.map((say) => notice(say(language), say))
+
+/** Stands above the amounts on paper. */
+export const outdatedNotice = (record: CaseRecord, contract: Contract | undefined, language: Language): Content[] =>
+  noticesOf(repairSayings(record, contract), language)
 
 const valuationText = {
   en: 'The valuation is out of date: the vehicle or what is known of it was changed after it was made. The values shown do not include these changes.',
   de: 'Die Bewertung ist nicht mehr aktuell: Das Fahrzeug oder Angaben dazu wurden danach geändert. Die genannten Fahrzeugwerte enthalten diese Änderungen nicht.',
 }
 
-export const outdatedValuationNotice = (language: Language): Content => notice(textIn(language, valuationText))
+export const outdatedValuationNotice = (language: Language): Content =>
+  notice(textIn(language, valuationText), (own) => textIn(own, valuationText))
 
 const figuresText = {
   en: 'Out of date, since vehicle or calculation were changed afterwards: {0}.',
@@ -60,14 +64,16 @@ const figuresText = {
 const resultTexts = { oldValue: valuationText, oldFigure: figuresText }
 
 /** Of those results of the case that are told. Each comes with its name. */
-export const outdatedResultTexts = (
+export const resultSayings = (
   { world, record }: Pick<AboutCase, 'world' | 'record'>,
-  told: { amount: string; name: string }[],
-  language: Language,
-): string[] =>
-  doubtsAboutResults(world.store, record).flatMap(({ kind, amounts }) => {
-    const names = told.filter(({ amount }) => amounts.includes(amount)).map(({ name }) => name)
-    return names.length > 0 ? filled(textIn(language, resultTexts[kind]), [...new Set(names)].join(', ')) : []
+  told: (Text & { amount: string })[],
+): Saying[] =>
+  doubtsAboutResults(world.store, record).flatMap(({ kind, amounts }): Saying[] => {
+    const outdated = told.filter(({ amount }) => amounts.includes(amount))
+    if (outdated.length === 0) return []
+    const namesIn = (language: Language): string =>
+      [...new Set(outdated.map((name) => textIn(language, name)))].join(', ')
+    return [(language) => filled(textIn(language, resultTexts[kind]), namesIn(language))]
   })
 
 const bidsText = {
@@ -76,4 +82,4 @@ const bidsText = {
 }
 
 export const otherBidsNotice = (vehicle: string, language: Language): Content =>
-  notice(filled(textIn(language, bidsText), vehicle))
+  notice(filled(textIn(language, bidsText), vehicle), (own) => filled(textIn(own, bidsText), vehicle))

@@ -4,12 +4,12 @@ import { flagOf, memberOf, partOf, twinFields, type ResultBlock } from '../../ww
 import type { MarketId } from '../../www/app/salvage/marketsFormula.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { marketNames, otherVehicleOf } from '../handlers/salvage/salvage.ts'
-import { notice, passages, table } from '../pdf/blocks.ts'
+import { passages, table } from '../pdf/blocks.ts'
 import { resultsIn, resultWithFlags, selectedContract } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { partyIn } from './caseFacts.ts'
-import { otherBidsNotice, outdatedNotice, outdatedResultTexts } from './outdatedNotice.ts'
+import { noticesOf, otherBidsNotice, repairSayings, resultSayings } from './outdatedNotice.ts'
 import { textOf, wordingOf, type Wording } from './wording.ts'
 
 type Block = keyof CaseRecord['result']
@@ -132,16 +132,11 @@ const valueOf = (record: CaseRecord, figure: Figure, wording: Wording): string =
 
 /** Amounts entered by hand depend neither on the calculation nor on the valuation. */
 function noticesFor({ world, record, language }: PrintOrder, shown: Figure[]): Content[] {
-  const { say } = wordingOf({ world, record, language })
-  const told = shown
-    .filter(([, member]) => isPrinted(record, member))
-    .map(([, amount, english, german]) => ({ amount, name: say(english, german) }))
+  const told = shown.filter(([, member]) => isPrinted(record, member)).map(([, amount, en, de]) => ({ amount, en, de }))
   const isCalculated =
     record.calculation_values_source === 'ZAV' && told.some(({ amount }) => twinFields.includes(amount))
-  return [
-    ...(isCalculated ? outdatedNotice(record, selectedContract(world.store, record), language) : []),
-    ...outdatedResultTexts({ world, record }, told, language).map(notice),
-  ]
+  const aboutRepair = isCalculated ? repairSayings(record, selectedContract(world.store, record)) : []
+  return noticesOf([...aboutRepair, ...resultSayings({ world, record }, told)], language)
 }
 
 /** A discount on the total and an excess have no figures of their own. The discount can make the additional costs negative. */

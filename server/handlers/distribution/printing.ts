@@ -2,12 +2,13 @@
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
 import { twinFields } from '../../../www/app/results/resultsFormula.ts'
 import { photoToPrint } from '../../documents/casePhotos.ts'
-import { outdatedResultTexts, outdatedTexts } from '../../documents/outdatedNotice.ts'
+import { repairSayings, resultSayings } from '../../documents/outdatedNotice.ts'
 import { inOwnLanguage, wordingOf } from '../../documents/wording.ts'
 import type { World } from '../../handler.ts'
 import { filled, sayIn, writtenIn, type Language } from '../../language.ts'
 import type { Sending } from '../../outbox.ts'
 import { joinChecker, joinPdfs } from '../../pdf/join.ts'
+import { noticesIn, type Saying } from '../../pdf/blocks.ts'
 import { missingIn, writePdf, type PdfSection } from '../../pdf/document.ts'
 import { selectedContract } from '../../results/amounts.ts'
 import type { FileRecord } from '../../samples/caseRecord.ts'
@@ -66,15 +67,15 @@ export const printSections = ({ world, record, language }: Run, sections: PdfSec
   })
 
 /** A letter can quote results of the case; unlike the report it does not say when these no longer hold. */
-function doubtsAbout({ world, record, job, language, userLanguage }: Run, documents: JobDocumentRecord[]): string[] {
+function doubtsAbout({ world, record, job, language }: Run, documents: JobDocumentRecord[]): Saying[] {
   const quoted = documents
     .flatMap((document) => fieldsIn(freeTextOf(job, document, language)))
-    .flatMap(({ amount, en, de }) => (amount ? { amount, name: sayIn(userLanguage)(en, de) } : []))
+    .flatMap(({ amount, en, de }) => (amount ? { amount, en, de } : []))
   const isCalculated =
     record.calculation_values_source === 'ZAV' && quoted.some(({ amount }) => twinFields.includes(amount))
   return [
-    ...(isCalculated ? outdatedTexts(record, selectedContract(world.store, record), userLanguage) : []),
-    ...outdatedResultTexts({ world, record }, quoted, userLanguage),
+    ...(isCalculated ? repairSayings(record, selectedContract(world.store, record)) : []),
+    ...resultSayings({ world, record }, quoted),
   ]
 }
 
@@ -86,8 +87,12 @@ export async function printDocuments(run: Run, documents: JobDocumentRecord[]) {
     'These characters cannot be printed:',
     'Diese Zeichen lassen sich nicht drucken:',
   )
-  const notes = [...doubtsAbout(run, documents), ...(missing.length > 0 ? [`${warning} ${missing.join(' ')}`] : [])]
-  return { bytes: await printSections(run, sections), state_description: notes.join(' ') }
+  const notes = [
+    ...noticesIn(sections, run.userLanguage),
+    ...doubtsAbout(run, documents).map((say) => say(run.userLanguage)),
+    ...(missing.length > 0 ? [`${warning} ${missing.join(' ')}`] : []),
+  ]
+  return { bytes: await printSections(run, sections), state_description: [...new Set(notes)].join(' ') }
 }
 
 const photoSizes = new Map([

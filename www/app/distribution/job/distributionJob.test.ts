@@ -9,6 +9,7 @@ import { writePdf } from '../../../../server/pdf/document.ts'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { failingAddress } from '../../../../server/samples/recipients.ts'
+import { caseField } from '../../../../server/textBlocks/caseFields.ts'
 import { Document } from '../../entities/document.ts'
 import { FileEntry } from '../../entities/fileEntry.ts'
 import { openJobs, templates, until } from '../testing/openJobs.ts'
@@ -171,7 +172,7 @@ test('what is wrong with a document is told in the language of the user, though 
     record.vehicle_data = {} as CaseRecord['vehicle_data']
     record.calculations.calculations[0]!.lacks_amounts = true
   })
-  const content = 'a中b <span data-xpath="result/repair_costs_net"></span>'
+  const content = `a中b ${caseField('result/repair_net', 'en')}`
   await services.documentsService.saveDistributionTextBlocks(...job.getIds(), job.record.documents[0]!.id, { content })
   await job.prepareDistribution()
   await until(() => job.record.documents[1]!.state === 'ERROR')
@@ -179,6 +180,22 @@ test('what is wrong with a document is told in the language of the user, though 
     expect.stringMatching(/^Les montants de réparation ne comprennent pas .* Ces caractères ne peuvent pas être .*中$/),
     expect.stringContaining('Le dossier n’a pas encore de véhicule.'),
   ])
+})
+
+test('what a report says against its amounts, its sender reads before, once and in his language', async () => {
+  const { openJob, services, world, caseId } = await openJobs()
+  services.storage.getStorage().language = 'fr'
+  casesOf({ world }).update(caseId, (record) => {
+    record.calculations.calculations[0]!.lacks_amounts = true
+  })
+  const job = await openJob('EMail')
+  await job.addFilesAndReload({ ASSESSMENT: [new Document({ key: 'assessment-report' }, { type: 'ASSESSMENT' })] })
+  await job.prepareDistribution()
+  await until(() => job.finishEnabled())
+  const [report] = job.record.documents
+  expect(report!.state_description!.match(/Les montants de réparation ne comprennent pas/g)).toHaveLength(1)
+  const sheets = await readPdf(world.store.getFile(report!.id)!.bytes)
+  expect(sheets[0]).toContain('The repair amounts lack')
 })
 
 test('a document is printed again when the case has changed while it was printed', async () => {
