@@ -95,6 +95,9 @@ test.each<[string, Partial<RepairPosition>, number]>([
   ['the listed price of work on a part', { processNumber: 3010, repairCode: 'I' }, 220],
   ['a flat wage in its place', { processName: 'Vehicle transport', manualWorkTime: 2, workFlatRate: 90 }, 90],
   ['its own price and time', { processNumber: 3010, repairCode: 'I', price: 50, manualWorkTime: 1, time: 1 }, 174],
+  ['a flat wage less the discount', { manualWorkTime: 2, workFlatRate: 90, discountPercentage: 50 }, 45],
+  ['painting by time less the discount', { repairCode: 'L', manualWorkTime: 1, time: 1, discountPercentage: 50 }, 62],
+  ['one amount with material, less the discount', { manualWorkTime: 6, price: 200, discountPercentage: 10 }, 180],
 ])('an outside firm is paid %s', (_name, entered, additional) => {
   const costs = calculate(contractWith([{ type: 11, repairCode: 'A', ...entered }]))
   expect(costs).toMatchObject({ parts: 0, labor: 0, additional })

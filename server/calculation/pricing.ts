@@ -92,12 +92,19 @@ const byPiece: Pricing = (position, contract) => {
   return [{ ...goodsOf(position), ...labourOf(position, hours, contract.costRateFactors) }]
 }
 
-/** One amount. Where the user has entered the firm's price or its work, these stand in place of the listed price. */
+/**
+ * One amount, from which the position's discount is taken off. Where the user has entered the firm's price or its work, these stand in
+ * place of the listed price.
+ */
 const byOutsideFirm: Pricing = (position, { costRateFactors: rates }) => {
   const { labor = 0 } = labourOf(position, hoursOf(position), rates)
   const isOwnWork = position.manualWorkTime === entered.totalTime || position.manualWorkTime === entered.flatWage
   const goods = goodsOf(position, isOwnWork ? 0 : outsideWorkOf(position)?.price, true)
-  return [{ ...goods, additional: cents(goods.additional! + labor) }]
+  if (!labor) return [goods]
+  const { quantity = 1, unitPrice: piece = 0 } = goods
+  const [full, discount] = [cents(cents(piece * quantity) + labor), discountOf(position)]
+  // Work alone has no price of a piece.
+  return [{ unitPrice: piece || discount ? full : 0, additional: cents(full - percentOf(full, discount)) }]
 }
 
 const goodwill: Pricing = (position, { costRateFactors: rates }) => [labourOf(position, hoursOf(position), rates)]
