@@ -270,7 +270,7 @@ test('the valuation dialog names what is missing, and keeps what was typed until
   byId('evalFirstPermission').value = '14.03.2099'
   await userEvent.fill(byId('evalMileage'), '-5')
   byId('evalDataOK').click()
-  expect(document.querySelector('.calcResultValidationErrorDlg')!.textContent).toMatch(/today at the latest.*from 0/s)
+  expect(document.querySelector('.calcResultValidationErrorDlg')!.textContent).toMatch(/today at the latest.*negative/s)
   byId('btnExtSelOK').click()
   expect(asksBeforeUnload()).toBe(true)
   byId('evalFirstPermission').value = '14.03.2022'
