@@ -52,7 +52,27 @@ const checks: Record<string, (request: Record<string, unknown>) => boolean> = {
   getVehicleRimImages: ({ request }) => isRecord(request),
 }
 
-function run(operation: string, body: Record<string, unknown>, world: World, token: string | undefined): unknown {
+/** By the copy of a contract on a device: the number of the last upload of its work. */
+const lastUploads = new Map<string, number>()
+
+/**
+ * Each upload has all work that its device has not got confirmed. So the last one counts, also when an earlier one was so slow that it
+ * arrives afterwards.
+ */
+function unlessOvertaken({ copy, upload }: { copy?: string; upload?: string }, work: () => unknown): unknown {
+  if (!copy) return work()
+  if (Number(upload) <= (lastUploads.get(copy) ?? 0)) return { success: true }
+  const result = work()
+  lastUploads.set(copy, Number(upload))
+  return result
+}
+
+function run(
+  operation: string,
+  { body, query }: { body: Record<string, unknown>; query: object },
+  world: World,
+  token: string | undefined,
+): unknown {
   if (operation === 'token') return createToken(body, world)
   const account = tokens.get(token ?? '')
   if (!account) throw new Refusal(401, 'Unknown token')
@@ -63,7 +83,7 @@ function run(operation: string, body: Record<string, unknown>, world: World, tok
   if (body.contractId !== undefined) findContract(world.store, body.contractId, account.clientId)
   if (entryOf(checks, operation)?.(body) === false)
     throw refusal('unreadable', languageNamed(isRecord(body.locale) ? String(body.locale.language) : ''))
-  return work(body, world, account)
+  return unlessOvertaken(query, () => work(body, world, account))
 }
 
 /** Higher qualities take longer than the bytes that they save. */
@@ -93,10 +113,11 @@ const packed: Delivery = {
 }
 
 function answer(world: World, request: FastifyRequest, reply: FastifyReply): Promise<unknown> {
-  const operation = request.url.split('/').at(-1)!
+  const operation = request.url.split('?')[0]!.split('/').at(-1)!
   const token = request.headers['zav-authorizationtoken'] as string | undefined
   const body = (request.body ?? {}) as Record<string, unknown>
-  return serve(world.control, reply, { operation, body, token }, () => run(operation, body, world, token), packed)
+  const work = () => run(operation, { body, query: request.query as object }, world, token)
+  return serve(world.control, reply, { operation, body, token }, work, packed)
 }
 
 export function mountOfflineService(app: FastifyInstance, world: World): void {

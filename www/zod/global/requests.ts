@@ -79,7 +79,8 @@ export const encodeForm = (data: RequestData): string =>
 export const withQuery = (address: string, query: string): string =>
   query ? `${address}${address.includes('?') ? '&' : '?'}${query}` : address
 
-const newId = (): string => [...crypto.getRandomValues(new Uint32Array(4))].map((part) => part.toString(36)).join('')
+export const newId = (): string =>
+  [...crypto.getRandomValues(new Uint32Array(4))].map((part) => part.toString(36)).join('')
 
 /** A browser repeats a request whose connection breaks. By its id a server can tell that from a second tap. */
 const withId = (data: RequestData): RequestData => ({ requestId: newId(), ...data })

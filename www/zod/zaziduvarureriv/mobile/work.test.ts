@@ -240,6 +240,29 @@ it('adds nothing twice when only the answer to an upload was lost', async () => 
   expect(onServer()).toEqual([3010, 5010])
 })
 
+it('an upload that is so slow that its repetition overtakes it changes nothing any more', async () => {
+  const { partSelection, server } = service
+  await open()
+  await use('zod.controller.positionsController').addPosition(manual('Bracket', 'E'))
+  add(3010)
+  const fetching = vi.spyOn(globalThis, 'fetch')
+  server.control.disturb('saveOfflineModifications', { kind: 'break' })
+  await contract().close(true)
+  const [address, slow] = fetching.mock.calls.findLast(([url]) => String(url).includes('saveOfflineModifications'))!
+  fetching.mockRestore()
+
+  await open()
+  use('zod.controller.positionsController').removePosition(0)
+  await contract().close(true)
+  await partSelection.purgeContract(1)
+  expect(onServer()).toEqual([3010])
+
+  // With a token that is good still, as that of the slow one is.
+  const invoked = String(address).split('/').at(-1)!
+  await contract().invokeService(invoked, JSON.parse(String(slow!.body)) as Record<string, unknown>)
+  expect(onServer()).toEqual([3010])
+})
+
 it('removes at the next opening what an upload has doubled by coming after its retry', async () => {
   const { partSelection, server } = service
   await open()

@@ -120,7 +120,7 @@ function parsed(text: string): unknown {
 }
 
 const failureText = (method: string, { status, text }: Answer): string =>
-  `Error invoking service ${method}${text && `\n${text}`}${status ? `\nStatus:${status}` : ''}`
+  `Error invoking service ${method.split('?')[0]}${text && `\n${text}`}${status ? `\nStatus:${status}` : ''}`
 
 export async function invokeService<Reply>(
   method: string,

@@ -1,3 +1,4 @@
+import { newId } from '../../../global/requests.ts'
 import { factorsOfPartSelection, type activityRelatedData } from '../../model/activityRelatedData.ts'
 import type { InitialData, Maybe, ModificationsRecord, RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
@@ -87,6 +88,17 @@ const processOf = ({ processNumber, repairCode }: RepairPosition): string[] =>
 /** Holds what was sent without an answer since the stored contract was fetched. Earlier versions kept one record, or null. */
 const lostFile = 'lostUpload'
 
+/**
+ * Each upload has all work that the server has not confirmed, so it takes the place of those before. By this number the server can tell
+ * when an earlier one arrives after it.
+ */
+async function nextUpload(folder: string): Promise<string> {
+  const last = (await findData<{ copy: string; upload: number }>(folder, 'uploads')) ?? { copy: newId(), upload: 0 }
+  const next = { ...last, upload: last.upload + 1 }
+  await saveDataForOffline(folder, 'uploads', next)
+  return `copy=${next.copy}&upload=${next.upload}`
+}
+
 async function upload(contractId: ContractId): Promise<string[]> {
   const folder = contractFolder(contractId)
   const content = await loadDataForOffline<Modifications>(folder, 'modifications')
@@ -98,7 +110,7 @@ async function upload(contractId: ContractId): Promise<string[]> {
   if (work) await saveDataForOffline(folder, lostFile, [...lost, work])
   // It is older than the work, and would pass for new once that is gone from the device.
   await dropDraft(contractId)
-  await controller.invokeService('saveOfflineModifications', {
+  await controller.invokeService(`saveOfflineModifications?${await nextUpload(folder)}`, {
     locale: { ...controller.locale },
     contractId,
     modifications,
