@@ -45,7 +45,7 @@ test('a new case is identified by its VIN, and a damaged door is calculated', as
 
   // A door for 612, 2.6 hours of work at 124, 2 % of small parts, and the tax on all that.
   await page.getByText('1.126,50').first().waitFor()
-  expect(newestCase().result.calculation.costs_repair_gross).toBe(1126.5)
+  expect(newestCase().result.calculation.costs_repair_gross_zav).toBe(1126.5)
 })
 
 test('a vehicle is chosen from the catalogue and dated by its first registration', async () => {

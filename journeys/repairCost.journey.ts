@@ -58,7 +58,7 @@ test('a damaged door is replaced and painted, and the case tells what that costs
 
   // A door for 612, 2.6 hours of work at 124, 319.76 for its paint, 2 % of small parts, and the tax on all that.
   await page.getByText('5.023,20').first().waitFor()
-  expect(storedCase(1).result.calculation.costs_repair_gross).toBe(5023.2)
+  expect(storedCase(1).result.calculation.costs_repair_gross_zav).toBe(5023.2)
   expect(doorsOf(storedCase(1))).toEqual(['E', 'L'])
 })
 
@@ -159,9 +159,9 @@ test('work that ends without a connection is finished later, and counts once', a
   // The next morning.
   await device.setOffline(false)
   await page.reload()
-  const cost = storedCase(4).result.calculation.costs_repair_gross as number
+  const cost = storedCase(4).result.calculation.costs_repair_gross_zav as number
   await tap(page, 'Send and calculate')
-  await expect.poll(() => storedCase(4).result.calculation.costs_repair_gross).toBeGreaterThan(cost)
+  await expect.poll(() => storedCase(4).result.calculation.costs_repair_gross_zav).toBeGreaterThan(cost)
   expect(doorsOf(storedCase(4))).toEqual(['E'])
   await page.getByText('Marked damage is kept on this device.').waitFor({ state: 'detached' })
 })

@@ -67,7 +67,7 @@ test('a change makes the result obsolete, and only a calculation gives the case 
   const { net } = contract.result!
   expect(saveWork(store, contract.id, { orderComment: 'Call first' }).isResultObsolete).toBe(false)
   expect(saveWork(store, contract.id, adding(door('E')))).toMatchObject({ isResultObsolete: true, result: { net } })
-  expect(record().result.calculation.costs_repair_net).toBe(net)
+  expect(record().result.calculation.costs_repair_net_zav).toBe(net)
 
   expect(saveWork(store, contract.id, {}, { recalculate: true }).isResultObsolete).toBe(false)
   const isObsolete = (change: (own: Contract) => unknown) =>
@@ -75,7 +75,7 @@ test('a change makes the result obsolete, and only a calculation gives the case 
   const register = ({ vehicleDetails }: Contract) => (vehicleDetails.firstRegistration = '2019-04-02')
   expect(isObsolete(register)).toBe(false)
   expect(isObsolete((own) => [(own.order = { hasWearCalculation: true }), register(own)])).toBe(true)
-  expect(record().result.calculation.costs_repair_net).toBeCloseTo(net + 612 + 12.24 + 322.4)
+  expect(record().result.calculation.costs_repair_net_zav).toBeCloseTo(net + 612 + 12.24 + 322.4)
 })
 
 test('rates, tyres and equipment are kept, and come back at the next start', () => {

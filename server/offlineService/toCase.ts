@@ -17,23 +17,13 @@ export const caseOfContract = (store: Store, { caseId }: Contract): CaseRecord |
 export const calculationIn = (record: CaseRecord | undefined, { id }: Pick<Contract, 'id'>): Calculation | undefined =>
   record?.calculations.calculations.find(({ zav_contract_number }) => String(zav_contract_number) === id)
 
-/**
- * Takes the amounts of the selected calculation over into the results, which keep each one twice: as it is shown, and as the
- * calculation gave it. Where the user has chosen to enter the amounts by hand, his own stay.
- */
+/** The results keep each amount twice: under its name as somebody has entered it by hand, and with "_zav" as the selected calculation gave it. */
 export function useCalculation(record: CaseRecord): Record<string, unknown> {
   const selected = record.calculations.calculations.find(({ id }) => id === record.calculations.selected) ?? {}
   const amounts = Object.entries(selected).filter(([name]) => name.startsWith('result_'))
-  const isByHand = record.calculation_values_source !== 'ZAV'
-  const kept = Object.entries(record.result.calculation).filter(([name]) =>
-    isByHand ? !name.endsWith('_zav') : name === 'reduced_market_value',
-  )
   record.result.calculation = Object.fromEntries([
-    ...kept,
-    ...amounts.flatMap(([name, value]) => {
-      const field = name.slice('result_'.length)
-      return [...(isByHand ? [] : [[field, value]]), [`${field}_zav`, value]]
-    }),
+    ...Object.entries(record.result.calculation).filter(([name]) => !name.endsWith('_zav')),
+    ...amounts.map(([name, value]) => [`${name.slice('result_'.length)}_zav`, value]),
   ]) as CaseRecord['result']['calculation']
   return record.result.calculation
 }

@@ -1,6 +1,7 @@
 import type { AxlesByKind } from '../vehicleCatalogue/axles.ts'
 import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
 import type { EquipmentByKind } from '../vehicleCatalogue/equipment.ts'
+import type { TaxedCase } from '../../www/app/results/taxationFormula.ts'
 import { isRecord } from '../records.ts'
 import { profileFor, profiles } from './profiles.ts'
 
@@ -31,6 +32,12 @@ export interface CaseRecord {
   result: Record<'calculation' | 'valuation' | 'vehicle', Amounts>
   /** Members of `result.vehicle` as the server has found them last, and the class of vehicle for which it has found the rent. */
   looked_up?: Amounts
+  entered_amounts?: TaxedCase['entered_amounts']
+  /**
+   * Of repair amounts that were entered by hand: what the calculation beside them came to at that time, and the excess that is already off
+   * the claim, if that came from the calculation.
+   */
+  by_hand?: { beside?: number; excess?: number }
   notes: VehicleNote[]
   inbox: Record<string, unknown>
   dorozodu: Record<string, unknown>

@@ -1,30 +1,30 @@
-/** The amounts of a valuation stand net under their name, and with tax under the name with "_gross". */
+/** The amounts of a valuation stand without tax under their name, and with tax under the name with "_gross". Rates are in percent. */
 import type { Amounts } from '../../www/app/valuation/types.ts'
-import { cents } from '../calculation/money.ts'
+import { preciseNet, taxedFrom } from '../../www/shared/taxFormula.ts'
 import { numberIn } from '../results/amounts.ts'
 
 export type Fields = Record<string, unknown>
 
-/** Of whichever side was entered. `factor` leads from net to gross. */
-export function grossIn(fields: Fields, name: string, factor: number): number | undefined {
+/** Of whichever side is held. */
+export function grossIn(fields: Fields, name: string, rate: number): number | undefined {
   const net = numberIn(fields[name])
-  return numberIn(fields[`${name}_gross`]) ?? (net === undefined ? undefined : cents(net * factor))
+  return numberIn(fields[`${name}_gross`]) ?? (net === undefined ? undefined : taxedFrom('net', net, rate).gross)
 }
 
-export const bothSides = <Name extends string>(gross: Record<Name, number>, factor: number): Amounts<Name> =>
+export const bothSides = <Name extends string>(amounts: Record<Name, number>, rate: number): Amounts<Name> =>
   Object.fromEntries(
-    Object.entries<number>(gross).flatMap(([name, amount]) => [
-      [name, cents(amount / factor)],
-      [`${name}_gross`, cents(amount)],
-    ]),
+    Object.entries<number>(amounts).flatMap(([name, amount]) => {
+      const { net, gross } = taxedFrom('gross', amount, rate)
+      return Object.entries({ [name]: net, [`${name}_gross`]: gross })
+    }),
   ) as Amounts<Name>
 
-/** Both sides of those amounts that were entered; the entered side stays as it is. */
-export function completed(fields: Fields, names: readonly string[], factor: number): Fields {
+/** Both sides of those amounts that were entered. */
+export function completed(fields: Fields, names: readonly string[], rate: number): Fields {
   const sides = names.flatMap((name) => {
-    const gross = grossIn(fields, name, factor)
+    const gross = grossIn(fields, name, rate)
     if (gross === undefined) return []
-    return Object.entries({ [name]: numberIn(fields[name]) ?? cents(gross / factor), [`${name}_gross`]: gross })
+    return Object.entries({ [name]: numberIn(fields[name]) ?? preciseNet(gross, rate), [`${name}_gross`]: gross })
   })
   return Object.fromEntries(sides)
 }

@@ -5,7 +5,7 @@ import type { CaseRecord, VehicleData } from '../samples/caseRecord.ts'
 import { fittedAggregate, type BodyRecord, type Identified } from '../vehicleCatalogue/bodies.ts'
 import { vehicleTypes } from '../vehicleCatalogue/vehicles.ts'
 import { grossIn, type Fields } from './amounts.ts'
-import { ageOf, entriesOf, isManual, standardFactor } from './entries.ts'
+import { ageOf, entriesOf, isManual, standardRate } from './entries.ts'
 import { itemView, valuedItems, worthOf } from './equipment.ts'
 import { aggregatePrices, bodyPrices, conditionShare, shareAt } from './tables.ts'
 
@@ -28,7 +28,7 @@ export const chosenBodies = (record: CaseRecord): BodyRecord[] =>
 
 function valueOfPart(record: CaseRecord, part: Identified, listPrice = 0, since: unknown): number {
   const entries = entriesIn(part)
-  const entered = (name: string) => grossIn(entries, name, standardFactor(record))
+  const entered = (name: string) => grossIn(entries, name, standardRate(record))
   const byAge = (entered('original_price') ?? listPrice) * shareAt(ageOf(record, since))
   const base = (isManual(record) ? entered('base_price') : undefined) ?? byAge
   const condition = conditionShare(entries.state_zav_code, entries.accident_damage_code)

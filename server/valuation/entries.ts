@@ -1,7 +1,10 @@
 /** What users have entered for a valuation, and what counts where they have not. */
 import dayjs, { type Dayjs } from 'dayjs'
-import { cents, sum } from '../calculation/money.ts'
-import { numberIn, usedCarRates } from '../results/amounts.ts'
+import { taxationOf, valueRate } from '../../www/app/results/taxationFormula.ts'
+import { pricesEntered } from '../../www/app/valuation/priceBlocksFormula.ts'
+import { taxedFrom } from '../../www/shared/taxFormula.ts'
+import { sum } from '../calculation/money.ts'
+import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileFor, profiles } from '../samples/profiles.ts'
 import { clients } from '../samples/users.ts'
@@ -23,8 +26,7 @@ export const costAmounts = [
   ...changesInValue.map((change) => `${change}_in_value`),
   ...['original_price_without_equipment', 'base_price', 'repair_costs'],
 ]
-/** Entered amounts that follow the taxation type. */
-export const priceAmounts = ['sales_price_other', 'margin_assessor']
+export const enteredAmounts = [...costAmounts, ...pricesEntered]
 
 const defaults = {
   product: 'ZAV',
@@ -41,14 +43,13 @@ export const productsFor = (record: CaseRecord): string[] =>
   /ELECTRIC|HYBRID/.test(pricedVehicle(record)?.fuel ?? '') ? ['ZAV', 'ZAV_BAFA'] : ['ZAV']
 
 export function entriesOf(record: CaseRecord): Fields {
-  const { valuation, result } = record
+  const { valuation } = record
   // The vehicle may have been identified anew since its product was chosen.
   const counts = (name: string, value: unknown) => name !== 'product' || productsFor(record).includes(String(value))
   const given = Object.entries(valuation).filter(
     ([name, value]) => value !== null && value !== '' && counts(name, value),
   )
-  const tax_type_doc = result.valuation.replacement_value_tax_type || 'differential'
-  return { ...defaults, tax_type_doc, ...Object.fromEntries(given) }
+  return { ...defaults, tax_type_doc: taxationOf(record), ...Object.fromEntries(given) }
 }
 
 export const isManual = (record: CaseRecord): boolean => entriesOf(record).service === 'ZAV_MANUAL'
@@ -63,13 +64,10 @@ export function pricedVehicle({ vehicle_data }: CaseRecord): CatalogueVehicle | 
 const countryRate = ({ client_id }: CaseRecord): number =>
   profiles[profileFor(clients.find(({ id }) => id === client_id))].country.vat
 
-export const standardFactor = (record: CaseRecord): number =>
-  1 + (numberIn(record.result.vehicle.tax_percentage) ?? countryRate(record)) / 100
+export const standardRate = (record: CaseRecord): number =>
+  numberIn(record.result.vehicle.tax_percentage) ?? countryRate(record)
 
-export function priceFactor(record: CaseRecord): number {
-  const rate = usedCarRates.get(entriesOf(record).tax_type_doc)
-  return rate === undefined ? standardFactor(record) : 1 + rate / 100
-}
+export const priceRate = (record: CaseRecord): number => valueRate(entriesOf(record).tax_type_doc, standardRate(record))
 
 export function dayIn(value: unknown): Dayjs | undefined {
   const day = typeof value === 'string' && value !== '' ? dayjs(value) : undefined
@@ -99,7 +97,7 @@ export function detailsOf(record: CaseRecord, change: (typeof changesInValue)[nu
   const lines = entries[`${change}_in_details`]
   return (Array.isArray(lines) ? (lines as Fields[]) : []).map(({ description, net, gross }) => {
     const isNet = entries.gross_values === false && numberIn(net) !== undefined
-    const amount = grossIn({ amount: net, amount_gross: isNet ? null : gross }, 'amount', standardFactor(record))
+    const amount = grossIn({ amount: net, amount_gross: isNet ? null : gross }, 'amount', standardRate(record))
     return { description: String(description ?? ''), gross: Math.abs(amount ?? 0) }
   })
 }
@@ -110,15 +108,27 @@ export function followDetails(record: CaseRecord, edited: string[]): void {
     const lines = detailsOf(record, change)
     for (const [index, { gross }] of lines.entries()) {
       const stored = (record.valuation[`${change}_in_details`] as Fields[])[index]!
-      Object.assign(stored, { net: cents(gross / standardFactor(record)), gross })
+      Object.assign(stored, { net: taxedFrom('gross', gross, standardRate(record)).net, gross })
     }
     delete record.valuation[`${change}_in_value`]
     record.valuation[`${change}_in_value_gross`] = lines.length > 0 ? sum(lines.map(({ gross }) => gross)) : null
   }
 }
 
-/** A margin comes with both sides. Only the one that the user saw is kept, so that the other follows the taxation. */
-export function keepShownMargin(record: CaseRecord, edited: string[]): void {
-  if (!edited.includes('margin_assessor') || !edited.includes('margin_assessor_gross')) return
-  delete record.valuation[entriesOf(record).gross_values === false ? 'margin_assessor_gross' : 'margin_assessor']
+/**
+ * The app gives amounts without tax. What its user saw is kept, so that the other side follows rate and taxation. Only repair costs stay
+ * as they came, since calculation and condition report have theirs without tax.
+ */
+export function keepShownSides(record: CaseRecord, edited: string[]): void {
+  const { valuation } = record
+  const isNet = entriesOf(record).gross_values === false
+  for (const name of enteredAmounts.filter((amount) => amount !== 'repair_costs' && edited.includes(amount))) {
+    const rate = pricesEntered.includes(name) ? priceRate(record) : standardRate(record)
+    const gross = grossIn(valuation, name, rate)
+    if (isNet || gross === undefined) delete valuation[`${name}_gross`]
+    else {
+      valuation[`${name}_gross`] = gross
+      delete valuation[name]
+    }
+  }
 }

@@ -4,7 +4,7 @@ import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { EquipmentByKind, EquipmentRecord } from '../vehicleCatalogue/equipment.ts'
 import { bothSides, completed, grossIn } from './amounts.ts'
-import { ageOf, standardFactor } from './entries.ts'
+import { ageOf, standardRate } from './entries.ts'
 import { equipmentShare, shareAt } from './tables.ts'
 
 export const itemAmounts = ['valuation_original_price', 'valuation_residual_value']
@@ -21,14 +21,14 @@ export function valuedItems(kinds: EquipmentByKind = {}): EquipmentRecord[] {
 
 /** With tax. `since` is the first registration of the body that carries the item, if one does. */
 export function worthOf(record: CaseRecord, item: EquipmentRecord, since?: unknown) {
-  const factor = standardFactor(record)
-  const price = grossIn(item, 'valuation_original_price', factor) ?? item.new_price
+  const rate = standardRate(record)
+  const price = grossIn(item, 'valuation_original_price', rate) ?? item.new_price
   const share = (part: number): number => cents((price ?? 0) * part)
   const byCatalogue = share(shareAt(ageOf(record, since)))
   const age = ageOf(record, item.valuation_install_date || since)
   const byTable = share(equipmentShare(item.valuation_decrease_type_code, age))
   const percentage = numberIn(item.valuation_residual_value_percentage)
-  const entered = percentage === undefined ? grossIn(item, 'valuation_residual_value', factor) : share(percentage / 100)
+  const entered = percentage === undefined ? grossIn(item, 'valuation_residual_value', rate) : share(percentage / 100)
 
   const chosen = String(item.valuation_residual_value_sel || 'ZAV')
   // The catalogue knows nothing of what was fitted later.
@@ -40,13 +40,13 @@ export function worthOf(record: CaseRecord, item: EquipmentRecord, since?: unkno
 /** The item with all that follows from its entries. */
 export function itemView(record: CaseRecord, item: EquipmentRecord, since?: unknown): EquipmentRecord {
   const { price, source, byCatalogue, byAssessor } = worthOf(record, item, since)
-  const factor = standardFactor(record)
+  const rate = standardRate(record)
   return {
     ...item,
-    ...bothSides({ valuation_zav_residual_value: byCatalogue, valuation_residual_value: byAssessor }, factor),
+    ...bothSides({ valuation_zav_residual_value: byCatalogue, valuation_residual_value: byAssessor }, rate),
     valuation_original_price: null,
     valuation_original_price_gross: null,
-    ...completed({ ...item, valuation_original_price_gross: price }, ['valuation_original_price'], factor),
+    ...completed({ ...item, valuation_original_price_gross: price }, ['valuation_original_price'], rate),
     valuation_residual_value_sel: source,
     valuation_residual_value_percentage: price ? cents((byAssessor / price) * 100) : null,
   }

@@ -2,18 +2,19 @@
 import { hasTyres } from '../../www/app/valuation/tyreRuleFormula.ts'
 import type { Correction, TradeMargin, ValuationResults, ValueLine } from '../../www/app/valuation/types.ts'
 import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
+import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { cents, percentOf, sum } from '../calculation/money.ts'
 import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { newTreadOf } from '../vehicleCatalogue/tyres.ts'
 import { bothSides, grossIn } from './amounts.ts'
 import { bodyValues } from './bodies.ts'
-import { ageOf, corrections, entriesOf, isManual, priceFactor, pricedVehicle, standardFactor } from './entries.ts'
+import { ageOf, corrections, entriesOf, isManual, priceRate, pricedVehicle, standardRate } from './entries.ts'
 import { valuedItems, worthOf } from './equipment.ts'
 import { conditionShare, mileageShare, ownersShare, priceShares, rounded, shareAt, wornTread } from './tables.ts'
 
 const entered = (record: CaseRecord, name: string): number | undefined =>
-  grossIn(record.valuation, name, standardFactor(record))
+  grossIn(record.valuation, name, standardRate(record))
 
 const kilometresOf = ({ vehicle_data }: CaseRecord): number => {
   const [reading] = readingsOf(vehicle_data)
@@ -74,7 +75,7 @@ function tyresCorrection({ vehicle_data: data }: CaseRecord): number {
 /** For a case that lacks nothing; see `requirementsOf`. */
 export function valuate(record: CaseRecord): ValuationResults {
   const entries = entriesOf(record)
-  const [standard, factor] = [standardFactor(record), priceFactor(record)]
+  const [standard, priceTax] = [standardRate(record), priceRate(record)]
   const { original_price, ...vehicle } = vehicleValues(record)
   const bodies = bodyValues(record)
   const lines: Record<ValueLine, number> = {
@@ -89,7 +90,7 @@ export function valuate(record: CaseRecord): ValuationResults {
   const repair_costs = Math.abs(entered(record, 'repair_costs') ?? 0)
 
   const own = (choice: string, name: string) =>
-    entries[choice] === 'ASSESSOR' ? (grossIn(entries, name, factor) ?? 0) : undefined
+    entries[choice] === 'ASSESSOR' ? (grossIn(entries, name, priceTax) ?? 0) : undefined
   const sales_price = own('values_source', 'sales_price_other') ?? rounded(total)
   const margin = rounded(sales_price * priceShares.margin)
   const margin_assessor = own('margin_sel', 'margin_assessor')
@@ -103,8 +104,8 @@ export function valuate(record: CaseRecord): ValuationResults {
   }
   return {
     ...bothSides({ original_price, ...lines, total, repair_costs }, standard),
-    ...bothSides(prices, factor),
-    ...(margin_assessor !== undefined && bothSides({ margin_assessor }, factor)),
+    ...bothSides(prices, priceTax),
+    ...(margin_assessor !== undefined && bothSides({ margin_assessor }, priceTax)),
     tax_type: String(entries.tax_type_doc),
     bodies: bodies.map(({ value, ...body }) => ({ ...body, ...bothSides({ value }, standard) })),
   }
@@ -112,12 +113,12 @@ export function valuate(record: CaseRecord): ValuationResults {
 
 /** Amount and percentage of a trade margin from one of them. The amount is given in the price type of the results. */
 export function tradeMarginOf(record: CaseRecord, given: { margin?: number; percentage?: number }): TradeMargin {
-  const [factor, price] = [priceFactor(record), valuate(record).sales_price_gross]
-  const isNet = entriesOf(record).gross_values === false
+  const [rate, price] = [priceRate(record), valuate(record).sales_price_gross]
+  const side = entriesOf(record).gross_values === false ? 'net' : 'gross'
   const gross =
-    given.margin === undefined ? percentOf(price, given.percentage ?? 0) : given.margin * (isNet ? factor : 1)
+    given.margin === undefined ? percentOf(price, given.percentage ?? 0) : taxedFrom(side, given.margin, rate).gross
   return {
     margin_percentage: given.percentage ?? (price ? cents((gross / price) * 100) : 0),
-    ...bothSides({ margin_assessor: gross }, factor),
+    ...bothSides({ margin_assessor: gross }, rate),
   }
 }

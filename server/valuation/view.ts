@@ -1,12 +1,13 @@
 /** The valuation as the app gets it. Its section `vehicle` is a view of the case's vehicle data. */
 import { isDeepStrictEqual } from 'node:util'
+import { pricesEntered } from '../../www/app/valuation/priceBlocksFormula.ts'
 import type { ValuationRecord } from '../../www/app/valuation/types.ts'
 import { mileageSources } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import { numberIn, resultsIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { ServerClient } from '../samples/users.ts'
 import type { Store } from '../store.ts'
-import { bothSides, completed, type Fields } from './amounts.ts'
+import { completed, type Fields } from './amounts.ts'
 import { bodiesOf } from './bodies.ts'
 import { lastResultsOf } from './caseResults.ts'
 import {
@@ -15,11 +16,10 @@ import {
   dayIn,
   entriesOf,
   isBackdated,
-  priceAmounts,
-  priceFactor,
+  priceRate,
   pricedVehicle,
   productsFor,
-  standardFactor,
+  standardRate,
 } from './entries.ts'
 import { requirementsOf } from './requirements.ts'
 import { catalogueValues, valuate } from './valuate.ts'
@@ -72,8 +72,9 @@ function proposalsFor(record: CaseRecord): Fields {
   const gaps = requirementsOf(record, 'ESTIMATE').filter(({ field }) => field !== 'sales_price_other')
   if (!pricedVehicle(record) || gaps.length > 0) return {}
   const values = catalogueValues(record)
-  const proposed = Object.fromEntries(corrections.map((name) => [`original_${name}`, values[name]]))
-  return bothSides(proposed, standardFactor(record))
+  const names = corrections.map((name) => `original_${name}`)
+  const proposed = Object.fromEntries(corrections.map((name) => [`original_${name}_gross`, values[name]]))
+  return completed(proposed, names, standardRate(record))
 }
 
 /** A mileage that is not set is left out: the app takes each one that is there for a source of its own. */
@@ -105,8 +106,8 @@ export function valuationView(store: Store, record: CaseRecord): ValuationRecord
     id: record.id,
     valuation: {
       ...entries,
-      ...completed(entries, costAmounts, standardFactor(record)),
-      ...completed(entries, priceAmounts, priceFactor(record)),
+      ...completed(entries, costAmounts, standardRate(record)),
+      ...completed(entries, pricesEntered, priceRate(record)),
       ...proposalsFor(record),
       ...offersFor(store, record),
     },

@@ -36,10 +36,13 @@ export function applyEdits(record: object, edits: Edit[]): Holder {
   return changed
 }
 
-/** Adds parts of a record to others, section by section. */
+/** Adds parts of a record to others, section by section; of the results, block by block. */
 export function mergeInto(changed: Holder, parts: Holder): void {
-  for (const [section, part] of Object.entries(parts))
-    changed[section] = isRecord(part) ? { ...(changed[section] as Holder | undefined), ...part } : part
+  for (const [section, part] of Object.entries(parts)) {
+    const held = changed[section]
+    if (section === 'result' && isRecord(held) && isRecord(part)) mergeInto(held, part)
+    else changed[section] = isRecord(part) ? { ...(held as Holder | undefined), ...part } : part
+  }
 }
 
 /** How each section names the time of its last change. */

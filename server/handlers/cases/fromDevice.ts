@@ -4,6 +4,7 @@ import { Refusal, unreadable, type Call } from '../../handler.ts'
 import { partiesOf } from '../../offlineService/fromCase.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
 import { isRecord } from '../../records.ts'
+import { followResults } from '../../results/follow.ts'
 import { isCaseRecord, type CaseRecord } from '../../samples/caseRecord.ts'
 import { keepToLocks, settleWages } from '../calculationRates/rates.ts'
 import { followInContracts } from '../parties/access.ts'
@@ -17,16 +18,7 @@ type Holder = Record<string, unknown>
 
 const devicesOwn = ['dashboardRow', 'mediaFiles', 'mediaTrash', 'changes', 'deletable', 'uploaded', 'transferId']
 /** Files come by requests of their own; the rest is not the user's to change. */
-const serversOwn = [
-  'id',
-  'client_id',
-  'pages',
-  'endpoints',
-  'doubts',
-  'media',
-  'dorozodu',
-  'inbox',
-]
+const serversOwn = ['id', 'client_id', 'pages', 'endpoints', 'doubts', 'media', 'dorozodu', 'inbox']
 
 const hasIds = (list: unknown): list is { id: string }[] =>
   Array.isArray(list) &&
@@ -62,6 +54,7 @@ function followEdits(call: Call, record: CaseRecord, before: CaseRecord): void {
   for (const party of record.participants.participants.filter(({ contact_id }) => contact_id))
     party.modified = differsFromEntry(call, party)
   if (record.calculations.selected !== before.calculations.selected) useCalculation(record)
+  followResults(call.world.store, record, before)
 }
 
 /**

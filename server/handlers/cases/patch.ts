@@ -3,6 +3,7 @@ import { correspondingPower } from '../../../www/app/vehicle/powerFormula.ts'
 import { languageOf, ok, Refusal, unreadable, type Call } from '../../handler.ts'
 import { filled, sayIn } from '../../language.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
+import { followResults } from '../../results/follow.ts'
 import { isCaseRecord, type CaseRecord, type VehicleData } from '../../samples/caseRecord.ts'
 import { nextNumber } from '../newCase.ts'
 import { noteRent } from '../results/rental.ts'
@@ -61,6 +62,10 @@ function followPower({ record }: Patch): Holder {
   return { vehicle_data: power }
 }
 
+const followResult = ({ call, record }: Patch): Holder => ({
+  result: followResults(call.world.store, record, caseOf(call)),
+})
+
 /** By the path of the field; what follows from it follows from a field below it too. */
 const rules: Record<string, Rule> = {
   case_state: { afterwards: (call, { id }) => renewStateLock(call, id) },
@@ -74,7 +79,10 @@ const rules: Record<string, Rule> = {
   'vehicle_data/vehicle_power_unit_code': { follow: followPower },
   'calculations/selected': { follow: ({ record }) => ({ result: { calculation: useCalculation(record) } }) },
   'result/vehicle/costs_rental_car': { follow: ({ call, record }) => (noteRent(call, record), {}) },
-  calculation_values_source: { follow: ({ record }) => ({ result: { calculation: record.result.calculation } }) },
+  result: { follow: followResult },
+  calculation_values_source: {
+    follow: (patch) => (followResult(patch), { result: { calculation: patch.record.result.calculation } }),
+  },
 }
 
 function giveNextNumber(call: Call, record: CaseRecord): Holder {

@@ -9,12 +9,11 @@ import { takeBackCaseResults, writeCaseResults } from '../../valuation/caseResul
 import {
   changesInValue,
   corrections,
-  costAmounts,
+  enteredAmounts,
   entriesOf,
   followDetails,
   isBackdated,
-  keepShownMargin,
-  priceAmounts,
+  keepShownSides,
   valuationDay,
 } from '../../valuation/entries.ts'
 import { noteSource } from '../../valuation/repairCosts.ts'
@@ -90,8 +89,8 @@ function applyToCase(call: Call, record: CaseRecord, edits: Edit[], edited: Retu
   const { product } = entriesOf(record)
   applyEdits(sections, edits)
   if (entriesOf(record).product !== product) removeDocuments(call, record)
-  forgetOtherSides(record.valuation, [...costAmounts, ...priceAmounts], edited.valuation)
-  keepShownMargin(record, edited.valuation)
+  forgetOtherSides(record.valuation, enteredAmounts, edited.valuation)
+  keepShownSides(record, edited.valuation)
   followDetails(record, edited.valuation)
   if (['repair_costs', 'repair_costs_gross'].some((name) => edited.valuation.includes(name))) noteSource(record)
   if (edited.vehicle.length === 0) return
@@ -105,7 +104,7 @@ function applyToCase(call: Call, record: CaseRecord, edits: Edit[], edited: Retu
 /** The members that the server works out from the edited ones. */
 function followersOf(edited: string[]): string[] {
   const amounts = [
-    ...[...costAmounts, ...priceAmounts].filter((name) => edited.includes(name) || edited.includes(`${name}_gross`)),
+    ...enteredAmounts.filter((name) => edited.includes(name) || edited.includes(`${name}_gross`)),
     ...changesInValue.flatMap((change) => (edited.includes(`${change}_in_details`) ? `${change}_in_value` : [])),
     ...corrections.map((name) => `original_${name}`),
   ]

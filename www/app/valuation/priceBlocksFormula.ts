@@ -9,3 +9,6 @@ export const priceOfBlock = {
   actual_cash_value: 'actual_cash_value',
   price_market: 'market_value',
 } as const satisfies Partial<Record<ResultBlock, keyof ValuationResults>>
+
+/** Entries of a valuation that are taxed like the vehicle's value. All others bear the standard rate. */
+export const pricesEntered: readonly string[] = ['sales_price_other', 'margin_assessor']

@@ -226,7 +226,7 @@ test('imported hail counts for a case that has no amounts yet', async () => {
   await page.onHASTUpload([new File(['part;dents;size\n3010;30;20'], 'hail.csv')])
   const { calculations, result } = office.world.store.collection<CaseRecord>('case').get(caseId)!
   expect(calculations.selected).toBe(calculations.calculations[1]!.id)
-  expect(result.calculation).toMatchObject({ costs_labor: 448.8 })
+  expect(result.calculation).toMatchObject({ costs_labor_zav: 448.8 })
 })
 
 test.each([

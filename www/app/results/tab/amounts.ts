@@ -5,7 +5,17 @@ import { deepMerge, readPath, type DataRecord } from '../../entities/paths.ts'
 import { choiceOperations } from '../../fields/operations.ts'
 import type { Option, PatchOperation } from '../../shell/types.ts'
 import { granted } from '../answers.ts'
-import { calculatedAmounts, partOf, twinFields, type ResultBlock, type TaxType } from '../resultsFormula.ts'
+import { priceOfBlock } from '../../valuation/priceBlocksFormula.ts'
+import {
+  calculatedAmounts,
+  memberOf,
+  partOf,
+  resultBlocks,
+  twinFields,
+  type ResultBlock,
+  type ResultPart,
+  type TaxType,
+} from '../resultsFormula.ts'
 import type { ResultsServices } from '../services.ts'
 import { copyMembers, isFilled, resultsOf, type Asking } from './results.ts'
 
@@ -22,7 +32,17 @@ const operationOf = (path: string, value: unknown): PatchOperation =>
     ? { op: 'remove', path }
     : { op: 'replace', path, value: value === 'null' ? null : value }
 
-const calculationIn = ({ casedata }: CaseAnswer) => readPath<DataRecord>(casedata, 'result.calculation')
+const partIn = ({ casedata }: CaseAnswer, part: ResultPart) => readPath<DataRecord>(casedata, `result.${part}`)
+const calculationIn = (answer: CaseAnswer) => partIn(answer, 'calculation')
+const parts = ['calculation', 'valuation', 'vehicle'] as const
+
+/** The results whose amounts hang on this member. */
+function resultsFrom(name: string): ResultBlock[] {
+  const all = Object.values(resultBlocks)
+  if (name === 'tax_percentage') return all
+  if (name === 'replacement_value_tax_type') return all.filter((block) => block in priceOfBlock)
+  return all.filter((block) => [memberOf(block, 'net'), memberOf(block, 'gross')].includes(name))
+}
 
 /** Saving the results, and what the server works out for them. The page does no sums of its own. */
 export function resultAmounts(
@@ -42,11 +62,35 @@ export function resultAmounts(
   }
   showCalculated()
 
+  /** As the server has them. The record also holds what is being typed. */
+  const stored = new Map(parts.flatMap((part) => Object.entries(resultsOf(record)[part])))
+
+  function take(part: ResultPart, members: DataRecord | undefined): void {
+    deepMerge(resultsOf(record)[part], members)
+    for (const [name, value] of Object.entries(members ?? {})) stored.set(name, value)
+    showCalculated()
+  }
+
   async function send(operations: PatchOperation[]): Promise<CaseAnswer> {
     const answer = await caseService.patch(record.id, operations)
-    deepMerge(calculation, calculationIn(answer))
-    showCalculated()
+    for (const part of parts) take(part, partIn(answer, part))
     return answer
+  }
+
+  async function complete(block: ResultBlock, wanted: TaxType): Promise<void> {
+    const { content } = await granted(caseResultsService.calculateResultBlock(record.id, block, wanted))
+    take(partOf(block), content)
+  }
+
+  /** A server may leave the amounts that hang on an edited one to their calculators. */
+  async function completeOthers(name: string, answer: CaseAnswer): Promise<void> {
+    const isDone = parts.some((part) => Object.keys(partIn(answer, part) ?? {}).some((told) => told !== name))
+    if (isDone || !hasVehicleTaxPercentage()) return
+    for (const block of resultsFrom(name)) {
+      const isHeld = (side: TaxType): boolean => isFilled(stored.get(memberOf(block, side)))
+      const isFromGross = isHeld('gross') && name !== memberOf(block, 'net')
+      if (isFromGross || isHeld('net')) await complete(block, isFromGross ? 'net' : 'gross')
+    }
   }
 
   async function mayReplace(held: DataRecord, names: string[], text: string): Promise<boolean> {
@@ -72,7 +116,14 @@ export function resultAmounts(
       )
       showCalculated()
     },
-    patch: (model: string, value: unknown) => send([operationOf(model, value)]),
+    async patch(model: string, value: unknown): Promise<CaseAnswer> {
+      const name = model.split('/').at(-1)!
+      const isNew = (stored.get(name) ?? null) !== (value ?? null)
+      const answer = await send([operationOf(model, value)])
+      stored.set(name, value)
+      if (isNew && isFilled(value)) await completeOthers(name, answer).catch(console.warn)
+      return answer
+    },
     patchChoice: (model: string, choice: Option | undefined) => send(choiceOperations(model, choice)),
 
     async switchData(chosen: string): Promise<void> {
@@ -114,10 +165,7 @@ export function resultAmounts(
 
     async calculateResultBlock(resultBlock: ResultBlock, taxType: TaxType): Promise<void> {
       if (!hasVehicleTaxPercentage()) return
-      await ask(async () => {
-        const { content } = await granted(caseResultsService.calculateResultBlock(record.id, resultBlock, taxType))
-        deepMerge(resultsOf(record)[partOf(resultBlock)], content)
-      })
+      await ask(() => complete(resultBlock, taxType))
     },
 
     calculateRepairDuration: () =>

@@ -155,7 +155,7 @@ describe('the source of the repair amounts', () => {
 
   test('by hand outlives a new calculation, until the user copies its amounts', async () => {
     const { tab, stored, world, caseId, dialogs } = await openResults()
-    const { costs_parts } = stored().calculation
+    const { costs_parts_zav: costs_parts } = stored().calculation
     await tab.switchData('MANUAL')
     await tab.patch('result/calculation/costs_parts', 5)
     recalculateContract(

@@ -143,7 +143,7 @@ test('bidders are told what the repair costs, also where the claim is for less',
     prepare: ({ result }) => Object.assign(result.calculation, { claims_amount_gross: 1200 }),
   })
   const { content = {} } = await services.salvageService.getSalvageRequest(caseId)
-  const cost = stored().result.calculation.costs_repair_gross
+  const cost = stored().result.calculation.costs_repair_gross_zav
   expect(cost).toBeGreaterThan(1200)
   expect(content.cartv?.offer.repair_cost).toBe(cost)
 })

@@ -63,7 +63,12 @@ test('owners, repair costs, a correction and earlier damage are taken over', asy
     mileage_correction: page.valuation2.getProperty('valuation.original_mileage_correction'),
     condition_comment: 'Well kept\r\n\r\nDent',
   }
-  expect(stored()).toMatchObject({ vehicle_data: { vehicle_count_owner: 3 }, valuation: expected })
+  const { mileage_correction: _net, ...asGiven } = expected
+  const mileage_correction_gross = page.valuation2.getProperty('valuation.original_mileage_correction_gross')
+  expect(stored()).toMatchObject({
+    vehicle_data: { vehicle_count_owner: 3 },
+    valuation: { ...asGiven, mileage_correction_gross },
+  })
   expect(page.valuation2.getData()).toMatchObject({ vehicle: { count_owner: 3 }, valuation: expected })
   expect(stored().valuation.owner_correction).toBeUndefined()
   page.case2.setProperty('vehicle_data.vehicle_count_previous_owner', '2+')

@@ -1,0 +1,99 @@
+import { beforeEach, expect, test } from 'vitest'
+import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
+import { fillWithSamples } from '../samples.ts'
+import { sampleCaseId } from '../samples/buildCase.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import { Store } from '../store.ts'
+import { valuate } from '../valuation/valuate.ts'
+import { selectedContract } from './amounts.ts'
+import { followResults } from './follow.ts'
+
+type Result = CaseRecord['result']
+type Edit = { [Part in keyof Result]?: Partial<Result[Part]> }
+
+let store: Store
+let record: CaseRecord
+beforeEach(() => {
+  store = new Store(':memory:')
+  fillWithSamples(store)
+  record = store.collection<CaseRecord>('case').get(sampleCaseId(1))!
+  return () => store.close()
+})
+
+function enter(edit: Edit, more: Partial<CaseRecord> = {}): void {
+  const before = structuredClone(record)
+  for (const part of ['calculation', 'valuation', 'vehicle'] as const) Object.assign(record.result[part], edit[part])
+  Object.assign(record, more)
+  followResults(store, record, before)
+}
+
+const value = (replacement_value_net: unknown, replacement_value_tax: unknown, replacement_value_gross: unknown) =>
+  ({ valuation: { replacement_value_net, replacement_value_tax, replacement_value_gross } }) as Edit
+const taxed = (replacement_value_tax_type: string): Edit => ({ valuation: { replacement_value_tax_type } })
+const disposal = (costs_disposal_net: unknown, costs_disposal_tax: unknown, costs_disposal_gross: unknown) =>
+  ({ vehicle: { costs_disposal_net, costs_disposal_tax, costs_disposal_gross } }) as Edit
+const rate = (tax_percentage: number | null): Edit => ({ vehicle: { tax_percentage } })
+const net = (costs_disposal_net: number | null): Edit => ({ vehicle: { costs_disposal_net } })
+const gross = (costs_disposal_gross: number | null): Edit => ({ vehicle: { costs_disposal_gross } })
+const tax = (costs_disposal_tax: number | null): Edit => ({ vehicle: { costs_disposal_tax } })
+
+test.each<[string, Edit[], Edit]>([
+  ['a value by its taxation', [{ valuation: { replacement_value_gross: 16_100 } }], value(15_784.31, 315.69, 16_100)],
+  [
+    'a value after another taxation',
+    [{ valuation: { replacement_value_gross: 16_100 } }, taxed('regular')],
+    value(13_529.41, 2570.59, 16_100),
+  ],
+  [
+    'a value that was entered without tax',
+    [{ valuation: { replacement_value_net: 15_000 } }, taxed('neutral')],
+    value(15_000, 0, 15_000),
+  ],
+  ['another amount with tax', [net(100), gross(238)], disposal(200, 38, 238)],
+  ['another tax than by the rate', [net(100), tax(7)], disposal(100, 7, 107)],
+  ['another tax of an amount that was entered with it', [gross(107), tax(7)], disposal(100, 7, 107)],
+  ['an amount with tax after a new rate', [gross(120), rate(20)], disposal(100, 20, 120)],
+  ['an amount without tax after a new rate', [net(100), rate(20)], disposal(100, 20, 120)],
+  ['an amount whose source is emptied', [gross(119), gross(null)], disposal(null, null, null)],
+  ['an amount of which another side is emptied', [gross(119), net(null)], disposal(null, 19, 119)],
+  ['amounts without a rate', [rate(null), net(100), gross(110)], disposal(100, 10, 110)],
+  ['a rate that comes last', [rate(null), gross(119), rate(19)], disposal(100, 19, 119)],
+])('net, tax and gross keep together: %s', (_, edits, expected) => {
+  for (const edit of edits) enter(edit)
+  expect(record.result).toMatchObject(expected)
+  expect(valuate(record).tax_type).toBe(record.result.valuation.replacement_value_tax_type)
+})
+
+test('the taxation by which a value was worked out stands beside it', () => {
+  delete record.result.valuation.replacement_value_tax_type
+  record.valuation.tax_type_doc = 'neutral'
+  enter({ vehicle: { price_market_gross: 9000 } })
+  expect(record.result.vehicle.price_market_nett).toBe(9000)
+  enter({ valuation: { purchase_price_gross: 8000 } })
+  expect(record.result.valuation).toMatchObject({ purchase_price_net: 8000, replacement_value_tax_type: 'neutral' })
+})
+
+const byHand = (calculation_values_source = 'MANUAL') => ({ calculation_values_source })
+const repair = (costs_repair_gross: number): Edit => ({ calculation: { costs_repair_gross } })
+const amounts = () => {
+  const { costs_repair_gross, claims_amount_gross, claims_amount_net } = record.result.calculation
+  return [costs_repair_gross, claims_amount_gross, claims_amount_net]
+}
+
+test('a claim goes with the repair cost that is entered by hand, also after an excess, but one that was agreed stays', () => {
+  const { id } = changeContract(store, selectedContract(store, record)!.id, ({ insurance }) =>
+    Object.assign(insurance, { coverType: '2', deductible: { amount: 300 } }),
+  )
+  recalculateContract(store, id)
+  record = store.collection<CaseRecord>('case').get(record.id)!
+  const total = Number(record.result.calculation.costs_repair_gross_zav)
+  enter({}, byHand())
+  expect([amounts()[1], record.by_hand]).toEqual([total - 300, { beside: total, excess: 300 }])
+  enter(repair(1190))
+  expect(amounts()).toEqual([1190, 890, 700])
+  enter(rate(20))
+  expect(amounts()).toEqual([1190, 890, 691.67])
+  enter({ calculation: { claims_amount_gross: 600 } })
+  enter(repair(1080))
+  expect(amounts()).toEqual([1080, 600, 500])
+})

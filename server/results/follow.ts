@@ -1,0 +1,77 @@
+/** What follows from an edit of a case's results: net, tax and gross keep together, and a claim goes with the repair cost that it was made from. */
+import { calculatedAmounts, memberOf, twinFields, type ResultPart } from '../../www/app/results/resultsFormula.ts'
+import { followTaxes } from '../../www/app/results/taxationFormula.ts'
+import { cents } from '../calculation/money.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import type { Store } from '../store.ts'
+import { numberIn, selectedContract } from './amounts.ts'
+
+type Parts = Partial<Record<ResultPart, Record<string, unknown>>>
+
+export const isByHand = ({ calculation_values_source }: CaseRecord): boolean => calculation_values_source !== 'ZAV'
+
+const repairOf = ({ result }: CaseRecord, name: string): number | undefined => numberIn(result.calculation[name])
+const claimNames = (['net', 'tax', 'gross'] as const).map((side) => memberOf('claims_amount', side))
+
+/** Who has never entered repair amounts starts from those of the calculation. */
+function startByHand(record: CaseRecord): void {
+  const { calculation } = record.result
+  const hasOwn = twinFields.some((name) => numberIn(calculation[name]) !== undefined)
+  if (isByHand(record) && !hasOwn) Object.assign(calculation, calculatedAmounts(calculation))
+}
+
+/** A claim that somebody has agreed stays; one that was the repair cost, or came with it from the calculation, does not. */
+function followRepair(record: CaseRecord, before: CaseRecord): void {
+  const isAgreed = before.by_hand?.excess === undefined && claimOf(before) !== repairOf(before, 'costs_repair_gross')
+  if (isAgreed) return
+  const [net, gross] = (['net', 'gross'] as const).map((side) => {
+    const [claim, now, old] = [
+      repairOf(before, `claims_amount_${side}`),
+      repairOf(record, `costs_repair_${side}`),
+      repairOf(before, `costs_repair_${side}`),
+    ]
+    return claim === undefined || now === undefined || old === undefined
+      ? undefined
+      : Math.max(0, cents(claim + now - old))
+  })
+  if (net === undefined || gross === undefined) return
+  Object.assign(record.result.calculation, {
+    claims_amount_net: net,
+    claims_amount_tax: cents(gross - net),
+    claims_amount_gross: gross,
+  })
+}
+const claimOf = (record: CaseRecord): number | undefined => repairOf(record, 'claims_amount_gross')
+
+/** Brings the results in line after edits of the case, and gives the members that have changed by it. */
+export function followResults(store: Store, record: CaseRecord, before: CaseRecord): Parts {
+  const entered = structuredClone(record.result)
+  startByHand(record)
+  const isEdited = (name: string): boolean => repairOf(record, name) !== repairOf(before, name)
+  const [isRepairEdited, isClaimEdited] = [twinFields.some(isEdited), claimNames.some(isEdited)]
+  followTaxes(record, before)
+  const taxation = record.result.valuation.replacement_value_tax_type
+  // Another run must not bring the old one back.
+  if (taxation !== before.result.valuation.replacement_value_tax_type)
+    Object.assign(record.valuation, { tax_type_doc: taxation ?? null, tax_type_doc_label: null })
+  if (isByHand(record) && !isClaimEdited) followRepair(record, before)
+  if (isByHand(record) && isRepairEdited) {
+    const isCalculated = claimOf(record) === repairOf(record, 'claims_amount_gross_zav')
+    const excess = isCalculated ? (selectedContract(store, record)?.result?.deductible ?? 0) : undefined
+    record.by_hand = {
+      beside: repairOf(record, 'costs_repair_gross_zav'),
+      excess: isClaimEdited ? excess : (before.by_hand?.excess ?? excess),
+    }
+  }
+  return changesIn(entered, record.result)
+}
+
+function changesIn(before: CaseRecord['result'], after: CaseRecord['result']): Parts {
+  const parts = (['calculation', 'valuation', 'vehicle'] as const).map((part) => {
+    const changed = Object.entries(after[part]).filter(
+      ([name, value]) => (before[part][name] ?? null) !== (value ?? null),
+    )
+    return [part, Object.fromEntries(changed)] as const
+  })
+  return Object.fromEntries(parts.filter(([, members]) => Object.keys(members).length > 0))
+}

@@ -1,0 +1,130 @@
+/** Which tax rate holds for each result of a case, and how net, tax and gross of a result keep together while they are edited. */
+import { cents, taxedFrom, type Taxed } from '../../shared/taxFormula.ts'
+import { priceOfBlock } from '../valuation/priceBlocksFormula.ts'
+import { memberOf, partOf, resultBlocks, type ResultBlock, type ResultPart, type TaxType } from './resultsFormula.ts'
+
+type Members = Record<string, unknown>
+type Side = 'net' | 'gross'
+
+/** What a case says about its taxes. */
+export interface TaxedCase {
+  result: Record<ResultPart, Members>
+  valuation?: Members
+  /** What somebody has entered last of each result; the other side was worked out from it. */
+  entered_amounts?: Partial<Record<ResultBlock, { side: Side; amount: number }>>
+}
+
+/** In percent, where it is not the standard rate: a used car that a dealer sells is taxed on his margin only, and one from a private seller not at all. */
+const ratesOfTaxation = new Map<unknown, number | undefined>([
+  ['differential', 2],
+  ['differential24', 2.4],
+  ['neutral', 0],
+  ['regular', undefined],
+])
+
+export const numberIn = (value: unknown): number | undefined =>
+  Number.isFinite(Number.parseFloat(String(value))) ? Number(value) : undefined
+
+/** Of the values of a vehicle. */
+export const valueRate = <Rate extends number | undefined>(taxation: unknown, standard: Rate): number | Rate =>
+  ratesOfTaxation.get(taxation) ?? standard
+
+/** Until somebody chooses another one, a vehicle is valued as a dealer's used car. */
+export const taxationOf = ({ result, valuation }: TaxedCase): string =>
+  [result.valuation.replacement_value_tax_type, valuation?.tax_type_doc]
+    .map(String)
+    .find((taxation) => ratesOfTaxation.has(taxation)) ?? 'differential'
+
+/** In percent; nothing while the case has no rate. */
+export function taxRateOf(record: TaxedCase, block: ResultBlock): number | undefined {
+  const standard = numberIn(record.result.vehicle.tax_percentage)
+  return block in priceOfBlock ? valueRate(taxationOf(record), standard) : standard
+}
+
+type Sides = Partial<Taxed>
+const sides = ['net', 'tax', 'gross'] as const
+
+const sidesIn = (result: TaxedCase['result'], block: ResultBlock): Sides =>
+  Object.fromEntries(sides.map((side) => [side, numberIn(result[partOf(block)][memberOf(block, side)])]))
+
+/** Under the names that they have in the results. */
+export const membersOf = (block: ResultBlock, amounts: Sides): Record<string, number | null> =>
+  Object.fromEntries(sides.map((side) => [memberOf(block, side), amounts[side] ?? null]))
+
+/** All three amounts of a result, the wanted one worked out from the others; nothing when these or the tax rate are missing. */
+export function completedBlock(record: TaxedCase, block: ResultBlock, wanted: TaxType): Members | undefined {
+  const [{ net, gross }, rate] = [sidesIn(record.result, block), taxRateOf(record, block)]
+  if (wanted === 'tax')
+    return net === undefined || gross === undefined ? undefined : membersOf(block, between(net, gross))
+  const [side, amount] = wanted === 'net' ? (['gross', gross] as const) : (['net', net] as const)
+  return amount === undefined || rate === undefined ? undefined : membersOf(block, taxedFrom(side, amount, rate))
+}
+
+const between = (net: number, gross: number): Taxed => ({ net, tax: cents(gross - net), gross })
+const otherSide = { net: 'gross', gross: 'net' } as const
+
+const heldSide = (side: Side, held: Sides): Side => (held[side] === undefined ? otherSide[side] : side)
+
+/** The tax may be another than by the rate, if somebody has entered it. */
+function fromTax(preferred: Side, held: Sides): Sides {
+  const side = heldSide(preferred, held)
+  const [amount, tax] = [held[side], held.tax]
+  if (amount === undefined || tax === undefined) return held
+  return side === 'net'
+    ? { net: amount, tax, gross: cents(amount + tax) }
+    : { net: cents(amount - tax), tax, gross: amount }
+}
+
+/** Without a rate, all that is there can only have been entered. */
+function fromRate(preferred: Side, held: Sides, rate: number | undefined): Sides {
+  const side = heldSide(preferred, held)
+  const amount = held[side]
+  if (amount === undefined) return {}
+  if (rate !== undefined) return taxedFrom(side, amount, rate)
+  return held[otherSide[side]] === undefined ? fromTax(side, held) : between(held.net!, held.gross!)
+}
+
+/** The side that the other one was worked out from. Work is priced without tax, a vehicle with it. */
+function enteredSide({ entered_amounts, result }: TaxedCase, block: ResultBlock): Side {
+  const entered = entered_amounts?.[block]
+  const isHeld = entered && sidesIn(result, block)[entered.side] === entered.amount
+  return isHeld ? entered.side : partOf(block) === 'calculation' ? 'net' : 'gross'
+}
+
+function settled(record: TaxedCase, before: TaxedCase, block: ResultBlock): Sides {
+  const [held, old, rate] = [sidesIn(record.result, block), sidesIn(before.result, block), taxRateOf(record, block)]
+  const isEdited = (side: TaxType): boolean => held[side] !== old[side]
+  const entered = (['net', 'gross'] as const).filter((side) => isEdited(side) && held[side] !== undefined)
+  const [side] = entered
+  if (entered.length === 2) return between(held.net!, held.gross!)
+  if (side) {
+    record.entered_amounts = { ...record.entered_amounts, [block]: { side, amount: held[side]! } }
+    const isTaxEntered = isEdited('tax') && held.tax !== undefined
+    return isTaxEntered ? fromTax(side, { ...held, [otherSide[side]]: undefined }) : fromRate(side, held, rate)
+  }
+  const source = enteredSide(before, block)
+  if (isEdited(source)) return {}
+  if (isEdited('tax')) return fromTax(source, held)
+  return rate === taxRateOf(before, block) ? held : fromRate(source, held, rate)
+}
+
+/**
+ * Brings the amounts of each result together again after an edit of the case, and gives those that have changed by it. What was worked out
+ * can be emptied alone; what was entered takes the others along.
+ */
+export function followTaxes(record: TaxedCase, before: TaxedCase): Partial<Record<ResultPart, Members>> {
+  const changed: Partial<Record<ResultPart, Members>> = {}
+  for (const block of Object.values(resultBlocks)) {
+    const part = partOf(block)
+    for (const [name, amount] of Object.entries(membersOf(block, settled(record, before, block)))) {
+      if ((record.result[part][name] ?? null) === amount) continue
+      record.result[part][name] = amount
+      changed[part] = { ...changed[part], [name]: amount }
+    }
+  }
+  const { valuation } = record.result
+  // By which taxation, everybody must see.
+  if (changed.valuation && !valuation.replacement_value_tax_type)
+    changed.valuation.replacement_value_tax_type = valuation.replacement_value_tax_type = taxationOf(record)
+  return changed
+}
