@@ -1,4 +1,6 @@
 /** Whether the repair is worth it: its cost against what it would cost to replace the vehicle. */
+import { taxationOf, taxRateOf, valueRate } from '../../www/app/results/taxationFormula.ts'
+import { taxedFrom, type Taxed } from '../../www/shared/taxFormula.ts'
 import { filled } from '../language.ts'
 import dayjs from 'dayjs'
 import { customerSettingsOf } from '../customerSettings.ts'
@@ -33,18 +35,26 @@ function estimatedValue(contract: Contract): number | undefined {
   return Math.max(100, rounded(container.price * shareAt(years) * (1 + mileageShare(mileage, years))))
 }
 
-/** What an assessor has written into the case holds over the estimate. Values are with tax. */
+/** What an assessor has written into the case holds over the estimate; so does his taxation. */
 export function replacementValueOf(
   store: Store,
   contract: Contract,
   { say }: Writer,
-): { gross: number; name: string } | null {
-  const assessed = Number(caseOfContract(store, contract)?.result.valuation.replacement_value_gross)
+): (Taxed & { name: string }) | null {
+  const record = caseOfContract(store, contract)
+  const rate = (record && taxRateOf(record, 'replacement_value')) ?? valueRate(taxationOf(record), usualVatOf(contract))
+  const assessed = Number(record?.result.valuation.replacement_value_gross)
   if (assessed > 0)
-    return { gross: assessed, name: say('the case’s replacement value', 'des Wiederbeschaffungswerts im Vorgang') }
+    return {
+      ...taxedFrom('gross', assessed, rate),
+      name: say('the case’s replacement value', 'des Wiederbeschaffungswerts im Vorgang'),
+    }
   const gross = estimatedValue(contract)
   return gross
-    ? { gross, name: say('the estimated replacement value', 'des geschätzten Wiederbeschaffungswerts') }
+    ? {
+        ...taxedFrom('gross', gross, rate),
+        name: say('the estimated replacement value', 'des geschätzten Wiederbeschaffungswerts'),
+      }
     : null
 }
 
@@ -61,7 +71,7 @@ const shares = [
   ['more than {1} %', 'mehr als {1} %'],
 ] as const
 
-type Judgement = { error: string } | { value: number; level: 0 | 1 | 2; desc: string }
+type Judgement = { error: string } | { value: number; net: number; level: 0 | 1 | 2; desc: string }
 
 /** Of a repair that costs `gross`; null for a vehicle that can't be valued at all. */
 export function judgementOf(store: Store, writer: Writer, gross: number): Judgement | null {
@@ -82,7 +92,7 @@ export function judgementOf(store: Store, writer: Writer, gross: number): Judgem
   const amount = `${money(value.gross)} ${profileOf(contract).country.currency}`
   const text = say('The repair costs {0} of {1} ({2} with tax).', 'Die Reparatur kostet {0} {1} ({2} brutto).')
   const desc = filled(text, share, value.name, amount)
-  return { value: value.gross, level, desc }
+  return { value: value.gross, net: value.net, level, desc }
 }
 
 /** All members are always there, since a page keeps what a record leaves out. */
@@ -115,7 +125,7 @@ export function evaluatedResultOf(store: Store, contract: Contract, language: La
     common: result.common && { ...result.common, ...light },
     glass: result.glass && { ...result.glass, ...light },
     spo: result.spo && { ...result.spo, ...lightAt(optimisedCostsOf(contract)?.gross) },
-    stickyEvalNet: cents(judgement.value / (1 + usualVatOf(contract) / 100)),
+    stickyEvalNet: judgement.net,
     stickyEvalGross: judgement.value,
   }
 }

@@ -40,7 +40,7 @@ test('a first depreciation begins with the figures of the contract', async () =>
     totalGross: 1507.02,
     originalPrice: 31_400,
     evaluationResultGross: 22_900,
-    dealerSalesPriceNet: 19_243.70,
+    dealerSalesPriceNet: 22_450.98,
   })
   expect(await (await open()).constants()).toMatchObject({ ageInMonths: null, evaluationResultGross: null })
 })

@@ -29,7 +29,7 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
   const contract = contractOf(call)
   const costs = calculate(contract)
   const { firstRegistration } = contract.vehicleDetails
-  const value = replacementValueOf(call.store, contract, writerFor(contract, call.language))?.gross ?? null
+  const value = replacementValueOf(call.store, contract, writerFor(contract, call.language))
   return {
     jsonFaktors: JSON.stringify(depreciationConstants),
     depreciationValues: JSON.stringify(contract.depreciation ?? null),
@@ -39,8 +39,8 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
     materialCost: sum([costs.parts, costs.paintMaterial]),
     // The stand-in knows one value of a vehicle, and no prices at which it was sold.
     salePrice: null,
-    evaluationResultGross: value,
-    dealerSalesPriceNet: value && cents(value / (1 + costs.vat / 100)),
+    evaluationResultGross: value?.gross ?? null,
+    dealerSalesPriceNet: value?.net ?? null,
     originalPrice: priceWhenNew(call, contract),
     currencyMsg: costs.currency,
     changedSince: repairCostSince(contract, call.language),

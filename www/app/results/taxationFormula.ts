@@ -30,8 +30,8 @@ export const valueRate = <Rate extends number | undefined>(taxation: unknown, st
   ratesOfTaxation.get(taxation) ?? standard
 
 /** Until somebody chooses another one, a vehicle is valued as a dealer's used car. */
-export const taxationOf = ({ result, valuation }: TaxedCase): string =>
-  [result.valuation.replacement_value_tax_type, valuation?.tax_type_doc]
+export const taxationOf = (record: TaxedCase | undefined): string =>
+  [record?.result.valuation.replacement_value_tax_type, record?.valuation?.tax_type_doc]
     .map(String)
     .find((taxation) => ratesOfTaxation.has(taxation)) ?? 'differential'
 

@@ -3,6 +3,7 @@ import { startServer, type RunningServer } from '../../../app.ts'
 import type { ResultTree } from '../../../../www/zod/calcResult/model/records.ts'
 import { calculate } from '../../../calculation/calculate.ts'
 import { evaluatedResultOf, replacementValueOf, warnLevelOf } from '../../../calculation/evaluation.ts'
+import { cents } from '../../../calculation/money.ts'
 import { optimisedCostsOf } from '../../../calculation/optimisation.ts'
 import { writerFor } from '../../../calculation/result/writer.ts'
 import { door } from '../../../calculation/testing/testContract.ts'
@@ -40,7 +41,9 @@ test('the value in the case holds, and a contract without one asks for the facts
   const valueOf = (name: string) => caseOfContract(store, contractNamed(name))?.result.valuation.replacement_value_gross
   const { name } = listContracts(store, 'nordlicht').find((one) => one.caseId && valueOf(one.name))!
   const result = evaluatedResultOf(store, { ...contractNamed(name), positions, evalContainer: 'PRE' }, 'en')
-  expect(result).toMatchObject({ stickyEvalGross: valueOf(name), evalError: null })
+  const gross = Number(valueOf(name))
+  // Taxed on the dealer's margin, as the case says.
+  expect(result).toMatchObject({ stickyEvalGross: gross, stickyEvalNet: cents(gross / 1.02), evalError: null })
   expect(result.common).toMatchObject({ evalWarnLevel: result.evalWarnLevel, evalWarnDesc: expect.any(String) })
   expect(evaluatedResultOf(store, { ...contractNamed(name), positions, caseId: null }, 'en')).toMatchObject({
     stickyEvalGross: null,
