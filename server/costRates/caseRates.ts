@@ -1,7 +1,7 @@
 /** Keeps the rates of a case's calculation and those of its contract the same. */
 import { isDeepStrictEqual } from 'node:util'
 import type { Calculation } from '../samples/caseRecord.ts'
-import { paintTypeOption } from '../samples/paintMethods.ts'
+import { paintTypeOfVin, paintTypeOption } from '../samples/paintMethods.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { manufacturerUnits } from './bodyShopRates.ts'
 import { bindings, materialChoices, methodPath, paintMethod, typePath, type Values } from './caseBindings.ts'
@@ -50,6 +50,12 @@ export function takeTimeUnits(calculation: CaseRates, contract: Parameters<typeo
   const { timeUnitsPerHour } = profileOf(contract)
   if (parameters.timeUnitsOfManufacturer === true && parameters.timeUnitsPerHour) return
   parameters.timeUnitsPerHour = timeUnitsPerHour === 1 ? manufacturerUnits : timeUnitsPerHour
+}
+
+/** Where the VIN names the paint type, nobody has to choose it. */
+export function takePaintType({ repair_parameters: parameters }: CaseRates, vin: unknown): void {
+  const type = paintTypeOption(paintTypeOfVin(vin))
+  if (type) parameters.lacquerType ??= type
 }
 
 export const scaled = (wages: Values, factor: number): Values =>

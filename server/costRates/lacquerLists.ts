@@ -9,23 +9,20 @@ import type {
 import { additionsOf } from '../../www/zod/global/paintRatesFormula.ts'
 import { sayIn } from '../language.ts'
 import { carMake } from '../sampleCar/vehicle.ts'
-import { aztDatasets, isPearl, listPricesOf, paintTypes } from '../samples/paintMethods.ts'
+import { aztDatasets, isPearl, listPricesOf, paintTypeOfVin, paintTypes } from '../samples/paintMethods.ts'
 import { lacquerInfoPath } from '../web/addresses.ts'
 import type { RateScope } from './additionalData.ts'
 import { exact, lacquerFactorNames } from './rates.ts'
 
 type Text = readonly [english: string, german: string]
 
-const metallic = '2'
-
-/** The sample car is metallic, whatever its VIN. */
 const typesOf = ({ language, vin }: RateScope): LacquerTypeEntry[] =>
   paintTypes.map(([key, name, , level]) => ({
     key,
     level,
     value: sayIn(language)(...name),
     isPearl: String(isPearl(key)),
-    ...(vin && key === metallic && { optData: JSON.stringify({ typeVin: 'J', datastyle: 'vin.svg' }) }),
+    ...(key === paintTypeOfVin(vin) && { optData: JSON.stringify({ typeVin: 'J', datastyle: 'vin.svg' }) }),
   }))
 
 export const additionNames = {

@@ -1,7 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { calculate } from '../calculation/calculate.ts'
 import { allowedCaseRates, takeBackLockedRates } from '../costRates/caseLocks.ts'
-import { fillParameters, takeTimeUnits, wagesFor } from '../costRates/caseRates.ts'
+import { fillParameters, takePaintType, takeTimeUnits, wagesFor } from '../costRates/caseRates.ts'
 import { calculationEquipmentOf } from '../documents/equipment.ts'
 import { outdatedNotice } from '../documents/outdatedNotice.ts'
 import { FileAnswer, ok, Refusal, type Call, type Handlers } from '../handler.ts'
@@ -52,6 +52,7 @@ export function calculateCase(
   record: CaseRecord,
   calculation: Calculation = calculationOf(call, record),
 ): Calculation {
+  takePaintType(calculation, record.vehicle_data.vehicle_vin)
   const { id } = contractWithRates(call, record, calculation)
   const contract = recalculateContract(call.world.store, id)
   // The record at hand is stored after this, over the one that the contract has written to.

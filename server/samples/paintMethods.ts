@@ -19,6 +19,9 @@ export function paintTypeOption(code: unknown): { code: string; value: string } 
   return code ? { code: String(code), value: typeWith(code)?.[1][0] ?? String(code) } : undefined
 }
 
+/** The sample car is metallic, whatever its VIN. */
+export const paintTypeOfVin = (vin: unknown): string | undefined => (vin ? '2' : undefined)
+
 /** The catalogue's paint is that of the sample car. */
 const metallic = typeWith('2')![2]
 /** What the material of a type costs, as a share of that in the catalogue. */

@@ -5,6 +5,7 @@ import {
   fillParameters,
   materialOfNewMethod,
   scaled,
+  takePaintType,
   takeTimeUnits,
   unitsPerHourIn,
   usualWages,
@@ -39,6 +40,7 @@ export function newCalculation(call: Call, record: CaseRecord): CaseRates {
   const calculation: CaseRates = { ...ownOptions(call), repair_wages: {} }
   const { vehicle_paint_method_code: code } = record.vehicle_data
   if (code) applyEdits(calculation, [{ op: 'replace', path: methodPath, value: { code } }])
+  takePaintType(calculation, record.vehicle_data.vehicle_vin)
   takeBackLockedRates(setBehind(call, record, calculation), calculation)
   return withParameters(call, record, calculation)
 }

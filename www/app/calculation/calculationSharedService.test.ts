@@ -152,10 +152,21 @@ test('a refused edit rejects, and leaves the calculation as it was', async () =>
   expect(outdatedAmounts.hasRates(page.calculation!)).toBe(false)
 })
 
+test('a new calculation has the paint type that the VIN names, and misses one where there is no VIN', async () => {
+  const { caseCalculationsService: calculations, shared, page, ...office } = await openCalculation()
+  const typeOfNew = async () => {
+    await shared.initSharedCalculationScope(page, await calculations.createCaseCalculation(caseId))
+    const { errors, repair_parameters } = page.calculation!
+    return [repair_parameters!.lacquerType, errors]
+  }
+  expect(await typeOfNew()).toEqual([{ code: '2', value: 'Metallic' }, undefined])
+  casesOf(office).update(caseId, ({ vehicle_data }) => void (vehicle_data.vehicle_vin = ''))
+  expect(await typeOfNew()).toEqual([undefined, { repair_parameters: { lacquerType: true } }])
+})
+
 test('an empty calculation is offered the rates of the body shop, and takes them', async () => {
   const { setUp, shared, page, wages, navigation } = await openCalculation('new')
   await setUp()
-  expect(page.calculation!.errors).toEqual({ repair_parameters: { lacquerType: true } })
   expect(navigation.current).toBe(offer)
   const shop = page.bodyShop as BodyShop
   expect(await shared.loadBodyShopInformation(shop, page)).toBe(true)
