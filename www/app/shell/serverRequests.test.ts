@@ -32,7 +32,7 @@ test('a write without a body of its own sends its parameters as the body', async
   fetchMock.mockResolvedValue(json({ resultCode: 'OK', lockdata: { id: '7' } }))
   const answer = await create().put<{ lockdata: object }>('caseLock', { id: '7' })
   expect(sent()).toEqual({
-    address: 'https://claims.example/api/cases/7/lock',
+    address: expect.stringMatching('^https://claims.example/api/cases/7/lock[?]requestId='),
     method: 'PUT',
     body: '{"id":"7"}',
     token: 'secret',
@@ -103,6 +103,18 @@ test('a write can go without a body', async () => {
     address: expect.stringMatching('^https://claims.example/api/cases/7/participants/8/address-book[?]requestId='),
     body: undefined,
   })
+})
+
+test('whatever changes something has an id of its own, by which its repetition by the browser is known', async () => {
+  fetchMock.mockImplementation(async () => json({}))
+  const server = create()
+  for (let times = 0; times < 2; times++)
+    await server.delete('vehicleAxles', { caseId: '7', kind: 'mounted', axlenum: 2 })
+  await server.upload('POST', server.addressOf('contentStoreVehicleFiles', { vehicleId: '7' }), 'photo')
+  await server.get('offices')
+  const ids = fetchMock.mock.calls.map(([address]) => new URL(String(address)).searchParams.get('requestId'))
+  expect(ids).toEqual([expect.any(String), expect.any(String), expect.any(String), null])
+  expect(new Set(ids).size).toBe(4)
 })
 
 test('a slow answer is waited for as long as it moves; a silent one counts as lost', async () => {

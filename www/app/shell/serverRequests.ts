@@ -18,8 +18,6 @@ export interface RequestOptions {
   anonymous?: boolean
   /** How the answer is read; JSON unless said otherwise. "response" hands out the whole response, unread. */
   answer?: 'json' | 'text' | 'blob' | 'response'
-  /** It makes something new each time, as every POST may. */
-  creates?: boolean
 }
 
 export interface UploadOptions extends Pick<RequestOptions, 'headers' | 'signal'> {
@@ -105,7 +103,10 @@ export function fillAddress(template: string, parameters: Parameters = {}, body?
   return query ? `${path}?${query}` : path
 }
 
-/** A browser repeats a request whose connection breaks. By its id a server can tell that from a second tap. */
+/**
+ * A browser repeats a request whose connection breaks. By its id a server can tell that from a second tap, which would add another
+ * record, or delete the one that has moved up.
+ */
 const withId = (address: string): string => `${address}${address.includes('?') ? '&' : '?'}requestId=${generateId()}`
 
 /** All requests to the claims server. Every answer is made reactive here, once, so that all who hold it see every change. */
@@ -163,7 +164,7 @@ export class ServerRequests {
         : fillAddress(templateOf(resource), parameters, body)
     return (await this.#fetch(
       method,
-      this.resolve(method === 'POST' || options.creates ? withId(address) : address),
+      this.resolve(method === 'GET' ? address : withId(address)),
       writes ? (body === undefined ? parameters : (body ?? undefined)) : undefined,
       options,
     )) as Answer
@@ -212,7 +213,7 @@ export class ServerRequests {
   ): Promise<UploadAnswer<Data>> {
     const headers = { 'Content-Type': 'application/octet-stream', ...options.headers }
     const bytes = typeof content === 'string' ? new Blob([content]) : content
-    const response = await this.#respond(method, this.resolve(address), bytes, { ...options, headers })
+    const response = await this.#respond(method, withId(this.resolve(address)), bytes, { ...options, headers })
     return { data: (await readAnswer(response, 'json')) as Data, status: response.status, headers: response.headers }
   }
 

@@ -70,15 +70,13 @@ export function caseRequests(
       return answer
     },
 
-    copy: (caseId) =>
-      server.put('caseCopy', { id: caseId }, { copy_admin_data: true, copy_vehicle_data: true }, { creates: true }),
+    copy: (caseId) => server.put('caseCopy', { id: caseId }, { copy_admin_data: true, copy_vehicle_data: true }),
 
     massCopy: (caseIds) =>
       server.put(
         'casePatch',
         {},
         caseIds.map((from): PatchOperation => ({ op: 'copy', from, value: 'copy_admin_data, copy_vehicle_data' })),
-        { creates: true },
       ),
 
     massDelete: (caseIds) =>
