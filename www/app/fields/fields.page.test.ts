@@ -93,6 +93,22 @@ test.each([TextField, TextAreaField, TypeaheadField])(
   },
 )
 
+test.each([TextField, TextAreaField, TypeaheadField])(
+  'a text is saved, too, when the clock of the device was set back since the page was opened',
+  async (field) => {
+    const save = vi.fn()
+    page = await showPage(() => h(field as never, { label: 'Name', suggestions: [], save }))
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() - 3_600_000)
+    try {
+      await type(page.field('Name'), 'Köln')
+      await leave(page.field('Name'))
+    } finally {
+      clock.mockRestore()
+    }
+    expect(save).toHaveBeenCalledExactlyOnceWith('Köln')
+  },
+)
+
 test("the server's form of the sent text replaces it, and a later save waits for the one before", async () => {
   const { save, waiting } = slowServer()
   const record = await showCasePage((text) => save(text).then(() => (record.claim_number = String(text).toUpperCase())))
