@@ -180,6 +180,20 @@ test('the sums of the case add up to the summary, with every discount and every 
   expect(calculate(contract)).toMatchObject({ net: netCorrected, gross })
 })
 
+test.each([
+  ['one of both trades stands there once', 10, { percent: -10, amount: -64.48 }],
+  ['one of the bodywork alone names no share of all', null, { amount: -32.24 }],
+])('discounts on labour: %s', (_, ofMechanic, expected) => {
+  const rates = { discountTotalAmountBody: percent(10), discountTotalAmountMechanic: percent(ofMechanic) }
+  const { adjustments } = calculate(
+    italian([door('E'), door('I', { processNumber: 5011, manualWorkTime: 1, time: 2.6, workType: 1 })], {
+      LabourCostFactor: { mechanicWage1: hourly(124) },
+      VevavCalculationFactor: rates,
+    }),
+  )
+  expect(adjustments.filter((own) => own.sum === 'labor')).toEqual([{ kind: 'discount', sum: 'labor', ...expected }])
+})
+
 test.each<[string, Partial<RepairPosition>, Record<string, unknown>, Record<string, unknown>]>([
   ['a discount', { discountPercentage: 10 }, {}, { discountType: 'S', partPriceCorrected: '550,80' }],
   ['a mark-up', { discountPercentage: 10, discountType: 'M' }, {}, { partPriceCorrected: '673,20' }],

@@ -162,6 +162,24 @@ function adjustmentsFor(own: Difference): Adjustment[] {
   ]
 }
 
+/**
+ * Bodywork and mechanic's work, which the summary tells apart, are one sum elsewhere. There a percentage that only one of them gets would
+ * pass for one on all labour.
+ */
+function labourAdjustmentsFor(trades: Difference[]): Adjustment[] {
+  const each = trades.filter(({ before }) => before).map(adjustmentsFor)
+  return (['discount', 'step'] as const).map((kind) => {
+    const found = each.map((adjustments) => adjustments.find((own) => own.kind === kind))
+    const [percent, ...others] = new Set(found.map((own) => own?.percent))
+    return {
+      kind,
+      sum: 'labor',
+      ...(others.length === 0 && percent !== undefined && { percent }),
+      amount: sum(found.map((own) => own?.amount ?? 0)),
+    }
+  })
+}
+
 /** What leads from the sums of the lines to those of the summary. */
 function differencesOf(
   input: SummaryInput,
@@ -198,7 +216,8 @@ function differencesOf(
   return [
     { kind: charged.kind, sum: 'labor', amount: beyondLines('labor') },
     { kind: isPaintFlat ? 'flatRate' : 'paintSupplement', sum: 'paintLabor', amount: beyondLines('paintLabor') },
-    ...[...work, ...totals, whole].flatMap(adjustmentsFor),
+    ...labourAdjustmentsFor(work.filter(({ name }) => name === 'labor')),
+    ...[...work.filter(({ name }) => name !== 'labor'), ...totals, whole].flatMap(adjustmentsFor),
   ]
 }
 
