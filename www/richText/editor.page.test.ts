@@ -69,6 +69,10 @@ test.each([
     '<p class="a" style="color: red">Grüße <b>x</b><i>y</i></p>',
     '<p class="a" style="color: red">Grüße <strong>x</strong><em>y</em></p>',
   ],
+  [
+    '<table><tbody><tr><td>a</td></tr></tbody></table><table border="0"></table>',
+    '<table border="1" cellpadding="4" style="border-collapse: collapse;"><tbody><tr><td>a</td></tr></tbody></table><table border="0"></table>',
+  ],
   ['<p onclick="x()"><a href="javascript:x()">a</a><script>x()</script><input></p>', '<p><a>a</a></p>'],
   ['<p>a</p><div class="qv-free-distribution-text-blocks"></div><div class="qv-horizontal-separator"></div>'],
   ['<p><var class="qv-case-data" data-xpath="gone" data-category="Alt">Früher</var></p>'],
@@ -125,7 +129,9 @@ test.each<[string, Record<string, string>, File[]]>([
 ])('%s brings its picture from the clipboard', async (_, types, files) => {
   open('<p>a</p>')
   await paste(types, ...files)
-  await expect.poll(() => stored().querySelector('img')?.src).toMatch(/^data:image\/(png|jpeg);base64,/)
+  // Who saves at once must not lose it.
+  await tap('Save')
+  await expect.poll(() => listeners.onSave.mock.lastCall?.[0]).toMatch(/<img[^>]* src="data:image\/(png|jpeg);base64,/)
   expect(document.querySelector('dialog')).toBeNull()
 })
 

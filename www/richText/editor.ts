@@ -29,6 +29,8 @@ import { operateWidgets, selectedWidget, shieldWidgets } from './widgets.ts'
 export interface RichTextEditor {
   /** The text as it is to be stored: cleaned HTML, empty for an empty editor. */
   getData(): string
+  /** Waits until all that was pasted stands in the text: reading a photo takes a moment. Whoever saves or closes does so first. */
+  pasted(): Promise<unknown>
   /** Starts afresh with another text. */
   setData(html: string): void
   setReadOnly(isReadOnly: boolean): void
@@ -120,7 +122,7 @@ export function createEditor(
       elementAt(cursor.current())?.scrollIntoView({ block: 'nearest' })
     },
     change,
-    fireSave: () => onSave?.(getData()),
+    fireSave: () => void pasted.then(() => life.signal.aborted || onSave?.(getData())),
   }
   for (const name of config.extraPlugins?.split(',') ?? []) {
     const settings = <Settings>() => (entryOf(config.pluginSettings, name) ?? {}) as Partial<Settings>
@@ -209,6 +211,7 @@ export function createEditor(
   const isReachable = ({ src, dataset }: HTMLImageElement): boolean =>
     src.startsWith('data:') || dataset.widgetSource !== undefined || (/^https?:/.test(src) && !commands.has(photos))
 
+  let pasted: Promise<unknown> = Promise.resolve()
   async function insertPasted({ nodes, gaps: [gap] }: PastedText): Promise<void> {
     if (life.signal.aborted) return
     host.insert(nodes)
@@ -227,8 +230,9 @@ export function createEditor(
       if (!clipboardData || jodit.getReadOnly()) return undefined
       const read = (html: string): HTMLElement => editedForm(html, widgets.values())
       const pasting = pasteWithPictures(clipboardData, read, isReachable)
-      pasting?.then(insertPasted).catch(reportError)
-      return pasting && false
+      if (!pasting) return undefined
+      pasted = Promise.all([pasted, pasting.then(insertPasted).catch(reportError)])
+      return false
     })
     .on('afterGetValueFromEditor', (data: { value: string }) => void (data.value = storedForm(data.value)))
     .on('beforePasteInsert', (pasted: unknown) => (typeof pasted === 'string' ? toEdit(pasted) : undefined))
@@ -256,6 +260,7 @@ export function createEditor(
 
   return {
     getData,
+    pasted: () => pasted,
     setData,
     execCommand,
     setReadOnly: (isReadOnly) => jodit.setReadOnly(isReadOnly),

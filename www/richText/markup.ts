@@ -50,7 +50,18 @@ function clean(html: string): HTMLElement {
   return cleaned
 }
 
-export const storedForm = (html: string): string => clean(html).innerHTML.replace(/^<p>(<br>)?<\/p>$/, '')
+/** The editor shows the lines of every table. Who gets the text as a mail sees only those that stand in it. */
+function drawLines(table: HTMLTableElement): void {
+  table.setAttribute('border', '1')
+  table.cellPadding ||= '4'
+  table.style.borderCollapse ||= 'collapse'
+}
+
+export function storedForm(html: string): string {
+  const text = clean(html)
+  text.querySelectorAll<HTMLTableElement>('table:not([border])').forEach(drawLines)
+  return text.innerHTML.replace(/^<p>(<br>)?<\/p>$/, '')
+}
 
 /** Writes the signs of other fonts as such, so that every device and the paper show the same. */
 function showSigns(element: HTMLElement, outer?: Map<string, string>): void {

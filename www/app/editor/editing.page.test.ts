@@ -68,12 +68,29 @@ test('OK waits for the fields beside the letter, and leaves alone what the edito
   expect(store).toHaveBeenCalledExactlyOnceWith('<p>a</p>', true)
 })
 
+test('OK takes along a photo that was pasted just before', async () => {
+  const close = await open(vi.fn())
+  const canvas = new OffscreenCanvas(2000, 1500)
+  canvas.getContext('2d')!.fillText('Door', 100, 100)
+  const photo = await canvas.convertToBlob()
+  await area.click()
+  const clipboardData = new DataTransfer()
+  clipboardData.items.add(new File([photo], 'a.png', { type: photo.type }))
+  area.element().dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+  document.querySelector<HTMLElement>('.button--main')!.click()
+  await expect.poll(() => close.mock.lastCall?.[0]).toContain('<img src="data:image/')
+})
+
 test('a late notice of what has been saved does not count as new typing', async () => {
   const parameters = { title: '', text: '<p>a</p>', editorOptions, kept, store: vi.fn(), close: vi.fn() }
   let editing!: ReturnType<typeof useTextEditing>
   shown = await showPage({
     setup() {
-      editing = useTextEditing(parameters, () => ({ getData: () => '<p>abc</p>', setData() {} }))
+      editing = useTextEditing(parameters, () => ({
+        getData: () => '<p>abc</p>',
+        pasted: async () => {},
+        setData() {},
+      }))
       return () => null
     },
   })

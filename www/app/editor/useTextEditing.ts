@@ -17,6 +17,7 @@ export interface TextEditParameters {
 
 interface Editor {
   getData(): string
+  pasted(): Promise<unknown>
   setData(html: string): void
 }
 
@@ -89,6 +90,7 @@ export function useTextEditing(
   async function ok(): Promise<void> {
     if (isClosing.value) return
     isClosing.value = true
+    await editor().pasted()
     const html = editor().getData()
     if (await send(html, true)) end(html)
     else isClosing.value = false
@@ -114,6 +116,7 @@ export function useTextEditing(
   }
 
   async function cancel(): Promise<void> {
+    await editor().pasted()
     if (!isChanged.value || (await discard())) end()
   }
 

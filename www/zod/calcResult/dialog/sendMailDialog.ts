@@ -83,9 +83,12 @@ async function openForm(
     markup`<div id="sendFilesByEmail">${renderDlgSendEmailFiles(start, support, look)}</div>`,
   )
   const area = content.querySelector('textarea')!
-  function send(dialog: Dialog): void {
+  async function send(dialog: Dialog): Promise<void> {
+    dialog.frame.querySelector<HTMLButtonElement>('#dlgBtnOk')!.disabled = true
+    await editor.pasted()
+    if (!dialog.isOpen) return
     area.value = editor.getData()
-    handleOk(dialog, { emailsupport: Boolean(support), ...typeField(calculationType) }).catch(reportFailure)
+    await handleOk(dialog, { emailsupport: Boolean(support), ...typeField(calculationType) })
   }
   shown = openSized(
     {
@@ -94,7 +97,12 @@ async function openForm(
       title: message(support ? 'vehicleRepair.lbl.sendSupport' : 'vehicleRepair.lbl.sendEmail'),
       buttons: [
         { id: 'dlgBtnCancel', class: 'btn_cancel btnFooter32', click: (dialog) => dialog.close() },
-        { id: 'dlgBtnOk', class: 'btn_ok btnFooter32', label: message('vehicleRepair.btn.result.send'), click: send },
+        {
+          id: 'dlgBtnOk',
+          class: 'btn_ok btnFooter32',
+          label: message('vehicleRepair.btn.result.send'),
+          click: (dialog) => void send(dialog).catch(reportFailure),
+        },
       ],
       close: () => editor.destroy(),
     },

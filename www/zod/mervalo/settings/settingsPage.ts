@@ -68,8 +68,8 @@ function render(): void {
 }
 
 const doSave: SettingsPage['doSave'] = async (button, chapterId, callback, parameters, component) => {
+  await takeEditorTexts()
   const { formChanged } = page()
-  takeEditorTexts()
   // Before the request, so that what is typed while it is under way still counts as a change.
   page().formChanged = false
   let isSaved = false

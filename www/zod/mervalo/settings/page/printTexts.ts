@@ -22,7 +22,7 @@ const editorConfig = (): EditorConfig => ({
 })
 
 /** What a text area is to hold when it is sent. */
-const currentTexts = new WeakMap<Element, () => string>()
+const currentTexts = new WeakMap<Element, () => Promise<string>>()
 
 const areasIn = (region: ParentNode) => [...region.querySelectorAll<HTMLTextAreaElement>('textarea.editor')]
 
@@ -51,10 +51,13 @@ export async function startEditors(panel: HTMLElement): Promise<void> {
     let last = untouched
     editor.setReadOnly(area.disabled)
     // The editor tidies the markup that it is given; that alone is no change.
-    currentTexts.set(area, () => (editor.getData() === untouched ? given : editor.getData()))
+    currentTexts.set(area, async () => {
+      await editor.pasted()
+      return editor.getData() === untouched ? given : editor.getData()
+    })
   }
 }
 
-export function takeEditorTexts(): void {
-  for (const area of areasIn(document)) area.value = currentTexts.get(area)?.() ?? area.value
+export async function takeEditorTexts(): Promise<void> {
+  for (const area of areasIn(document)) area.value = (await currentTexts.get(area)?.()) ?? area.value
 }
