@@ -2,6 +2,7 @@
 import type { Content } from 'pdfmake'
 import { flagOf, memberOf, partOf, twinFields, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
 import type { MarketId } from '../../www/app/salvage/marketsFormula.ts'
+import type { Costs } from '../calculation/costs.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { marketNames, otherVehicleOf } from '../handlers/salvage/salvage.ts'
 import { passages, table } from '../pdf/blocks.ts'
@@ -139,11 +140,16 @@ function noticesFor({ world, record, language }: PrintOrder, shown: Figure[]): C
   return noticesOf([...aboutRepair, ...resultSayings({ world, record }, told)], language)
 }
 
+const isOnlyStated = ({ appreciation, deductions }: Costs): boolean =>
+  Boolean(appreciation) && !deductions?.some(({ kind }) => kind === 'appreciation')
+
 /** A discount on the total and an excess have no figures of their own. The discount can make the additional costs negative. */
 function nameOf({ world, record }: PrintOrder, [, member, english, german]: Figure, { say, money }: Wording): string {
   const result = record.calculation_values_source === 'ZAV' ? selectedContract(world.store, record)?.result : undefined
   if (member === 'costs_additional' && result?.totalDiscount)
     return say(`${english} less the discount on the total`, `${german} abzüglich Rabatt auf die Summe`)
+  if (member === 'appreciation_net' && result && isOnlyStated(result))
+    return say(`${english}, only stated`, `${german}, nur ausgewiesen`)
   if (/^claims_amount_(net|gross)$/.test(member) && result?.deductible) {
     const excess = money(result.deductible)
     return say(`${english}, after an excess of ${excess}`, `${german}, nach ${excess} Selbstbeteiligung`)

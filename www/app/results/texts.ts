@@ -66,6 +66,10 @@ export default {
     'The discount on the total is taken off “Small parts, extras”.',
     'Der Rabatt auf die Summe ist bei „Kleinersatzteile, Nebenkosten“ abgezogen.',
   ],
+  'results.hint.betterment': [
+    'The betterment is only stated, and not taken off the claim amount.',
+    'Die Wertverbesserung ist nur ausgewiesen und nicht vom Schadenbetrag abgezogen.',
+  ],
   'results.hint.deductibles': [
     'Stated in the report. Only an excess entered on the web is taken off the claim amount.',
     'Wird im Gutachten genannt. Vom Schadenbetrag geht nur eine im Web eingegebene Selbstbeteiligung ab.',

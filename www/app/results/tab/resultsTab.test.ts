@@ -243,6 +243,22 @@ test('figures that were looked up before vehicle and damage changed are named, a
   expect(await outdated()).toEqual(ofClass)
 })
 
+test('a betterment that is only stated is named so, on the page and on paper', async () => {
+  const { tab, world, caseId } = await openResults({
+    prepare({ calculations }) {
+      const [calculation] = calculations.calculations
+      calculation!.repair_parameters.totalValueImprovementAmount = 50
+      calculation!.additional_parameters.selValueImprovement = 1
+    },
+    leaveBehind: ({ caseCalculationsService }, { id, calculations }) =>
+      caseCalculationsService.calculationCalculate(id, calculations.selected!, true),
+  })
+  await expect.poll(() => tab.hasStatedBetterment, { timeout: 15_000 }).toBe(true)
+  const record = world.store.collection<CaseRecord>('case').get(caseId)!
+  const printed = JSON.stringify(resultsOf({ world, record, language: 'en' } as PrintOrder))
+  expect(printed).toContain('Betterment, only stated')
+})
+
 test('a calculation that ends after the page has opened brings its amounts', async () => {
   const { tab } = await openResults({
     prepare: ({ calculations }) => (calculations.calculations[0]!.repair_parameters.discountPercentage = 5),

@@ -1,5 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import { isDoubted, type ShownDoubt } from '../../calculation/doubts.ts'
+import { isBettermentDeducted } from '../../calculation/rates/optionFields.ts'
 import type { Calculation } from '../../case/calculationsService.ts'
 import { valuationChart } from '../../case/view/valuationChart.ts'
 import { LuvanAccordion } from '../../components/luvanAccordion.ts'
@@ -100,6 +101,11 @@ export function useResultsTab(
     /** The results have no field for it, so it is part of the additional costs. */
     get hasTotalDiscount() {
       return Boolean(selected.value?.total_discount)
+    },
+    /** It stands beside the deductions, but the claim amount is without it. */
+    get hasStatedBetterment() {
+      const { value } = selected
+      return Boolean(value?.result_appreciation_net) && !isBettermentDeducted(value!)
     },
     /** What speaks against amounts of this page. */
     doubts: computed((): ShownDoubt[] => [
