@@ -2,7 +2,7 @@
 import type { Calculation } from '../../case/calculationsService.ts'
 import type { LacquerLevelData } from '../../entities/lacquerLevels.ts'
 import { allowanceCodes, type PaintAllowanceCollection } from '../../entities/paintAllowances.ts'
-import { choice, codeAt, number, repair, select, slider, text, toggle, valueAt, when, type Field } from './fields.ts'
+import { choice, codeAt, number, repair, select, slider, toggle, valueAt, when, type Field } from './fields.ts'
 import type { ListName } from './optionLists.ts'
 
 export const paintMaterialPath = choice('selLacquerManufacturer')
@@ -118,7 +118,7 @@ function preparationFields(calculation: Calculation): Field[] {
     number('PreparationTimeForPlasticParts', repair('lacquerLeadTimePlastic'), 'percent'),
     number('SurchargeForSpecialPaint', repair('specialLacquerAward'), 'amount', {
       disabled: isMaterialIncluded,
-      hint: isMaterialIncluded ? text('choices.MaterialIncluded') : undefined,
+      hint: isMaterialIncluded ? 'case.edit.calculations.choices.MaterialIncluded' : undefined,
     }),
     number('DisposalCost', repair('lacquerDisposalCosts'), 'percent'),
   ]
