@@ -116,11 +116,12 @@ describe('sending', () => {
     const dialog = await (await anna.call(componentName, 'getSpDialogHtml')).text()
     const [resultNote, total] = /Alternative parts: ([\d.,]+) EUR with tax/.exec(dialog)!
     await show('common')
-    expect(await send({ selectedSp: '1', resultNote })).toEqual({
-      errorMessage: expect.stringMatching(/has changed .*Standard: /),
-    })
+    const refusal = await send({ selectedSp: '1', resultNote })
+    expect(refusal).toMatchObject({ errorMessage: expect.stringMatching(/has changed .*Standard: /) })
     await show('spo')
-    await send({ selectedSp: '1', resultNote })
+    const { resultNote: named } = await send({ selectedSp: '1', ...refusal })
+    expect(named).toBe(resultNote)
+    await send({ selectedSp: '1', resultNote: named })
     const { bytes } = server.world.store.getFile(outbox()[0]!.attachments[0]!.id)!
     const paper = (await readPdf(new Uint8Array(bytes).buffer)).join(' ')
     expect(paper).toMatch(new RegExp(`^Calculation with alternative parts .* Repair cost ${total} `))

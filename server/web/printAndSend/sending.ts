@@ -3,7 +3,7 @@ import { hash, randomUUID } from 'node:crypto'
 import type { ClaimTemplate, SendingAnswer, SendingFacts } from '../../../www/zod/mervalo/printAndSendPage/records.ts'
 import { escape } from '../../escape.ts'
 import { contentOf, storedContent } from '../../handlers/media/pictures.ts'
-import { filled, sayIn, textIn, writtenIn } from '../../language.ts'
+import { sayIn, textIn, writtenIn } from '../../language.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { recalculateContract } from '../../offlineService/contracts.ts'
 import { imageFileId, listImages } from '../../offlineService/images.ts'
@@ -17,7 +17,7 @@ import { companyOf } from '../company.ts'
 import { jobOf } from '../components/printService.ts'
 import { insurerIdOf } from '../contractOpening/insurers.ts'
 import { calculationFile } from '../resultPage/mail.ts'
-import { resultNoteOf, shownResultOf } from '../resultPage/shownResult.ts'
+import { otherThanNamed, resultNoteOf, shownResultOf } from '../resultPage/shownResult.ts'
 
 const longestComment = 1000
 
@@ -86,12 +86,6 @@ function enclosuresOf(call: WebCall, contract: Contract) {
   return [damageReportOf(call, contract), documents, images].flat()
 }
 
-/** Which calculation goes out; nothing without one. */
-function sentNoteOf(call: WebCall): string {
-  const result = shownResultOf(call)
-  return result ? resultNoteOf(call, result) : ''
-}
-
 const option = (value: string, name: string, isSelected = false): string =>
   `<option value="${escape(value)}"${isSelected ? ' selected' : ''}>${escape(name)}</option>`
 
@@ -101,11 +95,11 @@ function getSpDialogHtml(call: WebCall): string {
   const enclosures = enclosuresOf(call, writableContractOf(call)).map((one) =>
     option(one.value, one.name, one.isPreset),
   )
-  const note = sentNoteOf(call)
+  const result = shownResultOf(call)
   return `<div class="webFields">
     <div>
       <span class="spLabel">${say('Calculation', 'Kalkulation')}</span>
-      ${escape(note)}
+      <output id="spResultNote">${result ? escape(resultNoteOf(call, result)) : ''}</output>
     </div>
     <div class="pnlServiceProviderCbo">
       <label class="spLabel" for="spProvider">${say('Handled by', 'Bearbeitung durch')}</label>
@@ -124,7 +118,6 @@ function getSpDialogHtml(call: WebCall): string {
       <textarea id="spComment" rows="3" maxlength="${longestComment}"></textarea>
     </div>
     <input type="hidden" id="spSendingId" value="${randomUUID()}">
-    <input type="hidden" id="spResultNote" value="${escape(note)}">
   </div>`
 }
 
@@ -138,14 +131,12 @@ function choicesIn(call: WebCall, contract: Contract) {
     comment: parameters.get('comment') ?? '',
     /** The insurer that the user was asked about. */
     insuranceName: parameters.get('insuranceName'),
-    /** The calculation that the dialog has named. */
-    resultNote: parameters.get('resultNote'),
   }
 }
 type Choices = ReturnType<typeof choicesIn>
 
 function obstacleTo(call: WebCall, contract: Contract, choices: Choices) {
-  const { provider, template, enclosures, comment, insuranceName, resultNote } = choices
+  const { provider, template, enclosures, comment, insuranceName } = choices
   const say = sayIn(call.language)
   const insurer = contract.parties.insurer?.name ?? ''
   if (!hasResult(call)) return say('There is no calculation to send.', 'Es gibt keine Kalkulation zum Senden.')
@@ -156,15 +147,6 @@ function obstacleTo(call: WebCall, contract: Contract, choices: Choices) {
     return say(
       'The choices do not fit the contract’s insurer. Please open the page again.',
       'Die Auswahl passt nicht zur Versicherung des Vorgangs. Bitte öffnen Sie die Seite erneut.',
-    )
-  const note = sentNoteOf(call)
-  if (resultNote && resultNote !== note)
-    return filled(
-      say(
-        'The calculation has changed since you opened this dialog ({0}). Please open it again.',
-        'Die Kalkulation hat sich geändert, seit Sie diesen Dialog geöffnet haben ({0}). Bitte öffnen Sie ihn erneut.',
-      ),
-      note,
     )
   if (enclosures.includes(undefined))
     return say('A chosen attachment was deleted meanwhile.', 'Ein gewählter Anhang wurde inzwischen gelöscht.')
@@ -184,6 +166,8 @@ async function completeCalculationEvent(call: WebCall): Promise<SendingAnswer> {
   const choices = choicesIn(call, contract)
   const errorMessage = obstacleTo(call, contract, choices)
   if (errorMessage) return { errorMessage }
+  const other = otherThanNamed(call, call.parameters.get('resultNote'))
+  if (other) return { errorMessage: other.text, resultNote: other.resultNote }
 
   const { provider, template, enclosures, comment } = choices
   const [calculation, ...files] = await Promise.all([calculationFile(call), ...enclosures.map((one) => one!.load())])

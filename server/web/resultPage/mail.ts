@@ -14,7 +14,7 @@ import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, type Action, type Component, type WebCall } from '../call.ts'
 import { filenameOf, jobOf } from '../components/printService.ts'
 import { mailDraft } from './mailDraft.ts'
-import { resultNoteOf, shownResultOf } from './shownResult.ts'
+import { otherThanNamed, resultNoteOf, shownResultOf } from './shownResult.ts'
 
 const supportAddress = 'support@example.org'
 
@@ -112,10 +112,13 @@ export const mailActions: Component = {
     const wrong = recipients.length > 0 ? recipients.find((address) => !isAddress(address)) : ''
     if (wrong !== undefined)
       return failure(call, `"${wrong}" is no e-mail address.`, `„${wrong}“ ist keine E-Mail-Adresse.`)
+    // The page stays usable behind the dialog.
+    const other = otherThanNamed(call, parameters.get('resultNote'))
+    if (other) return { ...failure(call, other.text, other.text), resultNote: other.resultNote }
     const text = parameters.get('txtMessage') ?? ''
     addToOutbox(store, {
       clientId: conversation.clientId,
-      sendingId: sendingIdOf(call, costsOfType(contractOf(call), 'common')),
+      sendingId: sendingIdOf(call, shownResultOf(call)?.costs),
       channel: sayIn(language)('E-mail', 'E-Mail'),
       recipients,
       subject: isSupport ? `Support: ${name}` : parameters.get('txtSubject')?.trim() || name,

@@ -340,6 +340,25 @@ test('mails the calculation, but not to a wrong address, and a support request o
   })
 })
 
+test('a mail that has named another total than the present one waits until its sender has read that', async () => {
+  const { ask, askHelper } = await open(newDoor)
+  const outbox = () => outboxOf(server.world.store, 'nordlicht')
+  const send = async (fields: Fields): Promise<Record<string, string>> =>
+    (await askHelper('sendFilesByEmail', { txtEmail: 'a@example.org', ...fields })).json()
+  const { resultNote } = (await (await ask('startSendEmailFiles')).json()) as Record<string, string>
+  // A colleague works in the same contract.
+  await ask('recalculate', { partOverwrite: JSON.stringify([{ dvn: 5010, partNo: null, price: 100 }]) })
+  const count = outbox().length
+  const refusal = await send({ resultNote: resultNote! })
+  expect([refusal.error, refusal.resultNote === resultNote]).toEqual([
+    expect.stringContaining(refusal.resultNote!),
+    false,
+  ])
+  expect(outbox()).toHaveLength(count)
+  expect(await send({ resultNote: refusal.resultNote! })).toEqual({})
+  expect(outbox()).toHaveLength(count + 1)
+})
+
 test('a draft holds the calculation, and its subject can add no header', async () => {
   const { askHelper } = await open(newDoor)
   const { emailFile } = (await (await askHelper('createEmailDraft', { txtSubject: 'Tür\r\nBcc: x@y.org' })).json()) as {

@@ -33,6 +33,18 @@ export function resultNoteOf({ language }: WebCall, { name, costs: { gross, curr
   return filled(text, textIn(language, name), `${formatted(gross, language, currency)} ${currency}`)
 }
 
+/** Where another calculation would go out than the one that a dialog has named: that one, for the next try, and what to tell. */
+export function otherThanNamed(call: WebCall, named: string | null) {
+  const shown = shownResultOf(call)
+  if (!shown || !named) return undefined
+  const resultNote = resultNoteOf(call, shown)
+  const text = sayIn(call.language)(
+    'The calculation has changed meanwhile ({0}). Press “Send” again to send it as it is now.',
+    'Die Kalkulation hat sich inzwischen geändert ({0}). Drücken Sie noch einmal „Senden“, um sie so zu senden.',
+  )
+  return named === resultNote ? undefined : { resultNote, text: filled(text, resultNote) }
+}
+
 /** Says whose parts these are, where there is a choice. */
 export function originOf(call: WebCall): string | undefined {
   const results = resultsOf(contractOf(call))

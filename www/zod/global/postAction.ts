@@ -13,5 +13,5 @@ export async function postAction<Reply = unknown>(
   const reported = reportedFailure(reply)
   if (!reported) return reply
   zavInstance.showExceptions(reported.text, reported.title)
-  throw Object.assign(new RequestFailure(200, 'OK', reported.text), { isShown: true })
+  throw Object.assign(new RequestFailure(200, 'OK', reported.text), { isShown: true, reply })
 }

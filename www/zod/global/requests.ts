@@ -5,6 +5,8 @@ export class RequestFailure extends Error {
   readonly responseText: string
   /** The user has been told, in better words than whoever catches it later could find. */
   isShown = false
+  /** The answer, where it has told of the failure in place of its data. */
+  reply?: unknown
   constructor(status: number, statusText: string, responseText = '') {
     super(`${responseText || statusText} (${status})`)
     this.name = 'RequestFailure'

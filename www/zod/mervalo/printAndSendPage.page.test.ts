@@ -12,6 +12,7 @@ const status = () => find('#summaryValidation')?.textContent ?? ''
 const dialogHtml = `<div class="pnlServiceProviderCbo">
     <select class="cboServiceProvider" defval="2"><option value="1">One</option><option value="2">Two</option></select></div>
   <div class="templatesListContainer"><div id="templatesList"></div></div>
+  <output id="spResultNote">Standard: 1</output>
   <select class="multiselect" multiple><option value="a">A</option><option value="b">B</option></select>
   <div class="serviceProviderCommentContainer"><textarea id="spComment" maxlength="5">Hello</textarea></div>
   <img src="x" onerror="window.hacked = true">`
@@ -113,7 +114,8 @@ describe('sending', () => {
   })
 
   test('comment and choices outlast a failure and a refusal, and the success leads on', async () => {
-    const answers = [outOfOrder(), { errorMessage: 'Refused' }, { redirect: true, errorMessage: 'Half', target: 'out' }]
+    const refusal = { errorMessage: 'Refused', resultNote: 'Standard: 2' }
+    const answers = [outOfOrder(), refusal, { redirect: true, errorMessage: 'Half', target: 'out' }]
     const template = { id: 7, name: 'T', networkType: { name: 'NET' } }
     const requests = await open({ sending: { ...asked, insuranceName: '<$&>' } }, ({ action }) =>
       action ? answers.shift() : [template],
@@ -135,7 +137,7 @@ describe('sending', () => {
     ])
     await page().submitSp()
     const sent = { templateId: '7', networkType: 'NET', selectedSp: '2', 'selectedAt[]': 'b', comment: 'Too l' }
-    expect(requests.at(-1)).toMatchObject(sent)
+    expect(requests.at(-1)).toMatchObject({ ...sent, resultNote: 'Standard: 2' })
     expect(find('#pnlServiceProvider')).toBeNull()
     await expect.poll(status).toMatch(/The case was sent.*Half/s)
     expect(page().menuClick).toHaveBeenCalledExactlyOnceWith({ post: false, target: 'out' })

@@ -24,7 +24,8 @@ afterEach(() => byId('dlgBtnCancel')?.click())
 const address = 'schadenservice.kraftfahrt@versicherung-hamburg.example.com'
 
 test('the mail stays in its dialog until the server has sent it', async () => {
-  const requests = serve([{ error: 'Wrong address', title: 'Not sent' }, outOfOrder(), {}])
+  const refusal = { error: 'Wrong address', title: 'Not sent', resultNote: 'Standard: 2' }
+  const requests = serve([refusal, outOfOrder(), {}], { resultNote: 'Standard: 1' })
   await sendMailDialog.sendEmailFiles(null, false, 'glass')
   await send()
   expect(notice()).toContain('An e-mail address is missing')
@@ -51,6 +52,7 @@ test('the mail stays in its dialog until the server has sent it', async () => {
     calculationType: 'glass',
     az: '17',
     txtEmail: address,
+    resultNote: 'Standard: 2',
   })
   expect(requests[3]!.txtMessage).toMatch(/^<p>Hi<\/p><p dir="rtl">there/)
 })

@@ -5,7 +5,7 @@ import { saveFile } from '../../global/download.ts'
 import { createElement, markup } from '../../global/markup.ts'
 import { postAction } from '../../global/postAction.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
-import { reportedFailure, type RequestData } from '../../global/requests.ts'
+import { reportedFailure, RequestFailure, type RequestData } from '../../global/requests.ts'
 import { bringNoticeInto } from '../../global/statusPanel.ts'
 import { guardTyped } from '../../global/typedInDialog.ts'
 import { message } from '../../global/zavInstance.ts'
@@ -38,7 +38,7 @@ const typeField = (calculationType: Maybe<string>): RequestData => (calculationT
 
 function fieldsOf(form: HTMLFormElement): RequestData {
   // The editor has inputs of its own, without names.
-  const fields = [...form.querySelectorAll<HTMLInputElement>('input[name], textarea[name]')]
+  const fields = [...form.querySelectorAll<HTMLInputElement>('input[name], textarea[name], output[name]')]
   return Object.fromEntries(
     fields.map(({ name, type, checked, value }) => [name, type === 'checkbox' ? checked : value]),
   )
@@ -53,6 +53,13 @@ async function handleDownload(request: RequestData, isDraft: boolean): Promise<v
   saveFile(new File([emailFile], 'draft.eml', { type: 'message/rfc822' }))
 }
 
+/** What the dialog has named is what may go out. Where that has changed, it names the present one for the next try. */
+function followResult(form: HTMLFormElement, failure: unknown): void {
+  const { resultNote } = ((failure instanceof RequestFailure && failure.reply) || {}) as MailStart
+  const output = form.querySelector('output')
+  if (output && resultNote) output.value = resultNote
+}
+
 /** The dialog stays until the mail is on its way. */
 async function handleOk(dialog: Dialog, request: RequestData): Promise<void> {
   const form = dialog.content.querySelector('form')!
@@ -62,6 +69,9 @@ async function handleOk(dialog: Dialog, request: RequestData): Promise<void> {
     if (!(await isReadyToSend(form))) return
     await handleDownload({ action: 'sendFilesByEmail', ...request, ...fieldsOf(form) }, false)
     dialog.close()
+  } catch (failure) {
+    followResult(form, failure)
+    throw failure
   } finally {
     button.disabled = false
     if (dialog.isOpen) bringNoticeInto(dialog.content)

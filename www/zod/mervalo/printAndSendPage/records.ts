@@ -96,6 +96,8 @@ export interface SendingAnswer {
   /** The case was sent, whatever `errorMessage` says. */
   redirect?: boolean
   errorMessage?: string
+  /** Nothing was sent, since the calculation is no longer the one that the dialog has named, but this one. */
+  resultNote?: string
   target?: string
 }
 

@@ -78,6 +78,8 @@ function chosenClaim(): { templateId?: number; networkType?: string | null } | n
   return template && { templateId: template.id, networkType: template.networkType?.name }
 }
 
+const resultNote = () => all<HTMLOutputElement>('#spResultNote')[0]
+
 function choices() {
   const provider = shown<HTMLSelectElement>('.pnlServiceProviderCbo .cboServiceProvider')
   return {
@@ -87,7 +89,7 @@ function choices() {
     // By this the server knows a second try after an answer that was lost.
     sendingId: all<HTMLInputElement>('#spSendingId')[0]?.value,
     // What the dialog has named is what may go out.
-    resultNote: all<HTMLInputElement>('#spResultNote')[0]?.value,
+    resultNote: resultNote()?.value,
   }
 }
 
@@ -150,6 +152,8 @@ export const serviceProviderDialog: Members = {
     })
     isSending = true
     const answer = await Promise.resolve(request).finally(() => (isSending = false))
+    const note = resultNote()
+    if (note && answer.resultNote) note.value = answer.resultNote
     if (!answer.redirect) return page().showExceptions(answer.errorMessage ?? '')
     // Not before: with a network type the next dialog would offer no templates.
     page().networkType = claim.networkType

@@ -51,7 +51,15 @@ function plainRows(start: MailStart, look: MailLook): Markup[] {
   const area = textArea('vehicleRepair.lbl.message')
   const withIntro = markup`<div class="${look.box}"><div id="txtMailIntroMessage" class="mailIntroMessage">${cleanMarkup(messageIntro)}</div>${area}</div>`
   return [
-    ...(resultNote ? [row(message('vehicleRepair.lbl.calculationResultPage'), resultNote), line] : []),
+    ...(resultNote
+      ? [
+          row(
+            message('vehicleRepair.lbl.calculationResultPage'),
+            markup`<output name="resultNote">${resultNote}</output>`,
+          ),
+          line,
+        ]
+      : []),
     row(
       [label('txtEmail', 'vehicleRepair.lbl.email.receiver'), markup`<span id="email_label"></span>`],
       addressInput('txtEmail', '', markup` title="${message('vehicleRepair.lbl.email')}"`),
