@@ -1,7 +1,7 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { sampleCaseId } from '../../../server/samples/buildCase.ts'
 import type { CaseRecord } from '../../../server/samples/caseRecord.ts'
-import { fieldSpecs, startFormUser } from '../testing/formUser.ts'
+import { fieldSpecs, startFormUser, type FormUser } from '../testing/formUser.ts'
 import { openOffice } from '../testing/office.ts'
 
 let office: Awaited<ReturnType<typeof openOffice>>
@@ -66,6 +66,31 @@ test.each([
   await anna.visit(field)
   await vi.waitFor(() => expect(anna.field(field)?.offer.value?.storedText).toBe('LATE'))
   expect(onServer(anna)).toBe('LATE')
+})
+
+test.each([
+  ['when its time comes', async () => void (await vi.advanceTimersByTimeAsync(130_000))],
+  ['when the user goes on', async (anna: FormUser) => anna.visit('Damage description')],
+] as const)('a value that was saved after a lost save is repeated over nothing newer %s', async (_, pass) => {
+  const anna = await startFormUser(office)
+  await anna.visit(field)
+  await vi.waitFor(() => expect(anna.services.caseService.hasUserLock()).toBe(true))
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  office.control.disturb('casePatch', { kind: 'break' })
+  await anna.type(field, 'FIRST')
+  await anna.leaveField(field)
+  await vi.waitFor(() => expect(anna.field(field)!.edit.state.value).toBe('refused'))
+  await anna.type(field, 'SECOND')
+  await anna.leaveField(field)
+  await vi.waitFor(() => expect(onServer(anna)).toBe('SECOND'))
+  await vi.waitFor(() => expect(anna.field(field)!.edit.state.value).toBe('saved'))
+
+  await typeElsewhere(field, 'LATE')
+  await pass(anna)
+  await anna.visit(field)
+  await vi.waitFor(() => expect(anna.field(field)?.edit.value.value).toBe('LATE'))
+  expect([onServer(anna), anna.field(field)!.offer.value]).toEqual(['LATE', undefined])
 })
 
 test('who goes on as soon as the connection is back is told what was held back', async () => {

@@ -1,11 +1,12 @@
 import { provide, watch, type ComputedRef } from 'vue'
 import { dialogsClosed } from '../dialogs/dialogsClosed.ts'
 import { endOfTyping } from '../dialogs/endOfTyping.ts'
-import { entriesToSend, hasUnanswered } from '../fields/keptEntries.ts'
+import { entriesToRepeat, entriesToSend, hasUnanswered } from '../fields/keptEntries.ts'
 import type { PageEdits } from '../fields/pageEdits.ts'
-import { isUntouched } from '../fields/untouched.ts'
+import { isOvertaken, isUntouched } from '../fields/untouched.ts'
 import { mayGoKey } from '../fields/useEdit.ts'
 import { usePageData } from '../shell/navigation.ts'
+import { steadyTime } from '../shell/steadyTime.ts'
 import { createTurns } from '../shell/turns.ts'
 import { useServices } from '../useServices.ts'
 
@@ -18,7 +19,7 @@ interface Visit {
 let rebuilt: Visit | undefined
 
 function startVisit(page: string): Visit {
-  const visit = rebuilt?.page === page ? rebuilt : { page, since: Date.now() }
+  const visit = rebuilt?.page === page ? rebuilt : { page, since: steadyTime() }
   rebuilt = undefined
   return visit
 }
@@ -63,16 +64,19 @@ export function useConnectionReturn({ caseId, readOnly, edits, save, isReleased 
     }
     if (!(await caseService.isStillHeld(caseId))) return false
     const entries = () => entriesToSend(storage.getStorage(), visit.page)
-    if (readOnly.value || entries().length === 0) return true
+    const repeated = () => entriesToRepeat(storage.getStorage(), visit.page)
+    if (readOnly.value || entries().length + repeated().length === 0) return true
     const fresh = await navigation.fetchAnew()
-    return isUntouched(entries(), shown, fresh)
+    return isUntouched(entries(), shown, fresh) && !isOvertaken(repeated(), shown, fresh)
   }
 
   let looking: Promise<boolean> | undefined
   const startLooking = (): Promise<boolean> => (looking = isUpToDate())
-  provide(mayGoKey, (isRepeat) => {
+  provide(mayGoKey, (repeated) => {
+    // The page has looked before it was left, and can't any more.
+    if (repeated === 'confirmed' && isReleased()) return Promise.resolve(false)
     // The connection may have been gone without anybody noticing, or a dialog has brought its text to an outdated page.
-    if ((isRepeat || isOutdated) && !looking && !isReleased()) {
+    if ((repeated || isOutdated) && !looking && !isReleased()) {
       const look = startLooking()
       void inTurn(caseId, () => comeBack(look, true)).catch(console.warn)
     }

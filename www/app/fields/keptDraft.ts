@@ -1,4 +1,5 @@
 import type { Services } from '../services.ts'
+import { steadyTime } from '../shell/steadyTime.ts'
 import { entryKey, readEntry, writeEntry } from './keptEntries.ts'
 
 export interface KeptDraft<Value> {
@@ -24,7 +25,10 @@ export function keptDraft<Value>(
   return {
     read: () => readEntry<Value>(stored, key)?.draft?.value,
     note: (value, text) =>
-      writeEntry(stored, key, { ...entry, draft: { value, text, replaces: undefined, mustAsk: true, at: Date.now() } }),
+      writeEntry(stored, key, {
+        ...entry,
+        draft: { value, text, replaces: undefined, mustAsk: true, at: steadyTime() },
+      }),
     drop: () => writeEntry(stored, key, entry),
   }
 }

@@ -129,6 +129,18 @@ test.each([
   expect(keptKeys()).toEqual([])
 })
 
+test('a slow save is undone in time, too, when the clock of the device was set back', async () => {
+  await start()
+  answer = neverAnswer
+  await enter('FIRST')
+  vi.setSystemTime(Date.now() - 3_600_000)
+  await start()
+  await enter('SECOND')
+  onServer = 'FIRST'
+  await settle(10_000)
+  expect(onServer).toBe('SECOND')
+})
+
 test('an entry is sent also when the stored value reaches its field while the page is being built', async () => {
   const field = defineComponent((_, { attrs }) => {
     const [isOpen, shown] = [ref(false), ref('')]

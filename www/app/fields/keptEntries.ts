@@ -72,6 +72,21 @@ export const entriesToSend = (stored: DeviceStorage, page: string): Typed<unknow
     return typed && !typed.mustAsk ? typed : []
   })
 
+/** What the server has taken, while an older save may still arrive and undo it. */
+export interface Repeated {
+  value: unknown
+  older: unknown[]
+}
+
+export const isRepeated = ({ typed, confirmed, unanswered }: KeptEntry): boolean =>
+  !typed && confirmed !== undefined && unanswered.length > 0
+
+export const entriesToRepeat = (stored: DeviceStorage, page: string): Repeated[] =>
+  keysOf(stored, page).flatMap((key) => {
+    const entry = readEntry(stored, key)!
+    return isRepeated(entry) ? { value: entry.confirmed!.value, older: entry.unanswered.map(({ value }) => value) } : []
+  })
+
 /** An attempt to send what is typed got no answer. */
 export const isUnanswered = ({ typed, unanswered }: KeptEntry): boolean =>
   typed !== undefined && !typed.mustAsk && unanswered.some(({ at }) => at >= typed.at)

@@ -1,4 +1,4 @@
-import type { Typed } from './keptEntries.ts'
+import type { Repeated, Typed } from './keptEntries.ts'
 import { isBlank } from './values.ts'
 
 const isSame = (a: unknown, b: unknown): boolean => a === b || (isBlank(a) && isBlank(b))
@@ -11,20 +11,33 @@ function partsOf(value: unknown): Record<string, unknown> | undefined {
   return 'data' in value ? { data: value.data } : undefined
 }
 
+/** Calls `take` with each pair of values in which the records differ, from the outside in, until it gives true for what it knows. */
+function eachDifference(here: unknown, there: unknown, take: (here: unknown, there: unknown) => boolean): void {
+  if (isSame(here, there) || take(here, there)) return
+  const [parts, otherParts] = [partsOf(here), partsOf(there)]
+  if (parts && otherParts) for (const name of Object.keys(parts)) eachDifference(parts[name], otherParts[name], take)
+}
+
 /**
  * Whether the server still has what each of these entries replaced. `shown` are the records of a page, into which the entries were
  * written; `fresh` are those that the server has now. An entry that can't be found by comparing them counts as touched.
  */
 export function isUntouched(entries: readonly Typed<unknown>[], shown: unknown, fresh: unknown): boolean {
   const left = new Set(entries)
-  function compare(here: unknown, there: unknown): void {
-    if (left.size === 0 || isSame(here, there)) return
+  eachDifference(shown, fresh, (here, there) => {
     const entry = [...left].find(({ value, replaces }) => isSame(here, value) && isSame(there, replaces))
-    if (entry) return void left.delete(entry)
-    const [shownParts, freshParts] = [partsOf(here), partsOf(there)]
-    if (shownParts && freshParts)
-      for (const name of Object.keys(shownParts)) compare(shownParts[name], freshParts[name])
-  }
-  compare(shown, fresh)
+    return left.size === 0 || (entry !== undefined && left.delete(entry))
+  })
   return left.size === 0
+}
+
+/** Whether a newer value stands on the server in the place of one of these. */
+export function isOvertaken(repeated: readonly Repeated[], shown: unknown, fresh: unknown): boolean {
+  let isFound = false
+  eachDifference(shown, fresh, (here, there) => {
+    const own = repeated.filter(({ value }) => isSame(here, value))
+    isFound ||= own.some(({ older }) => !older.some((value) => isSame(there, value)))
+    return own.length > 0
+  })
+  return isFound
 }

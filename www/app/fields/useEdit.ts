@@ -25,7 +25,7 @@ import {
 import { fieldInUse } from '../dialogs/endOfTyping.ts'
 import { isOffered, isRefused, isUnsent } from './entryStage.ts'
 import type { Turn } from './pageEdits.ts'
-import { useKeptEntry, type KeptEntryNeeds } from './useKeptEntry.ts'
+import { useKeptEntry, type KeptEntryNeeds, type Repeat } from './useKeptEntry.ts'
 import { useOffer } from './useOffer.ts'
 import { useSaving, type SavingState } from './useSaving.ts'
 import { isBlank } from './values.ts'
@@ -35,9 +35,9 @@ export const readOnlyKey: InjectionKey<() => boolean> = Symbol('read-only fields
 
 /**
  * Whether entries that are kept on the device may go to the server; nothing when they may go at once. Those held back are found by the
- * page when it is built anew. `isRepeat`: the entry may be older by now than what the server has.
+ * page when it is built anew. What is sent again may be older by now than what the server has.
  */
-export const mayGoKey: InjectionKey<(isRepeat: boolean) => Promise<boolean> | undefined> = Symbol('kept entries may go')
+export const mayGoKey: InjectionKey<(repeated?: Repeat) => Promise<boolean> | undefined> = Symbol('kept entries may go')
 
 /** What the fields have in common. */
 export interface FieldProps {
@@ -254,7 +254,7 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
         mayGo() {
           // What came too late must not look as if it had been stored. What was entered before another choice closed the field was in time.
           if (isLate ? isLocked.value : pageIsReadOnly()) return false
-          return (memory.isKept() && !save.startsRecord?.() ? pageAllows(memory.isRepeat()) : undefined) ?? true
+          return (memory.isKept() && !save.startsRecord?.() ? pageAllows(memory.repeated()) : undefined) ?? true
         },
         // What the server has already can't be lost, so nobody needs to hear that it was refused.
         report: isNew ? undefined : (error) => console.warn('Not saved again', error),

@@ -2,7 +2,8 @@ import { inject, onScopeDispose, useAttrs, type InjectionKey, type Ref } from 'v
 import { useServices } from '../useServices.ts'
 import { usePageData } from '../shell/navigation.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
-import { entryKey, isUnanswered, readEntry, writeEntry, type KeptEntry, type Typed } from './keptEntries.ts'
+import { steadyTime } from '../shell/steadyTime.ts'
+import { entryKey, isRepeated, isUnanswered, readEntry, writeEntry, type KeptEntry, type Typed } from './keptEntries.ts'
 import type { Turn } from './pageEdits.ts'
 import { isRefusal, nothingToSave } from './useSaving.ts'
 
@@ -27,6 +28,9 @@ export interface KeptEntryNeeds<Value> {
 /** What the device holds of a field that the server lacks. */
 export type Found<Value> = Pick<Typed<Value>, 'value' | 'text' | 'isUnreadable' | 'detail' | 'mustAsk'>
 
+/** An `entry` that has got no answer yet, or a `confirmed` value that is sent again because an older one may arrive behind it. */
+export type Repeat = 'entry' | 'confirmed'
+
 export interface FieldMemory<Value> {
   /** Whether the device holds what is typed until the server has it. */
   isKept(): boolean
@@ -42,8 +46,8 @@ export interface FieldMemory<Value> {
   setAside(): void
   /** The user has given the entry up. */
   drop(): void
-  /** An earlier attempt to send what is typed got no answer. */
-  isRepeat(): boolean
+  /** What may be older by now than what the server has. */
+  repeated(): Repeat | undefined
   /** Runs a save, and remembers how it went. */
   follow(value: Value, save: () => unknown): Promise<unknown>
   /** Milliseconds until the value should be sent again, because an older save may arrive after it. */
@@ -93,9 +97,9 @@ export function useKeptEntry<Value>(needs: KeptEntryNeeds<Value>): FieldMemory<V
     return typed && inRecords.has(key) && !typed.mustAsk ? typed.replaces : bound()
   }
   function typedNow(value: Value): Typed<Value> {
-    return { value, text: describe(value), detail: needs.detail?.value, replaces: onServer(), at: Date.now() }
+    return { value, text: describe(value), detail: needs.detail?.value, replaces: onServer(), at: steadyTime() }
   }
-  const stillPossible = (now = Date.now()): KeptEntry<Value>['unanswered'] =>
+  const stillPossible = (now = steadyTime()): KeptEntry<Value>['unanswered'] =>
     read().unanswered.filter(({ at }) => now < at + repeatsAfter.at(-1)!)
 
   function confirm(value: Value, detail: unknown, sentAt: number): void {
@@ -126,10 +130,10 @@ export function useKeptEntry<Value>(needs: KeptEntryNeeds<Value>): FieldMemory<V
     },
     drop: () => write({ typed: undefined, draft: undefined, confirmed: undefined }),
 
-    isRepeat: () => isUnanswered(read()),
+    repeated: () => (isUnanswered(read()) ? 'entry' : isRepeated(read()) ? 'confirmed' : undefined),
 
     async follow(value, save) {
-      const [at, detail] = [Date.now(), needs.detail?.value]
+      const [at, detail] = [steadyTime(), needs.detail?.value]
       function noteAnswer(): void {
         const { unanswered } = read()
         const own = unanswered.findLastIndex((sent) => sent.at === at && isSame(sent.value, value))
@@ -152,7 +156,7 @@ export function useKeptEntry<Value>(needs: KeptEntryNeeds<Value>): FieldMemory<V
       const { typed, confirmed, unanswered } = read()
       const last = unanswered.findLast((sent) => !isSame(sent.value, value))
       if (!isKept() || typed || !confirmed || !last || !isSame(confirmed.value, value)) return undefined
-      return repeatsAfter.map((after) => last.at + after - Date.now()).find((left) => left > 0)
+      return repeatsAfter.map((after) => last.at + after - steadyTime()).find((left) => left > 0)
     },
 
     find() {
@@ -171,7 +175,7 @@ export function useKeptEntry<Value>(needs: KeptEntryNeeds<Value>): FieldMemory<V
       write({ draft: undefined, unanswered: stillPossible() })
       if (typed) {
         write({ unanswered: unanswered.filter((_, index) => index !== arrived) })
-        confirm(typed.value, typed.detail, Date.now())
+        confirm(typed.value, typed.detail, steadyTime())
       }
       return undefined
     },

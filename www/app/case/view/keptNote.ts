@@ -1,5 +1,6 @@
 import { entryKey, readEntry, writeEntry, type Typed } from '../../fields/keptEntries.ts'
 import type { Services } from '../../services.ts'
+import { steadyTime } from '../../shell/steadyTime.ts'
 import type { VehicleNote } from '../caseService/types.ts'
 
 /** The note that is being written, kept on the device among the entries of the open page until it is saved or given up. */
@@ -16,7 +17,7 @@ export function keptNote({ storage, navigation }: Pick<Services, 'storage' | 'na
       return draft && { note: draft.value, knownIds: draft.detail as VehicleNote['id'][] }
     },
     keep(note: VehicleNote, knownIds: VehicleNote['id'][]): void {
-      write({ value: { ...note }, text: note.note, detail: knownIds, replaces: { note: '' }, at: Date.now() })
+      write({ value: { ...note }, text: note.note, detail: knownIds, replaces: { note: '' }, at: steadyTime() })
     },
     drop: (): void => write(),
   }
