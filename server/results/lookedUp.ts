@@ -10,5 +10,5 @@ export function keepFigures(record: CaseRecord, found: Record<string, string | n
 
 export function outdatedFiguresIn(store: Store, record: CaseRecord): string[] {
   const { values: _values, ...figures } = workedOut
-  return Object.values<WorkedOut>(figures).flatMap(({ outdatedIn }) => outdatedIn(record, store))
+  return Object.values<WorkedOut>(figures).flatMap(({ outdatedIn }) => outdatedIn?.(record, store) ?? [])
 }

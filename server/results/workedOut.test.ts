@@ -1,5 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { ownersAfter } from '../../www/app/valuation/ownersFormula.ts'
+import type { ValuationRecord } from '../../www/app/valuation/types.ts'
 import { startServer, type RunningServer } from '../app.ts'
 import { resultsOf } from '../documents/results.ts'
 import type { Call, Method, Operation } from '../handler.ts'
@@ -12,12 +14,14 @@ import { changeContract, recalculateContract } from '../offlineService/contracts
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord, VehicleData } from '../samples/caseRecord.ts'
 import { caseField, caseFields } from '../textBlocks/caseFields.ts'
+import { followReport } from '../valuation/repairCosts.ts'
 import { readyToValue } from '../valuation/testing/readyToValue.ts'
+import { valuate } from '../valuation/valuate.ts'
 import { nameVehicle } from '../vehicleCatalogue/identify.ts'
 import { faridBusiness } from '../vehicleCatalogue/vehicles.ts'
 import { selectedContract } from './amounts.ts'
 import { doubtsAboutResults } from './doubts.ts'
-import { workedOut, type Origin } from './workedOut.ts'
+import { workedOut, type Origin, type WorkedOut } from './workedOut.ts'
 
 const id = sampleCaseId(1)
 let server: RunningServer
@@ -26,6 +30,7 @@ beforeAll(async () => {
   server = await startServer()
   untouched = cases().update(id, (record) => {
     readyToValue(record).vehicle_data.vehicle_count_owner = 3
+    Object.assign(record.valuation, { dealer_proc_price_considered: 300 })
     Object.assign(record.result.vehicle, { rental_car_zip: '20095', rental_car_radius: 10 })
   })!
 })
@@ -69,6 +74,12 @@ function correctCalculation(parts: number): () => void {
   return () => write(positions)
 }
 
+function correctReport(amount: number | null): () => void {
+  const before = Number(stored().valuation.dealer_proc_price_considered)
+  cases().update(id, (record) => followReport(record, amount))
+  return () => void cases().update(id, (record) => followReport(record, before))
+}
+
 /** For each thing that a figure can hang on: it is corrected, or taken out. Both give what takes that back. */
 const sources: Record<Origin, { correct(): () => void; remove(): () => void }> = {
   vehicle: {
@@ -91,7 +102,31 @@ const sources: Record<Origin, { correct(): () => void; remove(): () => void }> =
     correct: () => correctVehicle((data) => (data.vehicle_count_owner = 5)),
     remove: () => correctVehicle((data) => (data.vehicle_count_owner = null)),
   },
+  previousOwners: {
+    correct: () => correctVehicle((data) => (data.vehicle_count_previous_owner = 6)),
+    remove: () => correctVehicle((data) => (data.vehicle_count_previous_owner = null)),
+  },
   calculation: { correct: () => correctCalculation(1), remove: () => correctCalculation(0) },
+  conditionReport: { correct: () => correctReport(450), remove: () => correctReport(null) },
+}
+
+const valuation = () => request<{ content: ValuationRecord }>('caseValuation', 'GET').content
+const editValuation = (members: object): unknown =>
+  request('caseValuation', 'PATCH', {
+    body: Object.entries(members).map(([path, value]) => ({ op: 'replace', path, value: value as unknown })),
+  })
+
+function takeMargin(): void {
+  const question = { parameters: { action: 'margin_calculation' }, query: { margin_percentage: '10' } }
+  const { data } = request<{ data: object }>('caseValuationAction', 'GET', question)
+  const members = Object.entries({ ...data, margin_sel: 'ASSESSOR' })
+  editValuation(Object.fromEntries(members.map(([name, value]) => [`valuation/${name}`, value as unknown])))
+}
+
+function takeCorrection(): void {
+  editValuation({ 'valuation/mileage_correction': 1, 'valuation/mileage_correction_sel': 'ASSESSOR' })
+  const proposed = valuation().valuation.original_mileage_correction
+  editValuation({ 'valuation/mileage_correction': proposed, 'valuation/mileage_correction_sel': 'ZAV' })
 }
 
 function chooseBid(): void {
@@ -110,6 +145,18 @@ function chooseRent(): void {
 
 /** How a user has each figure worked out. */
 const ways: Record<keyof typeof workedOut, Record<string, () => unknown>> = {
+  repairCostsCalculated: {
+    '': () => editValuation({ 'valuation/repair_costs': valuation().calculation_result!.repair_costs }),
+  },
+  repairCostsReported: {
+    '': () =>
+      editValuation({ 'valuation/repair_costs': valuation().state_assessment_result!.dealer_proc_price_considered }),
+  },
+  numberOfOwners: {
+    '': () => editValuation({ 'vehicle/count_owner': ownersAfter(stored().vehicle_data.vehicle_count_previous_owner) }),
+  },
+  catalogueCorrection: { '': takeCorrection },
+  marginInPercent: { '': takeMargin },
   values: {
     'by a run': () => request('caseValuation', 'GET', { query: { valuate: 'true' } }),
     'for the results': () => request('getValuationResults', 'POST'),
@@ -121,9 +168,14 @@ const ways: Record<keyof typeof workedOut, Record<string, () => unknown>> = {
   salvageValue: { '': chooseBid },
 }
 
-/** The results that differ. */
+/** The results and entries that differ. */
 function differences(before: CaseRecord, after: CaseRecord): string[] {
-  const all = ({ result }: CaseRecord): Record<string, unknown> => ({ ...result.valuation, ...result.vehicle })
+  function all(record: CaseRecord): Record<string, unknown> {
+    const { repair_costs, margin_assessor, mileage_correction } = valuate(record)
+    const { vehicle_count_owner } = record.vehicle_data
+    const entries = { repair_costs, margin_assessor, mileage_correction, vehicle_count_owner }
+    return { ...record.result.valuation, ...record.result.vehicle, ...entries }
+  }
   const [old, now] = [all(before), all(after)]
   return Object.keys({ ...old, ...now }).filter((name) => (old[name] ?? null) !== (now[name] ?? null))
 }
@@ -146,17 +198,17 @@ async function inLetter(): Promise<string> {
   return (await printDocuments({ ...run, language: 'en', userLanguage: 'en' }, [document])).state_description
 }
 
-const rows = Object.entries(ways).flatMap(([figure, byWay]) =>
-  Object.entries(byWay).flatMap(([way, workOut]) =>
-    workedOut[figure as keyof typeof workedOut].from.map((origin) => ({ figure, way, origin, workOut })),
-  ),
-)
-
+const rows = Object.entries<Record<string, () => unknown>>(ways).flatMap(([name, byWay]) => {
+  const { from, outdatedIn }: WorkedOut = workedOut[name as keyof typeof workedOut]
+  return Object.entries(byWay).flatMap(([way, workOut]) =>
+    from.map((origin) => ({ name: `${name} ${way}`.trim(), origin, workOut, isFollowing: !outdatedIn })),
+  )
+})
 const quoted = [...caseFields.values()].flatMap(({ amount }) => amount ?? [])
 
 test.each(rows)(
-  '$figure $way: a change of the $origin is told until the figure is new',
-  async ({ origin, workOut }) => {
+  '$name: a change of the $origin brings a new figure, or is told until there is one',
+  async ({ origin, workOut, isFollowing }) => {
     const empty = stored()
     workOut()
     workOut()
@@ -167,23 +219,48 @@ test.each(rows)(
     const putBack = sources[origin].correct()
     const [then, told, report, letter] = [stored(), inApp(), inReport(), await inLetter()]
     workOut()
-    const changed = differences(then, stored())
-    expect(changed).not.toEqual([])
-    expect([told, report]).toEqual([expect.arrayContaining(changed), expect.stringMatching(outOfDate)])
-    expect(outOfDate.test(letter)).toBe(changed.some((name) => quoted.includes(name)))
+    const missed = differences(then, stored())
+    expect(isFollowing ? differences(first, then) : missed).not.toEqual([])
+    expect(told).toEqual(expect.arrayContaining(missed))
+    expect([outOfDate.test(report), outOfDate.test(letter)]).toEqual([
+      missed.length > 0,
+      missed.some((figure) => quoted.includes(figure)),
+    ])
     expect(inApp()).toEqual([])
     putBack()
-    expect(inApp()).toEqual(expect.arrayContaining(changed))
+    expect(inApp()).toEqual(expect.arrayContaining(missed))
     workOut()
     expect([differences(first, stored()), inApp()]).toEqual([[], []])
 
     sources[origin].correct()()
     expect([differences(first, stored()), inApp()]).toEqual([[], []])
-    sources[origin].remove()
+    const bringBack = sources[origin].remove()
     // A bid holds until the case names another vehicle.
     const left = figures.filter(
-      (name) => !name.startsWith('price_salvage') && !differences(stored(), first).includes(name),
+      (figure) => !figure.startsWith('price_salvage') && !differences(stored(), first).includes(figure),
     )
     expect(inApp()).toEqual(expect.arrayContaining(left))
+    bringBack()
+    expect([differences(first, stored()), inApp()]).toEqual([[], []])
   },
 )
+
+test('a valuation that starts anew knows nothing of what was decided for the deleted one', () => {
+  const valued = (): CaseRecord => (request('getValuationResults', 'POST'), stored())
+  const first = valued()
+  const { content } = request<{ content: { optional: { kind: string; zav_id: string }[] } }>(
+    'caseValuationEquipment',
+    'GET',
+  )
+  const { kind, zav_id } = content.optional[0]!
+  request('caseValuationEquipment', 'PATCH', {
+    parameters: { kind, equipmentId: String(zav_id) },
+    body: [
+      { op: 'replace', path: 'valuation_residual_value', value: 4600 },
+      { op: 'replace', path: 'valuation_residual_value_sel', value: 'ASSESSOR' },
+    ],
+  })
+  expect(differences(first, valued())).not.toEqual([])
+  request('caseValuation', 'DELETE')
+  expect(differences(first, valued())).toEqual([])
+})

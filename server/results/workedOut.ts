@@ -1,6 +1,6 @@
 /**
  * From each figure of a case that somebody has had worked out to what it was worked out from. When one of these has changed since, the
- * figure is named as out of date, in the app and on paper, until it is worked out again.
+ * figure follows; or it is named as out of date, in the app and on paper, until it is worked out again.
  */
 import { isSalvageValueOfOther } from '../handlers/salvage/salvage.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
@@ -10,12 +10,22 @@ import { selectedContract } from './amounts.ts'
 import { downtimeOf, rentalClassOf, workingDaysOf } from './vehicleFigures.ts'
 
 /** What users correct. */
-export type Origin = 'vehicle' | 'registration' | 'mileage' | 'owners' | 'calculation'
+export type Origin =
+  | 'vehicle'
+  | 'registration'
+  | 'mileage'
+  | 'owners'
+  | 'previousOwners'
+  | 'calculation'
+  | 'conditionReport'
 
 export interface WorkedOut {
   from: readonly Origin[]
-  /** Those members of the case's results that would come out differently by now. One that somebody has changed himself is his. */
-  outdatedIn(record: CaseRecord, store: Store): string[]
+  /**
+   * Those members of the case's results that would come out differently by now. One that somebody has changed himself is his. Entries of a
+   * valuation have none: they follow.
+   */
+  outdatedIn?(record: CaseRecord, store: Store): string[]
 }
 
 type Figures = Record<string, string | number>
@@ -34,6 +44,11 @@ const lookedUp = (names: readonly string[], from: readonly Origin[], now: LookUp
 })
 
 export const workedOut = {
+  repairCostsCalculated: { from: ['calculation'] },
+  repairCostsReported: { from: ['conditionReport'] },
+  numberOfOwners: { from: ['previousOwners'] },
+  catalogueCorrection: { from: ['mileage'] },
+  marginInPercent: { from: ['mileage'] },
   values: { from: ['vehicle', 'registration', 'mileage', 'owners'], outdatedIn: outdatedValuesIn },
   repairDuration: lookedUp(['duration_repair'], ['calculation'], (record, store) => {
     const costs = selectedContract(store, record)?.result

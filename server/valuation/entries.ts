@@ -11,6 +11,7 @@ import { clients } from '../samples/users.ts'
 import { vehicleIn } from '../vehicleCatalogue/searchTree.ts'
 import type { CatalogueVehicle } from '../vehicleCatalogue/types.ts'
 import { grossIn, type Fields } from './amounts.ts'
+import { followedCosts } from './repairCosts.ts'
 
 export const corrections = [
   'initial_registration_correction',
@@ -49,7 +50,7 @@ export function entriesOf(record: CaseRecord): Fields {
   const given = Object.entries(valuation).filter(
     ([name, value]) => value !== null && value !== '' && counts(name, value),
   )
-  return { ...defaults, tax_type_doc: taxationOf(record), ...Object.fromEntries(given) }
+  return { ...defaults, tax_type_doc: taxationOf(record), ...Object.fromEntries(given), ...followedCosts(record) }
 }
 
 export const isManual = (record: CaseRecord): boolean => entriesOf(record).service === 'ZAV_MANUAL'

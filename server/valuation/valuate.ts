@@ -11,6 +11,7 @@ import { bothSides, grossIn } from './amounts.ts'
 import { bodyValues } from './bodies.ts'
 import { ageOf, corrections, entriesOf, isManual, priceRate, pricedVehicle, standardRate } from './entries.ts'
 import { valuedItems, worthOf } from './equipment.ts'
+import { marginByPercentage, type MarginQuestion } from './margin.ts'
 import { conditionShare, mileageShare, ownersShare, priceShares, rounded, shareAt, wornTread } from './tables.ts'
 
 const entered = (record: CaseRecord, name: string): number | undefined =>
@@ -87,13 +88,13 @@ export function valuate(record: CaseRecord): ValuationResults {
     decrease_in_value: -Math.abs(entered(record, 'decrease_in_value') ?? 0),
   }
   const total = sum(Object.values(lines))
-  const repair_costs = Math.abs(entered(record, 'repair_costs') ?? 0)
+  const repair_costs = Math.abs(grossIn(entries, 'repair_costs', standard) ?? 0)
 
-  const own = (choice: string, name: string) =>
-    entries[choice] === 'ASSESSOR' ? (grossIn(entries, name, priceTax) ?? 0) : undefined
+  const own = (choice: string, name: string, now?: number) =>
+    entries[choice] === 'ASSESSOR' ? (now ?? grossIn(entries, name, priceTax) ?? 0) : undefined
   const sales_price = own('values_source', 'sales_price_other') ?? rounded(total)
   const margin = rounded(sales_price * priceShares.margin)
-  const margin_assessor = own('margin_sel', 'margin_assessor')
+  const margin_assessor = own('margin_sel', 'margin_assessor', marginByPercentage(entries, sales_price))
   const prices = {
     sales_price,
     margin,
@@ -112,7 +113,7 @@ export function valuate(record: CaseRecord): ValuationResults {
 }
 
 /** Amount and percentage of a trade margin from one of them. The amount is given in the price type of the results. */
-export function tradeMarginOf(record: CaseRecord, given: { margin?: number; percentage?: number }): TradeMargin {
+export function tradeMarginOf(record: CaseRecord, given: MarginQuestion): TradeMargin {
   const [rate, price] = [priceRate(record), valuate(record).sales_price_gross]
   const side = entriesOf(record).gross_values === false ? 'net' : 'gross'
   const gross =

@@ -22,7 +22,7 @@ import {
   standardRate,
 } from './entries.ts'
 import { requirementsOf } from './requirements.ts'
-import { catalogueValues, valuate } from './valuate.ts'
+import { catalogueValues, tradeMarginOf, valuate } from './valuate.ts'
 
 /** In the case each of these begins with "vehicle_". */
 export const vehicleMembers = [
@@ -100,6 +100,7 @@ export function valuationView(store: Store, record: CaseRecord): ValuationRecord
     dealer_proc_price_considered,
     repair_costs_source: _source,
     estimate: _estimate,
+    margin_is_percentage: isPercentage,
     ...entries
   } = entriesOf(record)
   return {
@@ -108,6 +109,7 @@ export function valuationView(store: Store, record: CaseRecord): ValuationRecord
       ...entries,
       ...completed(entries, costAmounts, standardRate(record)),
       ...completed(entries, pricesEntered, priceRate(record)),
+      ...(isPercentage === true && tradeMarginOf(record, { percentage: Number(entries.margin_percentage) })),
       ...proposalsFor(record),
       ...offersFor(store, record),
     },

@@ -6,6 +6,7 @@ import { numberIn } from '../../results/amounts.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { forgetOtherSides, type Fields } from '../../valuation/amounts.ts'
 import { takeBackCaseResults, writeCaseResults } from '../../valuation/caseResults.ts'
+import { forgetDecisions } from '../../valuation/decisions.ts'
 import {
   changesInValue,
   corrections,
@@ -16,6 +17,7 @@ import {
   keepShownSides,
   valuationDay,
 } from '../../valuation/entries.ts'
+import { noteBasis, noteQuestion } from '../../valuation/margin.ts'
 import { noteSource } from '../../valuation/repairCosts.ts'
 import { requirementsOf } from '../../valuation/requirements.ts'
 import { tradeMarginOf, valuate } from '../../valuation/valuate.ts'
@@ -87,12 +89,14 @@ function editedMembers(call: Call, record: CaseRecord, edits: Edit[]): Record<'v
 function applyToCase(call: Call, record: CaseRecord, edits: Edit[], edited: ReturnType<typeof editedMembers>): void {
   const sections = { valuation: record.valuation, vehicle: {} as Fields }
   const { product } = entriesOf(record)
+  const old = { ...record.valuation }
   applyEdits(sections, edits)
   if (entriesOf(record).product !== product) removeDocuments(call, record)
   forgetOtherSides(record.valuation, enteredAmounts, edited.valuation)
   keepShownSides(record, edited.valuation)
   followDetails(record, edited.valuation)
   if (['repair_costs', 'repair_costs_gross'].some((name) => edited.valuation.includes(name))) noteSource(record)
+  if (edited.valuation.includes('margin_percentage')) noteBasis(call.world.store, record, old)
   if (edited.vehicle.length === 0) return
   const before = structuredClone(record.vehicle_data)
   for (const name of edited.vehicle) record.vehicle_data[`vehicle_${name}`] = sections.vehicle[name]
@@ -137,6 +141,7 @@ function patch(call: Call) {
 /** What was entered about the vehicle belongs to the case, and stays; so do the findings of the condition report. */
 function reset(call: Call, record: CaseRecord): void {
   takeBackCaseResults(record)
+  forgetDecisions(record)
   removeDocuments(call, record)
   record.valuation = { dealer_proc_price_considered: record.valuation.dealer_proc_price_considered }
 }
@@ -152,6 +157,7 @@ function calculateMargin(call: Call) {
       'The margin follows from the value. Complete the data of the valuation first.',
       'Die Spanne ergibt sich aus dem Wert. Vervollständigen Sie zuerst die Angaben der Bewertung.',
     )
+  noteQuestion(call.world.store, record, given)
   return ok(success(tradeMarginOf(record, given)))
 }
 

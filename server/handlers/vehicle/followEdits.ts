@@ -1,5 +1,6 @@
 /** What follows from a patch of the vehicle: later choices go with an earlier one, and the construction time locks it. */
 import { isDeepStrictEqual } from 'node:util'
+import { ownersAfter } from '../../../www/app/valuation/ownersFormula.ts'
 import { languageOf, type Call } from '../../handler.ts'
 import type { CaseRecord, VehicleData } from '../../samples/caseRecord.ts'
 import {
@@ -28,6 +29,15 @@ function followChoices(call: Call, data: VehicleData, before: VehicleData, isEdi
   if (call.query.resetConstructionTime !== 'false') forgetConstructionTime(data)
 }
 
+/** A number of owners that was taken over from the previous ones follows these. */
+function followOwners(data: VehicleData, isEdited: IsEdited): void {
+  const owners = ownersAfter(data.vehicle_count_previous_owner)
+  if (isEdited('vehicle_count_owner'))
+    data.vehicle_count_owner_follows = owners !== undefined && owners === data.vehicle_count_owner
+  else if (data.vehicle_count_owner_follows && isEdited('vehicle_count_previous_owner'))
+    data.vehicle_count_owner = owners ?? null
+}
+
 /** `before` is the vehicle as it was. Gives the part of the case that has changed, null for what is gone. */
 export function followVehicleEdits(call: Call, record: CaseRecord, before: VehicleData, paths: string[]) {
   const data = record.vehicle_data
@@ -39,6 +49,7 @@ export function followVehicleEdits(call: Call, record: CaseRecord, before: Vehic
     if (isDated || data.vehicle_locked) lockVehicle(record, languageOf(call))
   }
   followReferenceEdits(data, before, isEdited)
+  followOwners(data, isEdited)
   const registered = isEdited('vehicle_first_registration') && data.vehicle_first_registration
   if (
     registered &&

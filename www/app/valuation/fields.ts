@@ -5,6 +5,7 @@ import type { PopupApi } from '../fields/useDate.ts'
 import { savedUnder } from '../fields/useEdit.ts'
 import { entriesSent } from '../fields/useSaving.ts'
 import type { CaseValuation } from './caseValuation.ts'
+import { ownersAfter } from './ownersFormula.ts'
 
 /** What a field binds to edit one property of a valuation: `<NumberField v-bind="fieldOf<number>(valuation, path)" />`. */
 export const fieldOf = <Value>(valuation: CaseValuation, path: string) => ({
@@ -15,11 +16,8 @@ export const fieldOf = <Value>(valuation: CaseValuation, path: string) => ({
   ),
 })
 
-/** The previous owners of the vehicle page and the present one. Nothing where they are no plain number, such as "2+". */
-export function ownersByVehicle(case2: Pick<Case, 'getProperty'> | null | undefined): number | undefined {
-  const previous = String(case2?.getProperty('vehicle_data.vehicle_count_previous_owner') ?? '')
-  return /^\d+$/.test(previous) ? Number(previous) + 1 : undefined
-}
+export const ownersByVehicle = (case2: Pick<Case, 'getProperty'> | null | undefined): number | undefined =>
+  ownersAfter(case2?.getProperty('vehicle_data.vehicle_count_previous_owner'))
 
 export const isFutureDate = (date: Date | string | null | undefined): boolean => dayjs(date || null).isAfter(dayjs())
 

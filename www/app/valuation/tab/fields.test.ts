@@ -67,7 +67,7 @@ test('owners, repair costs, a correction and earlier damage are taken over', asy
   const mileage_correction_gross = page.valuation2.getProperty('valuation.original_mileage_correction_gross')
   expect(stored()).toMatchObject({
     vehicle_data: { vehicle_count_owner: 3 },
-    valuation: { ...asGiven, mileage_correction_gross },
+    valuation: { ...asGiven, mileage_correction_gross, mileage_correction_sel: 'ZAV' },
   })
   expect(page.valuation2.getData()).toMatchObject({ vehicle: { count_owner: 3 }, valuation: expected })
   expect(stored().valuation.owner_correction).toBeUndefined()

@@ -65,8 +65,13 @@ export function fieldSaving(page: ValuationPage, { caseService, valuationService
 
     confirmAssessorDefinition: (isConfirmed) => page.patch('valuation/sales_price_assessor_confirmation', isConfirmed),
 
-    resetCorrection: async (type) =>
-      resettableCorrections.includes(type) && takeOver(`valuation.original_${type}`, `valuation/${type}`),
+    /** From then on the catalogue's counts, also when another mileage changes it. */
+    async resetCorrection(type) {
+      if (!resettableCorrections.includes(type)) return false
+      await entriesSent()
+      const original = page.valuation2.getProperty(`valuation.original_${type}`)
+      return page.patch({ [`valuation/${type}`]: original, [`valuation/${type}_sel`]: 'ZAV' })
+    },
 
     setRepairCostsByCalculation: () => takeOver('calculation_result.repair_costs', 'valuation/repair_costs'),
     setRepairCostsByStateAssessment: () =>
