@@ -101,6 +101,15 @@ test('changed wages go into the case, beside those that were typed there', () =>
   expect(calculationIn(record(), contract)?.repair_wages).toMatchObject({ mechanic1: 99, carBody1: 130, dents: null })
 })
 
+test('work that comes together with another paint method is painted as it was meant', () => {
+  const { positions } = saveWork(store, contract.id, {
+    ...adding(door('L', { processNumber: 1010, lacquerLevel: 3 })),
+    lacquerMethod: 'azt',
+    activityRelatedData: { CalculationFactor: { selectedLacquerMethod: 5 } },
+  })
+  expect(positions.at(-1)).toMatchObject({ processNumber: 1010, lacquerLevel: 3 })
+})
+
 test('choosing a set copies its own and its inherited rates; that of another company is refused', () => {
   const child = listRateSets(store, 'nordlicht').find(({ parentId }) => parentId)!
   const { costRateFactors } = chooseRateSet(store, contract.id, child.id)

@@ -111,12 +111,13 @@ export const hasLockedRates = (contract: Contract, { activityRelatedData }: Sent
 export function takeOver(contract: Contract, work: SentWork): void {
   const { positionsData, orderComment, processComments, activityRelatedData, tiresData, equipmentData } = work
   if (hasLockedRates(contract, work)) throw new Refusal(422, { error: 'The rate set does not allow a changed rate.' })
+  // First the rates: they may bring another paint method, on whose scale the new work has to be.
+  if (work.costRateFactors) contract.costRateFactors = fromForm(work.costRateFactors)
+  if (activityRelatedData) contract.costRateFactors = withSentRates(contract, activityRelatedData)
   if (positionsData) {
     const fitting = fromScaleOf(work.lacquerMethod, contract, positionsData)
     takePositions(contract, fitting, work.lacquerAutomatics === true)
   }
-  if (work.costRateFactors) contract.costRateFactors = fromForm(work.costRateFactors)
-  if (activityRelatedData) contract.costRateFactors = withSentRates(contract, activityRelatedData)
   if (tiresData?.axles) contract.tires = tiresData.axles
   if (equipmentData) {
     const kept = contract.equipment.filter((number) => !equipmentData.deselected.includes(number))

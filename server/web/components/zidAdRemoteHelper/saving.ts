@@ -101,6 +101,7 @@ export function saveAndRecalculate(call: WebCall): object {
   const accepted = {
     ...work,
     positionsData,
+    lacquerMethod: paintMethodOf(before.costRateFactors),
     activityRelatedData,
     goodwillSelection: goodwillIn(call, before),
     lacquerAutomatics: settingsOf(call).chkLacquerAutomatics,
