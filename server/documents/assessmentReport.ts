@@ -67,17 +67,16 @@ async function sections(order: PrintOrder): Promise<PdfSection[]> {
     ...chapter(say('Vehicle', 'Fahrzeug'), vehicleOf(order)),
     ...chapter(say('Inspection', 'Besichtigung'), inspectionsOf(order)),
     ...chapter(say('Damage', 'Schaden'), damageOf(order)),
+    ...chapter(say('Result', 'Ergebnis'), resultsOf(order)),
+    ...chapter(say('Bids for the damaged vehicle', 'Restwertgebote'), bidsOf(order)),
+    // The assessor's name closes the report proper; calculation and photos are enclosures.
+    closingOf(order),
   ]
-  const result = [...resultsOf(order), ...chapter(say('Bids for the damaged vehicle', 'Restwertgebote'), bidsOf(order))]
-  // The assessor's name closes the report proper; calculation and photos are enclosures.
-  const last = result.length > 0 ? result : report
-  last.push(closingOf(order))
   return [
     {
       title: assessmentReport.name[language] + (document.copy ? say(' (copy)', ' (Kopie)') : ''),
       content: report,
     },
-    { title: say('Result', 'Ergebnis'), content: result },
     { title: say('Repair cost calculation', 'Reparaturkostenkalkulation'), content: calculationOf(order) },
     { title: say('Photos', 'Fotoanlage'), content: await photosOf(order) },
   ].filter(({ content }) => content.length > 0)

@@ -209,7 +209,7 @@ test('remarks on the values follow their table, and go by their print flags', as
     Object.assign(result.vehicle!, { price_salvage_text: 'For us only.' })
     Object.assign(result, { print_price_salvage_text: false })
   })
-  expect(text).toContain('2.150,00 EUR On the replacement value Three dealers were asked. Bids')
+  expect(text).toMatch(/value with tax 2\.150,00 EUR .*On the replacement value Three dealers were asked\. Bids/)
 })
 
 test('a photo that cannot be read is named as the reason', async () => {

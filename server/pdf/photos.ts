@@ -33,8 +33,10 @@ async function picture({ bytes, caption, fault }: PdfPhoto, width: number, heigh
   }
 }
 
+const widthOf = (perRow: number): number => (contentWidth - gap * (perRow - 1)) / perRow
+
 async function photoRows(photos: PdfPhoto[], perRow: number, height: number): Promise<Content[]> {
-  const width = (contentWidth - gap * (perRow - 1)) / perRow
+  const width = widthOf(perRow)
   const pictures = await Promise.all(photos.map((photo) => picture(photo, width, height)))
   return Array.from({ length: Math.ceil(pictures.length / perRow) }, (_, row) => ({
     columns: pictures.slice(row * perRow, (row + 1) * perRow),
@@ -50,13 +52,26 @@ export const photoPages = (photos: PdfPhoto[], perRow: 1 | 2 | 3 = 2): Promise<C
 
 export const photosPerSheet = [1, 2, 3, 4, 6] as const
 
-/** Points that the first sheet has left below a title and its facts, and those that a caption takes. */
-const [sheetHeight, captionHeight] = [540, 28]
+/** Points that the first sheet has left below a title and its facts, and the least that a photo keeps beside its caption. */
+const [sheetHeight, leastHeight] = [540, 60]
+
+/** Points that it takes with the room around it. A letter counts a little more than it does, since lines end with words. */
+function captionHeight({ caption }: PdfPhoto, width: number): number {
+  const lines = caption.split('\n').map((line) => Math.max(1, Math.ceil((line.length * 4.8) / width)))
+  return 18 + 10 * lines.reduce((sum, count) => sum + count, 0)
+}
 
 /** The same with so many on each sheet. */
 export async function photoSheets(photos: PdfPhoto[], perSheet: (typeof photosPerSheet)[number]): Promise<Content[]> {
   const perRow = perSheet > 3 ? 2 : 1
-  const rows = perSheet / perRow
-  const blocks = await photoRows(photos, perRow, sheetHeight / rows - captionHeight)
-  return blocks.map((block, row) => ({ stack: [block], pageBreak: row > 0 && row % rows === 0 ? 'before' : undefined }))
+  const rowHeight = (sheetHeight * perRow) / perSheet
+  const sheets = Array.from({ length: Math.ceil(photos.length / perSheet) }, async (_, sheet): Promise<Content> => {
+    const own = photos.slice(sheet * perSheet, (sheet + 1) * perSheet)
+    const caption = Math.max(...own.map((photo) => captionHeight(photo, widthOf(perRow))))
+    const stack = await photoRows(own, perRow, Math.max(rowHeight - caption, leastHeight))
+    // The break that follows would turn room that no longer fits into an empty sheet.
+    Object.assign(stack.at(-1)!, { marginBottom: 0 })
+    return { stack, pageBreak: sheet > 0 ? 'before' : undefined }
+  })
+  return Promise.all(sheets)
 }

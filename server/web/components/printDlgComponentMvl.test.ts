@@ -51,16 +51,19 @@ test('a product without content is named before a window opens, and an unknown o
   expect((await ask('print', ['InspectionReport', 'constructor'])).status).toBe(404)
 })
 
-test.each(photosPerSheet)('%i images stand on each sheet', async (count) => {
+test.each(photosPerSheet)('%i images stand on each sheet, also with long captions', async (count) => {
   const bytes = await sharp({ create: { width: 3, height: 4, channels: 3, background: 'grey' } })
     .png()
     .toBuffer()
   const content = await photoSheets(
-    Array.from({ length: count + 1 }, () => ({ bytes, caption: 'Dent' })),
+    Array.from({ length: 2 * count + 1 }, (_, index) => ({
+      bytes,
+      caption: `Dent${index < count ? '' : ' in the bonnet, pressed out before'.repeat(10)}`,
+    })),
     count,
   )
   const sheets = await readPdf(
     await writePdf({ language: 'en', sender: '', reference: '', sections: [{ title: 'Images', content }] }),
   )
-  expect(sheets.map((words) => words.match(/Dent/g)?.length)).toEqual([count, 1])
+  expect(sheets.map((words) => words.match(/Dent/g)?.length)).toEqual([count, count, 1])
 })
