@@ -1,3 +1,4 @@
+import { placesWithEntries } from '../fields/keptEntries.ts'
 import { waitFor } from '../shell/waitFor.ts'
 import type { CaseOverviewNeeds, OverviewList } from './caseOverviewList.ts'
 
@@ -27,9 +28,16 @@ export function caseOverviewActions(
     async dropOfflineCase(caseId: string): Promise<void> {
       const { translate } = needs.i18nService
       const row = [...list.offlineData, ...list.tableData].find(({ id }) => id === caseId)
+      const loss = `dashboard.dropOfflineCase${needs.caseAnywhere.isSentInPart(caseId) ? '.inPart' : ''}`
+      const hasEntries = placesWithEntries(needs.storage.getStorage()).some((place) => place.includes(`/${caseId}`))
+      const texts = [
+        translate(loss, { number: row?.case_no }),
+        ...(hasEntries ? [translate('dashboard.dropOfflineCase.entries')] : []),
+        translate('case.media.prompt.DeleteFile.Text'),
+      ]
       const answer = await needs.messageService.confirmDelete({
         title: 'case.media.prompt.DeleteFile.Title',
-        text: `${translate('dashboard.dropOfflineCase', { number: row?.case_no })} ${translate('case.media.prompt.DeleteFile.Text')}`,
+        text: texts.join(' '),
         events: { ok: 'confirm-delete-file:ok' },
         caseId,
       })

@@ -8,6 +8,7 @@ import type { Config } from '../shell/config.ts'
 import type { AppEvents } from '../shell/events.ts'
 import type { I18nService } from '../shell/i18nService.ts'
 import type { ReportFailure } from '../shell/reportFailure.ts'
+import type { StorageService } from '../shell/storageService.ts'
 import { furtherColumns, rowsOf, type CaseRow } from './overviewRows.ts'
 import type { OverviewAnswer, OverviewColumn, OverviewTable } from './overviewTable.ts'
 import type { Dashboard } from './useDashboard.ts'
@@ -19,10 +20,11 @@ export interface CaseOverviewNeeds {
   i18nService: Pick<I18nService, 'qvDate' | 'qvDateTime' | 'translate'>
   messageService: Pick<MessageService, 'confirmDelete' | 'error'>
   reportFailure: ReportFailure
+  storage: Pick<StorageService, 'getStorage'>
   userService: Pick<UserService, 'getUser'>
   overviewTable: Pick<OverviewTable, 'getTableData' | 'getCaseViewHistory'>
   caseService: { pingExistenceAndViewCase(caseId: string): Promise<void> }
-  caseAnywhere: { remove(caseId: string): Promise<unknown> }
+  caseAnywhere: { isSentInPart(caseId: string): boolean; remove(caseId: string): Promise<unknown> }
   overviewWidgetOffline: { getWidgetCaseData(): CaseRow[] }
 }
 export type OverviewTab = 'online' | 'history' | 'offline' | 'inbox'

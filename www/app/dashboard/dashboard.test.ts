@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
+import { entryKey, writeEntry } from '../fields/keptEntries.ts'
 import type { UserWidget } from '../session/userWidgetService.ts'
 import { createTestDashboard, type TestDashboard } from './testing/testDashboard.ts'
 import { useCaseOverview } from './useCaseOverview.ts'
@@ -164,6 +165,22 @@ test('a case that is gone leaves the list; one dropped from the device is listed
   await overview.dropOfflineCase('kept')
   await nextTick()
   expect([needs.caseAnywhere.remove.mock.calls, overview.list.offlineData]).toEqual([[['kept']], []])
+})
+
+test('who deletes a case from the device reads what is lost, and what is not', async () => {
+  const { overview } = await openDashboard()
+  const { caseAnywhere, messageService, storage } = app.needs
+  const keysShown = async (): Promise<string[]> => {
+    await overview.dropOfflineCase('7')
+    const [{ text }] = messageService.confirmDelete.mock.lastCall as unknown as [{ text: string }]
+    return text.match(/(?<=dropOfflineCase)[.]?\w*/g)!
+  }
+  expect(await keysShown()).toEqual([''])
+  caseAnywhere.isSentInPart.mockReturnValue(true)
+  const draft = { value: 'x', text: 'x', replaces: '', at: 0 }
+  const stored = storage.getStorage()
+  writeEntry(stored, entryKey(stored, '/inner/case/view/7', '|a'), { label: 'a', draft, unanswered: [] })
+  expect(await keysShown()).toEqual(['.inPart', '.entries'])
 })
 
 test('while a case is being opened, no other one is', async () => {

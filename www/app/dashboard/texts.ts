@@ -98,6 +98,14 @@ export default {
     'Case {number} is deleted from this device. What was not sent to the server yet is lost.',
     'Der Fall {number} wird von diesem Gerät gelöscht. Was noch nicht an den Server übertragen wurde, geht verloren.',
   ],
+  'dashboard.dropOfflineCase.inPart': [
+    'Case {number} is deleted from this device. The server has a part of what you did here; the rest is lost.',
+    'Der Fall {number} wird von diesem Gerät gelöscht. Einen Teil Ihrer Arbeit hat der Server schon; der Rest geht verloren.',
+  ],
+  'dashboard.dropOfflineCase.entries': [
+    'Entries marked “Not saved” stay, and are offered to you again in their fields when you open the case.',
+    'Einträge mit dem Hinweis „Nicht gespeichert“ bleiben und werden Ihnen in ihren Feldern wieder angeboten, wenn Sie den Fall öffnen.',
+  ],
   'global.case.caseState.ALL': ['All', 'Alle'],
 
   'case.widget.columns.case_no': ['Case', 'Fall'],

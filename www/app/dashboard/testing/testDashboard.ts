@@ -59,7 +59,7 @@ export async function createTestDashboard() {
     inboxTable: createInboxTable(inboxService),
     caseOffline: { getGeneral: vi.fn((_key: string): unknown => ({})) },
     overviewWidgetOffline: { getWidgetCaseData: vi.fn(() => [{ id: 'kept', case_no: 'HH-1' }]) },
-    caseAnywhere: { remove: vi.fn(async (_caseId: string) => {}) },
+    caseAnywhere: { isSentInPart: vi.fn((_caseId: string) => false), remove: vi.fn(async (_caseId: string) => {}) },
     caseService: {
       pingExistenceAndViewCase: vi.fn(async (_caseId: string) => {}),
       forwardToAssignee: (id: string, forwardTo: string, comment: string) =>

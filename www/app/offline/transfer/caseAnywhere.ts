@@ -32,6 +32,8 @@ export interface CaseAnywhere extends ReturnType<typeof createTransferNotifier> 
   isAvailableForUpload(caseId: string): boolean
   /** The server takes no more work on the stored case, as far as the user knows: it has refused it, or a colleague has it now. */
   isLost(caseId: string): boolean
+  /** An upload was begun and did not come to its end. */
+  isSentInPart(caseId: string): boolean
   /** Takes the case onto the device, or brings it back. The user is told of whatever goes wrong. */
   toggleOfflineState(row: CaseRow, reload?: boolean): Promise<void>
   /** Drops a stored case with all that was entered offline. */
@@ -58,6 +60,7 @@ export function createCaseAnywhere(needs: Needs): CaseAnywhere {
     isAvailableForUpload: (caseId) => caseOffline.find({ id: caseId })?.some(({ deletable }) => !deletable) ?? false,
     isLost: (caseId) =>
       caseOffline.find({ id: caseId })?.some(({ deletable, uploaded }) => deletable || uploaded?.takenAway) ?? false,
+    isSentInPart: (caseId) => caseOffline.find({ id: caseId })?.some(({ uploaded }) => uploaded?.begun) ?? false,
     toggleOfflineState: (row, reload = false) =>
       transfers()
         .then(({ toggleOfflineState }) => toggleOfflineState(row, reload))
