@@ -1,5 +1,14 @@
 import { colonIn, sayIn } from '../../language.ts'
-import { languageOf, ok, Refusal, success, type Call, type Handlers, type Language } from '../../handler.ts'
+import {
+  languageOf,
+  ok,
+  Refusal,
+  success,
+  type Call,
+  type Handlers,
+  type Language,
+  type Session,
+} from '../../handler.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { caseStateActions, caseStateOf, caseStatesIn } from '../../samples/caseStates.ts'
 import { caseOf, nameOf } from './access.ts'
@@ -10,6 +19,8 @@ type LockSource = 'DOROZODU_ORDER_REVOKED' | 'CASE_STATE'
 interface StoredLock {
   userId?: string
   since?: string
+  /** The sessions in which that user has the case open: he may work at several devices. */
+  sessions?: string[]
   /** Who has taken the case onto a device. */
   offlineUserId?: string
   /** Locks of the case's state that somebody has lifted. */
@@ -61,10 +72,25 @@ function changeLock(call: Call, caseId: string, change: (lock: StoredLock) => vo
   locks(call).set(caseId, lock)
 }
 
-const take = (call: Call, caseId: string): void =>
-  changeLock(call, caseId, (lock) =>
-    Object.assign(lock, { userId: call.session.userId, since: new Date().toISOString() }),
+/** Where the holder has the case open beside this session. */
+const otherSessions = ({ world, session }: Call, { userId, sessions = [] }: StoredLock): string[] =>
+  sessions.filter(
+    (token) => token !== session.token && world.store.collection<Session>('session').get(token)?.userId === userId,
   )
+
+const take = (call: Call, caseId: string): void =>
+  changeLock(call, caseId, (lock) => {
+    const { userId, token } = call.session
+    const sessions = [...(lock.userId === userId ? otherSessions(call, lock) : []), token]
+    Object.assign(lock, { userId, since: new Date().toISOString(), sessions })
+  })
+
+/** A page that finds the lock of its own user goes on with that one, and gives it up when it is left. */
+function joinLock(call: Call, caseId: string): void {
+  const lock = locks(call).get(caseId)
+  if (lock?.userId !== call.session.userId || lock.sessions?.includes(call.session.token)) return
+  changeLock(call, caseId, (held) => (held.sessions = [...otherSessions(call, held), call.session.token]))
+}
 
 /** Lifts the lock that ranks highest. */
 export function liftStateLock(call: Call, record: CaseRecord): void {
@@ -141,7 +167,10 @@ function releaseFromDevice(call: Call, caseId: string): void {
 
 export const lockHandlers: Handlers = {
   caseLock: {
-    GET: lockAnswer,
+    GET: (call) => {
+      joinLock(call, caseOf(call).id)
+      return lockAnswer(call)
+    },
     PUT: (call) => {
       const { id } = caseOf(call)
       const holder = locks(call).get(id)?.userId
@@ -165,6 +194,8 @@ export const lockHandlers: Handlers = {
       const { id } = caseOf(call)
       if (locks(call).get(id)?.userId === call.session.userId) {
         changeLock(call, id, (lock) => {
+          lock.sessions = otherSessions(call, lock)
+          if (lock.sessions.length > 0) return
           delete lock.userId
           delete lock.since
         })

@@ -39,6 +39,18 @@ test('the second user can only read the case until the first has left it', async
   expect(ben.caseService.getCanIEditTheCase()).toBe(true)
 })
 
+test('a case that its user has open on two devices is free when he has left it on both', async () => {
+  const [tablet, phone] = [await office.signIn('anna@example.org'), await office.signIn('anna@example.org')]
+  const ben = await office.signIn('ben@example.org')
+  const isFreeForBen = async (): Promise<boolean> => !(await ben.caseService.getLockData(id)).lockdata!.is_locked
+  await tablet.caseService.enterCase(id)
+  await phone.caseService.enterCase(id)
+  await tablet.caseService.leaveCase(id)
+  expect([await isFreeForBen(), phone.caseService.getCanIEditTheCase()]).toEqual([false, true])
+  await phone.caseService.leaveCase(id)
+  expect(await isFreeForBen()).toBe(true)
+})
+
 test('a slow save reaches the server before the case is given free, and the next page waits for both', async () => {
   const { caseService } = await office.signIn('anna@example.org')
   await caseService.enterCase(id)
