@@ -109,7 +109,7 @@ test('a car is valued, corrected by the assessor and valued again with its docum
 
   await page.getByRole('tab', { name: 'Result' }).click()
   await field('Value set by').selectOption('Assessor')
-  await enter('Assessor’s own value', String(first - 2000))
+  await enter('Assessor’s selling price', String(first - 2000))
   await field('Confirmed by the assessor').click()
   await field('Kind of document').selectOption('EXPERTISE')
   await tap('Value and create documents')

@@ -65,7 +65,7 @@ export default {
   ],
   'case.edit.valuation.mandatory.field.valuation_base_price': ['Base value', 'Grundwert'],
   'case.edit.valuation.mandatory.field.valuation_original_price': ['Price when new', 'Neupreis'],
-  'case.edit.valuation.mandatory.field.sales_price_other': ['Assessor’s own value', 'Eigener Wert'],
+  'case.edit.valuation.mandatory.field.sales_price_other': ['Assessor’s selling price', 'Eigener Verkaufswert'],
   'case.edit.valuation.mandatory.field.body_identification': ['Identified body', 'Identifizierter Aufbau'],
   'case.edit.valuation.mandatory.message.INVALID': ['is missing or not valid', 'fehlt oder ist ungültig'],
   'case.edit.valuation.mandatory.message.TOO_HIGH': ['lies in the future', 'liegt in der Zukunft'],
