@@ -95,3 +95,19 @@ test.each([
   expect(await dialogs.answer()).toMatchObject({ title, text: expect.stringMatching(text) as string })
   expect(tab.results.vehicle.costs_downtime).toBeUndefined()
 })
+
+test('a rent for the class of another vehicle stays marked when somebody only looks at new prices', async () => {
+  const found = { rental_car_group: '7', costs_rental_car: 90 }
+  const { dialog, ended, stored, services, caseId } = await openDialog({
+    prepare(record) {
+      record.looked_up = { ...found, class_of_rent: 7 }
+      Object.assign(record.result.vehicle, found)
+    },
+  })
+  await dialog.ok()
+  dialog.close()
+  await ended
+  expect(stored().vehicle).toMatchObject({ rental_car_group: '5', costs_rental_car: 90 })
+  const { casedata } = await services.caseService.get(caseId)
+  expect(casedata!.doubts).toEqual([{ kind: 'oldFigure', amounts: ['costs_rental_car'] }])
+})
