@@ -4,6 +4,7 @@ import { message } from '../../../global/zavInstance.ts'
 import { chosenAlternativeFor } from '../chosenAlternative.ts'
 import type { FieldCatalogue, FieldContext } from '../fields.ts'
 import { enterDiscount, ownDiscountOf } from '../ownDiscount.ts'
+import { isIncluded } from '../includedParts.ts'
 import type { RepairPosition } from '../records.ts'
 import { hasData, hasPart, hasValue, inputOf, numberIn, pointToCatalogue, repairTypeOf, share } from './form.ts'
 import { getMeasureData } from './measures.ts'
@@ -97,9 +98,8 @@ function withIncludedPart(context: FieldContext): FieldContext {
 
 export function getPriceWhenEmpty(context: FieldContext): number | null {
   const alternative = alternativeIn(context)
-  return alternative
-    ? context.formattingHelper.parseFloat(String(alternative.partPrice))
-    : getDefaultPrice(withIncludedPart(context))
+  if (alternative) return context.formattingHelper.parseFloat(String(alternative.partPrice))
+  return context.isInTable && isIncluded(context.pos) ? 0 : getDefaultPrice(withIncludedPart(context))
 }
 
 function defaultPrice(context: FieldContext): string | null {

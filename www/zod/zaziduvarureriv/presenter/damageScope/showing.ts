@@ -1,5 +1,6 @@
 import { setMarkup } from '../../../global/markup.ts'
 import { describeAlternatives } from '../../model/chosenAlternative.ts'
+import { describeCombinations } from '../../model/includedParts.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
@@ -19,7 +20,8 @@ export const noEdits = () => ({
 let shown: readonly RepairPosition[] = []
 let shownOfResult = ''
 
-const describeResult = (): string => JSON.stringify(positionsData.italiaOverwrites ?? []) + describeAlternatives()
+const describeResult = (): string =>
+  [JSON.stringify(positionsData.italiaOverwrites ?? []), describeAlternatives(), describeCombinations()].join('|')
 
 /** Positions also change while another tab is selected. */
 export function showChanges(): void {
