@@ -20,6 +20,8 @@ export interface CaseField extends Record<WrittenLanguage, string> {
   datatype: 'TEXT' | 'TIMESTAMP' | 'INTEGER' | 'DECIMAL'
   /** The member of the case's results that it quotes. */
   amount?: string
+  /** The path of the field that has its unit. It is written with it, wherever the letter doesn't quote both. */
+  unit?: string
   read(letter: Letter): unknown
 }
 
@@ -86,7 +88,10 @@ const categories: Record<string, Record<WrittenLanguage, string> & { fields: Rec
         vehicle('vehicle_first_registration'),
         'TIMESTAMP',
       ),
-      mileage: field('Mileage', 'Laufleistung', (letter) => reading(letter)?.mileage, 'INTEGER'),
+      mileage: {
+        ...field('Mileage', 'Laufleistung', (letter) => reading(letter)?.mileage, 'INTEGER'),
+        unit: 'vehicle/mileage_unit',
+      },
       mileage_unit: field(
         'Unit of the mileage',
         'Einheit der Laufleistung',

@@ -5,7 +5,7 @@ import { fillCaseFields } from './fillCaseFields.ts'
 
 const record = newCaseRecord('1', { id: 'client' })
 Object.assign(record.vehicle_data, {
-  vehicle_plate_number: '<HH> $& 1',
+  vehicle_plate_number: '<HH> $& 1 ',
   vehicle_first_registration: '2020-03-01',
   vehicle_mileage_read_unit_value: 'Meilen',
   vehicle_mileage_specified: 48200,
@@ -15,7 +15,9 @@ Object.assign(record.result.calculation, { costs_repair_gross_zav: 1234.5, reduc
 test.each([
   [caseField('vehicle/plate', 'en'), '&#60;HH&#62; $&#38; 1'],
   [caseField('vehicle/first_registration', 'de'), '01.03.2020'],
-  [caseField('vehicle/mileage', 'de'), '48.200'],
+  [caseField('vehicle/mileage', 'de'), '48.200 km'],
+  [`${caseField('vehicle/mileage', 'de')}&nbsp;${caseField('vehicle/mileage_unit', 'de')}`, '48.200&nbsp;km'],
+  [`${caseField('vehicle/mileage', 'de')} km`, '48.200 km'],
   [caseField('vehicle/mileage_unit', 'de'), 'km'],
   [caseField('result/repair_gross', 'de'), '1.234,50 EUR'],
   [caseField('result/reduced_value', 'de'), '0,00 EUR'],

@@ -9,7 +9,9 @@ const nothing = '–'
 const placeholder = /<var\b((?:[^>"]|"[^"]*")*)>[^<]*<\/var>/g
 
 function textOf(field: CaseField, letter: Letter): string {
-  const value = field.read(letter)
+  const read = field.read(letter)
+  // A phone's keyboard leaves a blank behind what it has proposed, as in "HH-KW 214 ".
+  const value = typeof read === 'string' ? read.trim() : read
   if (value === undefined || value === null || value === '') return nothing
   if (field.datatype === 'TIMESTAMP') {
     // A bare day is the same in every time zone.
@@ -26,12 +28,24 @@ const isOfCase = (attributes: string): boolean => /\sclass="[^"]*\bqv-case-data\
 const fieldOf = (attributes: string): CaseField | undefined =>
   caseFields.get(/\sdata-xpath="([^"]*)"/.exec(attributes)?.[1] ?? '')
 
+/** Nothing for a value that is missing, or behind which the letter has the unit anyway. */
+function unitOf({ unit }: CaseField, value: string, following: string, letter: Letter): string {
+  const field = caseFields.get(unit ?? '')
+  if (!field || value === nothing) return ''
+  const text = textOf(field, letter)
+  const next = following.replace(/^(?:\s|&nbsp;)+/, '')
+  const [, attributes = ''] = /^<var\b((?:[^>"]|"[^"]*")*)>/.exec(next) ?? []
+  return next.startsWith(text) || fieldOf(attributes) === field ? '' : ` ${text}`
+}
+
 /** The markup with each case field replaced by its value, escaped. */
 export const fillCaseFields = (markup: string, letter: Letter): string =>
-  markup.replaceAll(placeholder, (whole, attributes: string) => {
+  markup.replaceAll(placeholder, (whole, attributes: string, start: number) => {
     if (!isOfCase(attributes)) return whole
     const field = fieldOf(attributes)
-    return field ? escape(textOf(field, letter)) : nothing
+    if (!field) return nothing
+    const value = textOf(field, letter)
+    return escape(value + unitOf(field, value, markup.slice(start + whole.length), letter))
   })
 
 /** The case fields that the markup quotes. */

@@ -1,5 +1,6 @@
 import type { Channel, ChannelFilter } from '../../../www/app/distribution/codes.ts'
 import type { JobRecord } from '../../../www/app/distribution/records.ts'
+import { joined } from '../../documents/wording.ts'
 import { escape } from '../../escape.ts'
 import { filled, sayIn } from '../../language.ts'
 import { addToOutbox } from '../../outbox.ts'
@@ -28,7 +29,7 @@ const mailOf = ({ address }: Participant): string =>
   address.contacts.find(({ name, value }) => name === 'E-Mail' && value)?.value ?? ''
 
 const subjectOf = ({ admin_data, vehicle_data }: CaseRecord): string =>
-  [admin_data.case_no, vehicle_data.vehicle_plate_number, admin_data.claim_number].filter(Boolean).join(' · ')
+  joined([admin_data.case_no, vehicle_data.vehicle_plate_number, admin_data.claim_number], ' · ')
 
 /** Without a recipient of its own a job goes to its participant. */
 function putInOutbox(
