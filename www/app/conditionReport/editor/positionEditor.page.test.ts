@@ -133,6 +133,8 @@ test('a comment that is still being typed is saved before a light adds its words
   })
   onTestFinished(page.close)
   await type(page.field('Comment'), 'torn')
+  // The clock of the device was set back meanwhile.
+  vi.spyOn(Date, 'now').mockReturnValueOnce(1)
   page.root.querySelector<HTMLElement>('[role="checkbox"]')!.click()
   await expect.poll(() => calls).toEqual(['save comment', 'light'])
   expect(position.data.comment).toBe('torn')
