@@ -19,6 +19,8 @@ export function companyIn(store: Store, clientId: string): Company | undefined {
   return store.collection<Company>('company').get(clientId) ?? (client && sampleCompany(client))
 }
 
+export const isBodyShop = (store: Store, clientId: string): boolean => clientIn(store, clientId)?.isBodyShop === true
+
 /** As on a letterhead. */
 export function companyNameIn(store: Store, clientId: string): string {
   const { txtNameShort, txtNameLong } = companyIn(store, clientId)?.fields ?? {}

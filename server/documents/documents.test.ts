@@ -7,7 +7,7 @@ import { companyIn } from '../company.ts'
 import type { Job } from '../handlers/distribution/jobs.ts'
 import { printSections, sectionsOf } from '../handlers/distribution/printing.ts'
 import { templateDocument } from '../handlers/distribution/documents.ts'
-import { templateOf, type PrintOrder } from '../handlers/distribution/templates.ts'
+import { documentTemplates, templateOf, type PrintOrder } from '../handlers/distribution/templates.ts'
 import { changeContract, type Contract } from '../offlineService/contracts.ts'
 import { readPdf } from '../pdf/testing/readPdf.ts'
 import { selectedContract } from '../results/amounts.ts'
@@ -185,6 +185,21 @@ test('a picture that was pasted into a letter gets on paper; one that cannot be 
 
 test('the declaration is that of the injured party, whoever gets it', async () => {
   expect(await print('declaration-of-assignment')).toMatch(/Declared by Elbkurier .* vehicle HH-EL 7003\..* Signature/)
+})
+
+test('who has his car repaired assigns to the body shop what the repair costs, not an assessment', async () => {
+  const { world } = server
+  const offeredTo = (client_id: string) =>
+    documentTemplates.filter(
+      ({ key, isOfferedFor }) =>
+        key.startsWith('declaration') && isOfferedFor?.(world, { client_id } as CaseRecord) !== false,
+    )
+  const [[forAssessor, ...others], [forBodyShop, ...more]] = [offeredTo('nordlicht'), offeredTo('karosserie-hahn')]
+  expect([...others, ...more]).toEqual([])
+  expect(await print(forAssessor!.key)).toMatch(/Assessor Nordlicht .*the cost of this assessment/)
+  const text = await print(forBodyShop!.key, ({ record }) => (record.client_id = 'karosserie-hahn'))
+  expect(text).toMatch(/Body shop Karosserie Hahn .*the cost of this repair/)
+  expect(text).not.toMatch(/assess/i)
 })
 
 test('tread depths are printed for all twin tyres, in millimetres unless another unit was chosen', async () => {

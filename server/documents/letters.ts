@@ -1,4 +1,5 @@
 import type { Content } from 'pdfmake'
+import { isBodyShop } from '../company.ts'
 import type { DocumentTemplate, PrintOrder } from '../handlers/distribution/templates.ts'
 import { escape } from '../escape.ts'
 import { filesIn } from '../handlers/media/caseFiles.ts'
@@ -60,23 +61,17 @@ const lineToWriteOn = (label: string): Content => ({
   ],
 })
 
-export const declarationOfAssignment: DocumentTemplate = {
-  key: 'declaration-of-assignment',
+const nameOfAssignment = { en: 'Declaration of assignment', de: 'Abtretungserklärung' }
+
+/** To the company that writes it. An assessor is owed his fee, a body shop the cost of the repair. */
+const assignment = (
+  template: Pick<DocumentTemplate, 'key' | 'freeText' | 'isOfferedFor'>,
+  recipient: Record<WrittenLanguage, string>,
+): DocumentTemplate => ({
+  ...template,
   category: 'CORRESPONDENCE',
-  name: { en: 'Declaration of assignment', de: 'Abtretungserklärung' },
+  name: nameOfAssignment,
   isForSigning: true,
-  freeText: {
-    en: prepared('en', [
-      'I have commissioned the assessor named above to assess the damage to the vehicle {vehicle/plate}.',
-      'I assign to the assessor my claim to be repaid the cost of this assessment, up to the amount of the fee. The insurer is asked to pay that amount directly to the assessor.',
-      'My other claims remain with me. I still owe the fee as far as the insurer does not pay it.',
-    ]),
-    de: prepared('de', [
-      'Ich habe das oben genannte Sachverständigenbüro beauftragt, den Schaden am Fahrzeug {vehicle/plate} zu begutachten.',
-      'Meinen Anspruch auf Erstattung der Gutachtenkosten trete ich in Höhe des Honorars an das Sachverständigenbüro ab. Die Versicherung wird gebeten, diesen Betrag unmittelbar dorthin zu zahlen.',
-      'Meine übrigen Ansprüche bleiben bei mir. Das Honorar schulde ich weiterhin, soweit die Versicherung es nicht zahlt.',
-    ]),
-  },
   async sections(order) {
     const { record, participant, document, language } = order
     const { say, day, company } = wordingOf(order)
@@ -86,7 +81,7 @@ export const declarationOfAssignment: DocumentTemplate = {
     const content: Content[] = [
       facts([
         [say('Declared by', 'Erklärt von'), addressOf(declarant)],
-        [say('Assessor', 'Sachverständigenbüro'), company],
+        [recipient[language], company],
         [say('Insurer', 'Versicherung'), addressOf(partyIn(record, 'IN'))],
         [say('Date', 'Datum'), day(document.document_date)],
       ]),
@@ -98,6 +93,47 @@ export const declarationOfAssignment: DocumentTemplate = {
         columns: [lineToWriteOn(say('Place, date', 'Ort, Datum')), lineToWriteOn(say('Signature', 'Unterschrift'))],
       },
     ]
-    return [{ title: declarationOfAssignment.name[language], content }]
+    return [{ title: nameOfAssignment[language], content }]
   },
-}
+})
+
+export const declarationsOfAssignment = [
+  assignment(
+    {
+      key: 'declaration-of-assignment',
+      isOfferedFor: ({ store }, { client_id }) => !isBodyShop(store, client_id),
+      freeText: {
+        en: prepared('en', [
+          'I have commissioned the assessor named above to assess the damage to the vehicle {vehicle/plate}.',
+          'I assign to the assessor my claim to be repaid the cost of this assessment, up to the amount of the fee. The insurer is asked to pay that amount directly to the assessor.',
+          'My other claims remain with me. I still owe the fee as far as the insurer does not pay it.',
+        ]),
+        de: prepared('de', [
+          'Ich habe das oben genannte Sachverständigenbüro beauftragt, den Schaden am Fahrzeug {vehicle/plate} zu begutachten.',
+          'Meinen Anspruch auf Erstattung der Gutachtenkosten trete ich in Höhe des Honorars an das Sachverständigenbüro ab. Die Versicherung wird gebeten, diesen Betrag unmittelbar dorthin zu zahlen.',
+          'Meine übrigen Ansprüche bleiben bei mir. Das Honorar schulde ich weiterhin, soweit die Versicherung es nicht zahlt.',
+        ]),
+      },
+    },
+    { en: 'Assessor', de: 'Sachverständigenbüro' },
+  ),
+  assignment(
+    {
+      key: 'declaration-of-assignment-repair',
+      isOfferedFor: ({ store }, { client_id }) => isBodyShop(store, client_id),
+      freeText: {
+        en: prepared('en', [
+          'I have commissioned the body shop named above to repair the damage to the vehicle {vehicle/plate}.',
+          'I assign to the body shop my claim to be repaid the cost of this repair, up to the amount of the invoice. The insurer is asked to pay that amount directly to the body shop.',
+          'My other claims remain with me. I still owe the amount of the invoice as far as the insurer does not pay it.',
+        ]),
+        de: prepared('de', [
+          'Ich habe die oben genannte Werkstatt beauftragt, den Schaden am Fahrzeug {vehicle/plate} zu reparieren.',
+          'Meinen Anspruch auf Erstattung der Reparaturkosten trete ich in Höhe der Rechnung an die Werkstatt ab. Die Versicherung wird gebeten, diesen Betrag unmittelbar dorthin zu zahlen.',
+          'Meine übrigen Ansprüche bleiben bei mir. Den Rechnungsbetrag schulde ich weiterhin, soweit die Versicherung ihn nicht zahlt.',
+        ]),
+      },
+    },
+    { en: 'Body shop', de: 'Werkstatt' },
+  ),
+]

@@ -24,6 +24,8 @@ export interface ServerClient extends Client, ClientEntry {
   application: string
   /** Somebody works there with the same account, on another device. */
   hasRunningSession?: boolean
+  /** It repairs vehicles, and assesses none for others. */
+  isBodyShop?: boolean
 }
 
 interface HashedPassword {
@@ -55,7 +57,7 @@ export const clients: ServerClient[] = [
     locale: { country: 'AT', language: 'de' },
     productVariants: [...germanClient.productVariants, 'corvane.expertPlusPartner'],
   },
-  { ...germanClient, id: 'karosserie-hahn', companyname: 'Karosserie Hahn', hasRunningSession: true },
+  { ...germanClient, id: 'karosserie-hahn', companyname: 'Karosserie Hahn', hasRunningSession: true, isBodyShop: true },
   { ...germanClient, id: 'brenna', companyname: 'Brenna Inspection', application: 'QB' },
   {
     ...germanClient,

@@ -1,7 +1,7 @@
 /** A signing from the link to the signed files in the case. */
 import { randomUUID } from 'node:crypto'
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
-import { declarationOfAssignment } from '../../documents/letters.ts'
+import { declarationsOfAssignment } from '../../documents/letters.ts'
 import { joined } from '../../documents/wording.ts'
 import type { World } from '../../handler.ts'
 import { sayIn } from '../../language.ts'
@@ -70,7 +70,9 @@ function addSignedFiles(run: Run): void {
     const name = `${document.display_name} – ${signer} (${sayIn(run.language)('signed', 'unterschrieben')})`
     const file = addFile(record, `${name.replaceAll(/[/\\]/g, '-')}.pdf`, {
       signed: true,
-      ...(document.key === declarationOfAssignment.key && { document_type: 'DECLARATION_OF_ASSIGNMENT' }),
+      ...(declarationsOfAssignment.some(({ key }) => key === document.key) && {
+        document_type: 'DECLARATION_OF_ASSIGNMENT',
+      }),
     })
     world.store.setFile(file.id, 'application/pdf', world.store.getFile(signedCopyOf(document))!.bytes)
   }

@@ -1,7 +1,7 @@
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
 import { assessmentReport } from '../../documents/assessmentReport.ts'
 import { conditionReportForJobs, conditionReportTemplates } from '../../documents/conditionReport.ts'
-import { coverLetter, declarationOfAssignment } from '../../documents/letters.ts'
+import { coverLetter, declarationsOfAssignment } from '../../documents/letters.ts'
 import { valuationDocumentsForJobs } from '../../documents/valuation.ts'
 import type { World } from '../../handler.ts'
 import type { PdfSection } from '../../pdf/document.ts'
@@ -44,7 +44,7 @@ export const documentTemplates: DocumentTemplate[] = [
   conditionReportForJobs,
   ...valuationDocumentsForJobs,
   coverLetter,
-  declarationOfAssignment,
+  ...declarationsOfAssignment,
   ...conditionReportTemplates,
 ]
 
