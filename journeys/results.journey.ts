@@ -66,7 +66,7 @@ test('an assessor completes the results, and chooses what the report shows', asy
   await tap('Use this price')
   await page.getByRole('button', { name: 'Offers as PDF' }).waitFor()
   await tap('Get loss of use')
-  await expect.poll(() => field('Class regardless of age').inputValue()).toBe('E')
+  await expect.poll(() => field('Loss-of-use class regardless of age').inputValue()).toBe('E')
   expect(system.control.received('casePatch').map(({ body }) => body)).toContainEqual([
     { op: 'replace', path: 'result/vehicle/costs_disposal_tax', value: null },
   ])
