@@ -39,13 +39,25 @@ test('an amount is edited plainly, shown with groups, and saved as a number', as
 
 test.each([5, 1])('an amount that the browser writes over %d without entering the field is saved', async (stored) => {
   const { save, input } = await showField(NumberField, stored)
-  // Vue passes over events from the moment in which the field was drawn.
-  const drawn = Date.now()
-  await vi.waitUntil(() => Date.now() > drawn)
   input.value = '1'
   input.dispatchEvent(new InputEvent('input', { bubbles: true }))
   await expect.poll(() => [input.value, save.mock.calls]).toEqual(['1,00', [[1]]])
 })
+
+test.each([undefined, 12])(
+  'what is typed over %s takes its place, also when the answer to another entry has just changed it',
+  async (stored) => {
+    const { record, save, input } = await showField(NumberField, stored)
+    input.focus()
+    input.select()
+    await nextTick()
+    record.value = 0.46
+    await expect.poll(() => input.value).toBe('0,46')
+    document.execCommand('insertText', false, '24')
+    await leave(input)
+    expect([input.value, save.mock.calls]).toEqual(['24,00', [[24]]])
+  },
+)
 
 test('passing through a zero leaves it a zero', async () => {
   const { record, save, input } = await showField(NumberField, 0)
