@@ -177,6 +177,15 @@ export const localeFor = (language: Language, currency?: string): string =>
 export const formatted = (amount: number, language: Language, currency?: string): string =>
   amount.toLocaleString(localeFor(language, currency), { minimumFractionDigits: 2, maximumFractionDigits: 2 })
 
+const placeOf = ({ position }: CostLine): number =>
+  Number(/^\d+$/.exec(position.workPositionNumber ?? '')?.[0] ?? Number.NaN)
+
+/** Who arranges the rows of the damage list gives them numbers by that. Lines without one keep their places. */
+export function asArranged(lines: readonly CostLine[]): CostLine[] {
+  const numbered = lines.filter((line) => !Number.isNaN(placeOf(line))).toSorted((a, b) => placeOf(a) - placeOf(b))
+  return lines.map((line) => (Number.isNaN(placeOf(line)) ? line : numbered.shift()!))
+}
+
 /** Work times are written in the units of the screen. */
 export function lineTable(
   { lines, currency, timeUnitsPerHour }: Pick<Costs, 'lines' | 'currency' | 'timeUnitsPerHour'>,
@@ -200,7 +209,9 @@ export function lineTable(
       isNumber: !isText,
       isWide: index === 0,
     })),
-    rows: lines.map((line) => shown.map(({ value, isTime }) => cell(value(line, language, currency), isTime))),
+    rows: asArranged(lines).map((line) =>
+      shown.map(({ value, isTime }) => cell(value(line, language, currency), isTime)),
+    ),
   }
 }
 

@@ -7,6 +7,7 @@ import { calculate } from './calculate.ts'
 import { caseAmountsOf } from './caseAmounts.ts'
 import type { Deduction } from './costs.ts'
 import { previewOf } from './preview.ts'
+import { lineTable } from './reportTables.ts'
 import { contractWith, door, newDoor } from './testing/testContract.ts'
 
 /** 612 less 12 for parts, 12 for small parts, 322.40 and 319.76 make 1254.16; less 54.16 on the whole. */
@@ -43,6 +44,14 @@ test.each([
 ] as const)('the case tells what was taken off %s', (_, position, rates, discount) => {
   const costs = calculate(contractWith([door('E', position)], rates))
   expect(caseAmountsOf(costs).result_discount_net).toBe(discount)
+})
+
+test('paper has the rows in the order to which they were dragged; what has no number in it stays in its place', () => {
+  const named = (processName: string, workPositionNumber?: string) =>
+    ({ type: 2, repairCode: 'I', time: 1, processName, workPositionNumber }) as const
+  const positions = [named('a', '1002'), named('b', '51 01 00'), named('c', '1001'), named('d'), named('e', '999')]
+  const { rows } = lineTable(calculate(contractWith(positions)), 'en', false)
+  expect(rows.map(([name]) => name)).toEqual(['e', 'b', 'c', 'd', 'a'])
 })
 
 test('the report tells how the total came about, and what is not in it', async () => {

@@ -2,6 +2,7 @@ import type { Content } from 'pdfmake'
 import type { CostLine } from '../calculation/costs.ts'
 import { sum } from '../calculation/money.ts'
 import {
+  asArranged,
   deductionNames,
   deductionsFrom,
   describe,
@@ -71,7 +72,7 @@ const partTexts = {
 export function partListContent(job: PrintJob): Content[] {
   const { costs, language } = job
   const say = partTexts[language]
-  const lines = partLinesOf(costs)
+  const lines = asArranged(partLinesOf(costs))
   const numbers = [say.quantity, say.each, say.price].map((title) => ({ title, isNumber: true }))
   const rows = lines.map((line) => [
     describe(line, language, costs.currency),
