@@ -77,19 +77,17 @@ test('where an Italian contract counts an alternative part, its number and price
   expect(hints()).toEqual(['RK-505', '336,60'])
 })
 
-test('a part that comes with another new one shows that it costs nothing more, until that one is given up', async () => {
-  selectablePartsData.partsByDvn[1234] = { ...selectablePartsData.partsByDvn[1234]!, dvnLeft: 1234, priceLeft: 71 }
-  selectablePartsData.partsByDvn[1010] = { dvnLeft: 1010, priceLeft: 389 }
-  const hint = () => all('#materialPosTable [id$="-price"]').at(-1)!.placeholder
-  const grille = graphical(1234, 'E')
-  await open(graphical(1010, 'E'), grille)
-  expect(hint()).toBe('71,00')
-  const partCombinations = { '1010E': { listData: [{ processNo: '1234' }] } }
-  calculationResultData.initializeData({ common: { partCombinations } })
-  damageScope.resize()
-  expect(hint()).toBe('0,00')
-  await open(grille)
-  expect(hint()).toBe('71,00')
+test('a part that comes with another new one costs nothing more, until that one is given up; of a pair only on its side', async () => {
+  const { partsByDvn } = selectablePartsData
+  const mirror = { dvnLeft: 5190, dvnRight: 5191, includedDvns: [1234, 1235] }
+  const cap = { ...partsByDvn[1234]!, dvnLeft: 1234, dvnRight: 1235, priceLeft: 71, priceRight: 71 }
+  Object.assign(partsByDvn, { 5190: mirror, 5191: mirror, 1234: cap, 1235: cap })
+  const caps = [graphical(1234, 'E'), graphical(1235, 'E')]
+  const hints = () => all('#materialPosTable [id$="-price"]').flatMap(({ placeholder }) => placeholder || [])
+  await open(...caps, graphical(5191, 'E'))
+  expect(hints()).toEqual(['71,00', '0,00'])
+  await open(...caps, graphical(5191, 'A'))
+  expect(hints()).toEqual(['71,00', '71,00'])
 })
 
 test('a part number typed in the Italian result stands here, too, until another is entered, be it that of the catalogue', async () => {

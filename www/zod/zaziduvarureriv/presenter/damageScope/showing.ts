@@ -1,6 +1,5 @@
 import { setMarkup } from '../../../global/markup.ts'
 import { describeAlternatives } from '../../model/chosenAlternative.ts'
-import { describeCombinations } from '../../model/includedParts.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
@@ -20,8 +19,7 @@ export const noEdits = () => ({
 let shown: readonly RepairPosition[] = []
 let shownOfResult = ''
 
-const describeResult = (): string =>
-  [JSON.stringify(positionsData.italiaOverwrites ?? []), describeAlternatives(), describeCombinations()].join('|')
+const describeResult = (): string => JSON.stringify(positionsData.italiaOverwrites ?? []) + describeAlternatives()
 
 /** Positions also change while another tab is selected. */
 export function showChanges(): void {
