@@ -229,7 +229,7 @@ test('a state that is stored after the user has gone on is not taken for that of
   expect(changed).toHaveBeenCalledOnce()
 })
 
-test('the state of a case can be changed while somebody else works on it', async () => {
+test('a case can be closed while somebody else works on it, but only after a yes', async () => {
   const [anna, ben] = [await office.signIn('anna@example.org'), await office.signIn('ben@example.org')]
   await anna.caseService.enterCase(id)
   await ben.caseService.enterCase(id)
@@ -239,6 +239,9 @@ test('the state of a case can be changed while somebody else works on it', async
     ben.luvanActionSheet,
   ).getCaseStates()
   const closed = states.find((state) => state.getProperty('state_code') === 'CLOSED')!
+  ben.messageService.confirm.mockResolvedValueOnce('USER_CANCEL')
+  await ben.caseService.patchCaseStateControl(id, closed)
+  expect(ben.caseService.hasCaseStateLock()).toBe(false)
   await ben.caseService.patchCaseStateControl(id, closed)
   expect(ben.caseService.hasCaseStateLock()).toBe(true)
   await expect(anna.caseService.patch(id, claimNumber('A'))).rejects.toMatchObject({ status: 423 })

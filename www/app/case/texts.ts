@@ -51,6 +51,10 @@ export default {
     'You can no longer change it then. Only somebody with the right to do so can open it again.',
     'Sie können ihn dann nicht mehr ändern. Nur wer das Recht dazu hat, kann ihn wieder öffnen.',
   ],
+  'case.state.close.colleague': [
+    '{name} is working on it, and could save nothing more.',
+    '{name} arbeitet gerade daran und könnte nichts mehr speichern.',
+  ],
   'case.state.close.ok': ['Close', 'Abschließen'],
   'case.state.locked.Title': ['This case is closed', 'Dieser Fall ist abgeschlossen'],
   'case.state.locked.notAllowed': [

@@ -124,7 +124,7 @@ export interface LockData {
   case_offline_user_id?: string | null
   case_offline_user_name?: string | null
 }
-type LockAnswer = ResultCodeEnvelope & { lockdata?: LockData }
+export type LockAnswer = ResultCodeEnvelope & { lockdata?: LockData }
 
 export const CASE_LOCK_SOURCE = {
   CASE_STATE: 'CASE_STATE',
