@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, nextTick, onMounted, ref, type Component } from 'vue'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import type { DeviceStorage } from '../shell/storageService.ts'
+import { noteUnstored } from '../shell/unstored.ts'
 import DateField from './DateField.vue'
 import FieldGroup from './FieldGroup.vue'
 import SelectField from './SelectField.vue'
@@ -139,6 +140,17 @@ test('a slow save is undone in time, too, when the clock of the device was set b
   onServer = 'FIRST'
   await settle(10_000)
   expect(onServer).toBe('SECOND')
+})
+
+test('what the server has already need not come back in its answer, as a change must', async () => {
+  await start()
+  answer = (value) => noteUnstored({ resultCode: 'OK' }, {}, [{ op: 'replace', path: 'entry', value }])
+  const states: boolean[] = []
+  for (const text of ['new', 'old']) {
+    await enter(text)
+    states.push(page!.root.textContent!.includes('Saved'))
+  }
+  expect(states).toEqual([false, true])
 })
 
 test('an entry is sent also when the stored value reaches its field while the page is being built', async () => {

@@ -24,6 +24,7 @@ import {
 } from 'vue'
 import { fieldInUse } from '../dialogs/endOfTyping.ts'
 import { isOffered, isRefused, isUnsent } from './entryStage.ts'
+import { isUnstored } from '../shell/unstored.ts'
 import type { Turn } from './pageEdits.ts'
 import { useKeptEntry, type KeptEntryNeeds, type Repeat } from './useKeptEntry.ts'
 import { useOffer } from './useOffer.ts'
@@ -244,10 +245,16 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
     const value = own.value
     restoreRecord(value)
     const isLate = isLocked.value
+    /** The server answers with what an edit has changed, and that is nothing when it has the value already. */
+    const isChange = isNew && !memory.repeated() && !isAlike(value, memory.onServer())
+    async function store(): Promise<unknown> {
+      const answer = await save(value)
+      return isChange && isUnstored(answer) ? { status: 'FAIL' } : answer
+    }
     const attempt = saving.run(
       () => {
         if (stage.value.shows !== 'typed') restoreRecord(value)
-        return memory.follow(value, () => save(value))
+        return memory.follow(value, store)
       },
       {
         turn: field.save?.turn,

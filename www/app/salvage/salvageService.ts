@@ -4,6 +4,7 @@ import { resources } from '../shell/resources.ts'
 import { FailedRequest, fillAddress, refusalIn, type ServerRequests } from '../shell/serverRequests.ts'
 import { createTurns } from '../shell/turns.ts'
 import type { Option, PatchOperation, ResultCodeEnvelope } from '../shell/types.ts'
+import { notingUnstored } from '../shell/unstored.ts'
 import {
   FLAGS,
   SALVAGE_MARKET_ID,
@@ -103,7 +104,9 @@ export function createSalvageService(server: ServerRequests, getFileUrl: (base: 
     FLAGS,
 
     getSalvage: reading(requests.getSalvage),
-    patch: changing(requests.patch),
+    patch: changing((caseId, operations: PatchOperation[]) =>
+      notingUnstored(requests.patch(caseId, operations), operations),
+    ),
     getSalvageRequest: reading(requests.getSalvageRequest),
     scheduleSalvageRequest: changing(requests.scheduleSalvageRequest),
 

@@ -3,6 +3,7 @@ import type { DataRecord } from '../entities/paths.ts'
 import type { ServerRequests } from '../shell/serverRequests.ts'
 import { createTurns } from '../shell/turns.ts'
 import type { PatchOperation } from '../shell/types.ts'
+import { notingUnstored } from '../shell/unstored.ts'
 import type { EquipmentByKind } from '../vehicle/caseEditService.ts'
 import type {
   EquipmentTarget,
@@ -54,11 +55,14 @@ export function valuationRequests(server: ServerRequests): ValuationRequests {
     }),
     valuate: (id, valuationType, key) =>
       inTurn(id, () => server.get('caseValuation', { id, valuate: true, valuationType, key: key || undefined })),
-    patch: (id, operations) => inTurn(id, () => server.patch('caseValuation', { id }, operations)),
+    patch: (id, operations) =>
+      inTurn(id, () => notingUnstored(server.patch('caseValuation', { id }, operations), operations)),
     deleteValuation: (id) => inTurn(id, () => server.delete('caseValuation', { id })),
     getEquipment: (id, key) => server.get('caseValuationEquipment', { id, key: key || undefined }),
     equipmentPatch: (target, operations) =>
-      inTurn(target.id, () => server.patch('caseValuationEquipment', { ...target }, operations)),
+      inTurn(target.id, () =>
+        notingUnstored(server.patch('caseValuationEquipment', { ...target }, operations), operations),
+      ),
     getValuationDocumentOfType: (id, docType, create = false, wait = false) =>
       id && docType
         ? server.get('caseValuationDocumentForType', { id, docType, create, wait })

@@ -1,7 +1,8 @@
 import type { CaseAnswer } from '../../entities/case.ts'
 import { deepMerge } from '../../entities/paths.ts'
 import { createTurns } from '../../shell/turns.ts'
-import type { PatchOperation } from '../../shell/types.ts'
+import { isOk, type PatchOperation } from '../../shell/types.ts'
+import { noteUnstored } from '../../shell/unstored.ts'
 import { inOrder } from '../order.ts'
 import { requestOperations } from '../requestTable.ts'
 import {
@@ -67,7 +68,7 @@ export function caseRequests(
         server.put<CaseAnswer>('casePatch', { ...query, id: caseId }, operations),
       )
       if (query.updateCaseNo) await service.handleDuplicateCaseNumberResponse(answer)
-      return answer
+      return isOk(answer) ? noteUnstored(answer, answer.casedata, operations) : answer
     },
 
     copy: (caseId) => server.put('caseCopy', { id: caseId }, { copy_admin_data: true, copy_vehicle_data: true }),
