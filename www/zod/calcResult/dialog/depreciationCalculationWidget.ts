@@ -176,11 +176,9 @@ function show(answer: ConstantsAnswer, constants: DepreciationConstants, onSaved
   const saved = JSON.parse(answer.depreciationValues || 'null') as SavedDepreciation | null
   const combos = createCombos(constants)
   const dialog = openDialog(combos, answer.currencyMsg, constants.isSample, onSaved)
-  if (answer.changedSince) {
-    const note = markup`<p class="calcResultWarning">${answer.changedSince}</p>`
-    dialog.content.querySelector('.depreciationMethods')!.prepend(createElement(note))
-  }
-  if (answer.isOfCase) dialog.content.append(createElement(markup`<p class="depreciationNote">${textOf('ofCase')}</p>`))
+  const notes = dialog.content.querySelector('.depreciationMethods')!
+  if (answer.changedSince) notes.prepend(createElement(markup`<p class="calcResultWarning">${answer.changedSince}</p>`))
+  if (answer.isOfCase) notes.append(createElement(markup`<p class="depreciationNote">${textOf('ofCase')}</p>`))
   const form = new CalculatorForm(dialog.content, combos.descriptions)
   shown = { dialog, form, correlation: constants.correlation ?? {}, computedFrom: '' }
   guardTyped(dialog)
