@@ -320,3 +320,22 @@ test.each(ways)(
     expect(isChanging).toBe(!isNeutral)
   },
 )
+
+test.each([
+  ['a paint wage', 'repair_wages/lacquer', 115, 'azt', true],
+  ['a mixed colour', 'repair_parameters/lacquerAdjustmentMixingColours', 1, 'azt', true],
+  ['a lead time', 'repair_parameters/lacquerLeadTimeMetal', 10, 'manufacturer', true],
+  ['masked panes, for which the app has no field then,', 'repair_parameters/lacquerCoveringPanes', 2, 'azt', false],
+])('%s counts under another paint method only if seen there, and is taken back without a trace', async (...row) => {
+  const [, path, value, method, isCounted] = row
+  const [untouched, place] = [await open('DE', true), await open('DE', true)]
+  for (const own of [untouched, place]) await work['a new door']!(own)
+  await paintBy(method)(untouched)
+  await place.edit!({ [path]: value })
+  await paintBy(method)(place)
+  expect(amountsOf(place) !== amountsOf(untouched)).toBe(isCounted)
+  await paintBy('euro')(place)
+  await place.edit!({ [path]: null })
+  await paintBy(method)(place)
+  expect(amountsOf(place)).toBe(amountsOf(untouched))
+})

@@ -147,6 +147,17 @@ export const materialChoices: Record<string, string | undefined> = {
   azt: choice('selLacquerAztSeparated'),
   euro: choice('selLacquerEuroSeparatedMaterial'),
 }
+
+/** Fields for one and the same rate, by the paint method that shows them. */
+export const fieldsByMethod: Record<string, string | undefined>[] = [
+  materialChoices,
+  {
+    manufacturer: repair('lacquerLeadTimePercentage'),
+    azt: repair('lacquerLeadTimeMetal'),
+    euro: repair('lacquerLeadTimeMetal'),
+  },
+]
+
 const lumpSumType = choice('selLacquerManufacturerSeparatedMaterialLumpsum')
 /** A contract has one mode for both choices: 0 as listed, 1 a share of the wage, 2 an amount. */
 const material = (path: string): Binding =>
@@ -336,3 +347,10 @@ export const bindings: Binding[] = [
   plain((use) => numberOf(use) ?? 0)(choice('selValueImprovement'), general, 'appreciationUse'),
   number(repair('totalPredamageAmount'), general, 'preDamageTotal'),
 ]
+
+/** The rates of a paint method for which a case has fields, beside the wages. */
+export function paintRatesInCase(rates: CostRates, usualVat: number): string[] {
+  const name = lacquerFactorName(rates)
+  const isShown = ({ read }: Binding): boolean => Object.keys(read(rates, usualVat)).length > 0
+  return bindings.filter(isShown).flatMap(({ write }) => Object.keys(write({ [typePath]: '2' }, rates)[name] ?? {}))
+}

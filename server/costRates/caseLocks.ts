@@ -11,7 +11,7 @@ import { passChangedRates, shownValues, unitsPerHourIn, withCaseRates, type Case
 import { blockTypes } from './inheritance.ts'
 import { forbiddenChanges, takenBack, withinLimits, type CopiedSet } from './limits.ts'
 import { appreciationModes, modeOf, perHour, valueOf, withRates, type CostRates, type Factor } from './rates.ts'
-import { withSharedPaint } from './sharedPaint.ts'
+import { sharedInCase, withSharedPaint } from './sharedPaint.ts'
 import { filled, textIn, type Text } from '../language.ts'
 
 /** Of a contract, or of the start of one. */
@@ -27,8 +27,9 @@ function withTaxOfBound(contract: ContractRates, rates: CostRates): CostRates {
 }
 
 function wantedRates(contract: ContractRates, calculation: CaseRates): CostRates {
-  const before = contract.costRateFactors
-  const wanted = withSharedPaint(contract, withCaseRates(before, calculation, usualVatOf(contract)))
+  const [before, usualVat] = [contract.costRateFactors, usualVatOf(contract)]
+  const entered = withCaseRates(before, calculation, usualVat)
+  const wanted = withSharedPaint(contract, entered, sharedInCase(entered, usualVat))
   const isFromCase = !isDeepStrictEqual(wanted.CalculationFactor?.appreciation, before.CalculationFactor?.appreciation)
   return isFromCase ? withTaxOfBound(contract, wanted) : wanted
 }

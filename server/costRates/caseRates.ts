@@ -4,7 +4,7 @@ import type { Calculation } from '../samples/caseRecord.ts'
 import { paintTypeOfVin, paintTypeOption } from '../samples/paintMethods.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { manufacturerUnits } from './bodyShopRates.ts'
-import { bindings, materialChoices, methodPath, paintMethod, typePath, type Values } from './caseBindings.ts'
+import { bindings, fieldsByMethod, methodPath, paintMethod, typePath, type Values } from './caseBindings.ts'
 import { repairWages, withWages } from './caseWages.ts'
 import { idleFieldsIn } from './idleCaseFields.ts'
 import { exact, valueOf, withRates, type CostRates } from './rates.ts'
@@ -121,14 +121,17 @@ export function passChangedRates(calculation: CaseRates, before: CostRates, afte
 export const usualWages = (calculation: CaseRates, rates: CostRates, units = calculation): Values =>
   wagesFor(units, withRates(rates, paintMethod.write(valuesOf(calculation), rates)))
 
-/** The material stays a share or an amount where it was one. */
-export function materialOfNewMethod(before: CaseRates, after: CaseRates): Values {
+/** What was entered in a field that the new method has under another name, such as whether the material is a share. */
+export function movedToNewMethod(before: CaseRates, after: CaseRates): Values {
   const [old, now] = [valuesOf(before), valuesOf(after)]
-  const [from, to] = [old, now].map((values) => materialChoices[String(values[methodPath])])
-  return from && to && from !== to && from in old && old[to] === now[to] ? { [to]: old[from] } : {}
+  const moves = fieldsByMethod.flatMap((fields) => {
+    const [from, to] = [old, now].map((values) => fields[String(values[methodPath])])
+    return from && to && from !== to && from in old && old[to] === now[to] ? [[to, old[from]]] : []
+  })
+  return Object.fromEntries(moves) as Values
 }
 
-/** Each paint method has its own wages. They follow a change of the method, unless the user has typed others. */
+/** Each paint method has its own wages in the set. They follow a change of the method, unless the user has typed others. */
 export function wagesOfNewMethod(before: CaseRates, after: CaseRates, rates: CostRates): Values {
   const [old, wages] = [usualWages(before, rates, after), usualWages(after, rates)]
   const follows = (name: string): boolean => wages[name] !== old[name] && after.repair_wages[name] === old[name]

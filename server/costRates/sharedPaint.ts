@@ -1,16 +1,39 @@
 /** What is entered for one paint method holds for the others too, as far as they know it, so that another choice loses nothing. */
-import { paintChangesFor, sharedPaintRates } from '../../www/zod/global/paintRatesFormula.ts'
+import { additionsOf, paintChangesFor, sharedPaintRates } from '../../www/zod/global/paintRatesFormula.ts'
+import { discountSwitches } from '../../www/zod/global/wageModesFormula.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
+import { paintRatesInCase } from './caseBindings.ts'
 import { forbiddenChanges, takenBack, type CopiedSet } from './limits.ts'
-import { lacquerFactorName, lacquerFactorNames, type CostRates } from './rates.ts'
+import { lacquerFactorName, lacquerFactorNames, withRates, type CostRates, type Factor } from './rates.ts'
 import { inTimeSystem, timeSystemOf } from './timeUnits.ts'
+
+/** What the user has typed of a method, as another one gets it. */
+type Sharing = (other: string, stored: Factor, chosen: Parameters<typeof paintChangesFor>[2]) => Factor
+
+/** In a case the method has no field for better paint. */
+const additionsInCase = { ...additionsOf, EuroLacquerFactor: ['A', 'B'] }
+
+/** A case has fewer fields than the web. What it hides under the other method must not begin to count there. */
+export const sharedInCase =
+  (rates: CostRates, usualVat: number): Sharing =>
+  (other, stored, chosen) => {
+    const selectedLacquerMethod = Object.values(lacquerFactorNames).indexOf(other) + 1
+    const shown = paintRatesInCase(withRates(rates, { CalculationFactor: { selectedLacquerMethod } }), usualVat)
+    const known = new Set([...shown, 'wage', 'wageInclMaterial', ...Object.values(discountSwitches)])
+    const changes = Object.entries(paintChangesFor(other, stored, chosen, additionsInCase))
+    return Object.fromEntries(changes.filter(([rate]) => known.has(rate)))
+  }
 
 /**
  * `after` are the contract's rates with what a user has entered. Of what the methods have in common, only that counts which stands in the
  * chosen one: a form has the others as they were when it was opened.
  */
-export function withSharedPaint(contract: CopiedSet & Pick<Contract, 'profile'>, after: CostRates): CostRates {
+export function withSharedPaint(
+  contract: CopiedSet & Pick<Contract, 'profile'>,
+  after: CostRates,
+  sharing: Sharing = paintChangesFor,
+): CostRates {
   const { costRateFactors } = contract
   const hasSameUnit = timeSystemOf(costRateFactors) === timeSystemOf(after)
   const before = hasSameUnit
@@ -24,7 +47,7 @@ export function withSharedPaint(contract: CopiedSet & Pick<Contract, 'profile'>,
     const [stored, sent] = [before[other], after[other]]
     if (other === name || !stored || !sent) return []
     const kept = sharedPaintRates(now, stored).filter((rate) => rate in stored)
-    const changes = paintChangesFor(other, stored, chosen)
+    const changes = sharing(other, stored, chosen)
     return [[other, { ...sent, ...Object.fromEntries(kept.map((rate) => [rate, stored[rate]])), ...changes }] as const]
   })
   const shared: CostRates = { ...after, ...Object.fromEntries(others) }

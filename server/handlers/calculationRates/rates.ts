@@ -3,7 +3,7 @@ import { methodPath } from '../../costRates/caseBindings.ts'
 import { locksBrokenIn, refuseLockedEdits, takeBackLockedRates, type ContractRates } from '../../costRates/caseLocks.ts'
 import {
   fillParameters,
-  materialOfNewMethod,
+  movedToNewMethod,
   scaled,
   takePaintType,
   takeTimeUnits,
@@ -13,6 +13,7 @@ import {
   type CaseRates,
 } from '../../costRates/caseRates.ts'
 import { isLevelGivenUp } from '../../costRates/caseWages.ts'
+import type { CostRates } from '../../costRates/rates.ts'
 import { ratesOfSet, rateSetsIn } from '../../costRates/rateSets.ts'
 import { ratesFor } from '../../costRates/sampleSets.ts'
 import { languageOf, type Call } from '../../handler.ts'
@@ -61,6 +62,12 @@ function allowedOf(edits: Edit[], set: ContractRates, calculation: Calculation):
   return edits.filter(({ path }) => !locked.includes(path))
 }
 
+/** As nobody has changed them. */
+function ratesOfSetBehind({ world: { store } }: Call, { profile, rateSetId = '' }: ContractRates): CostRates {
+  const set = rateSetsIn(store).get(rateSetId)
+  return set ? ratesOfSet(store, set) : ratesFor(profiles[profile])
+}
+
 /** Where a wage was emptied, that of the set counts, if it has one. The app shows it after the next calculation. */
 export function restoreEmptiedWages(
   call: Call,
@@ -73,19 +80,16 @@ export function restoreEmptiedWages(
     (name) => wages[name] === null && before[name] !== null && !isLevelGivenUp(name, wages),
   )
   if (names.length === 0) return
-  const { store } = call.world
-  const { profile, rateSetId = '' } = setBehind(call, record, calculation)
-  const set = rateSetsIn(store).get(rateSetId)
-  const usual = usualWages(calculation, set ? ratesOfSet(store, set) : ratesFor(profiles[profile]))
+  const usual = usualWages(calculation, ratesOfSetBehind(call, setBehind(call, record, calculation)))
   for (const name of names) wages[name] = usual[name] ?? null
 }
 
 /** What a change of wages, paint method or body shop on a device would have brought with it here. */
 export function settleWages(call: Call, record: CaseRecord, before: Calculation, calculation: Calculation): void {
   bringAwaitedRates(record, before, calculation)
-  const { costRateFactors } = setBehind(call, record, calculation)
-  Object.assign(calculation.repair_wages, wagesOfNewMethod(before, calculation, costRateFactors))
-  for (const [path, value] of Object.entries(materialOfNewMethod(before, calculation)))
+  const usual = ratesOfSetBehind(call, setBehind(call, record, calculation))
+  Object.assign(calculation.repair_wages, wagesOfNewMethod(before, calculation, usual))
+  for (const [path, value] of Object.entries(movedToNewMethod(before, calculation)))
     applyEdits(calculation, [{ op: 'replace', path, value }])
   restoreEmptiedWages(call, record, before, calculation)
 }
@@ -116,10 +120,12 @@ export function editCalculation(call: Call, record: CaseRecord, calculation: Cal
 
   const factor = unitsPerHourIn(before) / unitsPerHourIn(calculation)
   const wages =
-    factor === 1 ? wagesOfNewMethod(before, calculation, set.costRateFactors) : scaled(calculation.repair_wages, factor)
+    factor === 1
+      ? wagesOfNewMethod(before, calculation, ratesOfSetBehind(call, set))
+      : scaled(calculation.repair_wages, factor)
   const following = [
     ...Object.entries(wages).map(([name, value]) => [`repair_wages/${name}`, value]),
-    ...Object.entries(materialOfNewMethod(before, calculation)),
+    ...Object.entries(movedToNewMethod(before, calculation)),
   ].map(([path, value]): Edit => ({ op: 'replace', path: String(path), value }))
   const changed = applyEdits(calculation, [...edits, ...following])
   restoreEmptiedWages(call, record, before, calculation)

@@ -21,8 +21,10 @@ const openedBy: Record<string, string | undefined> = {
   materialMode: 'materialFlatRatePercent',
 }
 
+type Additions = Record<string, readonly string[] | undefined>
+
 /** Codes of the additions: the colour matched by mixing, and by samples; better paint. */
-export const additionsOf: Record<string, readonly string[] | undefined> = {
+export const additionsOf: Additions = {
   EuroLacquerFactor: ['A', 'B', 'P'],
   ManufacturerLacquerFactor: ['B', 'P'],
   AztLacquerFactor: ['A', 'B'],
@@ -54,19 +56,25 @@ interface ChosenMethod {
   now: Factor
 }
 
-/** Only what both know changes. Without one of the samples or mixtures the addition would cost nothing. */
-function withAdditions({ name, now }: ChosenMethod, other: Factor, otherName: string): Factor {
-  const shared = (additionsOf[name] ?? []).filter((code) => additionsOf[otherName]?.includes(code))
+/** Only what both know changes. A mixed colour is mixed at least once, and any other never. */
+function withAdditions({ name, now }: ChosenMethod, other: Factor, otherName: string, known: Additions): Factor {
+  const shared = (known[name] ?? []).filter((code) => known[otherName]?.includes(code))
   const codes = [
     ...codesIn(other).filter((code) => !shared.includes(String(code))),
     ...codesIn(now).filter((code) => shared.includes(String(code))),
   ]
-  const isMixed = codes.includes('A') && 'colourMixCounter' in other && !hasValue(other.colourMixCounter)
-  return { addition: codes, ...(isMixed && { colourMixCounter: 1 }) }
+  const isMixed = codes.includes('A')
+  const isCountRight = !('colourMixCounter' in other) || hasValue(other.colourMixCounter) === isMixed
+  return { addition: codes, ...(!isCountRight && { colourMixCounter: isMixed ? 1 : null }) }
 }
 
 /** What has changed in the rates of the chosen method, as another one has it. */
-export function paintChangesFor(otherName: string, other: Factor, chosen: ChosenMethod): Factor {
+export function paintChangesFor(
+  otherName: string,
+  other: Factor,
+  chosen: ChosenMethod,
+  additions: Additions = additionsOf,
+): Factor {
   const { before, now } = chosen
   const changed = sharedPaintRates(now, other).filter(
     (name) => textOf(discountIn(before, name)) !== textOf(discountIn(now, name)),
@@ -74,7 +82,7 @@ export function paintChangesFor(otherName: string, other: Factor, chosen: Chosen
   return Object.assign(
     {},
     ...changed.map((name): Factor => {
-      if (name === 'addition') return withAdditions(chosen, other, otherName)
+      if (name === 'addition') return withAdditions(chosen, other, otherName, additions)
       if (name === 'materialMode' && Number(now[name]) === goodwillMode) return {}
       const [value, box] = [discountIn(now, name), discountSwitches[name]]
       return { [name]: value ?? null, ...(box && box in other && hasValue(value) && { [box]: true }) }

@@ -195,6 +195,8 @@ test.each([
       own.positions = [{ type: 1, processNumber: 1010, repairCode: 'L', lacquerLevel: 3, lnr: 1 }]
     })
     form.setValue('repair_parameters/lacquerWithRack', null)
+    // The others have it as that of sheet metal.
+    form.setValue('repair_parameters/lacquerLeadTimePercentage', 10)
     await choose('euro')
     expect(confirm).not.toHaveBeenCalled()
     form.setValue('repair_parameters/lacquerWithRack', true)

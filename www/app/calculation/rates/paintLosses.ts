@@ -14,12 +14,16 @@ function isEntered({ calculation }: Painting, { kind, path, disabled }: Field): 
   return ['number', 'switch', 'slider'].includes(kind) && Boolean(value) && !isUsual
 }
 
+/** The maker's method has one lead time, which is that of sheet metal elsewhere. */
+const nameOf = ({ path }: Field): string =>
+  path === repair('lacquerLeadTimePercentage') ? repair('lacquerLeadTimeMetal') : path
+
 /** By their labels. */
 export function ratesMissingUnder(other: Painting, present: Painting): string[] {
   const fieldsOf = (painting: Painting): Field[] => [...materialFields(painting), ...factorFields(painting)]
-  const known = new Set(fieldsOf(other).map(({ path }) => path))
+  const known = new Set(fieldsOf(other).map(nameOf))
   return fieldsOf(present)
-    .filter((field) => !known.has(field.path) && isEntered(present, field))
+    .filter((field) => !known.has(nameOf(field)) && isEntered(present, field))
     .map(({ label }) => label)
 }
 
