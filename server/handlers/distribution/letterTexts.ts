@@ -3,7 +3,7 @@ import { freeTextBlocksIn } from '../../samples/freeTextBlocks.ts'
 import { fieldCategoriesIn } from '../../textBlocks/caseFields.ts'
 import { storeFreeText } from './documents.ts'
 import { documentIn, jobOf } from './jobs.ts'
-import { documentTemplates, freeTextOf } from './templates.ts'
+import { documentTemplates, freeTextOf, isDeclaration } from './templates.ts'
 import { textIn, writtenIn } from '../../language.ts'
 
 /** This one address spells its values with "ID". */
@@ -25,7 +25,9 @@ function writeText(call: Call) {
 
 function listTemplates(call: Call) {
   const wanted = call.query.categories?.split(',')
-  const templates = documentTemplates.filter(({ category }) => wanted?.includes(category) ?? true)
+  const templates = documentTemplates.filter(
+    (template) => (wanted?.includes(template.category) ?? true) && !isDeclaration(template),
+  )
   return [...Map.groupBy(templates, ({ category }) => category)].map(([name, own]) => ({
     name,
     entries: own.map(({ key, name }) => ({ key, display_name: textIn(languageOf(call), name) })),

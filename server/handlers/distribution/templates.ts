@@ -48,6 +48,9 @@ export const documentTemplates: DocumentTemplate[] = [
   ...conditionReportTemplates,
 ]
 
+/** One party of a case makes it and signs it: no letter to others. */
+export const isDeclaration = (template: DocumentTemplate): boolean => declarationsOfAssignment.includes(template)
+
 export const templateOf = (key: unknown): DocumentTemplate | undefined =>
   documentTemplates.find((template) => template.key === key)
 

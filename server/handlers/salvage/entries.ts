@@ -6,7 +6,7 @@ import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { optionLists } from '../../samples/settings.ts'
 import { caseOf } from '../cases/access.ts'
 import { applyEdits, type Edit } from '../cases/edits.ts'
-import { templateOf } from '../distribution/templates.ts'
+import { isDeclaration, templateOf } from '../distribution/templates.ts'
 import { goOnWithRequests } from './running.ts'
 import {
   bidsIn,
@@ -54,7 +54,8 @@ function patchSalvage(call: Call, record: CaseRecord) {
 function patchMarket(call: Call, record: CaseRecord) {
   const id = marketIdIn(call.parameters.marketId)
   const edited = editedIn(call, id === 'regional' ? ['selected', ...mailMembers] : ['selected'])
-  if (edited.template_code && templateOf(edited.template_code)?.category !== 'CORRESPONDENCE')
+  const letter = templateOf(edited.template_code)
+  if (edited.template_code && (letter?.category !== 'CORRESPONDENCE' || isDeclaration(letter)))
     throw refused(call, 'This letter does not exist.', 'Dieses Schreiben gibt es nicht.')
   hold(record, id, edited)
   return ok({ content: edited })

@@ -6,7 +6,9 @@ import { joined, wordingOf, type AboutCase } from '../../documents/wording.ts'
 import { localTime } from '../../localTime.ts'
 import { facts, passages, table } from '../../pdf/blocks.ts'
 import type { PdfDocument, PdfSection } from '../../pdf/document.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { blankParticipant } from '../../samples/parties.ts'
+import { caseField } from '../../textBlocks/caseFields.ts'
 import type { Job } from '../distribution/jobs.ts'
 import type { DocumentTemplate } from '../distribution/templates.ts'
 import { offerOf, offerPhotosOf } from './offer.ts'
@@ -91,6 +93,18 @@ export function bidsDocument(about: AboutCase, id: MarketId): PdfDocument {
   return onPaper(about, [{ title: say('Bids', 'Gebote'), content }])
 }
 
+/** What strangers may read of a case: neither its parties nor what leads to them. */
+function forStrangers(record: CaseRecord): CaseRecord {
+  const { creation_date, case_last_modification_date, case_no, assessor, office } = record.admin_data
+  const { vehicle_plate_number: _, vehicle_plate_number_opponent: __, ...vehicle_data } = record.vehicle_data
+  return {
+    ...record,
+    admin_data: { creation_date, case_last_modification_date, case_no, assessor, office },
+    vehicle_data,
+    participants: { participants: [] },
+  }
+}
+
 /** A letter to all buyers at once. It belongs to no job, so it has none of a job's options. */
 export async function letterDocument(
   about: AboutCase,
@@ -98,13 +112,15 @@ export async function letterDocument(
   userId: string,
 ): Promise<PdfDocument> {
   const { record, language } = about
+  const name = ['vehicle/manufacturer', 'vehicle/model'].map((path) => caseField(path, language)).join(' ')
   const sections = await template.sections({
     ...about,
+    record: forStrangers(record),
     userId,
     participant: { ...blankParticipant(record.id, '', []), name1: marketNames.regional[language] },
     job: {} as Job,
     document: { document_date: new Date().toISOString() } as JobDocumentRecord,
-    freeText: template.freeText?.[language] ?? '',
+    freeText: template.freeText?.[language].replaceAll(caseField('vehicle/plate', language), name) ?? '',
   })
   return onPaper(about, sections)
 }

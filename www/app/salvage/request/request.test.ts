@@ -104,9 +104,19 @@ test('a mail that could not be saved opens again as it was typed, and goes out w
       attachments: [{ filename: 'Request for bids.pdf' }, { filename: 'Cover letter.pdf' }],
     },
   ])
-  const offer = (await readPdf(world.store.getFile(sent[0]!.attachments[0]!.id)!.bytes)).join(' ')
+  const papers = sent[0]!.attachments.map(({ id }) => readPdf(world.store.getFile(id)!.bytes))
+  const [offer, letter] = (await Promise.all(papers)).map((pages) => pages.join(' ').replaceAll(/\s+/g, ' '))
   expect(offer).toMatch(/20457, Germany.*Front crushed/)
-  expect(offer).not.toContain(stored().vehicle_data.vehicle_plate_number)
+  const { admin_data, participants, vehicle_data } = stored()
+  expect(letter).toContain(
+    `the damage to the vehicle ${vehicle_data.vehicle_manufacturer} ${vehicle_data.vehicle_model}.`,
+  )
+  const kept = [
+    vehicle_data.vehicle_plate_number,
+    admin_data.claim_number,
+    ...participants.participants.map(({ name1 }) => name1),
+  ]
+  expect(kept.filter((text) => text && `${offer} ${letter}`.includes(text as string))).toEqual([])
 })
 
 test('the offer names the valued bodies in its own language, a country to which the postcode can belong, and the end by the company’s clock', async () => {
