@@ -331,6 +331,8 @@ describe('when somebody else works on the contract meanwhile', () => {
     await contract().close(true)
     expect(messages).toEqual([message('tamberil.keptFromOthers')])
     expect(closed).toHaveBeenCalledWith(true, true, [])
+    // Nothing is asked of a server that may not answer.
+    expect(service.calls()).toEqual([])
     expect(onServer()).toEqual([])
   })
 

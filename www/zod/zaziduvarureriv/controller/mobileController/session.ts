@@ -132,9 +132,10 @@ function isInputTakenOver(): boolean {
 
 /** Writes everything down that the user has entered; false when something keeps the contract open. */
 async function keepWork(contractId: ContractId): Promise<boolean> {
-  // The server may take its time to answer which equipment the new positions ask for.
   coordinator().showWaitScreen()
-  await new Promise<void>((resolve) => calculation().handleModificationsOffline(() => resolve()))
+  // The server may take its time to answer which equipment the new positions ask for. What stays here is asked about when it is sent.
+  if (controller.device.mayUpload())
+    await new Promise<void>((resolve) => calculation().handleModificationsOffline(() => resolve()))
   try {
     await controller.saveModificationsForOffline(contractFolder(contractId))
     coordinator().hideWaitScreen()
