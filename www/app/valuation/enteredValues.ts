@@ -1,11 +1,11 @@
 /** Values that somebody has entered in the case himself. A run puts its own in their place, from where they reach chart and reports. */
 import { readPath } from '../entities/paths.ts'
 import { memberOf, partOf } from '../results/resultsFormula.ts'
-import type { Services } from '../services.ts'
 import { waitFor } from '../shell/waitFor.ts'
 import { prices } from './components/prices.ts'
 import { priceOfBlock } from './priceBlocksFormula.ts'
-import type { ValuationResults } from './types.ts'
+import type { ValuationServices } from './services.ts'
+import type { ValuationRecord } from './types.ts'
 
 type Block = keyof typeof priceOfBlock
 
@@ -17,17 +17,24 @@ const labels: Record<Block, string> = {
   price_market: prices.market.label,
 }
 
-/** Asks only for what is not from the last run. */
-export async function mayReplaceEntered(services: Services, caseId: string): Promise<boolean> {
-  const { caseService, currencyLabelService, i18nService, messageService, state } = services
+/** Asks only for what is known not to be from the last run. `known` is the valuation, where the page has it. */
+export async function mayReplaceEntered(
+  services: ValuationServices,
+  caseId: string,
+  known?: ValuationRecord,
+): Promise<boolean> {
+  const { caseService, currencyLabelService, i18nService, messageService, state, valuationService } = services
   const { casedata } = await waitFor(state, () => caseService.get(caseId))
-  const last = readPath<ValuationResults | null>(casedata, 'valuation.results')
+  const record = known ?? (await waitFor(state, () => valuationService.getValuation(caseId))).content
+  const { valuated, results: last } = record?.valuation ?? {}
+  const isOther = (amount: number, found: number | undefined): boolean =>
+    valuated ? found !== undefined && found !== amount : true
   const currency = currencyLabelService.getCaseCurrencyValue({ currency: readPath(casedata, 'currency') })
   const entered = (Object.keys(labels) as Block[]).flatMap((block) => {
     const amountOf = (side: 'gross' | 'net') =>
       readPath<number | null>(casedata, `result.${partOf(block)}.${memberOf(block, side)}`)
     const [gross, net, price] = [amountOf('gross'), amountOf('net'), priceOfBlock[block]]
-    const isOwn = gross ? gross !== last?.[`${price}_gross`] : net && net !== last?.[price]
+    const isOwn = gross ? isOther(gross, last?.[`${price}_gross`]) : net && isOther(net, last?.[price])
     return isOwn
       ? `${i18nService.translate(labels[block])} ${i18nService.qvLocaleCurrency(gross || net!, currency)}`
       : []

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { defineComponent, h, nextTick, provide, reactive, type Component } from 'vue'
+import { cents, preciseNet } from '../../../shared/taxFormula.ts'
 import type { DataRecord } from '../../entities/paths.ts'
 import type { KeptDraft } from '../../fields/keptDraft.ts'
 import { leave, showPage, type } from '../../testing/showPage.ts'
@@ -11,14 +12,18 @@ import { fieldSaving } from '../tab/saving.ts'
 import { valuationPageKey } from '../tab/valuationPage.ts'
 import { valuationOf } from '../testing/valuationOf.ts'
 import ChangeInValue from './ChangeInValue.vue'
+import { changeTaxation, inPriceType, shownAmount } from './entered.ts'
 import ResultsSummary from './ResultsSummary.vue'
 import ValuationCorrection from './ValuationCorrection.vue'
+
+const withoutTax = (gross: number): number => preciseNet(gross, 19)
 
 async function show(part: Component, propsOf: (valuation: CaseValuation) => object, record: DataRecord) {
   const valuation2 = reactive(valuationOf({ service: 'ZAV', ...record })) as CaseValuation
   const sent: unknown[] = []
   const field = (name: string) => ({
     modelValue: valuation2.getProperty(`valuation.${name}`),
+    'onUpdate:modelValue': (value: unknown) => valuation2.setProperty(`valuation.${name}`, value),
     save: async (value: unknown) => void sent.push([name, value]),
   })
   const page = await showPage(
@@ -63,14 +68,37 @@ test.each([
   expect(amounts).toEqual(sums)
 })
 
+test('a price that the server has not told has no line, and is no zero', async () => {
+  const results = { sales_price_gross: 16_500, margin_gross: 0 }
+  const { root } = await show(ResultsSummary, (valuation) => ({ valuation }), { results })
+  const lines = [...root.querySelectorAll('dl > div')].map(({ textContent }) => textContent)
+  expect(lines).toEqual(['Dealer’s selling price16,500.00', 'Trade margin0.00'])
+})
+
+test('an amount with tax comes back to the cent, whatever the rate', () => {
+  const valuation = valuationOf({ tax_type_doc: 'differential24' })
+  for (const name of ['base_price', 'sales_price_other'])
+    for (let amount = 0.01; amount < 30_000; amount += 7.37) {
+      const shown = cents(amount)
+      inPriceType(valuation, name, {
+        'onUpdate:modelValue': (value) => valuation.setProperty(`valuation.${name}`, value),
+        save: () => {},
+      })['onUpdate:modelValue'](shown)
+      expect(shownAmount(valuation, name)).toBe(shown)
+    }
+  changeTaxation(valuation, 'regular')
+  const own = shownAmount(valuation, 'sales_price_other')!
+  expect(valuation.getProperty('valuation.sales_price_other')).toBeCloseTo(own / 1.19, 3)
+})
+
 test.each([
   ['catalogue’s correction is only shown', 'ZAV', '-300.00', true],
   ['assessor’s own correction can be changed', 'ASSESSOR', '-500.00', false],
 ])('the %s', async (_, source, amount, isFixed) => {
   const record = {
     mileage_correction_sel: source,
-    mileage_correction_gross: -500,
-    original_mileage_correction_gross: -300,
+    mileage_correction: withoutTax(-500),
+    original_mileage_correction: withoutTax(-300),
   }
   const { root, sent } = await show(ValuationCorrection, () => ({ type: 'mileage_correction' }), record)
   const input = root.querySelector('input')!
@@ -78,14 +106,18 @@ test.each([
   if (isFixed) return
   await type(input, '-450')
   await leave(input)
-  await expect.poll(() => sent).toEqual([['mileage_correction_gross', -450]])
+  await expect.poll(() => sent).toEqual([['mileage_correction', withoutTax(-450)]])
 })
 
-test.each<[string, number, (root: HTMLElement, valuation: CaseValuation) => unknown]>([
-  ['catalogue’s correction', -300, (root) => root.querySelector('button')!.click()],
+test.each<[string, unknown[], (root: HTMLElement, valuation: CaseValuation) => unknown]>([
+  [
+    'catalogue’s correction',
+    [{ 'valuation/mileage_correction': -300, 'valuation/mileage_correction_sel': 'ZAV' }],
+    (root) => root.querySelector('button')!.click(),
+  ],
   [
     'amount without tax',
-    -380,
+    ['valuation/mileage_correction', -380],
     async (root, valuation) => {
       valuation.setProperty('valuation.gross_values', false)
       await nextTick()
@@ -93,15 +125,13 @@ test.each<[string, number, (root: HTMLElement, valuation: CaseValuation) => unkn
       await leave(root.querySelector('input')!)
     },
   ],
-])('the %s also replaces an amount that still waits to be stored', async (_, amount, replace) => {
+])('the %s also replaces an amount that still waits to be stored', async (_, last, replace) => {
   const record = {
     mileage_correction_sel: 'ASSESSOR',
-    mileage_correction_gross: -500,
+    mileage_correction: withoutTax(-500),
     original_mileage_correction: -300,
   }
-  const valuation2 = reactive(
-    valuationOf({ service: 'ZAV', original_mileage_correction_gross: -300, ...record }),
-  ) as CaseValuation
+  const valuation2 = reactive(valuationOf({ service: 'ZAV', ...record })) as CaseValuation
   const answer = Promise.withResolvers<void>()
   const sent: unknown[] = []
   const page = {
@@ -127,9 +157,9 @@ test.each<[string, number, (root: HTMLElement, valuation: CaseValuation) => unkn
   await expect
     .poll(() => sent)
     .toEqual([
-      ['valuation/mileage_correction_gross', -450],
-      ['valuation/mileage_correction_gross', -400],
-      ['valuation/mileage_correction', amount],
+      ['valuation/mileage_correction', withoutTax(-450)],
+      ['valuation/mileage_correction', withoutTax(-400)],
+      last,
     ])
 })
 
@@ -202,7 +232,7 @@ test('the reasons for a change in value keep their own amounts when one of them 
 
 test('the catalogue’s correction returns for the one whose button was tapped', async () => {
   const type = 'initial_registration_correction'
-  const record = { [`${type}_sel`]: 'ASSESSOR', [`original_${type}_gross`]: -300 }
+  const record = { [`${type}_sel`]: 'ASSESSOR', [`original_${type}`]: -300 }
   const { root, sent } = await show(ValuationCorrection, () => ({ type }), record)
   root.querySelector('button')!.click()
   expect(sent).toEqual([['reset', type]])

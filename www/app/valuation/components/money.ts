@@ -8,7 +8,8 @@ export function useMoney(valuation: () => CaseValuation) {
   const currency = (): string =>
     currencyLabelService.getCaseCurrencyValue({ currency: valuation().getCase()?.getProperty('currency') })
   return {
-    money: (amount: number | null | undefined): string => i18nService.qvLocaleCurrency(amount ?? 0, currency()),
+    /** Nothing for an amount that is missing. */
+    money: (amount: number | null | undefined): string => i18nService.qvLocaleCurrency(amount, currency()),
     /** For a field; it says whether the amount includes tax. */
     unit: (priceType: PriceType = valuation().getResultsPriceType()): string =>
       `${currency()}\u00a0${i18nService.translate(`valuation.${priceType}`)}`,

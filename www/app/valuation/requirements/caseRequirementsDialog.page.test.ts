@@ -13,7 +13,8 @@ async function showDialog(field: string, message?: string, valuation = {}, previ
     resultCode: 'OK',
     content: partialOf(operations.filter(({ op }) => op !== 'remove')),
   }))
-  const caseInstance = { getId: () => 'case', getProperty: () => previousOwners, getLocale: () => undefined }
+  const getProperty = (path: string) => (path === 'result.vehicle.tax_percentage' ? 19 : previousOwners)
+  const caseInstance = { getId: () => 'case', getProperty, getLocale: () => undefined }
   const caseValuation = CaseValuation.create(
     { valuationService: { patch } } as unknown as ValuationNeeds,
     caseInstance as unknown as Case,
@@ -72,14 +73,14 @@ test('Continue stays at a number that its field does not save', async () => {
 })
 
 test.each([
-  ['gross', {}, 'valuation/base_price_gross'],
-  ['net', { gross_values: false }, 'valuation/base_price'],
-])('an amount is entered %s, as on the page behind', async (side, valuation, path) => {
+  ['gross', {}, 10_000],
+  ['net', { gross_values: false }, 11_900],
+])('an amount is entered %s, as on the page behind, and stored without tax', async (side, valuation, value) => {
   const { field, patch, root } = await showDialog('valuation_base_price', undefined, valuation)
   expect(root.textContent).toContain(side)
   await type(field('Base value'), '11900')
   await userEvent.tab()
-  await expect.poll(() => patch.mock.lastCall?.[1]).toEqual([{ op: 'replace', path, value: 11_900 }])
+  await expect.poll(() => patch.mock.lastCall?.[1]).toEqual([{ op: 'replace', path: 'valuation/base_price', value }])
 })
 
 test('a date that the server finds too early says why, until it is changed', async () => {

@@ -6,6 +6,7 @@ import { waitFor } from '../../shell/waitFor.ts'
 import type { VehicleCase } from '../../vehicle/tab/vehiclePage.ts'
 import { createTiresAPI } from '../../vehicle/tyres/types.ts'
 import { CaseValuation } from '../caseValuation.ts'
+import { addMissingPrices } from '../missingPrices.ts'
 import { commands } from './commands.ts'
 import { equipmentUpdate } from './equipmentUpdate.ts'
 import { pageFacts } from './facts.ts'
@@ -75,6 +76,7 @@ function startUp(page: ValuationPage, services: TabServices, frame: PageFrame): 
       page.loading = valuation.hasState('LOADED') ? 'done' : 'failed'
       if (page.loading === 'failed') return
       page.valuation2 = valuation
+      void addMissingPrices(services, valuation, false).catch(console.warn)
       // Once there are results, they are what the user comes for.
       if (isOpening && valuation.isValuated()) page.slideIndex = Math.max(0, page.slideNames.indexOf('results'))
       page.product = valuation.getProperty('valuation.product')

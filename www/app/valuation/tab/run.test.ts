@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Fault } from '../../../../server/control.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
+import type { ValuationResults } from '../types.ts'
 import { openValuationPage, until } from './testing/openValuationPage.ts'
 
 beforeEach(() => void vi.spyOn(console, 'warn').mockImplementation(() => {}))
@@ -35,6 +36,25 @@ test('a value that somebody has entered in the case is replaced only when he agr
   await Promise.all([page.valuateVehicle(), dialogs.answer('USER_OK')])
   expect(await page.valuateVehicle()).toBe(true)
   expect(entered()).toBe(page.valuation2.getResultsSalesPrice())
+})
+
+test('prices that the answer to a run lacks are read, and are not taken for the user’s own', async () => {
+  const { page, services, stored } = await openValuationPage()
+  const { valuate } = services.valuationService
+  vi.spyOn(services.valuationService, 'valuate').mockImplementation(async (...run) => {
+    const answer = await valuate(...run)
+    const { sales_price, sales_price_gross } = answer.content!.valuation.results!
+    answer.content!.valuation.results = { sales_price, sales_price_gross } as ValuationResults
+    return answer
+  })
+  for (const _run of [1, 2]) {
+    expect(await page.valuateVehicle()).toBe(true)
+    const { purchase_price_gross } = stored().result.valuation
+    expect([page.valuation2.getResult('purchase_price'), page.valuation2.getResult('total')]).toEqual([
+      purchase_price_gross,
+      undefined,
+    ])
+  }
 })
 
 test('what is missing is asked for at the start and named by the run, which works once it is there', async () => {

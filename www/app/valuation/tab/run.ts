@@ -5,6 +5,7 @@ import { waitFor } from '../../shell/waitFor.ts'
 import { CaseValuation } from '../caseValuation.ts'
 import { mayReplaceEntered } from '../enteredValues.ts'
 import { isBackdated } from '../failures.ts'
+import { addMissingPrices } from '../missingPrices.ts'
 import type { ValuationAnswer, ValuationRecord } from '../types.ts'
 import { generateDocuments, type DocumentGeneration } from './documentGeneration.ts'
 import { askForBodies } from './leftOutBodies.ts'
@@ -59,6 +60,7 @@ export function valuationRun(page: ValuationPage, services: TabServices): Run {
     if (answer instanceof CaseValuation) {
       stopGeneration()
       answer.clearDocuments()
+      await addMissingPrices(services, answer, true).catch(console.warn)
       void showNewAmounts(services, page.caseId)
       return true
     }
@@ -83,7 +85,8 @@ export function valuationRun(page: ValuationPage, services: TabServices): Run {
     const isComplete = await askForRequirements(page, services, 'VALUATION', true)
     // A valuation that has just become a manual one needs other entries.
     if (!isComplete || !(await areEntriesComplete())) return false
-    const mayReplace = async () => (await page.checkForExistingDocuments()) && mayReplaceEntered(services, page.caseId)
+    const mayReplace = async () =>
+      (await page.checkForExistingDocuments()) && mayReplaceEntered(services, page.caseId, page.valuation2.getData())
     if (!isSecondRound && !(await mayReplace())) return false
     try {
       return await valuate()

@@ -50,8 +50,14 @@ export function fieldSaving(page: ValuationPage, { caseService, valuationService
       save: savedUnder(`valuation/${name}`, (value: unknown) => page.patch(`valuation/${name}`, value)),
     }),
 
-    onTaxationTypeChange: (type) =>
-      page.patch({ 'valuation/tax_type_doc': type?.value, 'valuation/tax_type_doc_label': type?.label }),
+    onTaxationTypeChange(type) {
+      const own = page.valuation2.getProperty('valuation.sales_price_other') ?? undefined
+      return page.patch({
+        'valuation/tax_type_doc': type?.value,
+        'valuation/tax_type_doc_label': type?.label,
+        ...(own !== undefined && { 'valuation/sales_price_other': own }),
+      })
+    },
 
     async initTaxationType() {
       const valuation = page.valuation2

@@ -14,8 +14,8 @@ export default {
   'valuation.notValued': ['Not valued yet', 'Noch nicht bewertet'],
   'valuation.outdated': ['Entries have changed since', 'Angaben seither geändert'],
   'valuation.replacesEntered': [
-    'The case holds, entered by hand: {amounts}. The valuation overwrites this.',
-    'Im Fall steht, von Hand erfasst: {amounts}. Die Bewertung überschreibt das.',
+    'The case already holds: {amounts}. The valuation overwrites this.',
+    'Im Fall steht schon: {amounts}. Die Bewertung überschreibt das.',
   ],
   'valuation.missing': ['Still missing:', 'Es fehlt noch:'],
   'valuation.invalidEntry.Title': ['An entry is not valid', 'Eine Eingabe ist ungültig'],
@@ -164,6 +164,10 @@ export default {
   'valuation.results.netHint': [
     'These amounts are net of the standard rate; the values follow the chosen taxation.',
     'Diese Beträge sind netto zum Regelsatz; die Werte folgen der gewählten Besteuerung.',
+  ],
+  'valuation.results.netCostsHint': [
+    'The repair costs are net of the standard rate; the values follow the chosen taxation.',
+    'Die Reparaturkosten sind netto zum Regelsatz; die Werte folgen der gewählten Besteuerung.',
   ],
   'valuation.results.own': ['Own selling price and deductions', 'Eigener Verkaufswert und Abzüge'],
   'valuation.line.registration': ['Month of first registration', 'Monat der Erstzulassung'],

@@ -1,0 +1,59 @@
+/** Amounts that are entered in the price type of the results. The valuation keeps them without tax. */
+import { preciseNet, taxedFrom } from '../../../shared/taxFormula.ts'
+import { savedAfterOthers, savedUnder } from '../../fields/useEdit.ts'
+import { numberIn, valueRate } from '../../results/taxationFormula.ts'
+import type { CaseValuation } from '../caseValuation.ts'
+import type { PriceType } from '../constants.ts'
+import { pricesEntered } from '../priceBlocksFormula.ts'
+
+/** In percent; nothing while the case has no tax rate. */
+function rateOf(valuation: CaseValuation, name: string): number | undefined {
+  const standard = numberIn(valuation.getCase()?.getProperty('result.vehicle.tax_percentage'))
+  return pricesEntered.includes(name) ? valueRate(valuation.getProperty('valuation.tax_type_doc'), standard) : standard
+}
+
+/** Without a rate, all that can be shown is what is stored. */
+export const priceTypeOf = (valuation: CaseValuation, name: string): PriceType =>
+  rateOf(valuation, name) === undefined ? 'net' : valuation.getResultsPriceType()
+
+/** Of an amount that is taxed like the entry of this name. */
+export function shownAmount(
+  valuation: CaseValuation,
+  name: string,
+  stored: unknown = valuation.getProperty(`valuation.${name}`),
+): number | undefined {
+  const net = numberIn(stored)
+  return net === undefined
+    ? undefined
+    : taxedFrom('net', net, rateOf(valuation, name) ?? 0)[priceTypeOf(valuation, name)]
+}
+
+/** How an amount that is shown now will be stored, also when that happens later. */
+function storedAs(valuation: CaseValuation, name: string): (shown: unknown) => unknown {
+  const [priceType, rate] = [priceTypeOf(valuation, name), rateOf(valuation, name)]
+  return (shown) => (typeof shown === 'number' && priceType === 'gross' ? preciseNet(shown, rate!) : shown)
+}
+
+interface Binding {
+  'onUpdate:modelValue': (value: unknown) => void
+  save: (value: unknown) => unknown
+}
+
+/** What a field binds, around the binding of the stored amount. An entry that is kept on the device belongs to the price type. */
+export function inPriceType(valuation: CaseValuation, name: string, { save, ...stored }: Binding) {
+  const withoutTax = storedAs(valuation, name)
+  const path = `valuation/${name}/${priceTypeOf(valuation, name)}`
+  return {
+    modelValue: shownAmount(valuation, name),
+    'onUpdate:modelValue': (shown: unknown) => stored['onUpdate:modelValue'](withoutTax(shown)),
+    save: savedAfterOthers(savedUnder(path, (shown: unknown) => save(withoutTax(shown)))),
+  }
+}
+
+/** An own price with tax stays what it is under another taxation. */
+export function changeTaxation(valuation: CaseValuation, taxation: string | undefined): void {
+  const name = 'sales_price_other'
+  const shown = shownAmount(valuation, name)
+  valuation.setProperty('valuation.tax_type_doc', taxation)
+  if (shown !== undefined) valuation.setProperty(`valuation.${name}`, storedAs(valuation, name)(shown))
+}
