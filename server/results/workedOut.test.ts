@@ -1,5 +1,6 @@
 import { isDeepStrictEqual } from 'node:util'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { calculatedAmounts } from '../../www/app/results/resultsFormula.ts'
 import { ownersAfter } from '../../www/app/valuation/ownersFormula.ts'
 import type { ValuationRecord } from '../../www/app/valuation/types.ts'
 import { startServer, type RunningServer } from '../app.ts'
@@ -130,8 +131,9 @@ function takeCorrection(): void {
 }
 
 function chooseBid(): void {
-  const { vehicle_model } = stored().vehicle_data
-  const amount = 1000 + String(vehicle_model).length
+  const { vehicle_model, vehicle_mileage_read: mileage } = stored().vehicle_data
+  // For each vehicle and mileage another.
+  const amount = 5000 + String(vehicle_model).length - Number(mileage) / 100
   const { content } = request<{ content: { id: string } }>('caseSalvageBids', 'POST', {
     body: { amount, bidder_name: 'A' },
   })
@@ -141,6 +143,12 @@ function chooseBid(): void {
 function chooseRent(): void {
   const { data } = request<{ data: { offer_min: number } }>('rentalPricesOffers', 'GET')
   edit({ 'result/vehicle/costs_rental_car': data.offer_min })
+}
+
+function takeRepairCost(): void {
+  edit({ calculation_values_source: 'MANUAL' })
+  const amounts = Object.entries(calculatedAmounts(stored().result.calculation))
+  edit(Object.fromEntries(amounts.map(([name, amount]) => [`result/calculation/${name}`, amount])))
 }
 
 /** How a user has each figure worked out. */
@@ -161,6 +169,7 @@ const ways: Record<keyof typeof workedOut, Record<string, () => unknown>> = {
     'by a run': () => request('caseValuation', 'GET', { query: { valuate: 'true' } }),
     'for the results': () => request('getValuationResults', 'POST'),
   },
+  repairByHand: { '': takeRepairCost },
   repairDuration: { '': () => request('caseResultWorkingDaysCalc', 'POST') },
   rentalClass: { '': () => request('rentalCarCosts', 'GET') },
   downtime: { '': () => request('downtimeCosts', 'GET') },
@@ -174,7 +183,8 @@ function differences(before: CaseRecord, after: CaseRecord): string[] {
     const { repair_costs, margin_assessor, mileage_correction } = valuate(record)
     const { vehicle_count_owner } = record.vehicle_data
     const entries = { repair_costs, margin_assessor, mileage_correction, vehicle_count_owner }
-    return { ...record.result.valuation, ...record.result.vehicle, ...entries }
+    const { costs_repair_gross, claims_amount_gross } = record.result.calculation
+    return { ...record.result.valuation, ...record.result.vehicle, ...entries, costs_repair_gross, claims_amount_gross }
   }
   const [old, now] = [all(before), all(after)]
   return Object.keys({ ...old, ...now }).filter((name) => (old[name] ?? null) !== (now[name] ?? null))
