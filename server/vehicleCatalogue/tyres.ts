@@ -1,5 +1,5 @@
 import type { Language } from '../handler.ts'
-import { wordingIn, type Wording } from './types.ts'
+import { allWordingsOf, wordingIn, type Wording } from './types.ts'
 
 export interface Tyre {
   id: string
@@ -23,6 +23,12 @@ const seasons: Record<Season, Wording> = {
   summer: ['Summer tyre', 'Sommerreifen'],
   winter: ['Winter tyre', 'Winterreifen'],
   allSeason: ['All-season tyre', 'Ganzjahresreifen'],
+}
+
+/** An axle keeps only the text. One that a user has worded stays as it is. */
+export function tyreTypeIn(language: Language, text: unknown): unknown {
+  const season = Object.values(seasons).find((name) => allWordingsOf(name).includes(String(text)))
+  return season ? wordingIn(language, season) : text
 }
 
 /** The series sizes of the catalogue's vehicles are among them. */

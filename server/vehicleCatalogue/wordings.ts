@@ -6,10 +6,12 @@ import type { Language } from '../handler.ts'
 import { isRecord } from '../records.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
+import type { AxleRecord } from './axles.ts'
 import { aggregateTree, bodyItems, bodyTree, choicesOf } from './bodies.ts'
 import { damageAreasIn } from './damageAreas.ts'
 import { vehicleItems, type EquipmentByKind } from './equipment.ts'
 import { allWordingsOf, levels, wordingIn, type Wording } from './types.ts'
+import { tyreTypeIn } from './tyres.ts'
 import { catalogue } from './vehicles.ts'
 
 const choices: [code: unknown, name: Wording][] = [
@@ -64,13 +66,18 @@ function rewordEquipment(kinds: EquipmentByKind = {}, language: Language): void 
   }
 }
 
+export function rewordAxle(axle: AxleRecord, language: Language): void {
+  reword(axle, language)
+  if (axle.tire_type) axle.tire_type = tyreTypeIn(language, axle.tire_type)
+}
+
 export function inLanguage(record: CaseRecord, language: Language): CaseRecord {
   const { admin_data, vehicle_data: data, vehicle_damage: damage } = record
   reword(admin_data, language)
   reword(data, language)
   reword(record.result.vehicle, language)
   reword(record.valuation, language)
-  for (const axle of data.vehicle_axle?.mounted ?? []) reword(axle, language)
+  for (const axle of Object.values(data.vehicle_axle ?? {}).flat()) rewordAxle(axle, language)
   rewordEquipment(data.vehicle_equipment, language)
   if (typeof damage?.area_description === 'string')
     damage.area_description = damageAreasIn(language, damage.area_description)

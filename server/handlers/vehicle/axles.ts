@@ -3,6 +3,7 @@ import { languageOf, ok, Refusal, type Call, type Handlers } from '../../handler
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { emptyAxle, type AxleKind, type AxleRecord, type AxlesByKind } from '../../vehicleCatalogue/axles.ts'
 import { findTyre } from '../../vehicleCatalogue/tyres.ts'
+import { rewordAxle } from '../../vehicleCatalogue/wordings.ts'
 import { caseOf, storeCase } from '../cases/access.ts'
 import { applyEdits, stampSections, type Edit } from '../cases/edits.ts'
 import { checkLock } from '../cases/locks.ts'
@@ -25,13 +26,23 @@ function fitAxles(record: CaseRecord): AxlesByKind {
   return record.vehicle_data.vehicle_axle
 }
 
-function changeAxles(call: Call, work: (axles: AxlesByKind, record: CaseRecord) => unknown) {
+type Axles = AxlesByKind | AxleRecord[] | AxleRecord
+
+const isOne = (axles: Axles): axles is AxleRecord => 'axle_number' in axles
+
+function answer(call: Call, axles: Axles) {
+  const content = structuredClone(axles)
+  for (const axle of isOne(content) ? [content] : Object.values(content).flat()) rewordAxle(axle, languageOf(call))
+  return ok({ content })
+}
+
+function changeAxles(call: Call, work: (axles: AxlesByKind, record: CaseRecord) => Axles) {
   const record = caseOf(call)
   checkLock(call, record, ['vehicle_data'])
-  const content = work(fitAxles(record), record)
+  const changed = work(fitAxles(record), record)
   stampSections(call, record, { vehicle_data: {} })
   storeCase(call, record)
-  return ok({ content })
+  return answer(call, changed)
 }
 
 function listOf(axles: AxlesByKind, kind = ''): AxleRecord[] {
@@ -50,7 +61,9 @@ function catalogueDataOf(call: Call, { op, path, value }: Edit): object {
   if (path !== 'tire_id' || op === 'remove') return {}
   const tyre = findTyre(languageOf(call), value)
   if (!tyre) throw new Refusal(404, { resultCode: 'TireNotFound' })
-  const { description, dimension, manufacturer, price, tire_type } = tyre
+  const { description, manufacturer, price, tire_type } = tyre
+  // Reports name the size with what the tyre may carry, and how fast.
+  const dimension = `${tyre.dimension} ${tyre.load_index}${tyre.speed_index}`
   const maker = { manufacturer, manufacturer_code: null, manufacturer_value: null }
   return { tire_title: description, dimension, ...maker, price, price_calculated: true, tire_type }
 }
@@ -59,9 +72,9 @@ export const axleHandlers: Handlers = {
   vehicleAxles: {
     GET: (call) => {
       const record = caseOf(call)
-      const content = fitAxles(record)
+      const axles = fitAxles(record)
       storeCase(call, record)
-      return ok({ content })
+      return answer(call, axles)
     },
     // The axle leaves the vehicle, and with it both sets of tyres.
     DELETE: (call) =>

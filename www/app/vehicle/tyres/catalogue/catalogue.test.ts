@@ -40,6 +40,14 @@ test('a chosen title fills the axle but for what is typed meanwhile, and brings 
   expect(tyres.tireGetLipkoImageUrl('mounted', 1, 'image_sidewall')).toBe('')
 })
 
+test('a taken tyre keeps its load and speed index, and everybody reads its kind in his own language', async () => {
+  const { tyres, axle, services, stored } = await openTyres()
+  await tyres.tirePopulateDetails('mounted', winterTyre)
+  expect([axle().dimension, axle().tire_type]).toEqual(['205/55 R16 91V', 'Winter tyre'])
+  services.storage.getStorage().language = 'de'
+  expect((await stored())[0]!.tire_type).toBe('Winterreifen')
+})
+
 test('a title typed over a catalogue tyre replaces it, and an emptied one takes the price along', async () => {
   const { tyres, axle, stored } = await openTyres()
   await tyres.tirePopulateDetails('mounted', winterTyre)
