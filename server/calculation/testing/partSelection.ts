@@ -11,6 +11,7 @@ import { vehicleDependentData } from '../../../www/zod/zaziduvarureriv/model/veh
 import { contextOf, openFields } from '../../../www/zod/zaziduvarureriv/testing/fields.ts'
 import type { Contract } from '../../offlineService/contracts.ts'
 import { carParts } from '../../sampleCar/sampleCar.ts'
+import { comesWithAnother } from '../relatedWork.ts'
 import { askPartSelection, type Desk } from './desk.ts'
 
 /** The data of the page, as far as amounts depend on them. */
@@ -43,15 +44,18 @@ export class PartSelection {
     selectablePartsData.mergeExtendedPartInformation(extendedPartInformation)
   }
 
-  /** Parts with another number or price than in the rows of the result. Those count out that have one of their own. */
-  differences({ positions, chosenAlternatives = [] }: Contract, rows: readonly ResultRow[]): string[] {
+  /**
+   * Parts with another number or price than in the rows of the result. Those count out that have one of their own, or come with another.
+   */
+  differences(contract: Contract, rows: readonly ResultRow[]): string[] {
+    const { positions, chosenAlternatives = [] } = contract
     openFields()
     fillModels(this.#start)
     const found = positions.flatMap((position) => {
       const { type, processNumber, repairCode, price, partNumber } = position
       const row = rows.find((own) => own.processNo === String(processNumber) && own.repairCode === repairCode)
       const isOwn = (price ?? partNumber ?? null) !== null || chosenAlternatives.includes(row?.partNo ?? '')
-      if (type !== 1 || repairCode !== 'E' || !row || isOwn) return []
+      if (type !== 1 || repairCode !== 'E' || !row || isOwn || comesWithAnother(position, contract)) return []
       const context = contextOf('defaultPrice', position, this.#parts[processNumber!])
       const shown = (['defaultPartNumber', 'defaultPrice'] as const).map((name) =>
         commonFieldData[name].getValue!(context),

@@ -11,6 +11,7 @@ import { profileOf } from '../../samples/profiles.ts'
 import { centsOf, sumOfRows } from '../../web/testing/olderResult.ts'
 import { isItalian } from '../calculate.ts'
 import { lacksTime } from '../invalidProcesses.ts'
+import { comesWithAnother } from '../relatedWork.ts'
 import { resultsOf } from '../resultTypes.ts'
 import { askPartSelection, type Desk } from './desk.ts'
 import { rowsIn, type ResultPage } from './rows.ts'
@@ -76,15 +77,17 @@ interface PartPrice {
   price?: number
 }
 
-/** The dialogs that search, exchange or explain a part. */
+/** The dialogs that search, exchange or explain a part. They have the catalogue's price, also of one that comes with another. */
 export async function wrongPrices(desk: Desk, page: ResultPage): Promise<string[]> {
-  const { positions, chosenAlternatives = [] } = desk.contract()
+  const contract = desk.contract()
+  const { positions, chosenAlternatives = [] } = contract
   const found: string[] = []
   for (const { repairCode, processNo, partNo, pricePerUnit } of rowsIn(asBlock(treeOf(page, 'common')?.Parts))) {
     const own = positions.find(
       (position) => String(position.processNumber) === processNo && position.repairCode === 'E',
     )
-    const isCatalogues = own?.type === 1 && !isSet(own.price) && !isSet(own.partNumber)
+    const isCatalogues =
+      own?.type === 1 && !isSet(own.price) && !isSet(own.partNumber) && !comesWithAnother(own, contract)
     if (repairCode !== 'E' || !isCatalogues || !pricePerUnit || chosenAlternatives.includes(partNo!)) continue
     const prices = await askPartSelection<Record<string, number>>(desk, 'getPricesForParts', { parts: partNo! })
     const exchange = await desk.web.call('vehicleRepair.alternativePartRemoteHelper', 'loadPartData', {
