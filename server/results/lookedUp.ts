@@ -8,6 +8,12 @@ export function keepFigures(record: CaseRecord, found: Record<string, string | n
   record.looked_up = { ...record.looked_up, ...found }
 }
 
+/** Whoever types what had been looked up stands for it himself. */
+export function forgetFigures(record: CaseRecord, typed: string[]): void {
+  const left = Object.entries(record.looked_up ?? {}).filter(([name]) => !typed.includes(name))
+  if (record.looked_up) record.looked_up = Object.fromEntries(left)
+}
+
 export function outdatedFiguresIn(store: Store, record: CaseRecord): string[] {
   const { values: _values, ...figures } = workedOut
   return Object.values<WorkedOut>(figures).flatMap(({ outdatedIn }) => outdatedIn?.(record, store) ?? [])

@@ -274,3 +274,15 @@ test('a valuation that starts anew knows nothing of what was decided for the del
   request('caseValuation', 'DELETE')
   expect(differences(first, valued())).toEqual([])
 })
+
+test('a figure of another vehicle that the user types himself holds, also for what is looked up by it', () => {
+  request('rentalCarCosts', 'GET')
+  request('downtimeCosts', 'GET')
+  const { rental_car_group, downtime_group } = stored().result.vehicle
+  request('removeVehicle', 'PUT')
+  expect(inApp()).toContain('rental_car_group')
+  edit({ 'result/vehicle/rental_car_group': null })
+  edit({ 'result/vehicle/rental_car_group': rental_car_group })
+  request('downtimeCosts', 'GET')
+  expect([stored().result.vehicle.downtime_group, inApp()]).toEqual([downtime_group, []])
+})

@@ -6,7 +6,7 @@ import { useCalculation } from '../../offlineService/toCase.ts'
 import { followResults } from '../../results/follow.ts'
 import { isCaseRecord, type CaseRecord, type VehicleData } from '../../samples/caseRecord.ts'
 import { nextNumber } from '../newCase.ts'
-import { noteRent } from '../results/rental.ts'
+import { noteTyped } from '../results/rental.ts'
 import { followVehicleEdits } from '../vehicle/followEdits.ts'
 import { caseOf, casesOf, storeCase } from './access.ts'
 import { applyEdits, levelsOf, mergeInto, stampSections, type Edit, type Holder } from './edits.ts'
@@ -78,7 +78,13 @@ const rules: Record<string, Rule> = {
   'vehicle_data/vehicle_power': { follow: followPower },
   'vehicle_data/vehicle_power_unit_code': { follow: followPower },
   'calculations/selected': { follow: ({ record }) => ({ result: { calculation: useCalculation(record) } }) },
-  'result/vehicle/costs_rental_car': { follow: ({ call, record }) => (noteRent(call, record), {}) },
+  'result/vehicle': {
+    follow: ({ call, record, paths }) => {
+      const names = paths.map((path) => path.split('/')[2] ?? '')
+      noteTyped(call, record, names)
+      return {}
+    },
+  },
   result: { follow: followResult },
   calculation_values_source: {
     follow: (patch) => (followResult(patch), { result: { calculation: patch.record.result.calculation } }),

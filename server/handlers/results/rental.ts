@@ -5,7 +5,7 @@ import { rentalPricesDocument, type RentalSearch } from '../../documents/rentalP
 import { textOf } from '../../documents/wording.ts'
 import { fail, languageOf, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import { pdfAnswer } from '../../pdf/document.ts'
-import { keepFigures } from '../../results/lookedUp.ts'
+import { forgetFigures, keepFigures } from '../../results/lookedUp.ts'
 import { downtimeOf, rentalClassOf, rentalOffersFor } from '../../results/vehicleFigures.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { caseOf } from '../cases/access.ts'
@@ -62,8 +62,10 @@ function searchOffers(call: Call, record: CaseRecord) {
   return success({ offer_min: prices[0], offer_average: average, offer_max: prices.at(-1), link: linkOf(record) })
 }
 
-/** An offered rent is one for the class of the vehicle that the case has now. */
-export function noteRent(call: Pick<Call, 'world'>, record: CaseRecord): void {
+/** To be called after an edit of these results. An offered rent is one for the class of the vehicle that the case has now. */
+export function noteTyped(call: Pick<Call, 'world'>, record: CaseRecord, names: string[]): void {
+  forgetFigures(record, names)
+  if (!names.includes('costs_rental_car')) return
   const rent = record.result.vehicle.costs_rental_car
   const search = searches(call).get(record.id)
   if (!search || ![search.average, ...search.offers.map(({ price }) => price)].includes(Number(rent))) return
