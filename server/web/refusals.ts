@@ -1,4 +1,4 @@
-import { sayIn } from '../language.ts'
+import { filled, sayIn } from '../language.ts'
 import { Refusal, type Language } from '../handler.ts'
 
 /** A page shows the text as it comes, followed by a full stop and the status. */
@@ -38,3 +38,17 @@ export function refusal(reason: keyof typeof refusals, language: Language): Refu
   const [status, english, german] = refusals[reason]
   return new Refusal(status, sayIn(language)(english, german))
 }
+
+const longestQuote = 200
+const quoted = (text: string): string =>
+  text.length > longestQuote ? `"${text.slice(0, longestQuote)}…"` : text ? `"${text}"` : '–'
+
+/** Of two who change the same entry, the later is told what the other has entered. The next save replaces it. */
+export const changedElsewhere = (entries: string[], language: Language): string =>
+  filled(
+    sayIn(language)(
+      'What you have changed was changed elsewhere, too, since you opened it: {0}. Nothing was saved. Save again to replace it with your entry',
+      'Was Sie geändert haben, wurde inzwischen auch an anderer Stelle geändert: {0}. Es wurde nichts gespeichert. Speichern Sie erneut, um es durch Ihre Eingabe zu ersetzen',
+    ),
+    entries.map(quoted).join(', '),
+  )

@@ -41,6 +41,36 @@ test.each([
   },
 )
 
+test('of two who have the damage report open each keeps what the other wrote; of one text for two the later is warned', async () => {
+  const { store } = server.world
+  createContract(store, '1', { name: 'Empty contract' })
+  await anna.open('1')
+  const first = { damageDesc: 'Door', accidentDesc: '', selCheckBoxes: ['chkBox_1_1', 'chkBox_1_2'] }
+  async function save(shown: object, entered: object): Promise<unknown> {
+    const [before, data] = [shown, entered].map((more) => JSON.stringify({ ...first, ...more }))
+    return (await anna.call(...setReport, { shown: before!, data: data! })).json()
+  }
+  const stored = () => findContract(store, '1').damageReport
+  await anna.call(...setReport, { data: JSON.stringify(first) })
+  await save({}, { accidentDesc: 'Parking', selCheckBoxes: ['chkBox_1_2', 'chkBox_5_5'] })
+  await save({}, { damageDesc: 'Door, left', selCheckBoxes: ['chkBox_1_1', 'chkBox_1_2', 'chkBox_2_1'] })
+  const both = {
+    damageDesc: 'Door, left',
+    accidentDesc: 'Parking',
+    selCheckBoxes: ['chkBox_1_2', 'chkBox_2_1', 'chkBox_5_5'],
+  }
+  expect(stored()).toEqual(both)
+
+  const late = { damageDesc: 'Door, right' }
+  expect(await save({}, late)).toEqual({
+    error: expect.stringContaining('"Door, left"'),
+    replaced: { damageDesc: 'Door, left' },
+  })
+  expect(stored()).toEqual(both)
+  await save({ damageDesc: 'Door, left' }, late)
+  expect(stored()).toEqual({ ...both, ...late })
+})
+
 test('settings reach the part selection; an emptied work number is the standard one again', async () => {
   createContract(server.world.store, '1', { name: 'Empty contract' })
   await anna.open('1')

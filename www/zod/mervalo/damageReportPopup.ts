@@ -3,11 +3,12 @@ import { dialogOf, type Dialog } from '../global/dialog.ts'
 import { loadInto } from '../global/dialogLoading.ts'
 import { attribute, createElement, markup, type Markup } from '../global/markup.ts'
 import { postAction } from '../global/postAction.ts'
+import { RequestFailure } from '../global/requests.ts'
 import { noticeRemover } from '../global/statusPanel.ts'
 import { guardTyped } from '../global/typedInDialog.ts'
 import { colon, findMessage, message } from '../global/zavInstance.ts'
 import './damageReportPopup.css'
-import type { DamageReport } from './damageReportPopup/record.ts'
+import type { DamageReport, SavedReport } from './damageReportPopup/record.ts'
 
 const content = () => document.getElementById('dlgDamgeReport')
 const area = (name: string) => document.querySelector<HTMLTextAreaElement>(`#${name}DescTextArea`)!
@@ -20,11 +21,21 @@ const description = (name: string, label: string): Markup =>
   markup`<p><label for="${name}DescTextArea">${label}${colon()}</label>
     <textarea id="${name}DescTextArea" rows="10" cols="50" maxlength="4000" readonly></textarea></p>`
 
+/** What the user has seen, so that the server can tell what was changed here from what others have stored meanwhile. */
+let shown: DamageReport | undefined
+
 function show(record: Partial<DamageReport> | '' | null): void {
   const { damageDesc, accidentDesc, selCheckBoxes } = record || {}
   Object.assign(area('damage'), { value: damageDesc ?? '', readOnly: isReadOnly() })
   Object.assign(area('accident'), { value: accidentDesc ?? '', readOnly: isReadOnly() })
   for (const box of boxes()) Object.assign(box, { checked: selCheckBoxes?.includes(box.id), disabled: isReadOnly() })
+  shown = damageReportPopup.getDamageDialogInputValues()
+}
+
+/** The dialog stays open for printing, and the paper has what others have stored, too. */
+function showOthers(stored: DamageReport, sent: string): void {
+  const isAsSent = content() && JSON.stringify(damageReportPopup.getDamageDialogInputValues()) === sent
+  if (isAsSent && JSON.stringify(stored) !== sent) show(stored)
 }
 
 function groupPrintButton({ frame }: Dialog): void {
@@ -132,7 +143,17 @@ export const damageReportPopup = {
 
   async savedamageDialogData(record: DamageReport, componentName: string): Promise<void> {
     const removeOldFailure = noticeRemover()
-    await postAction({ componentName, action: 'setDamageDialogJson', data: JSON.stringify(record) })
+    const fields = { data: JSON.stringify(record), ...(shown && { shown: JSON.stringify(shown) }) }
+    try {
+      const reply = await postAction<SavedReport | null>({ componentName, action: 'setDamageDialogJson', ...fields })
+      shown = record
+      if (reply?.stored) showOthers(reply.stored, fields.data)
+    } catch (error) {
+      // Who has read what others wrote may replace it.
+      if (shown && error instanceof RequestFailure)
+        Object.assign(shown, (error.reply as SavedReport | undefined)?.replaced)
+      throw error
+    }
     removeOldFailure()
   },
 

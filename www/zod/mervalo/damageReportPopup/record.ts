@@ -5,3 +5,12 @@ export interface DamageReport {
   selCheckBoxes: string[]
   accidentDesc: string
 }
+
+/** Others may have stored theirs since the dialog was opened. */
+export interface SavedReport {
+  /** What is stored now; absent when the save was refused. */
+  stored?: DamageReport
+  /** Texts of others that the save would have replaced. */
+  replaced?: Partial<DamageReport>
+  error?: string
+}

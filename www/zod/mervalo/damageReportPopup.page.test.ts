@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { answeringPage } from '../testing/answeringPage.ts'
+import { damageReportPopup } from './damageReportPopup.ts'
+import type { DamageReport, SavedReport } from './damageReportPopup/record.ts'
+
+const area = (name: string) => document.querySelector<HTMLTextAreaElement>(`#${name}DescTextArea`)
+
+test('the later of two who change a text reads what it replaces, and the dialog shows what others have stored', async () => {
+  const record: DamageReport = { damageDesc: 'Door', accidentDesc: '', selCheckBoxes: [] }
+  const typed = { ...record, damageDesc: 'Bonnet' }
+  const answers: (DamageReport | SavedReport)[] = [
+    record,
+    { error: 'Changed elsewhere', replaced: { damageDesc: 'Wing' } },
+    { stored: { ...typed, accidentDesc: 'Parking' } },
+  ]
+  const requests = answeringPage(() => answers.shift())
+  damageReportPopup.openDamageReportPopup('test')
+  await expect.poll(() => area('damage')?.value).toBe('Door')
+  area('damage')!.value = 'Bonnet'
+  document.querySelector<HTMLElement>('#dlgBtnOk')!.click()
+  await expect.poll(() => document.querySelector('#summaryValidation')?.textContent).toContain('Changed elsewhere')
+  expect(area('damage')!.value).toBe('Bonnet')
+
+  await damageReportPopup.setDamageDialogJson('test')
+  const sent = requests.slice(1).map(({ data, shown }) => [data, shown].map((text) => JSON.parse(text!) as unknown))
+  expect(sent).toEqual([
+    [typed, record],
+    [typed, { ...record, damageDesc: 'Wing' }],
+  ])
+  expect([area('damage')!.value, area('accident')!.value]).toEqual(['Bonnet', 'Parking'])
+})
