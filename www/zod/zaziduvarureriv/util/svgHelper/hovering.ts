@@ -10,12 +10,17 @@ const tooltipDelay = 500
 /** Pixels right of and below the pointer. */
 const tooltipOffset = 5
 
+function showTooltip(viewer: SvgHelper): void {
+  if (!viewer.mouseOverTooltip) return
+  const { x, y } = viewer.mouseOverPlace
+  eventCoordinator().showTooltip(x + tooltipOffset, y + tooltipOffset, viewer.mouseOverTooltip, 'graphics')
+  viewer.isTooltipShown = true
+}
+
 function startTooltip(viewer: SvgHelper, x: number, y: number): void {
   if (viewer.mouseOverTimeout) clearTimeout(viewer.mouseOverTimeout)
-  viewer.mouseOverTimeout = setTimeout(() => {
-    if (viewer.mouseOverTooltip)
-      eventCoordinator().showTooltip(x + tooltipOffset, y + tooltipOffset, viewer.mouseOverTooltip, 'graphics')
-  }, tooltipDelay)
+  viewer.mouseOverPlace = { x, y }
+  viewer.mouseOverTimeout = setTimeout(() => showTooltip(viewer), tooltipDelay)
 }
 
 /** Area selections keep the crosshair, so hovering shows nothing in them. */
@@ -58,6 +63,12 @@ export const hovering: Subject<Hovering> = {
     if (this.getElementIdFromPos(event.clientX, event.clientY) !== this.mouseOverElemId) this.endHover()
   },
 
+  moveTooltip(x, y) {
+    if (!isHoverActive(this)) return
+    this.mouseOverPlace = { x, y }
+    if (this.isTooltipShown) showTooltip(this)
+  },
+
   endHover() {
     if (this.mouseOverElemId) this.onMouseOut(this.mouseOverElemId)
     this.mouseOverElemId = null
@@ -97,5 +108,6 @@ export const hovering: Subject<Hovering> = {
     if (this.mouseOverTimeout) clearTimeout(this.mouseOverTimeout)
     this.mouseOverTimeout = null
     this.mouseOverTooltip = null
+    this.isTooltipShown = false
   },
 }

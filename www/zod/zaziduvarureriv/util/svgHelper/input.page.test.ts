@@ -165,7 +165,8 @@ test('a finger leaves no tint and no tooltip behind', () => {
 test('a part is tinted and named while the mouse rests on it', () => {
   const tint = () => document.querySelector(`#mouseOverMask${group}`)!
   const place = at(150, 150)
-  mouse('mouseover', place)
+  mouse('mouseover', beside(place, -20))
+  mouse('mousemove', place)
   expect(tint().querySelector('[id="ZAVID_001101_mouseOver"]')).not.toBeNull()
   expect(document.querySelector(`#includedMask${group} [id="ZAVID_001102_included"]`)).toBeNull()
   vi.advanceTimersByTime(499)
@@ -177,10 +178,12 @@ test('a part is tinted and named while the mouse rests on it', () => {
     'Wing left@Wing right',
     'graphics',
   ])
-  // The next shape of the same part moves the tooltip.
+  // It goes along inside the part, also onto its next shape.
+  mouse('mousemove', beside(place, 9, 4))
+  expect(coordinator.showTooltip!.mock.lastCall!.slice(0, 2)).toEqual([place.clientX + 14, place.clientY + 9])
   mouse('mouseover', beside(place, 3))
   vi.advanceTimersByTime(500)
-  expect(coordinator.showTooltip!.mock.calls[1]![0]).toBe(place.clientX + 8)
+  expect(coordinator.showTooltip!.mock.lastCall![0]).toBe(place.clientX + 8)
 
   coordinator.hideTooltip!.mockClear()
   mouse('mousedown', place)

@@ -117,6 +117,7 @@ export const pointer: Subject<Pointer> = {
     if (layoutData.dragging) return
     stop(event)
     const { clientX: x, clientY: y } = event
+    this.moveTooltip(x, y)
     if (this.touchMode === touchModes.PRESS && !this.selectionDrag && isFarFromStart(this, x, y)) {
       this.touchMode = touchModes.SCROLL
       this.$svgElement?.style.setProperty('cursor', 'grabbing')

@@ -54,6 +54,8 @@ export const initialState = (): Omit<ViewerState, 'element' | keyof ViewerCallba
   mouseOverElem: null,
   mouseOverTooltip: null,
   mouseOverTimeout: null,
+  mouseOverPlace: { x: 0, y: 0 },
+  isTooltipShown: false,
 
   selectionDrag: false,
   selectionPoints: [],

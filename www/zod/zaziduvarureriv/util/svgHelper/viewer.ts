@@ -125,6 +125,9 @@ export interface ViewerState extends ViewerCallbacks {
   mouseOverElem: SVGElement | null
   mouseOverTooltip: Markup | null
   mouseOverTimeout: Timer | null
+  /** Where the tooltip's mouse is in the window. */
+  mouseOverPlace: { x: number; y: number }
+  isTooltipShown: boolean
 
   /** The first corner of an area was set by a press that is still held. */
   selectionDrag: boolean
@@ -210,6 +213,8 @@ export interface Pinching {
 export interface Hovering {
   onMouseEnter(event: MouseEvent): void
   onMouseLeave(event: MouseEvent): void
+  /** The tooltip goes along with the mouse, which may cross a large part. */
+  moveTooltip(x: number, y: number): void
   onMouseOver(id: string, x: number, y: number): void
   onMouseOut(id: string): void
   endHover(): void
