@@ -77,6 +77,8 @@ function makeAnswer(line: HTMLElement, entry: VisibleEntry): void {
   line.addEventListener('keyup', handleKey)
 }
 
+const focusFirstLine = (): void => void setTimeout(() => focusLine(lines().find(isOpenToUser)), focusDelay)
+
 function addSeparator(): void {
   mainMenu.element!.append(createSeparator())
   mainMenu.height += 1
@@ -108,7 +110,7 @@ function addLine(entry: VisibleEntry, isInSubMenu: boolean): void {
   mainMenu.height += layout().getToolbarButtonSize()
   if (!isExpanded) return
   for (const inner of menuHelper.getVisibleEntries(entry.entries!)) addLine(inner, true)
-  setTimeout(() => focusLine(lines().find(isOpenToUser)), focusDelay)
+  focusFirstLine()
 }
 
 /** The main menu in the popup window. One of its sub menus can be open inside it. */
@@ -123,7 +125,10 @@ export const mainMenu: MainMenu = {
   getWidth: () => 250,
   getHeight: () => mainMenu.height,
   resize() {
-    if (mainMenu.element) mainMenu.addEntries()
+    if (!mainMenu.element) return
+    mainMenu.addEntries()
+    // While every sub menu is closed, a mouse chooses the line by moving over it. The arrow keys need one to start from.
+    if (document.activeElement?.matches(':focus-visible')) focusFirstLine()
   },
 
   addEntries() {

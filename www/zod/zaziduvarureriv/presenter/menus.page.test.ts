@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { element, openPage, startPage } from '../../testing/partSelectionPage.ts'
 import { provide } from '../../modules.ts'
 import { spyModule, type Spies } from '../testing/coordinator.ts'
@@ -96,6 +97,20 @@ test('arrow keys pass separators and grey lines and stop at the ends', async () 
   await vi.waitFor(() => expect(focused()).toBe('oil'))
   press('Escape')
   expect(isOpen()).toBe(false)
+})
+
+test('the keyboard gets into a menu whose sub menus are all closed, and back to its button', async () => {
+  mainMenu.selectedSubMenu = ''
+  const button = document.createElement('button')
+  element('zidAdMainTitle').append(button)
+  await userEvent.keyboard('{Shift}')
+  button.focus()
+  await openMainMenu()
+  await vi.waitFor(() => expect(focused()).toBe('vehicle'))
+  press('ArrowDown')
+  expect(focused()).toBe('info')
+  press('Escape')
+  expect([isOpen(), document.activeElement]).toEqual([false, button])
 })
 
 test('the key that opened the menu chooses nothing when it is released', async () => {
