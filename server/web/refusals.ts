@@ -40,15 +40,19 @@ export function refusal(reason: keyof typeof refusals, language: Language): Refu
 }
 
 const longestQuote = 200
-const quoted = (text: string): string =>
-  text.length > longestQuote ? `"${text.slice(0, longestQuote)}…"` : text ? `"${text}"` : '–'
 
-/** Of two who change the same entry, the later is told what the other has entered. The next save replaces it. */
-export const changedElsewhere = (entries: string[], language: Language): string =>
+function quoted(entry: string | null, language: Language): string {
+  if (entry === null) return sayIn(language)('a choice', 'eine Auswahl')
+  if (entry === '') return '–'
+  return `"${entry.length > longestQuote ? `${entry.slice(0, longestQuote)}…` : entry}"`
+}
+
+/** Of two who change the same entry, the later is told what the other has entered. The next save replaces it. A choice is null. */
+export const changedElsewhere = (entries: (string | null)[], language: Language): string =>
   filled(
     sayIn(language)(
       'What you have changed was changed elsewhere, too, since you opened it: {0}. Nothing was saved. Save again to replace it with your entry',
       'Was Sie geändert haben, wurde inzwischen auch an anderer Stelle geändert: {0}. Es wurde nichts gespeichert. Speichern Sie erneut, um es durch Ihre Eingabe zu ersetzen',
     ),
-    entries.map(quoted).join(', '),
+    [...new Set(entries.map((entry) => quoted(entry, language)))].join(', '),
   )

@@ -146,6 +146,35 @@ test('a field that the user left alone keeps what the app saved meanwhile, and a
   expect(stored().vehicleDetails.mileage).toBe(5)
 })
 
+test('the later of two who change the same field is told what he would replace, and replaces it by saving again', async () => {
+  const {
+    post,
+    stored,
+    show,
+    data: first,
+  } = await open({ vehicleDetails: { plate: 'Old', firstRegistration: '2020-01-01' } })
+  const second = await show()
+  const asSecond = { formKey: second.formKey!, txtRegistrationNumber: 'Theirs' }
+  await post({ ...asSecond, regDate: '1.3.2022', ownercboTitle: 'titleMrs', ownertxtLastName: 'Meier' })
+  // Nobody else has changed what is written otherwise now.
+  expect((await post({ ...asSecond, regDate: '2.3.2022' })).ok).toBe(true)
+
+  const mine = { formKey: first.formKey!, txtRegistrationNumber: 'Mine', ownercboTitle: 'titleMr', txtKilometer: '5' }
+  const refused = await post(mine)
+  expect([refused.status, await refused.text()]).toEqual([409, expect.stringContaining(': "Theirs", a choice. ')])
+  expect(stored().vehicleDetails).toEqual({ plate: 'Theirs', firstRegistration: '2022-03-02' })
+  expect((await post(mine)).ok).toBe(true)
+  expect(stored().vehicleDetails).toEqual({ plate: 'Mine', firstRegistration: '2022-03-02', mileage: 5 })
+  expect(stored().parties.owner).toMatchObject({ name: 'Meier', title: 'titleMr' })
+})
+
+test('two who enter the same are not held up', async () => {
+  const { post, show, data: first } = await open({ vehicleDetails: { plate: 'Old' } })
+  const second = await show()
+  const answers = [second, first].map(({ formKey }) => post({ formKey: formKey!, txtRegistrationNumber: 'New' }))
+  expect((await Promise.all(answers)).map(({ ok }) => ok)).toEqual([true, true])
+})
+
 test('plates and numbers copied with unseen signs are stored as if typed by hand', async () => {
   const { post, stored } = await open()
   const txtVin = '\u202AWVWZZZ1KZ6W000001\u202C'

@@ -8,6 +8,7 @@ import { sayIn, filled } from '../../language.ts'
 import { recalculateContract, startOfContract, type Contract } from '../../offlineService/contracts.ts'
 import { countries, profileFor, profileOf } from '../../samples/profiles.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
+import { changedElsewhere } from '../refusals.ts'
 import { furtherRoles, panelOf, prefixes, writePanel } from './addresses.ts'
 import { deductibleFormOf, writeDeductible } from './deductible.ts'
 import { fields, isInsuredEvent } from './fields.ts'
@@ -17,6 +18,8 @@ interface ShownForm {
   /** The page sends it back: windows that share a conversation have not all seen the same. */
   formKey: string
   form: Form
+  /** What the user knows to be stored, where that is written otherwise than in the page. */
+  known?: Form
   /** The page keeps its way to write numbers when its contract gets another country. */
   separators: Separators
 }
@@ -40,8 +43,12 @@ function shownFormFor(call: WebCall): ShownForm | undefined {
   return forms.find(({ formKey }) => formKey === call.parameters.get('formKey')) ?? forms.at(-1)
 }
 
-function formOf(contract: Contract, language: Language): ShownForm {
-  const { separators, iso } = profileOf(contract).country
+function formOf(
+  contract: Contract,
+  language: Language,
+  separators = profileOf(contract).country.separators,
+): ShownForm {
+  const { iso } = profileOf(contract).country
   const panels = prefixes.flatMap((prefix) =>
     Object.entries(panelOf(contract, prefix, language)).map(([suffix, text]) => [prefix + suffix, text]),
   )
@@ -129,21 +136,42 @@ function refusalOf({ message }: UnreadableEntry, language: Language): Refusal {
   )
 }
 
+/** By the names of their fields. */
+const isChoice = (name: string): boolean => /(cbo|cb|rbs?|rd)[A-Z]/.test(name)
+
+function refuseReplacing(call: WebCall, shown: ShownForm, theirs: Form): never {
+  // Once told, the user may replace it.
+  remember(call, { ...shown, known: { ...shown.form, ...shown.known, ...theirs } })
+  const entries = Object.entries(theirs).map(([name, text]) => (isChoice(name) ? null : text))
+  throw new Refusal(409, changedElsewhere(entries, call.language))
+}
+
 export function storeForm(call: WebCall): void {
   const before = contractOf(call)
-  const { formKey, form: shown, separators } = shownFormFor(call) ?? formOf(before, call.language)
+  const window = shownFormFor(call) ?? formOf(before, call.language)
+  const { form: shown, known = shown, separators } = window
   const posted = postedForm(call)
   const changed = Object.fromEntries(
     Object.entries(posted).filter(([name, text]) => Object.hasOwn(shown, name) && text !== shown[name]),
   )
   if (Object.keys(changed).length === 0) return
+  const textsOf = (contract: Contract): Form => formOf(contract, call.language, separators).form
+  const found = textsOf(before)
+  let written: Form = {}
+  const differing = (name: string): boolean => written[name] !== found[name]
   try {
-    const after = changeOpenContract(call, (contract) => write(call, contract, changed, posted, separators))
+    const after = changeOpenContract(call, (contract) => {
+      write(call, contract, changed, posted, separators)
+      written = textsOf(contract)
+      const replaced = Object.entries(found).filter(([name, text]) => text !== known[name] && differing(name))
+      if (replaced.length > 0) refuseReplacing(call, window, Object.fromEntries(replaced))
+    })
     // The deductible and the vehicle's age count, and the total follows them at once.
     if (after.isResultObsolete && !before.isResultObsolete) recalculateContract(call.store, after.id)
   } catch (error) {
     throw error instanceof UnreadableEntry ? refusalOf(error, call.language) : error
   }
+  const own = Object.entries(written).filter(([name]) => differing(name) || name in changed)
   // The page may stay, and send its form again.
-  remember(call, { formKey, form: { ...shown, ...changed }, separators })
+  remember(call, { ...window, form: { ...shown, ...changed }, known: { ...known, ...Object.fromEntries(own) } })
 }
