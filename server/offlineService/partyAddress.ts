@@ -6,12 +6,30 @@ import type { Contract, ContractParty } from './contract.ts'
 const line = (...words: (string | undefined)[]): string => words.filter(Boolean).join(' ')
 
 /** Where its mail goes: that of the box, if it has one. */
-export const townOf = ({ hasPoBox, poBoxPostalCode, poBoxCity, postalCode, city }: Partial<ContractParty>): string =>
-  hasPoBox ? line(poBoxPostalCode ?? postalCode, poBoxCity ?? city) : line(postalCode, city)
+function postTownOf(party: Partial<ContractParty>): Pick<ContractParty, 'postalCode' | 'city'> {
+  const { hasPoBox, poBoxPostalCode, poBoxCity, postalCode, city } = party
+  return hasPoBox ? { postalCode: poBoxPostalCode ?? postalCode, city: poBoxCity ?? city } : { postalCode, city }
+}
+
+export function townOf(party: Partial<ContractParty>): string {
+  const { postalCode, city } = postTownOf(party)
+  return line(postalCode, city)
+}
 
 /** Beside the field stands what it is, so that many type the number alone. */
 const boxLine = (box: string | undefined, language: Language): string | undefined =>
   box && /^[\d\s]+$/.test(box) ? `${sayIn(language)('PO box', 'Postfach')} ${box}` : box
+
+/** For a page that has the street and the town in fields of their own; a box stands in place of the street. */
+export const postAddressOf = (
+  party: ContractParty,
+  language: Language,
+): Pick<ContractParty, 'street' | 'houseNumber' | 'postalCode' | 'city'> => ({
+  ...(party.hasPoBox
+    ? { street: boxLine(party.poBox, language) }
+    : { street: party.street, houseNumber: party.houseNumber }),
+  ...postTownOf(party),
+})
 
 const abroad = ({ country = '' }: ContractParty, contract: Contract, language: Language): string | undefined =>
   /^[A-Z]{2}$/.test(country) && country !== profileOf(contract).country.iso

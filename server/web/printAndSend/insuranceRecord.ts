@@ -2,6 +2,7 @@
 import type { InsuranceRecord } from '../../../www/zod/mervalo/printAndSendPage/records.ts'
 import type { Writer } from '../../calculation/result/writer.ts'
 import type { ContractParty } from '../../offlineService/contract.ts'
+import { postAddressOf } from '../../offlineService/partyAddress.ts'
 import { coverText, dayText, deductibleText } from '../contactRecords.ts'
 import { isInsuredEvent } from '../contractOpening/fields.ts'
 
@@ -13,6 +14,7 @@ function partyRecord(writer: Writer, party: ContractParty): InsuranceRecord {
   const { title, firstName = '', name } = party
   const titles: Record<string, string> = { titleMr: say('Mr', 'Herr'), titleMrs: say('Ms', 'Frau') }
   const personTitle = titles[title ?? '']
+  const { street, houseNumber, postalCode, city } = postAddressOf(party, writer.language)
   return {
     // The app keeps a person's name in one piece, and so it is shown.
     isCompanyAdress: String(!personTitle || !firstName),
@@ -24,10 +26,10 @@ function partyRecord(writer: Writer, party: ContractParty): InsuranceRecord {
     cpkkTelPrivat: party.phone,
     cpkkEMail: party.email,
     cpanAdrLkz: countryName(writer, party),
-    cpanStrasse: party.street,
-    cpanStrNr: party.houseNumber,
-    cpanPlzStr: party.postalCode,
-    cpanOrt: party.city,
+    cpanStrasse: street,
+    cpanStrNr: houseNumber,
+    cpanPlzStr: postalCode,
+    cpanOrt: city,
   }
 }
 
@@ -37,8 +39,9 @@ const insurerAddress = (writer: Writer, insurer: ContractParty): InsuranceRecord
   clientNumber: insurer.clientNumber,
   txtCountryClientForPrint: countryName(writer, insurer),
   ...(insurer.hasPoBox
-    ? { txtZip1: insurer.poBoxPostalCode ?? insurer.postalCode, txtPOBox: insurer.poBox, txtCity: insurer.poBoxCity }
-    : { txtZip2: insurer.postalCode, txtCity: insurer.city }),
+    ? { txtZip1: insurer.poBoxPostalCode ?? insurer.postalCode, txtPOBox: insurer.poBox }
+    : { txtZip2: insurer.postalCode }),
+  txtCity: postAddressOf(insurer, writer.language).city,
   txtStreet: [insurer.street, insurer.houseNumber].filter(Boolean).join(' '),
   txtPhone: insurer.phone,
   txtPhoneMobile: insurer.mobile,
