@@ -150,8 +150,10 @@ function nameOf({ world, record }: PrintOrder, [, member, english, german]: Figu
     return say(`${english} less the discount on the total`, `${german} abzüglich Rabatt auf die Summe`)
   if (member === 'appreciation_net' && result && isOnlyStated(result))
     return say(`${english}, only stated`, `${german}, nur ausgewiesen`)
-  if (/^claims_amount_(net|gross)$/.test(member) && result?.deductible) {
-    const excess = money(result.deductible)
+  // It is off the amount that was taken over from the calculation, too.
+  const deducted = result ? result.deductible : record.by_hand?.excess
+  if (/^claims_amount_(net|gross)$/.test(member) && deducted) {
+    const excess = money(deducted)
     return say(`${english}, after an excess of ${excess}`, `${german}, nach ${excess} Selbstbeteiligung`)
   }
   return say(english, german)

@@ -6,7 +6,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import { Store } from '../store.ts'
 import { valuate } from '../valuation/valuate.ts'
 import { selectedContract } from './amounts.ts'
-import { followResults } from './follow.ts'
+import { followResults, outdatedByHand } from './follow.ts'
 
 type Result = CaseRecord['result']
 type Edit = { [Part in keyof Result]?: Partial<Result[Part]> }
@@ -88,12 +88,14 @@ test('a claim goes with the repair cost that is entered by hand, also after an e
   record = store.collection<CaseRecord>('case').get(record.id)!
   const total = Number(record.result.calculation.costs_repair_gross_zav)
   enter({}, byHand())
-  expect([amounts()[1], record.by_hand]).toEqual([total - 300, { beside: total, excess: 300 }])
+  expect([amounts()[1], record.by_hand?.excess]).toEqual([total - 300, 300])
   enter(repair(1190))
   expect(amounts()).toEqual([1190, 890, 700])
   enter(rate(20))
   expect(amounts()).toEqual([1190, 890, 691.67])
   enter({ calculation: { claims_amount_gross: 600 } })
   enter(repair(1080))
-  expect(amounts()).toEqual([1080, 600, 500])
+  expect([amounts(), outdatedByHand(record)]).toEqual([[1080, 600, 500], []])
+  enter(repair(590))
+  expect(outdatedByHand(record)).toEqual(['claims_amount_net', 'claims_amount_tax', 'claims_amount_gross'])
 })

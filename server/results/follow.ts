@@ -11,7 +11,9 @@ type Parts = Partial<Record<ResultPart, Record<string, unknown>>>
 export const isByHand = ({ calculation_values_source }: CaseRecord): boolean => calculation_values_source !== 'ZAV'
 
 const repairOf = ({ result }: CaseRecord, name: string): number | undefined => numberIn(result.calculation[name])
-const claimNames = (['net', 'tax', 'gross'] as const).map((side) => memberOf('claims_amount', side))
+const [repairNames, claimNames] = (['costs_repair', 'claims_amount'] as const).map((block) =>
+  (['net', 'tax', 'gross'] as const).map((side) => memberOf(block, side)),
+) as [string[], string[]]
 
 /** Who has never entered repair amounts starts from those of the calculation. */
 function startByHand(record: CaseRecord): void {
@@ -61,9 +63,20 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
     record.by_hand = {
       beside: repairOf(record, 'costs_repair_gross_zav'),
       excess: isClaimEdited ? excess : (before.by_hand?.excess ?? excess),
+      agreedFor: isClaimEdited ? repairOf(record, 'costs_repair_gross') : before.by_hand?.agreedFor,
     }
   }
   return changesIn(entered, record.result)
+}
+
+/** Amounts entered by hand that are older than the calculation beside them, and a claim that is higher than what the repair costs by now. */
+export function outdatedByHand(record: CaseRecord): string[] {
+  if (!isByHand(record) || !record.by_hand) return []
+  const { beside, agreedFor } = record.by_hand
+  const [calculated, repair] = [repairOf(record, 'costs_repair_gross_zav'), repairOf(record, 'costs_repair_gross')]
+  const isOlder = calculated !== undefined && calculated !== beside && calculated !== repair
+  const isTooHigh = repair !== agreedFor && Number(claimOf(record)) > Number(repair)
+  return [...(isOlder ? repairNames : []), ...(isOlder || isTooHigh ? claimNames : [])]
 }
 
 function changesIn(before: CaseRecord['result'], after: CaseRecord['result']): Parts {

@@ -7,6 +7,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { outdatedValuesIn } from '../valuation/caseResults.ts'
 import { selectedContract } from './amounts.ts'
+import { outdatedByHand } from './follow.ts'
 import { downtimeOf, rentalClassOf, workingDaysOf } from './vehicleFigures.ts'
 
 /** What users correct. */
@@ -50,6 +51,8 @@ export const workedOut = {
   catalogueCorrection: { from: ['mileage'] },
   marginInPercent: { from: ['mileage'] },
   values: { from: ['vehicle', 'registration', 'mileage', 'owners'], outdatedIn: outdatedValuesIn },
+  /** Also what was typed beside a calculation: whoever reads both must know that one is older. */
+  repairByHand: { from: ['calculation'], outdatedIn: outdatedByHand },
   repairDuration: lookedUp(['duration_repair'], ['calculation'], (record, store) => {
     const costs = selectedContract(store, record)?.result
     return costs?.lines.length ? { duration_repair: workingDaysOf(costs) } : undefined

@@ -35,9 +35,9 @@ export interface CaseRecord {
   entered_amounts?: TaxedCase['entered_amounts']
   /**
    * Of repair amounts that were entered by hand: what the calculation beside them came to at that time, and the excess that is already off
-   * the claim, if that came from the calculation.
+   * the claim, if that came from the calculation. For another claim, the repair cost for which it was entered.
    */
-  by_hand?: { beside?: number; excess?: number }
+  by_hand?: { beside?: number; excess?: number; agreedFor?: number }
   notes: VehicleNote[]
   inbox: Record<string, unknown>
   dorozodu: Record<string, unknown>

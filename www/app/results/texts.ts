@@ -51,6 +51,8 @@ export default {
     'Loss-of-use class regardless of age',
     'Nutzungsausfallgruppe ohne Altersabstufung',
   ],
+  'results.field.costs_repair_gross': ['Repair cost', 'Reparaturkosten'],
+  'results.field.claims_amount_gross': ['Claim amount', 'Schadenbetrag'],
   'results.field.price_salvage_gross': ['Salvage value', 'Restwert'],
   'results.field.costs_contingency': ['Standby costs per day', 'Vorhaltekosten je Tag'],
   'results.days': ['days', 'Tage'],

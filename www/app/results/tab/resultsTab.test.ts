@@ -285,3 +285,26 @@ test('the report says that the additional costs are less the discount on the tot
   recalculateContract(world.store, id)
   expect(printed()).toContain('Claim amount with tax, after an excess of 300,00 EUR')
 })
+
+test('amounts that were entered by hand are there again after a look at the calculation, and named once that has changed', async () => {
+  const { tab, stored, world, caseId, dialogs } = await openResults()
+  await tab.switchData('MANUAL')
+  const { costs_repair_gross_zav: calculated } = stored().calculation
+  expect(tab.results.calculation.costs_repair_gross).toBe(calculated)
+  await tab.patch('result/calculation/costs_repair_gross', 1190)
+  expect(tab.results.calculation).toMatchObject({ costs_repair_net: 1000, claims_amount_gross: 1190 })
+  await tab.switchData('ZAV')
+  expect(tab.results.calculation.costs_repair_gross).toBe(calculated)
+
+  const record = () => world.store.collection<CaseRecord>('case').get(caseId)!
+  const { id } = changeContract(world.store, selectedContract(world.store, record())!.id, (contract) => {
+    contract.positions.splice(1)
+  })
+  recalculateContract(world.store, id)
+  await tab.switchData('MANUAL')
+  expect(tab.results.calculation.costs_repair_gross).toBe(1190)
+  const amounts = expect.arrayContaining(['costs_repair_gross', 'claims_amount_gross'])
+  expect(tab.doubts.value).toEqual([{ kind: 'oldFigure', amounts }])
+  await Promise.all([tab.copyCalcValuesFromZAV(), dialogs.answer('USER_OK')])
+  expect(tab.doubts.value).toEqual([])
+})

@@ -1,9 +1,10 @@
 import { computed, shallowRef, watch } from 'vue'
-import { isDoubted, type ShownDoubt } from '../../calculation/doubts.ts'
+import { isDoubted, type Doubt, type ShownDoubt } from '../../calculation/doubts.ts'
 import { isBettermentDeducted } from '../../calculation/rates/optionFields.ts'
 import type { Calculation } from '../../case/calculationsService.ts'
 import { valuationChart } from '../../case/view/valuationChart.ts'
 import { LuvanAccordion } from '../../components/luvanAccordion.ts'
+import { readPath, type DataRecord } from '../../entities/paths.ts'
 import type { PageValues } from '../../pageValues.ts'
 import { FailedRequest } from '../../shell/serverRequests.ts'
 import { usePrintOptions } from '../print/printOptions.ts'
@@ -23,12 +24,18 @@ export function useResultsTab(
   saveEntries: () => Promise<boolean>,
   doubtsAbout: (calculation: Calculation) => ShownDoubt[],
 ) {
-  const { caseErrorHandler, currencyLabelService, messageService, state } = services
+  const { caseErrorHandler, caseService, currencyLabelService, messageService, state } = services
   const { caseData } = values
   const results = resultsOf(caseData)
-  const before = { ...results.valuation, ...results.vehicle }
-  /** Not entered or worked out anew since the page opened. */
-  const isAsBefore = (name: string): boolean => ({ ...results.valuation, ...results.vehicle })[name] === before[name]
+  const amountsNow = (): DataRecord => ({ ...results.calculation, ...results.valuation, ...results.vehicle })
+  /** What the server has said against amounts, and these as they were then. */
+  const told = shallowRef({ doubts: caseData.doubts ?? [], amounts: amountsNow() })
+  async function readDoubts(): Promise<void> {
+    const { casedata } = await caseService.get(caseData.id)
+    told.value = { doubts: readPath<Doubt[]>(casedata, 'doubts') ?? [], amounts: amountsNow() }
+  }
+  /** Not entered or worked out anew since. */
+  const isAsBefore = (name: string): boolean => amountsNow()[name] === told.value.amounts[name]
   const masterAccordion = new LuvanAccordion()
 
   // The server works from what the case holds, so it must have the number that was typed a moment ago.
@@ -83,12 +90,13 @@ export function useResultsTab(
 
   return {
     ...amounts,
+    switchData: (chosen: string) => amounts.switchData(chosen).then(readDoubts).catch(console.warn),
     ...rentalAndDowntime(
       services,
       caseData.id,
       results,
       ask,
-      (name) => isDoubted(caseData.doubts, name) && isAsBefore(name),
+      (name) => isDoubted(told.value.doubts, name) && isAsBefore(name),
     ),
     results,
     print,
@@ -110,7 +118,7 @@ export function useResultsTab(
     /** What speaks against amounts of this page. */
     doubts: computed((): ShownDoubt[] => [
       ...(amounts.isCalculated() && selected.value ? doubtsAbout(selected.value) : []),
-      ...(caseData.doubts ?? [])
+      ...told.value.doubts
         .map((doubt) => ({ ...doubt, amounts: doubt.amounts?.filter(isAsBefore) }))
         .filter((doubt) => doubt.amounts?.length),
     ]),
