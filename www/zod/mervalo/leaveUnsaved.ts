@@ -4,11 +4,17 @@ import { dispatcher } from '../global/dispatcher.ts'
 import { markup } from '../global/markup.ts'
 import type { RequestFailure } from '../global/requests.ts'
 import { message } from '../global/zavInstance.ts'
+import { giveUpInput } from './keptInput.ts'
 
 /** The contract is gone, is not as the page knows it, or somebody else holds it: another try would not save it either. */
 const lastingRefusals = new Set([404, 409, 423])
 
-defineActions({ 'page.leaveUnsaved': () => zavInstance.redirect() })
+defineActions({
+  'page.leaveUnsaved'() {
+    giveUpInput()
+    zavInstance.redirect()
+  },
+})
 
 /** In place of the page's `ajaxErrorCallback`. */
 export function showFailureWithWayOut(failure: RequestFailure): void {

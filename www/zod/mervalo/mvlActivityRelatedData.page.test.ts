@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { forgetModules, provide } from '../modules.ts'
 import { asksBeforeUnload } from '../testing/unloading.ts'
 import { showWebPage } from '../testing/webPage.ts'
@@ -122,4 +122,29 @@ test('a new frame takes the place of the one before', () => {
   for (const cid of ['a', 'b', '']) ifrWidget(document.body, { cid, src: `about:blank#${cid}`, iframeId: 'rates' })
   expect([...document.querySelectorAll('iframe')].map(({ src }) => src)).toEqual(['about:blank#b'])
   expect(added.mock.calls).toEqual([[['rates']], [['rates']]])
+})
+
+test('rates that were typed come back after the tab was ended, over those that others have saved, until they are saved', async () => {
+  onTestFinished(() => sessionStorage.clear())
+  provide('vehicleRepair.costRates.validator', { validate: () => true })
+  const wages = (...values: number[]) => {
+    const [mechanicWage1, bodyWage1] = values.map((value) => ({ value, mode: 1 }))
+    const openContract = { id: '7', name: 'WEB-7', vehicle: '' }
+    return { ...setOf({ LabourCostFactor: { mechanicWage1, bodyWage1 } }), openContract }
+  }
+  const shown = () => [wageId, 'LabourCostFactor_bodyWage1'].map((id) => field(id).value)
+  await showWebPage(pageClass, wages(100, 100))
+  enter(wageId, '120,00')
+  await showWebPage(pageClass, wages(100, 90))
+  expect([shown(), notice()]).toEqual([['120,00', '90,00'], expect.stringContaining('Your entries from last time')])
+  expect(notice()).not.toContain('changed elsewhere')
+  expect(asksBeforeUnload()).toBe(true)
+  await showWebPage(pageClass, wages(110, 90))
+  expect([shown(), notice()]).toEqual([['120,00', '90,00'], expect.stringContaining('changed elsewhere')])
+  await page().doSave()
+  await showWebPage(pageClass, wages(130, 90))
+  expect([shown(), notice()]).toEqual([['130,00', '90,00'], ''])
+  enter(wageId, '12x')
+  await showWebPage(pageClass, wages(130, 90))
+  expect(shown()).toEqual(['12x', '90,00'])
 })

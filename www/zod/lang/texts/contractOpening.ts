@@ -21,6 +21,10 @@ export default {
     'Your entries from last time are back. They are not saved yet.',
     'Ihre Eingaben vom letzten Mal sind wieder da. Sie sind noch nicht gespeichert.',
   ],
+  'vehicleRepair.keptInput.changedMeanwhile': [
+    'Some of this was changed elsewhere meanwhile. If you save, your entries replace those changes.',
+    'Einiges davon wurde inzwischen an anderer Stelle geändert. Wenn Sie speichern, ersetzen Ihre Eingaben diese Änderungen.',
+  ],
 
   'vehicleRepair.lbl.jobNumber': ['Job number', 'Auftrags-Nr.'],
   'vehicleSelection.lbl.selectionCountry': ['Data country', 'Datenland'],

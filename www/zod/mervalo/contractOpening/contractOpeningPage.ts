@@ -15,7 +15,7 @@ import './contractOpening.css'
 import { datePickers } from './datePickers.ts'
 import { all } from './elements.ts'
 import { formState } from './formState.ts'
-import { startKeeping } from './keptForm.ts'
+import { keepForm } from './keptForm.ts'
 import { navigationMenu } from './navigationMenu.ts'
 import { onReady } from './onReady.ts'
 import { contractData, formId, page, type ContractPageMembers } from './page.ts'
@@ -63,7 +63,7 @@ function render(): void {
   else if (isHasVirtualKeyboard) Object.assign(page(), { isHideVirtualKeyboardIcons }).prepareVirtualKeyboards()
   page().onReady()
   watchForm()
-  startKeeping()
+  keepForm()
 }
 
 export const ContractOpeningPageClass = ZavClass.extend({

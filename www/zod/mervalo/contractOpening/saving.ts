@@ -8,11 +8,11 @@ import type { RequestFailure } from '../../global/requests.ts'
 import { validation, validatorOf } from '../../global/validation.ts'
 import { failedMethod } from '../../global/validation/rules.ts'
 import { load } from '../../modules.ts'
+import { keepInput } from '../keptInput.ts'
 import { addWayOut, offerWayOut } from '../leaveUnsaved.ts'
 import { hasUnsavedInput, noteSaved, savedInput } from '../unsavedInput.ts'
 import type { Relocation } from '../zavClassForExternal.ts'
 import { all, byId, isHiddenByRule, markField } from './elements.ts'
-import { keepInput } from './keptForm.ts'
 import { contractData, formId, page } from './page.ts'
 
 /** What a submission would send; of two fields with one name the later. */

@@ -10,6 +10,7 @@ import { load } from '../../modules.ts'
 import { addChapterLinks } from '../chapterLinks.ts'
 import { shownChapters } from '../costrates/base/page/chapterLoading.ts'
 import './page.css'
+import { keepRates } from './keptRates.ts'
 import { formAsText } from './saving.ts'
 import { page, type Drawing } from './types.ts'
 
@@ -61,8 +62,10 @@ export const drawing: Drawing = {
     addChapterLinks()
     page().savedFactors = formAsText()
     // Inside the part selection it is that page which asks.
-    if (!data.isBare)
+    if (!data.isBare) {
       addEventListener('beforeunload', (event) => formAsText() !== page().savedFactors && event.preventDefault())
+      if (!data.isReadOnly) await keepRates()
+    }
     page().chapterSort()
   },
 

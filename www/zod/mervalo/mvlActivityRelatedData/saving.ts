@@ -5,6 +5,7 @@ import { message } from '../../global/zavInstance.ts'
 import { load } from '../../modules.ts'
 import { postToPage } from '../costrates/base/page/setActions.ts'
 import type { SavedRates } from '../costrates/base/records.ts'
+import { keepInput } from '../keptInput.ts'
 import { page, type Leaving, type Reporting, type Saving } from './types.ts'
 
 /** The validator has marked the fields, or the user wants to go on with them. */
@@ -75,6 +76,7 @@ export const saving: Saving = {
     data.ratesVersion = reply?.ratesVersion
     if (reply?.isOutdated) warnOfOtherChanges()
     page().savedFactors = sent.factors
+    keepInput()
     return page().doSaveDone(reply, onSaved)
   },
 

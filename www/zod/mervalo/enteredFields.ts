@@ -1,0 +1,39 @@
+/** The fields of a form by their names, as a submission would send them. */
+import { selectMenuOf } from '../global/widgets/selectMenu.ts'
+import { changedNames, type KeptEntries } from './keptInput.ts'
+
+type Control = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement
+
+/** Of two fields with one name the later. */
+export const fieldsIn = (form: HTMLFormElement): Record<string, string> =>
+  Object.fromEntries(new FormData(form)) as Record<string, string>
+
+/** As if the user had entered it, so that the rules of the page follow. */
+function enter(control: Control, value: string): void {
+  const isListed = !(control instanceof HTMLSelectElement) || [...control.options].some((one) => one.value === value)
+  if (!isListed) {
+    // The list comes from the server, and depends on another field.
+    const observer = new MutationObserver(() => {
+      observer.disconnect()
+      enter(control, value)
+    })
+    return observer.observe(control, { childList: true })
+  }
+  control.value = value
+  selectMenuOf(control)?.refresh()
+  for (const type of ['input', 'change']) control.dispatchEvent(new Event(type, { bubbles: true }))
+}
+
+export function enterAgain(form: HTMLFormElement, kept: KeptEntries): void {
+  const changed = new Set(changedNames(kept))
+  for (const control of [...form.elements] as Control[]) {
+    const value = kept.entered[control.name] as string | undefined
+    if (control.type === 'hidden' || !control.name || !changed.has(control.name)) continue
+    if (control.type === 'radio' || control.type === 'checkbox') {
+      const isWanted = control.value === value
+      // A radio button is left by choosing another.
+      const mayClick = control.type === 'checkbox' || isWanted
+      if (mayClick && (control as HTMLInputElement).checked !== isWanted) control.click()
+    } else if (value !== undefined && control.value !== value) enter(control, value)
+  }
+}
