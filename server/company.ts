@@ -1,5 +1,7 @@
 /** A company as its administration keeps it: the name and the address that stand on all papers. */
 import { isDeepStrictEqual } from 'node:util'
+import type { CompanyContact } from '../www/zod/mervalo/administration/records.ts'
+import type { Contract } from './offlineService/contract.ts'
 import { sampleCompany, type Company } from './samples/companies.ts'
 import { headOfficeOf } from './samples/settings.ts'
 import type { ServerClient } from './samples/users.ts'
@@ -18,6 +20,15 @@ export function companyIn(store: Store, clientId: string): Company | undefined {
   const client = clientIn(store, clientId)
   return store.collection<Company>('company').get(clientId) ?? (client && sampleCompany(client))
 }
+
+/** Whom a contract can name. Its own contact person stays with it, also once the company's list has lost him. */
+export function contactsFor(store: Store, { clientId, order }: Pick<Contract, 'clientId' | 'order'>): CompanyContact[] {
+  const { contacts = [], formerContacts = [] } = companyIn(store, clientId) ?? {}
+  return [...contacts, ...formerContacts.filter(({ id }) => String(id) === order?.contactPerson)]
+}
+
+export const contactOf = (store: Store, contract: Contract): CompanyContact | undefined =>
+  contactsFor(store, contract).find(({ id }) => String(id) === contract.order?.contactPerson)
 
 export const isBodyShop = (store: Store, clientId: string): boolean => clientIn(store, clientId)?.isBodyShop === true
 

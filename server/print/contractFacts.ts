@@ -1,6 +1,6 @@
 import type { Content } from 'pdfmake'
 import { dayOf, useOf, writerFor } from '../calculation/result/writer.ts'
-import { companyIn } from '../company.ts'
+import { contactOf } from '../company.ts'
 import { sayIn } from '../language.ts'
 import { facts } from '../pdf/blocks.ts'
 import type { PrintJob } from './printProduct.ts'
@@ -11,7 +11,7 @@ export function contractFacts({ store, contract, language }: PrintJob): Content 
   const say = sayIn(language)
   const day = (date: string | undefined) => date && dayOf(date)
   const { plate, firstRegistration } = vehicleDetails
-  const contact = companyIn(store, contract.clientId)?.contacts.find(({ id }) => String(id) === order?.contactPerson)
+  const contact = contactOf(store, contract)
   return facts([
     [say('Vehicle', 'Fahrzeug'), [vehicle.manufacturer, vehicle.mainType, vehicle.subType].join(' ').trim()],
     [say('Number plate', 'Kennzeichen'), plate],

@@ -8,6 +8,8 @@ import type { ServerClient } from './users.ts'
 export interface Company {
   fields: CompanyFields
   contacts: CompanyContact[]
+  /** Deleted ones whom contracts still name. */
+  formerContacts?: CompanyContact[]
   lastContactId: number
   /** The insurances whose claims go to the GDV by default. */
   sendsToGdv: number[]

@@ -8,6 +8,7 @@ import {
 } from '../../../www/zod/mervalo/administration/companyFormula.ts'
 import { ratesIn } from '../../costRates/contractRates.ts'
 import { changeSetRates } from '../../costRates/keepingSets.ts'
+import { listContracts } from '../../offlineService/contracts.ts'
 import { insurances } from '../../samples/companies.ts'
 import { jsonIn, onlyFor, untouchedIn, type Component, type WebCall } from '../call.ts'
 import { changeCompany, companyOf, homeSetOf } from '../company.ts'
@@ -59,7 +60,13 @@ export const companyDataPage: Component = onlyFor('assessor', {
   },
 
   deleteContact(call) {
-    const contacts = companyOf(call).contacts.filter(({ id }) => String(id) !== call.parameters.get('id'))
-    return changeCompany(call, { contacts }).contacts
+    const { contacts, formerContacts = [] } = companyOf(call)
+    const deleted = contacts.filter(({ id }) => String(id) === call.parameters.get('id'))
+    const contracts = listContracts(call.store, call.conversation.clientId)
+    const named = deleted.filter(({ id }) => contracts.some(({ order }) => order?.contactPerson === String(id)))
+    return changeCompany(call, {
+      contacts: contacts.filter((contact) => !deleted.includes(contact)),
+      formerContacts: [...formerContacts, ...named],
+    }).contacts
   },
 })

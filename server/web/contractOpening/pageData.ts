@@ -6,6 +6,7 @@ import type {
 } from '../../../www/zod/mervalo/contractOpening/records.ts'
 import { isDeepStrictEqual } from 'node:util'
 import { vatOf } from '../../calculation/calculate.ts'
+import { contactsFor } from '../../company.ts'
 import type { Language } from '../../handler.ts'
 import { sayIn } from '../../language.ts'
 import type { Contract } from '../../offlineService/contract.ts'
@@ -21,7 +22,6 @@ import {
 import { countries, profileOf, type Country } from '../../samples/profiles.ts'
 import { serverBasePath } from '../addresses.ts'
 import { contractOf, type WebCall } from '../call.ts'
-import { companyOf } from '../company.ts'
 import { dayText } from '../contactRecords.ts'
 import { vehicleName } from '../pages/contractListPage.ts'
 import { addressRecordOf, furtherRoles, prefixes, type Prefix } from './addresses.ts'
@@ -50,7 +50,10 @@ const optionsOf = (entries: string[][], chosen: string | undefined) =>
 function contractRecordOf(call: WebCall, contract: Contract, form: Form): ContractRecord {
   const say = sayIn(call.language)
   const names = new Intl.DisplayNames(call.language, { type: 'region' })
-  const contacts = companyOf(call).contacts.map(({ id, vorname, name }) => [String(id), `${vorname} ${name}`.trim()])
+  const contacts = contactsFor(call.store, contract).map(({ id, vorname, name }) => [
+    String(id),
+    `${vorname} ${name}`.trim(),
+  ])
   return {
     cafiName: form.cafiName,
     defaultName: defaultNameOf(contract),
@@ -175,7 +178,7 @@ export function contractOpeningDataOf(call: WebCall): ContractOpeningData {
     isVinRequired: isVinRequiredIn(iso),
     vehicleFilesUrl: vehicleFilesUrlOf(call, iso),
     isOfflineInstallation: Boolean(profileOf(contract).initialData?.isOfflineInstallation),
-    isClientContactsEmpty: companyOf(call).contacts.length === 0,
+    isClientContactsEmpty: contactsFor(call.store, contract).length === 0,
     isVehicleIdentified: isVehicleIdentified(contract),
     hasOwnRates: hasOwnRates(call, contract),
     isPhantomCalculation: Boolean(vehicle?.vehicle_locked_phantom),

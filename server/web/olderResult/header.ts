@@ -4,10 +4,10 @@ import { nameOf } from '../../calculation/catalogue.ts'
 import { inputTypes } from '../../calculation/inputTypes.ts'
 import { invalidLinesOf } from '../../calculation/invalidProcesses.ts'
 import { cents } from '../../calculation/money.ts'
+import { contactOf } from '../../company.ts'
 import type { PartyRole } from '../../offlineService/contract.ts'
 import { damageTypes } from '../../samples/dataCountries.ts'
 import { profileOf } from '../../samples/profiles.ts'
-import { companyOf } from '../company.ts'
 import { contactOutputOf, coverText, dayText, deductibleText } from '../contactRecords.ts'
 import { isInsuredEvent } from '../contractOpening/fields.ts'
 import type { ResultView } from './view.ts'
@@ -36,7 +36,7 @@ export function informationOf(view: ResultView): ChapterRecords['information'] {
 }
 
 export function contractRecordOf({ contract, call }: ResultView): ChapterRecords['contract'] {
-  const contact = companyOf(call).contacts.find(({ id }) => String(id) === contract.order?.contactPerson)
+  const contact = contactOf(call.store, contract)
   return {
     isSwitzerlandProcess: profileOf(contract).country.iso === 'CH',
     cafiOrdNr: contract.order?.jobNumber ?? contract.id,

@@ -4,6 +4,7 @@ import type { ResultRow, SelectionKind } from '../../../www/zod/calcResult/model
 import { blockAt } from '../../../www/zod/calcResult/util/calcResultHelper/blocks.ts'
 import { boxesOf } from '../../../www/zod/mervalo/calcResultMain/boxes.ts'
 import type { ResultPageData } from '../../../www/zod/mervalo/calcResultMain/records.ts'
+import type { ContractOpeningData } from '../../../www/zod/mervalo/contractOpening/records.ts'
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { calculate } from '../../calculation/calculate.ts'
@@ -268,6 +269,10 @@ test('the papers name the company as its data do, and what else a claim is found
   const fields = Object.fromEntries(Object.entries(data).filter(([name]) => name.startsWith('txt')))
   const moved = { ...fields, txtNameShort: 'Neu', txtNameLong: 'Neu & Co', txtStreet: 'Moorweg', txtIban: 'DE02 1234' }
   await visitor.call('vehicleRepair.companyDataPage', 'saveCompanyData', { ...moved, factors: '{}' })
+  const left = await visitor.call('vehicleRepair.companyDataPage', 'deleteContact', { id: '1' })
+  expect(await left.json()).toEqual([])
+  const { contract } = (await visitor.page<ContractOpeningData>('contractOpeningPage')).data
+  expect(contract!.clientContacts).toEqual([{ key: '1', value: 'Merle Tamm', selected: true }])
   const invoice = await print({ selectedPP: 'CalculationInvoiceCommonReportPP' })
   expect(invoice).toMatch(/Policy number P-77 Number plate of the third party HH-OP 1 Job number J-5/)
   expect(invoice).toMatch(/Contact person Merle Tamm, \+49 40 66969 701/)
