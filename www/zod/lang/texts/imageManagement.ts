@@ -42,6 +42,10 @@ export default {
     'The image was not saved. Your changes are still there; please try again.\n{0}',
     'Das Bild wurde nicht gespeichert. Ihre Änderungen sind noch da; bitte versuchen Sie es erneut.\n{0}',
   ],
+  'imageeditor.save.older': [
+    'This image has been changed elsewhere since you opened it, so yours was not saved. Open it again from the list, discard your changes and draw on the newer image.',
+    'Dieses Bild wurde anderswo geändert, seit Sie es geöffnet haben. Ihres wurde deshalb nicht gespeichert. Öffnen Sie es noch einmal aus der Liste, verwerfen Sie Ihre Änderungen und zeichnen Sie auf das neuere Bild.',
+  ],
   'imageeditor.delete.error': [
     'The server has not confirmed that the image is deleted.\n{0}',
     'Der Server hat das Löschen des Bildes nicht bestätigt.\n{0}',

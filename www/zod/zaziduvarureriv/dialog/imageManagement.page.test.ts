@@ -39,13 +39,23 @@ function tap(...coordinates: number[]): void {
 
 let requests: Fields[]
 let failing: string | null
+/** The server does as asked, but its answer is lost. */
+let isAnswerLost: boolean
+/** Image 3, as the server keeps it. */
+let kept: string
 const closed = vi.fn()
 
 async function open(record: Partial<typeof imageData> = {}): Promise<void> {
-  requests = answeringPage(({ action, id, group }) => {
+  kept = record.currentImage ?? photo()
+  requests = answeringPage(({ action, id, group, imageData: sent }) => {
     if (action === failing) return outOfOrder()
-    if (action === 'updateImage') return { thumbnail: photo() }
-    const current = { currentImgId: id ?? '3', currentImage: photo(), currentOptions: {} }
+    if (action === 'updateImage') {
+      // With line ends, as some servers write it.
+      if (sent) kept = base64Of(decodeURIComponent(sent)).replaceAll(/.{76}/g, '$&\r\n')
+      if (isAnswerLost) return outOfOrder()
+      return { thumbnail: photo() }
+    }
+    const current = { currentImgId: id ?? '3', currentImage: kept, currentOptions: {} }
     if (id) return current
     const thumbnails = { 3: photo(), 12: photo(), 100: photo() }
     return {
@@ -67,6 +77,7 @@ beforeEach(async () => {
   listenForActions()
   imageData.resetToDefaults()
   failing = null
+  isAnswerLost = false
   closed.mockClear()
 })
 afterEach(() => document.querySelectorAll('dialog').forEach((frame) => dialogOf(frame)?.close()))
@@ -174,7 +185,39 @@ test('quick rotations lose nothing and stay unsaved; discarded, picture and opti
   await expect.poll(() => closed).toHaveBeenCalledOnce()
   imageManagement.showImageManagement('')
   await shown()
-  expect([canvas().width, imageData.currentOptions, requests.length]).toEqual([400, {}, 1])
+  expect([canvas().width, imageData.currentOptions]).toEqual([400, {}])
+})
+
+test('what a colleague has drawn is seen at the next opening, and never replaced by a drawing on the older image', async () => {
+  await open()
+  const sentPictures = () => requests.filter(({ action }) => action === 'updateImage').length
+  const rotateAndSave = () => ['imgBtnRotateLeft', 'imgSaveBtn'].forEach(press)
+  for (const saves of [1, 2]) {
+    rotateAndSave()
+    await expect.poll(disabled).toContain('imgSaveBtn')
+    await shown()
+    expect(sentPictures()).toBe(saves)
+  }
+  isAnswerLost = true
+  rotateAndSave()
+  await page.getByRole('button', { name: 'OK' }).click()
+  isAnswerLost = false
+  press('imgSaveBtn')
+  await expect.poll(disabled).toContain('imgSaveBtn')
+  await shown()
+
+  kept = photo(500, 300)
+  rotateAndSave()
+  await expect.element(page.getByText(/changed elsewhere/)).toBeVisible()
+  expect([sentPictures(), imageData.modified]).toEqual([4, true])
+
+  await page.getByRole('button', { name: 'OK' }).click()
+  await userEvent.keyboard('{Escape}')
+  await page.getByRole('button', { name: 'Discard' }).click()
+  await expect.poll(() => closed).toHaveBeenCalledOnce()
+  imageManagement.showImageManagement('')
+  await shown()
+  expect(canvas().width).toBe(500)
 })
 
 test('a drawing outlasts a back gesture that the browser lets no page refuse', async () => {
@@ -228,7 +271,10 @@ test('a save sends only what has changed, and assignments only once', async () =
   press('imgSaveBtn')
   expect(byId('imgSidebar').inert).toBe(true)
   await expect.poll(disabled).toContain('imgSaveBtn')
-  expect(requests.at(-1)).toMatchObject({ imageData: expect.stringMatching(/^data%3Aimage%2Fjpeg/), imageOptions: '' })
+  expect(requests.findLast(({ action }) => action === 'updateImage')).toMatchObject({
+    imageData: expect.stringMatching(/^data%3Aimage%2Fjpeg/),
+    imageOptions: '',
+  })
   expect(imageData.modifiedGroups).toEqual([''])
 })
 
@@ -245,7 +291,7 @@ test('the list of groups goes back when the change is cancelled or fails', async
   await expect.element(page.getByText('error retrieving image information Out of order')).toBeVisible()
   expect([dropdown.value, requests.map(({ action }) => action).slice(1)]).toEqual([
     '',
-    ['updateImage', 'getImageDataByGroup'],
+    ['getImageDataById', 'updateImage', 'getImageDataById', 'getImageDataByGroup'],
   ])
 })
 

@@ -3,10 +3,11 @@ import { createElement, markup } from '../../global/markup.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import { message } from '../../global/zavInstance.ts'
 import { imgEventController } from '../controller/imgEventController.ts'
-import { askGroup, doubt, takeGroup, tellLoadFailure } from '../controller/imgEventController/requests.ts'
+import { askGroup, takeGroup, tellLoadFailure } from '../controller/imgEventController/requests.ts'
 import { hasChanges } from '../controller/imgEventController/unsaved.ts'
 import { browserData } from '../model/browserData.ts'
 import { imageData, type ImageGroup, type ImageId } from '../model/imageData.ts'
+import { layoutData } from '../model/layoutData.ts'
 import type { Maybe } from '../model/records.ts'
 import { dialogHelper } from '../util/dialogHelper.ts'
 import { phoneStyles } from '../util/dialogHelper/buttons.ts'
@@ -86,7 +87,8 @@ export const imageManagement = {
     options?: Maybe<Partial<typeof imageData>>,
   ): void {
     if (isOpening || imagesLayout.$element?.isConnected) return
-    if (imageData.currentGroup === String(group) && !doubt.aboutGroup)
+    // A phone has no server to ask. Elsewhere a colleague may have drawn on these images since they were last shown.
+    if (layoutData.isMobile && imageData.currentGroup === String(group))
       return void displayImageManagement(onClosed, title, imgId)
     isOpening = true
     askGroup(group, { imgId }, { global: true })

@@ -10,6 +10,9 @@ let stored: ImageRecord = {}
 
 export const hasChanges = (): boolean => imageData.modified || imageData.modifiedOptions
 
+/** The current image without the user's changes. */
+export const storedImage = (): ImageRecord['currentImage'] => stored.currentImage
+
 /** The bean is as the server has it. */
 export function markAsStored(): void {
   const { currentImage, currentOptions, currentImgGroups, groupImageCount } = imageData

@@ -1,5 +1,5 @@
 /** The actions that change the images on the server. */
-import { imageData } from '../../model/imageData.ts'
+import { imageData, type ImageId } from '../../model/imageData.ts'
 import { dialogHelper } from '../../util/dialogHelper.ts'
 import { base64Of } from '../../util/imgGroups.ts'
 import { canvas, dropCurrentImage, gallery, showStored, state, waitFor } from './panel.ts'
@@ -13,7 +13,7 @@ import {
   tellFailure,
   type ImageRecord,
 } from './requests.ts'
-import { askToDelete, hasChanges } from './unsaved.ts'
+import { askToDelete, hasChanges, storedImage } from './unsaved.ts'
 
 const write: typeof waitFor = (key, request, { done, fail }) => {
   const outcome = waitFor(key, request, {
@@ -49,6 +49,33 @@ async function readListAgain(): Promise<void> {
   })
 }
 
+type SaveReply = ImageRecord & { thumbnail?: string; kept?: string | null }
+
+class DrawnOnOlderImage extends Error {}
+
+const askImage = (id: ImageId) => askImages({ action: 'getImageDataById', id })
+
+/** Its answer may have been lost: then the server has it, and another try replaces nobody else's. */
+let lastSent: string | undefined
+
+/** Not over what somebody else has drawn meanwhile. Gives the image as the server keeps it, to which the next one is compared. */
+async function replacePicture(id: ImageId, picture: string, send: () => Promise<SaveReply>): Promise<SaveReply> {
+  const { currentImage: newest } = await askImage(id)
+  // Some servers write line ends into it.
+  if (newest !== storedImage() && newest?.replaceAll(/\s/g, '') !== lastSent) throw new DrawnOnOlderImage()
+  lastSent = base64Of(picture)
+  const reply = await send()
+  if (!reply.thumbnail) return reply
+  const { currentImage: kept }: ImageRecord = await askImage(id).catch(() => ({}))
+  return { ...reply, kept }
+}
+
+function tellSaveFailure(failure: unknown): void {
+  if (failure instanceof DrawnOnOlderImage)
+    dialogHelper.showMessage('imageeditor.save.older', 'vehicleRepair.message.errorTitle')
+  else tellFailure('imageeditor.save.error', failure)
+}
+
 /** Gives whether the server has the changes now. If not, they are still there for another try. */
 export async function saveImage(): Promise<boolean> {
   const { currentImgId: id, currentImage, modified, modifiedOptions, currentOptions } = imageData
@@ -56,26 +83,24 @@ export async function saveImage(): Promise<boolean> {
   if (modified && imageData.optionsPanelComponent?.validate() === false) return false
   canvas().finishShape()
   const picture = modified ? canvas().getImageData() : null
-  const request = askImages<ImageRecord & { thumbnail?: string }>(
-    {
-      action: 'updateImage',
-      id,
-      imageData: encodeURIComponent(picture ?? ''),
-      imageOptions: modifiedOptions ? JSON.stringify(currentOptions) : '',
-    },
-    { type: 'POST' },
-  )
-  return write('imageeditor.wait.save', request, {
-    done({ thumbnail, ...record }) {
+  const fields = {
+    action: 'updateImage',
+    id,
+    imageData: encodeURIComponent(picture ?? ''),
+    imageOptions: modifiedOptions ? JSON.stringify(currentOptions) : '',
+  }
+  const send = (): Promise<SaveReply> => askImages(fields, { type: 'POST' })
+  return write('imageeditor.wait.save', picture ? replacePicture(id, picture, send) : send(), {
+    done({ thumbnail, kept, ...record }) {
       // Sent again with a later change, they would undo what has been assigned elsewhere meanwhile.
       delete currentOptions.groupsAssigned
       delete currentOptions.groupsUnassigned
-      if (picture) imageData.currentImage = base64Of(picture)
+      if (picture) imageData.currentImage = kept ?? base64Of(picture)
       if (thumbnail) imageData.thumbnails[id] = thumbnail
       else takeGroup(record)
       showModifiedGroup()
     },
-    fail: (failure) => tellFailure('imageeditor.save.error', failure),
+    fail: tellSaveFailure,
   })
 }
 
