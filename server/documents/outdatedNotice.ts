@@ -1,12 +1,13 @@
 import type { Content } from 'pdfmake'
 import type { RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
+import type { BidRecord } from '../../www/app/salvage/records.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { notice, type Saying } from '../pdf/blocks.ts'
 import { doubtsAboutCalculation, doubtsAboutResults } from '../results/doubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Language } from '../handler.ts'
 import { filled, textIn, type Text } from '../language.ts'
-import type { AboutCase } from './wording.ts'
+import { joined, type AboutCase } from './wording.ts'
 
 const repairTexts: Record<RepairDoubt, Text> = {
   otherModel: {
@@ -57,8 +58,8 @@ export const outdatedValuationNotice = (language: Language): Content =>
   notice(textIn(language, valuationText), (own) => textIn(own, valuationText))
 
 const figuresText = {
-  en: 'Out of date, since vehicle or calculation were changed afterwards: {0}.',
-  de: 'Nicht mehr aktuell, da Fahrzeug oder Kalkulation danach geändert wurden: {0}.',
+  en: 'Out of date, since vehicle, calculation or request for bids were changed afterwards: {0}.',
+  de: 'Nicht mehr aktuell, da Fahrzeug, Kalkulation oder Restwertanfrage danach geändert wurden: {0}.',
 }
 
 const resultTexts = { oldValue: valuationText, oldFigure: figuresText }
@@ -76,10 +77,33 @@ export const resultSayings = (
     return [(language) => filled(textIn(language, resultTexts[kind]), namesIn(language))]
   })
 
-const bidsText = {
-  en: 'Some bids were made for another vehicle: {0}.',
-  de: 'Einige Gebote wurden für ein anderes Fahrzeug abgegeben: {0}.',
+const bidTexts = {
+  other_vehicle: {
+    en: 'Some bids were made for another vehicle: {0}.',
+    de: 'Einige Gebote wurden für ein anderes Fahrzeug abgegeben: {0}.',
+  },
+  other_mileage: {
+    en: 'Some bids were made for another mileage: {0}.',
+    de: 'Einige Gebote wurden für eine andere Laufleistung abgegeben: {0}.',
+  },
+  withdrawn: {
+    en: 'The request for some bids was cancelled: {0}.',
+    de: 'Die Anfrage zu einigen Geboten wurde storniert: {0}.',
+  },
 }
 
-export const otherBidsNotice = (vehicle: string, language: Language): Content =>
-  notice(filled(textIn(language, bidsText), vehicle), (own) => filled(textIn(own, bidsText), vehicle))
+/** Each names what is wrong with the bids below it. */
+export const bidNotices = (bids: BidRecord[], language: Language): Content[] => {
+  const names = {
+    other_vehicle: bids.map((bid) => bid.other_vehicle),
+    other_mileage: bids.map(({ other_mileage, mileage }) => other_mileage && joined([mileage?.value, mileage?.unit])),
+    withdrawn: bids.map(({ withdrawn, bidder_name }) => withdrawn && bidder_name),
+  }
+  return noticesOf(
+    (['other_vehicle', 'other_mileage', 'withdrawn'] as const).flatMap((flaw): Saying[] => {
+      const named = [...new Set(names[flaw].filter(Boolean))].join(', ')
+      return named ? [(own) => filled(textIn(own, bidTexts[flaw]), named)] : []
+    }),
+    language,
+  )
+}

@@ -1,16 +1,15 @@
 /** The figures of a report. */
 import type { Content } from 'pdfmake'
 import { flagOf, memberOf, partOf, twinFields, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
-import type { MarketId } from '../../www/app/salvage/marketsFormula.ts'
 import type { Costs } from '../calculation/costs.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
-import { marketNames, otherVehicleOf } from '../handlers/salvage/salvage.ts'
+import { bidsIn, marketNames } from '../handlers/salvage/salvage.ts'
 import { passages, table } from '../pdf/blocks.ts'
 import { resultsIn, resultWithFlags, selectedContract } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { partyIn } from './caseFacts.ts'
-import { noticesOf, otherBidsNotice, repairSayings, resultSayings } from './outdatedNotice.ts'
+import { noticesOf, bidNotices, repairSayings, resultSayings } from './outdatedNotice.ts'
 import { textOf, wordingOf, type Wording } from './wording.ts'
 
 type Block = keyof CaseRecord['result']
@@ -202,20 +201,19 @@ export function resultsOf(order: PrintOrder): Content[] {
 export function bidsOf(order: PrintOrder): Content[] {
   const { record } = order
   const { say, day, money } = wordingOf(order)
-  const bids = ((record.salvage.bids ?? []) as Record<string, unknown>[]).filter(({ print }) => print !== false)
+  const bids = bidsIn(record).filter(({ print }) => print)
   if (bids.length === 0 || !['price_salvage_gross', 'price_salvage_net'].some((member) => isPrinted(record, member)))
     return []
   const rows = bids
     .toSorted((a, b) => Number(b.amount) - Number(a.amount))
     .map(({ bidder_name, provider, date_of_bid, amount }) => [
       textOf(bidder_name),
-      marketNames[provider as MarketId]?.[order.language] ?? '',
+      provider ? marketNames[provider][order.language] : '',
       day(date_of_bid),
       money(amount),
     ])
-  const others = bids.flatMap((bid) => otherVehicleOf(record, bid) ?? [])
   return [
-    ...(others.length > 0 ? [otherBidsNotice([...new Set(others)].join(', '), order.language)] : []),
+    ...bidNotices(bids, order.language),
     table(
       [
         { title: say('Bidder', 'Bieter'), isWide: true },

@@ -2,7 +2,7 @@
  * From each figure of a case that somebody has had worked out to what it was worked out from. When one of these has changed since, the
  * figure follows; or it is named as out of date, in the app and on paper, until it is worked out again.
  */
-import { isSalvageValueOfOther } from '../handlers/salvage/salvage.ts'
+import { isSalvageValueOutdated } from '../handlers/salvage/salvage.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { outdatedValuesIn } from '../valuation/caseResults.ts'
@@ -72,8 +72,8 @@ export const workedOut = {
     return rentalClassOf(record) === class_of_rent ? { costs_rental_car: Number(costs_rental_car) } : undefined
   }),
   salvageValue: {
-    from: ['vehicle'],
+    from: ['vehicle', 'mileage'],
     outdatedIn: (record) =>
-      isSalvageValueOfOther(record) ? ['price_salvage_net', 'price_salvage_tax', 'price_salvage_gross'] : [],
+      isSalvageValueOutdated(record) ? ['price_salvage_net', 'price_salvage_tax', 'price_salvage_gross'] : [],
   },
 } satisfies Record<string, WorkedOut>

@@ -6,7 +6,7 @@ import type { CaseRecord, VehicleNote } from '../../samples/caseRecord.ts'
 import { caseEndpoints, casePages } from '../../samples/workflow.ts'
 import { entriesOf } from '../../valuation/entries.ts'
 import { addCalculationMappings } from '../calculationRates/mappings.ts'
-import { bidsShown } from '../salvage/salvage.ts'
+import { bidsIn } from '../salvage/salvage.ts'
 import { createCase, type NewCaseData } from '../newCase.ts'
 import { rememberView } from '../overview.ts'
 import { caseOf, casesOf, findCase, nameOf, participantsFor, storeCase } from './access.ts'
@@ -28,7 +28,7 @@ const summaries: Record<string, (record: CaseRecord, call: Call) => object> = {
   '': (record, call) => ({
     caseInfoSummary: record.admin_data,
     participantSummary: participantsFor(call, record),
-    salvageSummary: { ...record.salvage, ...('bids' in record.salvage && { bids: bidsShown(record) }) },
+    salvageSummary: { ...record.salvage, ...('bids' in record.salvage && { bids: bidsIn(record) }) },
   }),
   vehicle: ({ vehicle_data }) => ({ vehicleSummary: { ...vehicle_data, photo: vehicle_data.vehicle_foto ?? '' } }),
   calculation: ({ calculations }) => ({

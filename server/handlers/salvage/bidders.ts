@@ -44,7 +44,6 @@ export function bidsFrom(record: CaseRecord, id: MarketId): BidRecord[] {
       ...offeredTo(record, id),
       id_external: `${request}-${index + 1}`,
       amount: Math.max(10, Math.round((worthOf(record) * share) / 10) * 10),
-      print: true,
       local_bid: false,
       bidder_name: name,
       bidder_street: street,

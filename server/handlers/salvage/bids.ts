@@ -9,7 +9,6 @@ import { applyEdits, type Edit } from '../cases/edits.ts'
 import { announce, takeBids } from './running.ts'
 import {
   bidsIn,
-  bidsShown,
   canFetchBids,
   changeSalvage,
   hold,
@@ -18,6 +17,7 @@ import {
   offeredTo,
   refused,
   stateOf,
+  storedBids,
   withoutNulls,
 } from './salvage.ts'
 import { textIn } from '../../language.ts'
@@ -40,9 +40,7 @@ const has = (text: string, part: string): boolean => text.toLowerCase().includes
 /** Every word of the search must be found. */
 function listBids(call: Call): BidRecord[] {
   const wanted = (call.query.search ?? '').split(' ')
-  return bidsShown(caseOf(call)).filter((bid) =>
-    wanted.every((word) => has(joined(wordsOf(bid, languageOf(call))), word)),
-  )
+  return bidsIn(caseOf(call)).filter((bid) => wanted.every((word) => has(joined(wordsOf(bid, languageOf(call))), word)))
 }
 
 function fetchBids(call: Call) {
@@ -64,9 +62,10 @@ function checked(call: Call, bid: BidRecord): BidRecord {
   return { ...withoutNulls(bid), amount }
 }
 
+const bidIn = (record: CaseRecord, bidId: string | undefined) => bidsIn(record).find(({ id }) => id === bidId)
+
 function addBid(call: Call, record: CaseRecord) {
   const bid = checked(call, {
-    print: true,
     ...only(entered, call.body as object),
     id: randomUUID(),
     vehicle_id: record.id,
@@ -76,30 +75,33 @@ function addBid(call: Call, record: CaseRecord) {
     local_bid: true,
   })
   // A browser may repeat this request by itself, and nobody bids the same twice.
-  const earlier = bidsIn(record).find(
-    (other) => other.local_bid && isDeepStrictEqual(only(entered, other), only(entered, bid)),
+  const told = [...entered, 'vehicle', 'vehicle_code', 'mileage']
+  const earlier = storedBids(record).find(
+    (other) => other.local_bid && isDeepStrictEqual(only(told, other), only(told, bid)),
   )
-  if (earlier) return ok({ content: earlier })
-  record.salvage.bids = [...bidsIn(record), bid]
+  if (earlier) return ok({ content: bidIn(record, earlier.id) })
+  record.salvage.bids = [...storedBids(record), bid]
   if (stateOf(record, 'regional') === 'TRANSFERRED') hold(record, 'regional', { state: 'READY', received: true })
-  return ok({ content: bid })
+  return ok({ content: bidIn(record, bid.id) })
 }
 
 /** Of an exchange's bid the user only decides whether it is printed. */
 function patchBid(call: Call, record: CaseRecord) {
-  const before = bidsIn(record).find(({ id }) => id === call.parameters.bid)
+  const before = storedBids(record).find(({ id }) => id === call.parameters.bid)
   if (!before) throw refused(call, 'This bid does not exist any more.', 'Dieses Gebot gibt es nicht mehr.')
   const edited = only(before.local_bid ? entered : ['print'], applyEdits({}, call.body as Edit[]))
-  const bid = checked(call, { ...before, ...edited })
-  record.salvage.bids = bidsIn(record).map((other) => (other.id === bid.id ? bid : other))
-  return ok({ content: only(Object.keys(edited), bid) })
+  // Who edits a bid sends its tick along, and decides nothing by that.
+  const isDecided = edited.print !== bidIn(record, before.id)?.print
+  const bid = checked(call, { ...before, ...edited, ...(!isDecided && { print: before.print }) })
+  record.salvage.bids = storedBids(record).map((other) => (other.id === bid.id ? bid : other))
+  return ok({ content: only(Object.keys(edited), bidIn(record, bid.id)!) })
 }
 
 function deleteBid(call: Call, record: CaseRecord) {
   const { bid: bidId } = call.parameters
   if (bidsIn(record).some(({ id, local_bid }) => id === bidId && !local_bid))
     throw refused(call, 'The bid of an exchange can’t be deleted.', 'Das Gebot einer Börse lässt sich nicht löschen.')
-  record.salvage.bids = bidsIn(record).filter(({ id }) => id !== bidId)
+  record.salvage.bids = storedBids(record).filter(({ id }) => id !== bidId)
   if (record.salvage.bids_selected === bidId) record.salvage.bids_selected = null
   return ok({})
 }

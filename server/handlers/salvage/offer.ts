@@ -13,7 +13,7 @@ import type { ServerClient } from '../../samples/users.ts'
 import { chosenBodies, titleOf } from '../../valuation/bodies.ts'
 import { outdatedValuesIn } from '../../valuation/caseResults.ts'
 import { filesIn } from '../media/caseFiles.ts'
-import { chosenMarkets, countryOf, entriesOf, held } from './salvage.ts'
+import { chosenMarkets, countryOf, entriesOf, held, mileageOf } from './salvage.ts'
 
 export const offerPhotosOf = (record: CaseRecord): FileRecord[] =>
   filesIn(record, 'PHOTO')
@@ -31,10 +31,6 @@ export function validUntilOf(record: CaseRecord): string | undefined {
 export function offerOf(about: AboutCase): Offer {
   const { record } = about
   const [vehicle, entries] = [record.vehicle_data, entriesOf(record)]
-  const mileages = ['read', 'specified', 'estimated'].flatMap((kind) => {
-    const value = numberIn(vehicle[`vehicle_mileage_${kind}`])
-    return value === undefined ? [] : { value, unit: textOf(vehicle[`vehicle_mileage_${kind}_unit_value`]) || 'km' }
-  })
   const given = (value: unknown): string | undefined => textOf(value) || undefined
   return {
     case_no: record.admin_data.case_no,
@@ -43,7 +39,7 @@ export function offerOf(about: AboutCase): Offer {
     vin: given(vehicle.vehicle_vin),
     zav_e_code: given(vehicle.vehicle_zav_e_code),
     first_registration: given(vehicle.vehicle_first_registration),
-    mileage: mileages[0],
+    mileage: mileageOf(record),
     location_postalcode: given(entries.location_postalcode),
     location_country: given(countryOf(record)?.code),
     replacement_value: numberIn(record.result.valuation.replacement_value_gross),

@@ -1,4 +1,5 @@
 /** The documents of a salvage request. */
+import { isDeepStrictEqual } from 'node:util'
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
 import type { MarketId } from '../../../www/app/salvage/marketsFormula.ts'
 import { photoToPrint } from '../../documents/casePhotos.ts'
@@ -55,18 +56,21 @@ export async function offerDocument(about: AboutCase, id: MarketId): Promise<Pdf
 
 export function bidsDocument(about: AboutCase, id: MarketId): PdfDocument {
   const { record, language } = about
-  const { say, day, money } = wordingOf(about)
-  const offered = offeredTo(record, id).vehicle
+  const { say, day, money, measure } = wordingOf(about)
+  const { vehicle: offered, mileage: offeredMileage } = offeredTo(record, id)
   const rows = bidsIn(record)
     .filter(({ provider }) => provider === id)
     .toSorted((a, b) => Number(b.amount) - Number(a.amount))
-    .map(({ vehicle = offered, ...bid }) => [
+    .map(({ vehicle = offered, mileage = offeredMileage, ...bid }) => [
       joined(
         [
           bid.bidder_name,
           joined([bid.bidder_postalcode, bid.bidder_city]),
           bid.bidder_phone,
           vehicle !== offered && say(`For ${vehicle}`, `Für ${vehicle}`),
+          !isDeepStrictEqual(mileage, offeredMileage) &&
+            joined([say('At', 'Bei'), measure(mileage?.value, mileage?.unit)]),
+          bid.withdrawn && say('Request cancelled', 'Anfrage storniert'),
         ],
         '\n',
       ),
@@ -79,6 +83,7 @@ export function bidsDocument(about: AboutCase, id: MarketId): PdfDocument {
       [say('Market', 'Börse'), marketNames[id][language]],
       [say('Number of the request', 'Nummer der Anfrage'), held(record, id, 'id_external')],
       [say('Vehicle', 'Fahrzeug'), offered],
+      [say('Mileage', 'Laufleistung'), measure(offeredMileage?.value, offeredMileage?.unit)],
     ]),
     table(
       [

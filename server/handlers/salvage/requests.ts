@@ -18,6 +18,7 @@ import {
   marketIdIn,
   refused,
   stateOf,
+  storedBids,
   vehicleToOffer,
 } from './salvage.ts'
 
@@ -63,11 +64,13 @@ const untouched = {
   valid_until: null,
 }
 
-/** The bids that have come stay. The market is no longer chosen, so that the next request doesn't go there unasked. */
+/** The bids that have come stay, and say so. The market is no longer chosen, so that the next request doesn't go there unasked. */
 function cancel(call: Call, record: CaseRecord) {
   const id = marketIdIn(call.parameters.salvageMarketId)
-  if (isCancellable(record, id))
+  if (isCancellable(record, id)) {
     hold(record, id, { state: 'CANCELLED', selected: false, sent: false, received: false, valid_until: null })
+    for (const bid of storedBids(record)) if (bid.provider === id) bid.withdrawn = true
+  }
   // A browser may repeat this request by itself, and must get the same answer.
   return ok({ content: { [`${shortKeyOf[id]}_cancellation_success`]: stateOf(record, id) === 'CANCELLED' } })
 }

@@ -13,7 +13,7 @@ import { templateOf } from '../distribution/templates.ts'
 import { bidsFrom } from './bidders.ts'
 import { buyersOf } from './offer.ts'
 import { letterDocument, offerDocument } from './papers.ts'
-import { bidsIn, held, hold, marketOf, stateOf, storeSalvage } from './salvage.ts'
+import { held, hold, marketOf, stateOf, storedBids, storeSalvage } from './salvage.ts'
 import { writtenIn, sayIn } from '../../language.ts'
 
 const transferTime = 2000
@@ -80,7 +80,7 @@ async function transfer(call: Call, scheduled: CaseRecord, id: MarketId): Promis
 
 /** A request gets its bids once, however often they are asked for. */
 export function takeBids(record: CaseRecord, id: MarketId): void {
-  if (!held(record, id, 'received')) record.salvage.bids = [...bidsIn(record), ...bidsFrom(record, id)]
+  if (!held(record, id, 'received')) record.salvage.bids = [...storedBids(record), ...bidsFrom(record, id)]
   hold(record, id, { state: 'READY', received: true, error: false, error_message: null })
 }
 

@@ -2,6 +2,8 @@
  * A case keeps its salvage data as one flat record, in which each market's members begin with its short key. The overview reads that
  * record; the list of markets and the flags are worked out from it.
  */
+import { isDeepStrictEqual } from 'node:util'
+import { flawsOf } from '../../../www/app/salvage/bidFlawsFormula.ts'
 import {
   canPrepareIn,
   isRequestedIn,
@@ -10,13 +12,20 @@ import {
   type MarketId,
   type RequestStatus,
 } from '../../../www/app/salvage/marketsFormula.ts'
-import type { BidRecord, Flags, MarketRecord, OfferedVehicle, SalvageRecord } from '../../../www/app/salvage/records.ts'
+import type {
+  BidRecord,
+  Flags,
+  MarketRecord,
+  Mileage,
+  OfferedVehicle,
+  SalvageRecord,
+} from '../../../www/app/salvage/records.ts'
 import { isPostcodeOf } from '../../../www/app/salvage/postcodeFormula.ts'
 import type { Option } from '../../../www/app/shell/types.ts'
 import { partyIn, vehicleName } from '../../documents/caseFacts.ts'
 import { textOf } from '../../documents/wording.ts'
 import { languageOf, Refusal, type Call, type Language } from '../../handler.ts'
-import { completedBlock } from '../../results/amounts.ts'
+import { completedBlock, numberIn } from '../../results/amounts.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { offices } from '../../samples/settings.ts'
 import { caseOf, casesOf } from '../cases/access.ts'
@@ -71,10 +80,6 @@ export function hold(record: CaseRecord, id: MarketId, members: Partial<Held>): 
 export const stateOf = (record: CaseRecord, id: MarketId): RequestStatus =>
   held(record, id, 'state') ?? (held(record, id, 'received') ? 'READY' : 'INITIAL')
 
-/** A bid is printed unless somebody has said otherwise. */
-export const bidsIn = (record: CaseRecord): BidRecord[] =>
-  (entriesOf(record).bids ?? []).map((bid) => ({ print: true, ...bid }))
-
 /** Those that the next request goes to. */
 export const chosenMarkets = (record: CaseRecord): MarketId[] =>
   marketIds.filter((id) => held(record, id, 'selected') && canPrepareIn(stateOf(record, id)))
@@ -86,15 +91,25 @@ export const isCancellable = (record: CaseRecord, id: MarketId): boolean =>
 export const canFetchBids = (record: CaseRecord, id: MarketId): boolean =>
   id !== 'regional' && isRequestedIn(stateOf(record, id))
 
-export const vehicleToOffer = (record: CaseRecord): Required<OfferedVehicle> => ({
+export function mileageOf({ vehicle_data: vehicle }: CaseRecord): Mileage | undefined {
+  const readings = ['read', 'specified', 'estimated'].flatMap((kind) => {
+    const value = numberIn(vehicle[`vehicle_mileage_${kind}`])
+    return value === undefined ? [] : { value, unit: textOf(vehicle[`vehicle_mileage_${kind}_unit_value`]) || 'km' }
+  })
+  return readings[0]
+}
+
+export const vehicleToOffer = (record: CaseRecord): OfferedVehicle => ({
   vehicle: vehicleName(record),
   vehicle_code: textOf(record.vehicle_data.vehicle_zav_e_code),
+  mileage: mileageOf(record),
 })
 
 /** What was offered to the market last; before that, what would be offered now. */
 export function offeredTo(record: CaseRecord, id: MarketId): OfferedVehicle {
   const vehicle = held(record, id, 'vehicle')
-  return vehicle ? { vehicle, vehicle_code: held(record, id, 'vehicle_code') } : vehicleToOffer(record)
+  const [vehicle_code, mileage] = [held(record, id, 'vehicle_code'), held(record, id, 'mileage')]
+  return vehicle ? { vehicle, vehicle_code, mileage } : vehicleToOffer(record)
 }
 
 /** The name of the vehicle that was offered, where the case has another by now. One offered by a typed name may be the same. */
@@ -104,13 +119,28 @@ export function otherVehicleOf(record: CaseRecord, { vehicle, vehicle_code }: Of
   return vehicle && now && vehicle !== now && isOther ? vehicle : undefined
 }
 
-/** As the app shows them. */
-export const bidsShown = (record: CaseRecord): BidRecord[] =>
-  bidsIn(record).map((bid) => ({ ...bid, other_vehicle: otherVehicleOf(record, bid) }))
+/** Where one of the two is not known, nobody can say. */
+export function isOtherMileage(record: CaseRecord, { mileage }: OfferedVehicle): boolean {
+  const now = mileageOf(record)
+  return mileage !== undefined && now !== undefined && !isDeepStrictEqual(mileage, now)
+}
+
+export const storedBids = (record: CaseRecord): BidRecord[] => entriesOf(record).bids ?? []
+
+/** With all that speaks against them. Unless somebody has decided it, those that hold are printed, and the favourite. */
+export const bidsIn = (record: CaseRecord): BidRecord[] =>
+  storedBids(record).map((stored) => {
+    const bid = {
+      ...stored,
+      other_vehicle: otherVehicleOf(record, stored),
+      other_mileage: isOtherMileage(record, stored),
+    }
+    return { print: flawsOf(bid).length === 0 || bid.id === record.salvage.bids_selected, ...bid }
+  })
 
 export function marketOf(record: CaseRecord, id: MarketId, language: Language): MarketRecord {
   const link = (name: string): string => `/api/cases/${record.id}/salvage/markets/${id}/documents/${name}.pdf`
-  const bids_count = bidsIn(record).filter(({ provider }) => provider === id).length
+  const bids_count = storedBids(record).filter(({ provider }) => provider === id).length
   const bidsProtocol = id === 'regional' ? 'bids_protocol_regional' : 'bids_protocol'
   const mail = mailMembers.map((name) => [name, held(record, id, name)]).filter(([, value]) => value !== undefined)
   return {
@@ -124,7 +154,10 @@ export function marketOf(record: CaseRecord, id: MarketId, language: Language): 
     id_external: held(record, id, 'id_external'),
     valid_until: held(record, id, 'valid_until'),
     message: held(record, id, 'error_message'),
-    other_vehicle: stateOf(record, id) === 'INITIAL' ? undefined : otherVehicleOf(record, offeredTo(record, id)),
+    ...(stateOf(record, id) !== 'INITIAL' && {
+      other_vehicle: otherVehicleOf(record, offeredTo(record, id)),
+      other_mileage: isOtherMileage(record, offeredTo(record, id)),
+    }),
     bids_count,
     ...(held(record, id, 'protocol_id') && { send_protocol: link('send_protocol') }),
     ...(bids_count > 0 && { [bidsProtocol]: link(bidsProtocol) }),
@@ -152,7 +185,7 @@ export function countryOf(record: CaseRecord, language: Language = 'en'): Option
 }
 
 export const withoutNulls = (members: object): Record<string, unknown> =>
-  Object.fromEntries(Object.entries(members).filter(([, value]) => value !== null))
+  Object.fromEntries(Object.entries(members).filter(([, value]) => (value ?? null) !== null))
 
 export const salvageOf = (record: CaseRecord, language: Language): SalvageRecord => ({
   ...withoutNulls({ ...record.salvage, location_country: countryOf(record, language) }),
@@ -161,7 +194,7 @@ export const salvageOf = (record: CaseRecord, language: Language): SalvageRecord
   id: record.id,
   admin_data: { case_no: record.admin_data.case_no },
   markets: marketIds.map((id) => marketOf(record, id, language)),
-  bids: bidsShown(record),
+  bids: bidsIn(record),
 })
 
 export function marketIdIn(text: string | undefined): MarketId {
@@ -181,11 +214,11 @@ export function storeSalvage(call: Pick<Call, 'world'>, record: CaseRecord): voi
 const favouriteOf = (record: CaseRecord): BidRecord | undefined =>
   bidsIn(record).find(({ id }) => id === record.salvage.bids_selected)
 
-/** The salvage value is still that of a bid for a vehicle which the case no longer has. */
-export function isSalvageValueOfOther(record: CaseRecord): boolean {
+/** The salvage value is still that of a bid which may not be had any more. */
+export function isSalvageValueOutdated(record: CaseRecord): boolean {
   const favourite = favouriteOf(record)
   const isTaken = favourite !== undefined && record.result.vehicle.price_salvage_gross === favourite.amount
-  return isTaken && otherVehicleOf(record, favourite) !== undefined
+  return isTaken && flawsOf(favourite).length > 0
 }
 
 /** The favourite's amount is the salvage value. One that was typed into the results since stays when the favourite goes. */

@@ -65,13 +65,21 @@ export interface MarketRecord extends BuyersMail, Partial<Record<DocumentMember,
   message?: string
   /** Which vehicle it was asked about, where the case has another by now. */
   other_vehicle?: string
+  /** It was asked about another mileage than the case has by now. */
+  other_mileage?: boolean
   bids_count?: number
 }
 
-/** The vehicle as a market knows it: its name and e-code. */
+export interface Mileage {
+  value: number
+  unit: string
+}
+
+/** The vehicle as a market knows it: its name, e-code and mileage. */
 export interface OfferedVehicle {
   vehicle?: string
   vehicle_code?: string
+  mileage?: Mileage
 }
 
 export interface BidRecord extends OfferedVehicle {
@@ -97,6 +105,10 @@ export interface BidRecord extends OfferedVehicle {
   id_external?: string
   /** The vehicle that it was made for, where the case has another by now. */
   other_vehicle?: string
+  /** It was made for another mileage than the case has by now. */
+  other_mileage?: boolean
+  /** The request that it answers was cancelled. */
+  withdrawn?: boolean
 }
 
 /** All that a market learns about the vehicle, beside its photos. */
@@ -108,7 +120,7 @@ export interface Offer {
   vin?: string
   zav_e_code?: string
   first_registration?: string
-  mileage?: { value: number; unit: string }
+  mileage?: Mileage
   location_postalcode?: string
   location_country?: string
   replacement_value?: number

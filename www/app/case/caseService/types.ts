@@ -4,6 +4,7 @@ import type { LuvanActionSheet } from '../../components/luvanActionSheet.ts'
 import type { MessageService } from '../../dialogs/messageService.ts'
 import type { UserPermissions } from '../../session/userPermissions.ts'
 import type { UserService } from '../../session/userService.ts'
+import type { BidRecord } from '../../salvage/records.ts'
 import type { AppVariantService } from '../../shell/clientSettings.ts'
 import type { AppEvents } from '../../shell/events.ts'
 import type { I18nService } from '../../shell/i18nService.ts'
@@ -28,7 +29,7 @@ export interface CaseSummary {
   calculationSummary?: { calculations_selected?: string | null; calculations?: (DataRecord & { id: string })[] }
   valuationSummary?: DataRecord
   mediaSummary?: DataRecord
-  salvageSummary?: DataRecord & { salvage_last_modification_date?: string; bids?: (DataRecord & { amount: number })[] }
+  salvageSummary?: DataRecord & { salvage_last_modification_date?: string; bids?: (BidRecord & { amount: number })[] }
 }
 
 export interface VehicleNote {

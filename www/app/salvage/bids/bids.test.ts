@@ -3,6 +3,7 @@ import { bidsOf } from '../../../../server/documents/results.ts'
 import type { PrintOrder } from '../../../../server/handlers/distribution/templates.ts'
 import { otherVehicleOf, vehicleToOffer } from '../../../../server/handlers/salvage/salvage.ts'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
+import { doubtsAboutResults } from '../../../../server/results/doubts.ts'
 import { newCaseRecord, type CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
 import { alvaComfort, faridBusiness } from '../../../../server/vehicleCatalogue/vehicles.ts'
@@ -12,6 +13,7 @@ import { keptDraft } from '../../fields/keptDraft.ts'
 import type { MarketId } from '../marketsFormula.ts'
 import type { BidRecord } from '../records.ts'
 import type { BidDialogParameters, BidDraft } from '../tab/steps.ts'
+import { flawsOf } from '../bidFlawsFormula.ts'
 import { offerTo, openSalvage } from '../testing/openSalvage.ts'
 import { createRegionalBids } from './regionalBids.ts'
 
@@ -78,7 +80,7 @@ test('bids for a vehicle that the case no longer has say so, and their list keep
     .update(caseId, ({ vehicle_data }) => nameVehicle(vehicle_data, faridBusiness, 'en'))
   const { other_vehicle } = (await services.salvageService.getSalvageMarket(caseId, 'cartv')).content!
   expect(other_vehicle).toContain('Norvan Alva')
-  expect(await outdated()).toEqual(['price_salvage_gross'])
+  expect(await outdated()).toContain('price_salvage_gross')
   const { salvageSummary } = (await services.caseService.getSummary(caseId)).content!
   expect(salvageSummary!.bids![0]).toMatchObject({ other_vehicle })
   expect(JSON.stringify(bidsOf({ world, record: stored(), language: 'en' } as PrintOrder))).toContain(other_vehicle)
@@ -95,6 +97,51 @@ test('bids for a vehicle that the case no longer has say so, and their list keep
   expect(new Set(vehicles)).toEqual(new Set([other_vehicle, undefined]))
   const newList = await services.server.getFile(market('cartv').getBidsDocuments()[0]!.url)
   expect((await readPdf(await newList.arrayBuffer())).join(' ')).toContain(`For ${other_vehicle}`)
+})
+
+test('bids for another mileage or to a cancelled request say so, and leave the report unless they are chosen', async () => {
+  const { advanceTo, bids, market, services, tab, world, caseId, stored } = await sentTo('cartv')
+  await advanceTo('cartv', 'READY')
+  const [chosen, ...others] = bids().map((bid) => bid.getId())
+  await tab.salvage.toggleFavouriteBid(chosen!)
+  const setMileage = (mileage: number) =>
+    world.store
+      .collection<CaseRecord>('case')
+      .update(caseId, ({ vehicle_data }) => void (vehicle_data.vehicle_mileage_read = mileage))
+  const before = Number(stored().vehicle_data.vehicle_mileage_read)
+  async function told() {
+    await tab.init()
+    const report = JSON.stringify(bidsOf({ world, record: stored(), language: 'en' } as PrintOrder))
+    return {
+      flaws: [...new Set(bids().flatMap(({ data }) => flawsOf(data)))],
+      printed: bids().flatMap((bid) => (bid.isPrint() ? bid.getId() : [])),
+      notice: /made for another mileage: \d+ km|request for some bids was cancelled/.exec(report)?.[0],
+      isDoubted: doubtsAboutResults(world.store, stored()).length > 0,
+    }
+  }
+  const holding = { flaws: [], printed: [chosen, ...others], notice: undefined, isDoubted: false }
+  expect(await told()).toEqual(holding)
+
+  setMileage(114_280)
+  expect(await told()).toEqual({
+    flaws: ['salvage.bid.otherMileage'],
+    printed: [chosen],
+    notice: `made for another mileage: ${before} km`,
+    isDoubted: true,
+  })
+  expect(market('cartv').data.other_mileage).toBe(true)
+  await bids()[1]!.patchProperty('print', true)
+  expect((await told()).printed).toEqual([chosen, others[0]])
+  setMileage(before)
+  expect(await told()).toEqual(holding)
+
+  await services.salvageService.salvageCancelMarket(caseId, 'cartv')
+  expect(await told()).toEqual({
+    flaws: ['salvage.bid.withdrawn'],
+    printed: [chosen, others[0]],
+    notice: 'request for some bids was cancelled',
+    isDoubted: true,
+  })
 })
 
 test('a vehicle that was offered by its typed name is no other one once it is identified', () => {
