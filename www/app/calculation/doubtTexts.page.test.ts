@@ -1,0 +1,22 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { showPage } from '../testing/showPage.ts'
+import DoubtTexts from './DoubtTexts.vue'
+
+test('results that are out of date are named once each, and values of the vehicle together', async () => {
+  const lacksText = vi.spyOn(globalThis, 'reportError').mockReturnValue()
+  onTestFinished(() => lacksText.mockRestore())
+  const { root, close } = await showPage(DoubtTexts, {
+    props: {
+      doubts: [
+        { kind: 'oldValue', amounts: ['selling_price_net', 'selling_price_gross', 'price_market_nett'] },
+        { kind: 'oldFigure', amounts: ['costs_downtime', 'price_salvage_net', 'price_salvage_gross'] },
+      ],
+    },
+  })
+  onTestFinished(close)
+  expect([...root.querySelectorAll('.doubt')].map(({ textContent }) => textContent)).toEqual([
+    'Details were changed after the valuation. Value the vehicle again.',
+    'Out of date: Loss of use per day, Salvage value. Work this out again.',
+  ])
+  expect(lacksText.mock.calls).toEqual([])
+})
