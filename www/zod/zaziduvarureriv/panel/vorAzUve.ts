@@ -103,7 +103,10 @@ const waiting = markup`<div class="zidAdWaitingInnerPanel">
     <div id="zidAdThrobber" class="zidAdThrobber"></div>
   </div>`
 
-/** The page of the part selection. What stands later lies above what stands earlier. */
+/**
+ * The page of the part selection. What stands later lies above what stands earlier: the windows that wait for an answer above
+ * the floating result.
+ */
 export const vorAzUve: Markup = markup`<div id="zidAdMainPanel">
   ${drawingDefinitions}
   <div id="zidAdSideBySideArea" class="zidAdArea"></div>
@@ -122,11 +125,6 @@ export const vorAzUve: Markup = markup`<div id="zidAdMainPanel">
   ${panel('zidAdMainTitle', { presenter: 'zod.presenter.mainPanelTitle', class: 'zidAdTitle' })}
   ${panel('zidAdStartImage', { presenter: 'zod.presenter.startImage' })}
   ${panel('zidAdMainGraphics', { content: panel('zidAdMainSvg', { presenter: 'zod.presenter.groupGraphics' }) })}
-  ${panel('zidAdGraphicToolbar', {
-    presenter: 'zod.presenter.graphicToolbar',
-    class: 'zidAdDraggable zidAdFloatingToolbar zidAdToolbar',
-  })}
-  ${panel('zidAdGraphicToolbarLine', { class: 'zidAdLine' })}
   ${panel('zidAdManualTable', { presenter: 'zod.presenter.manualTable' })}
   ${panel('zidAdDamageScope', { presenter: 'zod.presenter.damageScope' })}
   ${panel('zidAdInvalidProcesses', { presenter: 'zod.presenter.invalidProcesses' })}
@@ -137,12 +135,17 @@ export const vorAzUve: Markup = markup`<div id="zidAdMainPanel">
   ${panel('zidAdFillingQuantities', { presenter: 'zod.presenter.fillingQuantities' })}
   ${panel('repairManuals', { presenter: 'zod.presenter.repairManualsPresenter' })}
   ${divider('zidAdSideBySideDivider', 'Horizontal')}
+  ${panel('zidAdStickyCalcResult', { presenter: 'zod.presenter.calcResultSticky', class: 'zidAdStickyCalcResult' })}
+  ${panel('zidAdGraphicToolbar', {
+    presenter: 'zod.presenter.graphicToolbar',
+    class: 'zidAdDraggable zidAdFloatingToolbar zidAdToolbar',
+  })}
+  ${panel('zidAdGraphicToolbarLine', { class: 'zidAdLine' })}
   ${panel('zidAdImagePreviewTitle', { class: 'zidAdTitle', content: previewTitle })}
   ${panel('zidAdImagePreview', { presenter: 'zod.presenter.imagePreview' })}
   ${panel('zidAdImageAssign', { presenter: 'zod.presenter.imageAssign', class: 'zidAdPanelWithBorder' })}
   ${panel('zidAdImagesTitle', { class: 'zidAdTitle', content: galleryTitle })}
   ${panel('zidAdImageGallery', { presenter: 'zod.presenter.zodImgGallery' })}
-  ${panel('zidAdStickyCalcResult', { presenter: 'zod.presenter.calcResultSticky', class: 'zidAdStickyCalcResult' })}
   ${panel('zidAdEditorGallery', { presenter: 'zod.presenter.editorGallery', class: 'zidAdImgGallery' })}
   ${divider('zidAdEditorGalleryDivider', 'Vertical')}
   ${panel('zidAdConstructionGroupsTop', { class: 'zidAdToolbar', content: groupsBar })}

@@ -312,6 +312,28 @@ test('the selection window floats at the corner of the drawing while a mode is o
   expect(element('zidAdGraphicToolbar').hidden).toBe(true)
 })
 
+test('the floating result never covers a window that waits for an answer', async () => {
+  const result = { ...toolbar, updateResult: vi.fn(), showResult: vi.fn() }
+  provide('zod.presenter.graphicToolbar' as ModuleId, toolbar as never)
+  provide('zod.presenter.calcResultSticky' as ModuleId, result as never)
+  provide('zod.presenter.imageAssign' as ModuleId, { display: vi.fn(), height: 190 } as never)
+  configurationData.calculateImmediately = true
+  const corner = 'r,t'
+  Object.assign(layoutData, { selectionMode: 'square', stickyCalcPos: corner, graphicTbPos: corner })
+  startPage()
+  showTab('group', 12)
+  const covered = async (id: string) => {
+    await vi.waitFor(() => expect(element(id).checkVisibility({ visibilityProperty: true })).toBe(true))
+    const { left, top } = element(id).getBoundingClientRect()
+    return document.elementsFromPoint(left + 60, top + 60).map((hit) => hit.id)
+  }
+  await covered('zidAdStickyCalcResult')
+  expect((await covered('zidAdGraphicToolbar')).slice(0, 2)).toEqual(['zidAdGraphicToolbar', 'zidAdStickyCalcResult'])
+  mainLayout.showImagePreview('image/png', '', null, 7)
+  const [top, ...below] = await covered('zidAdImageAssign')
+  expect([top, below.includes('zidAdStickyCalcResult')]).toEqual(['zidAdImageAssign', true])
+})
+
 test('the floating result follows its edge, and goes with the tab', async () => {
   const result = { ...toolbar, updateResult: vi.fn(), showResult: vi.fn() }
   provide('zod.presenter.calcResultSticky' as ModuleId, result as never)
