@@ -85,7 +85,7 @@ export default {
   'login.input.placeholder.pin.notShow': ['Do not ask me again', 'Nicht mehr fragen'],
 
   'common.pleaseWait': ['Please wait …', 'Bitte warten …'],
-  'common.Error': ['Error', 'Fehler'],
+  'common.Error': ['Please note', 'Bitte beachten'],
   'common.appName': ['Motor claims', 'Motor claims'],
   'case.language': ['Language', 'Sprache'],
   'login.common.server': ['Server', 'Server'],

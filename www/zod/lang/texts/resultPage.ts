@@ -2,7 +2,7 @@ import type { Texts } from '../texts.ts'
 
 /** The newer result page, with its dialogs for valuation, print and mail. */
 export default {
-  'common.lbl.error': ['Error', 'Fehler'],
+  'common.lbl.error': ['Please note', 'Bitte beachten'],
   'common.lbl.printPreview': ['Print preview', 'Druckvorschau'],
   'printSrv.lbl.layouts.adminPage.layout': ['Layout', 'Layout'],
   'printSrv.report.printAct.CalculationInvoicePrintAct': ['Invoice', 'Rechnung'],
