@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
+import type { PageData } from '../global/pageRecord.ts'
 import { answeringPage } from '../testing/answeringPage.ts'
 import { damageReportPopup } from './damageReportPopup.ts'
 import type { DamageReport, SavedReport } from './damageReportPopup/record.ts'
@@ -28,4 +29,24 @@ test('the later of two who change a text reads what it replaces, and the dialog 
     [typed, { ...record, damageDesc: 'Wing' }],
   ])
   expect([area('damage')!.value, area('accident')!.value]).toEqual(['Bonnet', 'Parking'])
+})
+
+test('a report that was being written comes back after the tab was ended, until it is saved or cancelled', async () => {
+  onTestFinished(() => sessionStorage.clear())
+  const data = { openContract: { id: '7', name: 'WEB-7', vehicle: '' } } as PageData
+  const record: DamageReport = { damageDesc: 'Door', accidentDesc: '', selCheckBoxes: [] }
+  async function open(): Promise<string> {
+    document.body.replaceChildren()
+    answeringPage(() => record, { data })
+    damageReportPopup.openDamageReportPopup('test')
+    await expect.poll(() => area('damage')?.readOnly).toBe(false)
+    return area('damage')!.value
+  }
+  await open()
+  area('damage')!.value = 'Door and wing'
+  area('damage')!.dispatchEvent(new Event('input', { bubbles: true }))
+  expect(await open()).toBe('Door and wing')
+  document.querySelector<HTMLElement>('#dlgBtnCancel')!.click()
+  await expect.poll(() => area('damage')).toBeNull()
+  expect(await open()).toBe('Door')
 })

@@ -8,6 +8,7 @@ import { noticeRemover } from '../global/statusPanel.ts'
 import { guardTyped } from '../global/typedInDialog.ts'
 import { colon, findMessage, message } from '../global/zavInstance.ts'
 import './damageReportPopup.css'
+import { keepTexts } from './keptInput.ts'
 import type { DamageReport, SavedReport } from './damageReportPopup/record.ts'
 
 const content = () => document.getElementById('dlgDamgeReport')
@@ -127,6 +128,7 @@ export const damageReportPopup = {
       { componentName, action: 'getDamageDialogJson' },
       (record) => {
         show(record)
+        if (!isReadOnly()) keepTexts(dialogOf(content()!)!, 'damageReport')
         callback?.(argument)
       },
     )

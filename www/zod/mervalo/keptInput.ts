@@ -5,7 +5,7 @@
 import { action, defineActions } from '../global/actions.ts'
 import type { Dialog } from '../global/dialog.ts'
 import { markup } from '../global/markup.ts'
-import { pageData } from '../global/pageFrame.ts'
+import type { PageData } from '../global/pageRecord.ts'
 import { message } from '../global/zavInstance.ts'
 
 export type Entries = Record<string, unknown>
@@ -31,7 +31,7 @@ export interface KeptPage extends KeptForm {
 
 /** Nothing without an open contract: nobody would find it again. */
 export function keyInContract(name: string): string | undefined {
-  const { openContract, infos } = pageData()
+  const { openContract, infos } = (zavInstance.data ?? {}) as Partial<PageData>
   return openContract && [name, openContract.id, infos?.login].join('|')
 }
 

@@ -1,4 +1,4 @@
-import { describe, expect, test, vi } from 'vitest'
+import { describe, expect, onTestFinished, test, vi } from 'vitest'
 import { outOfOrder, type Fields } from '../testing/answeringPage.ts'
 import { showWebPage } from '../testing/webPage.ts'
 import { pageClass } from './printAndSendPage.ts'
@@ -154,6 +154,19 @@ describe('sending', () => {
     expect([find('#spComment')?.value, mayReload()]).toEqual(['Hello', false])
     find('.zidAdDialogClose').click()
     expect([find('#spComment'), mayReload()]).toEqual([null, true])
+  })
+
+  test('a typed comment comes back after the tab was ended, in the same contract only', async () => {
+    onTestFinished(() => sessionStorage.clear())
+    async function comment(id: string): Promise<string> {
+      const openContract = { id, name: `WEB-${id}`, vehicle: '' }
+      await open({ sending: { claimId: 'Z-1', networkType: 'FLEET' }, ...{ openContract } })
+      await page().openSpDialog('Insurer')
+      return find('#spComment').value
+    }
+    await comment('1')
+    Object.assign(find('#spComment'), { value: 'Call' }).dispatchEvent(new Event('input', { bubbles: true }))
+    expect([await comment('2'), await comment('1')]).toEqual(['Hello', 'Call'])
   })
 
   test('without an insurer a template is needed, of the glass source in the glass edition', async () => {

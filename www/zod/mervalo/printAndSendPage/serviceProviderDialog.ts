@@ -7,6 +7,7 @@ import { guardTyped } from '../../global/typedInDialog.ts'
 import { multipleSelect } from '../../global/widgets/multipleSelect.ts'
 import { selectMenu } from '../../global/widgets/selectMenu.ts'
 import { message } from '../../global/zavInstance.ts'
+import { keepTexts } from '../keptInput.ts'
 import { templatesList, templatesListOf } from '../widget/templatesList.ts'
 import { componentName, page, type SendingMembers } from './page.ts'
 import type { SendingAnswer } from './records.ts'
@@ -130,6 +131,7 @@ export const serviceProviderDialog: Members = {
         guardTyped(dialog)
         all<HTMLSelectElement>('select.multiselect').forEach(startAttachmentBox)
         startInsurerFields(Boolean(name))
+        keepTexts(dialog, 'sending')
         startTemplates(Boolean(name))
       },
       closed: () => void (page().target = null),

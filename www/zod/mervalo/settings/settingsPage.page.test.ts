@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { listenForActions } from '../../global/actions.ts'
 import { startPage } from '../../global/zavClass.ts'
@@ -21,7 +21,7 @@ const source = (id: string, checked: boolean) =>
   input(id, { type: 'radio', name: 'optVatRateSource', value: id, checked })
 const chapter = (id: string, ...rows: object[]) => ({ id, title: id, body: { chapterCol: { rows } } })
 
-function show(own: Partial<PageSettingValues> = {}, answer: (fields: Fields) => unknown = () => ({})) {
+function show(own: Partial<PageSettingValues> = {}, answer: (fields: Fields) => unknown = () => ({}), login?: string) {
   // A menu step that is answered so leads nowhere.
   const requests = answeringPage((fields) => (fields.action === 'submit' ? outOfOrder() : answer(fields)))
   const general = [
@@ -61,7 +61,7 @@ function show(own: Partial<PageSettingValues> = {}, answer: (fields: Fields) => 
     decimalSeparator: ',',
     thousandsSeparator: '.',
     licensedCountries: { 'D  ': 'Germany' },
-    data: { title: 'Settings', tabs, settings, isCommunicationClientActive: true },
+    data: { title: 'Settings', tabs, settings, isCommunicationClientActive: true, infos: { login } },
   })
   listenForActions()
   page.render()
@@ -176,4 +176,35 @@ test('a wrong entry doesn’t hold the user who discards it', async () => {
   page.menuClick({ post: true, target: 'outboxPage' })
   field('dlgBtnCancel').click()
   await expect.poll(() => requests).toMatchObject([{ action: 'submit', target: 'outboxPage' }])
+})
+
+test('settings that were not saved come back after the tab was ended, to the same user', async () => {
+  onTestFinished(() => sessionStorage.clear())
+  const open = (login: string, printFooterContent?: string) =>
+    show({ ...(printFooterContent && { printFooterContent }) }, undefined, login)
+  const entered = () => [
+    field('inputReprocurementLowerLimit').value,
+    field('inpVatRateByUser_D').value,
+    field('jtePrintFooter').value,
+  ]
+  open('anna')
+  type('inputReprocurementLowerLimit', '60')
+  field('optVatRateSourceUser').click()
+  type('inpVatRateByUser_D', '17')
+  field('customerTab').click()
+  await expect.poll(() => document.querySelectorAll('.jodit-wysiwyg').length).toBe(2)
+  await userEvent.fill(document.querySelectorAll('.jodit-wysiwyg')[1]!, 'New foot')
+  dispatchEvent(new Event('pagehide'))
+  const before = ['70,00', '16,00', '<p>Foot</p>']
+  open('ben')
+  expect(entered()).toEqual(before)
+  const { save, page, requests } = open('anna')
+  expect(entered()).toEqual(['60', '17', expect.stringContaining('New foot')])
+  await expect.poll(panelText).toContain('Your entries from last time')
+  expect(page.formChanged).toBe(true)
+  await save()
+  expect(JSON.parse(requests[0]!.untouched!)).toContain('jtePrintHeader')
+  dispatchEvent(new Event('pagehide'))
+  open('anna')
+  expect(entered()).toEqual(before)
 })

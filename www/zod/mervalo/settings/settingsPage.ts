@@ -10,6 +10,7 @@ import { addValidationMethod, type FieldError } from '../../global/validation.ts
 import { ZavClass } from '../../global/zavClass.ts'
 import { renderChapter } from './page/chapters.ts'
 import { applyEditRight, editRightControl, toggleEditRight } from './page/editRight.ts'
+import { enteredSettings, keepSettings, noteSavedSettings } from './page/keptSettings.ts'
 import { menuClick, trackChanges } from './page/leaving.ts'
 import { renderZelkoraOffLinePanel } from './page/offlineClient.ts'
 import { startEditors, takeEditorTexts } from './page/printTexts.ts'
@@ -35,7 +36,7 @@ function showErrors(errorMap: Record<string, string>, errorList: FieldError[]): 
 }
 
 function ready(): void {
-  const form = document.getElementById('settingsForm')!
+  const form = document.querySelector<HTMLFormElement>('#settingsForm')!
   addValidationMethod('checkMinMax', checkMinMax)
   zavInstance.setValidateOptions('settingsForm', createValidatorRules(), createValidatorMessages(), { showErrors })
   zavInstance.setKeypressNumberOnly(`${limitFields}, #inpFeeAE`)
@@ -46,6 +47,7 @@ function ready(): void {
     Object.assign(zavInstance, { isHideVirtualKeyboardIcons })
     zavInstance.prepareVirtualKeyboards()
   }
+  keepSettings(form)
   startTabs(document.getElementById('tabs')!, 0, undefined, startEditors)
 }
 
@@ -70,6 +72,7 @@ function render(): void {
 const doSave: SettingsPage['doSave'] = async (button, chapterId, callback, parameters, component) => {
   await takeEditorTexts()
   const { formChanged } = page()
+  let sent: ReturnType<typeof enteredSettings> = {}
   // Before the request, so that what is typed while it is under way still counts as a change.
   page().formChanged = false
   let isSaved = false
@@ -77,7 +80,11 @@ const doSave: SettingsPage['doSave'] = async (button, chapterId, callback, param
     isSaved = await settingsTools.doSave(component, 'saveSettingData', {
       button,
       chapterId,
-      callback,
+      sending: () => void (sent = enteredSettings(document.querySelector<HTMLFormElement>('#settingsForm')!)),
+      callback(given) {
+        if (!chapterId) noteSavedSettings(sent)
+        return callback?.(given)
+      },
       parameters,
       extraFields: { isCommunicationClientActive: data().isCommunicationClientActive },
     })

@@ -55,6 +55,8 @@ interface SaveOptions<Parameters> {
   callback?: ((parameters: Parameters) => unknown) | null
   parameters?: Parameters
   extraFields?: RequestData
+  /** Runs when the fields are right and written as they are sent. */
+  sending?(): void
 }
 
 export const settingsTools = {
@@ -86,9 +88,10 @@ export const settingsTools = {
   async doSave<Parameters>(
     componentName: string,
     action: string,
-    { button, chapterId, callback, parameters, extraFields }: SaveOptions<Parameters> = {},
+    { button, chapterId, callback, parameters, extraFields, sending }: SaveOptions<Parameters> = {},
   ): Promise<boolean> {
     if (!(await zavInstance.isFormValid('settingsForm'))) return false
+    sending?.()
     const fields = fieldsIn(chapterId ? document.getElementById(chapterId)! : document)
     const entries = fields.map((field) => ({ field, name: field.name, value: valueToSend(field) }))
     const sent = entries.filter(({ value }) => value !== undefined)

@@ -2,6 +2,7 @@
 import type { Dialog } from '../../../global/dialog.ts'
 import { navigation, type MenuParameters } from '../../../global/navigation.ts'
 import { message } from '../../../global/zavInstance.ts'
+import { giveUpInput } from '../../keptInput.ts'
 import { componentName, page } from './state.ts'
 
 type MenuClick = (parameters: MenuParameters) => void
@@ -9,9 +10,12 @@ type MenuClick = (parameters: MenuParameters) => void
 /** The user has been asked, and the browser need not ask again. */
 let isDiscarding = false
 
+export const leaveWithoutQuestion = (): void => void (isDiscarding = true)
+
 export function showMsgBoxSaveChanges(leave: MenuClick, parameters: MenuParameters): void {
   function discard(dialog: Dialog): void {
-    isDiscarding = true
+    leaveWithoutQuestion()
+    giveUpInput()
     dialog.close()
     leave(parameters)
   }

@@ -24,6 +24,9 @@ const editorConfig = (): EditorConfig => ({
 /** What a text area is to hold when it is sent. */
 const currentTexts = new WeakMap<Element, () => Promise<string>>()
 
+/** The same at once, without what is just being pasted. */
+const enteredTexts = new WeakMap<Element, () => string>()
+
 const areasIn = (region: ParentNode) => [...region.querySelectorAll<HTMLTextAreaElement>('textarea.editor')]
 
 export function renderPrintTexts(body: HTMLElement): void {
@@ -50,6 +53,7 @@ export async function startEditors(panel: HTMLElement): Promise<void> {
     const untouched = editor.getData()
     let last = untouched
     editor.setReadOnly(area.disabled)
+    enteredTexts.set(area, () => (last === untouched ? given : last))
     // The editor tidies the markup that it is given; that alone is no change.
     currentTexts.set(area, async () => {
       await editor.pasted()
@@ -61,3 +65,12 @@ export async function startEditors(panel: HTMLElement): Promise<void> {
 export async function takeEditorTexts(): Promise<void> {
   for (const area of areasIn(document)) area.value = (await currentTexts.get(area)?.()) ?? area.value
 }
+
+/** By their names, of the open editors: these tidy what nobody has changed, so the fields of the form don't tell. */
+export const enteredPrintTexts = (form: HTMLElement): Record<string, string> =>
+  Object.fromEntries(
+    areasIn(form).flatMap((area) => {
+      const text = enteredTexts.get(area)
+      return text ? [[area.name, text()]] : []
+    }),
+  )
