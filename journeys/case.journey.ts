@@ -82,6 +82,8 @@ test('a reload in the middle of a word keeps the word', async () => {
   await expect
     .poll(async () => [await field.inputValue(), stored(id).admin_data.policy_number])
     .toEqual(['P-80', 'P-80'])
+  // The case stays hers as long as any of her devices shows it.
+  await anna.goto('about:blank')
 })
 
 test('a reload keeps the case, and who closes the window gives it free', async () => {
