@@ -2,11 +2,12 @@ import type { Content } from 'pdfmake'
 import type { RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
 import type { BidRecord } from '../../www/app/salvage/records.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { notice, type Saying } from '../pdf/blocks.ts'
+import { notice } from '../pdf/blocks.ts'
 import { doubtsAboutCalculation, doubtsAboutResults } from '../results/doubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Language } from '../handler.ts'
-import { filled, textIn, type Text } from '../language.ts'
+import { textIn, type Text } from '../language.ts'
+import { asTyped, saidIn, type Saying } from '../sayings.ts'
 import { joined, type AboutCase } from './wording.ts'
 
 const repairTexts: Record<RepairDoubt, Text> = {
@@ -37,13 +38,13 @@ const sourceNames: Record<Source, Text> = {
 const someSource = { en: 'damage, vehicle or rates', de: 'Schäden, Fahrzeug oder Sätze' }
 
 export const repairSayings = (record: CaseRecord, contract: Contract | undefined): Saying[] =>
-  doubtsAboutCalculation(record, contract).map(({ kind, model = '', changed = [] }) => (language) => {
-    const sources = changed.map((source) => textIn(language, sourceNames[source])).join(', ')
-    return filled(textIn(language, repairTexts[kind]), model, sources || textIn(language, someSource))
-  })
+  doubtsAboutCalculation(record, contract).map(({ kind, model = '', changed = [] }) => ({
+    text: repairTexts[kind],
+    lists: [[asTyped(model)], changed.length > 0 ? changed.map((source) => sourceNames[source]) : [someSource]],
+  }))
 
 export const noticesOf = (sayings: Saying[], language: Language): Content[] =>
-  sayings.map((say) => notice(say(language), say))
+  sayings.map((saying) => notice(saidIn(language, saying), saying))
 
 /** Stands above the amounts on paper. */
 export const outdatedNotice = (record: CaseRecord, contract: Contract | undefined, language: Language): Content[] =>
@@ -55,7 +56,7 @@ const valuationText = {
 }
 
 export const outdatedValuationNotice = (language: Language): Content =>
-  notice(textIn(language, valuationText), (own) => textIn(own, valuationText))
+  notice(textIn(language, valuationText), { text: valuationText })
 
 const figuresText = {
   en: 'Out of date, since vehicle, calculation or request for bids were changed afterwards: {0}.',
@@ -71,10 +72,7 @@ export const resultSayings = (
 ): Saying[] =>
   doubtsAboutResults(world.store, record).flatMap(({ kind, amounts }): Saying[] => {
     const outdated = told.filter(({ amount }) => amounts.includes(amount))
-    if (outdated.length === 0) return []
-    const namesIn = (language: Language): string =>
-      [...new Set(outdated.map((name) => textIn(language, name)))].join(', ')
-    return [(language) => filled(textIn(language, resultTexts[kind]), namesIn(language))]
+    return outdated.length > 0 ? [{ text: resultTexts[kind], lists: [outdated] }] : []
   })
 
 const bidTexts = {
@@ -101,8 +99,8 @@ export const bidNotices = (bids: BidRecord[], language: Language): Content[] => 
   }
   return noticesOf(
     (['other_vehicle', 'other_mileage', 'withdrawn'] as const).flatMap((flaw): Saying[] => {
-      const named = [...new Set(names[flaw].filter(Boolean))].join(', ')
-      return named ? [(own) => filled(textIn(own, bidTexts[flaw]), named)] : []
+      const named = names[flaw].flatMap((name) => (name ? asTyped(name) : []))
+      return named.length > 0 ? [{ text: bidTexts[flaw], lists: [named] }] : []
     }),
     language,
   )

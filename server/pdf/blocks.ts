@@ -1,6 +1,6 @@
 /** What the sections of a document are made of. Every value is text, and is printed as it is. */
 import type { Content, CustomTableLayout, TableCell } from 'pdfmake'
-import { sayIn, type Language } from '../language.ts'
+import type { Saying } from '../sayings.ts'
 import { colours, contentWidth } from './look.ts'
 
 const gap = 12
@@ -13,25 +13,23 @@ export const paragraph = (text: string): Content => ({ text, lineHeight: 1.2, ma
 export const chapter = (title: string, content: Content[]): Content[] =>
   content.length > 0 ? [heading(title), ...content] : []
 
-/** A text in the language of whoever reads it. */
-export type Saying = (language: Language) => string
 const sayings = new WeakMap<object, Saying>()
 
 /** What the reader must not miss. Who sends the document reads it before, and perhaps in another language. */
-export function notice(text: string, say: Saying = (language) => sayIn(language)(text, text)): Content {
+export function notice(text: string, saying: Saying = { text: { en: text, de: text } }): Content {
   const block: Content = {
     layout: 'noBorders',
     marginBottom: gap,
     table: { widths: ['*'], body: [[{ text, bold: true, margin: 8, fillColor: colours.warning }]] },
   }
-  sayings.set(block, say)
+  sayings.set(block, saying)
   return block
 }
 
-export function noticesIn(content: unknown, language: Language): string[] {
+export function noticesIn(content: unknown): Saying[] {
   if (typeof content !== 'object' || content === null) return []
-  const say = sayings.get(content)
-  return say ? [say(language)] : Object.values(content).flatMap((part) => noticesIn(part, language))
+  const saying = sayings.get(content)
+  return saying ? [saying] : Object.values(content).flatMap(noticesIn)
 }
 
 export type Fact = [label: string, value: string | null | undefined]

@@ -8,10 +8,11 @@ import type { World } from '../../handler.ts'
 import { filled, sayIn, writtenIn, type Language } from '../../language.ts'
 import type { Sending } from '../../outbox.ts'
 import { joinChecker, joinPdfs } from '../../pdf/join.ts'
-import { noticesIn, type Saying } from '../../pdf/blocks.ts'
+import { noticesIn } from '../../pdf/blocks.ts'
 import { missingIn, writePdf, type PdfSection } from '../../pdf/document.ts'
 import { selectedContract } from '../../results/amounts.ts'
 import type { FileRecord } from '../../samples/caseRecord.ts'
+import { saidOnce, type Saying } from '../../sayings.ts'
 import { fieldsIn } from '../../textBlocks/fillCaseFields.ts'
 import { casesOf } from '../cases/access.ts'
 import { contentOf, thumbnailOf } from '../media/pictures.ts'
@@ -79,20 +80,34 @@ function doubtsAbout({ world, record, job, language }: Run, documents: JobDocume
   ]
 }
 
-/** One file of them all, with what the user should know about it before it is sent. */
-export async function printDocuments(run: Run, documents: JobDocumentRecord[]) {
+interface Print {
+  bytes: Uint8Array
+  sayings: Saying[]
+  missing: string[]
+}
+
+async function print(run: Run, documents: JobDocumentRecord[]): Promise<Print> {
   const sections = (await Promise.all(documents.map((document) => sectionsOf(run, document)))).flat()
-  const missing = await missingIn(sections)
-  const warning = sayIn(run.userLanguage)(
-    'These characters cannot be printed:',
-    'Diese Zeichen lassen sich nicht drucken:',
+  // Before the sheets are laid out, which changes the sections.
+  const [sayings, missing] = [[...noticesIn(sections), ...doubtsAbout(run, documents)], await missingIn(sections)]
+  return { bytes: await printSections(run, sections), sayings, missing }
+}
+
+/** What the user should know about a file before it is sent. */
+function described({ userLanguage }: Run, prints: Print[]): string {
+  const missing = new Set(prints.flatMap((own) => own.missing))
+  const warning = sayIn(userLanguage)('These characters cannot be printed:', 'Diese Zeichen lassen sich nicht drucken:')
+  const notes = saidOnce(
+    userLanguage,
+    prints.flatMap(({ sayings }) => sayings),
   )
-  const notes = [
-    ...noticesIn(sections, run.userLanguage),
-    ...doubtsAbout(run, documents).map((say) => say(run.userLanguage)),
-    ...(missing.length > 0 ? [`${warning} ${missing.join(' ')}`] : []),
-  ]
-  return { bytes: await printSections(run, sections), state_description: [...new Set(notes)].join(' ') }
+  return [...notes, ...(missing.size > 0 ? [warning, ...missing] : [])].join(' ')
+}
+
+/** One file of them all. */
+export async function printDocuments(run: Run, documents: JobDocumentRecord[]) {
+  const printed = await print(run, documents)
+  return { bytes: printed.bytes, state_description: described(run, [printed]) }
 }
 
 const photoSizes = new Map([
@@ -130,21 +145,21 @@ export async function unmergeableIn(run: Run, documents: JobDocumentRecord[]): P
 /** One PDF of all in their order: the finished ones as they are, those between them printed. */
 export async function mergeDocuments(run: Run, documents: JobDocumentRecord[]) {
   const files: Uint8Array[] = []
-  const descriptions: string[] = []
-  let printed: JobDocumentRecord[] = []
+  const prints: Print[] = []
+  let waiting: JobDocumentRecord[] = []
   async function printWaiting(): Promise<void> {
-    if (printed.length === 0) return
-    const { bytes, state_description } = await printDocuments(run, printed)
-    files.push(bytes)
-    if (state_description) descriptions.push(state_description)
-    printed = []
+    if (waiting.length === 0) return
+    const printed = await print(run, waiting)
+    files.push(printed.bytes)
+    prints.push(printed)
+    waiting = []
   }
   for (const document of documents) {
     if (isFinished(document)) {
       await printWaiting()
       files.push((await attachmentOf(run, document)).bytes)
-    } else printed.push(document)
+    } else waiting.push(document)
   }
   await printWaiting()
-  return { bytes: files.length === 1 ? files[0]! : await joinPdfs(files), state_description: descriptions.join(' ') }
+  return { bytes: files.length === 1 ? files[0]! : await joinPdfs(files), state_description: described(run, prints) }
 }

@@ -198,6 +198,35 @@ test('what a report says against its amounts, its sender reads before, once and 
   expect(sheets[0]).toContain('The repair amounts lack')
 })
 
+test('figures that are out of date are named once to the sender, though several places of a merged PDF tell of them', async () => {
+  const { openJob, services, world, caseId } = await openJobs()
+  const paper = await writePdf({
+    language: 'en',
+    sender: '',
+    reference: '',
+    sections: [{ title: 'Paper', content: [] }],
+  })
+  casesOf({ world }).update(caseId, (record) => {
+    const found = { duration_repair: 99, rental_car_group: '99' }
+    Object.assign(record.result.vehicle, found)
+    record.looked_up = found
+    world.store.setFile(addFile(record, 'paper.pdf', {}).id, 'application/pdf', paper)
+  })
+  const job = await openJob('EMail')
+  const report = () => new Document({ key: 'assessment-report' }, { type: 'ASSESSMENT' })
+  const listing = await services.caseDocumentsService.getDistributionTemplates(caseId, 'OTHER')
+  const OTHER = [new FileEntry(listing.files![0]!.filesMetadata.at(-1)!, { type: 'OTHER' })]
+  for (const picked of [{ ASSESSMENT: [report()] }, { OTHER }, { ASSESSMENT: [report()] }])
+    await job.addFilesAndReload(picked)
+  for (const document of job.documents.items)
+    await services.caseDocumentsService.storeDocumentField(caseId, document, 'merge', true)
+  await job.storeProperties({ merge_pdf: true, merge_pdf_filename: 'All' })
+  await job.prepareDistribution()
+  await until(() => job.finishEnabled())
+  const [merged] = (await job.init()).record.documents
+  expect(merged!.state_description).toMatch(/^Out of date, since [^:]+: Duration of the repair, Rental car class\.$/)
+})
+
 test('a document is printed again when the case has changed while it was printed', async () => {
   const { openJob, world, caseId } = await openJobs()
   const job = await openJob('EMail', ['alpha'])
