@@ -5,7 +5,7 @@ import type { Value } from '../../www/zod/mervalo/decisionWizard/records.ts'
 import { entryOf } from '../joinTables.ts'
 import { sayIn, type WrittenLanguage } from '../language.ts'
 import { heading, notice, paragraph, passages, type Fact } from '../pdf/blocks.ts'
-import { canBeJoined, joinPdfs } from '../pdf/join.ts'
+import { joinChecker, joinPdfs } from '../pdf/join.ts'
 import { photoPages } from '../pdf/photos.ts'
 import { wizardRunsIn } from '../web/wizard/runs.ts'
 import { wizardMessages } from '../web/wizard/texts.ts'
@@ -26,33 +26,38 @@ function translator(language: WrittenLanguage): (keys?: string | string[]) => st
 
 const bytesOf = (dataUrl: string): Buffer => Buffer.from(dataUrl.slice(dataUrl.indexOf(',') + 1), 'base64')
 
-/** The PDFs among the attached files, and whether they can be printed. */
-function attachedPdfs(job: PrintJob): Promise<{ dataUrl: string; bytes: Uint8Array; isReadable: boolean }[]> {
+interface AttachedPdf {
+  dataUrl: string
+  bytes: Uint8Array
+  /** It stays what it is when it is joined with the print. */
+  isPrinted: boolean
+}
+
+async function attachedPdfs(job: PrintJob): Promise<AttachedPdf[]> {
   const files = (runOf(job)?.progress ?? []).flatMap(({ values }) =>
     values.flatMap(({ value }) => (Array.isArray(value) ? value : [])),
   )
-  return Promise.all(
-    files
-      .filter(({ dataUrl }) => dataUrl.startsWith('data:application/pdf'))
-      .map(async ({ dataUrl }) => {
-        const bytes = bytesOf(dataUrl)
-        return { dataUrl, bytes, isReadable: await canBeJoined(bytes) }
-      }),
-  )
+  const canBeJoined = joinChecker()
+  const found: AttachedPdf[] = []
+  for (const { dataUrl } of files.filter((file) => file.dataUrl.startsWith('data:application/pdf'))) {
+    const bytes = bytesOf(dataUrl)
+    found.push({ dataUrl, bytes, isPrinted: await canBeJoined(bytes) })
+  }
+  return found
 }
 
 /** They follow the sheets of the print as they are. */
 export async function withAttachedPdfs(job: PrintJob, print: Uint8Array): Promise<Uint8Array> {
-  const readable = (await attachedPdfs(job)).filter(({ isReadable }) => isReadable)
-  return readable.length > 0 ? joinPdfs([print, ...readable.map(({ bytes }) => bytes)]) : print
+  const printed = (await attachedPdfs(job)).filter(({ isPrinted }) => isPrinted)
+  return printed.length > 0 ? joinPdfs([print, ...printed.map(({ bytes }) => bytes)]) : print
 }
 
 async function answers(job: PrintJob): Promise<Content[]> {
   const run = runOf(job)!
   const [say, text] = [sayIn(job.language), translator(job.language)]
-  const broken = (await attachedPdfs(job)).filter(({ isReadable }) => !isReadable).map(({ dataUrl }) => dataUrl)
-  const stateOf = (dataUrl: string): string =>
-    broken.includes(dataUrl) ? ` ${say('cannot be printed.', 'kann nicht gedruckt werden.')}` : ''
+  const missing = (await attachedPdfs(job)).filter(({ isPrinted }) => !isPrinted).map(({ dataUrl }) => dataUrl)
+  const note = say('is not in this print. Please add it yourself.', 'fehlt in diesem Druck. Bitte selbst beilegen.')
+  const stateOf = (dataUrl: string): string => (missing.includes(dataUrl) ? ` ${note}` : '')
   const shown = (value: Value): string => {
     if (Array.isArray(value))
       return value.map(({ name, size, dataUrl }) => `${name} (${size})${stateOf(dataUrl)}`).join('\n')

@@ -3,6 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startServer, type RunningServer } from '../../app.ts'
 import { addContract, type Contract } from '../../offlineService/contracts.ts'
 import { writePdf } from '../../pdf/document.ts'
+import { formWith, signedField } from '../../pdf/testing/formPdf.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
 import { Visitor } from '../testing/visitor.ts'
 
@@ -43,12 +44,14 @@ test('keeps a run for its contract, refuses what is none, and prints it in spite
   expect(await stored()).toBeNull()
 })
 
-test('attached PDFs follow the printed answers; one with a password is named as not printed', async () => {
+test('attached PDFs follow the printed answers; those that would not stay what they are, or are locked, are named as missing', async () => {
   const { visitor, save } = await visit()
   const open = await writePdf({ language: 'en', sender: '', reference: '', sections: [{ title: 'Open', content: [] }] })
   // It has the fonts since the document before.
   const locked = await pdfmake.createPdf({ content: 'Locked', userPassword: 'secret' }).getBuffer()
-  const value = Object.entries({ open, locked }).map(([name, bytes]) => ({
+  const [hansen, petersen] = ['Hansen', 'Petersen'].map((name) => formWith(`/FT/Tx/T(name)/V(${name})`))
+  const files = { open, locked, hansen: hansen!, petersen: petersen!, signed: formWith(signedField) }
+  const value = Object.entries(files).map(([name, bytes]) => ({
     name: `${name}.pdf`,
     size: '1 kB',
     dataUrl: `data:application/pdf;base64,${Buffer.from(bytes).toString('base64')}`,
@@ -57,8 +60,9 @@ test('attached PDFs follow the printed answers; one with a password is named as 
   const printActNames = 'DecisionWizardPrintAct,DecisionWizardAttachmentPrintAct'
   const printed = await visitor.call('printSrv.PrintService', 'printWithAttachments', { printActNames })
   const [answers, ...others] = await readPdf(await printed.arrayBuffer())
-  expect(answers).toContain('open.pdf (1 kB) locked.pdf (1 kB) cannot be printed')
-  expect(others).toEqual([expect.stringMatching(/^Open /)])
+  const missing = [...answers!.matchAll(/(\w+)\.pdf \(1 kB\) is not in this print/g)].map(([, name]) => name)
+  expect(missing).toEqual(['locked', 'petersen', 'signed'])
+  expect(others).toEqual([expect.stringMatching(/^Open /), ''])
 })
 
 test('a read-only contract takes neither a run nor a reset', async () => {

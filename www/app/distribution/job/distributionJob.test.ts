@@ -6,6 +6,7 @@ import { templateOf } from '../../../../server/handlers/distribution/templates.t
 import { addFile } from '../../../../server/handlers/media/caseFiles.ts'
 import { outboxOf } from '../../../../server/outbox.ts'
 import { writePdf } from '../../../../server/pdf/document.ts'
+import { formWith, signedField } from '../../../../server/pdf/testing/formPdf.ts'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { failingAddress } from '../../../../server/samples/recipients.ts'
@@ -106,23 +107,13 @@ test('a PDF of the case is merged in its place; a file that cannot be merged goe
   expect(merged.map((sheet) => sheet.split(' ')[0])).toEqual(['alpha', 'Paper', 'beta'])
 })
 
-/** A PDF with one field, which is written as in such a file. */
-const formWith = (field: string): Uint8Array =>
-  new TextEncoder().encode(`%PDF-1.7
-1 0 obj<</Type/Catalog/Pages 2 0 R/AcroForm<</Fields[4 0 R]/SigFlags 1>>>>endobj
-2 0 obj<</Type/Pages/Kids[3 0 R]/Count 1>>endobj
-3 0 obj<</Type/Page/Parent 2 0 R/MediaBox[0 0 200 200]/Annots[4 0 R]>>endobj
-4 0 obj<</Type/Annot/Subtype/Widget/Rect[0 0 100 20]/P 3 0 R ${field}>>endobj
-trailer<</Root 1 0 R>>`)
-
 test('a signed file, and the second copy of a form with other entries, are not merged: they would not stay what they are', async () => {
   const { openJob, services, world, caseId } = await openJobs()
-  const signature = '/Filter/Adobe.PPKLite/SubFilter/adbe.pkcs7.detached/ByteRange[0 20 30 20]/Contents<00>'
   const files = {
     hansen: '/FT/Tx/T(name)/V(Hansen)',
     'hansen again': '/FT/Tx/T(name)/V(Hansen)',
     petersen: '/FT/Tx/T(name)/V(Petersen)',
-    signed: `/FT/Sig/T(sign)/V<</Type/Sig${signature}>>`,
+    signed: signedField,
     unsigned: '/FT/Sig/T(sign)',
   }
   casesOf({ world }).update(caseId, (record) => {
