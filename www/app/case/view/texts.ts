@@ -123,6 +123,10 @@ export default {
     'It is kept on this device, and sent by itself once there is a connection again.',
     'Sie bleibt auf diesem Gerät und wird von selbst übertragen, sobald es wieder eine Verbindung gibt.',
   ],
+  'case.media.error.UploadFile.NoRoom': [
+    'There is no room on this device to keep it. Leave the app open until there is a connection again and the file is sent, and delete what you no longer need from the device.',
+    'Auf diesem Gerät ist kein Platz, um sie aufzubewahren. Lassen Sie die App offen, bis es wieder eine Verbindung gibt und die Datei übertragen ist, und löschen Sie vom Gerät, was Sie nicht mehr brauchen.',
+  ],
   'case.media.error.UploadFile.Title': ['File not sent', 'Datei nicht übertragen'],
   'case.media.error.UploadFile.Text': [
     'The file did not reach the server. Please try again.',

@@ -100,21 +100,10 @@ export function createPositionUploads(
     /** Sends a file of the device. Resolves when that file is no longer needed. */
     async transfer(position: CheckPosition, address: string): Promise<void> {
       if (!address) return
-      const [place, order, filename] = [
-        placeOf(position),
-        nextOrder(position),
-        mediaHelper.parseFileNameFromUrl(address),
-      ]
-      const { ended } = outgoingOf(position).add({
-        filename,
-        order,
-        content: address,
-        send: () => service.saveCaseStateAssessmentItemImageFromUri(...idsIn(place), order, '', address),
-        isStoredAs: async (record) =>
-          caseMediaService.isUploadOf(record, new File([await readLocalFile(address)], filename), {}),
-      })
-      await uploads.keepCopy(place, address, { order }, ended)
-      await ended
+      const [place, order] = [placeOf(position), nextOrder(position)]
+      await uploads.sendFromDevice(place, address, { order }, () =>
+        service.saveCaseStateAssessmentItemImageFromUri(...idsIn(place), order, '', address),
+      )
     },
   }
 }

@@ -17,6 +17,8 @@ export interface NewFile {
   send(onProgress: (part: number) => void): Promise<FileRecord | void>
   /** Whether a stored file of the same name is this very one. */
   isStoredAs(record: FileRecord): Promise<boolean>
+  /** Whether the device had room to keep it until then, so that it outlasts a restart. */
+  isKept(): Promise<boolean>
 }
 
 export interface OutgoingFile extends NewFile {
@@ -26,6 +28,8 @@ export interface OutgoingFile extends NewFile {
   sentPart: number
   /** The last try did not get through to the server. */
   isUnreached?: boolean
+  /** It lasts only as long as the app is open. */
+  hasNoRoom?: boolean
   /** Address of the picture, once it has failed. */
   preview?: string
 }
@@ -184,7 +188,7 @@ export class OutgoingFiles {
         stored = await lookForIt().catch(warnOfDoubt)
       }
       if (!stored) {
-        this.#fail(file, failure, isAsked)
+        await this.#fail(file, failure, isAsked)
         return false
       }
     }
@@ -199,7 +203,7 @@ export class OutgoingFiles {
     this.onStored?.(record)
   }
 
-  #fail(file: OutgoingFile, failure: unknown, isAsked: boolean): void {
+  async #fail(file: OutgoingFile, failure: unknown, isAsked: boolean): Promise<void> {
     const title = 'case.media.error.UploadFile.Title'
     if (failure instanceof UnreadablePicture) {
       file.state = 'unreadable'
@@ -207,12 +211,13 @@ export class OutgoingFiles {
       return
     }
     this.#offerAgain(file)
-    file.isUnreached = isUnreached(failure)
+    const hasNotArrived = (file.isUnreached = isUnreached(failure))
+    file.hasNoRoom = !(await file.isKept())
     // Nobody has begun this try, and there will be another.
-    if (file.isUnreached && !isAsked) return
+    if (hasNotArrived && !isAsked) return
     if (failure instanceof OnlyPhotosOffline) void this.#messageService.error(title, 'offline.store.onlyPhotos')
-    else if (file.isUnreached && !this.#state.online)
-      void this.#messageService.error(title, 'case.media.error.UploadFile.Waits')
+    else if (hasNotArrived && !this.#state.online)
+      void this.#messageService.error(title, `case.media.error.UploadFile.${file.hasNoRoom ? 'NoRoom' : 'Waits'}`)
     else void this.#messageService.error(title, 'case.media.error.UploadFile.Text', failure)
   }
 

@@ -54,7 +54,7 @@ test('a tap on a photo opens it, or chooses it for an operation that waits until
 test('a photo that was not sent can be tried again, and goes only after a yes', async () => {
   const outgoing = new OutgoingFiles(async () => [], { error: async () => {} }, { online: true })
   const file = { filename: 'dent.jpg', order: 1, content: new Blob([], { type: 'image/jpeg' }) }
-  void outgoing.addFailed({ ...file, send: async () => {}, isStoredAs: async () => false })
+  void outgoing.addFailed({ ...file, send: async () => {}, isStoredAs: async () => false, isKept: async () => true })
   const onRetry = vi.fn<(files: unknown[]) => void>()
   const { button, dialogs } = await show(OutgoingList, { props: { outgoing, onRetry } })
   button('Try again')!.click()

@@ -41,6 +41,10 @@ export default {
     'These files wait on this device for another try.',
     'Diese Dateien warten auf diesem Gerät auf einen neuen Versuch.',
   ],
+  'case.media.outgoing.noRoom': [
+    'There is no room on this device to keep them. Leave the app open until they are sent.',
+    'Auf diesem Gerät ist kein Platz, um sie aufzubewahren. Lassen Sie die App offen, bis sie übertragen sind.',
+  ],
   'case.media.outgoing.unreadable': ['Not a readable picture', 'Kein lesbares Bild'],
   'case.media.outgoing.discard': ['Discard', 'Verwerfen'],
   'case.media.outgoing.open': ['Go to the file', 'Zur Datei'],

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import type { MessageService } from '../../dialogs/messageService.ts'
 import { FailedRequest } from '../../shell/serverRequests.ts'
@@ -6,7 +6,7 @@ import { keptFiles } from './keptFiles.ts'
 import { createUploads } from './uploads.ts'
 
 /** A tab that has just been opened, on a device that all of them share. */
-function openTab(userId: string, uploadFile: () => Promise<{ data: never }>, openCase?: string) {
+function openTab(userId: string, uploadFile: () => Promise<{ data: never }>, openCase?: string, online = true) {
   const error = vi.fn<MessageService['error']>(async () => {})
   const routes = ['inner.case-view', 'inner.case-edit-state-assessment-data'].map((name) => ({
     name,
@@ -20,7 +20,7 @@ function openTab(userId: string, uploadFile: () => Promise<{ data: never }>, ope
     messageService: { error },
     navigation: { caseId: openCase, router: createRouter({ history: createMemoryHistory(), routes }) },
     reportFailure: vi.fn(),
-    state: { online: true },
+    state: { online },
     storage: { getStorage: () => ({ user: { id: userId } }) },
   })
   return { outgoing: uploads.outgoingFilesOf('c1'), uploads, error }
@@ -69,4 +69,23 @@ test.each([
   const { uploads, error } = openTab('elsewhere', refuse, openCase)
   await uploads.sendAndKeep(place, new File(['x'], 'a.pdf'), { order: 1 })
   expect(error.mock.lastCall![4]?.map(({ url }) => url)).toEqual(page && [page])
+})
+
+test.each([
+  ['room', 'Waits', false],
+  ['no room', 'NoRoom', true],
+])('without a connection, a photo for which the device has %s is told as "%s"', async (room, text, hasNoRoom) => {
+  onTestFinished(() => void vi.restoreAllMocks())
+  if (hasNoRoom)
+    vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+      throw new DOMException('Full', 'QuotaExceededError')
+    })
+  const unreached = () => Promise.reject(new FailedRequest(0, ''))
+  const { uploads, outgoing, error } = openTab(room, unreached, 'c1', false)
+  const address = URL.createObjectURL(new Blob(['x']))
+  void uploads.sendFromDevice('c1', address, { order: 1 }, unreached)
+  await uploads.sendAndKeep('c1', new File(['x'], 'a.jpg'), { order: 2 })
+  await vi.waitFor(() => expect(error).toHaveBeenCalledTimes(2))
+  expect(error.mock.calls.map((call) => call[1])).toEqual(Array(2).fill(`case.media.error.UploadFile.${text}`))
+  expect(outgoing.failed.map((file) => file.hasNoRoom)).toEqual([hasNoRoom, hasNoRoom])
 })

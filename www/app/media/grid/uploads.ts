@@ -22,6 +22,7 @@ interface Needs extends Pick<MediaServices, 'reportFailure'> {
 type UploadListener = NonNullable<Parameters<MediaServices['caseMediaService']['uploadFile']>[3]>
 /** The id under which the device keeps a file, once it does. */
 type Keeping = Promise<IDBValidKey | undefined>
+const isDone = async (keeping: Keeping): Promise<boolean> => (await keeping) !== undefined
 
 export type Uploads = ReturnType<typeof createUploads>
 
@@ -79,7 +80,8 @@ export function createUploads(needs: Needs) {
       }
     }
     const isStoredAs = (record: FileRecord) => caseMediaService.isUploadOf(record, file, metadata)
-    return { filename: mediaHelper.storedNameOf(file), order: metadata.order, content: file, send, isStoredAs }
+    const filename = mediaHelper.storedNameOf(file)
+    return { filename, order: metadata.order, content: file, send, isStoredAs, isKept: () => isDone(keeping) }
   }
 
   /** The user's new files for a case, with those that a restart has left on the device. */
@@ -152,16 +154,36 @@ export function createUploads(needs: Needs) {
       holdUntil(ended, keeping)
       return tried
     },
-    /** The system may clear the camera's folder at any time, so its photo is kept as a copy until `ended`. */
-    keepCopy(caseId: string, address: string, metadata: KeptFile['metadata'], ended: Promise<void>): Promise<void> {
-      const owner = ownerOf(caseId)
-      const name = mediaHelper.parseFileNameFromUrl(address)
-      const keep = (blob: Blob): Keeping =>
-        keptFiles.keep({ owner, file: new File([blob], name, { type: blob.type }), metadata, isOnItsWay: true })
-      return readLocalFile(address).then(
-        (blob) => holdUntil(ended, keep(blob)),
-        (error: unknown) => console.warn('No copy of a new photo could be kept', error),
+    /**
+     * Sends a file of the device, and resolves when that is no longer needed. The system may clear the camera's folder at any time, so
+     * a copy is kept.
+     */
+    async sendFromDevice(
+      caseId: string,
+      address: string,
+      metadata: KeptFile['metadata'],
+      send: NewFile['send'],
+    ): Promise<void> {
+      const filename = mediaHelper.parseFileNameFromUrl(address)
+      const read = async (): Promise<File> => {
+        const blob = await readLocalFile(address)
+        return new File([blob], filename, { type: blob.type })
+      }
+      const files = outgoingFilesOf(caseId)
+      const keeping: Keeping = read().then(
+        (file) => keptFiles.keep({ owner: ownerOf(caseId), file, metadata, isOnItsWay: true }),
+        (error: unknown) => void console.warn('No copy of a new photo could be kept', error),
       )
+      const { ended } = files.add({
+        filename,
+        order: metadata.order,
+        content: address,
+        send,
+        isStoredAs: async (record) => caseMediaService.isUploadOf(record, await read(), metadata),
+        isKept: () => isDone(keeping),
+      })
+      holdUntil(ended, keeping)
+      await Promise.all([keeping, ended])
     },
   }
 }

@@ -71,7 +71,8 @@ test('what was added without a connection is sent by itself once there is one, a
   services.state.online = false
   control.disturb(files, { kind: 'break' }, Infinity)
   await first.uploadFiles(await photos('e'))
-  expect((await dialogs.answer()).text).toContain('once there is a connection')
+  // Here the device has no store for it.
+  expect((await dialogs.answer()).text).toContain('Leave the app open until there is a connection')
   first.leave()
 
   control.heal()

@@ -2,7 +2,6 @@ import { onScopeDispose } from 'vue'
 import type { PhotoPlace } from '../grid/keptFiles.ts'
 import type { OutgoingFile } from '../grid/outgoingFiles.ts'
 import { fitsMask } from '../grid/useDropZone.ts'
-import { readLocalFile } from '../store/localFiles.ts'
 import { fileTags, type FileRecord, type UploadMetadata } from '../store/types.ts'
 import type { MediaChanges } from './changes.ts'
 import type { MediaLists } from './lists.ts'
@@ -70,10 +69,7 @@ export function createAdding(
       })
       await caseMediaService.transferFile(caseId, address, metadata).finally(stop)
     }
-    const isStoredAs = async (record: FileRecord): Promise<boolean> =>
-      caseMediaService.isUploadOf(record, new File([await readLocalFile(address)], filename), metadata)
-    const { ended } = outgoing.add({ filename, order: described.order, content: address, send, isStoredAs })
-    return services.keepCopy(caseId, address, described, ended).then(() => ended)
+    return services.sendFromDevice(caseId, address, described, send)
   }
 
   /** Only a page that knows all photos may number them: one that is closed, or never got their list, doesn't. */
