@@ -104,6 +104,9 @@ test('valuation data are kept and can be emptied; wrong ones change nothing', as
     mileage: 0,
     cafhCont: 'COM',
   })
+  await save({ dpRegDate: '', txtMileage: '7', untouched: JSON.stringify(['dpRegDate', 'container']) })
+  const mixed = { initialRegistrationDate: '01.03.2022', mileage: 7, cafhCont: 'COM' }
+  expect(await answer('startEditEvalRelevantData')).toMatchObject(mixed)
   expect((await updated('recalculate')).summary?.summaryEvalWarnLevel).toBeDefined()
   await save({ dpRegDate: '', txtMileage: '' })
   expect((await updated('recalculate')).summary?.summaryEvalError).toContain('no value yet')

@@ -4,7 +4,7 @@ import customParseFormat from 'dayjs/plugin/customParseFormat.js'
 import type { EvalStart } from '../../../www/zod/mervalo/editEvalRelevantData/records.ts'
 import { containersOf } from '../../calculation/evaluation.ts'
 import { sayIn, textIn } from '../../language.ts'
-import { changeOpenContract, contractOf, type Action, type WebCall } from '../call.ts'
+import { changeOpenContract, contractOf, untouchedIn, type Action, type WebCall } from '../call.ts'
 import { Flow } from '../flow.ts'
 import { refusal } from '../refusals.ts'
 
@@ -34,12 +34,14 @@ export const editEvalRelevantData: Action = (call) => {
   const [date, mileage, key] = ['dpRegDate', 'txtMileage', 'container'].map((name) => parameters.get(name) || undefined)
   const day = date === undefined ? undefined : dayjs(date, [dayFormat, 'D.M.YYYY', 'D.MM.YYYY', 'DD.M.YYYY'], true)
   if (day?.isValid() === false || !/^\d{0,7}$/.test(mileage ?? '')) throw refusal('unreadable', language)
+  const untouched = untouchedIn(call)
   changeOpenContract(call, (contract) => {
     if (key && !containersOf(contract).some((container) => container.key === key))
       throw refusal('unknownItem', language)
-    contract.vehicleDetails.firstRegistration = day?.format('YYYY-MM-DD')
-    contract.vehicleDetails.mileage = mileage === undefined ? undefined : Number(mileage)
-    contract.evalContainer = key
+    if (!untouched.has('dpRegDate')) contract.vehicleDetails.firstRegistration = day?.format('YYYY-MM-DD')
+    if (!untouched.has('txtMileage'))
+      contract.vehicleDetails.mileage = mileage === undefined ? undefined : Number(mileage)
+    if (!untouched.has('container')) contract.evalContainer = key
   })
   return {}
 }

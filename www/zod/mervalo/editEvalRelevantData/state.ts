@@ -46,7 +46,9 @@ function prepareContainers(form: HTMLFormElement, chosen: string | undefined): v
   if (preselected) preselected.selected = true
 }
 
-function fieldsOf(form: HTMLFormElement) {
+type Fields = Record<string, string | number | null | undefined>
+
+function fieldsOf(form: HTMLFormElement): Fields {
   const valueOf = (id: string): string => form.querySelector<HTMLInputElement>(`#${id}`)!.value.trim()
   const [mileage, container] = [valueOf('txtMileage'), valueOf('container')]
   return {
@@ -59,19 +61,25 @@ function fieldsOf(form: HTMLFormElement) {
 /** Without a start record the form keeps the values that it was drawn with. */
 export function onOpenEditEvalRelevantData(host: EvalFormHost, start: EvalStart = {}): void {
   const form = document.querySelector<HTMLFormElement>('#frmEditEvalRelevantData')!
+  let seen: Fields = {}
   host.editEvalRelevantData = {
     prepareMask() {
       prepareContainers(form, start.cafhCont)
       const date = form.querySelector<HTMLInputElement>('#dpRegDate')!
       dateField(date, { format: start.dateMask1, hint: start.dateMask2, maxDate: new Date() })
       if (start.initialRegistrationDate) date.value = start.initialRegistrationDate
+      // The only container is chosen by the form, not yet by the record.
+      seen = { ...fieldsOf(form), container: start.cafhCont }
       zavInstance.setValidateOptions(form, validationRules, validationMsgs())
     },
 
     async handleOk(closes = true) {
       if (!(await zavInstance.isFormValid(form))) return
       const request = { componentName: 'vehicleRepair.calculationResultRemoteHelper', action: 'editEvalRelevantData' }
-      await postAction({ ...request, mode: 'save', ...fieldsOf(form) })
+      const fields = fieldsOf(form)
+      // Somebody else may have changed them since.
+      const untouched = Object.keys(seen).filter((name) => fields[name] === seen[name])
+      await postAction({ ...request, mode: 'save', ...fields, untouched: JSON.stringify(untouched) })
       if (closes) dialogOf(form)?.close()
       await host.recalculateForce({ showEvalResultAsInfo: true }, true)
     },

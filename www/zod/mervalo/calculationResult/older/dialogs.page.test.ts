@@ -60,9 +60,15 @@ test('refused valuation data stay in their dialog; saved ones are calculated and
   const showEvalResult = vi.spyOn(resultPage(), 'showEvalResult')
   await expect(save()).rejects.toThrow()
   expect([notice(), input('txtMileage').value, requests.length]).toEqual([expect.stringContaining('Locked'), '500', 2])
+  input('txtMileage').value = '600'
   input('dlgBtnOk').click()
   await expect.poll(() => showEvalResult).toHaveBeenCalled()
   expect([find('#editEvalRelevantData'), requests[2]!.dpRegDate]).toEqual([null, '14.03.2022'])
+  const untouched = requests.slice(1, 3).map((fields) => JSON.parse(fields.untouched!) as string[])
+  expect(untouched).toEqual([
+    ['dpRegDate', 'txtMileage', 'container'],
+    ['dpRegDate', 'container'],
+  ])
 })
 
 test('the way to the vehicle selection posts nothing, and asks before something typed is lost', async () => {
