@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
+import type { PageData } from '../global/pageRecord.ts'
 import { answeringPage, outOfOrder } from '../testing/answeringPage.ts'
 import { configurationData } from '../zaziduvarureriv/model/configurationData.ts'
 import { commentWidget } from './commentWidget.ts'
@@ -67,6 +68,23 @@ test.each([false, true])(
     ])
   },
 )
+
+test('a comment that was being typed comes back after the tab was ended, until the dialog is closed', async () => {
+  onTestFinished(() => sessionStorage.clear())
+  const data = { openContract: { id: '7', name: 'WEB-7', vehicle: '' } } as PageData
+  async function open(): Promise<string> {
+    document.body.replaceChildren()
+    answeringPage(() => ({ orderComment: 'Stored' }), { data })
+    await commentWidget.showOrderCommentDialog()
+    return area()!.value
+  }
+  await open()
+  await userEvent.fill(area()!, 'Call first')
+  expect(await open()).toBe('Call first')
+  document.querySelector<HTMLElement>('#dlgBtnCancel')!.click()
+  await expect.poll(area).toBeNull()
+  expect(await open()).toBe('Stored')
+})
 
 test('a contract that is only viewed shows its comment and offers no save', async () => {
   answeringPage(() => ({ orderComment: 'Old' }), { data: { isReadOnly: true } })

@@ -8,6 +8,7 @@ import { message } from '../global/zavInstance.ts'
 import { load, loaded } from '../modules.ts'
 import type { Dvn, Lookup, Maybe } from '../zaziduvarureriv/model/records.ts'
 import './commentWidget.css'
+import { keepTexts } from './keptInput.ts'
 
 /** Gets the page's own field of the order comment, where it has one. */
 type AfterSave = (field: HTMLTextAreaElement | null) => void
@@ -36,12 +37,14 @@ const isReadOnly = async (): Promise<boolean> =>
 interface CommentForm {
   id: string
   areaId: string
+  /** Of which part, if any. */
+  dvn?: Dvn
   text: string
   heading?: Markup
   save(): Promise<void>
 }
 
-async function openForm({ id, areaId, text, heading, save }: CommentForm): Promise<void> {
+async function openForm({ id, areaId, dvn, text, heading, save }: CommentForm): Promise<void> {
   const title = message('common.lbl.commentButton')
   const readOnly = await isReadOnly()
   const area = createElement<HTMLTextAreaElement>(
@@ -69,6 +72,7 @@ async function openForm({ id, areaId, text, heading, save }: CommentForm): Promi
       content.dispatchEvent(new CustomEvent('panelResize'))
       if (readOnly) return
       if (zavInstance.data?.isHasVirtualKeyboard) zavInstance.prepareVirtualKeyboards()
+      keepTexts(dialog, `${id}${dvn ?? ''}`)
       area.focus()
     },
   }))
@@ -132,6 +136,7 @@ export const commentWidget = {
     return openForm({
       id: 'saveProcessCommentDialog',
       areaId: 'txtProcessCommentDlg',
+      dvn,
       heading: markup`<h3>${dvn} : ${positionText}</h3>`,
       text: stored.getByDvn(dvn),
       save: () => commentWidget.saveProcessComment(dvn, textNumber, positionText),
