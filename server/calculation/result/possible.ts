@@ -1,8 +1,9 @@
 /** The blocks of what may turn out to be needed. None of it is in the total. */
 import type { ResultTree } from '../../../www/zod/calcResult/model/records.ts'
-import type { Costs } from '../costs.ts'
+import type { CostLine, Costs } from '../costs.ts'
 import { lacksPrice } from '../invalidProcesses.ts'
 import { sum } from '../money.ts'
+import { isFlatWithMaterial } from '../work.ts'
 import { rowOf, totalOf } from './rows.ts'
 import { group, type Writer } from './writer.ts'
 import { colonIn, textIn } from '../../language.ts'
@@ -15,11 +16,12 @@ export function possibleBlocks({ possibleLines }: Costs, writer: Writer): Result
   })
 
   // Taking a part over brings its work along, so the two stand in one row.
+  const hasPart = ({ parts, position }: CostLine): boolean => parts !== 0 || isFlatWithMaterial(position)
   const parts = risk
-    .filter((line) => line.parts !== 0)
+    .filter(hasPart)
     .map((line) => ({ ...rowOf(line, writer), partNo: line.partNumber, total: money(totalOf(line)) }))
   const work = risk
-    .filter((line) => line.parts === 0)
+    .filter((line) => !hasPart(line))
     .map((line) => ({
       ...rowOf(line, writer),
       ...time(line.hours),
