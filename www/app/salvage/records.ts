@@ -133,17 +133,18 @@ export interface Offer {
 
 export type OfferDoubt = RepairDoubt | 'oldValue'
 
-/** What would go to one market, and what is missing for that, as message keys. */
+/** What is missing for a request to one market, as message keys. */
 export interface MarketCheck {
   error: boolean
   errors: string[]
-  offer: Offer
+  /** What would go there. Not every server tells it, nor the doubts; the mileage may come without its unit. */
+  offer?: Partial<Omit<Offer, 'mileage'>> & { mileage?: Mileage | number | string }
   /** Which amounts of the offer no longer hold. */
-  doubts: OfferDoubt[]
+  doubts?: OfferDoubt[]
   /** Of the mail to the regional buyers. */
   recipients?: string[]
 }
 
-/** Only the markets that a request would go to. */
+/** Of the markets that a request would go to; some servers tell it of all. */
 export type RequestCheck = Partial<Record<MarketId, MarketCheck>>
 export type Cancellation = Partial<Record<`${ShortKey}_cancellation_success`, boolean>>

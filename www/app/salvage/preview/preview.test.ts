@@ -3,7 +3,11 @@ import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { valueThenMistaken } from '../../../../server/valuation/testing/otherVehicle.ts'
 import type { AnswerNotice } from '../../dialogs/modalDialogCtrl.ts'
 import { offerTo, openSalvage } from '../testing/openSalvage.ts'
-import { parseZAVCode, SalvageProtocolModalController } from './salvageProtocolModalController.ts'
+import {
+  parseZAVCode,
+  SalvageProtocolModalController,
+  type PreviewParameters,
+} from './salvageProtocolModalController.ts'
 
 async function openPreview(events?: { ok: AnswerNotice }) {
   const mail = { rr_selected_buyers: [{ code: 'REGIONAL' }], rr_mail_bcc: 'a@example.org;b@example.org' }
@@ -29,6 +33,26 @@ test('the preview names everybody who gets the offer, and marks what is looked f
   expect(partsOf('comment')).toEqual([{ text: '<b>Rolls</b>', isFound: false }])
   filterText.value = 'ro'
   expect(partsOf('comment').filter(({ isFound }) => isFound)).toEqual([{ text: 'Ro', isFound: true }])
+})
+
+test('a server that only says what is missing, of all markets, leaves the preview as it is', async () => {
+  const { services, tab, control, dialogs, caseId } = await openSalvage({
+    salvage: { ...offerTo('cartv'), valid_for_hours: null, valid_until: '2099-02-03T14:30:00.000Z', comment: 'Rolls' },
+  })
+  async function previewOf(content: object) {
+    const body = { responseStatus: 200, resultCode: 'OK', content }
+    control.disturb('caseSalvageRequest', { kind: 'fail', status: 200, body })
+    const [, shown] = await Promise.all([tab.prepareSalvage(), dialogs.answer()])
+    const parameters = shown.parameters.parameters as PreviewParameters
+    return SalvageProtocolModalController(services, parameters, () => {}).sections()
+  }
+  const complete = (await services.salvageService.getSalvageRequest(caseId)).content!
+  const nothingMissing = { error: false, errors: [] }
+  const sections = await previewOf({ cartv: nothingMissing, wom: nothingMissing })
+  expect(sections).toEqual(await previewOf(complete))
+  expect(sections).toMatchObject([{ markets: 'CarTV' }])
+  const [section] = await previewOf({ cartv: { ...nothingMissing, offer: { mileage: 52_000 } } })
+  expect(section!.rows.find(({ name }) => name === 'mileage')!.parts[0]!.text).toBe('52.000 km')
 })
 
 test('whoever sends an offer is told which of its amounts are those of another vehicle', async () => {

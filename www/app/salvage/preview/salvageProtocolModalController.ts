@@ -4,7 +4,7 @@ import { ModalDialogCtrl, type ModalDialogData, type ModalDialogParameters } fro
 import type { Services } from '../../services.ts'
 import type { CaseSalvage } from '../entities/caseSalvage.ts'
 import { marketIds, type MarketId } from '../marketsFormula.ts'
-import type { Offer, RequestCheck, SalvageRecord } from '../records.ts'
+import type { MarketCheck, Mileage, Offer, RequestCheck, SalvageRecord } from '../records.ts'
 
 export interface PreviewParameters extends ModalDialogParameters {
   protocolData: RequestCheck
@@ -12,6 +12,8 @@ export interface PreviewParameters extends ModalDialogParameters {
   salvage: CaseSalvage
   /** That of the case. */
   currency?: string
+  /** Shown where the server doesn't tell what it would send. */
+  known?: Partial<Offer>
 }
 
 type ValueType = 'date' | 'dateTime' | 'amount' | 'mileage' | 'code' | 'country'
@@ -47,9 +49,11 @@ const countryIn = (language: string, code: string): string =>
   (/^[A-Z]{2}$/.test(code) && new Intl.DisplayNames(language, { type: 'region' }).of(code)) || code
 
 /** Markets that get the same offer stand together. */
-function groupsOf(protocolData: RequestCheck): MarketId[][] {
-  const asked = marketIds.filter((id) => protocolData[id])
-  const offerTo = (id: MarketId): string => JSON.stringify(protocolData[id]!.offer)
+function groupsOf(protocolData: RequestCheck, salvage: CaseSalvage): MarketId[][] {
+  const checked = marketIds.filter((id) => protocolData[id])
+  const chosen = checked.filter((id) => salvage.getMarkets()?.getMarket(id)?.isSelected())
+  const asked = chosen.length > 0 ? chosen : checked
+  const offerTo = (id: MarketId): string => JSON.stringify(protocolData[id]!.offer ?? {})
   return [...new Set(asked.map(offerTo))].map((offer) => asked.filter((id) => offerTo(id) === offer))
 }
 
@@ -59,7 +63,7 @@ export function SalvageProtocolModalController(
   parameters: PreviewParameters,
   close: (data: ModalDialogData) => void,
 ) {
-  const { protocolData, salvage, currency } = parameters
+  const { protocolData, salvage, currency, known = {} } = parameters
   const { qvDate, qvDateTime, qvLocaleCurrency, translate } = i18nService
   const dialog = new ModalDialogCtrl(
     { ...parameters, events: { ...defaultEvents, ...parameters.events } },
@@ -72,9 +76,13 @@ export function SalvageProtocolModalController(
     date: qvDate,
     dateTime: qvDateTime,
     amount: (value) => qvLocaleCurrency(Number(value), currency),
-    mileage(value) {
-      const { value: distance, unit } = value as NonNullable<Offer['mileage']>
-      return `${distance.toLocaleString(i18nService.getNumberLocale())} ${unit}`
+    mileage(mileage) {
+      // A bare number is in the unit of the case.
+      const { value, unit = known.mileage?.unit ?? 'km' } =
+        typeof mileage === 'object' ? (mileage as Partial<Mileage>) : { value: Number(mileage) }
+      return Number.isFinite(value)
+        ? `${value!.toLocaleString(i18nService.getNumberLocale())} ${unit}`
+        : String(mileage)
     },
     code: (value) => parseZAVCode(String(value)),
     country: (value) => countryIn(i18nService.getLanguage(), String(value)),
@@ -97,17 +105,20 @@ export function SalvageProtocolModalController(
   }
 
   function sectionOf(ids: MarketId[]) {
-    const { doubts, offer } = protocolData[ids[0]!]!
+    const { doubts = [], offer: told } = protocolData[ids[0]!]!
+    const offer: NonNullable<MarketCheck['offer']> = { ...known, ...told }
     const rows = [
       ...(ids.includes('regional') ? mailRows() : []).map(([name, value]) => ({ name, parts: displayValue(value) })),
       ...Object.entries(shownMembers).flatMap(([name, type]) =>
-        // A car has none.
-        name === 'bodies' && !offer.bodies ? [] : { name, parts: displayValue(offer[name as keyof Offer], type) },
+        // A car has no bodies, and nobody may know how many photos there are.
+        (name === 'bodies' && !offer.bodies) || (name === 'photos' && offer.photos === undefined)
+          ? []
+          : { name, parts: displayValue(offer[name as keyof Offer], type) },
       ),
     ]
     const markets = ids.map((id) => translate(`case.edit.salvage.providers.${id}`)).join(', ')
     const warnings = [
-      ...(offer.photos > 0 ? [] : ['noPhotos']),
+      ...(offer.photos === 0 ? ['noPhotos'] : []),
       ...(offer.damage_description ? [] : ['noDamage']),
       ...doubts,
     ]
@@ -118,7 +129,7 @@ export function SalvageProtocolModalController(
     modalData: dialog.modalData,
     filterText,
     displayValue,
-    sections: () => groupsOf(protocolData).map(sectionOf),
+    sections: () => groupsOf(protocolData, salvage).map(sectionOf),
     okButton: (): void => dialog.continueButton(),
     cancelButton: (): void => dialog.cancelButton(),
   }

@@ -155,7 +155,7 @@ test('bidders are told what the repair costs, also where the claim is for less',
   const { content = {} } = await services.salvageService.getSalvageRequest(caseId)
   const cost = stored().result.calculation.costs_repair_gross_zav
   expect(cost).toBeGreaterThan(1200)
-  expect(content.cartv?.offer.repair_cost).toBe(cost)
+  expect(content.cartv?.offer?.repair_cost).toBe(cost)
 })
 
 test('the server names what is missing for each market, and sends nothing until then', async () => {

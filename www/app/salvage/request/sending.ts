@@ -1,6 +1,6 @@
 import { onScopeDispose, shallowRef } from 'vue'
 import { waitFor } from '../../shell/waitFor.ts'
-import type { RequestCheck } from '../records.ts'
+import type { Offer, RequestCheck } from '../records.ts'
 import type { SalvageAnswer } from '../salvageService.ts'
 import type { SalvageServices } from '../services.ts'
 import type { HeldSalvage } from '../tab/salvageRecord.ts'
@@ -10,6 +10,8 @@ import type { Validity } from './validity.ts'
 
 interface Needs extends Pick<SalvageSteps, 'areEntriesSaved'>, Pick<Validity, 'askForValidity' | 'dismissWarning'> {
   currency: string
+  /** What the page can tell of the offer. */
+  known: () => Partial<Offer>
   /** Reads the page's data again; never rejects. */
   init: () => Promise<void>
   /** The request has gone out. */
@@ -25,7 +27,7 @@ const isUnderstood = (answer: SalvageAnswer<unknown> | undefined): boolean =>
 export function useSending(services: SalvageServices, held: HeldSalvage, needs: Needs) {
   const { i18nService, messageService, salvageService, state } = services
   const { caseId, salvage, salvageData } = held
-  const { areEntriesSaved, askForValidity, currency, dismissWarning, init, onSent } = needs
+  const { areEntriesSaved, askForValidity, currency, dismissWarning, init, known, onSent } = needs
   const missing = shallowRef(missingIn({}))
   let isBusy = false
   let isOpen = true
@@ -58,6 +60,7 @@ export function useSending(services: SalvageServices, held: HeldSalvage, needs: 
       salvageData,
       salvage,
       currency,
+      known: known(),
     })
 
   async function prepare(): Promise<void> {

@@ -6,6 +6,7 @@ import { createBids } from '../bids/bids.ts'
 import { createRegionalBids } from '../bids/regionalBids.ts'
 import type { SalvageMarket } from '../entities/salvageMarket.ts'
 import { useSalvagePhotos } from '../photos/salvagePhotos.ts'
+import { knownOffer } from '../preview/knownOffer.ts'
 import { createRegionalBuyers } from '../request/regionalBuyers.ts'
 import { createSaves } from '../request/saves.ts'
 import { useSending } from '../request/sending.ts'
@@ -81,6 +82,10 @@ export function useSalvageTab(services: SalvageServices, values: SalvagePageValu
     await photos.settled()
     return steps.areEntriesSaved()
   }
+  function known() {
+    const { listing, files } = photos
+    return knownOffer(caseData, held.salvageData, listing.value === 'read' ? files.salvage.length : undefined)
+  }
   const onSent = (): void => void (slideIndex.value = slideIndexes.bids)
 
   // The markets have new states then, too.
@@ -98,7 +103,7 @@ export function useSalvageTab(services: SalvageServices, values: SalvagePageValu
     ...createRegionalBids(services, held, { ...steps, currency, locale: caseData.locale, askUntilSaved, showBids }),
     ...validity,
     ...withdrawing,
-    ...useSending(services, held, { ...validity, areEntriesSaved, currency, init, onSent }),
+    ...useSending(services, held, { ...validity, areEntriesSaved, currency, init, known, onSent }),
     photos,
     markets,
     askedMarkets,
