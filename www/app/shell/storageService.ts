@@ -29,6 +29,8 @@ export interface DeviceStorage {
   /** Whom a PIN can sign in again without a connection, by server, company and user. */
   offlineSessions?: Record<string, { user: User; client: Client }>
   velmoraNotAskPin?: boolean
+  /** Who wants no PIN for the cases taken along, as `userHere` names them. The sign-in offers one all the same. */
+  pinDeclinedBy?: string[]
   widgetSettings?: Record<string, unknown>
   velmoraOfflineCases?: unknown[]
   expireWarningHide?: boolean
