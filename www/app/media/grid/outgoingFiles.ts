@@ -4,6 +4,7 @@ import type { AppState } from '../../shell/appState.ts'
 import { isUnanswered } from '../../shell/serverReach.ts'
 import { FailedRequest, isAnswerLost } from '../../shell/serverRequests.ts'
 import { webViewAddress } from '../store/localFiles.ts'
+import { isPhotoType } from '../store/pictureKinds.ts'
 import { OnlyPhotosOffline, type FileRecord } from '../store/types.ts'
 import { UnreadablePicture } from '../store/uprightPhoto.ts'
 
@@ -166,7 +167,8 @@ export class OutgoingFiles {
   async #findIn(records: readonly FileRecord[], file: OutgoingFile): Promise<FileRecord | undefined> {
     const others = this.#tracked.get(file)?.others
     if (!others) return undefined
-    const namesakes = records.filter(({ id, filename }) => filename === file.filename && !others.has(id))
+    const names = [file.filename, chosenNameOf(file)]
+    const namesakes = records.filter(({ id, filename }) => names.includes(filename) && !others.has(id))
     for (const record of namesakes.toSorted(newestFirst).slice(0, mostCompared)) {
       if (await file.isStoredAs(record)) return record
       others.add(record.id)
@@ -201,6 +203,11 @@ export class OutgoingFiles {
     if (!record) return
     this.noteFile(record)
     this.onStored?.(record)
+    const { content } = file
+    if (record.category === 'MISC' && content instanceof File && isPhotoType(content.type))
+      void this.#messageService.error('case.media.noPhoto.Title', 'case.media.noPhoto.Text', undefined, {
+        name: content.name,
+      })
   }
 
   async #fail(file: OutgoingFile, failure: unknown, isAsked: boolean): Promise<void> {

@@ -63,6 +63,11 @@ export default {
     'The server has not confirmed the request, so faces and number plates may still be visible. Please check the photos and try again.',
     'Der Server hat den Auftrag nicht bestätigt. Gesichter und Kennzeichen sind womöglich noch zu sehen. Bitte prüfen Sie die Fotos und versuchen Sie es noch einmal.',
   ],
+  'case.media.noPhoto.Title': ['Stored, but not as a photo', 'Gespeichert, aber nicht als Foto'],
+  'case.media.noPhoto.Text': [
+    '“{name}” is in the case as another file, since it cannot be read as a photo here. Reports do not show it. If it belongs in one, save it as JPEG and add that.',
+    '„{name}“ ist als andere Datei im Fall, weil sie hier nicht als Foto lesbar ist. Berichte zeigen sie nicht. Gehört sie in einen Bericht, speichern Sie sie als JPEG und fügen Sie dieses hinzu.',
+  ],
   'case.media.error.NoPicture.Text': [
     '“{name}” is damaged, or no picture that can be read here. Please save it as JPEG and add that, or choose another file.',
     '„{name}“ ist beschädigt oder kein Bild, das hier lesbar ist. Bitte speichern Sie es als JPEG und fügen Sie dieses hinzu, oder wählen Sie eine andere Datei.',

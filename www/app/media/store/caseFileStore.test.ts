@@ -53,6 +53,15 @@ test('what only has the name of a picture is not sent, and holds up no other fil
   expect(app.office.control.received(files, 'POST')).toHaveLength(2)
 })
 
+test('a picture of a kind that cannot be read here is stored as it is, under its own name', async () => {
+  const app = await openFiles()
+  const scan = new File(['II*\0'], 'scan.tiff', { type: 'image/tiff' })
+  const { data } = await app.store.uploadFile(app.caseId, scan)
+  expect(data).toMatchObject({ category: 'MISC', filename: 'scan.tiff' })
+  expect(await contentOf(app, data)).toEqual(await bytesOf(scan))
+  expect(await app.store.isUploadOf(data, scan, {})).toBe(true)
+})
+
 test.each([
   ['Angebot März.docx', /wordprocessingml/, 'sandbox'],
   ['Teile.XLS', /ms-excel/, 'sandbox'],

@@ -21,7 +21,7 @@ import {
   type TransferResult,
   type UploadMetadata,
 } from './types.ts'
-import { uprightPhoto } from './uprightPhoto.ts'
+import { PictureOfOtherKind, uprightPhoto } from './uprightPhoto.ts'
 
 export interface FileStoreNeeds {
   server: Pick<ServerRequests, 'send' | 'upload' | 'addressOf' | 'getFile'>
@@ -124,16 +124,31 @@ export class CaseFileStore {
     )
   }
 
-  /** A picture goes out upright and no larger than needed; one that can't be read fails with `UnreadablePicture`. */
+  /**
+   * A picture is stored upright and no larger than needed. One of a kind that can't be read here stays as it is, as any other file; one
+   * that is damaged, or is none in spite of its name, fails with `UnreadablePicture`.
+   */
+  async #asStored(file: File): Promise<{ name: string; content: Blob }> {
+    const { mediaHelper } = this.#needs
+    const name = mediaHelper.storedNameOf(file)
+    if (!mediaHelper.isImage(name)) return { name, content: file }
+    try {
+      return { name, content: await this.prepare(file) }
+    } catch (error) {
+      if (error instanceof PictureOfOtherKind && !mediaHelper.isImage(file.name))
+        return { name: file.name, content: file }
+      throw error
+    }
+  }
+
   async uploadFile(
     caseId: string,
     file: File,
     metadata: UploadMetadata = {},
     onProgress?: OnProgress,
   ): Promise<UploadAnswer<FileRecord>> {
-    const name = this.#needs.mediaHelper.storedNameOf(file)
+    const { name, content } = await this.#asStored(file)
     const address = this.#newFileAddress(caseId, name, metadata)
-    const content = this.#needs.mediaHelper.isImage(name) ? await this.prepare(file) : file
     return this.#fewAtATime(() => this.httpUpload(content, address, 'POST', onProgress))
   }
 
@@ -143,8 +158,8 @@ export class CaseFileStore {
     const { fileSystem, server } = this.#needs
     const stored = await (fileSystem && isDeviceLink(record.link) ? fileSystem : server).getFile(record.link)
     if (await haveSameBytes(stored, file)) return true
-    const { mediaHelper } = this.#needs
-    return mediaHelper.isImage(mediaHelper.storedNameOf(file)) && haveSameBytes(stored, await this.prepare(file))
+    const { content } = await this.#asStored(file)
+    return content !== file && haveSameBytes(stored, content)
   }
 
   /** Stores an edited picture as a new file. Only the offline twin reads the last argument. */

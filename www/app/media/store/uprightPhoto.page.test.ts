@@ -4,7 +4,7 @@ import { ServerRequests } from '../../shell/serverRequests.ts'
 import { MediaHelper } from './mediaHelper.ts'
 import { readPictureHeader } from './pictureHeader.ts'
 import { recogniseAll } from './pictureKinds.ts'
-import { UnreadablePicture, uprightPhoto } from './uprightPhoto.ts'
+import { PictureOfOtherKind, UnreadablePicture, uprightPhoto } from './uprightPhoto.ts'
 
 const target = { width: 2048, height: 1536 }
 const mediaHelper = new MediaHelper(new ServerRequests({}), Config)
@@ -99,9 +99,9 @@ test.each([
   ['a.jfif', 'image/jpeg', 'jpeg', 'a.jpg', 'image/jpeg'],
   ['Photo at 07.08.09', '', 'jpeg', 'Photo at 07.08.09.jpg', 'image/jpeg'],
   ['Screenshot', '', 'png', 'Screenshot.png', 'image/png'],
-  ['IMG_0001.HEIC', '', 'heic', 'IMG_0001.jpg', 'refused'],
-  ['a.tif', 'image/tiff', 'text', 'a.jpg', 'refused'],
-  ['a.jpg', 'image/jpeg', 'text', 'a.jpg', 'refused'],
+  ['IMG_0001.HEIC', '', 'heic', 'IMG_0001.jpg', 'other kind'],
+  ['a.tif', 'image/tiff', 'text', 'a.jpg', 'other kind'],
+  ['a.jpg', 'image/jpeg', 'text', 'a.jpg', 'other kind'],
   ['a.jpg', 'image/jpeg', 'half a jpeg', 'a.jpg', 'refused'],
   ['a.png', 'image/png', 'half a png', 'a.png', 'refused'],
   ['letter', '', 'text', 'letter', 'no photo'],
@@ -112,7 +112,8 @@ test.each([
   expect(mediaHelper.isImage(storedName)).toBe(outcome !== 'no photo')
   if (outcome === 'no photo') return
   const sending = uprightPhoto(file, target, shouldResize)
-  if (outcome === 'refused') await expect(sending).rejects.toThrow(UnreadablePicture)
+  if (outcome === 'refused') await expect(sending).rejects.toMatchObject({ constructor: UnreadablePicture })
+  else if (outcome === 'other kind') await expect(sending).rejects.toThrow(PictureOfOtherKind)
   else expect(readPictureHeader(await (await sending).arrayBuffer())).toMatchObject({ type: outcome, width: 40 })
 })
 

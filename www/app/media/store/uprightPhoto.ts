@@ -11,6 +11,9 @@ export class UnreadablePicture extends Error {
   override name = 'UnreadablePicture'
 }
 
+/** Scans, and the photos of some phones, are of kinds that not every browser reads. They may be intact. */
+export class PictureOfOtherKind extends UnreadablePicture {}
+
 /** At once they take 64 MB while they are made smaller. Most photos have fewer, and some far more. */
 const pixelsOfOne = 16_000_000
 /** One processor is left for the page, and phones have no memory for more. */
@@ -64,10 +67,12 @@ async function turnUpright(picture: Blob, target: Size, shouldResize: MediaHelpe
   const header = await oneAtATime(() => headerOf(picture))
   if (!header) {
     // Pictures from messengers and web pages are often of another kind than their name says; a browser may read them all the same.
-    if (!('createImageBitmap' in globalThis)) throw new UnreadablePicture('The kind of picture is not known')
+    if (!('createImageBitmap' in globalThis)) throw new PictureOfOtherKind('The kind of picture is not known')
     const type = picture.type === 'image/png' ? picture.type : 'image/jpeg'
     const order = { picture, type, longestSide: Math.max(target.width, target.height) }
-    return withinMemory(() => redraw(order), mostPixels)
+    return withinMemory(() => redraw(order), mostPixels).catch((error: unknown) => {
+      throw error instanceof UnreadablePicture ? new PictureOfOtherKind(error.message) : error
+    })
   }
   const { type, width, height, orientation } = header
   const scale = shouldResize(width, height) ? Math.min(1, target.width / width, target.height / height) : 1

@@ -81,6 +81,18 @@ test('what was added without a connection is sent by itself once there is one, a
   expect(storedOn('all')).toBe('a b c d e')
 })
 
+test('a scan that is no photo here is stored once, also when the answer is lost, and the user is told', async () => {
+  const { visit, control, dialogs, stored } = await openMediaOffice()
+  const tab = await visit('all')
+  const before = stored().length
+  control.disturb(files, { kind: 'break', after: true })
+  const adding = tab.uploadFiles([new File(['II*\0'], 'scan.tiff', { type: 'image/tiff' })])
+  expect(await dialogs.answer()).toMatchObject({ title: 'Stored, but not as a photo' })
+  await adding
+  expect([tab.outgoing.files, stored().length]).toEqual([[], before + 1])
+  expect(control.received(files, 'POST')).toHaveLength(1)
+})
+
 test('a refused photo is not taken for a later one of the same name', async () => {
   const { visit, control, storedOn } = await openMediaOffice()
   const tab = await visit('all')

@@ -7,6 +7,7 @@ import {
   type TransferSuccess,
   type UploadMetadata,
 } from '../../media/store/types.ts'
+import { PictureOfOtherKind } from '../../media/store/uprightPhoto.ts'
 import type { AppEvents } from '../../shell/events.ts'
 import { createTurns } from '../../shell/turns.ts'
 import type { CaseOffline } from '../store/caseOffline.ts'
@@ -115,7 +116,10 @@ export function CaseMediaServiceOffline(needs: Needs, online: Pick<CaseFileStore
       if (!mediaHelper.isImage(filename)) throw new OnlyPhotosOffline()
       const describe = (fresh: StoredFile) =>
         described({ ...fresh, filename, local: true }, { ...metadata, order: fresh.order })
-      return ok({ data: await add(caseId, filename, await online.prepare(file), describe, { repairOrder: true }) })
+      const photo = await online.prepare(file).catch((error: unknown) => {
+        throw error instanceof PictureOfOtherKind && !mediaHelper.isImage(file.name) ? new OnlyPhotosOffline() : error
+      })
+      return ok({ data: await add(caseId, filename, photo, describe, { repairOrder: true }) })
     },
 
     async transferFile(caseId: string, address: string, fileMeta: UploadMetadata = {}): Promise<TransferSuccess> {
