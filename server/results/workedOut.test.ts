@@ -255,6 +255,22 @@ test.each(rows)(
   },
 )
 
+test.each([
+  ['a selling price of the assessor', { values_source: 'ASSESSOR', sales_price_other: 17_000 }],
+  ['a manual valuation', { service: 'ZAV_MANUAL', original_price_without_equipment: 30_000, base_price: 15_000 }],
+])('%s holds for the vehicle that it was entered for, until another one is valued by it', (_name, entries) => {
+  editValuation(Object.fromEntries(Object.entries(entries).map(([name, value]) => [`valuation/${name}`, value])))
+  const [run, told] = [ways.values['by a run']!, () => [valuation().valuation.outdated, inApp().length > 0]]
+  run()
+  const putBack = sources.vehicle.correct()
+  expect(told()).toEqual([true, true])
+  putBack()
+  expect(told()).toEqual([false, false])
+  sources.vehicle.correct()
+  run()
+  expect(told()).toEqual([false, false])
+})
+
 test('a valuation that starts anew knows nothing of what was decided for the deleted one', () => {
   const valued = (): CaseRecord => (request('getValuationResults', 'POST'), stored())
   const first = valued()

@@ -44,8 +44,16 @@ const amountsOf = (results: ValuationResults) =>
     return { part: partOf(block), amounts }
   })
 
+const codeOf = ({ vehicle_data }: CaseRecord): string => String(vehicle_data.vehicle_zav_e_code ?? '')
+
+/** What an assessor has entered for one vehicle, such as a price of his own, says nothing of another until he values that. */
+export const isOfOtherVehicle = (record: CaseRecord): boolean =>
+  Boolean(record.valuation.valued_vehicle) && record.valuation.valued_vehicle !== codeOf(record)
+
 /** From there the values reach the overview's chart, the results page and the report. */
-export function writeCaseResults({ result }: CaseRecord, results: ValuationResults): void {
+export function writeCaseResults(record: CaseRecord, results: ValuationResults): void {
+  const { result, valuation } = record
+  valuation.valued_vehicle = codeOf(record)
   result.valuation.replacement_value_tax_type = results.tax_type
   for (const { part, amounts } of amountsOf(results)) Object.assign(result[part], amounts)
 }
@@ -56,10 +64,11 @@ function outdatedAmountsOf(record: CaseRecord) {
   if (!results) return []
   // That a day has passed is no change.
   const date = record.valuation.date || estimateOf(record)?.day
+  const isOther = isOfOtherVehicle(record)
   const now = amountsOf(valuate({ ...record, valuation: { ...record.valuation, date } }))
   return amountsOf(results).flatMap(({ part, amounts }, index) =>
     Object.entries(amounts).flatMap(([name, amount]) =>
-      now[index]!.amounts[name] === amount ? [] : { part, name, amount },
+      now[index]!.amounts[name] === amount && !isOther ? [] : { part, name, amount },
     ),
   )
 }

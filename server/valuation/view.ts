@@ -9,7 +9,7 @@ import type { ServerClient } from '../samples/users.ts'
 import type { Store } from '../store.ts'
 import { completed, type Fields } from './amounts.ts'
 import { bodiesOf } from './bodies.ts'
-import { lastResultsOf } from './caseResults.ts'
+import { isOfOtherVehicle, lastResultsOf } from './caseResults.ts'
 import {
   corrections,
   costAmounts,
@@ -63,7 +63,7 @@ export function offersFor(store: Store, record: CaseRecord) {
     value_indications_possible: Object.fromEntries(valueIndications.map((key) => [key, key])),
     document_types: documentTypesOf(record),
     /** A run would give other results by now. */
-    outdated: results !== undefined && !isDeepStrictEqual(results, valuate(record)),
+    outdated: results !== undefined && (isOfOtherVehicle(record) || !isDeepStrictEqual(results, valuate(record))),
   }
 }
 
@@ -100,6 +100,7 @@ export function valuationView(store: Store, record: CaseRecord): ValuationRecord
     dealer_proc_price_considered,
     repair_costs_source: _source,
     estimate: _estimate,
+    valued_vehicle: _vehicle,
     margin_is_percentage: isPercentage,
     ...entries
   } = entriesOf(record)

@@ -6,6 +6,7 @@ import { selectedContract } from '../../../../server/results/amounts.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
 import { faridBusiness } from '../../../../server/vehicleCatalogue/vehicles.ts'
+import { estimate, writeCaseResults } from '../../../../server/valuation/caseResults.ts'
 import { valueThenMistaken } from '../../../../server/valuation/testing/otherVehicle.ts'
 import { valuate } from '../../../../server/valuation/valuate.ts'
 import type { Doubt } from '../../calculation/doubts.ts'
@@ -211,11 +212,28 @@ test('amounts of the vehicle that the case had before are marked as such, until 
   await expect
     .poll(() => tab.doubts.value, { timeout: 15_000 })
     .toEqual([otherModel, expect.objectContaining({ kind: 'oldValue' })])
-  world.store
-    .collection<CaseRecord>('case')
-    .update(caseId, (record) => void (record.valuation.results = valuate(record)))
+  world.store.collection<CaseRecord>('case').update(caseId, (record) => {
+    const results = valuate(record)
+    record.valuation.results = results
+    writeCaseResults(record, results)
+  })
   await Promise.all([tab.getValuationResults(), dialogs.answer('USER_OK')])
   expect(tab.doubts.value).toEqual([otherModel])
+})
+
+test('values that are the same for another vehicle, since the assessor has entered them, hold once they are fetched again', async () => {
+  const { tab, dialogs } = await openResults({
+    prepare(record) {
+      Object.assign(record.valuation, { values_source: 'ASSESSOR', sales_price_other: 17_000 })
+      valueThenMistaken(record)
+      record.valuation.results = null
+      estimate(record)
+    },
+  })
+  const isOutdated = () => tab.doubts.value.some(({ kind }) => kind === 'oldValue')
+  expect(isOutdated()).toBe(true)
+  await Promise.all([tab.getValuationResults(), dialogs.answer('USER_OK')])
+  expect(isOutdated()).toBe(false)
 })
 
 test('figures that were looked up before vehicle and damage changed are named, also on paper, until they are replaced', async () => {

@@ -91,6 +91,8 @@ export function useResultsTab(
   return {
     ...amounts,
     switchData: (chosen: string) => amounts.switchData(chosen).then(readDoubts).catch(console.warn),
+    // Values that come out the same hold again, too.
+    getValuationResults: () => amounts.getValuationResults().then(readDoubts).catch(console.warn),
     ...rentalAndDowntime(
       services,
       caseData.id,
