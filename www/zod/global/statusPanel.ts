@@ -42,6 +42,7 @@ function build(): HTMLElement {
         <button type="button" id="svCloseBtn" class="btnIcon24 btn_sb_cancel" aria-label="${message('common.btn.close')}"></button>
       </header>
       <div class="statusMessages"><ul id="sumValidMessageBox"></ul></div>
+      <ul id="statusWaysOut"></ul>
     </section>`)
   panel.querySelector('#svCloseBtn')!.addEventListener('click', () => zavInstance.hideValidationPanel())
   const footer = element('footer')
@@ -110,6 +111,10 @@ function entryOf(error: FieldError | string): Notice {
   return markup`<button type="button" class="wayToField"${action('statusPanel.goToField', field.id)}>${text}</button>`
 }
 
+function clearEntries(): void {
+  for (const id of ['sumValidMessageBox', 'statusWaysOut']) element(id)?.replaceChildren()
+}
+
 let displays = 0
 
 /** Gives what takes the present notice away later, unless another has taken its place by then. */
@@ -144,7 +149,7 @@ export const statusPanel: StatusPanel = {
     const panel = element('summaryValidation') ?? build()
     panel.classList.remove('closing', 'inputErrors')
     place(panel)
-    element('sumValidMessageBox')!.replaceChildren()
+    clearEntries()
     setMarkup(element('svTitleLabel')!, markup`${title}`)
   },
 
@@ -165,12 +170,16 @@ export const statusPanel: StatusPanel = {
     if (!panel || panel.hidden) return
     clearTimeout(closing)
     panel.hidden = true
-    element('sumValidMessageBox')!.replaceChildren()
+    clearEntries()
   },
 
   formatErrorMessage(error) {
-    const entries = [error].flat() as Notice[]
-    element('sumValidMessageBox')?.append(...entries.map((entry) => createElement(markup`<li>${entry}</li>`)))
+    for (const notice of [error].flat() as Notice[]) {
+      const entry = createElement(markup`<li>${notice}</li>`)
+      // A button must not be lost below a long list that is scrolled.
+      const isWayOut = entry.querySelector(':scope > .webButton') !== null
+      element(isWayOut ? 'statusWaysOut' : 'sumValidMessageBox')?.append(entry)
+    }
   },
 
   formatErrorMessages(_errorMap, errorList) {

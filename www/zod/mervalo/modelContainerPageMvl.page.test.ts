@@ -136,7 +136,7 @@ test('inside another site, a contract that somebody else has taken over can be f
   outside.lastExternalCall('https://host.example/')
   await expect.poll(status).toContain('Dana is working')
   expect(outside.handleRealReadyHandler).not.toHaveBeenCalled()
-  document.querySelector<HTMLElement>('#sumValidMessageBox .webButton')!.click()
+  document.querySelector<HTMLElement>('#summaryValidation .webButton')!.click()
   expect(outside.handleRealReadyHandler).toHaveBeenCalledExactlyOnceWith('https://host.example/')
 })
 

@@ -182,7 +182,7 @@ test.each([outOfOrder, () => ({ error: 'Refused' })])(
     field('btnCountryOk').click()
     await expect.poll(statusLines).toEqual([expect.any(String), 'Reload the insurers'])
     expect(formFields().cboInsurance).toBe('')
-    all('#sumValidMessageBox button')[0]!.click()
+    all('#summaryValidation li button')[0]!.click()
     await expect.poll(insurers).toEqual(['PL'])
   },
 )

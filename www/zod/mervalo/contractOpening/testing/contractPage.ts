@@ -79,4 +79,4 @@ export function enter(id: string, value: string): void {
 export const isShown = (selector: string): boolean => document.querySelector(selector)?.checkVisibility() ?? false
 
 export const statusLines = (): string[] =>
-  [...document.querySelectorAll('#sumValidMessageBox li')].map(({ textContent }) => textContent)
+  [...document.querySelectorAll('#summaryValidation li')].map(({ textContent }) => textContent)
