@@ -108,8 +108,8 @@ export interface SumRow {
   isTotal?: boolean
 }
 
-/** At the right edge, and never torn apart by the end of a sheet. */
-export function sums(rows: SumRow[]): Content {
+/** At the right edge, and never torn apart by the end of a sheet. The note beside them takes no room of its own. */
+export function sums(rows: SumRow[], note = ''): Content {
   const body = rows.map(({ name, amount, isTotal }): TableCell[] => {
     const look = isTotal ? { bold: true, fillColor: colours.shade } : {}
     return [
@@ -117,5 +117,12 @@ export function sums(rows: SumRow[]): Content {
       { text: amount, alignment: 'right', ...look },
     ]
   })
-  return { layout: ruled, unbreakable: true, margin: [200, 0, 0, gap], table: { widths: ['*', 'auto'], body } }
+  return {
+    unbreakable: true,
+    marginBottom: gap,
+    columns: [
+      { width: 200, text: note, style: 'label', margin: [0, 4, gap, 0] },
+      { layout: ruled, table: { widths: ['*', 'auto'], body } },
+    ],
+  }
 }

@@ -57,10 +57,9 @@ export function calculationContent(job: Amounts, isProtocol: boolean): Content[]
     currencyNote(job),
     ...(unitsNote ? [paragraph(unitsNote)] : []),
     linesOf(costs.lines),
-    sums(sumRows(costs, language)),
+    sums(sumRows(costs, language), key && `${reportTexts.codes[language]}: ${key}`),
     ...deductionsContent(job),
     ...(costs.possibleLines.length > 0 ? [heading(reportTexts.possible[language]), linesOf(costs.possibleLines)] : []),
-    ...(key ? [{ text: `${reportTexts.codes[language]}: ${key}`, style: 'label', marginTop: 6 }] : []),
   ]
 }
 

@@ -282,8 +282,8 @@ test('the papers name the company as its data do, and what else a claim is found
 })
 
 test.each([
-  [undefined, / Repair cost 829,62 Codes: E = Replace, L = Paint Nord/],
-  [true, / Repair cost 829,62 .* Of this the excess, which the insurer does not pay: 300,00 EUR/],
+  [undefined, / Codes: E = Replace, L = Paint Parts .* Repair cost 829,62 Nord/],
+  [true, / Repair cost 829,62 Of this the excess, which the insurer does not pay: 300,00 EUR/],
 ])('the customer owes the repair cost, and reads of the excess when the contract says so (%s)', async (shows, sums) => {
   const { print } = await open(newDoor, {
     insurance: { isInsuredEvent: true, deductible: { amount: 300 }, showsDeductibleInInvoice: shows },
