@@ -56,8 +56,8 @@ export default {
   ],
   'imageeditor.upload.choose': ['Now choose the files.', 'Wählen Sie nun die Dateien.'],
   'imageeditor.upload.error.ext': [
-    'Nothing was added. Only files with these endings are taken: {0}',
-    'Es wurde nichts hinzugefügt. Erlaubt sind nur Dateien mit diesen Endungen: {0}',
+    'Nothing was added. Only files with these endings are taken: {0}\nPlease leave out: {1}',
+    'Es wurde nichts hinzugefügt. Erlaubt sind nur Dateien mit diesen Endungen: {0}\nBitte weglassen: {1}',
   ],
   'imageeditor.upload.error.transfer': [
     'The transfer has failed. Add the images that the list lacks again, fewer or smaller ones if need be.\n{0}',

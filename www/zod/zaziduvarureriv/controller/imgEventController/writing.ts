@@ -122,11 +122,13 @@ export async function deleteImage(): Promise<void> {
   if (!isDone) await readListAgain()
 }
 
-/** Tells the user when one of them is of a kind that is not taken. */
+/** Names those that are of a kind that is not taken. The user chooses anew, so that no image is missing unnoticed. */
 export function areAccepted(files: readonly File[]): boolean {
   const { suppExt } = imageData
-  if (files.every(({ name }) => suppExt.includes(name.split('.').at(-1)!.toLowerCase()))) return true
-  dialogHelper.showMessage('imageeditor.upload.error.ext', 'vehicleRepair.message.errorTitle', [suppExt.join(', ')])
+  const refused = files.flatMap(({ name }) => (suppExt.includes(name.split('.').at(-1)!.toLowerCase()) ? [] : name))
+  if (refused.length === 0) return true
+  const lists = [suppExt, refused].map((names) => names.join(', '))
+  dialogHelper.showMessage('imageeditor.upload.error.ext', 'vehicleRepair.message.errorTitle', lists)
   return false
 }
 
