@@ -1,6 +1,7 @@
 /** What the server does with a job by itself: generate, merge, send. Each step follows from the stored job, so it survives a restart. */
 import { randomUUID } from 'node:crypto'
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
+import { addressOfOffice, companyNameIn } from '../../company.ts'
 import { reportsIn } from '../../conditionReport/report.ts'
 import type { World } from '../../handler.ts'
 import { sayIn } from '../../language.ts'
@@ -68,8 +69,12 @@ async function generate(run: Run): Promise<void> {
 }
 
 /** All that the documents are filled from. */
-const basisOf = (world: World, record: CaseRecord | undefined): string =>
-  hashOf(record && [record, selectedContract(world.store, record), reportsIn(world.store).get(record.id)])
+function basisOf({ store }: World, record: CaseRecord | undefined): string {
+  if (!record) return hashOf(undefined)
+  const { id, client_id, office_id } = record
+  const sender = [companyNameIn(store, client_id), addressOfOffice(store, client_id, office_id)]
+  return hashOf([record, selectedContract(store, record), reportsIn(store).get(id), sender])
+}
 
 /** Since its documents were ordered. */
 export const isCaseChanged = (world: World, { basis, vehicle_id }: Job): boolean =>

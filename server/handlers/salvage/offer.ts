@@ -2,13 +2,13 @@
 import dayjs from 'dayjs'
 import type { MarketId } from '../../../www/app/salvage/marketsFormula.ts'
 import type { MarketCheck, Offer, OfferDoubt, RequestCheck } from '../../../www/app/salvage/records.ts'
+import { addressOfOffice } from '../../company.ts'
 import { vehicleName } from '../../documents/caseFacts.ts'
 import { joined, textOf, type AboutCase } from '../../documents/wording.ts'
 import { numberIn, resultsIn, selectedContract } from '../../results/amounts.ts'
 import { doubtsAboutCalculation } from '../../results/doubts.ts'
 import { addressesOf } from '../../samples/addressBook.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
-import { offices } from '../../samples/settings.ts'
 import type { ServerClient } from '../../samples/users.ts'
 import { chosenBodies, titleOf } from '../../valuation/bodies.ts'
 import { outdatedValuesIn } from '../../valuation/caseResults.ts'
@@ -54,7 +54,7 @@ export function offerOf(about: AboutCase): Offer {
 /** The address book's buyers: all of them for the group "NATIONAL", those in the town of the case's office for "REGIONAL". */
 export function buyersOf({ world, record }: AboutCase): string[] {
   const groups = (held(record, 'regional', 'selected_buyers') ?? []).map(({ code }) => code)
-  const town = offices.find(({ id }) => id === record.office_id)?.address?.city
+  const town = addressOfOffice(world.store, record.client_id, record.office_id).city
   return addressesOf(world.store, record.client_id)
     .filter(({ salvage_buyer }) => salvage_buyer)
     .filter(({ address }) => groups.includes('NATIONAL') || (groups.includes('REGIONAL') && address?.city === town))

@@ -10,6 +10,7 @@ import { formWith, signedField } from '../../../../server/pdf/testing/formPdf.ts
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { failingAddress } from '../../../../server/samples/recipients.ts'
+import { changeCompany } from '../../../../server/testing/changeCompany.ts'
 import { caseField } from '../../../../server/textBlocks/caseFields.ts'
 import { Document } from '../../entities/document.ts'
 import { FileEntry } from '../../entities/fileEntry.ts'
@@ -229,6 +230,18 @@ test('a document is printed again when the case has changed while it was printed
   await job.prepareDistribution()
   await until(() => job.finishEnabled())
   expect(printing.mock.lastCall![0].record.admin_data.case_no).toBe('HB-1')
+})
+
+test('documents that wait to be sent get the new name of their company', async () => {
+  const { openJob, world, caseId } = await openJobs()
+  const job = await openJob('EMail', ['cover-letter'])
+  await job.prepareDistribution()
+  await until(() => job.finishEnabled())
+  changeCompany(world.store, casesOf({ world }).get(caseId)!.client_id, { txtNameShort: 'Südlicht' })
+  await job.init()
+  await until(() => job.finishEnabled())
+  const [letter] = await readPdf(world.store.getFile(job.record.documents[0]!.id)!.bytes)
+  expect(letter).toContain('Südlicht')
 })
 
 test('a letter whose text was changed while it was printed is printed with the new one', async () => {

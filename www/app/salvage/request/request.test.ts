@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
+import { buyersOf } from '../../../../server/handlers/salvage/offer.ts'
 import { outboxOf } from '../../../../server/outbox.ts'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
+import { changeCompany } from '../../../../server/testing/changeCompany.ts'
 import type { MailDialogParameters } from '../tab/steps.ts'
 import { offerTo, openSalvage } from '../testing/openSalvage.ts'
 
@@ -117,6 +119,14 @@ test('a mail that could not be saved opens again as it was typed, and goes out w
     ...participants.participants.map(({ name1 }) => name1),
   ]
   expect(kept.filter((text) => text && `${offer} ${letter}`.includes(text as string))).toEqual([])
+})
+
+test('regional buyers are those of the town to which the company has moved', async () => {
+  const { world, stored } = await openSalvage({ salvage: { rr_selected_buyers: [regional] } })
+  const buyers = () => buyersOf({ world, record: stored(), language: 'en' })
+  expect(buyers()).toContain('lorenz@fahrzeughandel.example')
+  changeCompany(world.store, stored().client_id, { txtCity: 'Husum' })
+  expect(buyers()).toEqual([])
 })
 
 test('the offer names the valued bodies in its own language, a country to which the postcode can belong, and the end by the company’s clock', async () => {
