@@ -50,7 +50,7 @@ test('a car is valued, corrected by the assessor and valued again with its docum
   await tap('Value the vehicle')
   await dialog.getByText('Replacement value 18.900,00 EUR').waitFor()
   await close('Replace')
-  await page.getByRole('heading', { name: 'How the value is made up' }).waitFor()
+  await page.getByRole('heading', { name: 'Values', exact: true }).waitFor()
   const first = Number(stored().result.valuation.replacement_value_gross)
 
   await tap('Change the trade margin')

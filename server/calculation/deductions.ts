@@ -1,4 +1,5 @@
 /** What the repair costs but the claim does not cover. */
+import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { appreciationModes, discountModes, modeOf, valueOf, type CostRates, type Factor } from '../costRates/rates.ts'
 import type { CostLine, Deduction, RateDeduction, SumName, Totals } from './costs.ts'
 import { sumDeducted } from './lineDeductions.ts'
@@ -19,7 +20,7 @@ const isWithTax = (appreciation: unknown): boolean => modeOf(appreciation) === a
 /** It can be entered with tax, too. */
 export function netAppreciationIn({ appreciation }: Factor, vat: number): number | undefined {
   const value = valueOf(appreciation)
-  return value !== undefined && isWithTax(appreciation) ? cents(value / (1 + vat / 100)) : value
+  return value !== undefined && isWithTax(appreciation) ? taxedFrom('gross', value, vat).net : value
 }
 
 export const appreciationOf = (rates: CostRates, vat: number): number =>

@@ -1,9 +1,9 @@
 /** The locks of a contract's set hold for the rates that are entered in its case, too. */
 import { isDeepStrictEqual } from 'node:util'
+import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { wagesIn } from '../../www/zod/global/wageModesFormula.ts'
 import { vatOf } from '../calculation/calculate.ts'
 import { netAppreciationIn } from '../calculation/deductions.ts'
-import { cents } from '../calculation/money.ts'
 import { Refusal, type Language } from '../handler.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { usualVatOf } from '../samples/profiles.ts'
@@ -22,7 +22,7 @@ function withTaxOfBound(contract: ContractRates, rates: CostRates): CostRates {
   const { blockedPositions = {}, appreciation: bound } = contract.rateLimits?.CalculationFactor ?? {}
   if (modeOf(bound) !== appreciationModes.gross || !('appreciation' in (blockedPositions as object))) return rates
   const net = valueOf(rates.CalculationFactor?.appreciation)
-  const value = net === undefined ? null : cents(net * (1 + vatOf({ ...contract, costRateFactors: rates }) / 100))
+  const value = net === undefined ? null : taxedFrom('net', net, vatOf({ ...contract, costRateFactors: rates })).gross
   return withRates(rates, { CalculationFactor: { appreciation: { value, mode: appreciationModes.gross } } })
 }
 

@@ -1,4 +1,5 @@
 /** Flat amounts that the user sets against the calculated ones. */
+import { taxedFrom } from '../../../../shared/taxFormula.ts'
 import { createElement, markup, noMarkup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import type { BlanketCalculation, BlanketValues, ResultData } from '../../model/records.ts'
@@ -46,7 +47,9 @@ export function recalculateBlanketCalculation(prefix: string, vat: number): void
   const net = entered.reduce((sum, value) => sum + value, 0)
   const hasTotal = entered.length > 0 && !Number.isNaN(net)
   inputOf(`${prefix}BlanketTotalNet`).value = hasTotal ? inputHelper.formatCurrency(net) : ''
-  inputOf(`${prefix}BlanketTotalGross`).value = hasTotal ? inputHelper.formatCurrency((net * (100 + vat)) / 100) : ''
+  inputOf(`${prefix}BlanketTotalGross`).value = hasTotal
+    ? inputHelper.formatCurrency(taxedFrom('net', net, vat).gross)
+    : ''
 }
 
 /** What the fields hold now; null also for a text that is no amount. */

@@ -1,3 +1,4 @@
+import { taxedFrom } from '../../../../shared/taxFormula.ts'
 import { markup, setMarkup } from '../../../global/markup.ts'
 import { reportFailure } from '../../../global/reportFailure.ts'
 import { attrs } from '../../../global/templates.ts'
@@ -53,13 +54,13 @@ function startChoices(insurance: InsuranceRecord): void {
 function follow(
   changed: HTMLInputElement,
   other: HTMLInputElement,
-  convert: (amount: number, factor: number) => number,
+  convert: (amount: number, rate: number) => number,
 ): void {
   async function update(): Promise<void> {
     await validatorOf(formId)?.element(changed)
     const [amount, rate] = [page().strToNumber(changed.value), contractData().countryVat[page().getSelectedCountry()]]
     if (typeof amount !== 'number' || Number.isNaN(amount) || rate === undefined) return
-    other.value = page().numberFormatter(convert(amount, 1 + rate / 100))
+    other.value = page().numberFormatter(convert(amount, rate))
     await validatorOf(formId)?.element(other)
   }
   changed.addEventListener('change', () => void update().catch(reportFailure))
@@ -67,8 +68,8 @@ function follow(
 
 function startVatPair(): void {
   const [gross, net] = [byId('txtFlatRateAgreementInclVat')!, byId('txtFlatRateAgreementExclVat')!]
-  follow(gross, net, (amount, factor) => amount / factor)
-  follow(net, gross, (amount, factor) => amount * factor)
+  follow(gross, net, (amount, rate) => taxedFrom('gross', amount, rate).net)
+  follow(net, gross, (amount, rate) => taxedFrom('net', amount, rate).gross)
 }
 
 const panels = ['pnlInsuranceAddress', 'pnlInsuranceOpponent', 'pnlInsuranceInsurant']
