@@ -78,11 +78,13 @@ export function SalvageProtocolModalController(
     amount: (value) => qvLocaleCurrency(Number(value), currency),
     mileage(mileage) {
       // A bare number is in the unit of the case.
-      const { value, unit = known.mileage?.unit ?? 'km' } =
+      const { value = known.mileage?.value, unit = known.mileage?.unit ?? 'km' } =
         typeof mileage === 'object' ? (mileage as Partial<Mileage>) : { value: Number(mileage) }
       return Number.isFinite(value)
         ? `${value!.toLocaleString(i18nService.getNumberLocale())} ${unit}`
-        : String(mileage)
+        : typeof mileage === 'string'
+          ? mileage
+          : '–'
     },
     code: (value) => parseZAVCode(String(value)),
     country: (value) => countryIn(i18nService.getLanguage(), String(value)),
