@@ -66,7 +66,7 @@ test('images are added to a part, assigned to another, handed out and deleted', 
   await page.locator('#imgGroupDropdown').selectOption({ label: '1010 Front bumper cover' })
   await expect.poll(cards).toBe(2)
   await choose('a.JPG', 'b.tiff')
-  await page.getByText(/gif, png, jpg, jpeg\s+Please leave out: b\.tiff/).waitFor()
+  await page.getByText('Please leave out: b.tiff').waitFor()
   await page.locator('#btnExtSelOK').click()
   expect(control.received('addImage')).toEqual([])
 

@@ -192,12 +192,12 @@ test('a picture that cannot be read is named after a restart, too, and not offer
   await signIn(page, system.address, 'anna@example.org')
   await page.goto(`${system.address}/inner/case/view/${sampleCaseId(1)}`)
   await page.locator('.photo-strip img').first().waitFor()
-  const heic = { name: 'IMG_0001.HEIC', mimeType: 'image/heic', buffer: Buffer.from('\0\0\0\x18ftypheic') }
-  await page.locator('.photo-strip input').setInputFiles(heic)
+  const broken = { name: 'IMG_0001.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('\0\0\0') }
+  await page.locator('.photo-strip input').setInputFiles(broken)
   await page.getByText('Please save it as JPEG').waitFor()
 
   await page.reload()
-  const left = page.getByRole('listitem').filter({ hasText: heic.name })
+  const left = page.getByRole('listitem').filter({ hasText: broken.name })
   await left.getByText('Not a readable picture').waitFor()
   expect(await page.getByRole('button', { name: 'Try again' }).count()).toBe(0)
   await left.getByRole('button', { name: 'Discard' }).click()
