@@ -6,7 +6,7 @@ import { createContract, findContract } from '../server/offlineService/contracts
 import { sampleCaseId } from '../server/samples/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
 import { closeBrowser, openCalculation, openDevice, phone, startSystem } from './support.ts'
-import { chooseInMenu, openContract, signInOnWeb } from './webSupport.ts'
+import { goToPage, openContract, signInOnWeb } from './webSupport.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -82,16 +82,18 @@ test('on a phone the window is moved out of the way without losing the choice, a
   await parts.locator('#materialPosTable tr', { hasText: 'Door handle' }).waitFor()
 })
 
-test('paint that the user wants with every replacement comes with a part of the quick selection, too', async () => {
+test('paint that the user wants with every replacement comes with a part of the app’s quick selection, too', async () => {
+  const web = await signInOnWeb(system)
+  await goToPage(web, 'settingsPage')
+  await web.getByRole('checkbox', { name: 'Add painting to replaced and repaired parts' }).check()
+  await web.locator('#menu_contractListPage').click()
+  await web.locator('#dlgBtnOk').click()
+  await web.locator('#menu_contractListPage[aria-current]').waitFor()
+
   const app = await (await openDevice(phone)).newPage()
   await openCalculation(app, system.address, 'HH-4102')
   await app.getByRole('button', { name: 'Mark damage on the car' }).click()
   const parts = app.frameLocator('#zidadIframe')
-  await parts.locator('#zidAdConstructionGroupsDropdown').waitFor()
-  await chooseInMenu(parts, 'Settings', 'Customise toolbar')
-  await parts.getByText('Add painting to replaced and repaired parts').tap()
-  await parts.getByRole('button', { name: 'OK', exact: true }).tap()
-
   await parts.locator('#zidAdConstructionGroupsDropdown').click()
   await parts.getByRole('button', { name: 'Front door', exact: true }).click()
   await parts.locator('#btnMultiSel').tap()

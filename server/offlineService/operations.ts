@@ -32,7 +32,7 @@ const withItsRim = (contract: Contract): Contract => ({
   equipment: [...new Set([...contract.equipment, rimOf(contract)])],
 })
 
-/** What the user has chosen on the web holds on the device too, until it is changed there. */
+/** What the user has chosen on the web holds on the device too. */
 function withUserSettings(data: InitialData, store: Store, { userId }: CompanyAccount): InitialData {
   const { chkLacquerAutomatics: lacquerAutomatics } = settingsOfUser(store, userId)
   return { ...data, configurationData: { ...data.configurationData, lacquerAutomatics } }

@@ -78,7 +78,6 @@ export class ZAVZidadInstance {
     this.#creating ??= (this.#needs.create ?? createInFrame)({
       askForNewGraphics: (signal) => this.#askForNewGraphics(signal),
       findAccount: async () => accountFor(await this.#askForAccount(this.#caseId)),
-      userHere: () => userHere(this.#needs.storage.getStorage()),
       mayUpload: () => this.#needs.caseService.getCanIEditTheCase(),
       noteLateUpload: (contractId) => this.#noteLateUpload(contractId),
       serverMark: this.#serverMark,

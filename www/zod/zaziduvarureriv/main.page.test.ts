@@ -112,20 +112,14 @@ describe('in the app', () => {
     expect(coordinator.switchToTab).not.toHaveBeenCalled()
   })
 
-  it('lets paint come by itself for those alone who have chosen so, also where others change the buttons', async () => {
-    await store(1, { configurationData: { lacquerAutomatics: false } })
-    const { device } = mobileController
-    const openAs = async (user: string): Promise<boolean> => {
-      vi.spyOn(device, 'userHere').mockReturnValue(user)
+  it.each([true, false])(
+    'lets paint come by itself as the user has chosen on the web: %s',
+    async (lacquerAutomatics) => {
+      await store(1, { configurationData: { lacquerAutomatics } })
       await open(1)
-      return configurationData.lacquerAutomatics
-    }
-    vi.spyOn(device, 'userHere').mockReturnValue('anna')
-    await mobileController.saveSettings({ lacquerAutomatics: true })
-    expect([await openAs('ben'), await openAs('anna')]).toEqual([false, true])
-    await mobileController.saveSettings({ calcPreview: false })
-    expect(await openAs('anna')).toBe(true)
-  })
+      expect(configurationData.lacquerAutomatics).toBe(lacquerAutomatics)
+    },
+  )
 
   it('opens also when the stored choice of buttons is damaged', async () => {
     vi.spyOn(console, 'error').mockImplementation(() => {})

@@ -27,10 +27,6 @@ export default {
   'zozavarudu.lbl.menu.selectionSettings': ['Part selection settings', 'Einstellungen der Teileauswahl'],
   'vehicleRepair.lbl.settings': ['Settings', 'Einstellungen'],
   'vehicleRepair.lbl.masterData': ['Predefined positions', 'Vordefinierte Positionen'],
-  'zozavarudu.lbl.lacquerAutomatics': [
-    'Add painting to replaced and repaired parts',
-    'Lackierung bei Ersatz und Instandsetzung ergänzen',
-  ],
   'zozavarudu.lbl.editToolbar': ['Customise toolbar', 'Symbolleiste anpassen'],
   'vehicleRepair.lbl.maintenance': ['Maintenance', 'Wartung'],
   'vehicleRepair.lbl.activityRelatedData': ['Cost rates', 'Kostensätze'],

@@ -1,15 +1,13 @@
-import { inputElement } from '../../global/inputFields/elements.ts'
 import { markup, type Markup } from '../../global/markup.ts'
 import { postAction } from '../../global/postAction.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import { message } from '../../global/zavInstance.ts'
 import { use, withModule } from '../../modules.ts'
 import { REMOTE_HELPER } from '../controller/calculationController/controller.ts'
-import type { DeviceSettings } from '../controller/mobileController.ts'
 import { tableName } from '../controller/mobileController/languageScripts.ts'
 import { browserData } from '../model/browserData.ts'
 import { configurationData as configuration } from '../model/configurationData.ts'
-import { layoutData, type ToolbarSwitch } from '../model/layoutData.ts'
+import { layoutData, type ToolbarSwitch, type ToolbarSwitches } from '../model/layoutData.ts'
 import { inputHelper } from '../util/inputHelper.ts'
 import { openCheckList, type CheckList } from './checkList.ts'
 
@@ -92,23 +90,8 @@ function drawLanguages(): Markup {
     <p class="zidAdInputWarning">${message('zidadOffline.lbl.changeLanguage')}</p>`
 }
 
-const paintId = 'zidAdLacquerAutomatics'
-
-const drawPaintSetting = (): Markup =>
-  inputHelper.createCheckbox(paintId, 'zozavarudu.lbl.lacquerAutomatics', {
-    checked: configuration.lacquerAutomatics,
-  })
-
-/** Left alone it is no choice for this device, and goes on following the one made on the web. */
-function takePaintSetting(): Pick<DeviceSettings, 'lacquerAutomatics'> {
-  const lacquerAutomatics = (inputElement(paintId) as HTMLInputElement | null)?.checked === true
-  if (lacquerAutomatics === configuration.lacquerAutomatics) return {}
-  configuration.lacquerAutomatics = lacquerAutomatics
-  return { lacquerAutomatics }
-}
-
 /** The new start reads the file, so it has to be written first. */
-async function storeOnDevice(switches: DeviceSettings, language: string | undefined): Promise<void> {
+async function storeOnDevice(switches: ToolbarSwitches, language: string | undefined): Promise<void> {
   await phone().saveSettings(switches)
   // The list shows "de_DE" also for "de_AT", and that is no wish for a change.
   if (language && language !== tableName()) await phone().changeLanguage(language)
@@ -116,7 +99,7 @@ async function storeOnDevice(switches: DeviceSettings, language: string | undefi
 
 let list: CheckList<ToolbarSwitch> | null = null
 
-/** Which buttons the toolbar offers, and in the app the other settings of the part selection. */
+/** Which buttons the toolbar offers, and in the app the language of the part selection. */
 export const editToolbarDialog = {
   showEditToolbarDialog(): void {
     editToolbarDialog.closeDialog()
@@ -126,7 +109,7 @@ export const editToolbarDialog = {
       entries: entries
         .filter(isShown)
         .map(({ id, label }) => ({ id, label, isChecked: layoutData.toolbar[id] === true })),
-      more: browserData.mobileMode && markup`${drawPaintSetting()}${!layoutData.customForCH && drawLanguages()}`,
+      more: browserData.mobileMode && !layoutData.customForCH && drawLanguages(),
       save: editToolbarDialog.saveChanges,
     })
   },
@@ -139,7 +122,7 @@ export const editToolbarDialog = {
       toolbar.resize()
     })
     const stored = browserData.mobileMode
-      ? storeOnDevice({ ...switches, ...takePaintSetting() }, list!.dialog.content.querySelector('select')?.value)
+      ? storeOnDevice(switches, list!.dialog.content.querySelector('select')?.value)
       : postAction({ componentName: REMOTE_HELPER, action: 'saveToolbarSettings', toolbar: JSON.stringify(switches) })
     stored.catch(reportFailure)
     return true

@@ -40,19 +40,6 @@ function openInApp(country = 'at') {
   return { ...phone, written }
 }
 
-test('whether paint comes by itself is chosen for the device, and holds at once', () => {
-  const { saveSettings } = openInApp()
-  input('zidAdLacquerAutomatics').click()
-  input('btnCheckListOK').click()
-  expect(saveSettings).toHaveBeenCalledWith(expect.objectContaining({ lacquerAutomatics: true }))
-  expect(configurationData.lacquerAutomatics).toBe(true)
-
-  // Another setting alone says nothing about paint.
-  const later = openInApp()
-  input('btnCheckListOK').click()
-  expect(later.saveSettings).toHaveBeenCalledExactlyOnceWith({ calcPreview: true })
-})
-
 test('another language waits until the settings are written', async () => {
   const { saveSettings, changeLanguage, written } = openInApp()
   input('zidAdCheck_calcPreview').click()

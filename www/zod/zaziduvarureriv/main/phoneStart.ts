@@ -1,5 +1,5 @@
 import { use } from '../../modules.ts'
-import type { ContractInfo, DeviceSettings, Modifications } from '../controller/mobileController.ts'
+import type { ContractInfo, Modifications } from '../controller/mobileController.ts'
 import { calculationResultData } from '../model/calculationResultData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { layoutData } from '../model/layoutData.ts'
@@ -47,12 +47,12 @@ export async function readContract({ customVariant }: StartOptions, isWanted: ()
   const isSwiss = customVariant === 'CH'
   contract.initialize()
   await contract.completeContract()
-  const [record, info, modifications, { lacquerAutomatics, ...toolbarSettings }] = await Promise.all([
+  const [record, info, modifications, toolbarSettings] = await Promise.all([
     contract.getGlobalAndVehicle(contract.getLanguageCode()),
     contract.getGlobalData<ContractInfo>('info'),
     contract.getGlobalData<Modifications>('modifications'),
     // A contract opens also without the buttons that the user has chosen.
-    contract.retrieveSettings().catch((error: unknown): DeviceSettings => {
+    contract.retrieveSettings().catch((error: unknown) => {
       console.error(error)
       return {}
     }),
@@ -64,7 +64,6 @@ export async function readContract({ customVariant }: StartOptions, isWanted: ()
   Object.assign(contract, { vehicleKey: record.vehicleKey, info, selectableParts: null, serverVersion: '' })
 
   Object.assign(configurationData, configuration)
-  configurationData.lacquerAutomatics = lacquerAutomatics ?? configurationData.lacquerAutomatics
   if (!isSwiss) configurationData.quickSelection = false
   Object.assign(layoutData, { graphicTbPos: 'r,t', constructionGroupsTop: true })
   layoutData.load()

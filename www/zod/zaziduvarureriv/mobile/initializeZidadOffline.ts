@@ -15,10 +15,7 @@ export { deviceFiles }
 export type OpenElsewhere = typeof openElsewhere
 
 /** What only the app can answer. */
-export interface AppAnswers extends Pick<
-  Device,
-  'askForNewGraphics' | 'findAccount' | 'userHere' | 'mayUpload' | 'noteLateUpload'
-> {
+export interface AppAnswers extends Pick<Device, 'askForNewGraphics' | 'findAccount' | 'mayUpload' | 'noteLateUpload'> {
   /** Ends the names of what is stored for the chosen server; empty for the first one. */
   serverMark(): string
 }
@@ -108,7 +105,6 @@ export async function initializeZidadOffline(
     isConnected: () => connected,
     askForNewGraphics: async () => false,
     findAccount: () => Promise.reject(new Error('The part selection has no account')),
-    userHere: () => '',
     mayUpload: () => true,
     noteLateUpload: () => {},
     ...answers,

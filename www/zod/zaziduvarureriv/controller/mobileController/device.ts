@@ -12,8 +12,6 @@ export interface Device {
   askForNewGraphics(signal: AbortSignal): Promise<boolean>
   /** The account for a contract that was opened without a connection. */
   findAccount(): Promise<Account>
-  /** Who uses the device now. Several people may share it. */
-  userHere(): string
   /** False while somebody else works on what the open contract belongs to. */
   mayUpload(): boolean
   /** An earlier upload of the contract may still arrive and do its work a second time. The app lets that be undone after a while. */

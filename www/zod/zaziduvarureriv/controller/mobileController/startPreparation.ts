@@ -22,7 +22,7 @@ import { controller } from './controller.ts'
 import { getGraphicsId, getLanguageCode, setLanguageCode } from './language.ts'
 import { calculation, dialogHelper } from './neighbours.ts'
 import { contractFolder, findData, saveDataForOffline, settingsFolder } from './storedFiles.ts'
-import type { ContractInfo, DeviceSettings } from './types.ts'
+import type { ContractInfo } from './types.ts'
 import { hasGraphics, vehicleFile } from './vehicleGraphics.ts'
 import { followLanguage } from './wording.ts'
 
@@ -118,25 +118,17 @@ export async function getGlobalAndVehicle(languageCode: string): Promise<Initial
 
 const settingsFile = 'toolbarSettings'
 
-/** The buttons are the device's. Whether paint comes by itself changes what a repair costs, and each user has chosen that alone. */
-interface StoredSettings extends ToolbarSwitches {
-  paintChoices?: Record<string, boolean | undefined>
-}
-
 /** What they don't name stays as it is stored. A damaged file is written anew. */
-export async function saveSettings({ lacquerAutomatics, ...switches }: DeviceSettings): Promise<void> {
-  const stored = await findData<StoredSettings>(settingsFolder, settingsFile).catch(() => undefined)
-  const paintChoices = { ...stored?.paintChoices }
-  if (lacquerAutomatics !== undefined) paintChoices[controller.device.userHere()] = lacquerAutomatics
-  await saveDataForOffline(settingsFolder, settingsFile, { ...stored, ...switches, paintChoices })
+export async function saveSettings(switches: ToolbarSwitches): Promise<void> {
+  const stored = await findData<ToolbarSwitches>(settingsFolder, settingsFile).catch(() => undefined)
+  await saveDataForOffline(settingsFolder, settingsFile, { ...stored, ...switches })
 }
 
-export async function retrieveSettings(): Promise<DeviceSettings> {
+export async function retrieveSettings(): Promise<ToolbarSwitches> {
   try {
-    const stored = await findData<StoredSettings>(settingsFolder, settingsFile)
+    const stored = await findData<ToolbarSwitches>(settingsFolder, settingsFile)
     if (!stored) await saveSettings({})
-    const { paintChoices, ...switches } = stored ?? {}
-    return { ...switches, lacquerAutomatics: paintChoices?.[controller.device.userHere()] }
+    return stored ?? {}
   } catch (cause) {
     throw new Error('Error retrieving settings', { cause })
   }

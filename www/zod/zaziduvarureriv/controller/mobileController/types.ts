@@ -92,12 +92,6 @@ export interface CostRatesData {
   [member: string]: unknown
 }
 
-/** What the user has chosen for the part selection on this device. */
-export interface DeviceSettings extends ToolbarSwitches {
-  /** Absent while the choice made on the web holds. */
-  lacquerAutomatics?: boolean
-}
-
 /** An entry of the server's list of contracts. */
 export interface OnlineContract {
   contractId: ContractId
@@ -288,8 +282,8 @@ interface StartPreparation {
   /** Fetches what an earlier upload or another language left missing in the stored contract. */
   completeContract(): Promise<void>
   getGlobalAndVehicle(languageCode: string): Promise<InitialData>
-  retrieveSettings(): Promise<DeviceSettings>
-  saveSettings(settings: DeviceSettings): Promise<void>
+  retrieveSettings(): Promise<ToolbarSwitches>
+  saveSettings(settings: ToolbarSwitches): Promise<void>
   saveOrderComment(comment: Maybe<string>): void
 }
 
