@@ -46,12 +46,13 @@ async function signingPage(run: Run, address: string): Promise<string> {
   const documents = shownDocuments(job).map(
     ({ id, display_name }) => `<li><a href="${address}/${id}.pdf">${escape(display_name)}</a></li>`,
   )
+  const isOutdated = await signsOldData(run.world, job)
   const content = `${style}
     <p>${text.note}</p>
-    ${(await signsOldData(run.world, job)) ? `<p role="alert"><strong>${text.outdated}</strong></p>` : ''}
+    ${isOutdated ? `<p role="alert"><strong>${text.outdated}</strong></p>` : ''}
     <h2>${escape(signerOf(run))} · ${escape(record.admin_data.case_no)}</h2>
     <ul>${documents.join('')}</ul>
-    <form method="post" action="${address}/sign">
+    <form method="post" action="${address}/sign${isOutdated ? '?told' : ''}">
       <button>${text.sign}</button><button formaction="${address}/expire">${text.expire}</button>
     </form>`
   return page(text.title, content, language)
@@ -59,6 +60,7 @@ async function signingPage(run: Run, address: string): Promise<string> {
 
 interface Request {
   Params: { key: string; file?: string }
+  Querystring: { told?: string }
 }
 
 export function mountSigningPage(app: FastifyInstance, world: World): void {
@@ -83,10 +85,12 @@ export function mountSigningPage(app: FastifyInstance, world: World): void {
     ['sign', 'FINISHED'],
     ['expire', 'EXPIRED'],
   ] as const) {
-    app.post<Request>(`${signingPath}:key/${action}`, ({ params: { key } }, reply) =>
-      serve(world.control, reply, { operation: 'signing' }, () => {
+    app.post<Request>(`${signingPath}:key/${action}`, ({ params: { key }, query }, reply) =>
+      serve(world.control, reply, { operation: 'signing' }, async () => {
         const run = signingOf(world, key)
-        if (run) endSigning(run, outcome)
+        // The case may have changed since the page was opened. Who signs reads that first.
+        const isUntold = run && action === 'sign' && query.told === undefined && (await signsOldData(world, run.job))
+        if (run && !isUntold) endSigning(run, outcome)
         return new Redirect(signingPath + encodeURIComponent(key))
       }),
     )

@@ -15,7 +15,7 @@ afterEach(() => void vi.restoreAllMocks())
 
 const refusal = { kind: 'fail', status: 200, body: { status: 'FAIL' } } as const
 const declaration = 'Declaration of assignment'
-const press = (job: InSignDistributionJob, action: 'sign' | 'expire') =>
+const press = (job: InSignDistributionJob, action: 'sign' | 'sign?told' | 'expire') =>
   fetch(`${job.getInsignLink()}/${action}`, { method: 'POST' })
 const namesIn = (job: InSignDistributionJob) => job.getDocumentRecords().map(({ display_name }) => display_name)
 
@@ -55,7 +55,9 @@ test('what is signed is filed once, as it was read, and takes the place of the j
   const document = `${job.getInsignLink()}/${job.record.documents[0]!.id}.pdf`
   const [read] = await readPdf(await (await fetch(document)).bytes())
 
-  await press(job, 'sign')
+  // The page was opened before the change.
+  expect(await (await press(job, 'sign')).text()).toMatch(/The case was changed[^]*sign\?told"/)
+  await press(job, 'sign?told')
   await press(job, 'sign')
   expect(await (await press(job, 'expire')).text()).toContain('The documents are signed.')
   expect((await fetch(document)).status).toBe(404)
