@@ -177,7 +177,8 @@ const views: Record<string, View> = {
     const { casedata } = await desk.app<{ casedata: CaseRecord }>('GET', `cases/${desk.contract().caseId}`)
     const { calculations, result } = casedata
     const isSelected = calculations.selected === own.id
-    const amount = (name: string): number => centsOf(isSelected ? result.calculation[`${name}_zav`] : own[`result_${name}`])
+    const amount = (name: string): number =>
+      centsOf(isSelected ? result.calculation[`${name}_zav`] : own[`result_${name}`])
     return {
       common: {
         parts: amount('costs_parts'),

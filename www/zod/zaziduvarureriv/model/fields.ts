@@ -293,10 +293,7 @@ interface FieldOperations {
   convertDefaultLacquerLevel(
     level: Maybe<number | string>,
     part: Maybe<SelectablePart>,
-    vehicleData: Pick<
-      typeof vehicleDependentData,
-      'lacquerLevelConvPlastic' | 'lacquerLevelConvMetal' | 'dataCountry'
-    >,
+    vehicleData: Pick<typeof vehicleDependentData, 'lacquerLevelConvPlastic' | 'lacquerLevelConvMetal' | 'dataCountry'>,
     method?: Maybe<LacquerMethod>,
   ): number | null
   getVisibleFieldsForCz: FieldCallback<CzInput[]>
