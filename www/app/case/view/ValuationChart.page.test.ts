@@ -44,3 +44,16 @@ test('a repair column lower than the repair cost says that something was taken o
   }
   expect([await show(1553.95), await show(1398.56), await show(undefined)]).toEqual([true, false, false])
 })
+
+test.each([
+  ['isRepairOutdated', 'Repair: Out of date'],
+  ['isValueOutdated', 'Replacement: Entries have changed since'],
+  ['isSalvageOutdated', 'Salvage: The bid is out of date'],
+])('with %s it says which amount is older', async (flag, note) => {
+  const chart = valuationChart({ claim: 5000, replacement: 10_000, salvage: 2000 })
+  const { root, close } = await showPage({ render: () => h(ValuationChart, { chart, currency: 'EUR', [flag]: true }) })
+  expect([...root.querySelectorAll('.chart-container__note')].map(({ textContent }) => textContent.trim())).toEqual([
+    note,
+  ])
+  onTestFinished(close)
+})
