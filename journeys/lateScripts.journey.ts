@@ -35,7 +35,7 @@ test('the script of the part selection comes while the overview of the case is r
   expect(await page.locator('#zidadIframe').count()).toBe(0)
 })
 
-test('the search is fetched unasked, before the connection can be gone', async () => {
+test('the search and the pictures of the damage list are fetched unasked, before the connection can be gone', async () => {
   const device = await openDevice(phone)
   const page = await device.newPage()
   const fetched = page.waitForEvent('requestfinished', {
@@ -43,7 +43,7 @@ test('the search is fetched unasked, before the connection can be gone', async (
     timeout: 0,
   })
   const coming = new Set<Request>()
-  page.on('request', (sent) => sent.url().includes('/assets/') && coming.add(sent))
+  page.on('request', (sent) => /\/(assets|img)\//.test(sent.url()) && coming.add(sent))
   page.on('requestfinished', (sent) => coming.delete(sent))
   const parts = await openPartSelection(page, 'HB-2087')
   await fetched
@@ -52,6 +52,12 @@ test('the search is fetched unasked, before the connection can be gone', async (
   await device.setOffline(true)
   await tapSearch(parts)
   await parts.getByLabel('Part to find').waitFor()
+  await parts.getByRole('button', { name: 'Cancel' }).tap()
+  await parts.locator('#btnDamageScope').tap()
+  const pictures = parts.locator('td img')
+  await pictures.first().waitFor()
+  const widths = () => pictures.evaluateAll((all) => all.map((picture) => (picture as HTMLImageElement).naturalWidth))
+  await expect.poll(widths).not.toContain(0)
 })
 
 test('a dialog whose script can not be loaded says so', async () => {

@@ -1,3 +1,6 @@
+import { damageListIcons } from '../util/damageListIcons.ts'
+import { imageHelper } from '../util/imageHelper.ts'
+
 /** The build names in the page what is to be at hand without a connection; sources are not fetched ahead. */
 const addressesInPage = (): string[] =>
   document.querySelector<HTMLMetaElement>('meta[name="later"]')?.content.split(' ') ?? []
@@ -6,8 +9,22 @@ const addressesInPage = (): string[] =>
 const isKept = async (address: string): Promise<boolean> =>
   Boolean(navigator.serviceWorker?.controller && (await caches.match(address, { ignoreVary: true })))
 
+/** A browser asks the server about a picture in its cache before it shows it again, unless the page still holds it. */
+const heldPictures = new Map<string, HTMLImageElement>()
+
+function holdPictures(): void {
+  for (const name of damageListIcons) {
+    // One that failed is asked for again with the next contract.
+    if (heldPictures.get(name)?.naturalWidth) continue
+    const picture = new Image()
+    picture.src = imageHelper.getImageUrl(name)
+    heldPictures.set(name, picture)
+  }
+}
+
 async function fetchLater([first, ...others]: readonly string[]): Promise<void> {
   if (!first || (await isKept(first))) return
+  holdPictures()
   await Promise.all([first, ...others].map(async (address) => (await fetch(address, { priority: 'low' })).blob()))
 }
 

@@ -4,6 +4,7 @@ import { inputTypes } from '../enum/inputTypes.ts'
 import { configurationData } from '../model/configurationData.ts'
 import type { RepairPosition } from '../model/records.ts'
 import { zodImageData } from '../model/zodImageData.ts'
+import { damageListIcons } from './damageListIcons.ts'
 import { positionFlagsHelper } from './positionFlagsHelper.ts'
 
 const flagsOf = (position: Partial<RepairPosition>) =>
@@ -37,7 +38,12 @@ test.each<[Partial<RepairPosition>, string[]]>([
 ])('%o has the flags %o', (position, expected) => {
   const flags = names(flagsOf(position))
   expect(flags).toEqual(expected)
-  expect(flags.filter((name) => !(`posInfo/${name}.svg` in imageFiles()))).toEqual([])
+  // Without a connection only these are at hand.
+  expect(damageListIcons).toEqual(expect.arrayContaining(flags.map((name) => `posInfo/${name}`)))
+})
+
+test('the pictures of the damage list exist', () => {
+  expect(damageListIcons.filter((name) => !(`${name}.svg` in imageFiles()))).toEqual([])
 })
 
 test('lacquer work is external when a work number for it is set', () => {

@@ -4,6 +4,7 @@ import { graphical, loadPositions, manual, openCalculation } from '../../testing
 import { configurationData } from '../../model/configurationData.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
+import { damageListIcons } from '../../util/damageListIcons.ts'
 import { damageScope } from '../damageScope.ts'
 
 beforeEach(() => void openCalculation())
@@ -111,4 +112,12 @@ test('all painting of another firm has one work number, which is changed elsewhe
   expect([allowed('L'), allowed('E')]).toEqual([true, true])
   configurationData.lacquerExtWorkNumber = '77'
   expect([allowed('L'), allowed('E')]).toEqual([false, true])
+})
+
+test('the picture of each kind of position is at hand without a connection', () => {
+  const rows = Object.values(inputTypes).flatMap((type) => [{ type }, { type, isExtensionPos: true }])
+  const drawn = rows.map((row) => String(damageScope.renderInputType(row.type as never, 'display', row as never)))
+  const names = drawn.flatMap((cell) => /img\/(.*)\.svg/.exec(cell)?.[1] ?? [])
+  expect(names).not.toEqual([])
+  expect(damageListIcons).toEqual(expect.arrayContaining(names))
 })
