@@ -130,6 +130,20 @@ test('forwarded and declined orders leave the inbox, and the preview tells what 
   expect([plates(), inbox.imported]).toEqual([['PI-LO 404'], []])
 })
 
+test('an order that was forwarded without an answer has left the inbox, and the user is not told to try again', async () => {
+  const { inbox, openInboxActionSheet, plates } = await openInbox()
+  const forward = async () => {
+    openInboxActionSheet(inbox.tableData[0]!)
+    const [buttons] = app.needs.luvanActionSheet.setup.mock.lastCall as [{ callback: () => Promise<void> }[]]
+    await buttons[1]!.callback()
+    return [app.needs.casePermissionDenied.mock.calls.length, plates().length]
+  }
+  app.control.disturb('forwardToAssignee', { kind: 'break' })
+  expect(await forward()).toEqual([1, 3])
+  app.control.disturb('forwardToAssignee', { kind: 'break', after: true })
+  expect(await forward()).toEqual([1, 2])
+})
+
 test('columns, dates and the summary of an order', () => {
   const ids = ['vin', 'case_no', 'claim_type_gdv', 'order_date']
   expect(inboxColumns(ids).map(({ field }) => field)).toEqual(['claim_type_gdv', 'vin', 'case_no', 'order_date'])

@@ -183,11 +183,15 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
    * What is sent after a dialog changes the list. The dialog is gone by then and would look as if it had done its work; after a
    * failure it opens with what was entered.
    */
-  async function send(request: Promise<unknown>, { drop }: { drop(): void }): Promise<void> {
+  async function send(orderId: string, request: Promise<unknown>, { drop }: { drop(): void }): Promise<void> {
     try {
       await request
     } catch (error) {
-      return tellFailure(error)
+      if (!(error instanceof FailedRequest && error.status === 0)) return tellFailure(error)
+      // Only the answer may have been lost. Another try would then name somebody else as the one who has taken the order.
+      await load(true)
+      if (inbox.tableData.some(({ __id }) => __id === orderId)) return tellFailure(error)
+      return drop()
     }
     drop()
     await load()
@@ -197,11 +201,11 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
     if (!assignee) return
     const { code, value } = assignee
     const request = needs.caseService.forwardToAssignee(orderId, code, `weitergeleitet an ${value}`)
-    await send(request, keptAnswer(needs, 'forward', orderId))
+    await send(orderId, request, keptAnswer(needs, 'forward', orderId))
   }
   async function declineOrder(orderId: string): Promise<void> {
     const refusal = await messageService.declineCase('case.edit.valuation.modal.declineCase.title', orderId)
-    if (refusal) await send(inboxTable.rejectEntry(orderId, refusal), keptAnswer(needs, 'decline', orderId))
+    if (refusal) await send(orderId, inboxTable.rejectEntry(orderId, refusal), keptAnswer(needs, 'decline', orderId))
   }
 
   async function showRows(count: number): Promise<void> {
