@@ -130,6 +130,20 @@ test('an axle is removed, and a kind cleared, only when the user agrees', async 
   expect(axle(0, 'serial').dimension).toBe('205/55 R16 91V')
 })
 
+test('a removal whose answer is lost asks for no second one, which would take the next axle', async () => {
+  const { tyres, vehicle, control, dialogs } = await openTyres()
+  const remove = () =>
+    Promise.all([tyres.removeAxleRow('mounted', 0), dialogs.answer({ answer: 'USER_OK' })]).then(() => 'removed')
+  control.disturb('vehicleAxles', { kind: 'break' })
+  await expect(remove()).rejects.toMatchObject({ status: 0 })
+  expect(tyres.tiresData.mounted).toHaveLength(2)
+
+  control.disturb('vehicleAxles', { kind: 'break', after: true })
+  expect(await remove()).toBe('removed')
+  expect(tyres.tiresData.mounted).toMatchObject([{ tread_depth_left_outer: 6 }])
+  expect(vehicle.vehicle_number_of_axles_total).toBe(1)
+})
+
 test('a copy of an axle takes the edit just before it, and the details of its tyre', async () => {
   const { tyres, axle, control } = await openTyres()
   await tyres.tirePopulateDetails('mounted', winterTyre)

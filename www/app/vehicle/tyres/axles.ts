@@ -126,13 +126,13 @@ export function axleOperations(tyres: Tyres, needs: TyreNeeds): AxleOperations {
         ))
       )
         return
-      try {
-        contentOf(await caseService.deleteAxle(case2.getId(), kind, position + 1))
-      } finally {
-        // Also without an answer it may be gone, and a second try would take the next axle.
-        await tyres.getAxles()
-        if (!tyres.hasLoadFailed) vehicle().vehicle_number_of_axles_total = axleCount()
-      }
+      const before = axleCount()
+      const removal = caseService.deleteAxle(case2.getId(), kind, position + 1).then(contentOf)
+      await removal.catch(() => {})
+      await tyres.getAxles()
+      if (!tyres.hasLoadFailed) vehicle().vehicle_number_of_axles_total = axleCount()
+      // Also without an answer it may be gone. Told to try again, the user would remove the next one.
+      if (tyres.hasLoadFailed || axleCount() >= before) await removal
     },
 
     async tireTwins(position) {
