@@ -50,7 +50,7 @@ test.each([
   ['isValueOutdated', 'Replacement: Entries have changed since'],
   ['isSalvageOutdated', 'Salvage: The bid is out of date'],
 ])('with %s it says which amount is older', async (flag, note) => {
-  const chart = valuationChart({ claim: 5000, replacement: 10_000, salvage: 2000 })
+  const chart = valuationChart({ claim: 5000, reduced: 0, replacement: 10_000, salvage: 2000 })
   const { root, close } = await showPage({ render: () => h(ValuationChart, { chart, currency: 'EUR', [flag]: true }) })
   expect([...root.querySelectorAll('.chart-container__note')].map(({ textContent }) => textContent.trim())).toEqual([
     note,
