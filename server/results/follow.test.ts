@@ -80,12 +80,19 @@ const amounts = () => {
   return [costs_repair_gross, claims_amount_gross, claims_amount_net]
 }
 
-test('a claim goes with the repair cost that is entered by hand, also after an excess, but one that was agreed stays', () => {
+/** As the calculation of the case has it from now on. */
+function calculateWithExcess(amount: number): void {
   const { id } = changeContract(store, selectedContract(store, record)!.id, ({ insurance }) =>
-    Object.assign(insurance, { coverType: '2', deductible: { amount: 300 } }),
+    Object.assign(insurance, { coverType: '2', deductible: { amount } }),
   )
   recalculateContract(store, id)
-  record = store.collection<CaseRecord>('case').get(record.id)!
+  const { calculation } = store.collection<CaseRecord>('case').get(record.id)!.result
+  const isCalculated = ([name]: [string, unknown]): boolean => name.endsWith('_zav')
+  Object.assign(record.result.calculation, Object.fromEntries(Object.entries(calculation).filter(isCalculated)))
+}
+
+test('a claim goes with the repair cost that is entered by hand, also after an excess, but one that was agreed stays', () => {
+  calculateWithExcess(300)
   const total = Number(record.result.calculation.costs_repair_gross_zav)
   enter({}, byHand())
   expect([amounts()[1], record.by_hand?.excess]).toEqual([total - 300, 300])
@@ -98,4 +105,23 @@ test('a claim goes with the repair cost that is entered by hand, also after an e
   expect([amounts(), outdatedByHand(record)]).toEqual([[1080, 600, 500], []])
   enter(repair(590))
   expect(outdatedByHand(record)).toEqual(['claims_amount_net', 'claims_amount_tax', 'claims_amount_gross'])
+})
+
+test('a claim follows a repair cost whose field was emptied first, and is older than an excess that changes afterwards', () => {
+  calculateWithExcess(300)
+  enter({}, byHand())
+  enter({ calculation: { costs_repair_net: null } })
+  enter({ calculation: { costs_repair_net: 1000 } })
+  expect(amounts()).toEqual([1190, 890, 700])
+  expect(outdatedByHand(record)).toEqual([])
+  calculateWithExcess(500)
+  expect(outdatedByHand(record)).toContain('claims_amount_gross')
+})
+
+test('amounts that came from a calculation are older than its deletion', () => {
+  enter({}, byHand())
+  expect(outdatedByHand(record)).toEqual([])
+  for (const name of Object.keys(record.result.calculation))
+    if (name.endsWith('_zav')) delete record.result.calculation[name]
+  expect(outdatedByHand(record)).toContain('costs_repair_gross')
 })

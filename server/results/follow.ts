@@ -22,19 +22,29 @@ function startByHand(record: CaseRecord): void {
   if (isByHand(record) && !hasOwn) Object.assign(calculation, calculatedAmounts(calculation))
 }
 
+/** Who corrects an amount may empty its field first. */
+const lastRepairOf = (record: CaseRecord): { net?: number; gross?: number } => ({
+  net: repairOf(record, 'costs_repair_net') ?? record.by_hand?.last?.net,
+  gross: repairOf(record, 'costs_repair_gross') ?? record.by_hand?.last?.gross,
+})
+
+/** By how much the calculation's claim is lower than its repair cost. */
+function offClaimOf(record: CaseRecord): number | undefined {
+  const [repair, claim] = [repairOf(record, 'costs_repair_gross_zav'), repairOf(record, 'claims_amount_gross_zav')]
+  return repair === undefined || claim === undefined ? undefined : cents(repair - claim)
+}
+
 /** A claim that somebody has agreed stays; one that was the repair cost, or came with it from the calculation, does not. */
 function followRepair(record: CaseRecord, before: CaseRecord): void {
-  const isAgreed = before.by_hand?.excess === undefined && claimOf(before) !== repairOf(before, 'costs_repair_gross')
+  const isAgreed = before.by_hand?.excess === undefined && claimOf(before) !== lastRepairOf(before).gross
   if (isAgreed) return
+  const old = lastRepairOf(before)
   const [net, gross] = (['net', 'gross'] as const).map((side) => {
-    const [claim, now, old] = [
-      repairOf(before, `claims_amount_${side}`),
-      repairOf(record, `costs_repair_${side}`),
-      repairOf(before, `costs_repair_${side}`),
-    ]
-    return claim === undefined || now === undefined || old === undefined
+    const [claim, now] = [repairOf(before, `claims_amount_${side}`), repairOf(record, `costs_repair_${side}`)]
+    const was = old[side]
+    return claim === undefined || now === undefined || was === undefined
       ? undefined
-      : Math.max(0, cents(claim + now - old))
+      : Math.max(0, cents(claim + now - was))
   })
   if (net === undefined || gross === undefined) return
   Object.assign(record.result.calculation, {
@@ -60,7 +70,14 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
   if (isByHand(record) && isRepairEdited) {
     const isCalculated = claimOf(record) === repairOf(record, 'claims_amount_gross_zav')
     const excess = isCalculated ? (selectedContract(store, record)?.result?.deductible ?? 0) : undefined
+    const offClaim = isCalculated ? offClaimOf(record) : undefined
+    const last = lastRepairOf(before)
     record.by_hand = {
+      last: {
+        net: repairOf(record, 'costs_repair_net') ?? last.net,
+        gross: repairOf(record, 'costs_repair_gross') ?? last.gross,
+      },
+      offClaim: isClaimEdited ? offClaim : (before.by_hand?.offClaim ?? offClaim),
       beside: repairOf(record, 'costs_repair_gross_zav'),
       excess: isClaimEdited ? excess : (before.by_hand?.excess ?? excess),
       agreedFor: isClaimEdited ? repairOf(record, 'costs_repair_gross') : before.by_hand?.agreedFor,
@@ -72,11 +89,15 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
 /** Amounts entered by hand that are older than the calculation beside them, and a claim that is higher than what the repair costs by now. */
 export function outdatedByHand(record: CaseRecord): string[] {
   if (!isByHand(record) || !record.by_hand) return []
-  const { beside, agreedFor } = record.by_hand
+  const { beside, agreedFor, offClaim } = record.by_hand
   const [calculated, repair] = [repairOf(record, 'costs_repair_gross_zav'), repairOf(record, 'costs_repair_gross')]
-  const isOlder = calculated !== undefined && calculated !== beside && calculated !== repair
+  const isOlder =
+    calculated === undefined
+      ? beside !== undefined && beside === repair // They came from a calculation that was deleted.
+      : calculated !== beside && calculated !== repair
+  const isOtherExcess = offClaim !== undefined && (offClaimOf(record) ?? offClaim) !== offClaim
   const isTooHigh = repair !== agreedFor && Number(claimOf(record)) > Number(repair)
-  return [...(isOlder ? repairNames : []), ...(isOlder || isTooHigh ? claimNames : [])]
+  return [...(isOlder ? repairNames : []), ...(isOlder || isTooHigh || isOtherExcess ? claimNames : [])]
 }
 
 function changesIn(before: CaseRecord['result'], after: CaseRecord['result']): Parts {

@@ -35,9 +35,16 @@ export interface CaseRecord {
   entered_amounts?: TaxedCase['entered_amounts']
   /**
    * Of repair amounts that were entered by hand: what the calculation beside them came to at that time, and the excess that is already off
-   * the claim, if that came from the calculation. For another claim, the repair cost for which it was entered.
+   * the claim, if that came from the calculation, with all that was off in that case. For another claim, the repair cost for which it was
+   * entered. Last the repair cost itself, for as long as its field is empty.
    */
-  by_hand?: { beside?: number; excess?: number; agreedFor?: number }
+  by_hand?: {
+    beside?: number
+    excess?: number
+    offClaim?: number
+    agreedFor?: number
+    last?: { net?: number; gross?: number }
+  }
   notes: VehicleNote[]
   inbox: Record<string, unknown>
   dorozodu: Record<string, unknown>
