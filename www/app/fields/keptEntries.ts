@@ -102,6 +102,15 @@ export function forgetEntriesOf(stored: DeviceStorage, ...ids: string[]): void {
   }
 }
 
+/** A record that goes by its place has got another: its entries follow it there. Targets are those of a case's pages. */
+export function moveEntries(stored: DeviceStorage, caseId: string, from: string, to: string): void {
+  const [old, next] = [from, to].map((target) => `/${caseId}|${target}|`) as [string, string]
+  for (const key of keysOf(stored).filter((each) => each.includes(old))) {
+    stored[key.replace(old, () => next)] = stored[key]
+    delete stored[key]
+  }
+}
+
 const longestQuote = 120
 const shortened = (text: string): string => (text.length > longestQuote ? `${text.slice(0, longestQuote)}…` : text)
 

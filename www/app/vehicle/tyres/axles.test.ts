@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest'
+import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
+import { entryKey, placesWithEntries, writeEntry } from '../../fields/keptEntries.ts'
 import { axleFieldOperations } from './records.ts'
 import { openTyres, winterTyre } from './testing/openTyres.ts'
 
@@ -142,6 +144,19 @@ test('a removal whose answer is lost asks for no second one, which would take th
   expect(await remove()).toBe('removed')
   expect(tyres.tiresData.mounted).toMatchObject([{ tread_depth_left_outer: 6 }])
   expect(vehicle.vehicle_number_of_axles_total).toBe(1)
+})
+
+test('what has not reached the server moves up with its axle, and goes with the removed one', async () => {
+  const { tyres, services, dialogs } = await openTyres()
+  const stored = services.storage.getStorage()
+  const page = `/inner/case/edit-vehicle-data/${sampleCaseId(1)}`
+  const left = { label: 'Left', unanswered: [{ value: 2, at: 0 }] }
+  for (const axle of ['mounted/1', 'mounted/2', 'unmounted/2', 'spare/1'])
+    writeEntry(stored, entryKey(stored, page, `axle/${axle}|left`), left)
+  await Promise.all([tyres.removeAxleRow('mounted', 0), dialogs.answer({ answer: 'USER_OK' })])
+  expect(placesWithEntries(stored).toSorted()).toEqual(
+    ['mounted/1', 'spare/1', 'unmounted/1'].map((axle) => `${page}|axle/${axle}`),
+  )
 })
 
 test('a copy of an axle takes the edit just before it, and the details of its tyre', async () => {

@@ -1,6 +1,7 @@
 import type { AxleKind, AxleRecord } from '../../case/caseService/vehicle.ts'
 import type { AnswerNotice } from '../../dialogs/modalDialogCtrl.ts'
 import { Panel } from '../../entities/panel.ts'
+import { forgetEntriesOf, moveEntries } from '../../fields/keptEntries.ts'
 import { caseFieldOperations } from '../tab/saving.ts'
 import {
   axleFieldOperations,
@@ -39,6 +40,16 @@ export function axleOperations(tyres: Tyres, needs: TyreNeeds): AxleOperations {
     const { index } = tyres.activeAxle
     if (!needs.isShown() || index === null || !tyres.tiresData[kind]?.[index]?.tire_id) return
     setTimeout(() => needs.isShown() && void tyres.toggleTireDetails(kind, index, opens), beforeToggle)
+  }
+
+  /** What was typed and has not reached the server stays with its axle. */
+  function moveUpEntries(removed: number, last: number): void {
+    const [stored, caseId] = [services.storage.getStorage(), case2.getId()]
+    for (const kind of ['mounted', 'unmounted']) {
+      forgetEntriesOf(stored, caseId, 'axle', kind, String(removed))
+      for (let number = removed + 1; number <= last; number++)
+        moveEntries(stored, caseId, `axle/${kind}/${number}`, `axle/${kind}/${number - 1}`)
+    }
   }
 
   const confirm = async (
@@ -133,6 +144,7 @@ export function axleOperations(tyres: Tyres, needs: TyreNeeds): AxleOperations {
       if (!tyres.hasLoadFailed) vehicle().vehicle_number_of_axles_total = axleCount()
       // Also without an answer it may be gone. Told to try again, the user would remove the next one.
       if (tyres.hasLoadFailed || axleCount() >= before) await removal
+      moveUpEntries(position + 1, before)
     },
 
     async tireTwins(position) {
