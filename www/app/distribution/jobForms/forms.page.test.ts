@@ -73,7 +73,7 @@ test('a mail waits for an address that is only half typed, and shows it', async 
   await expect.poll(() => services.state.loading).toBe(false)
   button('Generate documents').click()
   await expect.poll(openSection).toEqual(['Attachments (2)'])
-  expect(sent).toEqual([['Prepare', undefined]])
+  await expect.poll(() => sent).toEqual([['Prepare', undefined]])
 })
 
 test('documents are merged and put in order as they are marked, and the picker opens as often as it is wanted', async () => {
