@@ -47,6 +47,6 @@ test('a report that was being written comes back after the tab was ended, until 
   area('damage')!.dispatchEvent(new Event('input', { bubbles: true }))
   expect(await open()).toBe('Door and wing')
   document.querySelector<HTMLElement>('#dlgBtnCancel')!.click()
-  await expect.poll(() => area('damage')).toBeNull()
+  await expect.poll(() => sessionStorage.length).toBe(0)
   expect(await open()).toBe('Door')
 })
