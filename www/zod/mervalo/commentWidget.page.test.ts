@@ -82,7 +82,7 @@ test('a comment that was being typed comes back after the tab was ended, until t
   await userEvent.fill(area()!, 'Call first')
   expect(await open()).toBe('Call first')
   document.querySelector<HTMLElement>('#dlgBtnCancel')!.click()
-  await expect.poll(area).toBeNull()
+  await expect.poll(() => sessionStorage.length).toBe(0)
   expect(await open()).toBe('Stored')
 })
 
