@@ -109,7 +109,7 @@ export default defineConfig({
         optimizeDeps: { entries: ['www/app/main.ts', 'www/**/*.page.test.ts'] },
         test: {
           name: 'page',
-          setupFiles: [...setupFiles, 'www/zod/testing/restPointer.ts'],
+          setupFiles: [...setupFiles, 'www/zod/testing/sharedTab.ts'],
           include: ['www/**/*.page.test.ts'],
           testTimeout,
           hookTimeout,
