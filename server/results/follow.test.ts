@@ -98,6 +98,12 @@ test('a claim goes with the repair cost that is entered by hand, also after an e
   expect([amounts()[1], record.by_hand?.excess]).toEqual([total - 300, 300])
   enter(repair(1190))
   expect(amounts()).toEqual([1190, 890, 700])
+  for (const mistyped of [119, 0]) {
+    enter(repair(mistyped))
+    expect(amounts()).toEqual([mistyped, 0, 0])
+    enter(repair(1190))
+    expect(amounts()).toEqual([1190, 890, 700])
+  }
   enter(rate(20))
   expect(amounts()).toEqual([1190, 890, 691.67])
   enter({ calculation: { claims_amount_gross: 600 } })

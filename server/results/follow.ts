@@ -39,19 +39,22 @@ function followRepair(record: CaseRecord, before: CaseRecord): void {
   const isAgreed = before.by_hand?.excess === undefined && claimOf(before) !== lastRepairOf(before).gross
   if (isAgreed) return
   const old = lastRepairOf(before)
-  const [net, gross] = (['net', 'gross'] as const).map((side) => {
+  const below = before.by_hand?.belowZero
+  const [exactNet, exactGross] = (['net', 'gross'] as const).map((side) => {
     const [claim, now] = [repairOf(before, `claims_amount_${side}`), repairOf(record, `costs_repair_${side}`)]
     const was = old[side]
     return claim === undefined || now === undefined || was === undefined
       ? undefined
-      : Math.max(0, cents(claim + now - was))
+      : cents(claim - (below?.[side] ?? 0) + now - was)
   })
-  if (net === undefined || gross === undefined) return
+  if (exactNet === undefined || exactGross === undefined) return
+  const [net, gross] = [Math.max(0, exactNet), Math.max(0, exactGross)]
   Object.assign(record.result.calculation, {
     claims_amount_net: net,
     claims_amount_tax: cents(gross - net),
     claims_amount_gross: gross,
   })
+  record.by_hand = { ...record.by_hand, belowZero: { net: cents(net - exactNet), gross: cents(gross - exactGross) } }
 }
 const claimOf = (record: CaseRecord): number | undefined => repairOf(record, 'claims_amount_gross')
 
@@ -81,6 +84,7 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
       beside: repairOf(record, 'costs_repair_gross_zav'),
       excess: isClaimEdited ? excess : (before.by_hand?.excess ?? excess),
       agreedFor: isClaimEdited ? repairOf(record, 'costs_repair_gross') : before.by_hand?.agreedFor,
+      belowZero: isClaimEdited ? undefined : record.by_hand?.belowZero,
     }
   }
   return changesIn(entered, record.result)

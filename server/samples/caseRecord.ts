@@ -36,7 +36,7 @@ export interface CaseRecord {
   /**
    * Of repair amounts that were entered by hand: what the calculation beside them came to at that time, and the excess that is already off
    * the claim, if that came from the calculation, with all that was off in that case. For another claim, the repair cost for which it was
-   * entered. Last the repair cost itself, for as long as its field is empty.
+   * entered. Then the repair cost itself, for as long as its field is empty, and what an excess takes beyond a repair that costs less.
    */
   by_hand?: {
     beside?: number
@@ -44,6 +44,7 @@ export interface CaseRecord {
     offClaim?: number
     agreedFor?: number
     last?: { net?: number; gross?: number }
+    belowZero?: { net: number; gross: number }
   }
   notes: VehicleNote[]
   inbox: Record<string, unknown>
