@@ -34,19 +34,31 @@ test('the later of two who change a text reads what it replaces, and the dialog 
 test('a report that was being written comes back after the tab was ended, until it is saved or cancelled', async () => {
   onTestFinished(() => sessionStorage.clear())
   const data = { openContract: { id: '7', name: 'WEB-7', vehicle: '' } } as PageData
-  const record: DamageReport = { damageDesc: 'Door', accidentDesc: '', selCheckBoxes: [] }
-  async function open(): Promise<string> {
+  const record: DamageReport = { damageDesc: 'Door', accidentDesc: '', selCheckBoxes: ['chkBox_1_1', 'chkBox_1_2'] }
+  async function open(): Promise<[string, string[]]> {
     document.body.replaceChildren()
-    answeringPage(() => record, { data })
+    answeringPage(({ action }) => (action === 'getDamageDialogJson' ? record : null), { data })
     damageReportPopup.openDamageReportPopup('test')
     await expect.poll(() => area('damage')?.readOnly).toBe(false)
-    return area('damage')!.value
+    const { damageDesc, selCheckBoxes } = damageReportPopup.getDamageDialogInputValues()
+    return [damageDesc, selCheckBoxes]
+  }
+  const tap = (id: string) => document.getElementById(id)!.click()
+  function write(text: string): void {
+    area('damage')!.value = text
+    area('damage')!.dispatchEvent(new Event('input', { bubbles: true }))
   }
   await open()
-  area('damage')!.value = 'Door and wing'
-  area('damage')!.dispatchEvent(new Event('input', { bubbles: true }))
-  expect(await open()).toBe('Door and wing')
-  document.querySelector<HTMLElement>('#dlgBtnCancel')!.click()
+  write('Door and wing')
+  for (const id of ['chkBox_1_1', 'chkBox_5_5']) tap(id)
+  record.selCheckBoxes.push('chkBox_1_4')
+  expect(await open()).toEqual(['Door and wing', ['chkBox_1_2', 'chkBox_1_4', 'chkBox_5_5']])
+  tap('dlgBtnCancel')
   await expect.poll(() => sessionStorage.length).toBe(0)
-  expect(await open()).toBe('Door')
+  expect(await open()).toEqual(['Door', record.selCheckBoxes])
+
+  write('Door, printed')
+  await damageReportPopup.setDamageDialogJson('test')
+  record.damageDesc = 'Changed by a colleague since'
+  expect((await open())[0]).toBe(record.damageDesc)
 })

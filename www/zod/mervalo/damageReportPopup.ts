@@ -8,7 +8,7 @@ import { noticeRemover } from '../global/statusPanel.ts'
 import { guardTyped } from '../global/typedInDialog.ts'
 import { colon, findMessage, message } from '../global/zavInstance.ts'
 import './damageReportPopup.css'
-import { keepTexts } from './keptInput.ts'
+import { changedNames, keepDialog, keyInContract, type Entries } from './keptInput.ts'
 import type { DamageReport, SavedReport } from './damageReportPopup/record.ts'
 
 const content = () => document.getElementById('dlgDamgeReport')
@@ -31,6 +31,32 @@ function show(record: Partial<DamageReport> | '' | null): void {
   Object.assign(area('accident'), { value: accidentDesc ?? '', readOnly: isReadOnly() })
   for (const box of boxes()) Object.assign(box, { checked: selCheckBoxes?.includes(box.id), disabled: isReadOnly() })
   shown = damageReportPopup.getDamageDialogInputValues()
+}
+
+/** Each point of impact by itself: others may have added theirs. */
+const entriesOf = ({ selCheckBoxes, ...texts }: DamageReport): Entries => ({
+  ...texts,
+  ...Object.fromEntries(selCheckBoxes.map((id) => [id, true])),
+})
+
+/** To be called when the dialog was saved. */
+let keepEntered: (() => void) | undefined
+
+function keepReport(): void {
+  const report = content()!
+  keepEntered = keepDialog(dialogOf(report)!, {
+    key: keyInContract('damageReport'),
+    saved: () => entriesOf(shown!),
+    entered: () => entriesOf(damageReportPopup.getDamageDialogInputValues()),
+    restore(kept) {
+      const { damageDesc, accidentDesc, ...points } = kept.entered
+      const changed = changedNames(kept)
+      if (changed.includes('damageDesc')) area('damage').value = String(damageDesc)
+      if (changed.includes('accidentDesc')) area('accident').value = String(accidentDesc)
+      for (const box of boxes()) if (changed.includes(box.id)) box.checked = box.id in points
+      report.dispatchEvent(new Event('input'))
+    },
+  })
 }
 
 /** The dialog stays open for printing, and the paper has what others have stored, too. */
@@ -128,7 +154,7 @@ export const damageReportPopup = {
       { componentName, action: 'getDamageDialogJson' },
       (record) => {
         show(record)
-        if (!isReadOnly()) keepTexts(dialogOf(content()!)!, 'damageReport')
+        if (!isReadOnly()) keepReport()
         callback?.(argument)
       },
     )
@@ -150,6 +176,7 @@ export const damageReportPopup = {
       const reply = await postAction<SavedReport | null>({ componentName, action: 'setDamageDialogJson', ...fields })
       shown = record
       if (reply?.stored) showOthers(reply.stored, fields.data)
+      if (content()) keepEntered?.()
     } catch (error) {
       // Who has read what others wrote may replace it.
       if (shown && error instanceof RequestFailure)

@@ -97,12 +97,23 @@ export async function startKeeping(page: KeptPage): Promise<void> {
   addEventListener('pagehide', keepInput)
 }
 
-/** The texts of a dialog, until it is closed. To be called once they are shown. */
+/** Until the dialog is closed. To be called once it shows what is stored. What this gives is to be called when it was saved but stays open. */
+export function keepDialog(dialog: Dialog, form: KeptForm): () => void {
+  const keepNow = (): void => keep(form)
+  void bringBack(form)
+  dialog.content.addEventListener('input', keepNow)
+  dialog.frame.addEventListener('close', () => {
+    if (!dialog.isOpen && form.key) sessionStorage.removeItem(form.key)
+  })
+  return keepNow
+}
+
+/** The texts of a dialog. */
 export function keepTexts(dialog: Dialog, name: string): void {
   const areas = [...dialog.content.querySelectorAll('textarea')].filter((area) => !area.closest('[hidden]'))
   const entered = (): Entries => Object.fromEntries(areas.map(({ id, value }) => [id, value]))
   const saved = entered()
-  const form: KeptForm = {
+  keepDialog(dialog, {
     key: keyInContract(name),
     saved: () => saved,
     entered,
@@ -112,10 +123,5 @@ export function keepTexts(dialog: Dialog, name: string): void {
         area.dispatchEvent(new Event('input', { bubbles: true }))
       }
     },
-  }
-  void bringBack(form)
-  dialog.content.addEventListener('input', () => keep(form))
-  dialog.frame.addEventListener('close', () => {
-    if (!dialog.isOpen && form.key) sessionStorage.removeItem(form.key)
   })
 }
