@@ -21,7 +21,8 @@ function lengthOfText(text: string): number {
   const narrow = text.match(/[()/frt]/g)?.length ?? 0
   const thin = text.match(/[\s.,:;'|![\]ijlI-]/g)?.length ?? 0
   const wide = text.match(/[\p{Lu}mw%@]/gu)?.length ?? 0
-  return 0.58 * text.length - 0.2 * narrow - 0.28 * thin + 0.15 * wide
+  const widest = text.match(/[mMWœ]/g)?.length ?? 0
+  return 0.58 * text.length - 0.2 * narrow - 0.28 * thin + 0.15 * (wide + widest)
 }
 
 const breaks = new Set(['br', 'tr', 'td', 'th'])

@@ -1,6 +1,7 @@
 import type { ContentTable, CustomTableLayout } from 'pdfmake/interfaces.js'
 import { expect, test } from 'vitest'
 import { writePdf } from './document.ts'
+import { colours } from './look.ts'
 import { markupContent } from './markup.ts'
 import { readPdf } from './testing/readPdf.ts'
 
@@ -19,6 +20,10 @@ test.each([
     `<p>a<b hidden="">b</b><b style="clip: rect(0px, 0px, 0px, 0px)">c</b><b style="opacity:0">d</b></p>
       <p style="visibility:hidden">e<i style="font-size:0">f<b style="visibility:visible; font-size:9pt">g</b></i></p>`,
     'a g',
+  ],
+  [
+    '<i style="max-height:0; overflow:hidden">a</i><i style="clip-path: inset(50%)">b</i><i style="width:1px">c</i>',
+    'c',
   ],
   ['<img src="http://localhost:1/a.png" alt="Door"><img src="/etc/hosts">', 'Door'],
   [`${'<div>'.repeat(5000)}deep`, 'deep'],
@@ -58,6 +63,7 @@ test.each([
   ['<dl><dt>days: <b>3</b></dt><dd>100 € a day</dd></dl>', ['days: 3', '100\u00a0€ a day']],
   ['<section>a</section><address>b</address>c<figure>d<figcaption>e</figcaption></figure>', ['a', 'b', 'c', 'd', 'e']],
   ['<span style="display:block">a</span><i style="display: flex">b</i>', ['a', 'b']],
+  ['<div style="display: flex"><b>days: 3</b><span>100 <i>€</i> a day</span></div>', ['days: 3', '100 € a day']],
   ['<p><span style="display:inline-block">a</span><div style="display:inline">b</div>c', ['abc']],
   ['<table><caption>a</caption><tr><td>b</td></tr></table>c', ['a', '(table)', 'c']],
 ])('%s has its own lines on paper as on the page', (markup, lines) => {
@@ -71,6 +77,17 @@ test('cells and letters have the colours of the page', () => {
   const [[a, b], [c]] = stack[0]!.table.body as [[object, object], [object]]
   expect([a, b, c]).toMatchObject([{ fillColor: '#036' }, { fillColor: 'yellow' }, { fillColor: '#000900' }])
   expect(runsIn([a, b, c])).toMatchObject([{ color: 'white' }, {}, { text: 'b', color: 'red' }, { color: 'white' }])
+})
+
+test.each([
+  ['background: rgba(0, 51, 102, 0.8)', { color: 'white', background: '#335c85' }],
+  ['background-color: darkred !important', { color: 'white', background: 'darkred' }],
+  ['background: linear-gradient(90deg, red, blue)', { color: colours.text }],
+  ['background-color: oklch(50% 0.2 250)', { color: colours.text }],
+  ['background: transparent', { color: 'white' }],
+])('white letters with "%s" are read on paper as on the page', (style, look) => {
+  const [run] = runsIn(markupContent(`<p style="${style}"><b style="color: white">56 €</b></p>`))
+  expect(run).toEqual({ text: '56\u00a0€', bold: true, ...look })
 })
 
 test('no amount breaks in a table, however many there are and however large they were written', async () => {

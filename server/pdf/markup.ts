@@ -3,7 +3,16 @@ import type { Content, ContentText, OrderedListElement, OrderedListType, Style, 
 import { withSigns } from '../../www/shared/signFontsFormula.ts'
 import { columnWidths } from './columnWidths.ts'
 import { colours, contentWidth } from './look.ts'
-import { headingTags, isBlock, lengthOf, lookOf, marginOf, withoutLineEnds } from './markupLook.ts'
+import {
+  hasOtherBackground,
+  headingTags,
+  isBlock,
+  lengthOf,
+  lookOf,
+  marginOf,
+  sharesRoom,
+  withoutLineEnds,
+} from './markupLook.ts'
 import { signsOf } from './signFonts.ts'
 import { elementsIn, readMarkup, styleOf, type MarkupElement, type MarkupNode } from './markupTree.ts'
 
@@ -27,6 +36,10 @@ interface Setting {
   isInList?: boolean
   /** Takes its room, if any, but is not seen. */
   isInvisible?: boolean
+  /** Each element in it stands for itself. */
+  isShared?: boolean
+  /** The page has something behind the text that paper doesn't show. */
+  isOnOther?: boolean
   /** How much smaller than said the letters are. */
   scale: number
   pictureOf: PictureOf
@@ -40,10 +53,14 @@ const unseen = new Set(['script', 'style', 'template', 'title'])
 function within(setting: Setting, element: MarkupElement, width = setting.width): Setting {
   const blanks = element.tag === 'pre' ? 'pre' : styleOf(element, 'white-space')
   const visibility = styleOf(element, 'visibility')
+  const own = lookOf(element)
+  const isOnOther = !own.background && (setting.isOnOther || hasOtherBackground(element))
   return {
     ...setting,
     width,
-    look: { ...setting.look, ...lookOf(element) },
+    look: { ...setting.look, ...own, ...(isOnOther && { color: colours.text }) },
+    isOnOther,
+    isShared: sharesRoom(element),
     signs: signsOf(element) ?? setting.signs,
     isAsWritten: blanks ? blanks.startsWith('pre') : setting.isAsWritten,
     isInvisible: visibility ? !/^visible/i.test(visibility) : setting.isInvisible,
@@ -202,13 +219,13 @@ function tableWithCaption(element: MarkupElement, setting: Setting): Content {
   return caption ? { stack: [...flow(caption.children, within(setting, caption)), rows] } : rows
 }
 
-function blockOf(element: MarkupElement, setting: Setting): Content | undefined {
+function blockOf(element: MarkupElement, setting: Setting, isForItself = false): Content | undefined {
   const { tag, attributes, children } = element
   if (tag === 'hr' || attributes.get('class')?.includes('qv-horizontal-separator')) return line(element, setting)
   if (tag === 'img') return setting.isInvisible ? '' : picture(element, setting)
   if (isList(element)) return list(element, setting)
   if (tag === 'table') return tableWithCaption(element, setting)
-  if (!isBlock(element)) return undefined
+  if (!isBlock(element) && !isForItself) return undefined
   const indent = indentOf(element, setting)
   const stack = flow(children, { ...setting, width: setting.width - indent })
   const [first] = stack
@@ -239,7 +256,7 @@ function flow(nodes: MarkupNode[], outer: Setting): Content[] {
     if (node.tag === 'br') return endLine(true)
     if (unseen.has(node.tag)) return
     const own = within(setting, node)
-    const block = blockOf(node, own)
+    const block = blockOf(node, own, setting.isShared)
     if (block === undefined) return node.children.forEach((child) => walk(child, own))
     endLine()
     blocks.push(block)

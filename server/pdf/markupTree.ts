@@ -44,14 +44,24 @@ export function readMarkup(markup: string): MarkupNode[] {
 
 export const elementsIn = (nodes: MarkupNode[]): MarkupElement[] => nodes.filter((node) => typeof node !== 'string')
 
-/** Pages hide texts for screen readers by clipping them to nothing. */
+/** Pages hide texts for screen readers by clipping them to nothing, and mails the line that lists show below their subject. */
 const clipped = /^rect\((?:[01](?:px)?[\s,]*){4}\)/i
+const sizes = ['width', 'height', 'max-width', 'max-height']
+const hasNoRoom = (element: MarkupElement): boolean =>
+  /^(hidden|clip)/i.test(styleOf(element, 'overflow')) &&
+  sizes.some((size) => /^[01](px)?$/i.test(styleOf(element, size)))
 
 function isHidden(element: MarkupElement): boolean {
   const display = styleOf(element, 'display')
   const isLeftOut = display ? /^none/i.test(display) : element.attributes.has('hidden')
-  return isLeftOut || clipped.test(styleOf(element, 'clip')) || /^0(\.0+)?%?$/.test(styleOf(element, 'opacity'))
+  return (
+    isLeftOut ||
+    hasNoRoom(element) ||
+    clipped.test(styleOf(element, 'clip')) ||
+    /^inset\((50|100)%\)/i.test(styleOf(element, 'clip-path')) ||
+    /^0(\.0+)?%?$/.test(styleOf(element, 'opacity'))
+  )
 }
 
 export const styleOf = ({ attributes }: MarkupElement, property: string): string =>
-  new RegExp(`(?:^|;)\\s*${property}\\s*:([^;]*)`, 'i').exec(attributes.get('style') ?? '')?.[1]?.trim() ?? ''
+  new RegExp(`(?:^|;)\\s*${property}\\s*:([^;!]*)`, 'i').exec(attributes.get('style') ?? '')?.[1]?.trim() ?? ''
