@@ -2,11 +2,10 @@
  * A choice that is made after the work counts like one that was made before it, and taking it back leaves all as it was. `ALL=1` tries
  * every work with every choice in every country, which takes minutes; `ALL=RO` those of one.
  */
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import { startServer, type RunningServer } from '../app.ts'
 import { materialChoices } from '../costRates/caseBindings.ts'
-import { lacquerFactorName, paintMethodOf, type CostRates, type Factor } from '../costRates/rates.ts'
+import { lacquerFactorName, paintMethodOf, paintMethods, type CostRates, type Factor } from '../costRates/rates.ts'
 import { percent } from '../costRates/standardRates.ts'
 import { listRateSets } from '../costRates/rateSets.ts'
 import { addContract, changeContract } from '../offlineService/contracts.ts'
@@ -17,7 +16,7 @@ import type { ProfileName } from '../samples/profiles.ts'
 import { calculate } from './calculate.ts'
 import { onScaleOf } from './paintLevels.ts'
 import { resultsOf } from './resultTypes.ts'
-import { askPartSelection, deskOpener, type Desk } from './testing/desk.ts'
+import { askPartSelection, desksAtServer, type Desk } from './testing/desk.ts'
 import { door } from './testing/testContract.ts'
 
 const offices = {
@@ -30,13 +29,7 @@ const offices = {
 } satisfies Record<string, [ProfileName, string]>
 type Country = keyof typeof offices
 
-let server: RunningServer
-let openDesk: ReturnType<typeof deskOpener>
-beforeAll(async () => {
-  server = await startServer()
-  openDesk = deskOpener(server)
-})
-afterAll(() => server.close())
+const desks = desksAtServer()
 
 /** Whoever works in the app has a case, and calculates it after each edit. */
 interface Place extends Desk {
@@ -47,10 +40,10 @@ const sample = createCases().find(({ admin_data }) => admin_data.case_no === 'HH
 let cases = 0
 
 async function open(country: Country, isInApp: boolean): Promise<Place> {
-  const { store } = server.world
+  const { store } = desks
   const [profile, clientId] = offices[country]
   const known = { clientId, profile, order: { hasWearCalculation: country === 'RU' } }
-  if (!isInApp) return openDesk(addContract(store, { ...known, vehicleDetails: { firstRegistration: '2021-05-01' } }))
+  if (!isInApp) return desks.open(addContract(store, { ...known, vehicleDetails: { firstRegistration: '2021-05-01' } }))
 
   const id = `00000000-0000-4000-8000-${String((cases += 1)).padStart(12, '0')}`
   const record: CaseRecord = { ...structuredClone(sample), id, client_id: clientId }
@@ -59,7 +52,7 @@ async function open(country: Country, isInApp: boolean): Promise<Place> {
   Object.assign(calculation, { repair_parameters: {}, repair_wages: {}, additional_parameters: {} })
   record.calculations = { ...record.calculations, calculations: [calculation], selected: calculation.id }
   store.collection<CaseRecord>('case').set(id, record)
-  const desk = await openDesk(contract)
+  const desk = await desks.open(contract)
   const path = `cases/${id}/calculations/${calculation.id}`
   await desk.app('PUT', `${path}/calculate`)
   return {
@@ -154,13 +147,13 @@ interface Choice {
   isNeutral?: boolean
 }
 
-const paintMethods = ['euro', 'manufacturer', 'cz', 'cesvimap', 'azt', 'fullyManual']
+type PaintMethod = (typeof paintMethods)[number]
 const paintBy =
-  (code: string): Enter =>
+  (code: PaintMethod): Enter =>
   (place) =>
     place.edit?.({ 'repair_parameters/lacquerMethod': { code } }) ??
     saveRates(place, { CalculationFactor: { selectedLacquerMethod: paintMethods.indexOf(code) + 1 } })
-const paintMethod = (code: string, where: Partial<Choice>): Choice => ({
+const paintMethod = (code: PaintMethod, where: Partial<Choice>): Choice => ({
   make: paintBy(code),
   back: paintBy('euro'),
   ...where,
@@ -179,7 +172,7 @@ const rateSet =
   (index: number): Enter =>
   ({ web, contract }) =>
     web.call('vehicleRepair.activityRelatedDataPage', 'onSelectCostRate', {
-      costRateId: listRateSets(server.world.store, contract().clientId)[index]!.id,
+      costRateId: listRateSets(desks.store, contract().clientId)[index]!.id,
     })
 const post =
   (page: string, fields: Record<string, string>): Enter =>
@@ -203,11 +196,9 @@ const bodyShop =
   (bodyshop_detail_id: keyof typeof shops): Enter =>
   (place) => {
     const bodyshop_details = Object.entries(shops).map(([id, rates]) => ({ id, ...rates }))
-    const { participants } = server.world.store
-      .collection<CaseRecord>('case')
-      .update(place.contract().caseId!, (own) => {
-        Object.assign(own.participants.participants[0]!, { bodyshop_details })
-      })!.participants
+    const { participants } = desks.store.collection<CaseRecord>('case').update(place.contract().caseId!, (own) => {
+      Object.assign(own.participants.participants[0]!, { bodyshop_details })
+    })!.participants
     return place.edit!({ bodyshop_id: participants[0]!.id, bodyshop_detail_id })
   }
 
@@ -296,7 +287,7 @@ test.each(ways)(
   async ({ name, where, country, choice: { make, back, except, isNeutral = false } }) => {
     async function begin(): Promise<Place> {
       const place = await open(country, where === 'app')
-      changeContract(server.world.store, place.id, ({ insurance }) => void (insurance.deductible = { amount: 300 }))
+      changeContract(desks.store, place.id, ({ insurance }) => void (insurance.deductible = { amount: 300 }))
       await back(place)
       return place
     }
@@ -321,7 +312,7 @@ test.each(ways)(
   },
 )
 
-test.each([
+test.each<[string, path: string, value: unknown, PaintMethod, isCounted: boolean]>([
   ['a paint wage', 'repair_wages/lacquer', 115, 'azt', true],
   ['a mixed colour', 'repair_parameters/lacquerAdjustmentMixingColours', 1, 'azt', true],
   ['a lead time', 'repair_parameters/lacquerLeadTimeMetal', 10, 'manufacturer', true],

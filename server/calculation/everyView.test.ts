@@ -1,9 +1,8 @@
 /** One total: whatever is entered into a contract, all that shows its amounts shows the same. `SEEDS=2-20` enters other things. */
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { ContractRateData } from '../../www/zod/mervalo/costrates/base/records.ts'
 import type { OlderResultData } from '../../www/zod/mervalo/calculationResult/older/records.ts'
 import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import { startServer, type RunningServer } from '../app.ts'
 import { withRates } from '../costRates/rates.ts'
 import { changeContract, type Contract } from '../offlineService/contracts.ts'
 import { createCases, createContracts } from '../samples/cases.ts'
@@ -16,17 +15,11 @@ import {
   chooseTyres,
   chooseWork,
 } from './testing/choices.ts'
-import { askPartSelection, deskOpener } from './testing/desk.ts'
+import { askPartSelection, desksAtServer } from './testing/desk.ts'
 import { openPartSelection } from './testing/partSelection.ts'
 import { differencesOf, ownCalculation, rowInList, type DeskWithParts } from './testing/views.ts'
 
-let server: RunningServer
-let openDesk: ReturnType<typeof deskOpener>
-beforeAll(async () => {
-  server = await startServer()
-  openDesk = deskOpener(server)
-})
-afterAll(() => server.close())
+const desks = desksAtServer()
 
 async function save(desk: DeskWithParts, record: object): Promise<void> {
   const fields = Object.entries({ recalculation: true, ...record }).map(([name, value]) => [
@@ -66,7 +59,7 @@ const steps: Record<string, (desk: DeskWithParts, chance: Chance) => Promise<unk
 
   /** The app knows the contract by its case alone. */
   async 'with alternative parts and a deductible, calculated in the app'(desk, chance) {
-    changeContract(server.world.store, desk.id, (contract) => {
+    changeContract(desks.store, desk.id, (contract) => {
       contract.chosenAlternatives = chooseAlternatives(chance)
       contract.insurance.deductible = chooseDeductible(chance)
     })
@@ -80,10 +73,10 @@ const [samples, cases] = [createContracts(), createCases()]
 
 /** Gives what differs in the end. */
 async function walk(sample: Contract, seed: number, checksAll: boolean): Promise<string[]> {
-  const { store } = server.world
+  const { store } = desks
   store.collection<Contract>('contract').set(sample.id, sample)
   for (const own of cases) if (own.id === sample.caseId) store.collection('case').set(own.id, own)
-  const atDesk = await openDesk(sample)
+  const atDesk = await desks.open(sample)
   const desk: DeskWithParts = { ...atDesk, partSelection: await openPartSelection(atDesk) }
   const { readOnlyReason } = await rowInList(desk)
   const chance = new Chance(seed * 1_000_003 + Number(sample.id))
