@@ -136,7 +136,7 @@ test('a discount counts also in the calculation that follows the marking of dama
   const { setUp, shared, page, total, outdatedAmounts } = await openCalculation()
   await setUp()
   await shared.saveField(page, 'repair_parameters/discountPercentage', 10)
-  expect(outdatedAmounts.hasRates(page.calculation!)).toBe(true)
+  expect(outdatedAmounts.doubtsAbout(page.calculation!)).toEqual([{ kind: 'outdated', changed: ['rates'] }])
   expect(await total(false)).toBeCloseTo(3516.19 * 0.9, 1)
 })
 
@@ -149,7 +149,7 @@ test('a refused edit rejects, and leaves the calculation as it was', async () =>
   })
   await expect(shared.patch('repair_wages/dents', 1, false, true, page)).rejects.toBeInstanceOf(Error)
   expect(wages().dents).toBe(136)
-  expect(outdatedAmounts.hasRates(page.calculation!)).toBe(false)
+  expect(outdatedAmounts.doubtsAbout(page.calculation!)).toEqual([])
 })
 
 test('a new calculation has the paint type that the VIN names, and misses one where there is no VIN', async () => {

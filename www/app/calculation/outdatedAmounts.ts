@@ -32,15 +32,10 @@ export class OutdatedAmounts {
     return [{ kind: 'outdated', changed: [...changed] }, ...found.filter(({ kind }) => kind !== 'outdated')]
   }
 
-  #changesSince(calculation: Calculated): Source[] | undefined {
-    const outdated = this.doubtsAbout(calculation).find(({ kind }) => kind === 'outdated')
-    return outdated && (outdated.changed ?? [])
-  }
-
   /** By more than its rates: the part selection has something to calculate. */
   has(calculation: Calculated): boolean {
-    const changed = this.#changesSince(calculation)
-    return changed !== undefined && String(changed) !== 'rates'
+    const outdated = this.doubtsAbout(calculation).find(({ kind }) => kind === 'outdated')
+    return outdated !== undefined && outdated.changed?.join() !== 'rates'
   }
 
   #isNoted(calculation: Calculated): boolean {
@@ -53,10 +48,6 @@ export class OutdatedAmounts {
   }
 
   /** Its rates or options were changed, which is told apart from marked damage. */
-  hasRates(calculation: Calculated): boolean {
-    return this.#changesSince(calculation)?.includes('rates') ?? false
-  }
-
   addRates(calculation: Calculated): void {
     this.add(ratesOf(calculation))
   }

@@ -121,12 +121,8 @@ test('a copy lacks what the amounts of its original lack', async () => {
   const [first, second] = view.caseCalculations!
   outdatedAmounts.addRates(first!)
   for (const { id } of [first!, second!]) await page.copyCalculation(id)
-  expect(view.caseCalculations!.map((calculation) => outdatedAmounts.hasRates(calculation))).toEqual([
-    true,
-    false,
-    true,
-    false,
-  ])
+  const changed = view.caseCalculations!.map((calculation) => outdatedAmounts.doubtsAbout(calculation)[0]?.changed)
+  expect(changed).toEqual([['rates'], undefined, ['rates'], undefined])
 })
 
 test('a calculation stays when the user changes his mind, or when somebody else holds the case', async () => {
