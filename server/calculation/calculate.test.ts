@@ -457,8 +457,15 @@ test('optional work is offered once, and counts when it is taken', () => {
     { block: 'optional', name: { en: 'Calibrate front camera' }, hours: 1.2 },
   ])
 
-  const taken = calculate(contractWith([...positions, offered.possibleLines[0]!.position]))
-  expect(taken).toMatchObject({ hours: 4.2, possibleLines: [] })
+  const work = offered.possibleLines[0]!.position
+  expect(calculate(contractWith([...positions, work]))).toMatchObject({ hours: 4.2, possibleLines: [] })
+  // Older contracts have the number of the catalogue's name also beside another one.
+  for (const processNameTextNumber of [null, work.processNameTextNumber]) {
+    const renamed = { ...work, processNameTextNumber, processName: 'Camera', isManualName: true }
+    const result = calculate(contractWith([...positions, renamed]))
+    expect(result).toMatchObject({ hours: 4.2, possibleLines: [] })
+    expect(result.lines.at(-1)!.name.en).toBe('Camera')
+  }
 })
 
 test.each<[string, RepairPosition, Factor, number]>([

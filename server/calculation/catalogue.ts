@@ -40,11 +40,18 @@ export function partsWithin(processNumber: number): number[] {
     .filter((number) => !side || (carWork.get(number)?.side ?? side) === side)
 }
 
-/** Optional work that the user has taken has no process number, only that of its text. */
-export const listedWorkOf = ({ processNumber, processNameTextNumber }: RepairPosition): ListedWork | undefined =>
-  listedWork.find(({ dvn, textNumber }) =>
-    processNumber ? dvn === Number(processNumber) : textNumber === processNameTextNumber,
-  )
+/** By the replaced part: the work from the list that it often needs. */
+export const offeredWith: Readonly<Record<number, number>> = { 1170: 99062, 2060: 99052, 9090: 99053, 44910: 99053 }
+
+/** Optional work that the user has taken has no process number, only that of its text. Renamed, it is known by its part alone. */
+export function listedWorkOf(position: RepairPosition): ListedWork | undefined {
+  const { type, processNumber, processNameTextNumber, parentProcessNumber, parentRepairCode } = position
+  if (!processNumber && processNameTextNumber)
+    return listedWork.find(({ textNumber }) => textNumber === processNameTextNumber)
+  const isTaken = type === inputTypes.MANUAL && parentRepairCode === 'E'
+  const number = Number(processNumber) || (isTaken && offeredWith[Number(parentProcessNumber)])
+  return listedWork.find(({ dvn }) => dvn === number)
+}
 
 const { ADDITIONAL, MAINTENANCE, EXTERNAL, IFL, TREATMENT, ITALIA_POST_CALC } = inputTypes
 

@@ -3,7 +3,7 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { workWithPaint } from '../../www/zod/zaziduvarureriv/controller/positionsController/automaticPaintFormula.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { paintLevels, repairCodes } from '../sampleCar/records.ts'
-import { carPartOf, listedWork, listedWorkOf, partsWithin } from './catalogue.ts'
+import { carPartOf, listedWork, listedWorkOf, offeredWith, partsWithin } from './catalogue.ts'
 import { inputTypes } from './inputTypes.ts'
 import { isPainting } from './paint.ts'
 import { onScaleOf } from './paintLevels.ts'
@@ -13,9 +13,6 @@ type Implying = Pick<Contract, 'positions' | 'paintedParts' | 'profile' | 'costR
 
 /** By the replaced part: those that must come off and go back on. */
 const refittedWith: Record<number, number[]> = { 8010: [8080, 8081], 8020: [8080, 8081] }
-
-/** By the replaced part: the work from the list that it often needs. */
-const offeredWith: Record<number, number> = { 1170: 99062, 2060: 99052, 9090: 99053, 44910: 99053 }
 
 /** By the replaced part: the one that may break when it is moved to the new part. */
 const endangeredWith: Record<number, number> = { 10010: 10040 }

@@ -1,6 +1,7 @@
 /** What the rows of all grids say about their line, and what a tick in a row's box does. */
 import type { PositionRow } from '../../../www/zod/mervalo/calculationResult/older/records.ts'
 import { calculate } from '../../calculation/calculate.ts'
+import { listedWorkOf } from '../../calculation/catalogue.ts'
 import type { CostLine } from '../../calculation/costs.ts'
 import { inputTypes } from '../../calculation/inputTypes.ts'
 import { rowOf } from '../../calculation/result/rows.ts'
@@ -33,12 +34,12 @@ const effects = {
 
 /** None for what the user has entered: that is changed in the part selection. */
 function kindOf({ block, position, parts }: CostLine): keyof typeof effects | undefined {
-  const { type, processNumber, parentProcessNumber, processNameTextNumber, withPart } = position
+  const { type, processNumber, withPart } = position
   if (block === 'optional') return 'offered'
   if (block === 'extension') return 'extension'
   if (block === 'risk') return withPart && parts !== 0 ? 'risk' : undefined
   if (type === inputTypes.AUTOMATIC && !position.lnr) return 'added'
-  const isTaken = type === inputTypes.MANUAL && !processNumber && parentProcessNumber && processNameTextNumber
+  const isTaken = type === inputTypes.MANUAL && !processNumber && position.parentProcessNumber && listedWorkOf(position)
   return isTaken ? 'taken' : undefined
 }
 

@@ -118,7 +118,8 @@ test.each([
 })
 
 test('a new description makes a new position with the same values, reported as one change', () => {
-  loadPositions(manual('Polish', 'N', { price: 5 }), manual('Polish', 'L'), manual('Washing', 'I', { time: 1 }))
+  const listed = manual('Polish', 'N', { price: 5, processNameTextNumber: 7 })
+  loadPositions(listed, manual('Polish', 'L'), manual('Washing', 'I', { time: 1 }))
   const callback = vi.fn()
   dialog.showDialog(positionsData.currentPositions[0]!, callback)
   enter('editDesc', ' Washing ')
@@ -126,7 +127,8 @@ test('a new description makes a new position with the same values, reported as o
   expect(stored()).toEqual(['Polish L', 'Washing I', 'Washing N 5'])
   expect(coordinator.positionsModified).toHaveBeenCalledOnce()
   expect(callback.mock.lastCall![0]).toMatchObject({ processName: 'Washing', isManualName: true, price: 5 })
-  expect(positionsData.getManPositionsByDesc('Washing')!.N!.lnr).toBeUndefined()
+  const { lnr, processNameTextNumber } = positionsData.getManPositionsByDesc('Washing')!.N!
+  expect([lnr, processNameTextNumber ?? null]).toEqual([undefined, null])
 })
 
 test('a new line leaves the paint of another line with its description alone', () => {

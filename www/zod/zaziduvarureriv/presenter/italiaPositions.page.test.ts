@@ -231,13 +231,13 @@ test('typed lines and parts that are not included are written as positions, once
   })
 })
 
-test('work of the catalogue that is renamed keeps its new name, and the number that its time and price hang on', () => {
+test('work of the catalogue that is renamed has the new name, and no longer the number of the old one', () => {
   changePosition(positionsData.allPositions[2]!, { processNameTextNumber: 7 })
   show(clip)
   type('input_description_0', 'Peg')
   panel.saveModifications()
-  const renamed = { processName: 'Peg', isManualName: true, processNameTextNumber: 7 }
-  expect(positionsData.allPositions[2]).toMatchObject(renamed)
+  expect(positionsData.allPositions[2]).toMatchObject({ processName: 'Peg', isManualName: true })
+  expect(positionsData.allPositions[2]!.processNameTextNumber ?? null).toBeNull()
 })
 
 test('a row keeps its one record, which gives way to what is entered for its position later', () => {

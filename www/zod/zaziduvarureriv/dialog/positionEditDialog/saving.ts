@@ -31,7 +31,8 @@ function rename(): void {
   const paint = defaultCopies(copiesOfFormer).L
   if ((internalId ?? null) === null) delete positions[former]
   else changeWork(copiesOfFormer, () => (position.internalState = positionsData.STATE_REMOVED))
-  const renamed = { ...values, processName: newName(), isManualName: true, internalState: positionsData.STATE_NEW }
+  const named = { processName: newName(), processNameTextNumber: null, isManualName: true }
+  const renamed = { ...values, ...named, internalState: positionsData.STATE_NEW }
   const copies = defaultCopies(controller().createTemporaryPartPosition(positions, identifierOf(renamed)))
   copies[code] = renamed
   // Paint that the parking dents have brought in this dialog goes along.

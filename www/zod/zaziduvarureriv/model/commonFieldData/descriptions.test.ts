@@ -58,12 +58,12 @@ test.each([
 )
 
 test('a name by hand is kept, also that of a line without part', () => {
-  const named = { processName: 'hood', isManualName: true }
+  const named = { processName: 'hood', isManualName: true, processNameTextNumber: null }
   const onPart = graphical(5, 'E', { isManualName: true })
-  expect(store('processName', 'hood', onPart, bonnet)).toMatchObject({ ...named, processNameTextNumber: null })
-  // Its time and price hang on the number.
+  expect(store('processName', 'hood', onPart, bonnet)).toMatchObject(named)
   const work = manual('old', 'E', { processNameTextNumber: 7 })
-  expect(store('processNameDamageScope', 'hood', work)).toMatchObject({ ...named, processNameTextNumber: 7 })
+  expect(store('processNameDamageScope', 'hood', { ...work })).toMatchObject(named)
+  expect(store('processNameDamageScope', 'old', { ...work })).toEqual(work)
   expect(store('processName', 'hood', graphical(5, 'E', { processName: 'lamp' })).processName).toBe('lamp')
 })
 

@@ -55,10 +55,12 @@ const description = (catalogueName: (part: SelectablePart, pos: RepairPosition) 
   submit(context) {
     const { pos, part, value } = context
     if (isNamedByHand(context)) {
-      // Time and price of the catalogue's work without part hang on the number.
+      // A name that was only looked at stays the catalogue's.
+      if (!hasPart(pos) && value === pos.processName) return
       Object.assign(pos, {
         processName: value,
-        ...(hasPart(pos) ? { processNameTextNumber: null } : { isManualName: true }),
+        processNameTextNumber: null,
+        ...(!hasPart(pos) && { isManualName: true }),
       })
     } else if (part?.desc) {
       const { desc, descId } = catalogueName(part, pos)

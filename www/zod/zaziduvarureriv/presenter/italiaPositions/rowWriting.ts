@@ -62,11 +62,10 @@ function changesOf(index: number, edits: RowEdits, stored: StoredPositions): Map
 }
 
 function nameFor(row: ResultRow, description: string | undefined): Change {
-  // Work of the catalogue is known by the number of its text, which keeps its time and price.
   if (!dvnOf(row))
     return description === undefined
       ? { processName: row.description }
-      : { processName: description, isManualName: true }
+      : { processName: description, processNameTextNumber: null, isManualName: true }
   if (description === undefined) return {}
   const { desc, descId } = selectablePartsData.partsByDvn[dvnOf(row)]!
   return description
