@@ -159,6 +159,21 @@ test('what has not reached the server moves up with its axle, and goes with the 
   )
 })
 
+test('what has not reached the server for an axle is asked about before a lower number drops it, and goes with it', async () => {
+  const { tyres, services, dialogs } = await openTyres()
+  const stored = services.storage.getStorage()
+  const page = `/inner/case/edit-vehicle-data/${sampleCaseId(1)}`
+  await tyres.changeAxlesCountTotal(4)
+  const typed = { value: 3, text: '3', replaces: null, at: 1 }
+  for (const axle of ['mounted/2', 'mounted/3', 'unmounted/4', 'spare/1'])
+    writeEntry(stored, entryKey(stored, page, `axle/${axle}|left`), { label: 'Left', typed, unanswered: [] })
+  expect(await tyres.mayChangeAxlesCount(4)).toBe(true)
+  const [isAllowed] = await Promise.all([tyres.mayChangeAxlesCount(2), dialogs.answer()])
+  expect([isAllowed, placesWithEntries(stored)]).toMatchObject([false, { length: 4 }])
+  await tyres.changeAxlesCountTotal(2)
+  expect(placesWithEntries(stored).toSorted()).toEqual(['mounted/2', 'spare/1'].map((axle) => `${page}|axle/${axle}`))
+})
+
 test('a copy of an axle takes the edit just before it, and the details of its tyre', async () => {
   const { tyres, axle, control } = await openTyres()
   await tyres.tirePopulateDetails('mounted', winterTyre)

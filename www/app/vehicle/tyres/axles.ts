@@ -1,7 +1,7 @@
 import type { AxleKind, AxleRecord } from '../../case/caseService/vehicle.ts'
 import type { AnswerNotice } from '../../dialogs/modalDialogCtrl.ts'
 import { Panel } from '../../entities/panel.ts'
-import { forgetEntriesOf, moveEntries } from '../../fields/keptEntries.ts'
+import { forgetEntries, forgetEntriesOf, moveEntries, placesWithEntries } from '../../fields/keptEntries.ts'
 import { caseFieldOperations } from '../tab/saving.ts'
 import {
   axleFieldOperations,
@@ -42,9 +42,18 @@ export function axleOperations(tyres: Tyres, needs: TyreNeeds): AxleOperations {
     setTimeout(() => needs.isShown() && void tyres.toggleTireDetails(kind, index, opens), beforeToggle)
   }
 
+  const stored = services.storage.getStorage()
+
+  /** Where something was typed for axles behind the last that has not reached the server. */
+  const unsavedBehind = (last: number): string[] =>
+    placesWithEntries(stored).filter((place) => {
+      const [kind, number] = place.split(`/${case2.getId()}|axle/`)[1]?.split('/') ?? []
+      return (kind === 'mounted' || kind === 'unmounted') && Number(number) > last
+    })
+
   /** What was typed and has not reached the server stays with its axle. */
   function moveUpEntries(removed: number, last: number): void {
-    const [stored, caseId] = [services.storage.getStorage(), case2.getId()]
+    const caseId = case2.getId()
     for (const kind of ['mounted', 'unmounted']) {
       forgetEntriesOf(stored, caseId, 'axle', kind, String(removed))
       for (let number = removed + 1; number <= last; number++)
@@ -97,7 +106,9 @@ export function axleOperations(tyres: Tyres, needs: TyreNeeds): AxleOperations {
 
     async mayChangeAxlesCount(count) {
       const { mounted = [], unmounted = [] } = tyres.tiresData
-      if (count === '' || ![...mounted.slice(count), ...unmounted.slice(count)].some(hasEntries)) return true
+      if (count === '') return true
+      const dropped = [...mounted.slice(count), ...unmounted.slice(count)]
+      if (!dropped.some(hasEntries) && unsavedBehind(count).length === 0) return true
       const text = services.i18nService.translate('vehicle.tyres.fewerAxles.Text', { first: count + 1 })
       const buttons = { ok: { text: 'common.Delete', danger: true } }
       return (await messageService.confirm('vehicle.tyres.fewerAxles.Title', text, { buttons })) === 'USER_OK'
@@ -116,6 +127,8 @@ export function axleOperations(tyres: Tyres, needs: TyreNeeds): AxleOperations {
         return false
       }
       await tyres.getAxles()
+      // A later axle of the same number would take them for its own.
+      if (typeof count === 'number') for (const place of unsavedBehind(count)) forgetEntries(stored, place)
       for (let position = before; position < axleCount(); position++) await tyres.tireTwins(position)
       return true
     },
