@@ -5,6 +5,7 @@ import {
   materialIndex,
   shopOptions,
 } from '../../www/app/calculation/bodyShopOptionsFormula.ts'
+import { hasChosenPaintMethod, includesMaterial } from '../../www/app/calculation/bodyShopPaintFormula.ts'
 import { exact, valueOf } from './rates.ts'
 
 type Shop = Record<string, unknown>
@@ -42,19 +43,15 @@ function wagesOf(wageOf: WageOf): Shop {
 function paintOf(shop: Shop, wageOf: WageOf): Shop {
   const code = String(shop.paint_method)
   const method = Object.entries(methods).find(([name]) => name === code)?.[1]
-  if (!method) return {}
-  const includes =
-    shop[`${method.rate}_rate_type_including`] === true || shop[`${method.rate}_rate_type`] === 'including'
+  if (!method || !hasChosenPaintMethod(shop)) return {}
+  const includes = includesMaterial(shop, method.rate)
   const index = `paint_method_${code}_material_index`
   const hasIndex = shop[index] === true
   const isListed = hasIndex || (code === 'manufacturer' && shop.material_by_manufacturer === true)
   const isLumpSum = !isListed && Boolean(valueOf(shop.option_lacquer_material_percentage))
-  const rate = wageOf(`${method.rate}_rate_value`)
-  // Every new body shop begins with this method. Without an entry about paint nobody has chosen it.
-  if (code === 'manufacturer' && rate === undefined && !includes && !isListed && !isLumpSum) return {}
   return {
     'repair_parameters/lacquerMethod': { code },
-    [`repair_wages/${includes ? 'lacquerFree' : 'lacquer'}`]: rate,
+    [`repair_wages/${includes ? 'lacquerFree' : 'lacquer'}`]: wageOf(`${method.rate}_rate_value`),
     'additional_parameters/selLacquerManufacturer': Number(includes),
     'additional_parameters/selLacquerManufacturerSeparatedLabour': 0,
     'additional_parameters/selLacquerManufacturerSeparatedMaterialLumpsum': 0,

@@ -192,7 +192,10 @@ test.each([
     }
     changeContract(store, contract, (own) => {
       own.costRateFactors = withRates(own.costRateFactors, { CalculationFactor: { selectedLacquerMethod: 1 } })
-      own.positions = [{ type: 1, processNumber: 1010, repairCode: 'L', lacquerLevel: 3, lnr: 1 }]
+      own.positions = [
+        { type: 1, processNumber: 1010, repairCode: 'L', lacquerLevel: 3, lnr: 1 },
+        { type: 1, processNumber: 1010, repairCode: 'M', lacquerLevel: 5, lnr: 2 },
+      ]
     })
     form.setValue('repair_parameters/lacquerWithRack', null)
     // The others have it as that of sheet metal.
@@ -203,8 +206,10 @@ test.each([
     await choose('azt')
     expect(confirm.mock.lastCall![1]).toMatch(/Use of scaffolding.*\n.*Front bumper/)
     expect(paint.methodCode.value).toBe(expected)
-    const shops = [{ paint_method: 'manufacturer' }, { paint_method: 'euro' }, { paint_method: 'azt' }]
-    const mayTake = await Promise.all(shops.map((shop) => mayTakeMethodOf(shop, caseId, services)))
-    expect(mayTake).toEqual([true, true, answer === 'USER_OK'])
+    const byManufacturer = { paint_method: 'manufacturer' }
+    const shops = [byManufacturer, { paint_method: 'euro' }, { paint_method: 'azt' }]
+    const withPaint = { ...byManufacturer, paint_method_man_rate_type_including: true }
+    const mayTake = await Promise.all([...shops, withPaint].map((shop) => mayTakeMethodOf(shop, caseId, services)))
+    expect(mayTake).toEqual([true, true, answer === 'USER_OK', answer === 'USER_OK'])
   },
 )

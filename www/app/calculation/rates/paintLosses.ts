@@ -1,6 +1,7 @@
 /** What a calculation has entered about its paint, and another paint method does not know. */
 import type { Services } from '../../services.ts'
 import type { Option } from '../../shell/types.ts'
+import { hasChosenPaintMethod } from '../bodyShopPaintFormula.ts'
 import { repair, valueAt, type Field } from './fields.ts'
 import { factorFields, materialFields, type Painting } from './paintFields.ts'
 
@@ -57,22 +58,13 @@ export async function mayLose(
   return answer === 'USER_OK'
 }
 
-type Shop = Record<string, unknown>
-
-/** One without any entry about paint leaves the calculation its method. */
-const namesMethod = (shop: Shop): boolean =>
-  shop.paint_method !== 'manufacturer' ||
-  shop.paint_method_man_rate_type === 'including' ||
-  shop.material_by_manufacturer === true ||
-  [shop.paint_method_man_rate_value, shop.option_lacquer_material_percentage].some((value) => Boolean(value))
-
 /** The rates of a body shop can bring another paint method along. */
 export async function mayTakeMethodOf(
-  shop: Shop,
+  shop: Record<string, unknown>,
   caseId: string,
   services: Pick<Services, 'i18nService' | 'messageService' | 'settingsService'>,
 ): Promise<boolean> {
-  if (!namesMethod(shop)) return true
+  if (!hasChosenPaintMethod(shop)) return true
   // Without an answer nobody knows, and the rates are wanted all the same.
   const { content } = await services.settingsService.getPaintMethods(caseId).catch(() => ({ content: [] }))
   const methods = Array.isArray(content) ? (content as (Option & { parts_at_other_level?: string[] })[]) : []
