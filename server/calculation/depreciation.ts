@@ -1,13 +1,15 @@
 /** What a vehicle is worth less after its repair. The assessor works it out on the page; it is no part of the repair cost. */
 import type { ResultTree } from '../../www/zod/calcResult/model/records.ts'
-import type { DepreciationData } from '../../www/zod/global/depreciationFormula.ts'
 import type { Language } from '../handler.ts'
 import { filled, sayIn } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { depreciationConstants } from '../samples/depreciationConstants.ts'
-import { calculate, vatOf } from './calculate.ts'
+import { calculate } from './calculate.ts'
 import { formatted } from './reportTables.ts'
 import type { Writer } from './result/writer.ts'
+
+/** `text` says of an amount what it was and what it is now. */
+export const changeSaid = (text: string, amounts: [then: number, now: number], language: Language, currency: string) =>
+  filled(text, ...amounts.map((amount) => `${formatted(amount, language, currency)} ${currency}`))
 
 /** Says when the repair cost is no longer the one for which the depreciation was worked out. */
 export function repairCostSince(contract: Contract, language: Language): string | undefined {
@@ -19,19 +21,7 @@ export function repairCostSince(contract: Contract, language: Language): string 
     'Worked out when the repair cost was {0}; it is {1} now.',
     'Berechnet bei Reparaturkosten von {0}, jetzt sind es {1}.',
   )
-  return filled(text, ...[then, gross].map((amount) => `${formatted(amount, language, currency)} ${currency}`))
-}
-
-/** For both result pages. Without a saved depreciation it has no method, and they say so. */
-export function depreciationDataOf(contract: Contract, language: Language): DepreciationData {
-  const { selectedAlgorithm = null, ...saved } = contract.depreciation ?? {}
-  return {
-    ...saved,
-    method: selectedAlgorithm,
-    mwst: vatOf(contract),
-    changedSince: repairCostSince(contract, language),
-    jsonFaktors: JSON.stringify(depreciationConstants),
-  }
+  return changeSaid(text, [then, gross], language, currency)
 }
 
 export function depreciationBlock({ contract, language, money, say, table }: Writer): ResultTree {

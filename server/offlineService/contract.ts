@@ -233,11 +233,12 @@ export interface Contract extends ContractVehicle, CopiedSet {
   blanket?: BlanketAmounts
   /** The chosen packages of the service catalogue, and the numbers of the positions that packages have added. */
   services?: { ids: number[]; addedPositions: number[]; replacedWork?: RepairPosition[] }
-  /** The values of all methods, and the result of one. A method that asks for the repair cost notes what it was. */
+  /** The values of all methods, and the result of one, with what repair cost and vehicle's value then were. */
   depreciation?: DepreciationInputs<number> & {
     selectedAlgorithm: DepreciationMethod
     result: number
     repairCost?: number
+    vehicleValue?: { net: number; gross: number }
   }
 
   /** What was calculated last. Reports show it, also when something has changed since. */

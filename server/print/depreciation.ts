@@ -1,6 +1,6 @@
 import type { Content } from 'pdfmake'
 import type { DepreciationMethod, SavedName } from '../../www/zod/global/depreciationFormula.ts'
-import { repairCostSince } from '../calculation/depreciation.ts'
+import { figuresSince } from '../calculation/depreciationData.ts'
 import { formatted, reportTexts } from '../calculation/reportTables.ts'
 import { sayIn } from '../language.ts'
 import { facts, heading, paragraph, sums, type Fact } from '../pdf/blocks.ts'
@@ -37,7 +37,7 @@ const inputs: Record<DepreciationMethod, Input[]> = {
 }
 
 /** The saved result with the values of its method; nothing without one. */
-export function depreciationContent({ contract, costs, language }: PrintJob): Content[] {
+export function depreciationContent({ store, contract, costs, language }: PrintJob): Content[] {
   const { depreciation } = contract
   if (!depreciation) return []
   const say = sayIn(language)
@@ -47,7 +47,7 @@ export function depreciationContent({ contract, costs, language }: PrintJob): Co
     if (value === null) return [say(english, german), null]
     return [say(english, german), name === 'akFaktor' ? String(value) : formatted(value, language, costs.currency)]
   }
-  const changed = repairCostSince(contract, language)
+  const changed = figuresSince(store, contract, language)
   const note = say(
     'It is not included in the repair cost. The factors are sample values.',
     'Sie ist in den Reparaturkosten nicht enthalten. Die Faktoren sind Beispielwerte.',

@@ -4,7 +4,7 @@ import type { ConstantsAnswer } from '../../../www/zod/global/depreciationFormul
 import { evaluateRule } from '../../../www/zod/calcResult/dialog/depreciationCalculationWidget/exclusionRule.ts'
 import { areas } from '../../../www/zod/testing/texts.ts'
 import { startServer, type RunningServer } from '../../app.ts'
-import { depreciationDataOf } from '../../calculation/depreciation.ts'
+import { depreciationDataOf } from '../../calculation/depreciationData.ts'
 import { previewOf } from '../../calculation/preview.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
 import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
@@ -47,11 +47,11 @@ test('a first depreciation begins with the figures of the contract', async () =>
 
 test('what is saved shows in the dialog, the result and the print, and changes no total', async () => {
   const { visitor, stored, constants, save } = await open()
-  expect(depreciationDataOf(stored(), 'en').method).toBeNull()
+  expect(depreciationDataOf(server.world.store, stored(), 'en').method).toBeNull()
   expect(await (await save(entries)).json()).toMatchObject({ selectedAlgorithm: 'RS', result: 720 })
   const values = { rs_vwFaktor: 15_000, rs_npFaktor: null, akFaktor: 24, result: 720 }
   expect(JSON.parse((await constants()).depreciationValues!)).toMatchObject({ ...values, selectedAlgorithm: 'RS' })
-  expect(depreciationDataOf(stored(), 'en')).toMatchObject({ ...values, method: 'RS', mwst: 19 })
+  expect(depreciationDataOf(server.world.store, stored(), 'en')).toMatchObject({ ...values, method: 'RS', mwst: 19 })
   expect(previewOf(stored())).toMatchObject({
     stickyTotalGross: 1507.02,
     common: { Deprecation: { listData: [{ total: '720,00' }] } },
@@ -63,7 +63,10 @@ test('what is saved shows in the dialog, the result and the print, and changes n
 
 test('when the repair cost changes later, the pages, the dialog and the print say so, unless the method goes without it', async () => {
   const { visitor, stored, constants, save } = await open()
-  const notes = async () => [(await constants()).changedSince, depreciationDataOf(stored(), 'en').changedSince]
+  const notes = async () => [
+    (await constants()).changedSince,
+    depreciationDataOf(server.world.store, stored(), 'en').changedSince,
+  ]
   await save(entries)
   expect(await notes()).toEqual([undefined, undefined])
   changeContract(server.world.store, stored().id, (contract) => (contract.positions = []))
@@ -82,9 +85,43 @@ test('when the repair cost changes later, the pages, the dialog and the print sa
   expect(await notes()).toEqual([undefined, undefined])
 })
 
+const bought = (years: number) => dayjs().subtract(years, 'year').format('YYYY-MM-DD')
+
+test.each([
+  ['MFM', 'vw', 0.9, /value was 22\.900,00 EUR; it is \d/],
+  ['BVSK', 'vbw', 1, /value was 22\.900,00 EUR; it is \d/],
+  ['RS', 'rs_vw', 22_450.98 / 22_900, /value without tax was 22\.450,98 EUR; it is \d/],
+] as const)(
+  'when the vehicle’s value changes later, a depreciation by %s is named as older until it goes by the new one',
+  async (selectedAlgorithm, field, share, note) => {
+    const vehicleDetails = { firstRegistration: bought(2), mileage: 0 }
+    const { visitor, stored, constants, save } = await open({ evalContainer: 'COM', vehicleDetails })
+    const valued = async () => (await constants()).evaluationResultGross! * share
+    const told = async () => [
+      (await constants()).changedSince,
+      depreciationDataOf(server.world.store, stored(), 'en').changedSince,
+    ]
+    const first = { selectedAlgorithm, result: '720', [field]: String(await valued()) }
+    await save(first)
+    expect(await told()).toEqual([undefined, undefined])
+    changeContract(server.world.store, stored().id, (own) => (own.vehicleDetails.firstRegistration = bought(6)))
+    const older = expect.stringMatching(note)
+    expect(await told()).toEqual([older, older])
+    const act = { printActName: 'CalculationUnifiedPrintAct', r: '1', printProductLnrArr: '40' }
+    expect(await readPdf(await (await visitor.call('printSrv.PrintService', 'print', act)).arrayBuffer())).toEqual([
+      older,
+    ])
+    // With another entry it still goes by the value from before.
+    await save({ ...first, result: '700' })
+    expect(await told()).toEqual([older, older])
+    await save({ ...first, [field]: String(await valued()) })
+    expect(await told()).toEqual([undefined, undefined])
+  },
+)
+
 test('its VAT rate is the one that taxes the contract', async () => {
   const { stored } = await open({ costRateFactors: { CalculationFactor: { vatRate: 7 } } })
-  expect(depreciationDataOf(stored(), 'en').mwst).toBe(7)
+  expect(depreciationDataOf(server.world.store, stored(), 'en').mwst).toBe(7)
 })
 
 test.each<[Partial<Contract>, object, number]>([

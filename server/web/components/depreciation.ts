@@ -8,10 +8,9 @@ import {
   type SavedDepreciation,
 } from '../../../www/zod/global/depreciationFormula.ts'
 import { calculate } from '../../calculation/calculate.ts'
-import { repairCostSince } from '../../calculation/depreciation.ts'
-import { containersOf, replacementValueOf } from '../../calculation/evaluation.ts'
+import { figuresSince, valueEntries, vehicleValueOf, type VehicleValue } from '../../calculation/depreciationData.ts'
+import { containersOf } from '../../calculation/evaluation.ts'
 import { cents, sum } from '../../calculation/money.ts'
-import { writerFor } from '../../calculation/result/writer.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { caseOfContract } from '../../offlineService/toCase.ts'
 import { depreciationConstants } from '../../samples/depreciationConstants.ts'
@@ -29,7 +28,7 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
   const contract = contractOf(call)
   const costs = calculate(contract)
   const { firstRegistration } = contract.vehicleDetails
-  const value = replacementValueOf(call.store, contract, writerFor(contract, call.language))
+  const value = vehicleValueOf(call.store, contract)
   return {
     jsonFaktors: JSON.stringify(depreciationConstants),
     depreciationValues: JSON.stringify(contract.depreciation ?? null),
@@ -43,26 +42,35 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
     dealerSalesPriceNet: value?.net ?? null,
     originalPrice: priceWhenNew(call, contract),
     currencyMsg: costs.currency,
-    changedSince: repairCostSince(contract, call.language),
+    changedSince: figuresSince(call.store, contract, call.language),
     isOfCase: contract.caseId !== null,
   }
 }
 
 const repairCostNames = { MFM: 'rkFaktor', HW: 'hw_rkFaktor', RS: 'rs_rkFaktor' } as const
 
+type Saved = SavedDepreciation & { selectedAlgorithm: DepreciationMethod }
+
 /**
- * The repair cost from which a result was worked out. It is the earlier one when the same result is saved again, or another that was worked
- * out with it.
+ * The figures of the contract from which a result was worked out. They are the earlier ones when the same result is saved again, or another
+ * that was worked out with them.
  */
-function repairCostOf(
+function figuresOf(
+  { store }: WebCall,
   contract: Contract,
-  saved: SavedDepreciation & { selectedAlgorithm: DepreciationMethod },
-): number | undefined {
-  if (saved.selectedAlgorithm === 'BVSK') return undefined
-  const { repairCost, ...before } = contract.depreciation ?? {}
-  const used = saved[repairCostNames[saved.selectedAlgorithm]]
-  const isOld = repairCost !== undefined && (used === repairCost || isDeepStrictEqual(before, saved))
-  return isOld ? repairCost : calculate(contract).gross
+  saved: Saved,
+): { repairCost?: number; vehicleValue?: VehicleValue } {
+  const { repairCost, vehicleValue, ...before } = contract.depreciation ?? {}
+  const isSame = isDeepStrictEqual(before, saved)
+  const { selectedAlgorithm: method } = saved
+  const { name, side, share } = valueEntries[method]
+  const isOldValue = vehicleValue && (isSame || saved[name] === cents(vehicleValue[side] * share))
+  const isOldCost =
+    repairCost !== undefined && method !== 'BVSK' && (isSame || saved[repairCostNames[method]] === repairCost)
+  return {
+    ...(method !== 'BVSK' && { repairCost: isOldCost ? repairCost : calculate(contract).gross }),
+    vehicleValue: isOldValue ? vehicleValue : vehicleValueOf(store, contract),
+  }
 }
 
 /** The methods are the page's, which sends a result only with the values that it comes from. */
@@ -75,9 +83,9 @@ function saveDepreciationCalculation(call: WebCall) {
   if (!isDepreciationMethod(selectedAlgorithm) || result === null) throw refusal('unreadable', call.language)
   const inputs = Object.fromEntries(Object.entries(savedNames).map(([field, name]) => [name, numberIn(field)]))
   const saved = { ...inputs, selectedAlgorithm, result: cents(result) }
-  const depreciation = { ...saved, repairCost: repairCostOf(contractOf(call), saved) }
+  const depreciation = { ...saved, ...figuresOf(call, contractOf(call), saved) }
   changeOpenContract(call, (contract) => (contract.depreciation = depreciation))
-  return { ...depreciation, changedSince: repairCostSince(contractOf(call), call.language) }
+  return { ...depreciation, changedSince: figuresSince(call.store, contractOf(call), call.language) }
 }
 
 const modes = new Map<string | null, Action>(Object.entries({ getDepreciationConstants, saveDepreciationCalculation }))

@@ -1,6 +1,6 @@
 /** The data of the older result page: a record for each chapter that has something to show. */
 import type { ChapterRecords, OlderResultData } from '../../../www/zod/mervalo/calculationResult/older/records.ts'
-import { depreciationDataOf } from '../../calculation/depreciation.ts'
+import { depreciationDataOf } from '../../calculation/depreciationData.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import type { WebCall } from '../call.ts'
 import { arrangeChapters } from '../chapters.ts'
@@ -59,7 +59,7 @@ const resultChapters: Chapters = {
   surchargeDiscount: ['pnlSurchargeDiscount', surchargesOf],
   summary: ['pnlSummary', summaryOf],
   blanketCalculation: ['pnlBlanketCalculation', blanketRecordOf],
-  depreciation: ['pnlDepreciation', ({ contract, language }) => depreciationDataOf(contract, language)],
+  depreciation: ['pnlDepreciation', ({ call, contract, language }) => depreciationDataOf(call.store, contract, language)],
   riskExtension: ['pnlRiskExtension', riskExtensionOf],
   discountQuinto: ['pnlDiscountQuintoList', expertListOf],
   discount: ['pnlDiscountList', discountListOf],

@@ -1,7 +1,7 @@
 /** What the newer result page asks. */
 import type { BlanketValues } from '../../../www/zod/calcResult/model/records.ts'
 import { blanketNames, type BlanketAmounts } from '../../calculation/blanket.ts'
-import { depreciationDataOf } from '../../calculation/depreciation.ts'
+import { depreciationDataOf } from '../../calculation/depreciationData.ts'
 import { recalculateContract } from '../../offlineService/contracts.ts'
 import { isRecord } from '../../records.ts'
 import { changeOpenContract, contractOf, jsonIn, type Component, type WebCall } from '../call.ts'
@@ -40,7 +40,7 @@ export const resultPageActions: Component = {
     return {}
   },
 
-  getDepreciationData: (call) => depreciationDataOf(contractOf(call), call.language),
+  getDepreciationData: (call) => depreciationDataOf(call.store, contractOf(call), call.language),
 
   startSendEmailFiles,
 }

@@ -2,7 +2,7 @@
 import type { RecalculationReply, ResultPageData } from '../../../www/zod/mervalo/calcResultMain/records.ts'
 import { blanketOf } from '../../calculation/blanket.ts'
 import { calculate, isItalian } from '../../calculation/calculate.ts'
-import { depreciationDataOf } from '../../calculation/depreciation.ts'
+import { depreciationDataOf } from '../../calculation/depreciationData.ts'
 import { evaluatedResultOf } from '../../calculation/evaluation.ts'
 import { isPainting } from '../../calculation/paint.ts'
 import { treeOf } from '../../calculation/result.ts'
@@ -47,7 +47,7 @@ export function resultReplyOf(call: WebCall): Required<RecalculationReply> {
       spo,
       equipment,
       blanketCalculation: blanketOf(contract, costs),
-      depreciationData: contract.depreciation ? depreciationDataOf(contract, language) : null,
+      depreciationData: contract.depreciation ? depreciationDataOf(store, contract, language) : null,
     },
     inputPositions: entered.flatMap(({ processNumber, repairCode }) =>
       processNumber ? `${processNumber}${repairCode}` : [],

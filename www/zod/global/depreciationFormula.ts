@@ -55,7 +55,7 @@ export interface SavedDepreciation<Value = number | string> extends Depreciation
   result?: number | null
   /** Empty when no result was saved. */
   selectedAlgorithm?: string | null
-  /** In the answer to a save: that it goes by an earlier repair cost. */
+  /** In the answer to a save: that it goes by an earlier repair cost or vehicle's value. */
   changedSince?: string
 }
 
@@ -68,7 +68,7 @@ export interface DepreciationData extends DepreciationInputs {
   result?: number | null
   /** Percent. */
   mwst?: number | null
-  /** Says that the repair cost has changed since. */
+  /** Says that the repair cost or the vehicle's value has changed since. */
   changedSince?: string
 }
 

@@ -1,0 +1,64 @@
+/** A saved depreciation beside the figures that it was worked out from, as they are now. */
+import type { DepreciationData, DepreciationMethod, SavedName } from '../../www/zod/global/depreciationFormula.ts'
+import type { Language } from '../handler.ts'
+import { sayIn } from '../language.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import { depreciationConstants } from '../samples/depreciationConstants.ts'
+import { profileOf } from '../samples/profiles.ts'
+import type { Store } from '../store.ts'
+import { vatOf } from './calculate.ts'
+import { changeSaid, repairCostSince } from './depreciation.ts'
+import { replacementValueOf } from './evaluation.ts'
+import { writerFor } from './result/writer.ts'
+
+/** Where each method has the vehicle's value, and what the page proposes for it. */
+export const valueEntries: Record<DepreciationMethod, { name: SavedName; side: 'net' | 'gross'; share: number }> = {
+  MFM: { name: 'vwFaktor', side: 'gross', share: 0.9 },
+  BVSK: { name: 'vbwFaktor', side: 'gross', share: 1 },
+  HW: { name: 'hw_vwFaktor', side: 'net', share: 1 },
+  RS: { name: 'rs_vwFaktor', side: 'net', share: 1 },
+}
+
+export type VehicleValue = Record<'net' | 'gross', number>
+
+export function vehicleValueOf(store: Store, contract: Contract): VehicleValue | undefined {
+  const value = replacementValueOf(store, contract, writerFor(contract, 'en'))
+  return value ? { net: value.net, gross: value.gross } : undefined
+}
+
+function vehicleValueSince(store: Store, contract: Contract, language: Language): string | undefined {
+  const { vehicleValue, selectedAlgorithm } = contract.depreciation ?? {}
+  const now = vehicleValue && vehicleValueOf(store, contract)
+  if (!selectedAlgorithm || !now) return undefined
+  const { side } = valueEntries[selectedAlgorithm]
+  if (now[side] === vehicleValue[side]) return undefined
+  const say = sayIn(language)
+  const text =
+    side === 'gross'
+      ? say(
+          'Worked out when the vehicle’s value was {0}; it is {1} now.',
+          'Berechnet bei einem Fahrzeugwert von {0}, jetzt beträgt er {1}.',
+        )
+      : say(
+          'Worked out when the vehicle’s value without tax was {0}; it is {1} now.',
+          'Berechnet bei einem Fahrzeugwert ohne MwSt. von {0}, jetzt beträgt er {1}.',
+        )
+  return changeSaid(text, [vehicleValue[side], now[side]], language, profileOf(contract).country.currency)
+}
+
+/** Says which figures are no longer those for which the depreciation was worked out. */
+export const figuresSince = (store: Store, contract: Contract, language: Language): string | undefined =>
+  [repairCostSince(contract, language), vehicleValueSince(store, contract, language)].filter(Boolean).join(' ') ||
+  undefined
+
+/** For both result pages. Without a saved depreciation it has no method, and they say so. */
+export function depreciationDataOf(store: Store, contract: Contract, language: Language): DepreciationData {
+  const { selectedAlgorithm = null, vehicleValue: _value, ...saved } = contract.depreciation ?? {}
+  return {
+    ...saved,
+    method: selectedAlgorithm,
+    mwst: vatOf(contract),
+    changedSince: figuresSince(store, contract, language),
+    jsonFaktors: JSON.stringify(depreciationConstants),
+  }
+}
