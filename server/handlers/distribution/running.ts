@@ -170,6 +170,8 @@ async function merge(run: Run): Promise<void> {
 
 async function deliver(run: Run): Promise<void> {
   const { world, job } = run
+  // Only a signing that goes on by itself is not sent yet. Its documents may have been printed before a change of the case.
+  if (renewOutdated(world, job.id)) return
   // From here on nobody takes a document out.
   jobsIn(world).update(job.id, (stored) => void (stored.state = 'PROCESSING'))
   const [failed] = inState(job, 'ERROR')

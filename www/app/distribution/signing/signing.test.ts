@@ -82,6 +82,21 @@ test.each<[string, isOutdated: boolean, change: (record: CaseRecord) => void]>([
   expect(page.includes('The case was changed')).toBe(isOutdated)
 })
 
+test('who signs reads what he signs, also when the case was changed while the documents were made', async () => {
+  const { tick, tab, job, world, caseId } = await openTab()
+  tick(declaration)
+  world.lateWork.isPaused = true
+  await tab.prepareDistribution(job)
+  const stored = () => jobsIn(world).get(job.record.id)!
+  while (stored().documents[0]!.state === 'SCHEDULED') await world.lateWork.finish()
+  casesOf({ world }).update(caseId, ({ vehicle_data }) => void (vehicle_data.vehicle_plate_number = 'MENDED'))
+  while (stored().insign_state !== 'SIGNING') await world.lateWork.finish()
+  const { insign_link, documents } = stored()
+  expect((await readPdf(await (await fetch(`${insign_link}/${documents[0]!.id}.pdf`)).bytes())).join()).toContain(
+    'MENDED',
+  )
+})
+
 test('without its only document, a job that was started asks nobody to sign', async () => {
   const { tick, tab, job, world, services } = await openTab()
   tick(declaration)
