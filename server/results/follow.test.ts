@@ -124,6 +124,23 @@ test('a claim follows a repair cost whose field was emptied first, and is older 
   expect(outdatedByHand(record)).toContain('claims_amount_gross')
 })
 
+test('a repair cost that is older than the calculation beside it stays so until it is entered anew itself', () => {
+  enter({}, byHand())
+  enter(repair(1190))
+  const [costs, claims] = ['costs_repair', 'claims_amount'].map((name) =>
+    ['net', 'tax', 'gross'].map((side) => `${name}_${side}`),
+  )
+  calculateWithExcess(300)
+  Object.assign(record.result.calculation, { costs_repair_gross_zav: 4000 })
+  expect(outdatedByHand(record)).toEqual([...costs!, ...claims!])
+  enter({ calculation: { costs_parts: 500 } })
+  expect(outdatedByHand(record)).toEqual([...costs!, ...claims!])
+  enter({ calculation: { claims_amount_gross: 1000 } })
+  expect(outdatedByHand(record)).toEqual(costs)
+  enter(repair(1200))
+  expect(outdatedByHand(record)).toEqual([])
+})
+
 test('amounts that came from a calculation are older than its deletion', () => {
   enter({}, byHand())
   expect(outdatedByHand(record)).toEqual([])

@@ -64,6 +64,7 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
   startByHand(record)
   const isEdited = (name: string): boolean => repairOf(record, name) !== repairOf(before, name)
   const [isRepairEdited, isClaimEdited] = [twinFields.some(isEdited), claimNames.some(isEdited)]
+  const isCostEdited = repairNames.some(isEdited)
   followTaxes(record, before)
   const taxation = record.result.valuation.replacement_value_tax_type
   // Another run must not bring the old one back.
@@ -75,13 +76,17 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
     const excess = isCalculated ? (selectedContract(store, record)?.result?.deductible ?? 0) : undefined
     const offClaim = isCalculated ? offClaimOf(record) : undefined
     const last = lastRepairOf(before)
+    const beside = repairOf(record, 'costs_repair_gross_zav')
+    // Who changes another amount says nothing about this one.
+    const isNew = isCostEdited || repairOf(record, 'costs_repair_gross') === beside
     record.by_hand = {
       last: {
         net: repairOf(record, 'costs_repair_net') ?? last.net,
         gross: repairOf(record, 'costs_repair_gross') ?? last.gross,
       },
       offClaim: isClaimEdited ? offClaim : (before.by_hand?.offClaim ?? offClaim),
-      beside: repairOf(record, 'costs_repair_gross_zav'),
+      beside: isNew ? beside : before.by_hand?.beside,
+      besideClaim: isNew || isClaimEdited ? beside : before.by_hand?.besideClaim,
       excess: isClaimEdited ? excess : (before.by_hand?.excess ?? excess),
       agreedFor: isClaimEdited ? repairOf(record, 'costs_repair_gross') : before.by_hand?.agreedFor,
       belowZero: isClaimEdited ? undefined : record.by_hand?.belowZero,
@@ -93,15 +98,16 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
 /** Amounts entered by hand that are older than the calculation beside them, and a claim that is higher than what the repair costs by now. */
 export function outdatedByHand(record: CaseRecord): string[] {
   if (!isByHand(record) || !record.by_hand) return []
-  const { beside, agreedFor, offClaim } = record.by_hand
+  const { beside, besideClaim = beside, agreedFor, offClaim } = record.by_hand
   const [calculated, repair] = [repairOf(record, 'costs_repair_gross_zav'), repairOf(record, 'costs_repair_gross')]
-  const isOlder =
+  const isOlderThan = (then: number | undefined): boolean =>
     calculated === undefined
-      ? beside !== undefined && beside === repair // They came from a calculation that was deleted.
-      : calculated !== beside && calculated !== repair
+      ? then !== undefined && then === repair // They came from a calculation that was deleted.
+      : calculated !== then && calculated !== repair
   const isOtherExcess = offClaim !== undefined && (offClaimOf(record) ?? offClaim) !== offClaim
   const isTooHigh = repair !== agreedFor && Number(claimOf(record)) > Number(repair)
-  return [...(isOlder ? repairNames : []), ...(isOlder || isTooHigh || isOtherExcess ? claimNames : [])]
+  const isClaimOlder = isOlderThan(besideClaim) || isTooHigh || isOtherExcess
+  return [...(isOlderThan(beside) ? repairNames : []), ...(isClaimOlder ? claimNames : [])]
 }
 
 function changesIn(before: CaseRecord['result'], after: CaseRecord['result']): Parts {

@@ -34,12 +34,14 @@ export interface CaseRecord {
   looked_up?: Amounts
   entered_amounts?: TaxedCase['entered_amounts']
   /**
-   * Of repair amounts that were entered by hand: what the calculation beside them came to at that time, and the excess that is already off
-   * the claim, if that came from the calculation, with all that was off in that case. For another claim, the repair cost for which it was
-   * entered. Then the repair cost itself, for as long as its field is empty, and what an excess takes beyond a repair that costs less.
+   * Of repair amounts that were entered by hand: what the calculation came to when repair cost and claim were entered beside it, and the
+   * excess that is already off the claim, if that came from the calculation, with all that was off in that case. For another claim, the
+   * repair cost for which it was entered. Then the repair cost itself, for as long as its field is empty, and what an excess takes beyond a
+   * repair that costs less.
    */
   by_hand?: {
     beside?: number
+    besideClaim?: number
     excess?: number
     offClaim?: number
     agreedFor?: number
