@@ -25,6 +25,8 @@ export interface EditorConfig extends SpellCheckSettings {
   removedButtons?: string
   extraPlugins?: string
   styles?: ElementStyle[]
+  /** The text gets on paper, which shows no picture that only its address on the web leads to. */
+  isPrinted?: boolean
   /** What each plug-in offers, under its name. */
   pluginSettings?: Record<string, unknown>
 }

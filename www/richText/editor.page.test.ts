@@ -135,6 +135,18 @@ test.each<[string, Record<string, string>, File[]]>([
   expect(document.querySelector('dialog')).toBeNull()
 })
 
+test('a logo copied from a web page lies in a text that is printed, and keeps its address in a mail', async () => {
+  const copied = { 'text/html': '<img src="https://company.example/logo.png">' }
+  open('', { extraPlugins: '', isPrinted: true })
+  await paste(copied, pixelFile)
+  await editor.pasted()
+  expect(editor.getData()).toContain('src="data:image/')
+  editor.destroy()
+  open('', { extraPlugins: '' })
+  await paste(copied, pixelFile)
+  await expect.poll(() => editor.getData()).toContain('src="https://company.example/logo.png"')
+})
+
 test("a text whose picture is on nobody's clipboard says so, and offers the photos in its place", async () => {
   open('')
   await paste({ 'text/html': `<p>Before ${onDisk}after</p>` })

@@ -208,8 +208,9 @@ export function createEditor(
   const toEdit = (html: string): string => editedForm(html, widgets.values()).innerHTML
   // Paper can show only pictures of the case, and those that lie in the text itself.
   const photos = pluginNames.CASE_IMAGE_WIDGET
+  const isPrinted = config.isPrinted ?? commands.has(photos)
   const isReachable = ({ src, dataset }: HTMLImageElement): boolean =>
-    src.startsWith('data:') || dataset.widgetSource !== undefined || (/^https?:/.test(src) && !commands.has(photos))
+    src.startsWith('data:') || dataset.widgetSource !== undefined || (/^https?:/.test(src) && !isPrinted)
 
   let pasted: Promise<unknown> = Promise.resolve()
   async function insertPasted({ nodes, gaps: [gap] }: PastedText): Promise<void> {
@@ -235,7 +236,7 @@ export function createEditor(
       return false
     })
     .on('afterGetValueFromEditor', (data: { value: string }) => void (data.value = storedForm(data.value)))
-    .on('beforePasteInsert', (pasted: unknown) => (typeof pasted === 'string' ? toEdit(pasted) : undefined))
+    .on('beforePasteInsert', (html: unknown) => (typeof html === 'string' ? toEdit(html) : undefined))
     .on('change', (html: string) => void (isReady && onChange?.(html)))
     // The library reports typing a moment later, which is too late for a page that is being closed.
     .on(jodit.editor, 'input', () => void onChange?.(getData()))

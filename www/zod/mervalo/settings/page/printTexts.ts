@@ -19,6 +19,7 @@ const editorConfig = (): EditorConfig => ({
     { name: 'styles', groups: ['styles', 'colors'] },
   ],
   removedButtons: 'Format',
+  isPrinted: true,
 })
 
 /** What a text area is to hold when it is sent. */
