@@ -1,14 +1,16 @@
 import type { Content } from 'pdfmake'
 import type { RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
+import { twinFields } from '../../www/app/results/resultsFormula.ts'
 import type { BidRecord } from '../../www/app/salvage/records.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { notice } from '../pdf/blocks.ts'
+import { countingContract } from '../results/amounts.ts'
 import { doubtsAboutCalculation, doubtsAboutResults } from '../results/doubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Language } from '../handler.ts'
 import { textIn, type Text } from '../language.ts'
 import { asTyped, saidIn, type Saying } from '../sayings.ts'
-import { joined, type AboutCase } from './wording.ts'
+import { wordingOf, type AboutCase, type Wording } from './wording.ts'
 
 const repairTexts: Record<RepairDoubt, Text> = {
   otherModel: {
@@ -66,42 +68,49 @@ const figuresText = {
 const resultTexts = { oldValue: valuationText, oldFigure: figuresText }
 
 /** Of those results of the case that are told. Each comes with its name. */
-export const resultSayings = (
+export function resultSayings(
   { world, record }: Pick<AboutCase, 'world' | 'record'>,
   told: (Text & { amount: string })[],
-): Saying[] =>
-  doubtsAboutResults(world.store, record).flatMap(({ kind, amounts }): Saying[] => {
+): Saying[] {
+  const tellsRepair = told.some(({ amount }) => twinFields.includes(amount))
+  const aboutOthers = doubtsAboutResults(world.store, record).flatMap(({ kind, amounts }): Saying[] => {
     const outdated = told.filter(({ amount }) => amounts.includes(amount))
     return outdated.length > 0 ? [{ text: resultTexts[kind], lists: [outdated] }] : []
   })
-
-const bidTexts = {
-  other_vehicle: {
-    en: 'Some bids were made for another vehicle: {0}.',
-    de: 'Einige Gebote wurden für ein anderes Fahrzeug abgegeben: {0}.',
-  },
-  other_mileage: {
-    en: 'Some bids were made for another mileage: {0}.',
-    de: 'Einige Gebote wurden für eine andere Laufleistung abgegeben: {0}.',
-  },
-  withdrawn: {
-    en: 'The request for some bids was cancelled: {0}.',
-    de: 'Die Anfrage zu einigen Geboten wurde storniert: {0}.',
-  },
+  return [...(tellsRepair ? repairSayings(record, countingContract(world.store, record)) : []), ...aboutOthers]
 }
 
-/** Each names what is wrong with the bids below it. */
-export const bidNotices = (bids: BidRecord[], language: Language): Content[] => {
-  const names = {
-    other_vehicle: bids.map((bid) => bid.other_vehicle),
-    other_mileage: bids.map(({ other_mileage, mileage }) => other_mileage && joined([mileage?.value, mileage?.unit])),
-    withdrawn: bids.map(({ withdrawn, bidder_name }) => withdrawn && bidder_name),
-  }
-  return noticesOf(
-    (['other_vehicle', 'other_mileage', 'withdrawn'] as const).flatMap((flaw): Saying[] => {
-      const named = names[flaw].flatMap((name) => (name ? asTyped(name) : []))
-      return named.length > 0 ? [{ text: bidTexts[flaw], lists: [named] }] : []
-    }),
-    language,
-  )
+/** What can be wrong with a bid, and what names it there. */
+const bidFlaws: { text: Text; named(bid: BidRecord, wording: Wording): string | false | undefined }[] = [
+  {
+    text: {
+      en: 'Some bids were made for another vehicle: {0}.',
+      de: 'Einige Gebote wurden für ein anderes Fahrzeug abgegeben: {0}.',
+    },
+    named: ({ other_vehicle }) => other_vehicle,
+  },
+  {
+    text: {
+      en: 'Some bids were made for another mileage: {0}.',
+      de: 'Einige Gebote wurden für eine andere Laufleistung abgegeben: {0}.',
+    },
+    named: ({ other_mileage, mileage }, { measure }) => other_mileage && measure(mileage?.value, mileage?.unit),
+  },
+  {
+    text: {
+      en: 'The request for some bids was cancelled: {0}.',
+      de: 'Die Anfrage zu einigen Geboten wurde storniert: {0}.',
+    },
+    named: ({ withdrawn, bidder_name }) => withdrawn && bidder_name,
+  },
+]
+
+/** Stands above the bids on paper. */
+export function bidNotices(about: AboutCase, bids: BidRecord[]): Content[] {
+  const wording = wordingOf(about)
+  const sayings = bidFlaws.flatMap(({ text, named }): Saying[] => {
+    const names = bids.flatMap((bid) => named(bid, wording) || [])
+    return names.length > 0 ? [{ text, lists: [names.map(asTyped)] }] : []
+  })
+  return noticesOf(sayings, about.language)
 }

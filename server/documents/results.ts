@@ -1,15 +1,15 @@
 /** The figures of a report. */
 import type { Content } from 'pdfmake'
-import { flagOf, memberOf, partOf, twinFields, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
+import { flagOf, memberOf, partOf, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
 import type { Costs } from '../calculation/costs.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { bidsIn, marketNames } from '../handlers/salvage/salvage.ts'
 import { passages, table } from '../pdf/blocks.ts'
-import { resultsIn, resultWithFlags, selectedContract } from '../results/amounts.ts'
+import { countingContract, resultsIn, resultWithFlags } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { partyIn } from './caseFacts.ts'
-import { noticesOf, bidNotices, repairSayings, resultSayings } from './outdatedNotice.ts'
+import { bidNotices, noticesOf, resultSayings } from './outdatedNotice.ts'
 import { textOf, wordingOf, type Wording } from './wording.ts'
 
 type Block = keyof CaseRecord['result']
@@ -130,13 +130,10 @@ const writers = {
 const valueOf = (record: CaseRecord, figure: Figure, wording: Wording): string =>
   writers[figure[4] ?? 'money'](storedValue(record, figure), wording)
 
-/** Amounts entered by hand depend neither on the calculation nor on the valuation. */
-function noticesFor({ world, record, language }: PrintOrder, shown: Figure[]): Content[] {
-  const told = shown.filter(([, member]) => isPrinted(record, member)).map(([, amount, en, de]) => ({ amount, en, de }))
-  const isCalculated =
-    record.calculation_values_source === 'ZAV' && told.some(({ amount }) => twinFields.includes(amount))
-  const aboutRepair = isCalculated ? repairSayings(record, selectedContract(world.store, record)) : []
-  return noticesOf([...aboutRepair, ...resultSayings({ world, record }, told)], language)
+function noticesFor(order: PrintOrder, shown: Figure[]): Content[] {
+  const told = shown.filter(([, member]) => isPrinted(order.record, member))
+  const amounts = told.map(([, amount, en, de]) => ({ amount, en, de }))
+  return noticesOf(resultSayings(order, amounts), order.language)
 }
 
 const isOnlyStated = ({ appreciation, deductions }: Costs): boolean =>
@@ -144,7 +141,7 @@ const isOnlyStated = ({ appreciation, deductions }: Costs): boolean =>
 
 /** A discount on the total and an excess have no figures of their own. The discount can make the additional costs negative. */
 function nameOf({ world, record }: PrintOrder, [, member, english, german]: Figure, { say, money }: Wording): string {
-  const result = record.calculation_values_source === 'ZAV' ? selectedContract(world.store, record)?.result : undefined
+  const result = countingContract(world.store, record)?.result
   if (member === 'costs_additional' && result?.totalDiscount)
     return say(`${english} less the discount on the total`, `${german} abzüglich Rabatt auf die Summe`)
   if (member === 'appreciation_net' && result && isOnlyStated(result))
@@ -213,7 +210,7 @@ export function bidsOf(order: PrintOrder): Content[] {
       money(amount),
     ])
   return [
-    ...bidNotices(bids, order.language),
+    ...bidNotices(order, bids),
     table(
       [
         { title: say('Bidder', 'Bieter'), isWide: true },

@@ -6,14 +6,12 @@ import type { Store } from '../store.ts'
 
 export { completedBlock, numberIn } from '../../www/app/results/taxationFormula.ts'
 
-/** With the source "ZAV" the calculation's amounts stand in for those entered by hand. */
-export function resultsIn(
-  { result, calculation_values_source }: CaseRecord,
-  part: ResultPart,
-): Record<string, unknown> {
-  const values = result[part] ?? {}
-  const isCalculated = part === 'calculation' && calculation_values_source === 'ZAV'
-  return isCalculated ? { ...values, ...calculatedAmounts(values) } : values
+/** Whether the repair amounts that somebody has entered count, and not those of the calculation. */
+export const isByHand = ({ calculation_values_source }: CaseRecord): boolean => calculation_values_source !== 'ZAV'
+
+export function resultsIn(record: CaseRecord, part: ResultPart): Record<string, unknown> {
+  const values = record.result[part] ?? {}
+  return part === 'calculation' && !isByHand(record) ? { ...values, ...calculatedAmounts(values) } : values
 }
 
 /** A flag that was never set leaves its figure in. */
@@ -26,3 +24,7 @@ export function selectedContract(store: Store, { calculations }: CaseRecord): Co
   const selected = calculations.calculations.find(({ id }) => id === calculations.selected)
   return store.collection<Contract>('contract').get(String(selected?.zav_contract_number))
 }
+
+/** The one that the case's repair amounts come from. */
+export const countingContract = (store: Store, record: CaseRecord): Contract | undefined =>
+  isByHand(record) ? undefined : selectedContract(store, record)

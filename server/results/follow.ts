@@ -4,11 +4,9 @@ import { followTaxes } from '../../www/app/results/taxationFormula.ts'
 import { cents } from '../calculation/money.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { numberIn, selectedContract } from './amounts.ts'
+import { isByHand, numberIn, selectedContract } from './amounts.ts'
 
 type Parts = Partial<Record<ResultPart, Record<string, unknown>>>
-
-export const isByHand = ({ calculation_values_source }: CaseRecord): boolean => calculation_values_source !== 'ZAV'
 
 const repairOf = ({ result }: CaseRecord, name: string): number | undefined => numberIn(result.calculation[name])
 const [repairNames, claimNames] = (['costs_repair', 'claims_amount'] as const).map((block) =>

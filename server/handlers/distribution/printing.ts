@@ -1,8 +1,7 @@
 /** Turns the documents of a job into files. */
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
-import { twinFields } from '../../../www/app/results/resultsFormula.ts'
 import { photoToPrint } from '../../documents/casePhotos.ts'
-import { repairSayings, resultSayings } from '../../documents/outdatedNotice.ts'
+import { resultSayings } from '../../documents/outdatedNotice.ts'
 import { inOwnLanguage, wordingOf } from '../../documents/wording.ts'
 import type { World } from '../../handler.ts'
 import { filled, sayIn, writtenIn, type Language } from '../../language.ts'
@@ -10,7 +9,6 @@ import type { Sending } from '../../outbox.ts'
 import { joinChecker, joinPdfs } from '../../pdf/join.ts'
 import { noticesIn } from '../../pdf/blocks.ts'
 import { missingIn, writePdf, type PdfSection } from '../../pdf/document.ts'
-import { selectedContract } from '../../results/amounts.ts'
 import type { FileRecord } from '../../samples/caseRecord.ts'
 import { saidOnce, type Saying } from '../../sayings.ts'
 import { fieldsIn } from '../../textBlocks/fillCaseFields.ts'
@@ -72,12 +70,7 @@ function doubtsAbout({ world, record, job, language }: Run, documents: JobDocume
   const quoted = documents
     .flatMap((document) => fieldsIn(freeTextOf(job, document, language)))
     .flatMap(({ amount, en, de }) => (amount ? { amount, en, de } : []))
-  const isCalculated =
-    record.calculation_values_source === 'ZAV' && quoted.some(({ amount }) => twinFields.includes(amount))
-  return [
-    ...(isCalculated ? repairSayings(record, selectedContract(world.store, record)) : []),
-    ...resultSayings({ world, record }, quoted),
-  ]
+  return resultSayings({ world, record }, quoted)
 }
 
 interface Print {

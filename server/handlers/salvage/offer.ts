@@ -5,7 +5,7 @@ import type { MarketCheck, Offer, OfferDoubt, RequestCheck } from '../../../www/
 import { addressOfOffice } from '../../company.ts'
 import { vehicleName } from '../../documents/caseFacts.ts'
 import { joined, textOf, type AboutCase } from '../../documents/wording.ts'
-import { numberIn, resultsIn, selectedContract } from '../../results/amounts.ts'
+import { countingContract, numberIn, resultsIn } from '../../results/amounts.ts'
 import { doubtsAboutCalculation } from '../../results/doubts.ts'
 import { addressesOf } from '../../samples/addressBook.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
@@ -91,9 +91,8 @@ function missingFor(about: AboutCase, id: MarketId, offer: Offer): string[] {
 
 /** Bidders reckon with these amounts. */
 function doubtsAbout({ world, record }: AboutCase): OfferDoubt[] {
-  const contract = record.calculation_values_source === 'ZAV' ? selectedContract(world.store, record) : undefined
   return [
-    ...doubtsAboutCalculation(record, contract).map(({ kind }) => kind),
+    ...doubtsAboutCalculation(record, countingContract(world.store, record)).map(({ kind }) => kind),
     ...(outdatedValuesIn(record).includes('replacement_value_gross') ? ['oldValue' as const] : []),
   ]
 }

@@ -115,7 +115,7 @@ test('bids for another mileage or to a cancelled request say so, and leave the r
     return {
       flaws: [...new Set(bids().flatMap(({ data }) => flawsOf(data)))],
       printed: bids().flatMap((bid) => (bid.isPrint() ? bid.getId() : [])),
-      notice: /made for another mileage: \d+ km|request for some bids was cancelled/.exec(report)?.[0],
+      notice: /made for another mileage: [\d.]+ km|request for some bids was cancelled/.exec(report)?.[0],
       isDoubted: doubtsAboutResults(world.store, stored()).length > 0,
     }
   }
@@ -126,7 +126,7 @@ test('bids for another mileage or to a cancelled request say so, and leave the r
   expect(await told()).toEqual({
     flaws: ['salvage.bid.otherMileage'],
     printed: [chosen],
-    notice: `made for another mileage: ${before} km`,
+    notice: `made for another mileage: ${before.toLocaleString('de')} km`,
     isDoubted: true,
   })
   expect(market('cartv').data.other_mileage).toBe(true)
