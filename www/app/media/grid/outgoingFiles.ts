@@ -18,7 +18,7 @@ export interface NewFile {
   send(onProgress: (part: number) => void): Promise<FileRecord | void>
   /** Whether a stored file of the same name is this very one. */
   isStoredAs(record: FileRecord): Promise<boolean>
-  /** Whether the device had room to keep it until then, so that it outlasts a restart. */
+  /** Whether the device keeps it until then, so that it outlasts a restart. Where it had no room, it tries again. */
   isKept(): Promise<boolean>
 }
 
@@ -52,6 +52,9 @@ interface Tracking {
 export const isUnreached = (failure: unknown): boolean =>
   failure instanceof FailedRequest && (isUnanswered(failure) || failure.isSessionEnd)
 
+/** Milliseconds until the device is asked again whether it has room for a file. */
+const beforeNextLook = 20_000
+
 /** Each must be fetched to be compared. */
 const mostCompared = 3
 const newestFirst = (a: FileRecord, b: FileRecord): number =>
@@ -67,6 +70,7 @@ export class OutgoingFiles {
   /** Set by the page that is open. */
   onStored: ((record: FileRecord) => void) | undefined
   readonly #tracked = new Map<OutgoingFile, Tracking>()
+  readonly #looks = new WeakMap<OutgoingFile, ReturnType<typeof setTimeout>>()
   readonly #seen = new Set<string>()
   readonly #list: () => Promise<FileRecord[]>
   readonly #messageService: Pick<MessageService, 'error'>
@@ -219,13 +223,24 @@ export class OutgoingFiles {
     }
     this.#offerAgain(file)
     const hasNotArrived = (file.isUnreached = isUnreached(failure))
-    file.hasNoRoom = !(await file.isKept())
+    await this.#keep(file)
     // Nobody has begun this try, and there will be another.
     if (hasNotArrived && !isAsked) return
     if (failure instanceof OnlyPhotosOffline) void this.#messageService.error(title, 'offline.store.onlyPhotos')
     else if (hasNotArrived && !this.#state.online)
       void this.#messageService.error(title, `case.media.error.UploadFile.${file.hasNoRoom ? 'NoRoom' : 'Waits'}`)
     else void this.#messageService.error(title, 'case.media.error.UploadFile.Text', failure)
+  }
+
+  /** Room may be made at any time, also outside of the app. */
+  async #keep(file: OutgoingFile): Promise<void> {
+    clearTimeout(this.#looks.get(file))
+    file.hasNoRoom = !(await file.isKept())
+    if (file.hasNoRoom && this.#tracked.has(file))
+      this.#looks.set(
+        file,
+        setTimeout(() => void this.#keep(file), beforeNextLook),
+      )
   }
 
   #offerAgain(file: OutgoingFile): void {

@@ -89,3 +89,23 @@ test.each([
   expect(error.mock.calls.map((call) => call[1])).toEqual(Array(2).fill(`case.media.error.UploadFile.${text}`))
   expect(outgoing.failed.map((file) => file.hasNoRoom)).toEqual([hasNoRoom, hasNoRoom])
 })
+
+test('a photo that found no room is kept as soon as there is some, until it is sent', async () => {
+  onTestFinished(() => void vi.useRealTimers())
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const full = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('Full', 'QuotaExceededError')
+  })
+  const upload = vi.fn(() => Promise.reject<{ data: never }>(new FailedRequest(0, '')))
+  const { uploads, outgoing } = openTab('later', upload, 'c1', false)
+  await uploads.sendAndKeep('c1', new File(['x'], 'a.jpg'), { order: 1 })
+  expect([outgoing.failed[0]!.hasNoRoom, await keptFiles.of('later/c1')]).toEqual([true, []])
+  full.mockRestore()
+  vi.advanceTimersByTime(30_000)
+  await vi.waitFor(() => expect(outgoing.failed[0]!.hasNoRoom).toBe(false))
+  expect(await keptFiles.of('later/c1')).toMatchObject([{ metadata: { order: 1 }, isOnItsWay: true }])
+
+  upload.mockResolvedValue({ data: { id: 'f1' } as never })
+  outgoing.sendUnreached()
+  await vi.waitFor(async () => expect(await keptFiles.of('later/c1')).toEqual([]))
+})

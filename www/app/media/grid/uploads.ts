@@ -4,6 +4,7 @@ import type { MediaServices } from '../services.ts'
 import { readLocalFile } from '../store/localFiles.ts'
 import type { FileRecord } from '../store/types.ts'
 import { UnreadablePicture } from '../store/uprightPhoto.ts'
+import { keepCopy, type KeptCopy } from './keptCopy.ts'
 import { keptFiles, type KeptFile, type PhotoPlace } from './keptFiles.ts'
 import { isUnreached, OutgoingFiles, type NewFile } from './outgoingFiles.ts'
 
@@ -20,9 +21,6 @@ interface Needs extends Pick<MediaServices, 'reportFailure'> {
 }
 
 type UploadListener = NonNullable<Parameters<MediaServices['caseMediaService']['uploadFile']>[3]>
-/** The id under which the device keeps a file, once it does. */
-type Keeping = Promise<IDBValidKey | undefined>
-const isDone = async (keeping: Keeping): Promise<boolean> => (await keeping) !== undefined
 
 export type Uploads = ReturnType<typeof createUploads>
 
@@ -62,7 +60,7 @@ export function createUploads(needs: Needs) {
     }
   }
 
-  function asUpload(caseId: string, kept: KeptFile, keeping: Keeping): NewFile {
+  function asUpload(caseId: string, kept: KeptFile, { isKept, note }: KeptCopy): NewFile {
     const { file, metadata } = kept
     let { isOnItsWay } = kept
     const send: NewFile['send'] = async (onProgress) => {
@@ -72,16 +70,15 @@ export function createUploads(needs: Needs) {
       try {
         return (await caseMediaService.uploadFile(caseId, file, described, tell)).data
       } catch (error) {
-        const id = isUnreached(error) === isOnItsWay ? undefined : await keeping
+        const wasOnItsWay = isOnItsWay
         isOnItsWay = isUnreached(error)
-        const isUnreadable = error instanceof UnreadablePicture
-        if (id !== undefined) await keptFiles.keep({ ...kept, id: Number(id), isUnreadable, isOnItsWay })
+        if (isOnItsWay !== wasOnItsWay) await note({ isUnreadable: error instanceof UnreadablePicture, isOnItsWay })
         throw error
       }
     }
     const isStoredAs = (record: FileRecord) => caseMediaService.isUploadOf(record, file, metadata)
     const filename = mediaHelper.storedNameOf(file)
-    return { filename, order: metadata.order, content: file, send, isStoredAs, isKept: () => isDone(keeping) }
+    return { filename, order: metadata.order, content: file, send, isStoredAs, isKept }
   }
 
   /** The user's new files for a case, with those that a restart has left on the device. */
@@ -96,13 +93,11 @@ export function createUploads(needs: Needs) {
     async function offer(kept: KeptFile): Promise<void> {
       if (offeredIds.has(kept.id)) return
       offeredIds.add(kept.id)
-      const keeping = Promise.resolve(kept.id)
       const { isUnreadable, isOnItsWay } = kept
-      const { promise: ended, resolve: end } = Promise.withResolvers<void>()
-      const isOurs = await keptFiles.hold(kept.id, ended)
+      const copy = keepCopy(async () => kept, kept.id)
+      const isOurs = await keptFiles.hold(kept.id, copy.ended)
       const state = { isUnreadable, isUnreached: isOnItsWay && isOurs }
-      void files.addFailed(asUpload(caseId, kept, keeping), state).then(end)
-      forgetAfter(ended, keeping)
+      void files.addFailed(asUpload(caseId, kept, copy), state).then(copy.end)
     }
     offers.set(owner, offer)
     const offered = keptFiles.of(owner).then((kept) => Promise.all(kept.map(offer)))
@@ -122,17 +117,6 @@ export function createUploads(needs: Needs) {
     return files
   }
 
-  function forgetAfter(ended: Promise<void>, keeping: Keeping): void {
-    Promise.all([keeping, ended])
-      .then(([id]) => keptFiles.forget(id))
-      .catch(reportFailure)
-  }
-
-  function holdUntil(ended: Promise<void>, keeping: Keeping): void {
-    void keeping.then((id) => keptFiles.hold(id, ended))
-    forgetAfter(ended, keeping)
-  }
-
   return {
     outgoingFilesOf,
     placeOf: (caseId: string, metadata: KeptFile['metadata']): PhotoPlace => ({ owner: ownerOf(caseId), metadata }),
@@ -149,9 +133,9 @@ export function createUploads(needs: Needs) {
       const kept = { owner: ownerOf(caseId), file, metadata, isOnItsWay: true }
       // First, since the files that a restart has left are read here.
       const files = outgoingFilesOf(caseId)
-      const keeping = keptFiles.keep(kept)
-      const { tried, ended } = files.add(asUpload(caseId, kept, keeping))
-      holdUntil(ended, keeping)
+      const copy = keepCopy(async () => kept)
+      const { tried, ended } = files.add(asUpload(caseId, kept, copy))
+      void ended.then(copy.end)
       return tried
     },
     /**
@@ -170,20 +154,18 @@ export function createUploads(needs: Needs) {
         return new File([blob], filename, { type: blob.type })
       }
       const files = outgoingFilesOf(caseId)
-      const keeping: Keeping = read().then(
-        (file) => keptFiles.keep({ owner: ownerOf(caseId), file, metadata, isOnItsWay: true }),
-        (error: unknown) => void console.warn('No copy of a new photo could be kept', error),
-      )
+      const owner = ownerOf(caseId)
+      const copy = keepCopy(async () => ({ owner, file: await read(), metadata, isOnItsWay: true }))
       const { ended } = files.add({
         filename,
         order: metadata.order,
         content: address,
         send,
         isStoredAs: async (record) => caseMediaService.isUploadOf(record, await read(), metadata),
-        isKept: () => isDone(keeping),
+        isKept: copy.isKept,
       })
-      holdUntil(ended, keeping)
-      await Promise.all([keeping, ended])
+      await ended
+      await copy.end()
     },
   }
 }
