@@ -1,12 +1,5 @@
 import { expect, test } from 'vitest'
-import {
-  listMissing,
-  missingIn,
-  noFaults,
-  placeholders,
-  plainColons,
-  translationFaults,
-} from '../shared/testing/translationFaults.ts'
+import { incompleteTexts, noFaults, plainColons, translationFaults } from '../shared/testing/translationFaults.ts'
 import type { Translations } from '../shared/translations.ts'
 import type { Texts } from './shell/texts.ts'
 import { languages, loadTranslation } from './shell/translation.ts'
@@ -17,8 +10,7 @@ const files = import.meta.glob<Translations>('./languages/*.json', { eager: true
 const languagesWithFile = languages.filter((language) => language !== 'en' && language !== 'de')
 
 test('every key has an English and a German text with the same placeholders', () => {
-  const incomplete = texts.filter(([, [en, de]]) => !en || !de || placeholders(en) !== placeholders(de))
-  expect(incomplete.map(([key]) => key)).toEqual([])
+  expect(incompleteTexts(texts)).toEqual([])
 })
 
 test('no text holds a piece of a message key', () => {
@@ -31,9 +23,8 @@ test('a key has one text, also when two areas name it', () => {
 })
 
 test.each(languagesWithFile)('what the file of "%s" translates is the English text of today', (language) => {
-  const file = files[`./languages/${language}.json`]!
-  listMissing(`www/app/languages/${language}.json`, missingIn(file, texts))
-  expect(translationFaults(file, texts)).toEqual(noFaults)
+  const name = `languages/${language}.json`
+  expect(translationFaults(`www/app/${name}`, files[`./${name}`]!, texts)).toEqual(noFaults)
 })
 
 test.each(languages)('every text can be shown in "%s": no bare "@", "|" or brace', async (language) => {

@@ -1,6 +1,6 @@
 import { forgetEntriesOf } from '../fields/keptEntries.ts'
 import type { Services } from '../services.ts'
-import { FailedRequest } from '../shell/serverRequests.ts'
+import { isAnswerLost } from '../shell/serverRequests.ts'
 import { waitFor } from '../shell/waitFor.ts'
 import type { Calculation, CalculationAnswer } from './calculationsService.ts'
 
@@ -113,7 +113,7 @@ export async function askForNewCalculation(
     try {
       return await request().finally(readAdded)
     } catch (error) {
-      const isMade = error instanceof FailedRequest && error.status === 0 && known && added.length > 0
+      const isMade = isAnswerLost(error) && known && added.length > 0
       if (!isMade) throw error
       return { resultCode: 'OK', responseStatus: 200, content: added.at(-1) }
     }

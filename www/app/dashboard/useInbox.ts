@@ -8,7 +8,7 @@ import type { Config } from '../shell/config.ts'
 import type { AppEvents } from '../shell/events.ts'
 import type { I18nService } from '../shell/i18nService.ts'
 import type { Navigation } from '../shell/navigation.ts'
-import { FailedRequest } from '../shell/serverRequests.ts'
+import { FailedRequest, isAnswerLost } from '../shell/serverRequests.ts'
 import type { StorageService } from '../shell/storageService.ts'
 import { isSuccess } from '../shell/types.ts'
 import { inboxColumns, inboxRow, type InboxColumn, type InboxRow } from './inboxRows.ts'
@@ -187,7 +187,7 @@ export function useInbox(overview: UserWidget, needs: InboxNeeds) {
     try {
       await request
     } catch (error) {
-      if (!(error instanceof FailedRequest && error.status === 0)) return tellFailure(error)
+      if (!isAnswerLost(error)) return tellFailure(error)
       // Only the answer may have been lost. Another try would then name somebody else as the one who has taken the order.
       await load(true)
       if (inbox.tableData.some(({ __id }) => __id === orderId)) return tellFailure(error)

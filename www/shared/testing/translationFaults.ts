@@ -16,12 +16,17 @@ export function listMissing(place: string, texts: readonly string[]): void {
   if (texts.length > 0) writeSync(2, `\nNot yet translated, ${place}:\n${texts.map((text) => `  ${text}\n`).join('')}`)
 }
 
-/** The keys that a language's file lacks. */
-export const missingIn = (file: Translations, texts: readonly (readonly [string, Texts[string]])[]): string[] =>
-  texts.map(([key]) => key).filter((key) => !file[key]?.[1].trim())
+type AllTexts = readonly (readonly [string, Texts[string]])[]
 
-/** The keys whose entries in a language's file are wrong. */
-export function translationFaults(file: Translations, texts: readonly (readonly [string, Texts[string]])[]) {
+export const incompleteTexts = (texts: AllTexts): string[] =>
+  texts.flatMap(([key, [en, de]]) => (en && de && placeholders(en) === placeholders(de) ? [] : key))
+
+/** The keys whose entries in a language's file are wrong. Those that it lacks are only listed, under its `place`. */
+export function translationFaults(place: string, file: Translations, texts: AllTexts) {
+  listMissing(
+    place,
+    texts.flatMap(([key]) => (file[key]?.[1].trim() ? [] : key)),
+  )
   const english = new Map(texts.map(([key, [en]]) => [key, en]))
   const entries = Object.entries(file)
   return {

@@ -2,14 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { expect, test } from 'vitest'
 import { ZavClass, startPage } from '../global/zavClass.ts'
-import {
-  listMissing,
-  missingIn,
-  noFaults,
-  placeholders,
-  plainColons,
-  translationFaults,
-} from '../../shared/testing/translationFaults.ts'
+import { incompleteTexts, noFaults, plainColons, translationFaults } from '../../shared/testing/translationFaults.ts'
 import type { Translations } from '../../shared/translations.ts'
 import { areas } from '../testing/texts.ts'
 import { languageMenu, languageScripts, messageTable } from './tables.ts'
@@ -18,8 +11,7 @@ const texts = areas.flatMap((area) => Object.entries(area))
 const files = import.meta.glob<Translations>('./languages/*.json', { eager: true, import: 'default' })
 
 test('every key has an English and a German text with the same placeholders', () => {
-  const incomplete = texts.filter(([, [en, de]]) => !en || !de || placeholders(en) !== placeholders(de))
-  expect(incomplete.map(([key]) => key)).toEqual([])
+  expect(incompleteTexts(texts)).toEqual([])
 })
 
 test('a key has one text, also when two areas name it', () => {
@@ -31,9 +23,7 @@ test.each(Object.keys(languageMenu).slice(2))(
   'what the file of "%s" translates is the English text of today',
   (locale) => {
     const name = `languages/${locale.slice(0, 2)}.json`
-    const file = files[`./${name}`]!
-    listMissing(`www/zod/lang/${name}`, missingIn(file, texts))
-    expect(translationFaults(file, texts)).toEqual(noFaults)
+    expect(translationFaults(`www/zod/lang/${name}`, files[`./${name}`]!, texts)).toEqual(noFaults)
   },
 )
 

@@ -20,6 +20,9 @@ import type { DistributionJob } from './distributionJob.ts'
 const namesIn = (job: DistributionJob) => job.getDocumentRecords().map(({ display_name }) => display_name)
 const refusal = { kind: 'fail', status: 200, body: { status: 'FAIL' } } as const
 
+const writePaper = () =>
+  writePdf({ language: 'en', sender: '', reference: '', sections: [{ title: 'Paper', content: [] }] })
+
 async function send(job: DistributionJob): Promise<void> {
   await job.prepareDistribution()
   await until(() => job.finishEnabled())
@@ -80,12 +83,7 @@ test('a photo that was deleted from the case holds a mail up before it is sent, 
 
 test('a PDF of the case is merged in its place; a file that cannot be merged goes along by itself and says so', async () => {
   const { openJob, services, world, caseId } = await openJobs()
-  const paper = await writePdf({
-    language: 'en',
-    sender: '',
-    reference: '',
-    sections: [{ title: 'Paper', content: [] }],
-  })
+  const paper = await writePaper()
   const cases = world.store.collection<CaseRecord>('case')
   cases.update(caseId, (record) => {
     for (const [filename, bytes] of Object.entries({ 'paper.pdf': paper, 'torn.pdf': paper.slice(0, 99) }))
@@ -192,12 +190,7 @@ test('what a report says against its amounts, its sender reads before, once and 
 
 test('figures that are out of date are named once to the sender, though several places of a merged PDF tell of them', async () => {
   const { openJob, services, world, caseId } = await openJobs()
-  const paper = await writePdf({
-    language: 'en',
-    sender: '',
-    reference: '',
-    sections: [{ title: 'Paper', content: [] }],
-  })
+  const paper = await writePaper()
   casesOf({ world }).update(caseId, (record) => {
     const found = { duration_repair: 99, rental_car_group: '99' }
     Object.assign(record.result.vehicle, found)
