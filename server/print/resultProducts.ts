@@ -115,8 +115,17 @@ export const otherResults = {
   },
 } satisfies Record<string, PrintProduct>
 
-const bankOf = ({ txtBank, txtIban, txtBic, txtAccountNumber, txtBankCodeNumber }: Company['fields']): string =>
-  [txtBank, ...(txtIban ? [txtIban, txtBic] : [txtAccountNumber, txtBankCodeNumber])].filter(Boolean).join(', ')
+/** The older numbers look alike, and need their names. */
+function bankOf({ txtBank, txtIban, txtBic, ...older }: Company['fields'], say: ReturnType<typeof sayIn>): string {
+  const named = (name: string, value: string) => value && `${name} ${value}`
+  const account = txtIban
+    ? [named('IBAN', txtIban), named('BIC', txtBic)]
+    : [
+        named(say('account no.', 'Konto-Nr.'), older.txtAccountNumber),
+        named(say('sort code', 'BLZ'), older.txtBankCodeNumber),
+      ]
+  return [txtBank, ...account].filter(Boolean).join('\n')
+}
 
 /** It is dated on the day on which it is printed. */
 function invoiceFacts({ store, contract, language }: PrintJob): Content {
@@ -130,7 +139,7 @@ function invoiceFacts({ store, contract, language }: PrintJob): Content {
     [say('Invoice from', 'Rechnungssteller'), address.filter(Boolean).join('\n')],
     [say('Tax number', 'Steuernummer'), company?.txtTaxNumber],
     [say('VAT number', 'USt-IdNr.'), company?.txtSalesTaxIdentificationNumber],
-    [say('Bank account', 'Bankverbindung'), company && bankOf(company)],
+    [say('Bank account', 'Bankverbindung'), company && bankOf(company, say)],
     [say('Invoice to', 'Rechnungsempfänger'), owner && addressLinesOf(owner, contract, language).join('\n')],
     [say('Invoice number', 'Rechnungsnummer'), contract.order?.invoiceNumber],
     [say('Invoice date', 'Rechnungsdatum'), localDay(Date.now())],

@@ -277,7 +277,7 @@ test('the papers name the company as its data do, and what else a claim is found
   expect(invoice).toMatch(/Policy number P-77 Number plate of the third party HH-OP 1 Job number J-5/)
   expect(invoice).toMatch(/Contact person Merle Tamm, \+49 40 66969 701/)
   expect(invoice).toMatch(/Invoice from Neu & Co Moorweg 12 20457 Hamburg Tax number 22\/999\/99999/)
-  expect(invoice).toMatch(/VAT number DE999999999 Bank account Elbufer Bank, DE02 1234 .* Neu WEB-7/)
+  expect(invoice).toMatch(/VAT number DE999999999 Bank account Elbufer Bank IBAN DE02 1234 .* Neu WEB-7/)
   server.world.store.collection('company').delete('nordlicht')
 })
 
