@@ -52,15 +52,14 @@ export function axlesOffline(store: CaseOffline) {
     },
 
     patchAxles(caseId: string, kind: AxleKind, number: number, operations: PatchOperation[]) {
-      const list = listOf(caseId, kind)
-      const position = list.findIndex(({ axle_number }) => axle_number === number)
-      const edits = operations.flatMap((edit) => [
-        edit,
-        ...Object.entries(followersOf(edit, list[position] ?? {})).map(([path, value]) =>
-          replaceOperation(path, value),
-        ),
-      ])
-      editEntry(store, caseId, `vehicle_data/vehicle_axle/${kind}`, position, edits)
+      const position = listOf(caseId, kind).findIndex(({ axle_number }) => axle_number === number)
+      const apply = (edits: PatchOperation[]): void =>
+        editEntry(store, caseId, `vehicle_data/vehicle_axle/${kind}`, position, edits)
+      for (const edit of operations) {
+        apply([edit])
+        const followers = Object.entries(followersOf(edit, listOf(caseId, kind)[position] ?? {}))
+        apply(followers.map(([path, value]) => replaceOperation(path, value)))
+      }
       return ok()
     },
 

@@ -239,6 +239,11 @@ test('tyres edited and copied on the device end up as online', async () => {
     await cases.patchAxles(id, 'mounted', 3, [replace('tread_depth_left_outer', 7), replace('twins', true)])
     await cases.copyAxleFields(id, 'mounted', 1)
     await cases.patchAxles(id, 'mounted', 2, [removed('tire_title')])
+    await cases.patchAxles(id, 'mounted', 3, [
+      replace('price', 90),
+      replace('price_calculated', false),
+      removed('tire_id'),
+    ])
     await cases.patchAxles(id, 'mounted', 3, [replace('tire_title', 'Own make')])
     await cases.patchAxles(id, 'serial', 1, [replace('dimension', '225/45 R17 91W')])
     await cases.patchAxles(id, 'serial', 2, [replace('dimension', '205/55 R16 91V')])
@@ -251,9 +256,9 @@ test('tyres edited and copied on the device end up as online', async () => {
   const online = await work(sampleCaseId(2))
   expect(await work(caseId)).toEqual(online)
   expect(online).toEqual([
-    [tire_title, null, '225/45 R17 91W', 115.5, true, null, null],
+    [tire_title, null, '225/45 R17 91W', null, null, null, null],
     [null, null, '205/55 R16 91V', null, null, null, null],
-    ['Own make', null, '205/55 R16', 115.5, true, 7, true],
+    ['Own make', null, '205/55 R16', 90, null, 7, true],
   ])
 })
 

@@ -14,21 +14,21 @@ interface Axle {
 
 const depths = ['left_outer', 'left_inner', 'right_inner', 'right_outer'].map((wheel) => `tread_depth_${wheel}`)
 
-/**
- * What else changes with an edit of an axle. Only the server knows what a tyre of the catalogue brings along. With the tyre's name goes
- * the catalogue's price, but not one that was typed.
- */
-export function followersOf({ op, path }: Edit, { price_calculated }: Axle): Record<string, unknown> {
+/** With a tyre of the catalogue goes the price that it has there, but not one that was typed. */
+const priceGone = ({ price_calculated }: Axle) => price_calculated === true && { price: null, price_calculated: false }
+
+/** What else changes with an edit that the axle already has. Only the server knows what a tyre of the catalogue brings along. */
+export function followersOf({ op, path }: Edit, axle: Axle): Record<string, unknown> {
   const isRemoved = op === 'remove'
-  if (path === 'tire_title')
-    return { tire_id: null, ...(isRemoved && price_calculated === true && { price: null, price_calculated: false }) }
+  if (path === 'tire_title') return { tire_id: null, ...priceGone(axle) }
+  if (path === 'tire_id' && isRemoved) return { ...priceGone(axle) }
   return path === 'price' && isRemoved ? { price_calculated: false } : {}
 }
 
 /** Gives an axle the size of another. A tyre of the catalogue has one size, so it stays only where that is the same. */
 export function takeSize(axle: Axle, dimension: string | null | undefined): void {
   if (!dimension) return
-  if (!axle.dimension || !dimension.startsWith(axle.dimension)) axle.tire_id = null
+  if (!axle.dimension || !dimension.startsWith(axle.dimension)) Object.assign(axle, { tire_id: null }, priceGone(axle))
   axle.dimension = dimension
 }
 

@@ -48,16 +48,26 @@ test('a taken tyre keeps its load and speed index, and everybody reads its kind 
   expect((await stored())[0]!.tire_type).toBe('Winterreifen')
 })
 
-test('a title typed over a catalogue tyre replaces it, and an emptied one takes the price along', async () => {
+test.each([
+  ['title', 'Own tyre'],
+  ['title', ''],
+  ['dimension', '225/40 R18'],
+  ['manufacturer', 'Own brand'],
+] as const)('another %s, "%s", typed over a catalogue tyre takes that and its price away', async (member, text) => {
   const { tyres, axle, stored } = await openTyres()
   await tyres.tirePopulateDetails('mounted', winterTyre)
-  for (const title of ['Own tyre', '']) {
-    axle().title = title
-    tyres.tireClearTitle('mounted', 0, true)
-    await tyres.tireSaveTitle('mounted', 0)
-    expect((await stored())[0]).toMatchObject({ tire_id: null, tire_title: title || null, price: title ? 115.5 : null })
-  }
-  expect(axle().price).toBeUndefined()
+  axle()[member] = text
+  tyres.tireClearTitle('mounted', 0, true)
+  expect([axle().price ?? null, axle().price_calculated ?? false]).toEqual([null, false])
+  if (member === 'title') await tyres.tireSaveTitle('mounted', 0)
+  else await tyres.saveAxleField('mounted', 1, member, text)
+  const name = member === 'title' ? 'tire_title' : member
+  expect((await stored())[0]).toMatchObject({
+    tire_id: null,
+    price: null,
+    price_calculated: false,
+    [name]: text || null,
+  })
 })
 
 test('a tyre goes to the axle for which it was chosen, though a load has made another one active by then', async () => {
@@ -67,6 +77,15 @@ test('a tyre goes to the axle for which it was chosen, though a load has made an
   tyres.activeAxle = { type: 'mounted', index: 0 }
   await taken
   expect([axle(0).title, axle(1).title]).toEqual([undefined, winterTyre.description])
+})
+
+test('a size copied over a catalogue tyre of another one takes its price away', async () => {
+  const { tyres, axle, stored } = await openTyres()
+  await tyres.tirePopulateDetails('mounted', winterTyre)
+  await tyres.saveAxleField('serial', 1, 'dimension', '205/55 R16 94H')
+  await tyres.saveAxleField('serial', 1, 'dimension', '225/40 R18')
+  await tyres.copyAxleKind('serial', 'mounted')
+  expect([axle().price, (await stored())[0]!.price]).toEqual([null, null])
 })
 
 test('an emptied title leaves a price that was typed', async () => {

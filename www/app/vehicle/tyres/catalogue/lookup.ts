@@ -132,6 +132,8 @@ export function lookupOperations(tyres: Tyres, needs: TyreNeeds): LookupOperatio
       delete tyres.lipkoTireDetails[kind][position]
       if (hidesDetails) void tyres.toggleTireDetails(kind, position, false)
       if (!hadTyre) return
+      // Its price is not that of another tyre.
+      if (axle.price_calculated) Object.assign(axle, { price: undefined, price_calculated: undefined })
       withDroppedTyre.add(axle)
       // The user is in the middle of a word. The save of his field repeats this, and tells him if it fails.
       tyres.saveAxleField(kind, position + 1, 'tire_id', null).catch(console.warn)
