@@ -71,6 +71,17 @@ test('the discount of a painted part lowers the painting by its share', () => {
   expect(half - none).toBeCloseTo(whole - half, 0)
 })
 
+test.each([
+  ['by the hour', {}, 298.08],
+  ['at a lump sum', { wageMode: 1, wageFlatRate: 250 }, 250],
+])('an amount off the painting is taken from what the discount of its part leaves: %s', (_, rates, whole) => {
+  const EuroLacquerFactor = { ...rates, isDiscountCombined: true, discountWageInclMaterial: amount(20) }
+  const paid = [0, 50, 100].map(
+    (discountPercentage) => calculate(italian([door('L', { discountPercentage })], { EuroLacquerFactor })).paintLabor,
+  )
+  expect(paid).toEqual([whole - 20, whole / 2 - 20, 0])
+})
+
 test('a part of another model series lacks nothing once its price and times are typed in the result', () => {
   const typed = { processNumber: 5230, internalState: 0 as const, partPrice: 100, timeLA: 1.5, timeVE: 2 }
   const positions = ['E', 'L'].map((repairCode) => door(repairCode, { processNumber: 5230 }))

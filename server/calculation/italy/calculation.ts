@@ -53,12 +53,22 @@ const paintDiscountOf = ({ positions }: ItalianRow): number => {
 const materialOf = (row: ItalianRow, rates: ItalianRates): number =>
   row.ownMaterial ?? cents(row.times.VE * rates.material * (1 - paintDiscountOf(row) / 100))
 
-/** All painting is paid as one, so the discounts of single positions lower it by their share in its hours. */
-function withPaintDiscounts(rows: ItalianRow[], combined: Discount | undefined, wage: number): Discount | undefined {
+/**
+ * All painting is paid as one, so the discounts of single positions lower it by their share in its hours. What the rates take off follows
+ * them.
+ */
+function withPaintDiscounts(input: SummaryInput, rows: ItalianRow[]): SummaryInput {
   const [hours, saved] = [hoursIn(rows, 'VE'), rows.reduce((all, row) => all + row.times.VE * paintDiscountOf(row), 0)]
-  if (!hours || !saved) return combined
-  if (combined?.type === '€') return { ...combined, disc: cents((combined.disc ?? 0) + (saved / 100) * wage) }
-  return { disc: cents(100 - ((100 - saved / hours) * (100 - (combined?.disc ?? 0))) / 100), type: '%' }
+  if (!hours || !saved) return input
+  const percent = saved / hours
+  function discounted({ further, ...row }: SummaryInput['work'][number]): Discount {
+    const disc = further?.disc ?? 0
+    if (further?.type !== '€') return { disc: cents(100 - ((100 - percent) * (100 - disc)) / 100), type: '%' }
+    const [whole] = summarise({ ...input, work: [row] }).work
+    return { disc: cents(disc + ((whole?.total ?? 0) * percent) / 100), type: '€' }
+  }
+  const work = input.work.map((row) => (row.identifier === rowIds.paint ? { ...row, further: discounted(row) } : row))
+  return { ...input, work }
 }
 
 /** The price with the body work, the mechanic's work and the painting, each where there is any. */
@@ -234,8 +244,7 @@ function chargedLabourOf({ costRateFactors: rates }: Contract, rows: ItalianRow[
 }
 
 /** By their rows: what the rates take off after the discounts that the summary lets the user type. */
-function furtherOf(contract: Contract, lines: CostLine[], painted: ItalianRow[], rates: ItalianRates) {
-  const { combined } = rates
+function furtherOf(contract: Contract, lines: CostLine[], combined: Discount | undefined) {
   const step = (name: SumName): Discount | undefined => {
     const percent = stepOn(name, { contract, rates: contract.costRateFactors, lines })
     return percent ? { disc: -Math.max(-100, percent), type: '%' } : undefined
@@ -244,7 +253,7 @@ function furtherOf(contract: Contract, lines: CostLine[], painted: ItalianRow[],
   const rows: Record<string, Discount | undefined> = {
     [rowIds.body]: labour,
     [rowIds.mechanic]: labour,
-    [rowIds.paint]: withPaintDiscounts(painted, combined, rates.wage(rowIds.paint) ?? 0),
+    [rowIds.paint]: combined,
     // An amount is taken off once.
     [rowIds.material]: combined?.type === '%' ? combined : undefined,
     [rowIds.parts]: step('parts'),
@@ -269,7 +278,7 @@ export function calculateItalian(contract: Contract, standardLines: CostLine[], 
   const surcharges = [...surchargesOf(contract, lines), ...(isPainted ? rates.flatMaterial : [])]
   const paintSupplements = rows.filter(({ kind, times }) => kind === 'C' && times.VE)
   const charged = chargedLabourOf(contract, rows)
-  const further = furtherOf(contract, lines, rows, rates)
+  const further = furtherOf(contract, lines, rates.combined)
   const isByHour = charged.kind === 'rounding'
   const flat: Record<string, number | undefined> = { [rowIds.body]: charged.flat, [rowIds.paint]: rates.flatPaintWage }
 
@@ -303,7 +312,7 @@ export function calculateItalian(contract: Contract, standardLines: CostLine[], 
       percentage: rates.percentage(id),
     })),
   ]
-  const input: SummaryInput = {
+  const beforeDiscounts: SummaryInput = {
     lacquer: isPainted ? lacquer : [],
     work: Object.entries(hours)
       .filter(([identifier, own]) => own || identifier === rowIds.body)
@@ -327,6 +336,7 @@ export function calculateItalian(contract: Contract, standardLines: CostLine[], 
     further: further.whole,
     vat,
   }
+  const input = withPaintDiscounts(beforeDiscounts, rows)
   const figures = summarise(input)
   const adjustments = [...surcharges, ...differencesOf(input, figures, lines, charged)].filter(({ amount }) => amount)
   return {
