@@ -40,6 +40,13 @@ export function partsWithin(processNumber: number): number[] {
     .filter((number) => !side || (carWork.get(number)?.side ?? side) === side)
 }
 
+const holders = new Map<number, number[]>()
+for (const holder of carWork.keys())
+  for (const number of partsWithin(holder)) holders.set(number, [...(holders.get(number) ?? []), holder])
+
+/** The parts that bring this one along when they are new. */
+export const partsHolding = (processNumber: unknown): readonly number[] => holders.get(Number(processNumber)) ?? []
+
 /** By the replaced part: the work from the list that it often needs. */
 export const offeredWith: Readonly<Record<number, number>> = { 1170: 99062, 2060: 99052, 9090: 99053, 44910: 99053 }
 

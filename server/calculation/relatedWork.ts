@@ -3,7 +3,7 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { workWithPaint } from '../../www/zod/zaziduvarureriv/controller/positionsController/automaticPaintFormula.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { paintLevels, repairCodes } from '../sampleCar/records.ts'
-import { carPartOf, listedWork, listedWorkOf, offeredWith, partsWithin } from './catalogue.ts'
+import { carPartOf, listedWork, listedWorkOf, offeredWith, partsHolding } from './catalogue.ts'
 import { inputTypes } from './inputTypes.ts'
 import { isPainting } from './paint.ts'
 import { onScaleOf } from './paintLevels.ts'
@@ -25,10 +25,13 @@ export const replacedParts = (positions: readonly RepairPosition[]): number[] =>
     .filter((position) => position.repairCode === 'E' && isWanted(position))
     .map(({ processNumber }) => Number(processNumber))
 
-export const comesWithAnother = (
+export function comesWithAnother(
   { processNumber }: RepairPosition,
   { positions }: Pick<Contract, 'positions'>,
-): boolean => replacedParts(positions).some((parent) => partsWithin(parent).includes(Number(processNumber)))
+): boolean {
+  const holding = partsHolding(processNumber)
+  return holding.length > 0 && replacedParts(positions).some((number) => holding.includes(number))
+}
 
 /** By the one rule for paint that comes by itself; not where the user has taken it out. */
 function impliedPaint(contract: Implying): RepairPosition[] {
