@@ -44,18 +44,12 @@ export function replacementValueOf(
   const record = caseOfContract(store, contract)
   const rate = (record && taxRateOf(record, 'replacement_value')) ?? valueRate(taxationOf(record), usualVatOf(contract))
   const assessed = Number(record?.result.valuation.replacement_value_gross)
-  if (assessed > 0)
-    return {
-      ...taxedFrom('gross', assessed, rate),
-      name: say('the case’s replacement value', 'des Wiederbeschaffungswerts im Vorgang'),
-    }
-  const gross = estimatedValue(contract)
-  return gross
-    ? {
-        ...taxedFrom('gross', gross, rate),
-        name: say('the estimated replacement value', 'des geschätzten Wiederbeschaffungswerts'),
-      }
-    : null
+  const isAssessed = assessed > 0
+  const gross = isAssessed ? assessed : estimatedValue(contract)
+  const name = isAssessed
+    ? say('the case’s replacement value', 'des Wiederbeschaffungswerts im Vorgang')
+    : say('the estimated replacement value', 'des geschätzten Wiederbeschaffungswerts')
+  return gross ? { ...taxedFrom('gross', gross, rate), name } : null
 }
 
 /** 0 is green, 1 yellow, 2 red. The limits are percent of the value. */
@@ -114,17 +108,16 @@ export function evaluatedResultOf(store: Store, contract: Contract, language: La
   const judgement = result.hasCalcResult && judgementOf(store, writer, result.stickyTotalGross)
   if (!judgement) return result
   if ('error' in judgement) return { ...result, evalError: judgement.error }
-  const lightAt = (gross = result.stickyTotalGross) => {
-    const own = judgementOf(store, writer, gross)
-    return own && 'level' in own ? { evalWarnLevel: own.level, evalWarnDesc: own.desc } : {}
-  }
-  const light = lightAt()
+  const lightOf = (own: Judgement | null) =>
+    own && 'level' in own ? { evalWarnLevel: own.level, evalWarnDesc: own.desc } : {}
+  const light = lightOf(judgement)
+  const alternative = optimisedCostsOf(contract)
   return {
     ...result,
     ...light,
     common: result.common && { ...result.common, ...light },
     glass: result.glass && { ...result.glass, ...light },
-    spo: result.spo && { ...result.spo, ...lightAt(optimisedCostsOf(contract)?.gross) },
+    spo: alternative && { ...result.spo, ...lightOf(judgementOf(store, writer, alternative.gross)) },
     stickyEvalNet: judgement.net,
     stickyEvalGross: judgement.value,
   }

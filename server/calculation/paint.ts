@@ -17,7 +17,7 @@ import { listedHours } from './listedTimes.ts'
 import { listedFor } from './modelSeries.ts'
 import { cents, percentOf } from './money.ts'
 import { catalogueLevelOf } from './paintLevels.ts'
-import { discountOf, entered, hoursOf, payFor } from './work.ts'
+import { discountOf, hoursOf, isFlatWithMaterial, payFor } from './work.ts'
 
 export const isPainting = ({ repairCode }: RepairPosition): boolean => ['L', 'M', 'C'].includes(repairCode ?? '')
 
@@ -129,7 +129,7 @@ export function paintingOf(position: RepairPosition, contract: Contract): Partia
   const given = position.repairCode === 'C' ? spotRepairOf(position) : listedFor(position, contract)?.lacquer?.[level]
   const paintHours = hoursOf(position, listedHours(given?.hours, contract))
   const paintLabor = payFor(position, paintHours, rates.wage)
-  const flatPrice = valueOf(position.price) ?? (position.manualWorkTime === entered.flatWithMaterial ? 0 : undefined)
+  const flatPrice = valueOf(position.price) ?? (isFlatWithMaterial(position) ? 0 : undefined)
   const needed = ownMaterial(position, rates) ?? listedMaterialOf(rates, level, paintHours, given?.material)
   const paintMaterial = cents(flatPrice ?? materialOf(rates, needed, paintHours, paintLabor))
   return withOwnDiscount(position, { paintHours, paintWage: rates.wage, paintLabor, paintMaterial })

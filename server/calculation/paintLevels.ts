@@ -38,12 +38,6 @@ export const onScaleOf = (contract: Scaled, position: RepairPosition): RepairPos
     ? atCatalogueLevel(position, scaleOf(contract), Number(position.lacquerLevel), isPlastic(position))
     : position
 
-const moveOf = (before: Scaled, after: Scaled, position: RepairPosition) => ({
-  from: scaleOf(before),
-  to: scaleOf(after),
-  isPlastic: isPlastic(position),
-})
-
 /** Work from a device that did not know of the contract's new paint method yet. */
 export function fromScaleOf(method: unknown, contract: Scaled, work: ModificationsRecord): ModificationsRecord {
   const to = scaleOf(contract)
@@ -61,10 +55,11 @@ type Painted = Scaled & Pick<Contract, 'positions'>
  * with the new method is on its scale already.
  */
 export function followPaintMethod<Own extends Painted>(before: Painted, after: Own): Own {
-  if (paintMethodOf(before.costRateFactors) === paintMethodOf(after.costRateFactors)) return after
+  const [from, to] = [scaleOf(before), scaleOf(after)]
+  if (from.method === to.method) return after
   const stored = new Map(before.positions.map((position) => [position.lnr, position]))
   const moved = (own: RepairPosition): RepairPosition =>
-    isDeepStrictEqual(own, stored.get(own.lnr)) ? withMovedLevel(own, moveOf(before, after, own)) : own
+    isDeepStrictEqual(own, stored.get(own.lnr)) ? withMovedLevel(own, { from, to, isPlastic: isPlastic(own) }) : own
   return { ...after, positions: after.positions.map(moved) }
 }
 

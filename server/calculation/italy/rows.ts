@@ -12,7 +12,7 @@ import { inputTypes } from '../inputTypes.ts'
 import { cents, sum } from '../money.ts'
 import { isPainting } from '../paint.ts'
 import { paidAs } from '../trade.ts'
-import { entered } from '../work.ts'
+import { isFlatWithMaterial } from '../work.ts'
 
 /** Removal and refitting, panel work, painting, mechanic's work. */
 export const trades = ['SR', 'LA', 'VE', 'ME'] as const
@@ -71,8 +71,7 @@ const levelOf = ({ italiaWorkLevel: level }: RepairPosition): string | undefined
 
 const hasOwnMaterial = ({ position }: CostLine): boolean =>
   isPainting(position) &&
-  ((valueOf(position.price) ?? valueOf(position.lacquerMaterial)) !== undefined ||
-    position.manualWorkTime === entered.flatWithMaterial)
+  ((valueOf(position.price) ?? valueOf(position.lacquerMaterial)) !== undefined || isFlatWithMaterial(position))
 
 const emptyRow = ({ position, name, remark }: CostLine): ItalianRow => ({
   kind: '+',
