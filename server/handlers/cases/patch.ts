@@ -3,6 +3,7 @@ import { correspondingPower } from '../../../www/app/vehicle/powerFormula.ts'
 import { languageOf, ok, Refusal, unreadable, type Call } from '../../handler.ts'
 import { filled, sayIn } from '../../language.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
+import { doubtsAboutResults } from '../../results/doubts.ts'
 import { followResults } from '../../results/follow.ts'
 import { isCaseRecord, type CaseRecord, type VehicleData } from '../../samples/caseRecord.ts'
 import { nextNumber } from '../newCase.ts'
@@ -62,8 +63,10 @@ function followPower({ record }: Patch): Holder {
   return { vehicle_data: power }
 }
 
+/** Another amount may be too old for the edited one, or hold again. */
 const followResult = ({ call, record }: Patch): Holder => ({
   result: followResults(call.world.store, record, caseOf(call)),
+  doubts: doubtsAboutResults(call.world.store, record),
 })
 
 /** By the path of the field; what follows from it follows from a field below it too. */

@@ -311,6 +311,14 @@ test('amounts that were entered by hand are there again after a look at the calc
   expect(tab.results.calculation.costs_repair_gross).toBe(calculated)
   await tab.patch('result/calculation/costs_repair_gross', 1190)
   expect(tab.results.calculation).toMatchObject({ costs_repair_net: 1000, claims_amount_gross: 1190 })
+  await tab.patch('result/calculation/claims_amount_gross', 1150)
+  for (const [repair, older] of [
+    [1100, true],
+    [1190, false],
+  ] as const) {
+    await tab.patch('result/calculation/costs_repair_gross', repair)
+    expect(tab.doubts.value.some(({ amounts }) => amounts?.includes('claims_amount_gross'))).toBe(older)
+  }
   await tab.switchData('ZAV')
   expect(tab.results.calculation.costs_repair_gross).toBe(calculated)
 

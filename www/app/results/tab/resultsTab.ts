@@ -4,9 +4,11 @@ import { isBettermentDeducted } from '../../calculation/rates/optionFields.ts'
 import type { Calculation } from '../../case/calculationsService.ts'
 import { valuationChart } from '../../case/view/valuationChart.ts'
 import { LuvanAccordion } from '../../components/luvanAccordion.ts'
+import type { CaseAnswer } from '../../entities/case.ts'
 import { readPath, type DataRecord } from '../../entities/paths.ts'
 import type { PageValues } from '../../pageValues.ts'
 import { FailedRequest } from '../../shell/serverRequests.ts'
+import type { Option } from '../../shell/types.ts'
 import { usePrintOptions } from '../print/printOptions.ts'
 import { rentalAndDowntime } from '../rental/rentalAndDowntime.ts'
 import { flagOf } from '../resultsFormula.ts'
@@ -30,9 +32,14 @@ export function useResultsTab(
   const amountsNow = (): DataRecord => ({ ...results.calculation, ...results.valuation, ...results.vehicle })
   /** What the server has said against amounts, and these as they were then. */
   const told = shallowRef({ doubts: caseData.doubts ?? [], amounts: amountsNow() })
-  async function readDoubts(): Promise<void> {
-    const { casedata } = await caseService.get(caseData.id)
-    told.value = { doubts: readPath<Doubt[]>(casedata, 'doubts') ?? [], amounts: amountsNow() }
+  const hear = (doubts: Doubt[] = []): void => void (told.value = { doubts, amounts: amountsNow() })
+  const readDoubts = async (): Promise<void> =>
+    hear(readPath<Doubt[]>((await caseService.get(caseData.id)).casedata, 'doubts'))
+  /** An edited amount can make another one older, of which an answer may tell. */
+  function hearFrom(answer: CaseAnswer): CaseAnswer {
+    const doubts = readPath<Doubt[]>(answer.casedata, 'doubts')
+    if (doubts) hear(doubts)
+    return answer
   }
   /** Not entered or worked out anew since. */
   const isAsBefore = (name: string): boolean => amountsNow()[name] === told.value.amounts[name]
@@ -90,6 +97,8 @@ export function useResultsTab(
 
   return {
     ...amounts,
+    patch: (model: string, value: unknown) => amounts.patch(model, value).then(hearFrom),
+    patchChoice: (model: string, choice: Option | undefined) => amounts.patchChoice(model, choice).then(hearFrom),
     switchData: (chosen: string) => amounts.switchData(chosen).then(readDoubts).catch(console.warn),
     // Values that come out the same hold again, too.
     getValuationResults: () => amounts.getValuationResults().then(readDoubts).catch(console.warn),
