@@ -52,27 +52,7 @@ const checks: Record<string, (request: Record<string, unknown>) => boolean> = {
   getVehicleRimImages: ({ request }) => isRecord(request),
 }
 
-/** By the copy of a contract on a device: the number of the last upload of its work. */
-const lastUploads = new Map<string, number>()
-
-/**
- * Each upload has all work that its device has not got confirmed. So the last one counts, also when an earlier one was so slow that it
- * arrives afterwards.
- */
-function unlessOvertaken({ copy, upload }: { copy?: string; upload?: string }, work: () => unknown): unknown {
-  if (!copy) return work()
-  if (Number(upload) <= (lastUploads.get(copy) ?? 0)) return { success: true }
-  const result = work()
-  lastUploads.set(copy, Number(upload))
-  return result
-}
-
-function run(
-  operation: string,
-  { body, query }: { body: Record<string, unknown>; query: object },
-  world: World,
-  token: string | undefined,
-): unknown {
+function run(operation: string, body: Record<string, unknown>, world: World, token: string | undefined): unknown {
   if (operation === 'token') return createToken(body, world)
   const account = tokens.get(token ?? '')
   if (!account) throw new Refusal(401, 'Unknown token')
@@ -83,7 +63,7 @@ function run(
   if (body.contractId !== undefined) findContract(world.store, body.contractId, account.clientId)
   if (entryOf(checks, operation)?.(body) === false)
     throw refusal('unreadable', languageNamed(isRecord(body.locale) ? String(body.locale.language) : ''))
-  return unlessOvertaken(query, () => work(body, world, account))
+  return work(body, world, account)
 }
 
 /** Higher qualities take longer than the bytes that they save. */
@@ -116,7 +96,7 @@ function answer(world: World, request: FastifyRequest, reply: FastifyReply): Pro
   const operation = request.url.split('?')[0]!.split('/').at(-1)!
   const token = request.headers['zav-authorizationtoken'] as string | undefined
   const body = (request.body ?? {}) as Record<string, unknown>
-  const work = () => run(operation, { body, query: request.query as object }, world, token)
+  const work = () => run(operation, { ...(request.query as object), ...body }, world, token)
   return serve(world.control, reply, { operation, body, token }, work, packed)
 }
 

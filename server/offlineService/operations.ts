@@ -15,9 +15,10 @@ import { carIn, contractInfo, hasDrawings, initialData, paintDataOf } from './co
 import { findContract, listContracts, type Contract } from './contracts.ts'
 import { equipmentQuestions, updateEquipment } from './equipmentCheck.ts'
 import { findParts } from './partSearch.ts'
+import { inPlaceOfEarlier, isOvertaken, noteUpload, type Upload } from './uploads.ts'
 import { saveWork, takeOver, withoutRepeated, type SentWork } from './work.ts'
 
-interface Request {
+interface Request extends Upload {
   locale?: { language?: string }
   contractId?: number | string
   [member: string]: unknown
@@ -76,11 +77,13 @@ export const operations: Record<string, Operation> = {
   },
 
   saveOfflineModifications: (request, { store }) => {
+    if (isOvertaken(request)) return { success: true }
     const work = request.modifications as SentWork
-    const positionsData =
-      work.positionsData && withoutRepeated(findContract(store, request.contractId), work.positionsData)
+    const before = findContract(store, request.contractId)
+    const positionsData = work.positionsData && withoutRepeated(before, inPlaceOfEarlier(work.positionsData, request))
     // A whole form of rates has a call of its own, which checks it.
-    saveWork(store, request.contractId, { ...work, positionsData, costRateFactors: null })
+    const after = saveWork(store, request.contractId, { ...work, positionsData, costRateFactors: null })
+    noteUpload(request, before, after)
     return { success: true }
   },
 

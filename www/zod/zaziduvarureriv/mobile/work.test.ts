@@ -263,6 +263,33 @@ it('an upload that is so slow that its repetition overtakes it changes nothing a
   expect(onServer()).toEqual([3010])
 })
 
+it('an upload that arrives just before its repetition, after the device has looked for it, gives way to that', async () => {
+  await open()
+  await use('zod.controller.positionsController').addPosition(manual('Bracket', 'E'))
+  add(3010)
+  const send = globalThis.fetch
+  const fetching = vi.spyOn(globalThis, 'fetch')
+  service.server.control.disturb('saveOfflineModifications', { kind: 'break' })
+  await contract().close(true)
+  const isUpload = (url: unknown): boolean => String(url).includes('saveOfflineModifications')
+  const [address, slow] = fetching.mock.calls.findLast(([url]) => isUpload(url))!
+
+  await open()
+  positionsData.currentPositions.find(({ processNumber }) => processNumber === 3010)!.processName = 'Changed since'
+  use('zod.controller.calculationController').unsavedModifications = true
+  fetching.mockImplementation(async (url, request) => {
+    if (isUpload(url)) {
+      fetching.mockImplementation(send)
+      const invoked = String(address).split('/').at(-1)!
+      await contract().invokeService(invoked, JSON.parse(String(slow!.body)) as Record<string, unknown>)
+    }
+    return send(url, request)
+  })
+  await contract().close(true)
+  fetching.mockRestore()
+  expect(service.contract(1).positions.map(({ processName }) => processName)).toEqual(['Bracket', 'Changed since'])
+})
+
 it('removes at the next opening what an upload has doubled by coming after its retry', async () => {
   const { partSelection, server } = service
   await open()

@@ -52,18 +52,26 @@ const withoutPaintLevel = (position: RepairPosition): RepairPosition => ({
   formerPaintLevel: undefined,
 })
 
+interface Fitted {
+  content: Modifications
+  overruled: string[]
+  /** The positions to which the work fits; absent where there is no work on positions. */
+  seen?: readonly RepairPosition[]
+}
+
 /** Looks for what the server has that the stored contract lacks, and fits the work to it. */
 async function fitted(
   contractId: ContractId,
   content: Modifications,
   lost: readonly ModificationsRecord[],
-): Promise<{ content: Modifications; overruled: string[] }> {
+): Promise<Fitted> {
   const { positionsData: work } = content
-  const unchanged = { content, overruled: [] }
-  if (!work || ![work, ...lost].some(hasPositionsData)) return unchanged
+  if (!work || ![work, ...lost].some(hasPositionsData)) return { content, overruled: [] }
   const { modified } = await loadDataForOffline<ContractInfo>(contractFolder(contractId), 'info')
-  if (lost.length === 0 && modified && modified === (await changeOf(contractId))) return unchanged
-  const [stored, present] = [await storedGlobal(contractId), await controller.retrieveGlobalData(contractId)]
+  const stored = await storedGlobal(contractId)
+  if (lost.length === 0 && modified && modified === (await changeOf(contractId)))
+    return { content, overruled: [], seen: stored?.positionsData.allPositions }
+  const present = await controller.retrieveGlobalData(contractId)
   const now = present.positionsData.allPositions
   // Where only the work is left of a stored contract, all that it doesn't name counts as the work of others.
   const named = new Set([...work.removed, ...work.modified.map(({ lnr }) => lnr)])
@@ -76,7 +84,7 @@ async function fitted(
     compared(now),
     lost.map((own) => ({ ...own, added: [...compared(own.added)], modified: [...compared(own.modified)] })),
   )
-  return { content: { ...content, positionsData }, overruled }
+  return { content: { ...content, positionsData }, overruled, seen: now }
 }
 
 const isOpen = (contractId: ContractId): boolean =>
@@ -89,14 +97,15 @@ const processOf = ({ processNumber, repairCode }: RepairPosition): string[] =>
 const lostFile = 'lostUpload'
 
 /**
- * Each upload has all work that the server has not confirmed, so it takes the place of those before. By this number the server can tell
- * when an earlier one arrives after it.
+ * Each upload has all work that the server has not confirmed, so it takes the place of those before. By its number the server can tell
+ * when an earlier one arrives after it, and by the last position seen whether one has arrived just before.
  */
-async function nextUpload(folder: string): Promise<string> {
-  const last = (await findData<{ copy: string; upload: number }>(folder, 'uploads')) ?? { copy: newId(), upload: 0 }
-  const next = { ...last, upload: last.upload + 1 }
+async function nextUpload(folder: string, seen: Fitted['seen']): Promise<string> {
+  const before = (await findData<{ copy: string; upload: number }>(folder, 'uploads')) ?? { copy: newId(), upload: 0 }
+  const next = { ...before, upload: before.upload + 1 }
   await saveDataForOffline(folder, 'uploads', next)
-  return `copy=${next.copy}&upload=${next.upload}`
+  const last = seen && Math.max(0, ...seen.map(({ lnr }) => lnr ?? 0))
+  return `copy=${next.copy}&upload=${next.upload}${last === undefined ? '' : `&seen=${last}`}`
 }
 
 async function upload(contractId: ContractId): Promise<string[]> {
@@ -104,13 +113,13 @@ async function upload(contractId: ContractId): Promise<string[]> {
   const content = await loadDataForOffline<Modifications>(folder, 'modifications')
   if (isEmpty(content)) return []
   const lost = [(await findData<ModificationsRecord[]>(folder, lostFile)) ?? []].flat()
-  const { content: modifications, overruled } = await fitted(contractId, content, lost)
+  const { content: modifications, overruled, seen } = await fitted(contractId, content, lost)
   const { positionsData: work } = modifications
   if (work && !isOpen(contractId)) await noteUnasked(contractId, work.added.flatMap(processOf)).catch(console.error)
   if (work) await saveDataForOffline(folder, lostFile, [...lost, work])
   // It is older than the work, and would pass for new once that is gone from the device.
   await dropDraft(contractId)
-  await controller.invokeService(`saveOfflineModifications?${await nextUpload(folder)}`, {
+  await controller.invokeService(`saveOfflineModifications?${await nextUpload(folder, seen)}`, {
     locale: { ...controller.locale },
     contractId,
     modifications,
