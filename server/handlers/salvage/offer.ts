@@ -1,11 +1,11 @@
 /** What a request would tell the markets, and what it still lacks. */
 import dayjs from 'dayjs'
 import type { MarketId } from '../../../www/app/salvage/marketsFormula.ts'
+import { offerFrom } from '../../../www/app/salvage/offerFormula.ts'
 import type { MarketCheck, Offer, OfferDoubt, RequestCheck } from '../../../www/app/salvage/records.ts'
 import { addressOfOffice } from '../../company.ts'
-import { vehicleName } from '../../documents/caseFacts.ts'
-import { joined, textOf, type AboutCase } from '../../documents/wording.ts'
-import { countingContract, numberIn, resultsIn } from '../../results/amounts.ts'
+import { joined, type AboutCase } from '../../documents/wording.ts'
+import { countingContract, numberIn } from '../../results/amounts.ts'
 import { doubtsAboutCalculation } from '../../results/doubts.ts'
 import { addressesOf } from '../../samples/addressBook.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
@@ -13,7 +13,7 @@ import type { ServerClient } from '../../samples/users.ts'
 import { chosenBodies, titleOf } from '../../valuation/bodies.ts'
 import { outdatedValuesIn } from '../../valuation/caseResults.ts'
 import { filesIn } from '../media/caseFiles.ts'
-import { chosenMarkets, countryOf, entriesOf, held, mileageOf } from './salvage.ts'
+import { chosenMarkets, countryOf, entriesOf, held } from './salvage.ts'
 
 export const offerPhotosOf = (record: CaseRecord): FileRecord[] =>
   filesIn(record, 'PHOTO')
@@ -27,29 +27,12 @@ export function validUntilOf(record: CaseRecord): string | undefined {
   return end.isValid() ? end.toISOString() : undefined
 }
 
-/** Strangers read this: it names neither the owner nor the number plate. */
-export function offerOf(about: AboutCase): Offer {
-  const { record } = about
-  const [vehicle, entries] = [record.vehicle_data, entriesOf(record)]
-  const given = (value: unknown): string | undefined => textOf(value) || undefined
-  return {
-    case_no: record.admin_data.case_no,
-    vehicle: vehicleName(record),
-    bodies: given(joined(chosenBodies(record).map(titleOf), '\n')),
-    vin: given(vehicle.vehicle_vin),
-    zav_e_code: given(vehicle.vehicle_zav_e_code),
-    first_registration: given(vehicle.vehicle_first_registration),
-    mileage: mileageOf(record),
-    location_postalcode: given(entries.location_postalcode),
-    location_country: given(countryOf(record)?.code),
-    replacement_value: numberIn(record.result.valuation.replacement_value_gross),
-    repair_cost: numberIn(resultsIn(record, 'calculation').costs_repair_gross),
-    damage_description: given(entries.damage_description) ?? given(vehicle.vehicle_damage_description),
-    comment: given(entries.comment),
-    valid_until: validUntilOf(record),
-    photos: offerPhotosOf(record).length,
-  }
-}
+export const offerOf = ({ record }: AboutCase): Offer => ({
+  ...offerFrom(record, { ...entriesOf(record), location_country: countryOf(record) ?? undefined }),
+  bodies: joined(chosenBodies(record).map(titleOf), '\n') || undefined,
+  valid_until: validUntilOf(record),
+  photos: offerPhotosOf(record).length,
+})
 
 /** The address book's buyers: all of them for the group "NATIONAL", those in the town of the case's office for "REGIONAL". */
 export function buyersOf({ world, record }: AboutCase): string[] {

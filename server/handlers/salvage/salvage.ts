@@ -5,27 +5,21 @@
 import { isDeepStrictEqual } from 'node:util'
 import { flawsOf } from '../../../www/app/salvage/bidFlawsFormula.ts'
 import {
-  canPrepareIn,
+  canAsk,
   isRequestedIn,
   marketIds,
   shortKeyOf,
   type MarketId,
   type RequestStatus,
 } from '../../../www/app/salvage/marketsFormula.ts'
-import type {
-  BidRecord,
-  Flags,
-  MarketRecord,
-  Mileage,
-  OfferedVehicle,
-  SalvageRecord,
-} from '../../../www/app/salvage/records.ts'
+import { mileageIn } from '../../../www/app/salvage/offerFormula.ts'
+import type { BidRecord, Flags, MarketRecord, OfferedVehicle, SalvageRecord } from '../../../www/app/salvage/records.ts'
 import { isPostcodeOf } from '../../../www/app/salvage/postcodeFormula.ts'
 import type { Option } from '../../../www/app/shell/types.ts'
 import { partyIn, vehicleName } from '../../documents/caseFacts.ts'
 import { textOf } from '../../documents/wording.ts'
 import { languageOf, Refusal, type Call, type Language } from '../../handler.ts'
-import { completedBlock, numberIn } from '../../results/amounts.ts'
+import { completedBlock } from '../../results/amounts.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { offices } from '../../samples/settings.ts'
 import { caseOf, casesOf } from '../cases/access.ts'
@@ -82,7 +76,7 @@ export const stateOf = (record: CaseRecord, id: MarketId): RequestStatus =>
 
 /** Those that the next request goes to. */
 export const chosenMarkets = (record: CaseRecord): MarketId[] =>
-  marketIds.filter((id) => held(record, id, 'selected') && canPrepareIn(stateOf(record, id)))
+  marketIds.filter((id) => held(record, id, 'selected') && canAsk({ id, ...requestOf(record, id) }))
 
 /** A mail can't be called back. */
 export const isCancellable = (record: CaseRecord, id: MarketId): boolean =>
@@ -91,18 +85,10 @@ export const isCancellable = (record: CaseRecord, id: MarketId): boolean =>
 export const canFetchBids = (record: CaseRecord, id: MarketId): boolean =>
   id !== 'regional' && isRequestedIn(stateOf(record, id))
 
-export function mileageOf({ vehicle_data: vehicle }: CaseRecord): Mileage | undefined {
-  const readings = ['read', 'specified', 'estimated'].flatMap((kind) => {
-    const value = numberIn(vehicle[`vehicle_mileage_${kind}`])
-    return value === undefined ? [] : { value, unit: textOf(vehicle[`vehicle_mileage_${kind}_unit_value`]) || 'km' }
-  })
-  return readings[0]
-}
-
 export const vehicleToOffer = (record: CaseRecord): OfferedVehicle => ({
   vehicle: vehicleName(record),
   vehicle_code: textOf(record.vehicle_data.vehicle_zav_e_code),
-  mileage: mileageOf(record),
+  mileage: mileageIn(record.vehicle_data),
 })
 
 /** What was offered to the market last; before that, what would be offered now. */
@@ -121,8 +107,15 @@ export function otherVehicleOf(record: CaseRecord, { vehicle, vehicle_code }: Of
 
 /** Where one of the two is not known, nobody can say. */
 export function isOtherMileage(record: CaseRecord, { mileage }: OfferedVehicle): boolean {
-  const now = mileageOf(record)
+  const now = mileageIn(record.vehicle_data)
   return mileage !== undefined && now !== undefined && !isDeepStrictEqual(mileage, now)
+}
+
+/** How it stands, and what speaks against it. */
+function requestOf(record: CaseRecord, id: MarketId) {
+  const [state, offered] = [stateOf(record, id), offeredTo(record, id)]
+  if (state === 'INITIAL') return { state }
+  return { state, other_vehicle: otherVehicleOf(record, offered), other_mileage: isOtherMileage(record, offered) }
 }
 
 export const storedBids = (record: CaseRecord): BidRecord[] => entriesOf(record).bids ?? []
@@ -146,7 +139,7 @@ export function marketOf(record: CaseRecord, id: MarketId, language: Language): 
   return {
     id,
     id_short: shortKeyOf[id],
-    state: stateOf(record, id),
+    ...requestOf(record, id),
     available: true,
     selected: held(record, id, 'selected') ?? false,
     cancellation_possible: isCancellable(record, id),
@@ -154,10 +147,6 @@ export function marketOf(record: CaseRecord, id: MarketId, language: Language): 
     id_external: held(record, id, 'id_external'),
     valid_until: held(record, id, 'valid_until'),
     message: held(record, id, 'error_message'),
-    ...(stateOf(record, id) !== 'INITIAL' && {
-      other_vehicle: otherVehicleOf(record, offeredTo(record, id)),
-      other_mileage: isOtherMileage(record, offeredTo(record, id)),
-    }),
     bids_count,
     ...(held(record, id, 'protocol_id') && { send_protocol: link('send_protocol') }),
     ...(bids_count > 0 && { [bidsProtocol]: link(bidsProtocol) }),

@@ -1,0 +1,46 @@
+/** What markets learn of a vehicle. Strangers read this: it names neither the owner nor the number plate. */
+import { calculatedAmounts } from '../results/resultsFormula.ts'
+import { numberIn } from '../results/taxationFormula.ts'
+import { readingsOf } from '../vehicle/mileage/readingsFormula.ts'
+import type { Mileage, Offer, SalvageRecord } from './records.ts'
+
+type Members = Record<string, unknown>
+
+interface OfferedCase {
+  admin_data: { case_no?: string }
+  vehicle_data: Members
+  result?: Partial<Record<'calculation' | 'valuation', Members>>
+  calculation_values_source?: string
+}
+
+const text = (value: unknown): string | undefined =>
+  typeof value === 'string' || typeof value === 'number' ? String(value).trim() || undefined : undefined
+
+export function mileageIn(vehicle: Members): Mileage | undefined {
+  const [reading] = readingsOf(vehicle)
+  return reading && { value: reading.mileage, unit: reading.unitText ?? 'km' }
+}
+
+/** As far as the case itself tells it. */
+export function offerFrom(
+  { admin_data, vehicle_data: vehicle, result, calculation_values_source }: OfferedCase,
+  salvage: Partial<SalvageRecord>,
+): Omit<Offer, 'bodies' | 'photos' | 'valid_until'> {
+  const repair = result?.calculation ?? {}
+  const { costs_repair_gross } = calculation_values_source === 'ZAV' ? calculatedAmounts(repair) : repair
+  const name = [vehicle.vehicle_manufacturer, vehicle.vehicle_model, vehicle.vehicle_submodel]
+  return {
+    case_no: admin_data.case_no ?? '',
+    vehicle: name.flatMap((part) => text(part) ?? []).join(' '),
+    vin: text(vehicle.vehicle_vin),
+    zav_e_code: text(vehicle.vehicle_zav_e_code),
+    first_registration: text(vehicle.vehicle_first_registration),
+    mileage: mileageIn(vehicle),
+    location_postalcode: text(salvage.location_postalcode),
+    location_country: text(salvage.location_country?.code),
+    replacement_value: numberIn(result?.valuation?.replacement_value_gross),
+    repair_cost: numberIn(costs_repair_gross),
+    damage_description: text(salvage.damage_description) ?? text(vehicle.vehicle_damage_description),
+    comment: text(salvage.comment),
+  }
+}
