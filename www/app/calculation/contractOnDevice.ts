@@ -106,7 +106,8 @@ export function contractOnDevice(needs: CalculationNeeds, page: ContractPlace, o
       events.raise('transfer-zidad:done', api)
     } catch (error) {
       if (!status.cancel) console.error(error)
-      status.failure = isOpenElsewhere(error) ? 'calculation.openElsewhere' : 'calculation.notLoaded'
+      const text = isOpenElsewhere(error) ? 'calculation.openElsewhere' : zavZidadInstance.refusalText(error)
+      status.failure = text ?? 'calculation.notLoaded'
     }
   }
 

@@ -344,6 +344,30 @@ describe('opening', () => {
     expect(await stored()).toEqual([])
   })
 
+  it.each([
+    [
+      'names what the account of a server lacks',
+      ['password', 'productVariant'],
+      'accountLacks password, productVariant',
+    ],
+    ['names the address that a server has not told', ['host'], 'accountLacks host'],
+    ['says that an account was refused', [], 'accountRefused'],
+  ])('%s', async (_name, missing, expected) => {
+    vi.spyOn(console, 'error').mockReturnValue()
+    const { i18nService, messageService, state, zavApiService } = test.needs
+    vi.spyOn(i18nService, 'translate').mockImplementation((key, { names } = {}) => [key, names].join(' ').trim())
+    const closing = Promise.withResolvers<void>()
+    messageService.caseTransfer.mockReturnValue(closing.promise)
+    const { content, ...answer } = await zavApiService.getZAVCredentialsByCase(test.open().page.caseId)
+    const known = { ...content, ...Object.fromEntries(missing.map((name) => [name, undefined])) }
+    if (missing.length === 0) known.customerSignature = 'outdated'
+    vi.spyOn(zavApiService, 'getZAVCredentialsByCase').mockResolvedValue({ ...answer, content: known })
+    const opening = test.open().openZidad()
+    await vi.waitFor(() => expect(state.transferStatus.failure).toBe(`calculation.${expected}`))
+    closing.resolve()
+    await opening
+  })
+
   it('shows nothing over another page when this one was left meanwhile', async () => {
     office.control.disturb('getZidAdOfflineData', { kind: 'delay', milliseconds: 50 })
     vi.spyOn(console, 'error').mockReturnValue()

@@ -182,6 +182,14 @@ export default {
     'Parts and drawings could not be loaded. Check the connection and try again.',
     'Teile und Zeichnungen konnten nicht geladen werden. Prüfen Sie die Verbindung und versuchen Sie es noch einmal.',
   ],
+  'calculation.accountLacks': [
+    'Parts and drawings could not be loaded. The account that the server gave for them was refused; it lacks: {names}. Please tell whoever looks after the server.',
+    'Teile und Zeichnungen konnten nicht geladen werden. Das Konto, das der Server dafür nennt, wurde abgelehnt; ihm fehlt: {names}. Bitte wenden Sie sich an die Betreuung des Servers.',
+  ],
+  'calculation.accountRefused': [
+    'Parts and drawings could not be loaded. The account that the server gave for them was refused. Please tell whoever looks after the server.',
+    'Teile und Zeichnungen konnten nicht geladen werden. Das Konto, das der Server dafür nennt, wurde abgelehnt. Bitte wenden Sie sich an die Betreuung des Servers.',
+  ],
   'calculation.notOnDevice': [
     'The drawings for this calculation did not come along. Damage can be marked when the case is back on the server.',
     'Die Zeichnungen zu dieser Kalkulation wurden nicht mitgenommen. Schäden lassen sich markieren, sobald der Fall wieder auf dem Server ist.',

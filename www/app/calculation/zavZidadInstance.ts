@@ -1,5 +1,4 @@
 import type {
-  Account,
   AppAnswers,
   ContractInfo,
   ZavMobilePartSelection,
@@ -9,6 +8,7 @@ import type { MessageService } from '../dialogs/messageService.ts'
 import type { AppState } from '../shell/appState.ts'
 import type { I18nService } from '../shell/i18nService.ts'
 import { serverMark, userHere, type StorageService } from '../shell/storageService.ts'
+import { accountFor, refusalText } from './partSelectionAccount.ts'
 import type { ZAVApiService, ZavCredentials } from './zavApiService.ts'
 
 type CreatePartSelection = (answers: AppAnswers) => Promise<ZavMobilePartSelection>
@@ -30,25 +30,10 @@ const createInFrame: CreatePartSelection = async (answers) => {
   return host.initializeZidadOffline(document.querySelector<HTMLElement>('ion-app') ?? undefined, answers)
 }
 
-function accountFor({ protocol, host, ...credentials }: Partial<ZavCredentials> = {}): Account {
-  const service = host ? `${protocol}://${host}` : ''
-  return {
-    customerNumber: credentials.customerNumber ?? '',
-    customerLogin: credentials.customerLogin ?? '',
-    password: credentials.password ?? '',
-    interfacePartnerNumber: credentials.interfacePartnerNumber ?? '',
-    interfacePartnerSignature: credentials.customerSignature ?? '',
-    authURL: `${service}/Authentication/token`,
-    serviceURL: `${service}/ZidAdOffline/`,
-    productVariant: credentials.productVariant ?? '',
-    customVariant: '',
-  }
-}
-
 interface ZAVZidadInstanceNeeds {
   zavApiService: Pick<ZAVApiService, 'getZAVCredentialsByCase'>
   messageService: Pick<MessageService, 'confirm'>
-  i18nService: Pick<I18nService, 'getLanguage'>
+  i18nService: Pick<I18nService, 'getLanguage' | 'translate'>
   caseService: Pick<CaseService, 'getCanIEditTheCase'>
   storage: Pick<StorageService, 'getStorage'>
   state: Pick<AppState, 'online'>
@@ -65,6 +50,8 @@ export class ZAVZidadInstance {
   #api: ZavMobilePartSelection | undefined
   /** The case that the part selection was prepared for last. */
   #caseId = ''
+  /** As the server has told it last. */
+  #credentials: ZavCredentials | undefined
   #isReady = false
   #isFetchedAhead = false
   readonly #serverMark = (): string => serverMark(this.#needs.storage.getStorage())
@@ -168,7 +155,12 @@ export class ZAVZidadInstance {
   }
 
   async #askForAccount(caseId: string): Promise<ZavCredentials> {
-    return (await this.#needs.zavApiService.getZAVCredentialsByCase(caseId)).content
+    return (this.#credentials = (await this.#needs.zavApiService.getZAVCredentialsByCase(caseId)).content)
+  }
+
+  /** The text for a failed call, when the service has refused the account that the server gave. */
+  refusalText(failure: unknown): string | undefined {
+    return this.#credentials && refusalText(failure, this.#credentials, this.#needs.i18nService)
   }
 
   async #askForNewGraphics(signal: AbortSignal): Promise<boolean> {

@@ -27,7 +27,7 @@ interface ContractDownload {
 export interface TransferStatus {
   caseId?: string
   cancel?: boolean
-  /** Message key of what went wrong. */
+  /** What went wrong, as a message key or a finished text. */
   failure?: string
   /** Is there while a failed transfer can be started again. */
   retry?: () => void

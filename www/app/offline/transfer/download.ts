@@ -54,7 +54,11 @@ async function downloadZidadFile(transfer: Transfer): Promise<void> {
   const contractId = Number.parseInt(String(answer.zavContractNumber), 10)
   events.raise('transfer-zidad:start', { api, total: '100%' })
   statusOf(services).zidad.contractId = contractId
-  await transfer.step(api.saveContract(contractId))
+  const saving = api.saveContract(contractId).catch((error: unknown) => {
+    const text = zavZidadInstance.refusalText(error)
+    throw text ? new TransferFailure(text, 'anywhere.failure.download.title') : error
+  })
+  await transfer.step(saving)
   events.raise('transfer-zidad:done', api)
 }
 
