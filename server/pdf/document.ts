@@ -93,7 +93,7 @@ const footerOf = (language: WrittenLanguage, page: number, pages: number): Conte
 const defaultStyle = { fontSize: 9.5, color: colours.text }
 
 /** The library tells a place only while it lays out, so the content is set once, on a sheet without end. */
-async function heightOf(content: Content): Promise<number> {
+export async function heightOf(content: Content): Promise<number> {
   const { pdfmake, families } = await (writer ??= loadWriter())
   let height = 0
   await pdfmake
@@ -111,6 +111,13 @@ async function heightOf(content: Content): Promise<number> {
     .getBuffer()
   return height
 }
+
+const heightOfSheet = 841.89
+const [roomAbove, roomBelow] = [80, 56]
+
+/** Points for the content of each sheet. */
+export const roomOn = async ({ header, footer }: Pick<PdfDocument, 'header' | 'footer'>): Promise<number> =>
+  heightOfSheet - roomAbove - roomBelow - (await roomFor(header, heightOf)) - (await roomFor(footer, heightOf))
 
 /** At a place of its own, so that a text which is too long pushes nothing aside. */
 const placed = (text: SheetText | undefined, top: number): Content[] =>
@@ -189,7 +196,7 @@ export async function writePdf(document: PdfDocument): Promise<Uint8Array> {
       },
       language,
       pageSize: 'A4',
-      pageMargins: [margin, 80 + above, margin, 56 + below],
+      pageMargins: [margin, roomAbove + above, margin, roomBelow + below],
       defaultStyle,
       styles,
       header: head,

@@ -1,6 +1,7 @@
 import type { Content } from 'pdfmake'
 import sharp from 'sharp'
 import { asFarAsReadable } from '../handlers/media/pictures.ts'
+import { heightOf } from './document.ts'
 import { contentWidth } from './look.ts'
 
 export interface PdfPhoto {
@@ -16,6 +17,8 @@ const gap = 12
 const heights = { 1: 300, 2: 182, 3: 122 }
 const pixelsPerPoint = 2.5
 
+const captionOf = ({ caption }: Pick<PdfPhoto, 'caption'>): Content => ({ text: caption, style: 'label', marginTop: 4 })
+
 /** Upright, and no larger than paper can show: a case's photos as they are would make a file that no mail takes. */
 async function picture({ bytes, caption, fault }: PdfPhoto, width: number, height: number): Promise<Content> {
   const jpeg = await sharp(bytes, asFarAsReadable)
@@ -28,22 +31,24 @@ async function picture({ bytes, caption, fault }: PdfPhoto, width: number, heigh
   return {
     stack: [
       { image: `data:image/jpeg;base64,${jpeg.toString('base64')}`, fit: [width, height] },
-      { text: caption, style: 'label', marginTop: 4 },
+      captionOf({ caption }),
     ],
   }
 }
 
 const widthOf = (perRow: number): number => (contentWidth - gap * (perRow - 1)) / perRow
 
-async function photoRows(photos: PdfPhoto[], perRow: number, height: number): Promise<Content[]> {
-  const width = widthOf(perRow)
-  const pictures = await Promise.all(photos.map((photo) => picture(photo, width, height)))
-  return Array.from({ length: Math.ceil(pictures.length / perRow) }, (_, row) => ({
-    columns: pictures.slice(row * perRow, (row + 1) * perRow),
+const inRows = (blocks: Content[], perRow: number): Content[] =>
+  Array.from({ length: Math.ceil(blocks.length / perRow) }, (_, row) => ({
+    columns: blocks.slice(row * perRow, (row + 1) * perRow),
     columnGap: gap,
     unbreakable: true,
     marginBottom: gap,
   }))
+
+async function photoRows(photos: PdfPhoto[], perRow: number, height: number): Promise<Content[]> {
+  const width = widthOf(perRow)
+  return inRows(await Promise.all(photos.map((photo) => picture(photo, width, height))), perRow)
 }
 
 /** Rows of photos, each with its caption on the same sheet. Fails for a file that is no picture. */
@@ -52,26 +57,29 @@ export const photoPages = (photos: PdfPhoto[], perRow: 1 | 2 | 3 = 2): Promise<C
 
 export const photosPerSheet = [1, 2, 3, 4, 6] as const
 
-/** Points that the first sheet has left below a title and its facts, and the least that a photo keeps beside its caption. */
-const [sheetHeight, leastHeight] = [540, 60]
+/** Points that a photo keeps at least beside its caption. */
+const leastHeight = 60
 
-/** Points that it takes with the room around it. A letter counts a little more than it does, since lines end with words. */
-function captionHeight({ caption }: PdfPhoto, width: number): number {
-  const lines = caption.split('\n').map((line) => Math.max(1, Math.ceil((line.length * 4.8) / width)))
-  return 18 + 10 * lines.reduce((sum, count) => sum + count, 0)
-}
-
-/** The same with so many on each sheet. */
-export async function photoSheets(photos: PdfPhoto[], perSheet: (typeof photosPerSheet)[number]): Promise<Content[]> {
+/**
+ * The same with so many on each sheet. `rooms` are the points that the first sheet has left below what it begins with, and those of a
+ * whole one.
+ */
+export async function photoSheets(
+  photos: PdfPhoto[],
+  perSheet: (typeof photosPerSheet)[number],
+  [first, whole]: [first: number, whole: number],
+): Promise<Content[]> {
   const perRow = perSheet > 3 ? 2 : 1
-  const rowHeight = (sheetHeight * perRow) / perSheet
+  // All have the same size, so with little room left they begin on the next one.
+  const startsBelow = first > whole / 2
+  const room = (startsBelow ? first : whole) - 1
   const sheets = Array.from({ length: Math.ceil(photos.length / perSheet) }, async (_, sheet): Promise<Content> => {
     const own = photos.slice(sheet * perSheet, (sheet + 1) * perSheet)
-    const caption = Math.max(...own.map((photo) => captionHeight(photo, widthOf(perRow))))
-    const stack = await photoRows(own, perRow, Math.max(rowHeight - caption, leastHeight))
+    const height = (room - (await heightOf(inRows(own.map(captionOf), perRow)))) / (perSheet / perRow)
+    const stack = await photoRows(own, perRow, Math.max(height, leastHeight))
     // The break that follows would turn room that no longer fits into an empty sheet.
     Object.assign(stack.at(-1)!, { marginBottom: 0 })
-    return { stack, pageBreak: sheet > 0 ? 'before' : undefined }
+    return { stack, pageBreak: sheet > 0 || !startsBelow ? 'before' : undefined }
   })
   return Promise.all(sheets)
 }

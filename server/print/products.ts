@@ -1,15 +1,14 @@
 import { partLinesOf } from '../calculation/result/positions.ts'
 import type { ResultType } from '../calculation/resultTypes.ts'
 import { companyNameIn } from '../company.ts'
-import { customerSettingsOf } from '../customerSettings.ts'
 import type { PdfDocument } from '../pdf/document.ts'
-import { withPictures } from '../pdf/sheetTexts.ts'
 import { calculationContent, partListContent } from './calculation.ts'
 import { contractFacts } from './contractFacts.ts'
 import { damageOverviewContent } from './damageOverview.ts'
 import { depreciationContent } from './depreciation.ts'
 import { fillingsContent } from './fillings.ts'
 import { hasPlan, maintenancePlanContent } from './maintenancePlan.ts'
+import { ownPaper } from './ownPaper.ts'
 import { sectionsOf } from './printedResults.ts'
 import { hasContent, type PrintJob, type PrintProduct } from './printProduct.ts'
 import { invoiceAndImages, otherResults, resultContent } from './resultProducts.ts'
@@ -98,10 +97,8 @@ export async function documentOf(products: PrintProduct[], job: PrintJob): Promi
     title,
     content: [contractFacts(own), ...(await product.content(own))],
   }))
-  const own = customerSettingsOf(store, contract.clientId)
   return {
-    header: await withPictures({ markup: own.printHeader, height: own.headerHeight, indent: own.headerIndent }),
-    footer: await withPictures({ markup: own.printFooter, height: own.footerHeight, indent: own.footerIndent }),
+    ...(await ownPaper(job)),
     language,
     sender: companyNameIn(store, contract.clientId),
     reference: contract.name,

@@ -15,9 +15,12 @@ import { addressLinesOf } from '../offlineService/partyAddress.ts'
 import { contentOf } from '../handlers/media/pictures.ts'
 import { facts, heading, paragraph, sums, table } from '../pdf/blocks.ts'
 import type { Company } from '../samples/companies.ts'
+import { heightOf, roomOn } from '../pdf/document.ts'
 import { photoPages, photoSheets } from '../pdf/photos.ts'
 import { calculationContent } from './calculation.ts'
+import { contractFacts } from './contractFacts.ts'
 import { depreciationContent } from './depreciation.ts'
+import { ownPaper } from './ownPaper.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 
 function evaluation({ store, contract, language, result }: PrintJob): Content[] {
@@ -83,14 +86,23 @@ function blanketContent({ contract, costs, language }: PrintJob): Content[] {
   ]
 }
 
-async function imagesContent({ store, contract, choices }: PrintJob): Promise<Content[]> {
+/** What the title and the facts leave of the first sheet, and a whole one. */
+async function roomsForImages(job: PrintJob): Promise<[first: number, whole: number]> {
+  const whole = await roomOn(await ownPaper(job))
+  return [whole - (await heightOf([{ text: '.', style: 'title' }, contractFacts(job)])), whole]
+}
+
+async function imagesContent(job: PrintJob): Promise<Content[]> {
+  const { store, contract, choices } = job
   const photos = listImages(store, contract.id).map(async ({ id, desc }) => ({
     bytes: (await contentOf(store, { id: imageFileId(id), type: 'image/jpeg' })).bytes,
     caption: desc,
   }))
   const { imagesPerSheet, imagesPerRow } = choices ?? {}
   const loaded = await Promise.all(photos)
-  return imagesPerSheet ? photoSheets(loaded, imagesPerSheet) : photoPages(loaded, imagesPerRow)
+  return imagesPerSheet
+    ? photoSheets(loaded, imagesPerSheet, await roomsForImages(job))
+    : photoPages(loaded, imagesPerRow)
 }
 
 export const otherResults = {

@@ -2,8 +2,8 @@ import sharp from 'sharp'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startServer, type RunningServer } from '../../app.ts'
 import { changeContract } from '../../offlineService/contracts.ts'
-import { writePdf } from '../../pdf/document.ts'
-import { photoSheets, photosPerSheet } from '../../pdf/photos.ts'
+import { imageFileId, imagesIn, listImages, newImageId } from '../../offlineService/images.ts'
+import { photosPerSheet } from '../../pdf/photos.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
 import { Visitor } from '../testing/visitor.ts'
 
@@ -51,19 +51,32 @@ test('a product without content is named before a window opens, and an unknown o
   expect((await ask('print', ['InspectionReport', 'constructor'])).status).toBe(404)
 })
 
-test.each(photosPerSheet)('%i images stand on each sheet, also with long captions', async (count) => {
-  const bytes = await sharp({ create: { width: 3, height: 4, channels: 3, background: 'grey' } })
-    .png()
-    .toBuffer()
-  const content = await photoSheets(
-    Array.from({ length: 2 * count + 1 }, (_, index) => ({
-      bytes,
-      caption: `Dent${index < count ? '' : ' in the bonnet, pressed out before'.repeat(10)}`,
-    })),
-    count,
-  )
-  const sheets = await readPdf(
-    await writePdf({ language: 'en', sender: '', reference: '', sections: [{ title: 'Images', content }] }),
-  )
-  expect(sheets.map((words) => words.match(/Dent/g)?.length)).toEqual([count, count, 1])
-})
+test.each(photosPerSheet)(
+  '%i images stand on each sheet, also with long captions and below many facts',
+  async (count) => {
+    const { store } = server.world
+    const bytes = await sharp({ create: { width: 3, height: 4, channels: 3, background: 'grey' } })
+      .jpeg()
+      .toBuffer()
+    changeContract(store, '600005', (contract) => {
+      Object.assign(contract.insurance, { claimNumber: 'C-1', policyNumber: 'P-1', dateOfLoss: '2026-01-02' })
+      Object.assign(contract.vehicleDetails, { plate: 'HH-A 1', firstRegistration: '2021-03-04' })
+      contract.order = { jobNumber: 'J-1', contactPerson: '1' }
+      contract.parties = {
+        owner: { name: 'Company for '.repeat(9) },
+        insurer: { name: 'I' },
+        opponent: { name: '', plate: 'O' },
+      }
+    })
+    for (const { id } of listImages(store, '600005')) imagesIn(store).delete(id)
+    for (let index = 0; index <= 2 * count; index += 1) {
+      const id = newImageId(store)
+      const desc = `Dent${index < count ? '' : ' in the bonnet, pressed out before'.repeat(8)}`
+      imagesIn(store).set(id, { id, contractId: '600005', desc, width: 3, height: 4, dvns: [], options: {} })
+      store.setFile(imageFileId(id), 'image/jpeg', bytes)
+    }
+    const answer = await (await printing('600005'))('print', ['ImagesPP'], { layout_IMAGE_PER_PAGE: String(count) })
+    const sheets = await readPdf(await answer.arrayBuffer())
+    expect(sheets.map((words) => words.match(/Dent/g)?.length)).toEqual([count, count, 1])
+  },
+)
