@@ -18,6 +18,7 @@ test.each([
   [caseField('vehicle/mileage', 'de'), '48.200 km'],
   [`${caseField('vehicle/mileage', 'de')}&nbsp;${caseField('vehicle/mileage_unit', 'de')}`, '48.200&nbsp;km'],
   [`${caseField('vehicle/mileage', 'de')} km`, '48.200 km'],
+  [`<strong>${caseField('vehicle/mileage', 'de')}</strong> km`, '<strong>48.200</strong> km'],
   [caseField('vehicle/mileage_unit', 'de'), 'km'],
   [caseField('result/repair_gross', 'de'), '1.234,50 EUR'],
   [caseField('result/reduced_value', 'de'), '0,00 EUR'],

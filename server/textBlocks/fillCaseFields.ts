@@ -28,12 +28,15 @@ const isOfCase = (attributes: string): boolean => /\sclass="[^"]*\bqv-case-data\
 const fieldOf = (attributes: string): CaseField | undefined =>
   caseFields.get(/\sdata-xpath="([^"]*)"/.exec(attributes)?.[1] ?? '')
 
+/** Blanks, emphasis and the edge of a cell can lie between a value and its unit. */
+const between = /^(?:\s|&nbsp;|<\/?(?:strong|em|b|i|u|s|span|font|td|th)\b[^>]*>)+/
+
 /** Nothing for a value that is missing, or behind which the letter has the unit anyway. */
 function unitOf({ unit }: CaseField, value: string, following: string, letter: Letter): string {
   const field = caseFields.get(unit ?? '')
   if (!field || value === nothing) return ''
   const text = textOf(field, letter)
-  const next = following.replace(/^(?:\s|&nbsp;)+/, '')
+  const next = following.replace(between, '')
   const [, attributes = ''] = /^<var\b((?:[^>"]|"[^"]*")*)>/.exec(next) ?? []
   return next.startsWith(text) || fieldOf(attributes) === field ? '' : ` ${text}`
 }
