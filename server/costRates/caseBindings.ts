@@ -6,6 +6,7 @@ import {
   discountIn,
   discountModes,
   discountSwitches,
+  hasDiscountsByTrade,
   lacquerFactorName,
   modeOf,
   paintMethodOf,
@@ -210,11 +211,9 @@ const singleOrTotal = (name: string, total: Reduction, items: Reduction[]): Bind
 const discountOf = (type: string, field: string, group: string, rate: string): Reduction =>
   reduction(`selAppreciation${type}`, `${field}DiscountPercentage`, `${field}DiscountAmount`, group, rate)
 const labourDiscount = discountOf('Wages', 'repairWage', labour, 'discount')
-/** Only Italian rates have them. */
-const labourDiscountsByTrade = ['discountTotalAmountBody', 'discountTotalAmountMechanic'].map((rate) => ({
-  ...discountOf('Wages', 'repairWage', 'VevavCalculationFactor', rate),
-  isIn: ({ VevavCalculationFactor: factor }: CostRates): boolean => rate in (factor ?? {}),
-}))
+const labourDiscountsByTrade = ['discountTotalAmountBody', 'discountTotalAmountMechanic'].map((rate) =>
+  discountOf('Wages', 'repairWage', 'VevavCalculationFactor', rate),
+)
 
 /**
  * In an Italian contract the discount on labour is one on all work, painting too. So a percentage goes to the trades. An amount can't be
@@ -227,12 +226,12 @@ const discountOnLabour: Reduction = {
     return (held ?? labourDiscount).read(rates, usualVat)
   },
   write(values, rates) {
-    const trades = labourDiscountsByTrade.filter(({ isIn }) => isIn(rates))
-    const isShared = trades.length > 0 && values[choice('selAppreciationWages')] !== 1
-    const changes = trades.map((own) => own.write(isShared ? values : {}, rates).VevavCalculationFactor)
+    if (!hasDiscountsByTrade(rates)) return labourDiscount.write(values, rates)
+    const isShared = values[choice('selAppreciationWages')] !== 1
+    const changes = labourDiscountsByTrade.map((own) => own.write(isShared ? values : {}, rates).VevavCalculationFactor)
     return {
       ...labourDiscount.write(isShared ? {} : values, rates),
-      ...(trades.length > 0 && { VevavCalculationFactor: Object.assign({}, ...changes) as Factor }),
+      VevavCalculationFactor: Object.assign({}, ...changes) as Factor,
     }
   },
 }

@@ -1,5 +1,5 @@
 /** The fields of a case's calculation that change no amount, by their paths. The app says so beside them. */
-import type { CostRates } from './rates.ts'
+import { hasDiscountsByTrade, type CostRates } from './rates.ts'
 
 const pathsIn = (section: string, names: string): string[] =>
   names
@@ -28,6 +28,4 @@ const inItaly = [
   ),
 ]
 
-/** Only Italian rates have discounts by trade. */
-export const idleFieldsIn = ({ VevavCalculationFactor: factor }: CostRates): string[] =>
-  'discountTotalAmountBody' in (factor ?? {}) ? inItaly : everywhere
+export const idleFieldsIn = (rates: CostRates): string[] => (hasDiscountsByTrade(rates) ? inItaly : everywhere)

@@ -53,6 +53,10 @@ export const paintMethodOf = ({ CalculationFactor }: CostRates): (typeof paintMe
 export const lacquerFactorName = ({ CalculationFactor }: CostRates): string =>
   lacquerFactorNames[Number(CalculationFactor?.selectedLacquerMethod)] ?? 'EuroLacquerFactor'
 
+/** Only Italian rates have a discount on bodywork and one on mechanic's work. */
+export const hasDiscountsByTrade = ({ VevavCalculationFactor: factor }: CostRates): boolean =>
+  'discountTotalAmountBody' in (factor ?? {})
+
 /** Lays rates over others, one by one. What is not named stays. */
 export function withRates(rates: CostRates, changes: CostRates): CostRates {
   const changed = structuredClone(rates)

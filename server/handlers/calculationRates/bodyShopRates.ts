@@ -5,9 +5,7 @@ import { ratesOfBodyShop } from '../../costRates/bodyShopRates.ts'
 import { makersUnitsIn, unitsPerHourIn } from '../../costRates/caseRates.ts'
 import { Refusal } from '../../handler.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
-import { applyEdits, type Edit } from '../cases/edits.ts'
-
-const replacing = ([path, value]: [path: string, value: unknown]): Edit => ({ op: 'replace', path, value })
+import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
 
 function shopOf({ participants }: CaseRecord, calculation: Calculation) {
   const party = participants.participants.find(({ id }) => id === calculation.bodyshop_id)

@@ -20,7 +20,7 @@ import { languageOf, type Call } from '../../handler.ts'
 import { startOfContract, type Contract } from '../../offlineService/contracts.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { profiles, usualVatOf } from '../../samples/profiles.ts'
-import { applyEdits, type Edit } from '../cases/edits.ts'
+import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
 import { bodyShopEdits, bringAwaitedRates, withExchangedOptions } from './bodyShopRates.ts'
 import { ownOptions } from './ownOptions.ts'
 
@@ -40,7 +40,7 @@ export function withParameters<Filled extends CaseRates>(call: Call, record: Cas
 export function newCalculation(call: Call, record: CaseRecord): CaseRates {
   const calculation: CaseRates = { ...ownOptions(call), repair_wages: {} }
   const { vehicle_paint_method_code: code } = record.vehicle_data
-  if (code) applyEdits(calculation, [{ op: 'replace', path: methodPath, value: { code } }])
+  if (code) applyEdits(calculation, [replacing([methodPath, { code }])])
   takePaintType(calculation, record.vehicle_data.vehicle_vin)
   takeBackLockedRates(setBehind(call, record, calculation), calculation)
   return withParameters(call, record, calculation)
@@ -69,7 +69,7 @@ function ratesOfSetBehind({ world: { store } }: Call, { profile, rateSetId = '' 
 }
 
 /** Where a wage was emptied, that of the set counts, if it has one. The app shows it after the next calculation. */
-export function restoreEmptiedWages(
+function restoreEmptiedWages(
   call: Call,
   record: CaseRecord,
   { repair_wages: before }: Pick<CaseRates, 'repair_wages'>,
@@ -84,13 +84,17 @@ export function restoreEmptiedWages(
   for (const name of names) wages[name] = usual[name] ?? null
 }
 
+/** New wages, and what another paint method has under other names. */
+const editsThatFollow = (before: CaseRates, after: CaseRates, wages: CaseRates['repair_wages']): Edit[] => [
+  ...Object.entries(wages).map(([name, value]) => replacing([`repair_wages/${name}`, value])),
+  ...Object.entries(movedToNewMethod(before, after)).map(replacing),
+]
+
 /** What a change of wages, paint method or body shop on a device would have brought with it here. */
 export function settleWages(call: Call, record: CaseRecord, before: Calculation, calculation: Calculation): void {
   bringAwaitedRates(record, before, calculation)
   const usual = ratesOfSetBehind(call, setBehind(call, record, calculation))
-  Object.assign(calculation.repair_wages, wagesOfNewMethod(before, calculation, usual))
-  for (const [path, value] of Object.entries(movedToNewMethod(before, calculation)))
-    applyEdits(calculation, [{ op: 'replace', path, value }])
+  applyEdits(calculation, editsThatFollow(before, calculation, wagesOfNewMethod(before, calculation, usual)))
   restoreEmptiedWages(call, record, before, calculation)
 }
 
@@ -123,11 +127,7 @@ export function editCalculation(call: Call, record: CaseRecord, calculation: Cal
     factor === 1
       ? wagesOfNewMethod(before, calculation, ratesOfSetBehind(call, set))
       : scaled(calculation.repair_wages, factor)
-  const following = [
-    ...Object.entries(wages).map(([name, value]) => [`repair_wages/${name}`, value]),
-    ...Object.entries(movedToNewMethod(before, calculation)),
-  ].map(([path, value]): Edit => ({ op: 'replace', path: String(path), value }))
-  const changed = applyEdits(calculation, [...edits, ...following])
+  const changed = applyEdits(calculation, [...edits, ...editsThatFollow(before, calculation, wages)])
   restoreEmptiedWages(call, record, before, calculation)
   // After a lost answer the edit comes again and changes nothing, but the device has yet to learn its wages.
   const movesWages = edits.some(({ path }) => pathsThatMoveWages.has(path))

@@ -9,6 +9,8 @@ export interface Edit {
   value?: unknown
 }
 
+export const replacing = ([path, value]: [path: string, value: unknown]): Edit => ({ op: 'replace', path, value })
+
 export type Holder = Record<string, unknown>
 
 export const levelsOf = (path: string): string[] => path.split(/[/.]/).filter(Boolean)

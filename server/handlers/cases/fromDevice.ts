@@ -12,9 +12,8 @@ import { differsFromEntry } from '../parties/addressBookLink.ts'
 import { followVehicleEdits } from '../vehicle/followEdits.ts'
 import { caseOf, storeCase } from './access.ts'
 import { deviceCopyOf } from './deviceCopies.ts'
+import type { Holder } from './edits.ts'
 import { endOffline, renewStateLock } from './locks.ts'
-
-type Holder = Record<string, unknown>
 
 const devicesOwn = ['dashboardRow', 'mediaFiles', 'mediaTrash', 'changes', 'deletable', 'uploaded', 'transferId']
 /** Files come by requests of their own; the rest is not the user's to change. */
