@@ -1,4 +1,5 @@
 /** The markets for damaged vehicles, and the states of a request to one. A market has several names; none follows from another. */
+import type { MarketRecord } from './records.ts'
 
 /** The short key begins the names of a market's members in the salvage record: `ct_state`, `rr_selected`. */
 export const SALVAGE_PROVIDER_KEY = {
@@ -83,6 +84,11 @@ export const isRequestedIn = oneOf(
   'TRANSFERRING_BIDS',
   'READY',
 )
+
+/** Regional buyers are asked by mail. Nobody can call that back, but another one can follow once the vehicle is not as it said. */
+export const canAsk = (market: Pick<MarketRecord, 'id' | 'state' | 'other_vehicle' | 'other_mileage'>): boolean =>
+  canPrepareIn(market.state) ||
+  (market.id === 'regional' && isRequestedIn(market.state) && Boolean(market.other_vehicle || market.other_mileage))
 
 /** What the server says anew with every edit of the salvage record. */
 export const FLAGS = ['preparation_possible', 'getting_bids_possible', 'ct_cancellation_possible'] as const

@@ -152,7 +152,7 @@ test('a vehicle that was offered by its typed name is no other one once it is id
   expect(otherVehicleOf(record, offered)).toBeUndefined()
 })
 
-test('the bids that somebody enters for the regional buyers stand in their list, and are for the vehicle that they were offered', async () => {
+test('the bids that somebody enters for the regional buyers stand in their list, and are for the vehicle that they were offered last', async () => {
   const salvage = { ...offerTo('regional'), rr_selected_buyers: [{ code: 'REGIONAL' }] }
   const { tab, bids, askForBid, market, services, world, caseId } = await withOwnBid(false, { salvage })
   await services.salvageService.scheduleSalvageRequest(caseId)
@@ -166,7 +166,15 @@ test('the bids that somebody enters for the regional buyers stand in their list,
     .collection<CaseRecord>('case')
     .update(caseId, ({ vehicle_data }) => nameVehicle(vehicle_data, faridBusiness, 'en'))
   await tab.init()
-  expect(bids().map(({ data }) => data.other_vehicle)).toEqual(Array(2).fill(expect.stringContaining('Norvan')))
+  const forOther = () => bids().map(({ data }) => data.other_vehicle?.includes('Norvan') ?? false)
+  expect(forOther()).toEqual([true, true])
+
+  await services.salvageService.scheduleSalvageRequest(caseId)
+  await world.lateWork.finish()
+  askForBid.mockImplementation(typing({ bidder_name: 'Lorenz', amount: 1100 }, false))
+  await tab.addRegionalBuyerBid()
+  await tab.init()
+  expect([forOther(), market('regional').canPrepare()]).toEqual([[true, true, false], false])
 })
 
 test('a failed transfer of bids is shown, stays shown when another try fails, and can be fetched again', async () => {

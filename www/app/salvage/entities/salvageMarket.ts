@@ -1,5 +1,5 @@
 import type { PatchOperation } from '../../shell/types.ts'
-import { canPrepareIn, isRequestedIn, type RequestStatus, type ShortKey } from '../marketsFormula.ts'
+import { canAsk, isRequestedIn, type RequestStatus, type ShortKey } from '../marketsFormula.ts'
 import type { DocumentMember, MarketRecord } from '../records.ts'
 import type { SalvageService } from '../salvageService.ts'
 import { PatchedEntity } from './patchedEntity.ts'
@@ -83,7 +83,7 @@ export class SalvageMarket extends PatchedEntity<MarketRecord> {
   }
 
   canPrepare(): boolean {
-    return canPrepareIn(this.data.state)
+    return canAsk(this.data)
   }
 
   isRequested(): boolean {
