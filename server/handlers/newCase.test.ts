@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Call } from '../handler.ts'
+import { changeCustomerSettings } from '../customerSettings.ts'
 import { fillWithSamples } from '../samples.ts'
 import { Store } from '../store.ts'
 import { createCase } from './newCase.ts'
@@ -22,5 +23,19 @@ test('behind a long number that somebody typed, new cases get one each', () => {
   createCase(call, { admin_data: { case_no: 'S-4711000012345678901' } })
   const numbers = [1, 2].map(() => createCase(call).admin_data.case_no)
   expect(numbers).toEqual(['S-4711000012345678902', 'S-4711000012345678903'])
+  store.close()
+})
+
+test.each([
+  [{}, 8.1],
+  [{ vatRates: { CH: 7.7 } }, 8.1],
+  [{ hasOwnVat: true, vatRates: { DE: 16 } }, 8.1],
+  [{ hasOwnVat: true, vatRates: { CH: 7.7 } }, 7.7],
+])('with the settings %o a new case has the tax rate of its calculations', (settings, rate) => {
+  const store = new Store(':memory:')
+  fillWithSamples(store)
+  changeCustomerSettings(store, 'seeland', settings)
+  const call = { world: { store }, session: { clientId: 'seeland' } } as Call
+  expect(createCase(call).result.vehicle.tax_percentage).toBe(rate)
   store.close()
 })
