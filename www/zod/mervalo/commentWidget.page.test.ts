@@ -86,6 +86,23 @@ test('a comment that was being typed comes back after the tab was ended, until t
   expect(await open()).toBe('Stored')
 })
 
+test('a comment that the tab has no room to keep can be typed all the same', async () => {
+  onTestFinished(() => void vi.restoreAllMocks())
+  const failures = vi.fn((event: Event) => event.preventDefault())
+  addEventListener('error', failures)
+  onTestFinished(() => removeEventListener('error', failures))
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('Full', 'QuotaExceededError')
+  })
+  const openContract = { id: '7', name: 'WEB-7', vehicle: '' }
+  answeringPage(() => ({ orderComment: '' }), { data: { openContract } as PageData })
+  await commentWidget.showOrderCommentDialog()
+  await userEvent.fill(area()!, 'Call first')
+  expect(Storage.prototype.setItem).toHaveBeenCalled()
+  expect(failures).not.toHaveBeenCalled()
+})
+
 test('a contract that is only viewed shows its comment and offers no save', async () => {
   answeringPage(() => ({ orderComment: 'Old' }), { data: { isReadOnly: true } })
   await commentWidget.showOrderCommentDialog()

@@ -6,6 +6,7 @@ import { action, defineActions } from '../global/actions.ts'
 import type { Dialog } from '../global/dialog.ts'
 import { markup } from '../global/markup.ts'
 import type { PageData } from '../global/pageRecord.ts'
+import { reportFailure } from '../global/reportFailure.ts'
 import { message } from '../global/zavInstance.ts'
 
 export type Entries = Record<string, unknown>
@@ -43,8 +44,13 @@ export const changedNames = ({ saved, entered }: KeptEntries): string[] =>
 function keep({ key, saved, entered }: KeptForm): void {
   if (!key) return
   const entries: KeptEntries = { saved: saved(), entered: entered() }
-  if (changedNames(entries).length === 0) sessionStorage.removeItem(key)
-  else sessionStorage.setItem(key, JSON.stringify(entries))
+  if (changedNames(entries).length === 0) return sessionStorage.removeItem(key)
+  try {
+    sessionStorage.setItem(key, JSON.stringify(entries))
+  } catch (error) {
+    // Pictures in a text can take more room than a tab has.
+    console.warn('What is entered could not be kept', error)
+  }
 }
 
 /** Tells of what has come back. */
@@ -84,7 +90,7 @@ defineActions({
 export async function startKeeping(page: KeptPage): Promise<void> {
   ofPage = undefined
   if (!page.key) return
-  if (await bringBack(page)) {
+  if (await bringBack(page).catch(reportFailure)) {
     const discard = message('vehicleRepair.lbl.settings.discard')
     zavInstance.formatErrorMessage(
       markup`<button type="button" class="webButton"${action('keptInput.discard')}>${discard}</button>`,
@@ -100,7 +106,7 @@ export async function startKeeping(page: KeptPage): Promise<void> {
 /** Until the dialog is closed. To be called once it shows what is stored. What this gives is to be called when it was saved but stays open. */
 export function keepDialog(dialog: Dialog, form: KeptForm): () => void {
   const keepNow = (): void => keep(form)
-  void bringBack(form)
+  bringBack(form).catch(reportFailure)
   dialog.content.addEventListener('input', keepNow)
   dialog.frame.addEventListener('close', () => {
     if (!dialog.isOpen && form.key) sessionStorage.removeItem(form.key)

@@ -8,6 +8,7 @@ import type { RequestFailure } from '../../global/requests.ts'
 import { validation, validatorOf } from '../../global/validation.ts'
 import { failedMethod } from '../../global/validation/rules.ts'
 import { load } from '../../modules.ts'
+import { fieldsIn } from '../enteredFields.ts'
 import { keepInput } from '../keptInput.ts'
 import { addWayOut, offerWayOut } from '../leaveUnsaved.ts'
 import { hasUnsavedInput, noteSaved, savedInput } from '../unsavedInput.ts'
@@ -15,9 +16,8 @@ import type { Relocation } from '../zavClassForExternal.ts'
 import { all, byId, isHiddenByRule, markField } from './elements.ts'
 import { contractData, formId, page } from './page.ts'
 
-/** What a submission would send; of two fields with one name the later. */
 const formToJson = (selector: string): Record<string, string> =>
-  Object.fromEntries(new FormData(document.querySelector<HTMLFormElement>(selector)!)) as Record<string, string>
+  fieldsIn(document.querySelector<HTMLFormElement>(selector)!)
 
 export const formFields = (): Record<string, string> => formToJson(`#${formId}`)
 

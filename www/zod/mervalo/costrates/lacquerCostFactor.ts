@@ -111,22 +111,19 @@ function draw(body: HTMLElement, methods: Method[], model: LacquerModel, data: C
   const tabs = (page.costrateTabsUI = body.firstElementChild as HTMLElement)
   const fill = (panel: HTMLElement, index: number): void =>
     fillPanel(panel, methods[index]!, { ...model, active: index })
-  const onActivate = (index: number): void => {
-    const changes = shared.changesFrom(
-      methods[model.active]!.jsFactor,
-      methods.map(({ jsFactor }) => jsFactor),
-    )
-    for (const [jsFactor, factor] of changes) {
-      for (const { costRateFactors } of [data, page.data]) costRateFactors[capitalize(jsFactor)] = factor
-      Object.assign(model, { [jsFactor]: structuredClone(factor) })
-      const panel = document.getElementById(jsFactor)!
-      if (panel.childElementCount > 0)
-        fill(
-          panel,
-          methods.findIndex((method) => method.jsFactor === jsFactor),
-        )
+  /** Brings what was typed in the tab that is left into those of the other methods. */
+  function shareRates(): void {
+    const names = methods.map(({ jsFactor }) => jsFactor)
+    for (const [name, factor] of shared.changesFrom(names[model.active]!, names)) {
+      for (const { costRateFactors } of [data, page.data]) costRateFactors[capitalize(name)] = factor
+      Object.assign(model, { [name]: structuredClone(factor) })
+      const panel = document.getElementById(name)!
+      if (panel.childElementCount > 0) fill(panel, names.indexOf(name))
     }
     shared.note()
+  }
+  const onActivate = (index: number): void => {
+    shareRates()
     model.active = index
     choose(methods[index]!, data)
     eventManager.notifyChangeToPartsSelection()

@@ -1,7 +1,7 @@
 /** What the user has typed in the tab of one paint method stands in those of the others too, as far as they know it. */
 import { paintChangesFor } from '../../../global/paintRatesFormula.ts'
 import { COSTRATEPAGE } from '../base/constants.ts'
-import { capitalize, unCapitalize } from '../base/names.ts'
+import { capitalize } from '../base/names.ts'
 import { ratePage } from '../base/page/types.ts'
 import type { CostRateFactors, Factor } from '../base/records.ts'
 import { blockedPositionsOf } from '../base/values.ts'
@@ -28,7 +28,7 @@ export class SharedRates {
         if (other === left || !factor) return []
         const changes = Object.entries(paintChangesFor(otherName, factor, { name, before, now }))
         const free = changes.filter(([rate]) => isFree(otherName, factor, rate))
-        return free.length > 0 ? [[unCapitalize(otherName), { ...factor, ...Object.fromEntries(free) }] as const] : []
+        return free.length > 0 ? [[other, { ...factor, ...Object.fromEntries(free) }] as const] : []
       }),
     )
   }

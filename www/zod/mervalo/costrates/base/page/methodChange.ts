@@ -21,6 +21,9 @@ const methodIn = (factors: CostRateFactors): unknown => factors.CalculationFacto
 
 const headOf = ({ jsFactor }: LacquerMethodEntry): HTMLElement | null => document.getElementById(`${jsFactor}Tab`)
 
+const describesPaint = (name: string): boolean =>
+  /^(colou?r(2nd)?(Name|Code)|lacquer(2nd)?Nr|materialPriceCategory)/.test(name)
+
 /** By their labels. What only describes the paint, or changes no amount yet, would only frighten. */
 function missingRates(before: LacquerMethodEntry, now: LacquerMethodEntry): string[] {
   const page = ratePage()
@@ -32,9 +35,7 @@ function missingRates(before: LacquerMethodEntry, now: LacquerMethodEntry): stri
   const [former, other] = [paintOf(before), paintOf(now)]
   const idle = page.data.additionalData?.idleRates?.[former.name] ?? []
   return paintRatesMissingIn(other, former)
-    .filter(
-      (name) => !idle.includes(name) && !/^(colou?r(2nd)?(Name|Code)|lacquer(2nd)?Nr|materialPriceCategory)/.test(name),
-    )
+    .filter((name) => !idle.includes(name) && !describesPaint(name))
     .flatMap((name) => (findMessage(msgPrefix + name) ? page.setupPlaceholder(message(msgPrefix + name)) : []))
 }
 
