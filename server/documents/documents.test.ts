@@ -3,7 +3,6 @@ import { printFlags } from '../../www/app/results/resultsFormula.ts'
 import { startServer, type RunningServer } from '../app.ts'
 import { calculate } from '../calculation/calculate.ts'
 import { door } from '../calculation/testing/testContract.ts'
-import { companyIn } from '../company.ts'
 import type { Job } from '../handlers/distribution/jobs.ts'
 import { printSections, sectionsOf } from '../handlers/distribution/printing.ts'
 import { templateDocument } from '../handlers/distribution/documents.ts'
@@ -14,7 +13,7 @@ import { selectedContract } from '../results/amounts.ts'
 import { doubtsAboutCalculation } from '../results/doubts.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { Calculation, CaseRecord, Participant } from '../samples/caseRecord.ts'
-import type { Company } from '../samples/companies.ts'
+import { changeCompany } from '../testing/changeCompany.ts'
 import { caseField } from '../textBlocks/caseFields.ts'
 import { writeCaseResults } from '../valuation/caseResults.ts'
 import { readyToValue } from '../valuation/testing/readyToValue.ts'
@@ -82,9 +81,8 @@ test('letters come from where the company data say, unless the office has an add
     Object.assign(record.admin_data, { policy_number: 'P-77' })
     record.vehicle_data.vehicle_plate_number_opponent = 'HH-OP 1'
   }
-  const company = companyIn(store, 'nordlicht')!
   const moved = { txtNameShort: 'Nordlicht Neu', txtStreet: 'Moorweg', txtStreetNumber: '3', txtZip: '21079' }
-  store.collection<Company>('company').set('nordlicht', { ...company, fields: { ...company.fields, ...moved } })
+  changeCompany(store, 'nordlicht', moved)
   onTestFinished(() => void store.collection('company').delete('nordlicht'))
   const letter = await print('cover-letter', facts)
   expect(letter).toContain('Nordlicht Neu · Moorweg 3 · 21079 Hamburg')

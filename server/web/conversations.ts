@@ -42,9 +42,9 @@ export interface Conversation {
   outside?: OutsideCaller
   /** Name of the page that started last. */
   page?: string
-  /** The type of result that the older result page shows. */
+  /** The type of result that the user has chosen; `shownResult.ts` says which one that gives. */
   calcType?: number
-  /** The same for the older page of the part selection, in the Italian edition. */
+  /** The type that he sees on the older page of the part selection, in the Italian edition. */
   selectionCalcType?: number
   /** The numbers of the maker's parts for which alternatives were listed last. */
   optimisedParts?: string[]

@@ -1,7 +1,7 @@
 import { sayIn } from '../../language.ts'
 import type { ColumnRow } from '../../../www/zod/global/templates/chapterCol.ts'
 import type { SettingsChapter, ZidAdChapterData } from '../../../www/zod/mervalo/settings/records.ts'
-import { profileOf } from '../../samples/profiles.ts'
+import { isItalian } from '../../calculation/calculate.ts'
 import { belongsTo, checkAudience, findOwnContract, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
 import { customerChangesIn, storeCustomerChanges, toggleEditRight } from '../settings/customerChapters.ts'
@@ -82,7 +82,7 @@ export const settingsPage: Component = {
     return {
       chapters: [partSelectionChapter(call)],
       settings: {
-        isSolvenra: contract !== undefined && profileOf(contract).productVariant === 'solvenra',
+        isSolvenra: contract !== undefined && isItalian(contract),
         isZavInternal: isInternal(call),
         isCustomerBrenna: false,
         isZelkora: call.conversation.outside?.isZelkora ?? false,

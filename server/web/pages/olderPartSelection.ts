@@ -1,5 +1,6 @@
 /** The older page of the part selection: which buttons it has, and what its component starts with. */
 import type { OlderPageConditions } from '../../../www/zod/zaziduvarureriv/older/panel/records.ts'
+import { isItalian } from '../../calculation/calculate.ts'
 import { hasDrawings } from '../../offlineService/contractData.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { serverBasePath } from '../addresses.ts'
@@ -11,15 +12,13 @@ import type { WebPage } from '../webPage.ts'
 export const makerCalcType = 1
 const italianCalcType = 5
 
-const isItalian = (call: WebCall): boolean => profileOf(contractOf(call)).productVariant === 'solvenra'
-
 export const selectionCalcTypeOf = (call: WebCall): number =>
-  isItalian(call) ? (call.conversation.selectionCalcType ?? italianCalcType) : makerCalcType
+  isItalian(contractOf(call)) ? (call.conversation.selectionCalcType ?? italianCalcType) : makerCalcType
 
 /** Changes only what this conversation looks at. */
 export const changeSelectionCalcType: Action = (call) => {
   const calcType = Number(call.parameters.get('calcType'))
-  const offered = isItalian(call) ? [makerCalcType, italianCalcType] : [makerCalcType]
+  const offered = isItalian(contractOf(call)) ? [makerCalcType, italianCalcType] : [makerCalcType]
   if (!offered.includes(calcType)) throw refusal('unknownItem', call.language)
   conversationsIn(call.store).update(call.conversation.cid, (stored) => (stored.selectionCalcType = calcType))
   return {}
@@ -48,7 +47,7 @@ function conditionsOf(call: WebCall): OlderPageConditions {
     isCountryGermany: country.iso === 'DE',
     withRecalculateBtn: isEditable,
     displayRecalculateBtn: productVariant !== 'brisklane',
-    showItalyButtons: hasComponent && isItalian(call),
+    showItalyButtons: hasComponent && isItalian(contract),
     showAddManual: isEditable,
     calcType: selectionCalcTypeOf(call),
     ...(hasComponent && { componentParameters: componentParametersOf(call) }),

@@ -106,22 +106,20 @@ export const sparePartOptimisation: Component = {
     const { optimisedParts } = call.conversation
     const replaceable = standardCostsOf(contract).lines.flatMap(({ partNumber, position }) => {
       const offers = offersFor(position, contract).map((offer) => offer.partNumber)
-      const wasListed = !optimisedParts || (partNumber && optimisedParts.includes(partNumber))
-      return partNumber && offers.length > 0 ? { partNumber, offers, wasListed } : []
+      if (!partNumber || offers.length === 0) return []
+      return { partNumber, offers, wasListed: optimisedParts?.includes(partNumber) ?? true }
     })
     const chosen = Object.values(selection).map(String)
     if (!chosen.every((id) => replaceable.some(({ offers }) => offers.includes(id))))
       return problem('noAlternative', call.language)
     // Who has optimised the glass alone has said nothing of the rest.
-    const [listed, others] = [true, false].map((was) =>
-      replaceable.filter(({ wasListed }) => Boolean(wasListed) === was),
-    )
+    const others = replaceable.filter(({ wasListed }) => !wasListed)
     const { chosenAlternatives = [], optimisation } = contract
-    const keptParts = [
-      ...listed!.filter(({ partNumber }) => !Object.hasOwn(selection, partNumber)),
-      ...others!.filter(({ partNumber }) => optimisation?.keptParts.includes(partNumber)),
-    ].map(({ partNumber }) => partNumber)
-    const stay = chosenAlternatives.filter((one) => others!.some(({ offers }) => offers.includes(one)))
+    const keptParts = replaceable.flatMap(({ partNumber, wasListed }) => {
+      const isKept = wasListed ? !Object.hasOwn(selection, partNumber) : optimisation?.keptParts.includes(partNumber)
+      return isKept ? partNumber : []
+    })
+    const stay = chosenAlternatives.filter((one) => others.some(({ offers }) => offers.includes(one)))
     const profileId = call.parameters.get('spoProfileId') ?? ''
     changeOpenContract(call, (stored) =>
       Object.assign(stored, { chosenAlternatives: [...stay, ...chosen], optimisation: { profileId, keptParts } }),

@@ -83,10 +83,9 @@ function missingFrom(call: WebCall): string[] {
   )
 }
 
-/** Of which result the parts are, which of them would be ordered a second time, and which are missing. */
-export function introOf(call: WebCall, parts: readonly OrderedPart[]): string | undefined {
-  const missing = missingFrom(call)
-  if (parts.length === 0) return [originOf(call), ...missing].filter(Boolean).join('. ') || undefined
+/** Parts that would be ordered a second time. */
+function orderedBefore(call: WebCall, parts: readonly OrderedPart[]): string | undefined {
+  if (parts.length === 0) return undefined
   const say = sayIn(call.language)
   const ordered = contractOf(call).orders.flatMap(({ number, items }) => {
     const again = parts.filter((part) => items.some((item) => isSamePart(item, part)))
@@ -98,9 +97,13 @@ export function introOf(call: WebCall, parts: readonly OrderedPart[]): string | 
     ]
     return names.length > 0 ? `${names.join(', ')} (${number})` : []
   })
-  const warning = `${say('On order already', 'Bereits bestellt')}${colonIn(call.language)}${ordered.join('; ')}`
-  return [originOf(call), ordered.length > 0 && warning, ...missing].filter(Boolean).join('. ') || undefined
+  const warning = say('On order already', 'Bereits bestellt') + colonIn(call.language)
+  return ordered.length > 0 ? warning + ordered.join('; ') : undefined
 }
+
+/** Of which result the parts are, which of them would be ordered a second time, and which are missing. */
+export const introOf = (call: WebCall, parts: readonly OrderedPart[]): string | undefined =>
+  [originOf(call), orderedBefore(call, parts), ...missingFrom(call)].filter(Boolean).join('. ') || undefined
 
 /** Those of any result: an order may have been begun beside another one. */
 export const allOrderableParts = (contract: Contract): OrderedPart[] =>

@@ -1,12 +1,12 @@
 /** The print dialog of the result page: what it offers, and the document of its form. */
 import type { PrintChoice, PrintData, PrintOffer } from '../../../www/zod/calcResult/dialog/printDialog/records.ts'
+import { isItalian } from '../../calculation/calculate.ts'
 import { evaluatedResultOf } from '../../calculation/evaluation.ts'
 import { entryOf } from '../../joinTables.ts'
 import { textIn } from '../../language.ts'
 import { pdfAnswer } from '../../pdf/document.ts'
 import { hasContent, type PrintJob, type PrintProduct } from '../../print/printProduct.ts'
 import { documentOf, printProducts } from '../../print/products.ts'
-import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, type Component, type WebCall } from '../call.ts'
 import { filenameOf, jobOf } from '../components/printService.ts'
 import { chosenLayout, layoutsOf } from '../printLayouts.ts'
@@ -16,8 +16,8 @@ import { changeSettings, settingsOf } from '../userSettings.ts'
 type Offer = [labelKey: string, printAct: keyof typeof printProducts]
 
 /** "Standard" is another calculation there, by the maker's times. */
-const resultOffers = (isItalian: boolean): Offer[] => [
-  [isItalian ? 'solvenra.lbl.print.result' : 'vehicleRepair.lbl.print.commonResult', 'CalculationResultCommonReportPP'],
+const resultOffers = (isInItaly: boolean): Offer[] => [
+  [isInItaly ? 'solvenra.lbl.print.result' : 'vehicleRepair.lbl.print.commonResult', 'CalculationResultCommonReportPP'],
   ['vehicleRepair.lbl.print.glassResult', 'CalculationResultGlassReportPP'],
   ['vehicleRepair.lbl.print.spoResult', 'CalculationResultCommonReportSPO'],
 ]
@@ -38,19 +38,19 @@ export function printDataOf(call: WebCall, isEvaluated: boolean): PrintData {
   const { contract } = job
   const offered = (...offers: Offer[]): PrintOffer[] => offers.filter(([, act]) => hasContent(printProducts[act], job))
   const results = job.results!.map(({ id, name }): PrintChoice => [String(id), textIn(call.language, name)])
-  const isItalian = profileOf(contract).productVariant === 'solvenra'
+  const isInItaly = isItalian(contract)
   const hasResult = results.length > 0
-  const resultPrints = offered(...resultOffers(isItalian))
+  const resultPrints = offered(...resultOffers(isInItaly))
   return {
-    hasCalcResult: hasResult && !isItalian,
-    hasItaliaCalcResult: hasResult && isItalian,
+    hasCalcResult: hasResult && !isInItaly,
+    hasItaliaCalcResult: hasResult && isInItaly,
     hasProtocol: hasResult,
     hasEvaluation: isEvaluated,
     hasImages: hasContent(printProducts.ImagesPP, job),
-    calcResultPrints: isItalian ? [] : resultPrints,
-    italiaCalcResultPrints: isItalian ? resultPrints : [],
-    italiaCalcResultSelection: isItalian ? results : [],
-    otherCalcResultPrints: offered(...furtherOffers, ...(isItalian ? [] : [partList])),
+    calcResultPrints: isInItaly ? [] : resultPrints,
+    italiaCalcResultPrints: isInItaly ? resultPrints : [],
+    italiaCalcResultSelection: isInItaly ? results : [],
+    otherCalcResultPrints: offered(...furtherOffers, ...(isInItaly ? [] : [partList])),
     otherPrints: contract.damageReport ? [damageReport] : [],
     calcLayouts: layoutsOf(call).map(({ key, name }) => [key, name]),
     invoiceLayouts: null,

@@ -143,7 +143,6 @@ test('a logo in the header stands on the sheets, with as much room as it takes',
     200,
   )
   expect([before, await print()]).toEqual([0, 1])
-  await save({ jtePrintHeader: '' })
 })
 
 test.each<Record<string, string>>([
