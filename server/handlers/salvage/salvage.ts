@@ -118,13 +118,6 @@ function requestOf(record: CaseRecord, id: MarketId) {
   return { state, other_vehicle: otherVehicleOf(record, offered), other_mileage: isOtherMileage(record, offered) }
 }
 
-/** How it stands, and what speaks against it. */
-function requestOf(record: CaseRecord, id: MarketId) {
-  const [state, offered] = [stateOf(record, id), offeredTo(record, id)]
-  if (state === 'INITIAL') return { state }
-  return { state, other_vehicle: otherVehicleOf(record, offered), other_mileage: isOtherMileage(record, offered) }
-}
-
 export const storedBids = (record: CaseRecord): BidRecord[] => entriesOf(record).bids ?? []
 
 /** With all that speaks against them. Unless somebody has decided it, those that hold are printed, and the favourite. */
