@@ -23,7 +23,7 @@ interface Patch {
 interface Rule {
   /** Before anything is written: refuses the patch, or leaves out this edit and gives what the answer says about it. */
   check?(patch: Patch, edit: Edit): object | undefined
-  /** Changes what hangs on the field, and gives that part of the record. None relies on another. */
+  /** Changes what hangs on the field, and gives that part of the record. They follow each other as in the table. */
   follow?(patch: Patch): Holder
   /** Once the case is stored. */
   afterwards?(call: Call, record: CaseRecord): void
@@ -82,7 +82,7 @@ const rules: Record<string, Rule> = {
   'vehicle_data/vehicle_power_unit_code': { follow: followPower },
   'calculations/selected': { follow: ({ record }) => ({ result: { calculation: useCalculation(record) } }) },
   'result/vehicle': {
-    follow: ({ call, record, paths }) => {
+    follow({ call, record, paths }) {
       const names = paths.map((path) => path.split('/')[2] ?? '')
       noteTyped(call, record, names)
       return {}
@@ -90,7 +90,11 @@ const rules: Record<string, Rule> = {
   },
   result: { follow: followResult },
   calculation_values_source: {
-    follow: (patch) => (followResult(patch), { result: { calculation: patch.record.result.calculation } }),
+    follow(patch) {
+      const followed = followResult(patch)
+      mergeInto(followed, { result: { calculation: patch.record.result.calculation } })
+      return followed
+    },
   },
 }
 

@@ -1,5 +1,5 @@
 import sharp from 'sharp'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest'
 import type { ResultRow, SelectionKind } from '../../../www/zod/calcResult/model/records.ts'
 import { blockAt } from '../../../www/zod/calcResult/util/calcResultHelper/blocks.ts'
 import { boxesOf } from '../../../www/zod/mervalo/calcResultMain/boxes.ts'
@@ -268,6 +268,7 @@ test('the papers name the company as its data do, and what else a claim is found
   const { data } = await visitor.page<Record<string, string>>('companyDataPage')
   const fields = Object.fromEntries(Object.entries(data).filter(([name]) => name.startsWith('txt')))
   const moved = { ...fields, txtNameShort: 'Neu', txtNameLong: 'Neu & Co', txtStreet: 'Moorweg', txtIban: 'DE02 1234' }
+  onTestFinished(() => void server.world.store.collection('company').delete('nordlicht'))
   await visitor.call('vehicleRepair.companyDataPage', 'saveCompanyData', { ...moved, factors: '{}' })
   const left = await visitor.call('vehicleRepair.companyDataPage', 'deleteContact', { id: '1' })
   expect(await left.json()).toEqual([])
@@ -278,7 +279,6 @@ test('the papers name the company as its data do, and what else a claim is found
   expect(invoice).toMatch(/Contact person Merle Tamm, \+49 40 66969 701/)
   expect(invoice).toMatch(/Invoice from Neu & Co Moorweg 12 20457 Hamburg Tax number 22\/999\/99999/)
   expect(invoice).toMatch(/VAT number DE999999999 Bank account Elbufer Bank IBAN DE02 1234 .* Neu WEB-7/)
-  server.world.store.collection('company').delete('nordlicht')
 })
 
 test.each([
