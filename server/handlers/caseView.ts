@@ -2,6 +2,7 @@ import { sayIn } from '../language.ts'
 import { createHash, randomUUID } from 'node:crypto'
 import { fail, languageOf, Refusal, success, type Call, type Handlers } from '../handler.ts'
 import { changeContract } from '../offlineService/contracts.ts'
+import { selectedCalculation } from '../offlineService/toCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { hasDrawings } from '../vehicleCatalogue/searchTree.ts'
@@ -91,9 +92,8 @@ function importHail(call: Call) {
     return fail('hast.import.file-already-exists')
   const displayname = sayIn(languageOf(call))('Hail import', 'Hagelimport')
   const calculationId = change(call, (record) => {
-    const counting = record.calculations.calculations.find((own) => own.id === record.calculations.selected)
     // One that has no amounts would keep these out of the results and the report.
-    if (!counting?.calculated) record.calculations.selected = null
+    if (!selectedCalculation(record)?.calculated) record.calculations.selected = null
     const calculation = addCalculation(record, { ...newCalculation(call, record), displayname })
     const { store } = call.world
     changeContract(store, contractOf(call, record, calculation).id, (contract) => {

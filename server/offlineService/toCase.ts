@@ -17,10 +17,15 @@ export const caseOfContract = (store: Store, { caseId }: Contract): CaseRecord |
 export const calculationIn = (record: CaseRecord | undefined, { id }: Pick<Contract, 'id'>): Calculation | undefined =>
   record?.calculations.calculations.find(({ zav_contract_number }) => String(zav_contract_number) === id)
 
-/** The results keep each amount twice: under its name as somebody has entered it by hand, and with "_zav" as the selected calculation gave it. */
+export const selectedCalculation = ({ calculations }: CaseRecord): Calculation | undefined =>
+  calculations.calculations.find(({ id }) => id === calculations.selected)
+
+/**
+ * The results keep each amount twice: under its name as somebody has entered it by hand, and with "_zav" as the selected calculation
+ * gave it.
+ */
 export function useCalculation(record: CaseRecord): Record<string, unknown> {
-  const selected = record.calculations.calculations.find(({ id }) => id === record.calculations.selected) ?? {}
-  const amounts = Object.entries(selected).filter(([name]) => name.startsWith('result_'))
+  const amounts = Object.entries(selectedCalculation(record) ?? {}).filter(([name]) => name.startsWith('result_'))
   record.result.calculation = Object.fromEntries([
     ...Object.entries(record.result.calculation).filter(([name]) => !name.endsWith('_zav')),
     ...amounts.map(([name, value]) => [`${name.slice('result_'.length)}_zav`, value]),

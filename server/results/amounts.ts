@@ -1,6 +1,7 @@
 /** The results of a case as they count. */
 import { calculatedAmounts, printFlags, type ResultPart } from '../../www/app/results/resultsFormula.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { selectedCalculation } from '../offlineService/toCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 
@@ -20,10 +21,8 @@ export const resultWithFlags = ({ result }: CaseRecord): CaseRecord['result'] & 
   ...result,
 })
 
-export function selectedContract(store: Store, { calculations }: CaseRecord): Contract | undefined {
-  const selected = calculations.calculations.find(({ id }) => id === calculations.selected)
-  return store.collection<Contract>('contract').get(String(selected?.zav_contract_number))
-}
+export const selectedContract = (store: Store, record: CaseRecord): Contract | undefined =>
+  store.collection<Contract>('contract').get(String(selectedCalculation(record)?.zav_contract_number))
 
 /** The one that the case's repair amounts come from. */
 export const countingContract = (store: Store, record: CaseRecord): Contract | undefined =>
