@@ -25,6 +25,7 @@ test.each([
     '<i style="max-height:0; overflow:hidden">a</i><i style="clip-path: inset(50%)">b</i><i style="width:1px">c</i>',
     'c',
   ],
+  ['<table><tr><td style="width:1px; overflow:hidden">56 €</td></tr></table>', '56 €'],
   ['<img src="http://localhost:1/a.png" alt="Door"><img src="/etc/hosts">', 'Door'],
   [`${'<div>'.repeat(5000)}deep`, 'deep'],
   // As word processors write it; each number follows its line.

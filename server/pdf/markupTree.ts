@@ -47,8 +47,11 @@ export const elementsIn = (nodes: MarkupNode[]): MarkupElement[] => nodes.filter
 /** Pages hide texts for screen readers by clipping them to nothing, and mails the line that lists show below their subject. */
 const clipped = /^rect\((?:[01](?:px)?[\s,]*){4}\)/i
 const sizes = ['width', 'height', 'max-width', 'max-height']
+/** Cells grow with what stands in them, whatever their width says. */
+const growing = new Set(['table', 'tr', 'td', 'th'])
 const hasNoRoom = (element: MarkupElement): boolean =>
   /^(hidden|clip)/i.test(styleOf(element, 'overflow')) &&
+  !growing.has(element.tag) &&
   sizes.some((size) => /^[01](px)?$/i.test(styleOf(element, size)))
 
 function isHidden(element: MarkupElement): boolean {
