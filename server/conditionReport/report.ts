@@ -148,7 +148,7 @@ export const aboveAverageOf = ({ repair_cost_total: cost }: Position, relativeVa
   cost === null || relativeValue === null ? null : percentOf(cost, relativeValue)
 
 /** Reports from before this was noted have only the amounts to tell it by. */
-const isLossConsidered = (position: Position): boolean =>
+export const isLossConsidered = (position: Position): boolean =>
   position.isLossConsidered ??
   (position.dealer_proc_price_considered !== null &&
     position.dealer_proc_price_considered === position.value_red_there_of_above_average)

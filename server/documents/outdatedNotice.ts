@@ -1,5 +1,5 @@
 import type { Content } from 'pdfmake'
-import type { RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
+import type { Doubt, RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
 import { twinFields } from '../../www/app/results/resultsFormula.ts'
 import type { BidRecord } from '../../www/app/salvage/records.ts'
 import type { Contract } from '../offlineService/contract.ts'
@@ -65,7 +65,28 @@ const figuresText = {
   de: 'Nicht mehr aktuell, da Fahrzeug, Kalkulation oder Restwertanfrage danach geändert wurden: {0}.',
 }
 
-const resultTexts = { oldValue: valuationText, oldFigure: figuresText }
+const lossesText = {
+  en: 'Losses of value that are out of date were deducted from purchase price, actual cash value and market price.',
+  de: 'Von Einkaufswert, Zeitwert und Marktpreis sind Minderwerte abgezogen, die nicht mehr aktuell sind.',
+}
+const deductedRepairText = {
+  en: 'Repair costs that are out of date were deducted from purchase price, actual cash value and market price.',
+  de: 'Von Einkaufswert, Zeitwert und Marktpreis sind Reparaturkosten abgezogen, die nicht mehr aktuell sind.',
+}
+
+const resultTexts = {
+  oldValue: valuationText,
+  oldLoss: lossesText,
+  oldRepair: deductedRepairText,
+  oldFigure: figuresText,
+}
+
+/** Stands above values of which only the deducted costs are older. */
+export const deductionNotices = (doubts: Doubt<'oldLoss' | 'oldRepair'>[], language: Language): Content[] =>
+  noticesOf(
+    doubts.map(({ kind }) => ({ text: resultTexts[kind] })),
+    language,
+  )
 
 /** Of those results of the case that are told. Each comes with its name. */
 export function resultSayings(

@@ -7,12 +7,14 @@ import type { PdfDocument } from '../pdf/document.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { bodiesOf, titleOf } from '../valuation/bodies.ts'
 import { lastResultsOf } from '../valuation/caseResults.ts'
+import { doubtsAboutDeduction } from '../valuation/deductedCosts.ts'
 import { changesInValue, detailsOf, entriesOf, isManual } from '../valuation/entries.ts'
 import { valuedItems, worthOf } from '../valuation/equipment.ts'
 import { offersFor } from '../valuation/view.ts'
 import { wordingIn, type Wording } from '../vehicleCatalogue/types.ts'
 import { partyIn } from './caseFacts.ts'
 import { vehicleOf } from './findings.ts'
+import { deductionNotices } from './outdatedNotice.ts'
 import { inOwnLanguage, joined, textOf, wordingOf, type AboutCase } from './wording.ts'
 
 type Chapter = (about: AboutCase, results: ValuationResults) => Content[]
@@ -157,11 +159,16 @@ const calculation: Chapter = (about, results) => {
   return [{ stack, unbreakable: true }]
 }
 
+function pricesAsked(record: CaseRecord): (keyof typeof prices)[] {
+  const { product, zav_valueindication } = entriesOf(record)
+  const asked = product === 'ZAV_BAFA' ? 'ValuesDealerProcurementPrice' : String(zav_valueindication)
+  return pricesByIndication[asked] ?? ['replacement']
+}
+
 const result: Chapter = (about, results) => {
   const { say, money } = wordingOf(about)
   const entries = entriesOf(about.record)
-  const asked = entries.product === 'ZAV_BAFA' ? 'ValuesDealerProcurementPrice' : String(entries.zav_valueindication)
-  const rows = (pricesByIndication[asked] ?? ['replacement']).flatMap((key) => {
+  const rows = pricesAsked(about.record).flatMap((key) => {
     const [name, english, german] = prices[key]
     return [
       { name: say(`${english}, net`, `${german} netto`), amount: money(results[name]) },
@@ -223,12 +230,21 @@ const hasDocument = ({ valuation }: CaseRecord, category: string): boolean =>
     (document) => document.category === category && document.state === 'READY',
   )
 
+/** Of the deducted repair costs, where a document names a value that is less by them. */
+function noticesFor({ world, record, language }: AboutCase, chapters: Chapter[]): Content[] {
+  const isLess = chapters.includes(calculation) || pricesAsked(record).some((key) => prices[key][0] !== 'sales_price')
+  return isLess ? deductionNotices(doubtsAboutDeduction(world.store, record), language) : []
+}
+
 /** For a case that has been valued. */
 export function valuationDocument(ordered: AboutCase, category: string): PdfDocument {
   const about = inOwnLanguage(ordered)
   const { record, language } = about
   const { title, chapters } = valuationDocumentKinds[category]!
-  const content = chapters.flatMap((chapter) => chapter(about, lastResultsOf(record)!))
+  const content = [
+    ...noticesFor(about, chapters),
+    ...chapters.flatMap((chapter) => chapter(about, lastResultsOf(record)!)),
+  ]
   const sections = [{ title: wordingIn(language, title), content }]
   return { language, sender: wordingOf(about).company, reference: record.admin_data.case_no, sections }
 }

@@ -1,73 +1,28 @@
 /** What speaks against amounts that were worked out. Whatever shows such an amount, on a page or on paper, asks here. */
-import type { Doubt, RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
-import { calculate } from '../calculation/calculate.ts'
-import { allowedCaseRates } from '../costRates/caseLocks.ts'
-import { lacquerFactorName, withRates } from '../costRates/rates.ts'
+import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { otherModelOf } from '../offlineService/followVehicle.ts'
-import { changesSinceResult } from '../offlineService/resultBasis.ts'
-import { calculationIn } from '../offlineService/toCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
-import { remembering } from '../remembering.ts'
-import { paintTypes } from '../samples/paintMethods.ts'
 import type { Store } from '../store.ts'
-import { outdatedValuesIn } from '../valuation/caseResults.ts'
-import { outdatedFiguresIn } from './lookedUp.ts'
+import { doubtsAboutCalculation } from './repairDoubts.ts'
+import { workedOut, type ResultDoubt, type WorkedOut } from './workedOut.ts'
 
-/** What is known of a repair, whichever record has its amounts. */
-export interface RepairFacts {
-  /** What has changed since the amounts were worked out. Nothing while they hold; an empty list when nobody knows. */
-  changed: Source[] | undefined
-  lacksAmounts: boolean
-  isPaintEstimated: boolean
-}
-
-export function doubtsAboutRepair(record: CaseRecord, contract: Contract, facts: RepairFacts): Doubt<RepairDoubt>[] {
-  const model = otherModelOf(record, contract)
-  return [
-    ...(model ? [{ kind: 'otherModel' as const, model }] : []),
-    ...(facts.changed ? [{ kind: 'outdated' as const, changed: facts.changed }] : []),
-    ...(facts.lacksAmounts ? [{ kind: 'lacksAmounts' as const }] : []),
-    ...(facts.isPaintEstimated ? [{ kind: 'noPaintType' as const }] : []),
-  ]
-}
-
-const dependsOnPaintType = remembering((contract: Contract): boolean => {
-  const factor = lacquerFactorName(contract.costRateFactors)
-  const prices = paintTypes.map(([type]) => {
-    const costRateFactors = withRates(contract.costRateFactors, { [factor]: { type } })
-    return calculate({ ...contract, costRateFactors }).paint
-  })
-  return new Set(prices).size > 1
-})
-
-/** Without a paint type the catalogue's counts, which can be dear. An agreed price holds for any paint. */
-export const isPaintEstimated = ({ repair_parameters }: Calculation, contract: Contract): boolean =>
-  !repair_parameters.lacquerType && Boolean(contract.result?.paint) && dependsOnPaintType(contract)
-
-/** Of the calculation that the contract holds the positions of. */
-export function doubtsAboutCalculation(record: CaseRecord, contract: Contract | undefined): Doubt<RepairDoubt>[] {
-  const calculation = contract && calculationIn(record, contract)
-  if (!calculation) return []
-  return doubtsAboutRepair(record, contract, {
-    // Rates that were typed into the case reach its contract only with the next calculation.
-    changed: changesSinceResult(contract, allowedCaseRates(contract, calculation)),
-    lacksAmounts: calculation.lacks_amounts === true,
-    isPaintEstimated: isPaintEstimated(calculation, contract),
-  })
-}
+export { doubtsAboutCalculation } from './repairDoubts.ts'
 
 export const doubtsIn = (store: Store, record: CaseRecord, { zav_contract_number }: Calculation): Doubt[] =>
   doubtsAboutCalculation(record, store.collection<Contract>('contract').get(String(zav_contract_number)))
 
-/** Of what the case's results hold: values that the valuation has found, and figures that were looked up. */
-export function doubtsAboutResults(
-  store: Store,
-  record: CaseRecord,
-): (Doubt<'oldValue' | 'oldFigure'> & { amounts: string[] })[] {
-  const found = { oldValue: outdatedValuesIn(record), oldFigure: outdatedFiguresIn(store, record) }
-  const kinds = ['oldValue', 'oldFigure'] as const
-  return kinds.flatMap((kind) => (found[kind].length > 0 ? { kind, amounts: found[kind] } : []))
+const resultDoubts: ResultDoubt[] = ['oldValue', 'oldLoss', 'oldRepair', 'oldFigure']
+
+/** Of what the case's results hold: values that the valuation has found, and other figures that were worked out. */
+export function doubtsAboutResults(store: Store, record: CaseRecord): (Doubt<ResultDoubt> & { amounts: string[] })[] {
+  const found = Object.values<WorkedOut>(workedOut).map(({ doubt = 'oldFigure', outdatedIn }) => ({
+    doubt,
+    amounts: outdatedIn?.(record, store) ?? [],
+  }))
+  return resultDoubts.flatMap((kind) => {
+    const amounts = found.flatMap((figure) => (figure.doubt === kind ? figure.amounts : []))
+    return amounts.length > 0 ? { kind, amounts } : []
+  })
 }
 
 /** So that everybody is warned of amounts that do not hold, also a colleague on another device. */

@@ -4,7 +4,11 @@ import { calculatedAmounts } from '../../www/app/results/resultsFormula.ts'
 import { ownersAfter } from '../../www/app/valuation/ownersFormula.ts'
 import type { ValuationRecord } from '../../www/app/valuation/types.ts'
 import { startServer, type RunningServer } from '../app.ts'
+import { relativeValueOf } from '../conditionReport/relativeValue.ts'
+import { newReport, reportsIn, type Report } from '../conditionReport/report.ts'
+import { schemes } from '../conditionReport/schemes.ts'
 import { resultsOf } from '../documents/results.ts'
+import { valuationDocument } from '../documents/valuation.ts'
 import type { Call, Method, Operation } from '../handler.ts'
 import { templateDocument } from '../handlers/distribution/documents.ts'
 import type { Job } from '../handlers/distribution/jobs.ts'
@@ -27,6 +31,8 @@ import { workedOut, type Origin, type WorkedOut } from './workedOut.ts'
 const id = sampleCaseId(1)
 let server: RunningServer
 let untouched: CaseRecord
+/** With one defect, whose loss is taken off the purchase price. */
+let report: Report
 beforeAll(async () => {
   server = await startServer()
   untouched = cases().update(id, (record) => {
@@ -34,11 +40,18 @@ beforeAll(async () => {
     Object.assign(record.valuation, { dealer_proc_price_considered: 300 })
     Object.assign(record.result.vehicle, { rental_car_zip: '20095', rental_car_radius: 10 })
   })!
+  report = newReport(schemes[0]!, 'en', relativeValueOf(untouched))
+  const loss = { value_red_there_of_above_average: 300, dealer_proc_price_considered: 300 }
+  Object.assign(report.positions[0]!, { repair_cost_total: 900, ...loss, isLossCalculated: true })
 })
-beforeEach(() => void cases().set(id, untouched))
+beforeEach(() => {
+  cases().set(id, untouched)
+  reports().set(id, report)
+})
 afterAll(() => server.close())
 
 const cases = () => server.world.store.collection<CaseRecord>('case')
+const reports = () => reportsIn(server.world.store)
 const stored = (): CaseRecord => cases().get(id)!
 
 function request<Answer>(operation: Operation, method: Method, more: Partial<Call> = {}): Answer {
@@ -65,20 +78,39 @@ function correctVehicle(change: (data: VehicleData) => unknown): () => void {
   return () => void write(before)
 }
 
-function correctCalculation(parts: number): () => void {
+function correctDamage(parts: number, follow = (_contract: string): unknown => undefined): () => void {
   const { id: number, positions } = selectedContract(server.world.store, stored())!
   const write = (some: typeof positions) => {
     changeContract(server.world.store, number, (contract) => void (contract.positions = some))
-    recalculateContract(server.world.store, number)
+    follow(number)
   }
   write(positions.slice(0, parts))
   return () => write(positions)
 }
+const recalculate = (contract: string) => recalculateContract(server.world.store, contract)
+const correctCalculation = (parts: number) => correctDamage(parts, recalculate)
 
 function correctReport(amount: number | null): () => void {
   const before = Number(stored().valuation.dealer_proc_price_considered)
   cases().update(id, (record) => followReport(record, amount))
   return () => void cases().update(id, (record) => followReport(record, before))
+}
+
+function correctShare(share: number): () => void {
+  const write = (value: number) =>
+    reports().update(id, ({ settings }) => void (settings.relative_vehicle_value = value))
+  const before = reports().get(id)!.settings.relative_vehicle_value!
+  write(share)
+  return () => void write(before)
+}
+
+function deleteReport(): () => void {
+  const [record, before] = [stored(), reports().get(id)!]
+  request('caseStateAssessment', 'DELETE')
+  return () => {
+    reports().set(id, before)
+    cases().set(id, record)
+  }
 }
 
 /** For each thing that a figure can hang on: it is corrected, or taken out. Both give what takes that back. */
@@ -109,6 +141,8 @@ const sources: Record<Origin, { correct(): () => void; remove(): () => void }> =
   },
   calculation: { correct: () => correctCalculation(1), remove: () => correctCalculation(0) },
   conditionReport: { correct: () => correctReport(450), remove: () => correctReport(null) },
+  relativeValue: { correct: () => correctShare(20), remove: deleteReport },
+  damage: { correct: () => correctDamage(1), remove: () => correctDamage(0) },
 }
 
 const valuation = () => request<{ content: ValuationRecord }>('caseValuation', 'GET').content
@@ -151,24 +185,38 @@ function takeRepairCost(): void {
   edit(Object.fromEntries(amounts.map(([name, amount]) => [`result/calculation/${name}`, amount])))
 }
 
+const run = (): unknown => request('caseValuation', 'GET', { query: { valuate: 'true' } })
+const takeCalculated = () => editValuation({ 'valuation/repair_costs': valuation().calculation_result!.repair_costs })
+const takeReported = () =>
+  editValuation({ 'valuation/repair_costs': valuation().state_assessment_result!.dealer_proc_price_considered })
+
+function valueLessLosses(): void {
+  request('caseStateAssessment', 'PUT', { parameters: { item: 'recalculate_with_relative_vehicle_value' } })
+  takeReported()
+  run()
+}
+
+function valueLessRepair(): void {
+  recalculate(selectedContract(server.world.store, stored())!.id)
+  takeCalculated()
+  run()
+}
+
 /** How a user has each figure worked out. */
 const ways: Record<keyof typeof workedOut, Record<string, () => unknown>> = {
-  repairCostsCalculated: {
-    '': () => editValuation({ 'valuation/repair_costs': valuation().calculation_result!.repair_costs }),
-  },
-  repairCostsReported: {
-    '': () =>
-      editValuation({ 'valuation/repair_costs': valuation().state_assessment_result!.dealer_proc_price_considered }),
-  },
+  repairCostsCalculated: { '': takeCalculated },
+  repairCostsReported: { '': takeReported },
   numberOfOwners: {
     '': () => editValuation({ 'vehicle/count_owner': ownersAfter(stored().vehicle_data.vehicle_count_previous_owner) }),
   },
   catalogueCorrection: { '': takeCorrection },
   marginInPercent: { '': takeMargin },
   values: {
-    'by a run': () => request('caseValuation', 'GET', { query: { valuate: 'true' } }),
+    'by a run': run,
     'for the results': () => request('getValuationResults', 'POST'),
   },
+  valuesLessLosses: { '': valueLessLosses },
+  valuesLessRepair: { '': valueLessRepair },
   repairByHand: { '': takeRepairCost },
   repairDuration: { '': () => request('caseResultWorkingDaysCalc', 'POST') },
   rentalClass: { '': () => request('rentalCarCosts', 'GET') },
@@ -193,7 +241,7 @@ function differences(before: CaseRecord, after: CaseRecord): string[] {
 const inApp = (): string[] => doubtsAboutResults(server.world.store, stored()).flatMap(({ amounts }) => amounts)
 
 /** Of a repair that was calculated before, both say something else. */
-const outOfDate = /The valuation is out of date|Out of date, since/
+const outOfDate = /The valuation is out of date|Out of date, since|out of date were deducted/
 
 const inReport = (): string =>
   JSON.stringify(resultsOf({ world: server.world, record: stored(), language: 'en' } as PrintOrder))
@@ -229,7 +277,8 @@ test.each(rows)(
     const putBack = sources[origin].correct()
     const [then, told, report, letter] = [stored(), inApp(), inReport(), await inLetter()]
     workOut()
-    const missed = differences(then, stored())
+    // Old repair costs are told of the values that are less by them.
+    const missed = differences(then, stored()).filter((name) => name !== 'repair_costs')
     expect(isFollowing ? differences(first, then) : missed).not.toEqual([])
     expect(told).toEqual(expect.arrayContaining(missed))
     expect([outOfDate.test(report), outOfDate.test(letter)]).toEqual([
@@ -247,7 +296,10 @@ test.each(rows)(
     const bringBack = sources[origin].remove()
     // A bid holds until the case names another vehicle.
     const left = figures.filter(
-      (figure) => !figure.startsWith('price_salvage') && !differences(stored(), first).includes(figure),
+      (figure) =>
+        (isFollowing || missed.includes(figure)) &&
+        !figure.startsWith('price_salvage') &&
+        !differences(stored(), first).includes(figure),
     )
     expect(inApp()).toEqual(expect.arrayContaining(left))
     bringBack()
@@ -260,7 +312,7 @@ test.each([
   ['a manual valuation', { service: 'ZAV_MANUAL', original_price_without_equipment: 30_000, base_price: 15_000 }],
 ])('%s holds for the vehicle that it was entered for, until another one is valued by it', (_name, entries) => {
   editValuation(Object.fromEntries(Object.entries(entries).map(([name, value]) => [`valuation/${name}`, value])))
-  const [run, told] = [ways.values['by a run']!, () => [valuation().valuation.outdated, inApp().length > 0]]
+  const told = () => [valuation().valuation.outdated, inApp().length > 0]
   run()
   const putBack = sources.vehicle.correct()
   expect(told()).toEqual([true, true])
@@ -270,6 +322,28 @@ test.each([
   run()
   expect(told()).toEqual([false, false])
 })
+
+test.each([
+  ['losses', valueLessLosses, () => sources.mileage.correct(), 'oldLoss'],
+  ['repair costs', valueLessRepair, () => sources.damage.correct(), 'oldRepair'],
+] as const)(
+  'another run does not hide that the deducted %s are out of date, on the page or in a document',
+  (_name, renew, correct, kind) => {
+    const told = () => {
+      const { content } = valuationDocument({ world: server.world, record: stored(), language: 'en' }, 'PROTOCOL')
+        .sections[0]!
+      return [valuation().valuation.doubts, outOfDate.test(JSON.stringify(content)), inApp().length > 0]
+    }
+    renew()
+    expect(told()).toEqual([[], false, false])
+    const putBack = correct()
+    run()
+    expect(told()).toEqual([[{ kind }], true, true])
+    renew()
+    expect(told()).toEqual([[], false, false])
+    putBack()
+  },
+)
 
 test('a valuation that starts anew knows nothing of what was decided for the deleted one', () => {
   const valued = (): CaseRecord => (request('getValuationResults', 'POST'), stored())

@@ -3,9 +3,11 @@
  * figure follows; or it is named as out of date, in the app and on paper, until it is worked out again.
  */
 import { isSalvageValueOutdated } from '../handlers/salvage/salvage.ts'
+import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { outdatedValuesIn } from '../valuation/caseResults.ts'
+import { outdatedValuesIn, valuesLessRepairIn } from '../valuation/caseResults.ts'
+import { deductsOldLosses, deductsOldRepair } from '../valuation/deductedCosts.ts'
 import { selectedContract } from './amounts.ts'
 import { outdatedByHand } from './follow.ts'
 import { downtimeOf, rentalClassOf, workingDaysOf } from './vehicleFigures.ts'
@@ -19,6 +21,10 @@ export type Origin =
   | 'previousOwners'
   | 'calculation'
   | 'conditionReport'
+  | 'relativeValue'
+  | 'damage'
+
+export type ResultDoubt = Extract<Doubt['kind'], 'oldValue' | 'oldLoss' | 'oldRepair' | 'oldFigure'>
 
 export interface WorkedOut {
   from: readonly Origin[]
@@ -27,6 +33,8 @@ export interface WorkedOut {
    * valuation have none: they follow.
    */
   outdatedIn?(record: CaseRecord, store: Store): string[]
+  /** Says what can be done about them. Most are worked out again where they stand. */
+  doubt?: ResultDoubt
 }
 
 type Figures = Record<string, string | number>
@@ -50,7 +58,17 @@ export const workedOut = {
   numberOfOwners: { from: ['previousOwners'] },
   catalogueCorrection: { from: ['mileage'] },
   marginInPercent: { from: ['mileage'] },
-  values: { from: ['vehicle', 'registration', 'mileage', 'owners'], outdatedIn: outdatedValuesIn },
+  values: { from: ['vehicle', 'registration', 'mileage', 'owners'], outdatedIn: outdatedValuesIn, doubt: 'oldValue' },
+  valuesLessLosses: {
+    from: ['mileage', 'relativeValue'],
+    outdatedIn: (record, store) => (deductsOldLosses(record, store) ? valuesLessRepairIn(record) : []),
+    doubt: 'oldLoss',
+  },
+  valuesLessRepair: {
+    from: ['damage'],
+    outdatedIn: (record, store) => (deductsOldRepair(record, store) ? valuesLessRepairIn(record) : []),
+    doubt: 'oldRepair',
+  },
   /** Also what was typed beside a calculation: whoever reads both must know that one is older. */
   repairByHand: { from: ['calculation'], outdatedIn: outdatedByHand },
   repairDuration: lookedUp(['duration_repair'], ['calculation'], (record, store) => {

@@ -80,6 +80,20 @@ export const isRunOutdated = (record: CaseRecord): boolean =>
 export const outdatedValuesIn = (record: CaseRecord): string[] =>
   outdatedAmountsOf(record).flatMap(({ part, name, amount }) => (record.result[part][name] === amount ? name : []))
 
+const lessRepair: string[] = ['purchase_price', 'actual_cash_value', 'market_value']
+
+/** The members of the case's results that still hold a value from which repair costs were deducted. */
+export function valuesLessRepairIn(record: CaseRecord): string[] {
+  const results = sourceOf(record)
+  if (!results) return []
+  const prices = Object.values(priceOfBlock)
+  return amountsOf(results).flatMap(({ part, amounts }, index) =>
+    Object.keys(amounts).filter(
+      (name) => lessRepair.includes(prices[index]!) && record.result[part][name] === amounts[name],
+    ),
+  )
+}
+
 /** An amount that somebody has changed since stays. */
 export function takeBackCaseResults(record: CaseRecord): void {
   const [{ result }, results] = [record, sourceOf(record)]

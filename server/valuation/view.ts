@@ -10,6 +10,7 @@ import type { Store } from '../store.ts'
 import { completed, type Fields } from './amounts.ts'
 import { bodiesOf } from './bodies.ts'
 import { isOfOtherVehicle, lastResultsOf } from './caseResults.ts'
+import { doubtsAboutDeduction } from './deductedCosts.ts'
 import {
   corrections,
   costAmounts,
@@ -64,6 +65,7 @@ export function offersFor(store: Store, record: CaseRecord) {
     document_types: documentTypesOf(record),
     /** A run would give other results by now. */
     outdated: results !== undefined && (isOfOtherVehicle(record) || !isDeepStrictEqual(results, valuate(record))),
+    doubts: doubtsAboutDeduction(store, record),
   }
 }
 

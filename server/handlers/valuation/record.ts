@@ -112,7 +112,7 @@ function followersOf(edited: string[]): string[] {
     ...changesInValue.flatMap((change) => (edited.includes(`${change}_in_details`) ? `${change}_in_value` : [])),
     ...corrections.map((name) => `original_${name}`),
   ]
-  return ['outdated', 'document_types', ...amounts.flatMap((name) => [name, `${name}_gross`])]
+  return ['outdated', 'doubts', 'document_types', ...amounts.flatMap((name) => [name, `${name}_gross`])]
 }
 
 /**

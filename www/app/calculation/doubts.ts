@@ -5,7 +5,7 @@ export type Source = 'damage' | 'vehicle' | 'rates' | 'excess'
 export type RepairDoubt = 'otherModel' | 'outdated' | 'lacksAmounts' | 'noPaintType'
 
 /** Why an amount does not hold, or not for certain. A server that sends none of these has no doubts. */
-export interface Doubt<Kind = RepairDoubt | 'oldValue' | 'oldFigure' | 'oldLoss'> {
+export interface Doubt<Kind = RepairDoubt | 'oldValue' | 'oldFigure' | 'oldLoss' | 'oldRepair'> {
   kind: Kind
   /** The model that it was worked out for, where the case has another vehicle by now. */
   model?: string
@@ -38,6 +38,8 @@ export const doubtTexts: Record<
     lacksAmounts: 'calculation.lacksAmounts',
     noPaintType: 'calculation.noPaintType',
     oldValue: 'results.outdatedValues',
+    oldLoss: 'results.outdatedLosses',
+    oldRepair: 'results.outdatedRepair',
     oldFigure: 'results.outdatedFigures',
   },
   inList: {

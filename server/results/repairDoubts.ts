@@ -1,0 +1,55 @@
+/** What speaks against the amounts of a repair, of the case or of a defect in its condition report. */
+import type { Doubt, RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
+import { calculate } from '../calculation/calculate.ts'
+import { allowedCaseRates } from '../costRates/caseLocks.ts'
+import { lacquerFactorName, withRates } from '../costRates/rates.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import { otherModelOf } from '../offlineService/followVehicle.ts'
+import { changesSinceResult } from '../offlineService/resultBasis.ts'
+import { calculationIn } from '../offlineService/toCase.ts'
+import { remembering } from '../remembering.ts'
+import { paintTypes } from '../samples/paintMethods.ts'
+import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
+
+/** What is known of a repair, whichever record has its amounts. */
+export interface RepairFacts {
+  /** What has changed since the amounts were worked out. Nothing while they hold; an empty list when nobody knows. */
+  changed: Source[] | undefined
+  lacksAmounts: boolean
+  isPaintEstimated: boolean
+}
+
+export function doubtsAboutRepair(record: CaseRecord, contract: Contract, facts: RepairFacts): Doubt<RepairDoubt>[] {
+  const model = otherModelOf(record, contract)
+  return [
+    ...(model ? [{ kind: 'otherModel' as const, model }] : []),
+    ...(facts.changed ? [{ kind: 'outdated' as const, changed: facts.changed }] : []),
+    ...(facts.lacksAmounts ? [{ kind: 'lacksAmounts' as const }] : []),
+    ...(facts.isPaintEstimated ? [{ kind: 'noPaintType' as const }] : []),
+  ]
+}
+
+const dependsOnPaintType = remembering((contract: Contract): boolean => {
+  const factor = lacquerFactorName(contract.costRateFactors)
+  const prices = paintTypes.map(([type]) => {
+    const costRateFactors = withRates(contract.costRateFactors, { [factor]: { type } })
+    return calculate({ ...contract, costRateFactors }).paint
+  })
+  return new Set(prices).size > 1
+})
+
+/** Without a paint type the catalogue's counts, which can be dear. An agreed price holds for any paint. */
+export const isPaintEstimated = ({ repair_parameters }: Calculation, contract: Contract): boolean =>
+  !repair_parameters.lacquerType && Boolean(contract.result?.paint) && dependsOnPaintType(contract)
+
+/** Of the calculation that the contract holds the positions of. */
+export function doubtsAboutCalculation(record: CaseRecord, contract: Contract | undefined): Doubt<RepairDoubt>[] {
+  const calculation = contract && calculationIn(record, contract)
+  if (!calculation) return []
+  return doubtsAboutRepair(record, contract, {
+    // Rates that were typed into the case reach its contract only with the next calculation.
+    changed: changesSinceResult(contract, allowedCaseRates(contract, calculation)),
+    lacksAmounts: calculation.lacks_amounts === true,
+    isPaintEstimated: isPaintEstimated(calculation, contract),
+  })
+}
