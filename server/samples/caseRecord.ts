@@ -234,7 +234,7 @@ const isItem = (item: unknown): boolean =>
 const isEquipment = (kinds: unknown): boolean =>
   kinds === undefined || (isRecord(kinds) && Object.values(kinds).every(isListOf(isItem)))
 const areAxles = (kinds: unknown): boolean =>
-  isRecord(kinds) && Object.values(kinds).every((axles) => isListOf(isRecord)(axles ?? []))
+  isRecord(kinds) && Object.values(kinds).every((axles) => axles === undefined || isListOf(isRecord)(axles))
 /** Without these its case can't be opened. */
 const isCalculation = ({ repair_parameters, repair_wages, additional_parameters }: Calculation): boolean =>
   [repair_parameters, repair_wages, additional_parameters].every(isRecord)

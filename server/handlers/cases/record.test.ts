@@ -42,6 +42,7 @@ test.each<[string, unknown]>([
   ['PATCH', edit('vehicle_data/vehicle_equipment/serial/0/included_equipment', { x: 1 })],
   ['PATCH', edit('vehicle_data/vehicle_axle/mounted', { x: 1 })],
   ['PATCH', edit('vehicle_data/vehicle_axle/mounted/0', null)],
+  ['PATCH', edit('vehicle_data/vehicle_axle/spare', null)],
   ['PATCH', edit('calculations/calculations/0/repair_wages', null)],
   ['PATCH', edit('salvage/bids', 'x')],
   ['PATCH', edit('client_id', 'alpenblick')],
