@@ -101,7 +101,10 @@ export function useConnectionReturn({ caseId, readOnly, edits, save, isReleased 
       if (looking === look && !isReleased()) looking = undefined
     }
     try {
-      if (await look) return void (isAsked || readOnly.value || (await edits.saveRefusedAgain()))
+      if (await look) {
+        if (!isAsked && !readOnly.value) await edits.saveRefusedAgain()
+        return
+      }
       await endOfTyping()
       // Only what the device doesn't keep goes now.
       await save()

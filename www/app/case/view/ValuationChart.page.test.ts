@@ -52,8 +52,8 @@ test.each([
 ])('with %s it says which amount is older', async (flag, note) => {
   const chart = valuationChart({ claim: 5000, reduced: 0, replacement: 10_000, salvage: 2000 })
   const { root, close } = await showPage({ render: () => h(ValuationChart, { chart, currency: 'EUR', [flag]: true }) })
+  onTestFinished(close)
   expect([...root.querySelectorAll('.chart-container__note')].map(({ textContent }) => textContent.trim())).toEqual([
     note,
   ])
-  onTestFinished(close)
 })

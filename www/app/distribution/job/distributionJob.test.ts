@@ -14,6 +14,7 @@ import { changeCompany } from '../../../../server/testing/changeCompany.ts'
 import { caseField } from '../../../../server/textBlocks/caseFields.ts'
 import { Document } from '../../entities/document.ts'
 import { FileEntry } from '../../entities/fileEntry.ts'
+import type { DistributionServices } from '../services.ts'
 import { openJobs, templates, until } from '../testing/openJobs.ts'
 import type { DistributionJob } from './distributionJob.ts'
 
@@ -23,9 +24,18 @@ const refusal = { kind: 'fail', status: 200, body: { status: 'FAIL' } } as const
 const writePaper = () =>
   writePdf({ language: 'en', sender: '', reference: '', sections: [{ title: 'Paper', content: [] }] })
 
-async function send(job: DistributionJob): Promise<void> {
+async function generate(job: DistributionJob): Promise<void> {
   await job.prepareDistribution()
   await until(() => job.finishEnabled())
+}
+async function mergeAll(job: DistributionJob, { caseDocumentsService }: DistributionServices): Promise<void> {
+  for (const document of job.documents.items)
+    await caseDocumentsService.storeDocumentField(job.getIds()[0], document, 'merge', true)
+  await job.storeProperties({ merge_pdf: true, merge_pdf_filename: 'All', email_to: 'a@x.example' })
+}
+
+async function send(job: DistributionJob): Promise<void> {
+  await generate(job)
   await job.finishDistribution()
   await until(() => job.isReady() || job.hasError())
 }
@@ -67,8 +77,7 @@ test('a photo that was deleted from the case holds a mail up before it is sent, 
   const { files = [] } = await services.caseDocumentsService.getDistributionTemplates(caseId, 'PHOTO')
   const photo = files[0]!.filesMetadata[0]!
   await job.addFilesAndReload({ PHOTO: [new FileEntry(photo, { type: 'PHOTO' })] })
-  await job.prepareDistribution()
-  await until(() => job.finishEnabled())
+  await generate(job)
   casesOf({ world }).update(caseId, ({ media }) => {
     media.files = media.files.filter(({ id }) => id !== photo.id)
   })
@@ -94,9 +103,7 @@ test('a PDF of the case is merged in its place; a file that cannot be merged goe
   const OTHER = files[0]!.filesMetadata.slice(-2).map((file) => new FileEntry(file, { type: 'OTHER' }))
   await job.addFilesAndReload({ OTHER })
   await job.addFilesAndReload(templates('beta'))
-  for (const document of job.documents.items)
-    await services.caseDocumentsService.storeDocumentField(caseId, document, 'merge', true)
-  await job.storeProperties({ merge_pdf: true, merge_pdf_filename: 'All', email_to: 'a@x.example' })
+  await mergeAll(job, services)
   await send(job)
 
   expect(namesIn(job)).toEqual(['All', 'torn'])
@@ -123,11 +130,8 @@ test('a signed file, and the second copy of a form with other entries, are not m
   const listing = await services.caseDocumentsService.getDistributionTemplates(caseId, 'OTHER')
   const added = listing.files![0]!.filesMetadata.filter(({ filename }) => filename.replace('.pdf', '') in files)
   await job.addFilesAndReload({ OTHER: added.map((file) => new FileEntry(file, { type: 'OTHER' })) })
-  for (const document of job.documents.items)
-    await services.caseDocumentsService.storeDocumentField(caseId, document, 'merge', true)
-  await job.storeProperties({ merge_pdf: true, merge_pdf_filename: 'All' })
-  await job.prepareDistribution()
-  await until(() => job.finishEnabled())
+  await mergeAll(job, services)
+  await generate(job)
   expect(namesIn(await job.init())).toEqual(['All', 'petersen', 'signed'])
 })
 
@@ -146,8 +150,7 @@ test('a letter names the signs that it could not print, until they are gone from
   const write = (content: string) =>
     services.documentsService.saveDistributionTextBlocks(...job.getIds(), job.record.documents[0]!.id, { content })
   await write('a中b')
-  await job.prepareDistribution()
-  await until(() => job.finishEnabled())
+  await generate(job)
   expect(job.record.documents[0]!.state_description).toBe('These characters cannot be printed: 中')
   await write('ab')
   await until(() => !job.record.documents[0]!.state_description)
@@ -180,8 +183,7 @@ test('what a report says against its amounts, its sender reads before, once and 
   })
   const job = await openJob('EMail')
   await job.addFilesAndReload({ ASSESSMENT: [new Document({ key: 'assessment-report' }, { type: 'ASSESSMENT' })] })
-  await job.prepareDistribution()
-  await until(() => job.finishEnabled())
+  await generate(job)
   const [report] = job.record.documents
   expect(report!.state_description!.match(/Les montants de réparation ne comprennent pas/g)).toHaveLength(1)
   const sheets = await readPdf(world.store.getFile(report!.id)!.bytes)
@@ -203,11 +205,8 @@ test('figures that are out of date are named once to the sender, though several 
   const OTHER = [new FileEntry(listing.files![0]!.filesMetadata.at(-1)!, { type: 'OTHER' })]
   for (const picked of [{ ASSESSMENT: [report()] }, { OTHER }, { ASSESSMENT: [report()] }])
     await job.addFilesAndReload(picked)
-  for (const document of job.documents.items)
-    await services.caseDocumentsService.storeDocumentField(caseId, document, 'merge', true)
-  await job.storeProperties({ merge_pdf: true, merge_pdf_filename: 'All' })
-  await job.prepareDistribution()
-  await until(() => job.finishEnabled())
+  await mergeAll(job, services)
+  await generate(job)
   const [merged] = (await job.init()).record.documents
   expect(merged!.state_description).toMatch(/^Out of date, since [^:]+: Duration of the repair, Rental car class\.$/)
 })
@@ -220,16 +219,14 @@ test('a document is printed again when the case has changed while it was printed
     renewOutdated(world, job.record.id)
     return []
   })
-  await job.prepareDistribution()
-  await until(() => job.finishEnabled())
+  await generate(job)
   expect(printing.mock.lastCall![0].record.admin_data.case_no).toBe('HB-1')
 })
 
 test('documents that wait to be sent get the new name of their company', async () => {
   const { openJob, world, caseId } = await openJobs()
   const job = await openJob('EMail', ['cover-letter'])
-  await job.prepareDistribution()
-  await until(() => job.finishEnabled())
+  await generate(job)
   changeCompany(world.store, casesOf({ world }).get(caseId)!.client_id, { txtNameShort: 'Südlicht' })
   await job.init()
   await until(() => job.finishEnabled())
@@ -245,8 +242,7 @@ test('a letter whose text was changed while it was printed is printed with the n
     jobsIn(world).update(id, (stored) => void (stored.texts = { [documents[0]!.id]: 'second thoughts' }))
     return []
   })
-  await job.prepareDistribution()
-  await until(() => job.finishEnabled())
+  await generate(job)
   expect(JSON.stringify(printing.mock.lastCall![0].freeText)).toContain('second thoughts')
 })
 
@@ -271,8 +267,7 @@ test('what is taken out is not sent, though it was merged a moment before; nor d
   await services.caseDocumentsService.storeDocumentField(job.getIds()[0], job.documents.items[3]!, 'merge', false)
   await job.storeProperties({ merge_pdf: true, email_to: 'a@x.example' })
   const [, beta] = job.documents.items
-  await job.prepareDistribution()
-  await until(() => job.finishEnabled())
+  await generate(job)
   await job.removeTemplateFromDistributionJob(beta!)
   await until(() => job.finishEnabled())
   await job.removeTemplateFromDistributionJob(job.documents.items[1]!)
@@ -292,8 +287,7 @@ test('a merged PDF stays where it was moved to, and the parts of a copy where th
   const job = await openJob('EMail', ['alpha', 'beta', 'gamma'])
   await services.caseDocumentsService.storeDocumentField(caseId, job.documents.items[0]!, 'merge', false)
   await job.storeProperty('merge_pdf', true)
-  await job.prepareDistribution()
-  await until(() => job.finishEnabled())
+  await generate(job)
   expect(namesIn(await job.init())).toEqual(['HB-2087', 'alpha'])
   await services.caseDocumentsService.storeDocumentField(caseId, job.documents.items[0]!, 'sort_order', 1)
   expect(namesIn(await job.init())).toEqual(['alpha', 'HB-2087'])
