@@ -131,8 +131,12 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   }
 }
 
-const sessionOf = (store: Store, token: string | undefined): Session | undefined =>
-  token ? store.collection<Session>('session').get(token) : undefined
+function sessionOf(store: Store, token: string | undefined): Session | undefined {
+  const sessions = store.collection<Session>('session')
+  const session = token ? sessions.get(token) : undefined
+  const isNoted = !session || Date.now() - (session.usedAt ?? 0) < 60_000
+  return isNoted ? session : sessions.update(session.token, (used) => void (used.usedAt = Date.now()))
+}
 
 function allowOtherOrigins(app: FastifyInstance): void {
   app.addHook('onRequest', async (request, reply) => {

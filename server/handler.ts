@@ -11,6 +11,8 @@ export interface Session {
   userId: string
   /** Absent until a user of several clients has chosen one. */
   clientId?: string
+  /** When it last asked for something, to the minute. */
+  usedAt?: number
 }
 
 /** Names what a user keeps while he works for one company. Others of his must not learn of it. */

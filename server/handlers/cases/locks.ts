@@ -72,11 +72,17 @@ function changeLock(call: Call, caseId: string, change: (lock: StoredLock) => vo
   locks(call).set(caseId, lock)
 }
 
+/** Milliseconds without a request after which a device no longer counts: its app may have been ended while the case was open. */
+const longestSilence = 60 * 60_000
+
 /** Where the holder has the case open beside this session. */
-const otherSessions = ({ world, session }: Call, { userId, sessions = [] }: StoredLock): string[] =>
-  sessions.filter(
-    (token) => token !== session.token && world.store.collection<Session>('session').get(token)?.userId === userId,
-  )
+function otherSessions({ world, session }: Call, { userId, sessions = [] }: StoredLock): string[] {
+  const known = world.store.collection<Session>('session')
+  return sessions.filter((token) => {
+    const other = token === session.token ? undefined : known.get(token)
+    return other?.userId === userId && Date.now() - (other?.usedAt ?? 0) < longestSilence
+  })
+}
 
 const take = (call: Call, caseId: string): void =>
   changeLock(call, caseId, (lock) => {
@@ -88,8 +94,20 @@ const take = (call: Call, caseId: string): void =>
 /** A page that finds the lock of its own user goes on with that one, and gives it up when it is left. */
 function joinLock(call: Call, caseId: string): void {
   const lock = locks(call).get(caseId)
-  if (lock?.userId !== call.session.userId || lock.sessions?.includes(call.session.token)) return
+  const isOwn = lock?.userId === call.session.userId && !lock.offlineUserId
+  if (!isOwn || lock.sessions?.includes(call.session.token)) return
   changeLock(call, caseId, (held) => (held.sessions = [...otherSessions(call, held), call.session.token]))
+}
+
+/** The case is free, unless its user has it open on another device. */
+function letGo(call: Call, caseId: string): void {
+  if (locks(call).get(caseId)?.userId !== call.session.userId) return
+  changeLock(call, caseId, (lock) => {
+    lock.sessions = otherSessions(call, lock)
+    if (lock.sessions.length > 0) return
+    delete lock.userId
+    delete lock.since
+  })
 }
 
 /** Lifts the lock that ranks highest. */
@@ -143,6 +161,8 @@ export function markOffline(call: Call, record: CaseRecord): void {
   const lockdata = lockDataOf(call, record)
   if (lockdata.case_offline && lockdata.case_offline_user_id !== call.session.userId)
     throw new Refusal(423, { resultCode: 'CaseLocked', lockdata })
+  // The device has asked about the lock before, as a page does that opens the case.
+  letGo(call, record.id)
   changeLock(call, record.id, (lock) => (lock.offlineUserId = call.session.userId))
   deviceCopyOf(call, record.id).set({ transferId: call.query.transferId, base: record })
 }
@@ -191,15 +211,7 @@ export const lockHandlers: Handlers = {
   },
   caseUnlock: {
     PUT: (call) => {
-      const { id } = caseOf(call)
-      if (locks(call).get(id)?.userId === call.session.userId) {
-        changeLock(call, id, (lock) => {
-          lock.sessions = otherSessions(call, lock)
-          if (lock.sessions.length > 0) return
-          delete lock.userId
-          delete lock.since
-        })
-      }
+      letGo(call, caseOf(call).id)
       return lockAnswer(call)
     },
   },

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { CaseRecord } from '../../../server/samples/caseRecord.ts'
 import { CaseState } from '../entities/caseState.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
@@ -49,6 +49,32 @@ test('a case that its user has open on two devices is free when he has left it o
   expect([await isFreeForBen(), phone.caseService.getCanIEditTheCase()]).toEqual([false, true])
   await phone.caseService.leaveCase(id)
   expect(await isFreeForBen()).toBe(true)
+})
+
+type SignedIn = Awaited<ReturnType<typeof office.signIn>>
+
+test.each<[string, (phone: SignedIn) => Promise<unknown>]>([
+  [
+    'whose app was ended long ago',
+    async ({ caseService }) => {
+      await caseService.enterCase(id)
+      vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 2 * 3_600_000)
+    },
+  ],
+  [
+    'that has taken it along',
+    async ({ caseService }) => {
+      await caseService.getLockData(id)
+      await caseService.get(id, { offline: true })
+    },
+  ],
+])('a case that its user leaves is not held by his other device %s', async (_, use) => {
+  onTestFinished(() => void vi.restoreAllMocks())
+  const [tablet, phone] = [await office.signIn('anna@example.org'), await office.signIn('anna@example.org')]
+  await tablet.caseService.enterCase(id)
+  await use(phone)
+  await tablet.caseService.leaveCase(id)
+  expect((await tablet.caseService.getLockData(id)).lockdata!.lock_user_id).toBeNull()
 })
 
 test('a slow save reaches the server before the case is given free, and the next page waits for both', async () => {
