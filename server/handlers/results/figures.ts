@@ -1,6 +1,7 @@
 import { partOf, resultBlocks } from '../../../www/app/results/resultsFormula.ts'
 import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import { completedBlock } from '../../results/amounts.ts'
+import { followResults } from '../../results/follow.ts'
 import { keepFigures } from '../../results/lookedUp.ts'
 import { workedOut } from '../../results/workedOut.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
@@ -19,8 +20,13 @@ function completeBlock(call: Call, record: CaseRecord) {
       'Enter the tax rate and an amount first.',
       'Geben Sie zuerst den MwSt.-Satz und einen Betrag ein.',
     )
-  Object.assign(record.result[partOf(block)], amounts)
-  return amounts
+  const before = structuredClone(record)
+  const part = partOf(block)
+  Object.assign(record.result[part], amounts)
+  const { [part]: others } = followResults(call.world.store, record, before)
+  // What was worked out just now has not been entered.
+  record.entered_amounts = before.entered_amounts
+  return { ...amounts, ...others }
 }
 
 function workingDays(call: Call, record: CaseRecord) {

@@ -86,6 +86,18 @@ describe('the calculators', () => {
     expect(stored()).toMatchObject(completed)
   })
 
+  test('take the claim along with the repair cost that it follows', async () => {
+    const { tab, stored } = await openResults()
+    await tab.switchData('MANUAL')
+    await tab.patch('result/calculation/costs_repair_net', 1000)
+    await tab.patch('result/calculation/costs_repair_tax', 100)
+    await tab.calculateResultBlock('costs_repair', 'gross')
+    const amounts = { costs_repair_gross: 1190, claims_amount_gross: 1190 }
+    expect([tab.results.calculation, stored().calculation]).toMatchObject([amounts, amounts])
+    await tab.patch('result/vehicle/tax_percentage', 20)
+    expect(tab.results.calculation).toMatchObject({ costs_repair_net: 1000, costs_repair_gross: 1200 })
+  })
+
   test('are off without a tax rate or an amount, and on with zero', async () => {
     const { tab, control } = await openResults({ prepare: holding({ vehicle: { tax_percentage: null } }) })
     await tab.calculateResultBlock('replacement_value', 'net')
