@@ -42,8 +42,11 @@ async function open(selectedDvns: number[], dvnsByHand?: number[]): Promise<void
 }
 
 const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)]
+/** A chosen one has its tick in sight. */
 const cards = (): string[] =>
-  all('.service-container').map((card) => card.ariaLabel + (card.querySelector('.selected') ? '+' : ''))
+  all('.service-container').map(
+    (card) => card.ariaLabel + (card.querySelector('.selected')?.checkVisibility() ? '+' : ''),
+  )
 const click = (selector: string): void => all(selector)[0]!.click()
 const saves = () => requests.filter(({ action }) => action === 'saveVazeZaviziServicesSelection')
 
@@ -78,6 +81,7 @@ test('who gives up a service whose parts were marked by hand learns where they a
   expect(notice()).toBeUndefined()
   click('[aria-label="A"]')
   expect(notice()).toMatch(/by hand.*: A\. Remove them/)
+  expect(cards()).toEqual(['A', 'B+', 'C'])
   click('[aria-label="A"]')
   expect(notice()).toBeUndefined()
 })
@@ -140,7 +144,7 @@ test('chosen services are shown as text, each with its own picture, and their ma
   ])
   expect(all('.cell-content')[0]!.textContent).toBe('<b>Oil</b><i>5 l</i>')
   click('[aria-label="Wash"]')
-  expect(cards()).toEqual(['<b>Oil</b>', 'Wash+'])
+  expect(cards()).toEqual(['<b>Oil</b>', 'Wash'])
   click('#vazeZaviziApplyButton')
   expect([cards(), saves()]).toEqual([[], []])
 })

@@ -99,6 +99,7 @@ export const vazeZaviziView = {
   /** Shows what was chosen; nothing in this dialog changes it. */
   renderFgServices(fgServices: PreselectedService[]): void {
     const row = openCatalogueDialog(vazeZaviziView.closeDialog)
+    row.classList.add('onlyShown')
     const state = fgServices.length > 0 ? 'chosen' : 'noneChosen'
     setMarkup(row, markup`<p>${message(`vehicleRepair.lbl.vazeZavizi.${state}`)}</p>`)
     row.append(...fgServices.map((service) => createCard(service, false)))
