@@ -355,9 +355,8 @@ describe('opening', () => {
   ])('%s', async (_name, missing, expected) => {
     vi.spyOn(console, 'error').mockReturnValue()
     const { i18nService, messageService, state, zavApiService } = test.needs
-    vi.spyOn(i18nService, 'translate').mockImplementation((key, parameters) =>
-      [key, parameters?.names].join(' ').trim(),
-    )
+    const translate = (key: string, { names = '' } = {}): string => `${key} ${names}`.trim()
+    Object.assign(i18nService, { translate })
     const closing = Promise.withResolvers<void>()
     messageService.caseTransfer.mockReturnValue(closing.promise)
     const { content, ...answer } = await zavApiService.getZAVCredentialsByCase(test.open().page.caseId)
