@@ -1,5 +1,5 @@
 import { BaseSkeleton } from '../../entities/entitySkeleton.ts'
-import type { AreaCode, DamageGraphic, GraphicArea } from './areas.ts'
+import { areasOn, type AreaCode, type DamageGraphic, type GraphicArea } from './areas.ts'
 
 export type NamedGraphic = DamageGraphic & { graphic_key_translated: string }
 
@@ -21,7 +21,7 @@ export class AreaSelector {
   }
 
   get shownAreas(): GraphicArea[] {
-    return this.shownVehicle?.areas ?? []
+    return this.shownVehicle ? areasOn(this.shownVehicle) : []
   }
 
   setSelectedVehicle(graphicKey: string | undefined): void {

@@ -54,10 +54,34 @@ export interface GraphicArea {
   height: number
 }
 
-/** A picture of a kind of vehicle, from above and with its front at the top. */
+/** A picture of a kind of vehicle, from above and with its front at the top, as the server offers it. */
 export interface DamageGraphic {
   graphic_key: string
   /** The types of the vehicle catalogue that look like it. */
   vehicle_type_codes?: number[]
-  areas: GraphicArea[]
 }
+
+/** Every picture has the same areas, so that another one keeps what is marked. */
+const rows: OuterArea[][] = [
+  ['FRONT_LEFT', 'FRONT', 'FRONT_RIGHT'],
+  ['SIDE_FRONT_LEFT', 'WINDSCREEN', 'SIDE_FRONT_RIGHT'],
+  ['SIDE_REAR_LEFT', 'ROOF', 'SIDE_REAR_RIGHT'],
+  ['REAR_LEFT', 'REAR', 'REAR_RIGHT'],
+]
+const widths = [34, 32, 34]
+/** They fit the pictures that scripts/damagePictures.mjs draws. */
+const rowHeights: Record<string, number[] | undefined> = {
+  van: [19, 24, 37, 20],
+  lorry: [15, 22, 43, 20],
+  motorhome: [17, 23, 40, 20],
+}
+const heightsOfCar = [27, 22, 28, 23]
+
+export const areasOn = ({ graphic_key }: DamageGraphic): GraphicArea[] =>
+  rows.flatMap((codes, row) =>
+    codes.map((code, column) => ({
+      code,
+      width: widths[column]!,
+      height: (rowHeights[graphic_key] ?? heightsOfCar)[row]!,
+    })),
+  )

@@ -5,7 +5,7 @@ import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { servicesKey } from '../../useServices.ts'
 import { openVehiclePage } from '../tab/testing/openVehiclePage.ts'
 import { damageAreasIn } from '../../../../server/vehicleCatalogue/damageAreas.ts'
-import { allDamageAreas, type OuterArea } from './areas.ts'
+import { allDamageAreas, areasOn, type OuterArea } from './areas.ts'
 import { damageAreasOf, loadDamageArea } from './damageAreas.ts'
 import texts from './texts.ts'
 
@@ -37,7 +37,8 @@ async function open(vehicle?: Record<string, unknown>) {
 test('every picture exists, and has a field for each area that together fill it', async () => {
   const { api } = await open()
   expect(api.vehicles.map((each) => each.graphic_key_translated)).toEqual(['Car', 'Van', 'Lorry', 'Motorhome'])
-  for (const { graphic_key, areas } of api.vehicles) {
+  for (const vehicle of api.vehicles) {
+    const [areas, { graphic_key }] = [areasOn(vehicle), vehicle]
     expect(existsSync(new URL(`../../../public/img/damage-area-selector/${graphic_key}.png`, import.meta.url))).toBe(
       true,
     )
