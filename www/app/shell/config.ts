@@ -145,10 +145,10 @@ export const Config = {
 
   /** With `CONST` of the settings service, all option lists that the pages of a case on the device read. */
   vehicleEditBoxes:
-    'vehicle_types,vehicle_colors,vehicle_condition,claim_types,ordered_by,case_identifiers,claim_type_gdv,damage_division_gdv,assessors_for_client,' +
+    'vehicle_colors,claim_types,ordered_by,case_identifiers,claim_type_gdv,damage_division_gdv,assessors_for_client,' +
     'engine_type,emission_type,roadworthiness,power_unit,spare_wheel,tire_manufacturers,mileage_unit,mileage_source,inspection_condition,' +
     'vehicle_state_general,vehicle_state_chassis,vehicle_state_body,vehicle_state_paint,vehicle_state_interior',
-  valuationEditBoxes: 'valuation_types,tax_types',
+  valuationEditBoxes: 'accident_damage,vehicle_state_zav,decrease_type',
   paintMethods: ['euro', 'manufacturer', 'cz', 'cesvimap', 'azt', 'fullyManual'],
   vin: { size: 17 },
   image: { blue: '/img/no-photo.svg' },

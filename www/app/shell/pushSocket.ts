@@ -1,5 +1,6 @@
 import type { Socket } from 'socket.io-client'
 import type { AppEvents, NoticeName, Notices } from './events.ts'
+import { fromServer } from './serverNames.ts'
 import { serverOrigin } from './serverRequests.ts'
 import { serverToken, type StorageService } from './storageService.ts'
 
@@ -56,7 +57,7 @@ export class PushSocket {
     })
     // Nobody hears what the app has no name for.
     socket.onAny((name: string, frame?: Notices[PushedName]) =>
-      this.#events.broadcast(`socket:${name}` as PushedName, frame ?? {}),
+      this.#events.broadcast(`socket:${name}` as PushedName, fromServer(frame ?? {})),
     )
     this.#socket = socket
   }

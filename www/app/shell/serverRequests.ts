@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { generateId } from '../entities/ids.ts'
 import { resources, type ResourceKey, type Resources } from './resources.ts'
 import { isServerDomain } from './serverDomains.ts'
+import { fromServer, serverNames, toServer } from './serverNames.ts'
 import { offlineTokenID, serverToken, type DeviceStorage } from './storageService.ts'
 import { transport, type UploadProgress } from './transport.ts'
 import type { ResultCodeEnvelope } from './types.ts'
@@ -107,7 +108,8 @@ export function fillAddress(template: string, parameters: Parameters = {}, body?
  * A browser repeats a request whose connection breaks. By its id a server can tell that from a second tap, which would add another
  * record, or delete the one that has moved up.
  */
-const withId = (address: string): string => `${address}${address.includes('?') ? '&' : '?'}requestId=${generateId()}`
+const withId = (address: string): string =>
+  `${address}${address.includes('?') ? '&' : '?'}${serverNames.requestId}=${generateId()}`
 
 /** All requests to the claims server. Every answer is made reactive here, once, so that all who hold it see every change. */
 export class ServerRequests {
@@ -153,10 +155,11 @@ export class ServerRequests {
   async send<Answer>(
     method: Method,
     resource: Resource,
-    parameters: Parameters = {},
-    body?: unknown,
+    ownParameters: Parameters = {},
+    ownBody?: unknown,
     options: RequestOptions = {},
   ): Promise<Answer> {
+    const [parameters, body] = [toServer(ownParameters), toServer(ownBody)]
     const writes = method === 'POST' || method === 'PUT' || method === 'PATCH'
     const address =
       writes && body === undefined
@@ -172,7 +175,7 @@ export class ServerRequests {
 
   /** The address of a resource on the chosen server, for links and uploads. */
   addressOf(resource: Resource, parameters?: Parameters): string {
-    return this.resolve(fillAddress(templateOf(resource), parameters))
+    return this.resolve(fillAddress(templateOf(resource), toServer(parameters)))
   }
 
   resolve(address: string): string {
@@ -265,7 +268,7 @@ async function readAnswer(response: Response, kind: NonNullable<RequestOptions['
   const text = await response.text()
   if (kind === 'text') return text
   if (text === '') return undefined
-  const answer = parseAnswer(text)
+  const answer = fromServer(parseAnswer(text))
   return answer !== null && typeof answer === 'object' ? reactive(answer) : answer
 }
 

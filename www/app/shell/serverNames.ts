@@ -1,0 +1,84 @@
+/**
+ * Names of members that this app has chosen, since servers name them as they like: on the left as the app knows them, on the right as
+ * the server does. Who connects another server changes the right side here and nothing else. SERVER.md tells what each of them means.
+ */
+export const serverNames = {
+  // Calculation and paint
+  bodyshop_rates_awaited: 'bodyshop_rates_awaited',
+  bodyshop_taken: 'bodyshop_taken',
+  consumablesWagePercentage: 'consumablesWagePercentage',
+  doubts: 'doubts',
+  hasLockedRates: 'hasLockedRates',
+  idle_fields: 'idle_fields',
+  lacquerMethod: 'lacquerMethod',
+  lacquer_level_data: 'lacquer_level_data',
+  paint_allowances: 'paint_allowances',
+  parts_at_other_level: 'parts_at_other_level',
+  timeUnitsPerHour: 'timeUnitsPerHour',
+  total_discount: 'total_discount',
+
+  // Vehicle
+  vehicle_color: 'vehicle_color',
+  vehicle_colors: 'vehicle_colors',
+  vehicle_damage_description: 'vehicle_damage_description',
+  vehicle_paint_method: 'vehicle_paint_method',
+  vehicle_truck_bodies: 'vehicle_truck_bodies',
+  vehicle_type_codes: 'vehicle_type_codes',
+
+  // Results and valuation
+  deductible_fullcoverage: 'deductible_fullcoverage',
+  deductible_partialcoverage: 'deductible_partialcoverage',
+  deductible_percentage: 'deductible_percentage',
+  entered_amounts: 'entered_amounts',
+  notice_of_assignment: 'notice_of_assignment',
+  repair_approval: 'repair_approval',
+  replacement_value_text: 'replacement_value_text',
+  sales_price_other: 'sales_price_other',
+  total_loss: 'total_loss',
+
+  // Salvage, condition report and dispatch
+  decrease_in_details: 'decrease_in_details',
+  documents_outdated: 'documents_outdated',
+  insign_outdated: 'insign_outdated',
+  offer: 'offer',
+  other_mileage: 'other_mileage',
+  other_vehicle: 'other_vehicle',
+  outdated_texts: 'outdated_texts',
+  recipients: 'recipients',
+
+  // Every request
+  requestId: 'requestId',
+  transferId: 'transferId',
+} as const satisfies Record<string, string>
+
+/** A chosen option is stored as two members, and an amount also with its tax. */
+const ending = /_(?:code|value|gross)$/
+/** Texts made of names: the path of an edit, and the ids of option lists. */
+const textsOfNames = new Set(['path', 'from', 'sections', 'idle_fields'])
+
+/** Gives a copy of a record in which members go by their other names. Without any difference it is the record itself. */
+export function renaming(pairs: readonly (readonly [string, string])[]): <Value>(value: Value) => Value {
+  const names = new Map(pairs.filter(([from, to]) => from !== to))
+  if (names.size === 0) return (value) => value
+  function nameOf(name: string): string {
+    const end = names.has(name) ? '' : (ending.exec(name)?.[0] ?? '')
+    const stem = name.slice(0, name.length - end.length)
+    return (names.get(stem) ?? stem) + end
+  }
+  function rename(value: unknown, member = ''): unknown {
+    if (typeof value === 'string') return textsOfNames.has(member) ? value.replaceAll(/\w+/g, nameOf) : value
+    if (Array.isArray(value)) return value.map((item) => rename(item, member))
+    // Files stay as they are.
+    if (!value || Object.getPrototypeOf(value) !== Object.prototype) return value
+    const members = Object.entries(value).map(([name, inner]) => {
+      const other = nameOf(name)
+      return [other, rename(inner, textsOfNames.has(other) ? other : name)]
+    })
+    return Object.fromEntries(members)
+  }
+  return (value) => rename(value) as typeof value
+}
+
+const pairs = Object.entries(serverNames)
+export const toServer = renaming(pairs)
+export const fromServer = renaming(pairs.map(([own, theirs]) => [theirs, own]))
