@@ -345,6 +345,22 @@ test.each([
   },
 )
 
+test('repair costs that were typed with tax stay what they were under another tax rate; those of a source follow it', () => {
+  const shown = () => valuation().valuation.repair_costs_gross
+  edit({ 'result/vehicle/tax_percentage': 19 })
+  const amounts = [() => editValuation({ 'valuation/repair_costs': 1000 }), takeReported].map((take) => {
+    take()
+    edit({ 'result/vehicle/tax_percentage': 20 })
+    const after = shown()
+    edit({ 'result/vehicle/tax_percentage': 19 })
+    return [after, shown()]
+  })
+  expect(amounts).toEqual([
+    [1190, 1190],
+    [360, 357],
+  ])
+})
+
 test('a valuation that starts anew knows nothing of what was decided for the deleted one', () => {
   const valued = (): CaseRecord => (request('getValuationResults', 'POST'), stored())
   const first = valued()

@@ -93,9 +93,9 @@ function applyToCase(call: Call, record: CaseRecord, edits: Edit[], edited: Retu
   applyEdits(sections, edits)
   if (entriesOf(record).product !== product) removeDocuments(call, record)
   forgetOtherSides(record.valuation, enteredAmounts, edited.valuation)
+  if (['repair_costs', 'repair_costs_gross'].some((name) => edited.valuation.includes(name))) noteSource(record)
   keepShownSides(record, edited.valuation)
   followDetails(record, edited.valuation)
-  if (['repair_costs', 'repair_costs_gross'].some((name) => edited.valuation.includes(name))) noteSource(record)
   if (edited.valuation.includes('margin_percentage')) noteBasis(call.world.store, record, old)
   if (edited.vehicle.length === 0) return
   const before = structuredClone(record.vehicle_data)

@@ -178,7 +178,7 @@ test('repair costs that the valuation has taken over follow the report, also ove
   expect(storedCase().valuation.repair_costs).toBe(90)
   await enter(80)
   await service.deleteCaseStateAssessment(caseId)
-  expect(storedCase().valuation.repair_costs).toBe(80)
+  expect(storedCase().valuation.repair_costs_gross).toBe(95.2)
 })
 
 test('the relative vehicle value follows the vehicle until the user types another', async () => {
