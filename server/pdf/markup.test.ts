@@ -31,6 +31,7 @@ test.each([
   // As word processors write it; each number follows its line.
   ['<ol>\n<li>Bumper</li><ol type=a><li>cover</li></ol><li>Lamp</li></ol>', 'Bumper 1. cover a. Lamp 2.'],
   ['<ol reversed><li>a</li><li>b</li></ol><ol reversed start="1"><li>c</li><li>d</li></ol>', 'a 2. b 1. c 1. d 0.'],
+  ['<ol style="list-style: none"><li>a</li></ol><ol style="list-style: lower-roman outside"><li>b</li></ol>', 'a b i.'],
   ['<ol start="3"><li>c</li><li value="7">g</li>text<li>h</li></ol>', 'c 3. g 7. text h 8.'],
   ['<p><![if !supportLists]><span style="font:7pt Symbol">·<i face="Arial">·</i></span><![endif]>a §</p>', '• · a §'],
   [`<p style='font-family:"Wingdings 2", serif'>—<font face="Segoe UI Symbol">—</font></p>`, '●—'],
@@ -83,7 +84,9 @@ test('cells and letters have the colours of the page', () => {
 test.each([
   ['background: rgba(0, 51, 102, 0.8)', { color: 'white', background: '#335c85' }],
   ['background-color: darkred !important', { color: 'white', background: 'darkred' }],
+  ['background: 0 0 #036', { color: 'white', background: '#036' }],
   ['background: linear-gradient(90deg, red, blue)', { color: colours.text }],
+  ['background-image: url(a.png); background-color: rgba(0, 0, 0, 0)', { color: colours.text }],
   ['background-color: oklch(50% 0.2 250)', { color: colours.text }],
   ['background: transparent', { color: 'white' }],
 ])('white letters with "%s" are read on paper as on the page', (style, look) => {

@@ -3,16 +3,8 @@ import type { Content, ContentText, OrderedListElement, OrderedListType, Style, 
 import { withSigns } from '../../www/shared/signFontsFormula.ts'
 import { columnWidths } from './columnWidths.ts'
 import { colours, contentWidth } from './look.ts'
-import {
-  hasOtherBackground,
-  headingTags,
-  isBlock,
-  lengthOf,
-  lookOf,
-  marginOf,
-  sharesRoom,
-  withoutLineEnds,
-} from './markupLook.ts'
+import { hasOtherBackground } from './markupColours.ts'
+import { headingTags, isBlock, lengthOf, lookOf, marginOf, sharesRoom, withoutLineEnds } from './markupLook.ts'
 import { signsOf } from './signFonts.ts'
 import { elementsIn, readMarkup, styleOf, type MarkupElement, type MarkupNode } from './markupTree.ts'
 
@@ -105,8 +97,10 @@ const listTypes = new Map<string, OrderedListType>([
 ])
 /** The library takes any other for the usual one. */
 const listTypeOf = (element: MarkupElement) =>
-  (styleOf(element, 'list-style-type').replace('latin', 'alpha') as OrderedListType) ||
-  listTypes.get(element.attributes.get('type') ?? '')
+  ((styleOf(element, 'list-style-type') || styleOf(element, 'list-style').split(' ')[0]!).replace(
+    'latin',
+    'alpha',
+  ) as OrderedListType) || listTypes.get(element.attributes.get('type') ?? '')
 const numberIn = ({ attributes }: MarkupElement, name: string): number | undefined =>
   /^\d{1,6}$/.test(attributes.get(name) ?? '') ? Number(attributes.get(name)) : undefined
 
