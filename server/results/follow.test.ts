@@ -113,6 +113,13 @@ test('a claim goes with the repair cost that is entered by hand, also after an e
   expect(outdatedByHand(record)).toEqual(['claims_amount_net', 'claims_amount_tax', 'claims_amount_gross'])
 })
 
+test('a claim that is entered before the repair cost goes with it once both are the same', () => {
+  for (const name of Object.keys(record.result.calculation)) delete record.result.calculation[name]
+  enter({ calculation: { claims_amount_gross: 1190 } }, byHand())
+  for (const cost of [119, 1190, 1200]) enter(repair(cost))
+  expect(amounts()).toEqual([1200, 1200, 1008.4])
+})
+
 test('a claim follows a repair cost whose field was emptied first, and is older than an excess that changes afterwards', () => {
   calculateWithExcess(300)
   enter({}, byHand())

@@ -2,7 +2,7 @@
 import { calculatedAmounts, memberOf, twinFields, type ResultPart } from '../../www/app/results/resultsFormula.ts'
 import { followTaxes } from '../../www/app/results/taxationFormula.ts'
 import { cents } from '../calculation/money.ts'
-import type { CaseRecord } from '../samples/caseRecord.ts'
+import type { ByHand, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { isByHand, numberIn, selectedContract } from './amounts.ts'
 
@@ -20,90 +20,84 @@ function startByHand(record: CaseRecord): void {
   if (isByHand(record) && !hasOwn) Object.assign(calculation, calculatedAmounts(calculation))
 }
 
-/** Who corrects an amount may empty its field first. */
-const lastRepairOf = (record: CaseRecord): { net?: number; gross?: number } => ({
-  net: repairOf(record, 'costs_repair_net') ?? record.by_hand?.last?.net,
-  gross: repairOf(record, 'costs_repair_gross') ?? record.by_hand?.last?.gross,
-})
-
-/** By how much the calculation's claim is lower than its repair cost. */
-function offClaimOf(record: CaseRecord): number | undefined {
-  const [repair, claim] = [repairOf(record, 'costs_repair_gross_zav'), repairOf(record, 'claims_amount_gross_zav')]
-  return repair === undefined || claim === undefined ? undefined : cents(repair - claim)
+/** What is off the repair cost in the claim, as entered or, with the ending "_zav", as calculated. */
+function offClaimIn(record: CaseRecord, ending = ''): { net: number; gross: number } | undefined {
+  const [net, gross] = (['net', 'gross'] as const).map((side) => {
+    const [repair, claim] = ['costs_repair', 'claims_amount'].map((name) =>
+      repairOf(record, `${name}_${side}${ending}`),
+    )
+    return repair === undefined || claim === undefined ? undefined : cents(repair - claim)
+  })
+  return net === undefined || gross === undefined ? undefined : { net, gross }
 }
 
-/** A claim that somebody has agreed stays; one that was the repair cost, or came with it from the calculation, does not. */
-function followRepair(record: CaseRecord, before: CaseRecord): void {
-  const isAgreed = before.by_hand?.excess === undefined && claimOf(before) !== lastRepairOf(before).gross
-  if (isAgreed) return
-  const old = lastRepairOf(before)
-  const below = before.by_hand?.belowZero
-  const [exactNet, exactGross] = (['net', 'gross'] as const).map((side) => {
-    const [claim, now] = [repairOf(before, `claims_amount_${side}`), repairOf(record, `costs_repair_${side}`)]
-    const was = old[side]
-    return claim === undefined || now === undefined || was === undefined
-      ? undefined
-      : cents(claim - (below?.[side] ?? 0) + now - was)
-  })
-  if (exactNet === undefined || exactGross === undefined) return
-  const [net, gross] = [Math.max(0, exactNet), Math.max(0, exactGross)]
+/** A claim goes with the repair cost if it is just that, or stands beside it as in the calculation. Any other was agreed. */
+function claimIn(store: Store, record: CaseRecord): Pick<ByHand, 'off' | 'excess'> {
+  const off = offClaimIn(record)
+  const isCalculated = ['costs_repair_gross', 'claims_amount_gross'].every(
+    (name) => repairOf(record, name) === repairOf(record, `${name}_zav`),
+  )
+  if (off && isCalculated) return { off, excess: selectedContract(store, record)?.result?.deductible ?? 0 }
+  return off?.gross === 0 ? { off } : {}
+}
+
+/** Waits while the field of the repair cost is empty. */
+function followRepair(record: CaseRecord, off: Required<ByHand>['off']): void {
+  const [repairNet, repairGross] = [repairOf(record, 'costs_repair_net'), repairOf(record, 'costs_repair_gross')]
+  if (repairNet === undefined || repairGross === undefined) return
+  const [net, gross] = [Math.max(0, cents(repairNet - off.net)), Math.max(0, cents(repairGross - off.gross))]
   Object.assign(record.result.calculation, {
     claims_amount_net: net,
     claims_amount_tax: cents(gross - net),
     claims_amount_gross: gross,
   })
-  record.by_hand = { ...record.by_hand, belowZero: { net: cents(net - exactNet), gross: cents(gross - exactGross) } }
 }
-const claimOf = (record: CaseRecord): number | undefined => repairOf(record, 'claims_amount_gross')
+
+/** `edited` are the repair amounts that the user has changed himself. */
+function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edited: string[]): void {
+  const isClaimEdited = edited.some((name) => claimNames.includes(name))
+  const known = isClaimEdited ? undefined : before.by_hand
+  const { off, excess } = known?.off ? known : claimIn(store, isClaimEdited ? record : before)
+  if (off && !isClaimEdited) followRepair(record, off)
+  if (edited.length === 0) return
+  const [repair, beside] = [repairOf(record, 'costs_repair_gross'), repairOf(record, 'costs_repair_gross_zav')]
+  // Who changes another amount says nothing about this one.
+  const isNew = edited.some((name) => repairNames.includes(name)) || repair === beside
+  record.by_hand = {
+    off,
+    excess,
+    agreedFor: isClaimEdited ? repair : known?.agreedFor,
+    beside: isNew ? beside : before.by_hand?.beside,
+    besideClaim: isNew || isClaimEdited ? beside : known?.besideClaim,
+  }
+}
 
 /** Brings the results in line after edits of the case, and gives the members that have changed by it. */
 export function followResults(store: Store, record: CaseRecord, before: CaseRecord): Parts {
   const entered = structuredClone(record.result)
   startByHand(record)
-  const isEdited = (name: string): boolean => repairOf(record, name) !== repairOf(before, name)
-  const [isRepairEdited, isClaimEdited] = [twinFields.some(isEdited), claimNames.some(isEdited)]
-  const isCostEdited = repairNames.some(isEdited)
+  const edited = twinFields.filter((name) => repairOf(record, name) !== repairOf(before, name))
   followTaxes(record, before)
   const taxation = record.result.valuation.replacement_value_tax_type
   // Another run must not bring the old one back.
   if (taxation !== before.result.valuation.replacement_value_tax_type)
     Object.assign(record.valuation, { tax_type_doc: taxation ?? null, tax_type_doc_label: null })
-  if (isByHand(record) && !isClaimEdited) followRepair(record, before)
-  if (isByHand(record) && isRepairEdited) {
-    const isCalculated = claimOf(record) === repairOf(record, 'claims_amount_gross_zav')
-    const excess = isCalculated ? (selectedContract(store, record)?.result?.deductible ?? 0) : undefined
-    const offClaim = isCalculated ? offClaimOf(record) : undefined
-    const last = lastRepairOf(before)
-    const beside = repairOf(record, 'costs_repair_gross_zav')
-    // Who changes another amount says nothing about this one.
-    const isNew = isCostEdited || repairOf(record, 'costs_repair_gross') === beside
-    record.by_hand = {
-      last: {
-        net: repairOf(record, 'costs_repair_net') ?? last.net,
-        gross: repairOf(record, 'costs_repair_gross') ?? last.gross,
-      },
-      offClaim: isClaimEdited ? offClaim : (before.by_hand?.offClaim ?? offClaim),
-      beside: isNew ? beside : before.by_hand?.beside,
-      besideClaim: isNew || isClaimEdited ? beside : before.by_hand?.besideClaim,
-      excess: isClaimEdited ? excess : (before.by_hand?.excess ?? excess),
-      agreedFor: isClaimEdited ? repairOf(record, 'costs_repair_gross') : before.by_hand?.agreedFor,
-      belowZero: isClaimEdited ? undefined : record.by_hand?.belowZero,
-    }
-  }
+  if (isByHand(record)) followByHand(store, record, before, edited)
   return changesIn(entered, record.result)
 }
 
 /** Amounts entered by hand that are older than the calculation beside them, and a claim that is higher than what the repair costs by now. */
 export function outdatedByHand(record: CaseRecord): string[] {
   if (!isByHand(record) || !record.by_hand) return []
-  const { beside, besideClaim = beside, agreedFor, offClaim } = record.by_hand
+  const { beside, besideClaim = beside, agreedFor, off, excess } = record.by_hand
   const [calculated, repair] = [repairOf(record, 'costs_repair_gross_zav'), repairOf(record, 'costs_repair_gross')]
   const isOlderThan = (then: number | undefined): boolean =>
     calculated === undefined
       ? then !== undefined && then === repair // They came from a calculation that was deleted.
       : calculated !== then && calculated !== repair
-  const isOtherExcess = offClaim !== undefined && (offClaimOf(record) ?? offClaim) !== offClaim
-  const isTooHigh = repair !== agreedFor && Number(claimOf(record)) > Number(repair)
+  const calculatedOff = excess === undefined ? undefined : offClaimIn(record, '_zav')
+  const isOtherExcess = Boolean(off && calculatedOff) && off?.gross !== calculatedOff?.gross
+  const isTooHigh = repair !== agreedFor && Number(repairOf(record, 'claims_amount_gross')) > Number(repair)
   const isClaimOlder = isOlderThan(besideClaim) || isTooHigh || isOtherExcess
   return [...(isOlderThan(beside) ? repairNames : []), ...(isClaimOlder ? claimNames : [])]
 }

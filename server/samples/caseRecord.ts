@@ -33,24 +33,23 @@ export interface CaseRecord {
   /** Members of `result.vehicle` as the server has found them last, and the class of vehicle for which it has found the rent. */
   looked_up?: Amounts
   entered_amounts?: TaxedCase['entered_amounts']
-  /**
-   * Of repair amounts that were entered by hand: what the calculation came to when repair cost and claim were entered beside it, and the
-   * excess that is already off the claim, if that came from the calculation, with all that was off in that case. For another claim, the
-   * repair cost for which it was entered. Then the repair cost itself, for as long as its field is empty, and what an excess takes beyond a
-   * repair that costs less.
-   */
-  by_hand?: {
-    beside?: number
-    besideClaim?: number
-    excess?: number
-    offClaim?: number
-    agreedFor?: number
-    last?: { net?: number; gross?: number }
-    belowZero?: { net: number; gross: number }
-  }
+  by_hand?: ByHand
   notes: VehicleNote[]
   inbox: Record<string, unknown>
   dorozodu: Record<string, unknown>
+}
+
+/** What was known when somebody entered repair amounts in place of the calculation's. */
+export interface ByHand {
+  /** What the claim leaves out of the repair cost with which it goes. Absent for a claim that was agreed. */
+  off?: { net: number; gross: number }
+  /** The excess in that, if the claim came from the calculation. */
+  excess?: number
+  /** The repair cost at which the claim was entered. */
+  agreedFor?: number
+  /** What the calculation came to when the repair cost was entered, and when the claim was. */
+  beside?: number
+  besideClaim?: number
 }
 
 /** When a section was last changed, and by whom. */
