@@ -21,10 +21,12 @@ export const isDoubted = (doubts: Doubt[] | undefined, amount: string): boolean 
 
 /** Marked damage that waits on the device makes any amount old, whatever else has changed. */
 export type ShownDoubt = Doubt<Doubt['kind'] | 'unsent'>
-export const withUnsent = (doubts: Doubt[]): ShownDoubt[] => [
-  { kind: 'unsent' },
-  ...doubts.filter(({ kind }) => kind !== 'outdated'),
-]
+export const withUnsent = (doubts: Doubt[], hasUnsentDamage: boolean): ShownDoubt[] =>
+  hasUnsentDamage ? [{ kind: 'unsent' }, ...doubts.filter(({ kind }) => kind !== 'outdated')] : doubts
+
+/** Whether calculating again would give other amounts. */
+export const areOutdated = (doubts: ShownDoubt[]): boolean =>
+  doubts.some(({ kind }) => kind === 'unsent' || kind === 'outdated')
 
 /** The message keys for each place that shows doubts. */
 export const doubtTexts: Record<

@@ -6,8 +6,6 @@ import { useUnsentDamage } from './useUnsentDamage.ts'
 /** For pages that show amounts of calculations: gives what speaks against them, with what only this device knows. */
 export function useDoubts(services: Pick<Services, 'outdatedAmounts' | 'zavZidadInstance'>) {
   const hasUnsentDamage = useUnsentDamage(services)
-  return (calculation: Calculation): ShownDoubt[] => {
-    const doubts = services.outdatedAmounts.doubtsAbout(calculation)
-    return hasUnsentDamage(calculation) ? withUnsent(doubts) : doubts
-  }
+  return (calculation: Calculation): ShownDoubt[] =>
+    withUnsent(services.outdatedAmounts.doubtsAbout(calculation), hasUnsentDamage(calculation))
 }

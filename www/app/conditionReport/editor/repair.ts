@@ -1,7 +1,7 @@
 /** The repair of one position: its damage is marked in the part selection, on a contract of its own. */
 import { reactive } from 'vue'
 import { contractOnDevice, type ContractPlace } from '../../calculation/contractOnDevice.ts'
-import { doubtTexts, withUnsent, type ShownDoubt } from '../../calculation/doubts.ts'
+import { areOutdated, doubtTexts, withUnsent, type ShownDoubt } from '../../calculation/doubts.ts'
 import type { CaseRecord } from '../../case/caseRecord.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import { deepMerge } from '../../entities/paths.ts'
@@ -109,7 +109,7 @@ export function repairOperations(
 
   function doubts(): ShownDoubt[] {
     const known = outdatedAmounts.doubtsAbout({ ...amounts, doubts: data.doubts })
-    return (state.unsentContract ? withUnsent(known) : known).filter(({ kind }) => kind in doubtTexts.atPosition)
+    return withUnsent(known, state.unsentContract !== undefined).filter(({ kind }) => kind in doubtTexts.atPosition)
   }
 
   return {
@@ -117,7 +117,7 @@ export function repairOperations(
     leave: contract.leave,
     /** What speaks against the repair cost. */
     doubts,
-    isOutdated: (): boolean => doubts().some(({ kind }) => kind === 'unsent' || kind === 'outdated'),
+    isOutdated: (): boolean => areOutdated(doubts()),
     doCalculation: (): Promise<void> => attempt(calculate),
 
     async findUnsentWork(): Promise<void> {
