@@ -124,6 +124,11 @@ export default {
     'Einige Ihrer Eingaben haben den Server nicht erreicht. Was in den Feldern steht, bleibt auf diesem Gerät und wird gesendet, wenn Sie die Seite wieder öffnen.',
   ],
   'case.unsaved.leave': ['Leave', 'Verlassen'],
+  'case.unsaved.documents': [
+    'These entries have not reached the server, so the documents lack them. Open their page to save them:\n\n{entries}',
+    'Diese Eingaben haben den Server nicht erreicht und fehlen deshalb in den Dokumenten. Öffnen Sie ihre Seite, um sie zu speichern:\n\n{entries}',
+  ],
+  'case.unsaved.goOn': ['Go on without them', 'Ohne sie fortfahren'],
   'case.unsaved.stay': ['Stay here', 'Hier bleiben'],
 
   'case.edit.message.disabled_by_workflow': [

@@ -214,6 +214,28 @@ test('nothing is generated while damage waits on the device, unless the user wan
   expect(control.received('caseDistributionPrepare')).toHaveLength(1)
 })
 
+test('entries on other pages of the case that the server lacks are named before documents are generated without them', async () => {
+  const { services, openJob, control, caseId, dialogs } = await openJobs()
+  const job = await openJob('EMail', ['alpha'])
+  withoutCursor()
+  const stored = services.storage.getStorage()
+  const draft = { value: 150, text: '150', replaces: 120, at: 0 }
+  const keep = (page: string, label: string) =>
+    writeEntry(stored, entryKey(stored, page, `|${label}`), { label, draft, unanswered: [] })
+  keep(`/inner/case/edit-documents-data/${caseId}`, 'Of another dispatch')
+  keep('/inner/case/edit-calculation/another', 'Of another case')
+  const { prepareDistribution } = jobSteps(services, job)
+  await prepareDistribution()
+  expect(control.received('caseDistributionPrepare')).toHaveLength(1)
+
+  keep(`/inner/case/edit-calculation/${caseId}`, 'Paint rate')
+  const [, { text }] = await Promise.all([prepareDistribution(), dialogs.answer()])
+  expect([text.match(/Paint rate|Of another/g), control.received('caseDistributionPrepare').length]).toEqual([
+    ['Paint rate'],
+    1,
+  ])
+})
+
 test('the page is left only when the job is really deleted', async () => {
   const { services, openJob, control, dialogs } = await openJobs()
   const goBack = vi.spyOn(services.navigation, 'goBack').mockResolvedValue()

@@ -1,4 +1,3 @@
-import { mayLeaveOutDamage } from '../../calculation/waitingDamage.ts'
 import { withEditor } from '../../editor/services.ts'
 import { savedUnder } from '../../fields/useEdit.ts'
 import { finishEditing, saveRefusedAgain } from '../../fields/useSaving.ts'
@@ -6,6 +5,7 @@ import { waitFor } from '../../shell/waitFor.ts'
 import { useServices } from '../../useServices.ts'
 import type { DistributionJob } from '../job/distributionJob.ts'
 import { mayDelete, showReason } from '../jobMessages.ts'
+import { mayLeaveOut } from '../mayLeaveOut.ts'
 import type { JobRecord } from '../records.ts'
 import { withDistribution, type DistributionServices } from '../services.ts'
 import { runForUser } from './waiting.ts'
@@ -34,7 +34,7 @@ export function jobSteps(services: DistributionServices, job: DistributionJob, i
       await finishEditing()
       if (!(await saveRefusedAgain()) || hasUnsavedText())
         await messageService.error('case.unsaved.Title', 'distribution.unsavedEntries')
-      else if (isValid() && (await mayLeaveOutDamage(services, job.getIds()[0], areMade))) await waitFor(state, run)
+      else if (isValid() && (await mayLeaveOut(services, job.getIds()[0], areMade))) await waitFor(state, run)
     })
   }
 

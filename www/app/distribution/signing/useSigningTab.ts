@@ -1,10 +1,10 @@
-import { mayLeaveOutDamage } from '../../calculation/waitingDamage.ts'
 import { Document } from '../../entities/document.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { accepted } from '../accepted.ts'
 import type { InSignDistributionJob, TemplateMapping } from '../job/inSignDistributionJob.ts'
 import { isGenerated } from '../jobForms/jobHooks.ts'
 import { runForUser } from '../jobForms/waiting.ts'
+import { mayLeaveOut } from '../mayLeaveOut.ts'
 import type { DistributionServices } from '../services.ts'
 import { usesPush } from '../usesPush.ts'
 import { failuresAllowed, openInsignLink } from './signingSession.ts'
@@ -35,7 +35,7 @@ export function useSigningTab(
   /** A second tap does nothing while the first is at work. */
   const step = (work: () => Promise<unknown>) => (state.loading ? undefined : runForUser(services, work))
   const stepWithAmounts = (work: () => Promise<unknown>, areMade?: boolean) =>
-    step(async () => (await mayLeaveOutDamage(services, caseId, areMade)) && waitFor(state, work))
+    step(async () => (await mayLeaveOut(services, caseId, areMade)) && waitFor(state, work))
 
   /** The templates, and whatever else the job has been given on its own page: nothing is signed that can't be seen here. */
   function choicesOf(job: Job): Document[] {
