@@ -27,10 +27,11 @@ export const replacedParts = (positions: readonly RepairPosition[]): number[] =>
 
 export function comesWithAnother(
   { processNumber }: RepairPosition,
-  { positions }: Pick<Contract, 'positions'>,
+  { positions, replacedElsewhere = [] }: Pick<Contract, 'positions' | 'replacedElsewhere'>,
 ): boolean {
   const holding = partsHolding(processNumber)
-  return holding.length > 0 && replacedParts(positions).some((number) => holding.includes(number))
+  const isReplaced = (number: number): boolean => holding.includes(number)
+  return holding.length > 0 && (replacedElsewhere.some(isReplaced) || replacedParts(positions).some(isReplaced))
 }
 
 /** By the one rule for paint that comes by itself; not where the user has taken it out. */

@@ -2,11 +2,14 @@ import { expect, test } from 'vitest'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { cents, sum } from '../calculation/money.ts'
 import { calculate } from '../calculation/calculate.ts'
+import { partsWithin } from '../calculation/catalogue.ts'
 import { contractWith, newDoor } from '../calculation/testing/testContract.ts'
 import type { CostRates } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { carWork } from '../sampleCar/sampleCar.ts'
 import { fullRatesOf, ratesBeside } from './paidOnce.ts'
 
+const replaced = (processNumber: number): RepairPosition => ({ type: 1, processNumber, repairCode: 'E' })
 const amount = (value: number) => ({ value, mode: 0 })
 const flatPaint = { calculationType: 0, wageMode: 1, wageFlatRate: 300, materialMode: 2, materialFlatRateAbsolute: 90 }
 
@@ -59,5 +62,23 @@ test.each<[string, CostRates]>([
     expect(again.map((contract) => calculated(contract, again).result!.net)).toEqual(
       again.map(({ result }) => cents(result!.net)),
     )
+  }
+})
+
+test('a part that comes with a new one of another defect is charged with that alone, in any order', () => {
+  const [bumper, within] = [...carWork.keys()].flatMap((holder) => {
+    const [part] = partsWithin(holder)
+    return part && calculate(contractWith([replaced(part)])).parts > 0 ? [[holder, part] as const] : []
+  })[0]!
+  const whole = calculate(contractWith([replaced(bumper), replaced(within)])).net
+  for (const order of [
+    [bumper, within],
+    [within, bumper],
+  ]) {
+    const first = order.map((part, index) => ({ ...contractWith([replaced(part)]), id: String(index) }))
+    const [one, other] = first.map((contract) => calculated(contract, first))
+    expect(netOf([one!, other!])).toBeCloseTo(whole, 1)
+    // Without the other defect it is charged again.
+    expect(calculated(one!, [one!]).result!.net).toBe(calculate(first[0]!).net)
   }
 })

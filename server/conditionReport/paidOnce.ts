@@ -3,6 +3,7 @@
  * the others go without.
  */
 import type { Costs } from '../calculation/costs.ts'
+import { replacedParts } from '../calculation/relatedWork.ts'
 import { discountModes, lacquerFactorName, modeOf, valueOf, withRates } from '../costRates/rates.ts'
 import type { CostRates, Factor } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
@@ -89,6 +90,7 @@ type Item = keyof typeof paidOnce
 const items = Object.keys(paidOnce) as Item[]
 
 type OwnRates = Pick<Contract, 'costRateFactors' | 'paidElsewhere'>
+type RatesBeside = Required<OwnRates & Pick<Contract, 'replacedElsewhere'>>
 
 /** The rates as they are without any other defect. */
 export const fullRatesOf = ({ costRateFactors, paidElsewhere = {} }: OwnRates): CostRates =>
@@ -102,9 +104,11 @@ function isPaidElsewhere(item: Item, { id }: Contract, counted: Contract[]): boo
   return payer !== undefined && payer.id !== id
 }
 
-/** What of these rates a defect has to pay beside the others. */
-export function ratesBeside(counted: Contract[], contract: Contract, fullRates: CostRates): Required<OwnRates> {
-  const own: Required<OwnRates> = { costRateFactors: fullRates, paidElsewhere: {} }
+/** What of these rates a defect has to pay beside the others, and which new parts of these may bring its own along. */
+export function ratesBeside(counted: Contract[], contract: Contract, fullRates: CostRates): RatesBeside {
+  const others = counted.filter(({ id }) => id !== contract.id)
+  const replacedElsewhere = [...new Set(others.flatMap(({ positions }) => replacedParts(positions)))]
+  const own: RatesBeside = { costRateFactors: fullRates, paidElsewhere: {}, replacedElsewhere }
   for (const item of items.filter((each) => isPaidElsewhere(each, contract, counted))) {
     const instead = Object.entries(paidOnce[item].instead(own.costRateFactors) as CostRates)
     const before = instead.map(([name, changes = {}]) => [

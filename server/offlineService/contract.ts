@@ -208,6 +208,8 @@ export interface Contract extends ContractVehicle, CopiedSet {
   omittedAdjustments?: string[]
   /** Of a defect in a condition report: the rates that it goes without, since another defect pays them for all, as they were before. */
   paidElsewhere?: Record<string, CostRates>
+  /** Also of a defect: the parts that the others replace. What comes with these is not charged again. */
+  replacedElsewhere?: number[]
   /** Of a double request: the state whose differences from the earlier one the user has confirmed. */
   confirmedRequest?: string
   /** The last number that a position got. */
