@@ -5,18 +5,15 @@ import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { allowedCaseRates } from '../costRates/caseLocks.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { changesSinceResult } from '../offlineService/resultBasis.ts'
-import { lacksAmounts } from '../offlineService/toCase.ts'
+import { lacksAmounts, selectedCalculation } from '../offlineService/toCase.ts'
 import { doubtsAboutRepair, isPaintEstimated } from '../results/repairDoubts.ts'
-import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { fullRatesOf, ratesBeside } from './paidOnce.ts'
 import { isLossOutdated, type Position, type Report } from './report.ts'
 
 const contractOf = (store: Store, { zav_contract_number: id }: Position): Contract | undefined =>
   store.collection<Contract>('contract').get(String(id))
-
-const selectedCalculation = ({ calculations }: CaseRecord): Calculation | undefined =>
-  calculations.calculations.find(({ id }) => id === calculations.selected)
 
 /** It is priced at the rates of the case's selected calculation. What a repair pays once, the report pays once. */
 export function repairRatesOf(store: Store, record: CaseRecord, report: Report, contract: Contract) {

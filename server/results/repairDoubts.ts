@@ -12,7 +12,7 @@ import { paintTypes } from '../samples/paintMethods.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 
 /** What is known of a repair, whichever record has its amounts. */
-export interface RepairFacts {
+interface RepairFacts {
   /** What has changed since the amounts were worked out. Nothing while they hold; an empty list when nobody knows. */
   changed: Source[] | undefined
   lacksAmounts: boolean

@@ -106,7 +106,7 @@ export function otherVehicleOf(record: CaseRecord, { vehicle, vehicle_code }: Of
 }
 
 /** Where one of the two is not known, nobody can say. */
-export function isOtherMileage(record: CaseRecord, { mileage }: OfferedVehicle): boolean {
+function isOtherMileage(record: CaseRecord, { mileage }: OfferedVehicle): boolean {
   const now = mileageIn(record.vehicle_data)
   return mileage !== undefined && now !== undefined && !isDeepStrictEqual(mileage, now)
 }

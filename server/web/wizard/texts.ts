@@ -44,7 +44,7 @@ const texts = {
   summary: ['Summary', 'Zusammenfassung'],
 } satisfies Record<string, [english: string, german: string]>
 
-export type TextName = keyof typeof texts
+type TextName = keyof typeof texts
 
 export const keyOf = (name: TextName): string => `decisionWizard.lbl.sample.${name}`
 
