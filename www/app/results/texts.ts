@@ -97,12 +97,12 @@ export default {
     'Angaben wurden nach der Bewertung geändert. Bewerten Sie neu.',
   ],
   'results.outdatedLosses': [
-    'Losses of value that are out of date were deducted from purchase price, actual cash value and market price. Renew them in the condition report, then value again.',
-    'Von Einkaufswert, Zeitwert und Marktpreis sind Minderwerte abgezogen, die nicht mehr aktuell sind. Erneuern Sie diese im Zustandsbericht und bewerten Sie dann neu.',
+    'Losses of value that are out of date were deducted from purchase price, actual cash value and market value. Renew them in the condition report, then value again.',
+    'Von Einkaufswert, Zeitwert und Marktwert sind Minderwerte abgezogen, die nicht mehr aktuell sind. Erneuern Sie diese im Zustandsbericht und bewerten Sie dann neu.',
   ],
   'results.outdatedRepair': [
-    'A repair cost that is out of date was deducted from purchase price, actual cash value and market price. Renew it, then value again.',
-    'Von Einkaufswert, Zeitwert und Marktpreis sind Reparaturkosten abgezogen, die nicht mehr aktuell sind. Erneuern Sie diese und bewerten Sie dann neu.',
+    'A repair cost that is out of date was deducted from purchase price, actual cash value and market value. Renew it, then value again.',
+    'Von Einkaufswert, Zeitwert und Marktwert sind Reparaturkosten abgezogen, die nicht mehr aktuell sind. Erneuern Sie diese und bewerten Sie dann neu.',
   ],
   'results.outdatedFigures': [
     'Out of date: {figures}. Work this out again.',
