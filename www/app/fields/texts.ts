@@ -59,6 +59,10 @@ export default {
   'fields.resolution.SMALL': ['Small', 'Klein'],
   'component.shared.bodyshopWages.SingleRates': ['Show one rate per group', 'Einen Satz je Gruppe zeigen'],
   'component.shared.bodyshopWages.MultiRates': ['Show all labour rates', 'Alle Lohnstufen zeigen'],
+  'component.shared.bodyshopWages.idle': [
+    'Noted, and change no amount: {rates}.',
+    'Werden vermerkt und ändern keinen Betrag: {rates}.',
+  ],
   'addressBook.forms.bodyShop.label.MechanicalSystem': ['Mechanical work', 'Mechanik'],
   'addressBook.forms.bodyShop.label.BodyWork': ['Body work', 'Karosserie'],
   'addressBook.forms.bodyShop.label.Electrics': ['Electrical work', 'Elektrik'],

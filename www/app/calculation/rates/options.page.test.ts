@@ -62,6 +62,15 @@ test('beside a field that changes no amount stands that it is only noted', async
   expect(hintOf('Procuring spare parts')).not.toContain('changes no amount')
 })
 
+test('the wages that change no amount are named while they are in sight', async () => {
+  const idle_fields = ['repair_parameters/lacquerWithRack', 'repair_wages/carBody2', 'repair_wages/dents']
+  const { root } = await open(CalculationLaborPaintRates, { id: '1', idle_fields })
+  const named = () => /change no amount: (.*)\./.exec(root.innerText)?.[1]
+  expect(named()).toBe('Pushing dents')
+  root.querySelector<HTMLElement>('.wages__mode')!.click()
+  await expect.poll(named).toBe('Body work 2, Pushing dents')
+})
+
 test('who can take over no body shop’s rates reads why, once that is known', async () => {
   const { root } = await open(CalculationLaborPaintRates, { id: '1' })
   const isTold = () => root.innerText.includes('No body shop of this case has rates yet')
