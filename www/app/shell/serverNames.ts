@@ -26,18 +26,21 @@ export const serverNames = {
   vehicle_type_codes: 'vehicle_type_codes',
 
   // Results and valuation
+  decrease_in_details: 'decrease_in_details',
   deductible_fullcoverage: 'deductible_fullcoverage',
   deductible_partialcoverage: 'deductible_partialcoverage',
   deductible_percentage: 'deductible_percentage',
   entered_amounts: 'entered_amounts',
+  increase_in_details: 'increase_in_details',
   notice_of_assignment: 'notice_of_assignment',
+  original_condition_correction: 'original_condition_correction',
+  original_owner_correction: 'original_owner_correction',
   repair_approval: 'repair_approval',
   replacement_value_text: 'replacement_value_text',
   sales_price_other: 'sales_price_other',
   total_loss: 'total_loss',
 
   // Salvage, condition report and dispatch
-  decrease_in_details: 'decrease_in_details',
   documents_outdated: 'documents_outdated',
   insign_outdated: 'insign_outdated',
   offer: 'offer',
