@@ -1,7 +1,11 @@
 import { listUnsaved, placesWithEntries } from '../fields/keptEntries.ts'
 import type { Services } from '../services.ts'
 
-type Needs = Pick<Services, 'i18nService' | 'navigation' | 'storage'>
+interface Needs {
+  i18nService: Pick<Services['i18nService'], 'translate'>
+  navigation: Pick<Services['navigation'], 'router'>
+  storage: Pick<Services['storage'], 'getStorage'>
+}
 
 /** The pages of a case on which the user has left entries that have not reached the server. */
 export function keptPagesOf({ i18nService, navigation, storage }: Needs, caseId: string | undefined) {

@@ -1,4 +1,4 @@
-import { placesWithEntries } from '../fields/keptEntries.ts'
+import { keptPagesOf } from '../case/keptPages.ts'
 import { waitFor } from '../shell/waitFor.ts'
 import type { CaseOverviewNeeds, OverviewList } from './caseOverviewList.ts'
 
@@ -29,10 +29,9 @@ export function caseOverviewActions(
       const { translate } = needs.i18nService
       const row = [...list.offlineData, ...list.tableData].find(({ id }) => id === caseId)
       const loss = `dashboard.dropOfflineCase${needs.caseAnywhere.isSentInPart(caseId) ? '.inPart' : ''}`
-      const hasEntries = placesWithEntries(needs.storage.getStorage()).some((place) => place.includes(`/${caseId}`))
       const texts = [
         translate(loss, { number: row?.case_no }),
-        ...(hasEntries ? [translate('dashboard.dropOfflineCase.entries')] : []),
+        ...(keptPagesOf(needs, caseId).length > 0 ? [translate('dashboard.dropOfflineCase.entries')] : []),
         translate('case.media.prompt.DeleteFile.Text'),
       ]
       const answer = await needs.messageService.confirmDelete({

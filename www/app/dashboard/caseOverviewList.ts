@@ -7,6 +7,7 @@ import type { AppState } from '../shell/appState.ts'
 import type { Config } from '../shell/config.ts'
 import type { AppEvents } from '../shell/events.ts'
 import type { I18nService } from '../shell/i18nService.ts'
+import type { Navigation } from '../shell/navigation.ts'
 import type { ReportFailure } from '../shell/reportFailure.ts'
 import type { StorageService } from '../shell/storageService.ts'
 import { furtherColumns, rowsOf, type CaseRow } from './overviewRows.ts'
@@ -19,6 +20,7 @@ export interface CaseOverviewNeeds {
   config: typeof Config
   i18nService: Pick<I18nService, 'qvDate' | 'qvDateTime' | 'translate'>
   messageService: Pick<MessageService, 'confirmDelete' | 'error'>
+  navigation: Pick<Navigation, 'router'>
   reportFailure: ReportFailure
   storage: Pick<StorageService, 'getStorage'>
   userService: Pick<UserService, 'getUser'>

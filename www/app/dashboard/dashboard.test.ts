@@ -179,7 +179,11 @@ test('who deletes a case from the device reads what is lost, and what is not', a
   caseAnywhere.isSentInPart.mockReturnValue(true)
   const draft = { value: 'x', text: 'x', replaces: '', at: 0 }
   const stored = storage.getStorage()
-  writeEntry(stored, entryKey(stored, '/inner/case/view/7', '|a'), { label: 'a', draft, unanswered: [] })
+  const leaveEntry = (caseId: string) =>
+    writeEntry(stored, entryKey(stored, `/inner/case/view/${caseId}`, '|a'), { label: 'a', draft, unanswered: [] })
+  leaveEntry('77')
+  expect(await keysShown()).toEqual(['.inPart'])
+  leaveEntry('7')
   expect(await keysShown()).toEqual(['.inPart', '.entries'])
 })
 

@@ -46,7 +46,12 @@ export async function createTestDashboard() {
     server,
     serverReach: { lose: vi.fn(() => void (state.online = false)) },
     storage,
-    navigation: { router: { currentRoute: { value: { path: '/inner/dashboard' } } } } as Navigation,
+    navigation: {
+      router: {
+        currentRoute: { value: { path: '/inner/dashboard' } },
+        resolve: (path: string) => ({ path, params: { caseId: path.split('/').at(-1) } }),
+      },
+    } as unknown as Navigation,
     config: Config,
     events: new AppEvents(),
     i18nService,
