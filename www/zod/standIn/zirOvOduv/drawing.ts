@@ -84,7 +84,7 @@ export function markAreas(): void {
 
 /** The page serves its click. */
 function flagOf({ dvn, name, polygon, isRight }: Side): Markup | false {
-  const note = state.group!.makerNotes[dvn]
+  const note = state.group!.makerNotes?.[dvn]
   const hasPhotos = zodInstance.visualInfoDvns.map(Number).includes(dvn)
   const area = (note || hasPhotos) && areas().find(({ id }) => polygonOf(id) === polygon)
   if (!area) return false

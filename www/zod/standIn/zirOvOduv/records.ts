@@ -12,7 +12,8 @@ export interface GroupRecord {
   key: GroupKey
   parts: SelectablePart[]
   positions: LocationsOfGroup
-  makerNotes: Record<Dvn, MakerNote | undefined>
+  /** What the maker says about a part. A server may not know it. */
+  makerNotes?: Record<Dvn, MakerNote | undefined>
 }
 
 /** The drawing, and the group's record as JSON. */
