@@ -43,11 +43,11 @@ test('a package whose parts are only repaired or refitted is not chosen; taken a
   const start = async () => (await (await anna.call(helper, 'getInitialFGData')).json()) as object
   const work = () =>
     contractNamed('HH-4102').positions.map(({ processNumber, repairCode }) => `${processNumber}${repairCode}`)
-  expect(await start()).toMatchObject({ selectedDvns: [], dvnsByHand: [] })
+  expect(await start()).toMatchObject({ dvnsByHand: [] })
   await anna.call(helper, 'saveVazeZaviziServicesSelection', { services: '[{"id":703}]' })
   expect([work(), await start()]).toMatchObject([
     ['2050A', '2010E', '2050E'],
-    { preselectedServices: '[{"id":703}]', selectedDvns: [2010, 2050], dvnsByHand: [] },
+    { preselectedServices: '[{"id":703}]', dvnsByHand: [] },
   ])
   await anna.call(helper, 'saveVazeZaviziServicesSelection', {})
   expect(work().toSorted()).toEqual(['2010I', '2050A'])

@@ -73,7 +73,6 @@ export const catalogueActions: Component = {
       eCode: hasDrawings(contract) ? contract.eCode : null,
       connectionParams: connectionIn(call.language),
       preselectedServices: JSON.stringify(booked.map((id) => ({ id }))),
-      selectedDvns,
       dvnsByHand: dvnsIn({ positions: contract.positions.filter(({ lnr }) => !added.includes(lnr!)) }),
     }
   },

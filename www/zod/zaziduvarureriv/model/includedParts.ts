@@ -1,4 +1,3 @@
-import { inputTypes } from '../enum/inputTypes.ts'
 import { sideOfPart } from './commonFieldData/riskPart.ts'
 import { positionsData } from './positionsData.ts'
 import type { RepairPosition } from './records.ts'
@@ -9,16 +8,12 @@ export function isIncluded({
   processNumber,
   repairCode,
 }: Pick<RepairPosition, 'processNumber' | 'repairCode'>): boolean {
+  if (repairCode !== 'E') return false
   const partAt = (dvn: typeof processNumber) => selectablePartsData.partsByDvn[String(dvn)]
   const part = partAt(processNumber)
-  const isWithin = (other: RepairPosition): boolean => {
-    const whole = partAt(other.processNumber)
+  return positionsData.getReplacedProcessNumbers().some((other) => {
+    const whole = partAt(other)
     if (!whole?.includedDvns?.some((dvn) => Number(dvn) === Number(processNumber))) return false
-    return (
-      !whole.dvnRight || !part?.dvnRight || sideOfPart(whole, other.processNumber) === sideOfPart(part, processNumber)
-    )
-  }
-  const isNew = ({ type, repairCode: code, isExtensionPos }: RepairPosition): boolean =>
-    code === 'E' && type !== inputTypes.REMOVED && !isExtensionPos
-  return repairCode === 'E' && positionsData.currentPositions.some((other) => isNew(other) && isWithin(other))
+    return !whole.dvnRight || !part?.dvnRight || sideOfPart(whole, other) === sideOfPart(part, processNumber)
+  })
 }

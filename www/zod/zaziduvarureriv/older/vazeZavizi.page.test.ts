@@ -1,6 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { answeringPage, outOfOrder, type Fields } from '../../testing/answeringPage.ts'
+import { positionsData } from '../model/positionsData.ts'
+import type { RepairCode } from '../model/records.ts'
 import { raise } from './model/panelEvents.ts'
+import { catalogueSettings } from './model/vazeZavizi/operations.ts'
 import { vazeZavizi } from './vazeZavizi.ts'
 
 const connectionParams = {
@@ -28,9 +31,12 @@ beforeEach(() => {
   }
 })
 
-async function open(selectedDvns: number[], dvnsByHand?: number[]): Promise<void> {
+async function open(replaced: number[], dvnsByHand?: number[]): Promise<void> {
+  const work = (processNumber: number, repairCode: RepairCode) => ({ type: 1 as const, processNumber, repairCode })
+  // A part that is only repaired calls for no package.
+  positionsData.initializeData({ allPositions: [work(5, 'I'), ...replaced.map((dvn) => work(dvn, 'E'))] })
   requests = answeringPage(({ action, externalId, serviceId, vehicleTypeId }) => {
-    if (action === 'getInitialFGData') return { eCode: '01 9&', connectionParams, selectedDvns, dvnsByHand }
+    if (action === 'getInitialFGData') return { eCode: '01 9&', connectionParams, dvnsByHand }
     if (action) return answers.save()
     if (externalId) return [{ id: 3 }]
     if (serviceId) return dvns[serviceId]!.map((dvn) => ({ dvnExternalId: String(dvn) }))
@@ -137,14 +143,17 @@ test('chosen services are shown as text, each with its own picture, and their ma
     { id: 1, name: '<b>Oil</b>', description: '<i>5 l</i>', image: ['../7', 8] },
     { id: 2, name: 'Wash' },
   ]
+  const pictures = () => all('.serviceImage').map((image) => image.getAttribute('src'))
+  const plain = './../global/img/servicepackage_default.png'
   raise('vazeZaviziAjaxBridge:renderFgServices', { services })
-  expect(all('.serviceImage').map((image) => image.getAttribute('src'))).toEqual([
-    '/pictures/imageserver/images/bitmap/..%2F7/64X64_PNG',
-    './../global/img/servicepackage_default.png',
-  ])
+  expect(pictures()).toEqual(['/pictures/imageserver/images/bitmap/..%2F7/64X64_PNG', plain])
   expect(all('.cell-content')[0]!.textContent).toBe('<b>Oil</b><i>5 l</i>')
   click('[aria-label="Wash"]')
   expect(cards()).toEqual(['<b>Oil</b>', 'Wash'])
   click('#vazeZaviziApplyButton')
   expect([cards(), saves()]).toEqual([[], []])
+
+  catalogueSettings.imageServer = ''
+  raise('vazeZaviziAjaxBridge:renderFgServices', { services })
+  expect(pictures()).toEqual([plain, plain])
 })

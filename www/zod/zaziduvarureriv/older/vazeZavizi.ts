@@ -1,6 +1,7 @@
 /** Wires the chain from the vehicle's type to the stored choice of service packages. */
 import { reportFailure } from '../../global/reportFailure.ts'
 import { noticeRemover } from '../../global/statusPanel.ts'
+import { positionsData } from '../model/positionsData.ts'
 import { vazeZaviziController } from './controller/vazeZaviziController.ts'
 import { listen, raise } from './model/panelEvents.ts'
 import { chainState } from './model/vazeZavizi/chainState.ts'
@@ -58,17 +59,17 @@ export const vazeZavizi = {
     ]
   },
 
-  /** The server says which parts are chosen, so the page's work must be with it by now. */
+  /** The choice changes the stored contract, so the page's work must be with the server by now. */
   async openSelection(): Promise<void> {
     vazeZavizi.start()
     const data = await getInitialFGData()
     if (!data) return
-    const { eCode, connectionParams, selectedDvns, dvnsByHand } = data
+    const { eCode, connectionParams, dvnsByHand } = data
     if (!eCode || !connectionParams) return tellNothingFound()
     Object.assign(chainState, {
       requestParams: connectionParams,
       eCode,
-      dvnsFromGraphicalSelection: selectedDvns,
+      dvnsFromGraphicalSelection: positionsData.getReplacedProcessNumbers(),
       dvnsByHand,
     })
     const [type] = await bridge._loadVehicleTypeId(connectionParams, eCode)

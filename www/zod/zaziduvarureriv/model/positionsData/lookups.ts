@@ -4,6 +4,9 @@ import { isSelected, store, type PositionsByCode } from './store.ts'
 
 type Part = Maybe<Dvn | string>
 
+/** Positions that stand in the contract without being work on it. */
+const unpaidTypes: readonly InputType[] = [inputTypes.REMOVED, inputTypes.PM_NOTALLOWED]
+
 const dvnOf = (part: Part): Dvn => Number(part ?? 0)
 const isSameText = (a: Maybe<string>, b: Maybe<string>): boolean =>
   Boolean(a && b) && a!.toUpperCase() === b!.toUpperCase()
@@ -130,6 +133,15 @@ export function getSelectedProcessNumbers(): Dvn[] {
       [...Object.keys(positionsByProcessNumber), ...Object.keys(goodwillPositionsByProcessNumber)].map(Number),
     ),
   ]
+}
+
+/** Every part that is replaced, as far as that is certain. */
+export function getReplacedProcessNumbers(): Dvn[] {
+  const dvns = store.currentPositions
+    .filter(({ type, isExtensionPos }) => !isExtensionPos && !unpaidTypes.includes(type))
+    .filter(({ repairCode }) => repairCode === 'E')
+    .map(({ processNumber }) => dvnOf(processNumber))
+  return [...new Set(dvns.filter((dvn) => dvn > 0))]
 }
 
 export function getHailProcessNumbers(withReplacement?: boolean): Dvn[] {

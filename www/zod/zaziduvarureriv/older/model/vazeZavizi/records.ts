@@ -9,7 +9,7 @@ export interface ConnectionParams {
   methodServicesFromCatalog: string
   methodAllServices: string
   methodDvnsFromServices: string
-  /** The base address of the packages' pictures. */
+  /** The base address of the packages' pictures. Without it each has the plain picture. */
   imageServerURL?: string
 }
 
@@ -18,9 +18,7 @@ export interface InitialFGData {
   connectionParams?: ConnectionParams | null
   /** A JSON text: a list of services with `id`. */
   preselectedServices?: string | null
-  /** The parts that the contract replaces. */
-  selectedDvns?: Id[]
-  /** Those of them that no service has brought. */
+  /** The replaced parts that no service has brought. */
   dvnsByHand?: Id[]
 }
 

@@ -3,7 +3,7 @@ import { catalogueSettings } from '../../model/vazeZavizi/operations.ts'
 import type { Id, PreselectedService } from '../../model/vazeZavizi/records.ts'
 
 const pictureAddress = (id: Id | null | undefined): string =>
-  id || id === 0
+  catalogueSettings.imageServer && (id || id === 0)
     ? `${catalogueSettings.imageServer}imageserver/images/bitmap/${encodeURIComponent(id)}/64X64_PNG`
     : './../global/img/servicepackage_default.png'
 
