@@ -19,6 +19,8 @@ test('an entry that does not come back in the answer is not saved, and stays on 
 
   expect(await enter('A 1', { admin_data: { last_modified: 'now' } })).toBe('refused')
   expect(keptKeys()).toHaveLength(1)
+  // Who empties the field is rid of it, although nothing comes back then either.
+  expect(await enter('', { admin_data: { last_modified: 'now' } })).toBe('saved')
   expect(await enter('A 2', { admin_data: { claim_number: 'a2' } })).toBe('saved')
   expect(keptKeys()).toEqual([])
 })

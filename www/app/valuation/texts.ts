@@ -81,8 +81,8 @@ export default {
   'valuation.requirements.loading': ['Loading', 'Wird geladen'],
   'valuation.requirements.notLoaded': ['The fields could not be loaded.', 'Die Felder konnten nicht geladen werden.'],
   'valuation.requirements.notSaved': [
-    'An entry is not saved yet. Check the connection and try again.',
-    'Eine Eingabe ist noch nicht gespeichert. Prüfen Sie die Verbindung und versuchen Sie es noch einmal.',
+    'An entry is not saved yet. Check the connection and try again, or clear the field that says “Not saved”.',
+    'Eine Eingabe ist noch nicht gespeichert. Prüfen Sie die Verbindung und versuchen Sie es noch einmal, oder leeren Sie das Feld mit dem Hinweis „Nicht gespeichert“.',
   ],
   'valuation.requirements.futureDate': ['This day lies in the future.', 'Dieser Tag liegt in der Zukunft.'],
   'valuation.requirements.dateTooEarly': [
