@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { CostRates, Factor } from '../costRates/rates.ts'
 import { hourly, percent } from '../costRates/standardRates.ts'
 import type { Costs } from './calculate.ts'
@@ -27,6 +28,15 @@ test.each<[string, Factor, Partial<Costs>]>([
 ])('the glass result has %s, and the common one stays', (_name, rates, expected) => {
   expect(glassCostsOf(contract(rates))).toMatchObject(expected)
   expect(calculate(contract(rates))).toEqual(calculate(contract()))
+})
+
+test('what a pane is set in and sealed with is settled with it, and not without it', () => {
+  const [moulding, adhesive] = [9190, 9130].map((processNumber) => ({ ...windscreen, processNumber }))
+  const partsOf = (...positions: RepairPosition[]) =>
+    glassCostsOf(contractWith(positions)).lines.map(({ parts }) => parts)
+  expect(partsOf(door('E'), windscreen, moulding!, adhesive!)).toEqual([389, 48.6, 39.5])
+  expect(partsOf(door('E'), { ...windscreen, processNumber: 10040 }, moulding!, adhesive!)).toEqual([264, 39.5])
+  expect(partsOf(door('E'), moulding!, adhesive!)).toEqual([])
 })
 
 test('without a pane there is no glass result, whatever the rates add to one', () => {

@@ -1,4 +1,5 @@
-/** The panes by themselves, at the rates for glass, for an insurer that settles them apart. */
+/** The panes with what belongs to them, at the rates for glass, for an insurer that settles them apart. */
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { discountModes, modeOf, perHour, valueOf, withRates, type CostRates, type Factor } from '../costRates/rates.ts'
 import { hourly } from '../costRates/standardRates.ts'
 import type { Contract } from '../offlineService/contract.ts'
@@ -16,6 +17,24 @@ const panes = new Set([...carParts.values()].filter(({ material }) => material =
 const windscreens = new Set(
   [...carParts.values()].filter(({ dvn, like }) => dvn === windscreenDvn || like === windscreenDvn).flatMap(dvnsOf),
 )
+
+/** By the pane: what it is set in, sealed with and carries. Nobody replaces the one without the other. */
+const fittings: Record<number, number[]> = {
+  [windscreenDvn]: [9070, 9080, 9100, 9120, 9130, 9150, 9151, 9190],
+  6040: [9130],
+  6041: [9130],
+  10040: [9050, 9130, 9140, 9180],
+}
+
+/** The panes of a repair, with all that belongs to them. */
+function glassPositionsOf({ positions }: Contract): RepairPosition[] {
+  const partOf = ({ processNumber, parentProcessNumber }: RepairPosition) =>
+    Number(processNumber ?? parentProcessNumber)
+  const own = positions.map(partOf).filter((dvn) => panes.has(dvn))
+  const fitted = own.flatMap((dvn) => fittings[windscreens.has(dvn) ? windscreenDvn : dvn] ?? [])
+  const parts = new Set([...own, ...fitted])
+  return positions.filter((position) => parts.has(partOf(position)))
+}
 
 /** By their rates. */
 const costItems: Record<string, CostLine['name']> = {
@@ -94,9 +113,7 @@ export const atGlassRates = (contract: Contract): Contract => ({
 })
 
 export function glassCostsOf(contract: Contract): Costs {
-  const positions = contract.positions.filter(({ processNumber, parentProcessNumber }) =>
-    panes.has(Number(processNumber ?? parentProcessNumber)),
-  )
+  const positions = glassPositionsOf(contract)
   const further = positions.length > 0 ? costLinesOf(contract.costRateFactors.GlassFactor ?? {}) : []
   const costsWith = (insurance: Contract['insurance']): Costs =>
     standardCostsOf({ ...atGlassRates(contract), insurance, positions }, further)
