@@ -9,6 +9,9 @@ import { paintRatesOf } from './paint.ts'
 /** The value of `appreciationUse` for an appreciation that is stated, but not taken off. */
 const onlyStated = 1
 
+export const isBettermentStated = ({ CalculationFactor }: CostRates): boolean =>
+  CalculationFactor?.appreciationUse === onlyStated
+
 /** Of a rate in percent or as an amount; never more than the whole. */
 export function shareOf(rate: unknown, whole: number): number {
   const value = valueOf(rate) ?? 0
@@ -52,7 +55,7 @@ export function deductionsOf(
       share('paint', paintRatesOf(rates).factor.newForOld, sum([sumOf('paintLabor'), sumOf('paintMaterial')])),
     ],
     preDamage: fixed(cents(valueOf(general.preDamageTotal) ?? 0)),
-    appreciation: fixed(general.appreciationUse === onlyStated ? 0 : appreciationOf(rates, vat)),
+    appreciation: fixed(isBettermentStated(rates) ? 0 : appreciationOf(rates, vat)),
   }
   const withTax = (net: number): number => sum([net, percentOf(net, vat)])
   let left = sumOf('total')

@@ -113,6 +113,33 @@ test('a claim goes with the repair cost that is entered by hand, also after an e
   expect(outdatedByHand(record)).toEqual(['claims_amount_net', 'claims_amount_tax', 'claims_amount_gross'])
 })
 
+test('a repair cost entered by hand goes with its parts, labour, paint and extras, and the claim with the deductions, too', () => {
+  calculateWithExcess(300)
+  enter({}, byHand())
+  const share = (costs_parts: number | null): Edit => ({ calculation: { costs_parts } })
+  // All by 19 percent: 2954.78 without tax are 3516.19 with it.
+  for (const [edit, expected] of [
+    [share(1540), [3635.19, 3335.19, 2754.78]],
+    [{ calculation: { costs_appreciation: 100 } }, [3635.19, 3216.19, 2654.78]],
+    [{ calculation: { appreciation_net: 50, costs_previous_damage: 50 } }, [3635.19, 3097.19, 2554.78]],
+    [share(null), [1802.59, 1264.59, 1014.78]],
+    [share(1440), [3516.19, 2978.19, 2454.78]],
+    [{ calculation: { costs_appreciation: null, appreciation_net: null } }, [3516.19, 3156.69, 2604.78]],
+    // An agreed cost is no sum.
+    [repair(1190), [1190, 830.5, 650]],
+    [share(1000), [1190, 830.5, 650]],
+  ] satisfies [Edit, number[]][]) {
+    enter(edit)
+    expect(amounts()).toEqual(expected)
+  }
+  expect(outdatedByHand(record)).toEqual([])
+  changeContract(store, selectedContract(store, record)!.id, ({ costRateFactors }) => {
+    costRateFactors.CalculationFactor = { ...costRateFactors.CalculationFactor, appreciationUse: 1 }
+  })
+  enter({ calculation: { appreciation_net: 50 } })
+  expect(amounts()[1], 'a betterment that is only stated').toBe(830.5)
+})
+
 test('a claim that is entered before the repair cost goes with it once both are the same', () => {
   for (const name of Object.keys(record.result.calculation)) delete record.result.calculation[name]
   enter({ calculation: { claims_amount_gross: 1190 } }, byHand())

@@ -1,7 +1,12 @@
-/** What follows from an edit of a case's results: net, tax and gross keep together, and a claim goes with the repair cost that it was made from. */
+/**
+ * What follows from an edit of a case's results: net, tax and gross keep together, a repair cost goes with the amounts that it is the sum of,
+ * and a claim with the repair cost and the deductions that it was made from.
+ */
 import { calculatedAmounts, memberOf, twinFields, type ResultPart } from '../../www/app/results/resultsFormula.ts'
-import { followTaxes } from '../../www/app/results/taxationFormula.ts'
-import { cents } from '../calculation/money.ts'
+import { followTaxes, taxRateOf } from '../../www/app/results/taxationFormula.ts'
+import { taxedFrom } from '../../www/shared/taxFormula.ts'
+import { isBettermentStated } from '../calculation/deductions.ts'
+import { cents, sum } from '../calculation/money.ts'
 import type { ByHand, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { isByHand, numberIn, selectedContract } from './amounts.ts'
@@ -12,6 +17,9 @@ const repairOf = ({ result }: CaseRecord, name: string): number | undefined => n
 const [repairNames, claimNames] = (['costs_repair', 'claims_amount'] as const).map((block) =>
   (['net', 'tax', 'gross'] as const).map((side) => memberOf(block, side)),
 ) as [string[], string[]]
+/** Together they are the repair cost without tax. */
+const shareNames = ['costs_parts', 'costs_labor', 'costs_paint', 'costs_additional']
+const sumOf = (record: CaseRecord, names: string[]): number => sum(names.map((name) => repairOf(record, name) ?? 0))
 
 /** Who has never entered repair amounts starts from those of the calculation. */
 function startByHand(record: CaseRecord): void {
@@ -20,20 +28,44 @@ function startByHand(record: CaseRecord): void {
   if (isByHand(record) && !hasOwn) Object.assign(calculation, calculatedAmounts(calculation))
 }
 
-/** What is off the repair cost in the claim, as entered or, with the ending "_zav", as calculated. */
-function offClaimIn(record: CaseRecord, ending = ''): { net: number; gross: number } | undefined {
-  const [net, gross] = (['net', 'gross'] as const).map((side) => {
-    const [repair, claim] = ['costs_repair', 'claims_amount'].map((name) =>
-      repairOf(record, `${name}_${side}${ending}`),
-    )
-    return repair === undefined || claim === undefined ? undefined : cents(repair - claim)
-  })
-  return net === undefined || gross === undefined ? undefined : { net, gross }
+/** Whoever enters a cost of its own, such as an agreed one, keeps it. */
+function followShares(record: CaseRecord, before: CaseRecord, edited: string[]): void {
+  const isSum = (repairOf(before, 'costs_repair_net') ?? 0) === sumOf(before, shareNames)
+  const isShareEdited = edited.some((name) => shareNames.includes(name))
+  if (!isSum || !isShareEdited || edited.some((name) => repairNames.includes(name))) return
+  if (taxRateOf(record, 'costs_repair') === undefined) return
+  const isEmpty = shareNames.every((name) => repairOf(record, name) === undefined)
+  record.result.calculation.costs_repair_net = isEmpty ? null : sumOf(record, shareNames)
 }
 
-/** A claim goes with the repair cost if it is just that, or stands beside it as in the calculation. Any other was agreed. */
+/** The repair cost after its deductions. */
+function coveredIn(store: Store, record: CaseRecord): { net: number; gross: number } | undefined {
+  const [net, gross] = [repairOf(record, 'costs_repair_net'), repairOf(record, 'costs_repair_gross')]
+  if (net === undefined || gross === undefined) return undefined
+  const contract = selectedContract(store, record)
+  const isStated = contract && isBettermentStated(contract.costRateFactors)
+  const deducted = sumOf(record, [
+    'costs_appreciation',
+    'costs_previous_damage',
+    ...(isStated ? [] : ['appreciation_net']),
+  ])
+  if (deducted === 0 || net === 0) return { net, gross }
+  const rate = taxRateOf(record, 'costs_repair')
+  const isByRate = rate !== undefined && taxedFrom('net', net, rate).gross === gross
+  return taxedFrom('net', Math.max(0, cents(net - deducted)), isByRate ? rate : (gross / net - 1) * 100)
+}
+
+/** What else is off the repair cost in the claim, such as an excess. */
+function offClaimIn(store: Store, record: CaseRecord): ByHand['off'] {
+  const covered = coveredIn(store, record)
+  const [net, gross] = [repairOf(record, 'claims_amount_net'), repairOf(record, 'claims_amount_gross')]
+  if (!covered || net === undefined || gross === undefined) return undefined
+  return { net: cents(covered.net - net), gross: cents(covered.gross - gross) }
+}
+
+/** A claim goes with the repair cost if it is just what the deductions leave of it, or what the calculation gave. Any other was agreed. */
 function claimIn(store: Store, record: CaseRecord): Pick<ByHand, 'off' | 'excess'> {
-  const off = offClaimIn(record)
+  const off = offClaimIn(store, record)
   const isCalculated = ['costs_repair_gross', 'claims_amount_gross'].every(
     (name) => repairOf(record, name) === repairOf(record, `${name}_zav`),
   )
@@ -42,10 +74,10 @@ function claimIn(store: Store, record: CaseRecord): Pick<ByHand, 'off' | 'excess
 }
 
 /** Waits while the field of the repair cost is empty. */
-function followRepair(record: CaseRecord, off: Required<ByHand>['off']): void {
-  const [repairNet, repairGross] = [repairOf(record, 'costs_repair_net'), repairOf(record, 'costs_repair_gross')]
-  if (repairNet === undefined || repairGross === undefined) return
-  const [net, gross] = [Math.max(0, cents(repairNet - off.net)), Math.max(0, cents(repairGross - off.gross))]
+function followRepair(store: Store, record: CaseRecord, off: Required<ByHand>['off']): void {
+  const covered = coveredIn(store, record)
+  if (!covered) return
+  const [net, gross] = [Math.max(0, cents(covered.net - off.net)), Math.max(0, cents(covered.gross - off.gross))]
   Object.assign(record.result.calculation, {
     claims_amount_net: net,
     claims_amount_tax: cents(gross - net),
@@ -58,9 +90,11 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
   const isClaimEdited = edited.some((name) => claimNames.includes(name))
   const known = isClaimEdited ? undefined : before.by_hand
   const { off, excess } = known?.off ? known : claimIn(store, isClaimEdited ? record : before)
-  if (off && !isClaimEdited) followRepair(record, off)
+  if (off && !isClaimEdited) followRepair(store, record, off)
   if (edited.length === 0) return
-  const [repair, beside] = [repairOf(record, 'costs_repair_gross'), repairOf(record, 'costs_repair_gross_zav')]
+  const [repair, beside, besideClaim] = ['costs_repair_gross', 'costs_repair_gross_zav', 'claims_amount_gross_zav'].map(
+    (name) => repairOf(record, name),
+  )
   // Who changes another amount says nothing about this one.
   const isNew = edited.some((name) => repairNames.includes(name)) || repair === beside
   record.by_hand = {
@@ -68,7 +102,7 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
     excess,
     agreedFor: isClaimEdited ? repair : known?.agreedFor,
     beside: isNew ? beside : before.by_hand?.beside,
-    besideClaim: isNew || isClaimEdited ? beside : known?.besideClaim,
+    besideClaim: isNew || isClaimEdited ? besideClaim : known?.besideClaim,
   }
 }
 
@@ -77,6 +111,7 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
   const entered = structuredClone(record.result)
   startByHand(record)
   const edited = twinFields.filter((name) => repairOf(record, name) !== repairOf(before, name))
+  if (isByHand(record)) followShares(record, before, edited)
   followTaxes(record, before)
   const taxation = record.result.valuation.replacement_value_tax_type
   // Another run must not bring the old one back.
@@ -89,17 +124,17 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
 /** Amounts entered by hand that are older than the calculation beside them, and a claim that is higher than what the repair costs by now. */
 export function outdatedByHand(record: CaseRecord): string[] {
   if (!isByHand(record) || !record.by_hand) return []
-  const { beside, besideClaim = beside, agreedFor, off, excess } = record.by_hand
-  const [calculated, repair] = [repairOf(record, 'costs_repair_gross_zav'), repairOf(record, 'costs_repair_gross')]
-  const isOlderThan = (then: number | undefined): boolean =>
-    calculated === undefined
-      ? then !== undefined && then === repair // They came from a calculation that was deleted.
-      : calculated !== then && calculated !== repair
-  const calculatedOff = excess === undefined ? undefined : offClaimIn(record, '_zav')
-  const isOtherExcess = Boolean(off && calculatedOff) && off?.gross !== calculatedOff?.gross
+  const { beside, besideClaim, agreedFor } = record.by_hand
+  const isOlder = (name: string, then: number | undefined): boolean => {
+    const [calculated, own] = [repairOf(record, `${name}_zav`), repairOf(record, name)]
+    // It came from a calculation that was deleted.
+    if (calculated === undefined) return then !== undefined && then === own
+    return calculated !== then && calculated !== own
+  }
+  const repair = repairOf(record, 'costs_repair_gross')
   const isTooHigh = repair !== agreedFor && Number(repairOf(record, 'claims_amount_gross')) > Number(repair)
-  const isClaimOlder = isOlderThan(besideClaim) || isTooHigh || isOtherExcess
-  return [...(isOlderThan(beside) ? repairNames : []), ...(isClaimOlder ? claimNames : [])]
+  const isClaimOlder = isOlder('claims_amount_gross', besideClaim) || isTooHigh
+  return [...(isOlder('costs_repair_gross', beside) ? repairNames : []), ...(isClaimOlder ? claimNames : [])]
 }
 
 function changesIn(before: CaseRecord['result'], after: CaseRecord['result']): Parts {

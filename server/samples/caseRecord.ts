@@ -41,13 +41,13 @@ export interface CaseRecord {
 
 /** What was known when somebody entered repair amounts in place of the calculation's. */
 export interface ByHand {
-  /** What the claim leaves out of the repair cost with which it goes. Absent for a claim that was agreed. */
+  /** What the claim leaves out of the repair cost with which it goes, beside the deductions. Absent for a claim that was agreed. */
   off?: { net: number; gross: number }
   /** The excess in that, if the claim came from the calculation. */
   excess?: number
   /** The repair cost at which the claim was entered. */
   agreedFor?: number
-  /** What the calculation came to when the repair cost was entered, and when the claim was. */
+  /** What the calculation came to when the repair cost was entered, and its claim when the claim was. */
   beside?: number
   besideClaim?: number
 }
