@@ -140,6 +140,15 @@ test('a repair cost entered by hand goes with its parts, labour, paint and extra
   expect(amounts()[1], 'a betterment that is only stated').toBe(830.5)
 })
 
+test('a claim that was agreed in spite of a deduction stays when the deduction goes', () => {
+  enter({}, byHand())
+  const [, agreed] = amounts()
+  enter({ calculation: { costs_appreciation: 100 } })
+  enter({ calculation: { claims_amount_gross: agreed } })
+  enter({ calculation: { costs_appreciation: 0 } })
+  expect(amounts()[1]).toBe(agreed)
+})
+
 test('a claim that is entered before the repair cost goes with it once both are the same', () => {
   for (const name of Object.keys(record.result.calculation)) delete record.result.calculation[name]
   enter({ calculation: { claims_amount_gross: 1190 } }, byHand())

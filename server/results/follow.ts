@@ -19,6 +19,7 @@ const [repairNames, claimNames] = (['costs_repair', 'claims_amount'] as const).m
 ) as [string[], string[]]
 /** Together they are the repair cost without tax. */
 const shareNames = ['costs_parts', 'costs_labor', 'costs_paint', 'costs_additional']
+const deductionNames = ['costs_appreciation', 'appreciation_net', 'costs_previous_damage']
 const sumOf = (record: CaseRecord, names: string[]): number => sum(names.map((name) => repairOf(record, name) ?? 0))
 
 /** Who has never entered repair amounts starts from those of the calculation. */
@@ -44,11 +45,10 @@ function coveredIn(store: Store, record: CaseRecord): { net: number; gross: numb
   if (net === undefined || gross === undefined) return undefined
   const contract = selectedContract(store, record)
   const isStated = contract && isBettermentStated(contract.costRateFactors)
-  const deducted = sumOf(record, [
-    'costs_appreciation',
-    'costs_previous_damage',
-    ...(isStated ? [] : ['appreciation_net']),
-  ])
+  const deducted = sumOf(
+    record,
+    deductionNames.filter((name) => !isStated || name !== 'appreciation_net'),
+  )
   if (deducted === 0 || net === 0) return { net, gross }
   const rate = taxRateOf(record, 'costs_repair')
   const isByRate = rate !== undefined && taxedFrom('net', net, rate).gross === gross
@@ -66,7 +66,7 @@ function offClaimIn(store: Store, record: CaseRecord): ByHand['off'] {
 /** A claim goes with the repair cost if it is just what the deductions leave of it, or what the calculation gave. Any other was agreed. */
 function claimIn(store: Store, record: CaseRecord): Pick<ByHand, 'off' | 'excess'> {
   const off = offClaimIn(store, record)
-  const isCalculated = ['costs_repair_gross', 'claims_amount_gross'].every(
+  const isCalculated = ['costs_repair_gross', 'claims_amount_gross', ...deductionNames].every(
     (name) => repairOf(record, name) === repairOf(record, `${name}_zav`),
   )
   if (off && isCalculated) return { off, excess: selectedContract(store, record)?.result?.deductible ?? 0 }
