@@ -73,6 +73,19 @@ test('the taxation by which a value was worked out stands beside it', () => {
   expect(record.result.valuation).toMatchObject({ purchase_price_net: 8000, replacement_value_tax_type: 'neutral' })
 })
 
+test('a loss of use per day goes with a corrected class, but an amount of one’s own stays', () => {
+  enter({ vehicle: { downtime_group: 'E', costs_downtime: 43 } })
+  for (const [edit, perDay] of [
+    [{ downtime_group: 'd' }, 38],
+    [{ downtime_group: 'C' }, 35],
+    [{ costs_downtime: 40 }, 40],
+    [{ downtime_group: 'D' }, 40],
+  ] as const) {
+    enter({ vehicle: edit })
+    expect(record.result.vehicle.costs_downtime).toBe(perDay)
+  }
+})
+
 const byHand = (calculation_values_source = 'MANUAL') => ({ calculation_values_source })
 const repair = (costs_repair_gross: number): Edit => ({ calculation: { costs_repair_gross } })
 const amounts = () => {

@@ -10,6 +10,8 @@ import { cents, sum } from '../calculation/money.ts'
 import type { ByHand, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { isByHand, numberIn, selectedContract } from './amounts.ts'
+import { forgetFigures } from './lookedUp.ts'
+import { lossOfUseIn } from './vehicleFigures.ts'
 
 type Parts = Partial<Record<ResultPart, Record<string, unknown>>>
 
@@ -106,6 +108,16 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
   }
 }
 
+/** What a day without the vehicle is worth goes with the loss-of-use class, unless somebody has entered an amount of his own. */
+function followLossClass(record: CaseRecord, before: CaseRecord): void {
+  const [now, then] = [record.result.vehicle, before.result.vehicle]
+  const [perDay, old] = [lossOfUseIn(now.downtime_group), lossOfUseIn(then.downtime_group)]
+  const isOfClass = old !== undefined && [now, then].every(({ costs_downtime }) => numberIn(costs_downtime) === old)
+  if (!isOfClass || perDay === undefined || perDay === old) return
+  now.costs_downtime = perDay
+  forgetFigures(record, ['costs_downtime'])
+}
+
 /** Brings the results in line after edits of the case, and gives the members that have changed by it. */
 export function followResults(store: Store, record: CaseRecord, before: CaseRecord): Parts {
   const entered = structuredClone(record.result)
@@ -113,6 +125,7 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
   const edited = twinFields.filter((name) => repairOf(record, name) !== repairOf(before, name))
   if (isByHand(record)) followShares(record, before, edited)
   followTaxes(record, before)
+  followLossClass(record, before)
   const taxation = record.result.valuation.replacement_value_tax_type
   // Another run must not bring the old one back.
   if (taxation !== before.result.valuation.replacement_value_tax_type)

@@ -49,6 +49,10 @@ export function downtimeOf(record: CaseRecord) {
   }
 }
 
+/** Per day, by a loss-of-use class. */
+export const lossOfUseIn = (wanted: unknown): number | undefined =>
+  classes.find(({ group }) => group === String(wanted).trim().toUpperCase())?.downtime
+
 const rentalFirms = [
   { name: 'Stadtmobil Mietwagen', distance: 2, level: 1.08 },
   { name: 'Autovermietung Petersen', distance: 4, level: 0.94 },

@@ -392,3 +392,14 @@ test('a figure of another vehicle that the user types himself holds, also for wh
   request('downtimeCosts', 'GET')
   expect([stored().result.vehicle.downtime_group, inApp()]).toEqual([downtime_group, []])
 })
+
+test('a rent is out of date beside a corrected class, until that is taken back', () => {
+  chooseRent()
+  for (const [rental_car_group, outdated] of [
+    ['8', ['costs_rental_car']],
+    ['5', []],
+  ] as const) {
+    edit({ 'result/vehicle/rental_car_group': rental_car_group })
+    expect(inApp()).toEqual(outdated)
+  }
+})

@@ -84,10 +84,11 @@ export const workedOut = {
     ['vehicle', 'registration'],
     downtimeOf,
   ),
-  /** What another class costs is only known when somebody looks for offers again. */
+  /** What another class costs, also one that somebody has entered, is only known when somebody looks for offers again. */
   rent: lookedUp(['costs_rental_car'], ['vehicle'], (record) => {
     const { costs_rental_car, class_of_rent } = record.looked_up ?? {}
-    return rentalClassOf(record) === class_of_rent ? { costs_rental_car: Number(costs_rental_car) } : undefined
+    const classes = [rentalClassOf(record), Number(record.result.vehicle.rental_car_group) || class_of_rent]
+    return classes.every((one) => one === class_of_rent) ? { costs_rental_car: Number(costs_rental_car) } : undefined
   }),
   salvageValue: {
     from: ['vehicle', 'mileage'],
