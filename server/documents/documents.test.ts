@@ -5,6 +5,7 @@ import { calculate } from '../calculation/calculate.ts'
 import { door } from '../calculation/testing/testContract.ts'
 import type { Job } from '../handlers/distribution/jobs.ts'
 import { printSections, sectionsOf } from '../handlers/distribution/printing.ts'
+import { entriesOf } from '../handlers/salvage/salvage.ts'
 import { templateDocument } from '../handlers/distribution/documents.ts'
 import { documentTemplates, templateOf, type PrintOrder } from '../handlers/distribution/templates.ts'
 import { changeContract, type Contract } from '../offlineService/contracts.ts'
@@ -54,6 +55,7 @@ test('the report tells the whole case, with one repair cost everywhere and the t
     Object.assign(first!, { order_assessment: 9, description: 'Last one' })
     Object.assign(second!, { assessment: false, description: 'Untagged' })
     third!.description = 'First one'
+    entriesOf(record).bids![1]!.date_valid_until = '2031-04-05'
     record.vehicle_data.vehicle_damage_description = 'Bonnet folded'
     record.participants.participants.push({ id: 'just begun' } as Participant)
   })
@@ -66,6 +68,7 @@ test('the report tells the whole case, with one repair cost everywhere and the t
     'Bonnet folded',
     'Replacement value with tax 9.800,00 EUR',
     'Export-Center Süd',
+    '05.04.2031 1.980,00 EUR',
     'Repair cost with tax 9.102,54 EUR',
     'Repair cost 9.102,54',
     'Photo 1: First one',

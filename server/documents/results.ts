@@ -203,10 +203,11 @@ export function bidsOf(order: PrintOrder): Content[] {
     return []
   const rows = bids
     .toSorted((a, b) => Number(b.amount) - Number(a.amount))
-    .map(({ bidder_name, provider, date_of_bid, amount }) => [
+    .map(({ bidder_name, provider, date_of_bid, date_valid_until, amount }) => [
       textOf(bidder_name),
       provider ? marketNames[provider][order.language] : '',
       day(date_of_bid),
+      day(date_valid_until),
       money(amount),
     ])
   return [
@@ -216,6 +217,7 @@ export function bidsOf(order: PrintOrder): Content[] {
         { title: say('Bidder', 'Bieter'), isWide: true },
         { title: say('Market', 'Börse') },
         { title: say('Date', 'Datum') },
+        { title: say('Valid until', 'Gültig bis') },
         { title: say('Bid', 'Gebot'), isNumber: true },
       ],
       rows,

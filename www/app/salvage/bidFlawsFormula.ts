@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type { BidRecord } from './records.ts'
 
 /** Why a bid may not be had for the vehicle as the case has it now, each with the text that says so. */
@@ -9,3 +10,13 @@ const flaws = {
 
 export const flawsOf = (bid: Pick<BidRecord, keyof typeof flaws>): string[] =>
   (Object.keys(flaws) as (keyof typeof flaws)[]).flatMap((name) => (bid[name] ? flaws[name] : []))
+
+/** Its last day still counts. */
+const hasEnded = ({ date_valid_until: until }: Pick<BidRecord, 'date_valid_until'>): boolean =>
+  Boolean(until) && dayjs(until).isBefore(dayjs(), 'day')
+
+/** Also that the bidder no longer stands by it: the value of the wreck stays what it was, but nobody may pay it any more. */
+export const remarksOn = (bid: BidRecord): string[] => [
+  ...flawsOf(bid),
+  ...(hasEnded(bid) ? ['salvage.bid.ended'] : []),
+]

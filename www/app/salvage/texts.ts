@@ -122,6 +122,7 @@ export default {
   'salvage.bid.otherVehicle': ['For another vehicle', 'Für ein anderes Fahrzeug'],
   'salvage.bid.otherMileage': ['For another mileage', 'Für eine andere Laufleistung'],
   'salvage.bid.withdrawn': ['Request cancelled', 'Anfrage storniert'],
+  'salvage.bid.ended': ['No longer valid', 'Nicht mehr gültig'],
   'salvage.bid.outdated': ['The bid is out of date', 'Das Gebot ist nicht mehr aktuell'],
   'salvage.market.until': ['Bids until {time}', 'Gebote bis {time}'],
   'case.edit.salvage.btn.GetBids': ['Fetch bids', 'Gebote abrufen'],

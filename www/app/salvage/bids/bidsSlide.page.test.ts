@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { computed, reactive, ref } from 'vue'
 import { showPage } from '../../testing/showPage.ts'
@@ -9,7 +10,8 @@ import BidsSlide from './BidsSlide.vue'
 
 const bids = [
   { id: '1', amount: 900, bidder_name: 'Lorenz' },
-  { id: '2', amount: 4250, bidder_name: 'Osei' },
+  { id: '2', amount: 4250, bidder_name: 'Osei', date_valid_until: dayjs().format('YYYY-MM-DD') },
+  { id: '4', amount: 5000, bidder_name: 'Gone', date_valid_until: '2020-03-04' },
   { id: '3', amount: 1200, bidder_name: 'Struck', print: true },
 ]
 
@@ -47,14 +49,15 @@ test.each([
   const listed = [...root.querySelectorAll('.salvage-bid__bidder')].map(
     ({ textContent }) => textContent.trim().split(' ')[0],
   )
-  expect(listed).toEqual(['Osei', 'Struck', 'Lorenz'])
+  expect(listed).toEqual(['Gone', 'Osei', 'Struck', 'Lorenz'])
+  expect(root.querySelector('.salvage-bid__other')!.textContent).toBe('No longer valid')
 })
 
 test('each mark of a bid is stored for that bid', async () => {
   const { root, sent } = await show('2')
-  root.querySelectorAll<HTMLElement>('.salvage-bid button')[1]!.click()
+  root.querySelectorAll<HTMLElement>('.salvage-bid button')[2]!.click()
   const [favourite, print] = await vi.waitUntil(() => {
-    const found = root.querySelectorAll('.salvage-bid')[1]!.querySelectorAll('input')
+    const found = root.querySelectorAll('.salvage-bid')[2]!.querySelectorAll('input')
     return found.length === 2 && found
   })
   print!.click()
