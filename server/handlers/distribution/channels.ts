@@ -1,11 +1,12 @@
 import type { Channel, ChannelFilter } from '../../../www/app/distribution/codes.ts'
 import type { JobRecord } from '../../../www/app/distribution/records.ts'
-import { joined } from '../../documents/wording.ts'
+import { inOwnLanguage, joined, wordingOf } from '../../documents/wording.ts'
 import { escape } from '../../escape.ts'
 import { filled, sayIn } from '../../language.ts'
 import { addToOutbox } from '../../outbox.ts'
 import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
 import { failingAddress } from '../../samples/recipients.ts'
+import { fillCaseFields } from '../../textBlocks/fillCaseFields.ts'
 import type { Job } from './jobs.ts'
 import type { Attachment, Run } from './printing.ts'
 import { openSigning } from './signing.ts'
@@ -59,7 +60,9 @@ function sendMail(run: Run, attachments: Attachment[]): void {
     )
     throw new Error(filled(reason, failingAddress))
   }
-  putInOutbox(run, attachments, { recipients, body: email_body })
+  // Who copies text from a letter brings its case fields along.
+  const body = fillCaseFields(email_body, { ...inOwnLanguage(run), currency: wordingOf(run).currency })
+  putInOutbox(run, attachments, { recipients, body })
 }
 
 async function askForSignature(run: Run, attachments: Attachment[]): Promise<Partial<Job>> {

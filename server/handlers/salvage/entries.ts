@@ -46,7 +46,7 @@ function patchSalvage(call: Call, record: CaseRecord) {
   if (edited.bids_selected && !bidsIn(record).some(({ id }) => id === edited.bids_selected))
     throw refused(call, 'This bid does not exist any more.', 'Dieses Gebot gibt es nicht mehr.')
   Object.assign(record.salvage, edited)
-  const country = 'location_postalcode' in edited && countryOf(record, languageOf(call))
+  const country = 'location_postalcode' in edited && countryOf(call.world.store, record, languageOf(call))
   const content = { ...(country && { location_country: country }), ...withoutNulls(edited), ...flagsOf(record) }
   return ok({ content })
 }
@@ -66,7 +66,7 @@ export const salvageEntryHandlers: Handlers = {
     GET(call) {
       const record = caseOf(call)
       goOnWithRequests(call, record.id)
-      return ok({ content: salvageOf(record, languageOf(call)) })
+      return ok({ content: salvageOf(call.world.store, record, languageOf(call)) })
     },
     PATCH: (call) => changeSalvage(call, (record) => patchSalvage(call, record)),
   },

@@ -27,8 +27,8 @@ export function validUntilOf(record: CaseRecord): string | undefined {
   return end.isValid() ? end.toISOString() : undefined
 }
 
-export const offerOf = ({ record }: AboutCase): Offer => ({
-  ...offerFrom(record, { ...entriesOf(record), location_country: countryOf(record) ?? undefined }),
+export const offerOf = ({ world, record }: AboutCase): Offer => ({
+  ...offerFrom(record, { ...entriesOf(record), location_country: countryOf(world.store, record) ?? undefined }),
   bodies: joined(chosenBodies(record).map(titleOf), '\n') || undefined,
   valid_until: validUntilOf(record),
   photos: offerPhotosOf(record).length,

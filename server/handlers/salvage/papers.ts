@@ -1,6 +1,7 @@
 /** The documents of a salvage request. */
 import { isDeepStrictEqual } from 'node:util'
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
+import type { WrittenLanguage } from '../../language.ts'
 import type { MarketId } from '../../../www/app/salvage/marketsFormula.ts'
 import { photoToPrint } from '../../documents/casePhotos.ts'
 import { joined, wordingOf, type AboutCase } from '../../documents/wording.ts'
@@ -13,7 +14,7 @@ import { caseField } from '../../textBlocks/caseFields.ts'
 import type { Job } from '../distribution/jobs.ts'
 import type { DocumentTemplate } from '../distribution/templates.ts'
 import { offerOf, offerPhotosOf } from './offer.ts'
-import { bidsIn, held, marketNames, offeredTo } from './salvage.ts'
+import { bidsIn, entriesOf, held, marketNames, offeredTo } from './salvage.ts'
 
 const onPaper = (about: AboutCase, sections: PdfSection[]): PdfDocument => ({
   language: about.language,
@@ -21,6 +22,29 @@ const onPaper = (about: AboutCase, sections: PdfSection[]): PdfDocument => ({
   reference: about.record.admin_data.case_no,
   sections,
 })
+
+const carValueWords = new Map<unknown, Record<WrittenLanguage, string>>([
+  ['MANUAL', { en: 'Manual', de: 'Schaltgetriebe' }],
+  ['AUTOMATIC', { en: 'Automatic', de: 'Automatik' }],
+  ['REGULAR', { en: 'VAT can be shown', de: 'MwSt. ausweisbar' }],
+  ['MARGIN', { en: 'Margin scheme', de: 'Differenzbesteuert' }],
+  ['NONE', { en: 'Private sale', de: 'Privatverkauf' }],
+])
+
+/** What only CarValue asks for. By the taxation its bidders know what a gross bid costs them. */
+function carValueFacts(about: AboutCase): [label: string, value: string | undefined][] {
+  const { say, day, measure } = wordingOf(about)
+  const entries = entriesOf(about.record)
+  const word = (code: unknown): string | undefined => carValueWords.get(code)?.[about.language]
+  return [
+    [say('Insurer', 'Versicherung'), entries.insurance?.value],
+    [say('Gearbox', 'Getriebe'), word(entries.cv_gear_type_value)],
+    [say('Taxation', 'Besteuerung'), word(entries.cv_vat_type)],
+    [say('VAT rate', 'MwSt.-Satz'), entries.cv_vat_type === 'REGULAR' ? measure(entries.cv_vat_rate, '%') : ''],
+    [say('Registration valid until', 'Zulassung gültig bis'), day(entries.cv_registration_expire_date)],
+    [say('Registered abroad on', 'Im Ausland zugelassen am'), day(entries.cv_foreign_registration_date)],
+  ]
+}
 
 export async function offerDocument(about: AboutCase, id: MarketId): Promise<PdfDocument> {
   const { record, language } = about
@@ -44,6 +68,7 @@ export async function offerDocument(about: AboutCase, id: MarketId): Promise<Pdf
       [say('Location', 'Standort'), joined([offer.location_postalcode, country], ', ')],
       [say('Replacement value, gross', 'Wiederbeschaffungswert, brutto'), money(offer.replacement_value)],
       [say('Repair cost, gross', 'Reparaturkosten, brutto'), money(offer.repair_cost)],
+      ...(id === 'carvalue' ? carValueFacts(about) : []),
     ]),
     ...passages([
       [say('Description of the damage', 'Schadenbeschreibung'), offer.damage_description],
@@ -99,7 +124,7 @@ export function bidsDocument(about: AboutCase, id: MarketId): PdfDocument {
 }
 
 /** What strangers may read of a case: neither its parties nor what leads to them. */
-function forStrangers(record: CaseRecord): CaseRecord {
+export function forStrangers(record: CaseRecord): CaseRecord {
   const { creation_date, case_last_modification_date, case_no, assessor, office } = record.admin_data
   const { vehicle_plate_number: _, vehicle_plate_number_opponent: __, ...vehicle_data } = record.vehicle_data
   return {

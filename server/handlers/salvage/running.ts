@@ -7,12 +7,13 @@ import { addToOutbox, type Sending } from '../../outbox.ts'
 import { writePdf } from '../../pdf/document.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import type { ServerUser } from '../../samples/users.ts'
+import { fillCaseFields } from '../../textBlocks/fillCaseFields.ts'
 import { casesOf } from '../cases/access.ts'
 import { addressesIn } from '../distribution/channels.ts'
 import { templateOf } from '../distribution/templates.ts'
 import { bidsFrom } from './bidders.ts'
 import { buyersOf } from './offer.ts'
-import { letterDocument, offerDocument } from './papers.ts'
+import { forStrangers, letterDocument, offerDocument } from './papers.ts'
 import { held, hold, marketOf, stateOf, storedBids, storeSalvage } from './salvage.ts'
 import { writtenIn, sayIn } from '../../language.ts'
 
@@ -36,7 +37,7 @@ export function announce(
 
 async function mailOf(about: AboutCase, offer: Uint8Array, userId: string): Promise<Sending> {
   const { record, language } = about
-  const { say } = wordingOf(about)
+  const { say, currency } = wordingOf(about)
   const mail = marketOf(record, 'regional', language)
   const pdf = (name: string, bytes: Uint8Array) => ({ filename: `${name}.pdf`, type: 'application/pdf', bytes })
   const attachments = [pdf(say('Request for bids', 'Restwertanfrage'), offer)]
@@ -48,7 +49,7 @@ async function mailOf(about: AboutCase, offer: Uint8Array, userId: string): Prom
     channel: say('E-mail', 'E-Mail'),
     recipients: [...buyersOf(about), ...addressesIn(mail.mail_cc ?? '', mail.mail_bcc ?? '')],
     subject: mail.mail_subject ?? '',
-    body: mail.mail_body ?? '',
+    body: fillCaseFields(mail.mail_body ?? '', { record: forStrangers(record), language, currency }),
     attachments,
   }
 }

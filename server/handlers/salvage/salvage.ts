@@ -19,13 +19,14 @@ import type { Option } from '../../../www/app/shell/types.ts'
 import { partyIn, vehicleName } from '../../documents/caseFacts.ts'
 import { textOf } from '../../documents/wording.ts'
 import { languageOf, Refusal, type Call, type Language } from '../../handler.ts'
+import { addressOfOffice } from '../../company.ts'
 import { completedBlock } from '../../results/amounts.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
-import { offices } from '../../samples/settings.ts'
 import { caseOf, casesOf } from '../cases/access.ts'
 import { checkLock } from '../cases/locks.ts'
 import { defaultMail } from './mailTexts.ts'
 import { type WrittenLanguage, sayIn } from '../../language.ts'
+import type { Store } from '../../store.ts'
 
 export const marketNames: Record<MarketId, Record<WrittenLanguage, string>> = {
   cartv: { en: 'CarTV', de: 'CarTV' },
@@ -164,11 +165,11 @@ export const flagsOf = (record: CaseRecord): Required<Flags> => ({
  * Until somebody says otherwise, the vehicle is in its owner's country, or in that of the office when only there the postcode can belong.
  * A lorry often breaks down far from home.
  */
-export function countryOf(record: CaseRecord, language: Language = 'en'): Option | null | undefined {
+export function countryOf(store: Store, record: CaseRecord, language: Language = 'en'): Option | null | undefined {
   const { location_country: chosen, location_postalcode: postcode } = entriesOf(record)
   if ('location_country' in record.salvage) return chosen
   const home = partyIn(record, 'VO')?.address?.country
-  const code = offices.find(({ id }) => id === record.office_id)?.address.country
+  const code = addressOfOffice(store, record.client_id, record.office_id).country
   if (!code || isPostcodeOf(home?.code, postcode) || !isPostcodeOf(code, postcode)) return home
   return { code, value: new Intl.DisplayNames(language, { type: 'region' }).of(code) ?? code }
 }
@@ -176,8 +177,8 @@ export function countryOf(record: CaseRecord, language: Language = 'en'): Option
 export const withoutNulls = (members: object): Record<string, unknown> =>
   Object.fromEntries(Object.entries(members).filter(([, value]) => (value ?? null) !== null))
 
-export const salvageOf = (record: CaseRecord, language: Language): SalvageRecord => ({
-  ...withoutNulls({ ...record.salvage, location_country: countryOf(record, language) }),
+export const salvageOf = (store: Store, record: CaseRecord, language: Language): SalvageRecord => ({
+  ...withoutNulls({ ...record.salvage, location_country: countryOf(store, record, language) }),
   ...Object.fromEntries(marketIds.map((id) => [`${shortKeyOf[id]}_state`, stateOf(record, id)])),
   ...flagsOf(record),
   id: record.id,

@@ -48,13 +48,17 @@ test('a mail goes out with the marked documents as one PDF, and the others besid
   const photo = files[0]!.filesMetadata[0]!
   await job.addFilesAndReload({ PHOTO: [new FileEntry(photo, { type: 'PHOTO' })] })
   await caseDocumentsService.storeDocumentField(caseId, job.documents.items[0]!, 'merge', false)
-  await job.storeProperties({ merge_pdf: true, merge_pdf_filename: 'All', email_to: 'a@x.example;b@x.example' })
+  // Copied from a letter.
+  const email_body = `<p>The repair costs ${caseField('result/repair_gross', 'en')}.</p>`
+  const recipients = { email_to: 'a@x.example;b@x.example' }
+  await job.storeProperties({ merge_pdf: true, merge_pdf_filename: 'All', ...recipients, email_body })
   await send(job)
 
   expect(job.record).toMatchObject({ state: 'READY', finished_by: 'Anna Lindner' })
   expect(namesIn(job).slice(0, 2)).toEqual(['All', 'alpha'])
   const [mail] = outboxOf(world.store, 'nordlicht')
   expect(mail!.recipients).toEqual(['a@x.example', 'b@x.example'])
+  expect(mail!.body).toMatch(/^<p>The repair costs \d[\d.]*,\d\d EUR\.<\/p>$/)
   expect(mail!.attachments.map(({ filename }) => filename)).toEqual(['All.pdf', 'alpha.pdf', photo.filename])
   const merged = JSON.stringify(await readPdf(world.store.getFile(mail!.attachments[0]!.id)!.bytes))
   expect(merged).toMatch(/beta.*gamma/)
@@ -62,7 +66,7 @@ test('a mail goes out with the marked documents as one PDF, and the others besid
   expect((await services.server.getFile(job.record.documents[0]!.link!)).type).toBe('application/pdf')
 
   const copy = await caseDocumentsService.copyDistribution(...job.getIds())
-  expect(copy.data).toMatchObject({ state: 'INITIAL', email_to: 'a@x.example;b@x.example' })
+  expect(copy.data).toMatchObject({ state: 'INITIAL', ...recipients, email_body })
   expect(copy.data!.documents.map(({ key, state }) => `${key} ${state}`)).toEqual([
     'alpha INITIAL',
     'beta INITIAL',

@@ -1,8 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { buyersOf } from '../../../../server/handlers/salvage/offer.ts'
+import { offerDocument } from '../../../../server/handlers/salvage/papers.ts'
 import { outboxOf } from '../../../../server/outbox.ts'
+import { writePdf } from '../../../../server/pdf/document.ts'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
 import { changeCompany } from '../../../../server/testing/changeCompany.ts'
+import { caseField } from '../../../../server/textBlocks/caseFields.ts'
 import type { MailDialogParameters } from '../tab/steps.ts'
 import { offerTo, openSalvage } from '../testing/openSalvage.ts'
 
@@ -83,7 +86,8 @@ test('a buyer group can be unticked', async () => {
 })
 
 test('a mail that could not be saved opens again as it was typed, and goes out with the offer and the letter', async () => {
-  const mail = { cc: 'boss@example.org', bcc: '', subject: 'Wreck', body: '<p>Bid!</p>' }
+  const body = `<p>Worth ${caseField('result/replacement_value', 'en')}, ${caseField('vehicle/plate', 'en')}</p>`
+  const mail = { cc: 'boss@example.org', bcc: '', subject: 'Wreck', body }
   const askForMail = vi.fn(async (_shown: MailDialogParameters) => mail)
   const salvage = { ...offerTo('regional'), rr_selected_buyers: [regional], damage_description: 'Front crushed' }
   const { tab, control, dialogs, services, caseId, world, stored, advanceTo } = await openSalvage({
@@ -92,7 +96,7 @@ test('a mail that could not be saved opens again as it was typed, and goes out w
   })
   control.disturb('caseSalvageMarkets', { kind: 'fail', status: 500 })
   await Promise.all([tab.editRegionalBuyerSettings(), dialogs.answer('USER_OK')])
-  expect(askForMail.mock.lastCall![0].regionalMarket.data.mail_body).toBe('<p>Bid!</p>')
+  expect(askForMail.mock.lastCall![0].regionalMarket.data.mail_body).toBe(body)
   await tab.saveRegionalBuyerTemplate(tab.attachmentTemplates.value[0])
 
   const schedule = () => services.salvageService.scheduleSalvageRequest(caseId)
@@ -103,6 +107,7 @@ test('a mail that could not be saved opens again as it was typed, and goes out w
   expect(sent).toMatchObject([
     {
       recipients: ['ankauf@autoverwertung-harburg.example', 'lorenz@fahrzeughandel.example', 'boss@example.org'],
+      body: '<p>Worth 18.900,00 EUR, –</p>',
       attachments: [{ filename: 'Request for bids.pdf' }, { filename: 'Cover letter.pdf' }],
     },
   ])
@@ -155,6 +160,18 @@ test('the offer names the valued bodies in its own language, a country to which 
     /Bids until 01\.07\.2099 16:52 .*Deep-freeze box, Hollvik .*1230, Austria/,
   )
   expect(offer).not.toContain('Marnitz')
+})
+
+test.each([
+  ['carvalue', 'REGULAR', 'VAT can be shown VAT rate 19 %'],
+  ['carvalue', 'MARGIN', 'Margin scheme'],
+  ['cartv', 'REGULAR', undefined],
+] as const)('an offer to %s says how a sale is taxed, where it was asked for (%s)', async (id, cv_vat_type, told) => {
+  const salvage = { cv_vat_type, cv_vat_rate: 19, cv_registration_expire_date: '2031-03-04' }
+  const { world, stored } = await openSalvage({ salvage })
+  const offer = await offerDocument({ world, record: stored(), language: 'en' }, id)
+  const text = (await readPdf(await writePdf(offer))).join(' ').replaceAll(/\s+/g, ' ')
+  expect(/Taxation (.*?) Registration valid until 04\.03\.2031/.exec(text)?.[1]).toBe(told)
 })
 
 test('bidders are told what the repair costs, also where the claim is for less', async () => {
