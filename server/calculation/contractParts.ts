@@ -8,19 +8,25 @@ import type { Contract } from '../offlineService/contract.ts'
 import type { PartWork } from '../sampleCar/partWork.ts'
 import { priceOn } from '../sampleCar/priceLists.ts'
 import { carWork } from '../sampleCar/sampleCar.ts'
-import { asFitted } from '../sampleCar/windscreens.ts'
+import { isTyreNumber } from '../sampleCar/tyres.ts'
+import { asFitted, isWindscreenNumber } from '../sampleCar/windscreens.ts'
 import { tyreWorkOf } from './tyres.ts'
 
 /** All of a contract that a part's number and price depend on. */
 export type PartInputs = Pick<Contract, 'equipment' | 'costRateFactors' | 'created' | 'tires'>
 
 export function partFor(contract: PartInputs, known: PartWork): PartWork {
-  const tyre = tyreWorkOf({ processNumber: known.dvn }, contract)?.price
-  if (tyre !== undefined) return { ...known, price: tyre }
+  const { price, chosen } = tyreWorkOf({ processNumber: known.dvn }, contract) ?? {}
+  const partNumber = chosen ? `${known.partNumber} ${chosen.number}` : known.partNumber
+  if (price !== undefined) return { ...known, partNumber, price }
   const part = asFitted(known, contract.equipment)
   const day = contract.costRateFactors.SparePartFactor?.priceDate
   return part.price && day ? { ...part, price: priceOn(String(day), part.price, contract.created) } : part
 }
+
+/** Whether it is the maker's number of the part, in whichever version. */
+export const isListedNumber = (part: PartWork, partNumber: string): boolean =>
+  partNumber === part.partNumber || isWindscreenNumber(part, partNumber) || isTyreNumber(part, partNumber)
 
 /** What the part selection is told of numbers and prices. One record stands for both sides. */
 function factsFor(contract: PartInputs, { dvnLeft, dvnRight }: SelectablePart): SelectablePart {

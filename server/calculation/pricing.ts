@@ -5,11 +5,10 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { exact, valueOf } from '../costRates/rates.ts'
 import { entryOf } from '../joinTables.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { isListedNumber } from '../sampleCar/windscreens.ts'
 import { planHours } from '../sampleCar/maintenancePlans.ts'
 import { withNote } from '../language.ts'
 import { listedWorkOf, nameOf, outsideWorkOf, partOf } from './catalogue.ts'
-import { partFor } from './contractParts.ts'
+import { isListedNumber, partFor } from './contractParts.ts'
 import type { Amounts, Block, CostLine } from './costs.ts'
 import { dentRepairOf, hailPaintOf } from './hail.ts'
 import { inputTypes } from './inputTypes.ts'
@@ -199,6 +198,14 @@ export function missingOf(position: RepairPosition, contract: Contract): CostLin
   return lacksTime(position, contract) ? { en: 'No time', de: 'Zeit fehlt' } : undefined
 }
 
+/** With a new tyre stands which one, for whoever pays for it or orders it. */
+function describedName(position: RepairPosition, contract: Contract, partNumber?: string): CostLine['name'] {
+  const name = nameOf(position)
+  const { chosen } = tyreWorkOf(position, contract) ?? {}
+  if (!chosen || name.typed || !partNumber?.endsWith(` ${chosen.number}`)) return name
+  return { ...withNote(name, { en: chosen.name, de: chosen.name }), typed: chosen.name }
+}
+
 export function linesOf(given: RepairPosition, contract: Contract): CostLine[] {
   const position = withTypedUnits(withRiskPart(given, contract), contract)
   // The type comes from outside and may be none of ours.
@@ -207,7 +214,7 @@ export function linesOf(given: RepairPosition, contract: Contract): CostLine[] {
   return pricing(position, contract).map(({ block = 'common', ...amounts }) => ({
     position,
     block: possibleBlockOf(position) ?? block,
-    name: nameOf(position),
+    name: describedName(position, contract, partNumber),
     ...(partNumber && { partNumber }),
     ...(remark && { remark }),
     ...noAmounts,

@@ -1,11 +1,12 @@
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { brandsOf, tyreDvns, tyreSizes } from '../sampleCar/tyres.ts'
+import { chosenTyre, tyreDvns } from '../sampleCar/tyres.ts'
 
 interface TyreWork {
-  /** Absent while the axle has no size. */
+  /** These are absent while the axle has no size. */
   price?: number
+  chosen?: { number: string; name: string }
   /** By repair code, beside those of the part. */
   hours: Record<string, number | undefined>
 }
@@ -33,8 +34,7 @@ export const tyresWithoutSize = ({ tires }: Pick<Contract, 'tires'>): Record<num
 export function tyreWorkOf(position: OfPart, { tires }: Pick<Contract, 'tires'>): TyreWork | undefined {
   const wheel = wheelOf(position)
   if (!wheel) return undefined
-  const { mreiLnr, brand, priceMan } = tires[axleOf(wheel)] ?? {}
-  const listed =
-    brandsOf(mreiLnr).find(({ lnr }) => lnr === Number(brand)) ?? tyreSizes.find(({ lnr }) => lnr === Number(mreiLnr))
-  return { price: valueOf(priceMan) ?? listed?.price ?? undefined, hours }
+  const axle = tires[axleOf(wheel)]
+  const chosen = axle && chosenTyre(axle)
+  return { price: valueOf(axle?.priceMan) ?? chosen?.price ?? undefined, chosen, hours }
 }

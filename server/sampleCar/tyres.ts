@@ -1,5 +1,6 @@
 /** The tyres that fit the sample car: the sizes of the tyre catalogue, each with the ranges that are made in it. */
 import type { Tire, TireBrand } from '../../www/zod/zaziduvarureriv/model/addDialogData.ts'
+import type { AxleTire } from '../../www/zod/zaziduvarureriv/model/tiresData.ts'
 import { tyresIn, type Tyre } from '../vehicleCatalogue/tyres.ts'
 
 /** Wheel to process number. "LO_0" is left on the first axle, "LO_100" the spare wheel. */
@@ -39,3 +40,23 @@ export const brandsOf = (size: unknown): TireBrand[] =>
     desc: tyre.description.split(` ${tyre.dimension}`)[0]!,
     price: tyre.price,
   }))
+
+/**
+ * What is chosen for an axle: the tyre of a make, else any of the size. Each has a number of its own, since the part's says nothing of
+ * the size.
+ */
+export function chosenTyre({ mreiLnr, brand }: AxleTire) {
+  const size = tyreSizes.find(({ lnr }) => lnr === Number(mreiLnr))
+  if (!size) return undefined
+  const own = brandsOf(mreiLnr).find(({ lnr }) => lnr === Number(brand))
+  const loads = [size.loadRate, size.loadRate2].filter(Boolean).join('/')
+  const name = `${size.size} ${loads}${size.speed}`
+  if (!own) return { number: `${size.lnr}S`, name, price: size.price }
+  return { number: String(own.lnr), name: `${name}, ${tyreMakers[own.manuf]} ${own.desc}`, price: own.price }
+}
+
+/** Whether it is the number of the part with that of any tyre. */
+export const isTyreNumber = (part: { dvn: number; partNumber: string }, partNumber: string): boolean =>
+  Object.values(tyreDvns).includes(part.dvn) &&
+  partNumber.startsWith(part.partNumber) &&
+  /^ \d+S?$/.test(partNumber.slice(part.partNumber.length))

@@ -34,10 +34,8 @@ export const versionOf = ({ dvn }: PartWork, equipment: readonly number[]) =>
 const numberOf = ({ partNumber }: PartWork, { letter }: (typeof windscreens)[number]): string =>
   `${partNumber} ${letter}`
 
-/** Whether it is the maker's number of the part, in whichever version. */
-export const isListedNumber = (part: PartWork, partNumber: string): boolean =>
-  partNumber === part.partNumber ||
-  (part.dvn === windscreenDvn && windscreens.some((version) => numberOf(part, version) === partNumber))
+export const isWindscreenNumber = (part: PartWork, partNumber: string): boolean =>
+  part.dvn === windscreenDvn && windscreens.some((version) => numberOf(part, version) === partNumber)
 
 /** The part with the number and the price of the version that fits the equipment. */
 export function asFitted(part: PartWork, equipment: readonly number[]): PartWork {

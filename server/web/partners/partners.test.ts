@@ -11,7 +11,8 @@ import { optimisedCostsOf } from '../../calculation/optimisation.ts'
 import { door } from '../../calculation/testing/testContract.ts'
 import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
 import { outboxOf } from '../../outbox.ts'
-import { windscreenDvn } from '../../sampleCar/windscreens.ts'
+import { tyreDvns } from '../../sampleCar/tyres.ts'
+import { heatedWindscreen, windscreenDvn } from '../../sampleCar/windscreens.ts'
 import { Visitor } from '../testing/visitor.ts'
 import { readWorkbook, writeWorkbook } from './workbook.ts'
 import { zip } from './zip.ts'
@@ -77,6 +78,48 @@ test.each(['standard', 'italy'] as const)(
     expect((await newOrder(1)).totalSum).toBe('1.224,00')
   },
 )
+
+test.each<[string, number, (contract: Contract, isOther: boolean) => void, [ordered: number, other: number]]>([
+  [
+    'windscreen',
+    windscreenDvn,
+    (contract, isOther) => (contract.equipment = isOther ? [heatedWindscreen.av] : []),
+    [357.88, 512],
+  ],
+  [
+    'tyre',
+    tyreDvns.LO_0,
+    (contract, isOther) => (contract.tires = { 0: { mreiLnr: isOther ? '7511' : '7311', brand: '-1' } }),
+    [84.64, 118],
+  ],
+])('the price of an ordered %s counts while the vehicle needs that one', async (_, processNumber, choose, amounts) => {
+  const [ordered, other] = amounts
+  const { id, newOrder, execute, prices, sent } = await open({ positions: [door('E', { lnr: 1, processNumber })] })
+  const chooseOther = (isOther: boolean) =>
+    changeContract(server.world.store, id, (contract) => choose(contract, isOther))
+  chooseOther(false)
+  const order = await newOrder(1)
+  for (const mode of [0, 4, 1, 2]) await execute(mode, order)
+  expect(prices()).toEqual([ordered])
+  chooseOther(true)
+  expect(prices()).toEqual([other])
+  const next = await newOrder(1)
+  expect(next.orderItems).toMatchObject([{ isSelected: true }])
+  chooseOther(false)
+  expect(prices()).toEqual([ordered])
+  chooseOther(true)
+  await execute(0, next)
+  expect(sent()).toHaveLength(2)
+})
+
+test('an order names size and make of a tyre', async () => {
+  const { newOrder, execute, sent } = await open({
+    positions: [door('E', { lnr: 1, processNumber: tyreDvns.LO_0 })],
+    tires: { 0: { mreiLnr: '7311', brand: '7321' } },
+  })
+  await execute(0, await newOrder(1))
+  expect(sent()[0]!.body).toContain('1 × 512 103 00 7321 Tyre left (205/55 R16 91V, Nordgrip Fjell 3)')
+})
 
 test("the partner's price takes the place of one that was typed into the Italian table", async () => {
   const italiaOverwrites = [{ lnr: 4, processNumber: 5011, partPrice: 700 }]

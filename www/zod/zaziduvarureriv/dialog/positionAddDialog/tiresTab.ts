@@ -16,6 +16,7 @@ import {
   dropOwnPrices,
   dvnOf,
   initTirePosition,
+  isPriceTyped,
   isReplaced,
   showPrices,
   showStoredWork,
@@ -90,7 +91,9 @@ function submitTires(choices: AxleChoices): boolean {
   tiresData.axles ??= {}
   for (const { row, priceMan, discounts } of inputs) {
     const record = choices.recordOf(row)
-    if (record) tiresData.axles[row.axle] = { ...record, priceMan }
+    // An untouched field may show the price that its tyres have of their own, which is none of the axle.
+    const axlePrice = isPriceTyped(row) ? priceMan : (tiresData.axles[row.axle]?.priceMan ?? null)
+    if (record) tiresData.axles[row.axle] = { ...record, priceMan: axlePrice }
     else delete tiresData.axles[row.axle]
     dropOwnPrices(row)
     row.wheels.forEach((wheel, index) => submitTirePosition(row, wheel, discounts[index]!))

@@ -81,12 +81,16 @@ export function showPrices({ code, axle, wheels }: TireRow): void {
   }
 }
 
-/** The price that was entered last counts: after that of the axle no tyre has one of its own. */
-export function dropOwnPrices({ code, wheels }: TireRow): void {
+export function isPriceTyped({ code }: TireRow): boolean {
   const { value, defaultValue } = find(`tirePrice${code}`)
-  if (value === defaultValue) return
+  return value !== defaultValue
+}
+
+/** The price that was entered last counts: after that of the axle no tyre has one of its own. */
+export function dropOwnPrices(row: TireRow): void {
+  if (!isPriceTyped(row)) return
   const { getPositionForModification, modifyPosition } = use('zod.controller.positionsController')
-  for (const replacement of wheels.map(replacementOf)) {
+  for (const replacement of row.wheels.map(replacementOf)) {
     if ((replacement?.price ?? null) === null) continue
     const copy = getPositionForModification(replacement!.internalId!)!
     copy.price = null

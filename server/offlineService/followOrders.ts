@@ -1,0 +1,27 @@
+import { partOf } from '../calculation/catalogue.ts'
+import { partFor, type PartInputs } from '../calculation/contractParts.ts'
+import type { Contract } from './contract.ts'
+
+/**
+ * A price that came with an order is that of the part which was ordered. Where other equipment or another tyre makes it the wrong one,
+ * the catalogue's price counts, until the ordered part is the right one again.
+ */
+export function followOrders(before: PartInputs, contract: Contract): void {
+  const applied = contract.orders.flatMap(({ items }) => items).filter(({ isApplied }) => isApplied)
+  for (const position of contract.positions) {
+    const ordered = applied.filter(({ dvn }) => dvn !== undefined && dvn === Number(position.processNumber))
+    const part = ordered.length > 0 && position.repairCode === 'E' ? partOf(position) : undefined
+    if (!part) continue
+    const [then, now] = [before, contract].map((inputs) => partFor(inputs, part).partNumber)
+    if (then === now) continue
+    const wrong = ordered.findLast((item) => item.partNumber === then && item.price === position.price)
+    if (wrong) {
+      wrong.isSetAside = true
+      Object.assign(position, { partNumber: null, price: null })
+    }
+    const right = ordered.findLast((item) => item.partNumber === now && item.isSetAside)
+    if (!right) continue
+    right.isSetAside = false
+    if ((position.price ?? null) === null) Object.assign(position, { partNumber: now, price: right.price })
+  }
+}
