@@ -15,6 +15,8 @@ const filename = 'rental-prices.pdf'
 const linkOf = ({ id }: CaseRecord): string => `/api/cases/${id}/result/rental-car-document/${filename}`
 /** The newest search of each case. */
 const searches = ({ world }: Pick<Call, 'world'>) => world.store.collection<RentalSearch>('rentalSearch')
+/** The one that the rent of the case comes from. */
+const chosenSearches = ({ world }: Pick<Call, 'world'>) => world.store.collection<RentalSearch>('chosenRentalSearch')
 
 function required<Value>(value: Value | undefined): Value {
   if (value === undefined) throw new Refusal(422, fail('rental.prices.validation.error'))
@@ -68,13 +70,15 @@ export function noteTyped(call: Pick<Call, 'world'>, record: CaseRecord, names: 
   if (!names.includes('costs_rental_car')) return
   const rent = record.result.vehicle.costs_rental_car
   const search = searches(call).get(record.id)
+  chosenSearches(call).delete(record.id)
   if (!search || ![search.average, ...search.offers.map(({ price }) => price)].includes(Number(rent))) return
+  chosenSearches(call).set(record.id, search)
   record.looked_up = { ...record.looked_up, costs_rental_car: rent!, class_of_rent: search.rentalClass }
 }
 
 function getDocument(call: Call) {
   const record = caseOf(call)
-  const search = searches(call).get(record.id)
+  const search = chosenSearches(call).get(record.id) ?? searches(call).get(record.id)
   if (!call.parameters.filename) return search ? { filename, link: linkOf(record) } : {}
   if (!search) throw new Refusal(404, { resultCode: 'DocumentNotAvailable' })
   return pdfAnswer(rentalPricesDocument(call.world, record, search))

@@ -13,7 +13,7 @@ async function openDialog(opening?: Parameters<typeof openResults>[0]) {
 }
 
 test('the chosen offer goes into the case, and the document shows where it comes from', async () => {
-  const { dialog, ended, tab, stored, services, control } = await openDialog()
+  const { dialog, dialogs, ended, tab, stored, services, control } = await openDialog()
   expect(dialog.zip).toMatch(/^\d{5}$/)
   dialog.zip = '40210'
   dialog.setRadius(20)
@@ -27,8 +27,19 @@ test('the chosen offer goes into the case, and the document shows where it comes
   await ended
   const figures = { costs_rental_car: 70.73, rental_car_group: '5' }
   await vi.waitFor(() => expect([stored().vehicle, tab.results.vehicle]).toMatchObject([figures, figures]), 15_000)
-  const file = await services.server.getFile(tab.rentalCarDocumentLink.value!)
-  expect((await readPdf(await file.arrayBuffer()))[0]).toMatch(/20 km around 40210.*Average 70,73 EUR/)
+  const shown = async () => {
+    const file = await services.server.getFile(tab.rentalCarDocumentLink.value!)
+    return (await readPdf(await file.arrayBuffer()))[0]
+  }
+  expect(await shown()).toMatch(/20 km around 40210.*Average 70,73 EUR/)
+
+  const lookingAgain = tab.rentalCarClick()
+  const again = await vi.waitUntil(() => dialogs.shown[0], 15_000)
+  const other = rentalCarModalController(services, '20095', again.close)
+  await other.ok()
+  other.close()
+  await lookingAgain
+  expect(await shown(), 'after a look at other offers').toMatch(/20 km around 40210.*Average 70,73 EUR/)
 })
 
 test('German offers have a comma and two decimals; cancelling keeps the search, and the class that was entered', async () => {
