@@ -473,6 +473,8 @@ test.each<[string, RepairPosition, Factor, number]>([
   ['by those that were typed', door('E', { wearGroup: '6', wearAge: 5, wearMileage: 50_000 }), {}, 30],
   ['at most half by use, and the additional wear', door('E', { wearAge: 30, wearAdditional: 25 }), {}, 75],
   ['not in group 1', door('E', { wearGroup: '1', wearAdditional: 25 }), {}, 0],
+  ['not of a used part', door('E', { signUsedPart: true }), {}, 0],
+  ['of a used part by what was typed for it', door('E', { signUsedPart: true, wearAge: 5 }), {}, 24],
   [
     'of a tyre by its tread and age',
     door('E', { processNumber: 12030, price: 612 }),
@@ -510,6 +512,33 @@ test.each<[string, Partial<RepairPosition>, number]>([
   const costs = calculate(contractWith([door('E', deducted), door('L')], rates))
   expect(costs.net).toBe(786.96)
   expect(costs.net - costs.claim.net).toBeCloseTo(expected)
+})
+
+test.each([
+  ['parts', { smallSparePartCalculationModel: 1 }],
+  ['work', { smallSparePartCalculationModel: 2 }],
+])('who pays small parts as a share of the %s pays nothing for what was damaged before', (_name, rates) => {
+  const repair = [door('I', { processNumber: 5011, time: 3, manualWorkTime: 1 }), door('E', { processNumber: 3010 })]
+  const damaged = [door('E', { preDamage: true }), door('E', { processNumber: 8010, preDamagePercentage: 100 })]
+  const claimFor = (positions: RepairPosition[]) =>
+    calculate(
+      contractWith(positions, parts({ ...rates, sparePartsDisposalCosts: 2, procurementCostProc: 3 }), {
+        // The paint of the door comes by itself, as does refitting the rails of the roof.
+        paintedParts: [5010],
+      }),
+    ).claim
+  expect(claimFor([...repair, ...damaged]).net).toBeCloseTo(claimFor(repair).net, 1)
+})
+
+test('wear and new for old are those of the part that previous damage has left', () => {
+  const known = { order: { hasWearCalculation: true } }
+  const half = door('E', { preDamagePercentage: 50, wearAge: 5, wearMileage: 0, nfaPercentage: 10 })
+  const [line] = calculate(contractWith([half], {}, known)).lines
+  expect(line!.deductions!.map(({ kind, of, amount }) => [kind, of, amount])).toEqual([
+    ['preDamage', 946.64, 473.32],
+    ['wear', 306, 61.2],
+    ['newForOld', 306, 30.6],
+  ])
 })
 
 const typed = { processName: 'Rear door left, Bonnet', isManualName: true }

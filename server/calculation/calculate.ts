@@ -73,7 +73,7 @@ function costsOf(
 ): Costs {
   const total = (name: SumName): number => sumOf(name, counting, adjustments)
   const welded = (name: SumName): number => weldedIn(name, counting, adjustments)
-  const lines = withDeductions(contract, counting, { total, welded })
+  const lines = withDeductions(contract, counting, { total, welded, adjustments })
   const vat = vatOf(contract)
   const totals = totalsOf(total('total'), vat)
   const deductions = deductionsOf(contract.costRateFactors, total, lines, vat)

@@ -75,6 +75,8 @@ export function withAlternatives(contract: Contract): RepairPosition[] {
     const chosen = offersFor(position, contract).find(({ partNumber }) =>
       contract.chosenAlternatives?.includes(partNumber),
     )
-    return chosen ? { ...position, partNumber: chosen.partNumber, price: chosen.price } : position
+    if (!chosen) return position
+    const { partNumber, price, supplier } = chosen
+    return { ...position, partNumber, price, ...(!supplier.isNew && { signUsedPart: true }) }
   })
 }

@@ -3,7 +3,9 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { isWelded } from './adjustments/basis.ts'
-import type { CostLine, Deduction, LineDeduction, SumName } from './costs.ts'
+import { smallPartsShareIn } from './adjustments/goods.ts'
+import type { Adjustment, CostLine, Deduction, LineDeduction, SumName } from './costs.ts'
+import { inputTypes } from './inputTypes.ts'
 import { cents, percentOf, sum } from './money.ts'
 import { wearOf } from './wear.ts'
 
@@ -14,6 +16,7 @@ type Amounts = Record<(typeof names)[number], number>
 interface Sums {
   total(name: SumName): number
   welded(name: SumName): number
+  adjustments: readonly Adjustment[]
 }
 
 /** What surcharges and discounts have left of one euro in the lines. Additional costs are only changed with the whole. */
@@ -34,25 +37,55 @@ function sharesLeft(lines: readonly CostLine[], sums: Sums): (line: CostLine) =>
   return (line) => (isWelded(line) ? welded : others)
 }
 
+type Along = Pick<Amounts, 'parts' | 'labor'>
+
+/** What a euro of parts or of work brings along: small parts, procurement and disposal, where they are a share of it. */
+function broughtAlong({ costRateFactors }: Contract, { total, adjustments }: Sums): Along {
+  const shareOf = (name: keyof Along, ...kinds: Adjustment['kind'][]): number => {
+    const own = adjustments.filter((one) => one.sum === 'additional' && one.percent && kinds.includes(one.kind))
+    return sum(own.map(({ amount }) => amount)) / (total(name) || 1)
+  }
+  return smallPartsShareIn(costRateFactors.SparePartFactor ?? {})?.[1] === 'labor'
+    ? { labor: shareOf('labor', 'smallParts'), parts: shareOf('parts', 'procurement', 'disposal') }
+    : { labor: 0, parts: shareOf('parts', 'smallParts', 'procurement', 'disposal') }
+}
+
 /** One that is not stored yet has no number. */
 const keyOf = (position: RepairPosition): unknown => position.lnr ?? position
 
+/** Work that comes with a part by itself has no fields of its own: it was needed before to the same share. */
+function damagedShareOf(position: RepairPosition, positions: readonly RepairPosition[]): number | undefined {
+  const { type, parentProcessNumber, parentRepairCode } = position
+  const isParent = ({ processNumber, repairCode }: RepairPosition): boolean =>
+    Number(processNumber) === parentProcessNumber && repairCode === parentRepairCode
+  const named = (type === inputTypes.AUTOMATIC && positions.find(isParent)) || position
+  return named.preDamage ? 100 : valueOf(named.preDamagePercentage)
+}
+
 /** `amount` is what the position still has to deduct for previous damage, where it names no share. */
-function wantedFrom(line: CostLine, shares: Amounts, amount: number, contract: Contract): LineDeduction[] {
-  const worth = (own: readonly (keyof Amounts)[]): number =>
-    cents(own.reduce((all, name) => all + line[name] * shares[name], 0))
+function wantedFrom(
+  line: CostLine,
+  shares: Amounts,
+  along: Along,
+  amount: number,
+  contract: Contract,
+): LineDeduction[] {
+  const worth = (own: readonly (keyof Amounts)[], more: Partial<Amounts> = {}): number =>
+    cents(own.reduce((all, name) => all + line[name] * shares[name] * (1 + (more[name] ?? 0)), 0))
   const share = (kind: LineDeduction['kind'], of: number, percent: number): LineDeduction => ({
     kind,
     of,
     percent,
     amount: percentOf(of, percent),
   })
-  const { nfaPercentage, preDamage, preDamagePercentage } = line.position
-  const [whole, damaged] = [worth(names), preDamage ? 100 : valueOf(preDamagePercentage)]
+  const damaged = damagedShareOf(line.position, contract.positions)
+  const whole = worth(names, along)
+  // Only for the rest of the part does anybody owe the owner a new one.
+  const left = (own: readonly (keyof Amounts)[]): number => percentOf(worth(own), 100 - (damaged ?? 0))
   return [
     damaged ? share('preDamage', whole, damaged) : { kind: 'preDamage', of: whole, amount },
-    share('wear', worth(['parts']), wearOf(line, contract)),
-    share('newForOld', cents(whole - worth(['labor'])), valueOf(nfaPercentage) ?? 0),
+    share('wear', left(['parts']), wearOf(line, contract)),
+    share('newForOld', left(names.filter((name) => name !== 'labor')), valueOf(line.position.nfaPercentage) ?? 0),
   ]
 }
 
@@ -72,13 +105,13 @@ export function withDeductions(contract: Contract, lines: CostLine[], sums: Sums
     Boolean(own.preDamage || own.preDamagePercentage || own.preDamageFlatValue || own.nfaPercentage)
   if (!contract.order?.hasWearCalculation && !lines.some(deducts)) return lines
 
-  const sharesFor = sharesLeft(lines, sums)
+  const [sharesFor, along] = [sharesLeft(lines, sums), broughtAlong(contract, sums)]
   // A position may have several lines, but has one amount.
   const amounts = new Map(lines.map(({ position }) => [keyOf(position), valueOf(position.preDamageFlatValue) ?? 0]))
   return lines.map((line) => {
     const key = keyOf(line.position)
     const amount = amounts.get(key)!
-    const deductions = limited(wantedFrom(line, sharesFor(line), amount, contract))
+    const deductions = limited(wantedFrom(line, sharesFor(line), along, amount, contract))
     if (deductions.length === 0) return line
     amounts.set(key, cents(amount - sumDeducted([{ ...line, deductions }], 'preDamage')))
     return { ...line, deductions }

@@ -1,4 +1,5 @@
 /** What a new part is worth more than the worn one that it replaces. Only contracts with a wear calculation have it. */
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { yearsSince } from './age.ts'
@@ -34,10 +35,15 @@ function partWear({ position }: CostLine, contract: Contract): number {
   return Math.min(mostByUse, years * perYear + (distance / 10_000) * perDistance)
 }
 
+/** A used part is worth no more than the one that it replaces, unless the user says by how much. */
+const isWorthMore = ({ signUsedPart, wearAge, wearMileage }: RepairPosition): boolean =>
+  !signUsedPart || (valueOf(wearAge) ?? valueOf(wearMileage)) !== undefined
+
 /** In percent. */
 export function wearOf(line: CostLine, contract: Contract): number {
   const { wearAdditional, wearGroup } = line.position
   if (!contract.order?.hasWearCalculation || wearGroup === '1') return 0
-  const byUse = isTyre(line.position) ? tyreWear(contract) : partWear(line, contract)
+  const usual = (): number => (isTyre(line.position) ? tyreWear(contract) : partWear(line, contract))
+  const byUse = isWorthMore(line.position) ? usual() : 0
   return Math.round(Math.min(100, Math.max(0, byUse) + (valueOf(wearAdditional) ?? 0)))
 }

@@ -28,7 +28,7 @@ const smallPartsShares: Record<number, [rate: string, of: SumName]> = {
 }
 
 /** A flat amount that nobody has entered leaves the share in force. */
-function smallPartsShareIn(factor: Factor): [rate: string, of: SumName] | undefined {
+export function smallPartsShareIn(factor: Factor): [rate: string, of: SumName] | undefined {
   const chosen = smallPartsShares[Number(factor.smallSparePartCalculationModel)]
   if (chosen || valueOf(factor.smallSparePartFlatRatePrice) !== undefined) return chosen
   return Object.values(smallPartsShares).find(([rate]) => valueOf(factor[rate]) !== undefined)
