@@ -34,6 +34,12 @@ test('the sample cases come out near their replacement values', () => {
 test.each<[string, Fields, Fields, number]>([
   ['more kilometres', {}, { vehicle_mileage_read: 90_000 }, -1],
   ['more owners', {}, { vehicle_count_owner: 3 }, -1],
+  [
+    'previous owners, before the owners are entered',
+    {},
+    { vehicle_count_owner: null, vehicle_count_previous_owner: 2 },
+    -1,
+  ],
   ['owners that nobody knows', {}, { vehicle_count_owner_unknown: true }, -1],
   ['a very good condition', {}, { vehicle_state_zav_code: '1' }, 1],
   ['an accident', { accident_damage_code: 'REPAIRED' }, {}, -1],

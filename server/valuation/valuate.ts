@@ -1,4 +1,5 @@
 /** The one function that values a vehicle. It adds with tax; net amounts are taken from the outcome. */
+import { ownersAfter } from '../../www/app/valuation/ownersFormula.ts'
 import { hasTyres } from '../../www/app/valuation/tyreRuleFormula.ts'
 import type { Correction, TradeMargin, ValuationResults, ValueLine } from '../../www/app/valuation/types.ts'
 import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
@@ -28,7 +29,8 @@ export function catalogueValues(record: CaseRecord): Record<'original_price' | '
   const [original_price, age] = [pricedVehicle(record)?.newPrice ?? 0, ageOf(record)]
   const base_price = Math.round(original_price * shareAt(Math.floor(age)))
   const atAge = original_price * shareAt(age)
-  const owners = data.vehicle_count_owner_unknown ? undefined : (numberIn(data.vehicle_count_owner) ?? 1)
+  const known = numberIn(data.vehicle_count_owner) ?? ownersAfter(data.vehicle_count_previous_owner) ?? 1
+  const owners = data.vehicle_count_owner_unknown ? undefined : known
   const share = (part: number): number => Math.round(atAge * part) || 0
   return {
     original_price,
