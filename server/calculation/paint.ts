@@ -62,13 +62,14 @@ export function paintRatesOf(rates: CostRates): PaintRates {
   }
 }
 
+/** What the user has entered: an amount, or the surface that the material is for. */
 function ownMaterial(
   { repairCode, lacquerMaterial, isPaintedArea }: RepairPosition,
   rates: PaintRates,
-): number | undefined {
+): { amount?: number; ofSurface?: number } {
   // A spot repair keeps a kind of material there, not an amount.
   const own = repairCode === 'C' ? undefined : valueOf(lacquerMaterial)
-  return own && (isPaintedArea ?? rates.isMaterialBySurface) ? paintMaterialFor(own) : own
+  return own && (isPaintedArea ?? rates.isMaterialBySurface) ? { ofSurface: paintMaterialFor(own) } : { amount: own }
 }
 
 /** By the price of a point, where the user has named one: it holds for the chosen type of paint. */
@@ -88,11 +89,12 @@ function listedMaterialOf({ factor }: PaintRates, level: number, hours: number, 
   return needed * dearnessOf(factor) * share + (hasAddition(factor, 'P') ? aquaPremium * hours : 0)
 }
 
-function materialOf(rates: PaintRates, needed: number, hours: number, labor: number): number {
+/** The index is for listed prices. An amount that somebody has entered costs what it says. */
+function materialOf(rates: PaintRates, needed: number, hours: number, labor: number, entered?: number): number {
   const { factor, materialMode } = rates
   switch (materialMode) {
     case materialModes.byCatalogue:
-      return percentOf(needed, valueOf(factor.materialIndex) ?? 100)
+      return entered ?? percentOf(needed, valueOf(factor.materialIndex) ?? 100)
     case materialModes.shareOfWage:
       return percentOf(labor, valueOf(factor.materialFlatRatePercent) ?? 0)
     case materialModes.goodwill:
@@ -130,7 +132,8 @@ export function paintingOf(position: RepairPosition, contract: Contract): Partia
   const paintHours = hoursOf(position, listedHours(given?.hours, contract))
   const paintLabor = payFor(position, paintHours, rates.wage)
   const flatPrice = valueOf(position.price) ?? (isFlatWithMaterial(position) ? 0 : undefined)
-  const needed = ownMaterial(position, rates) ?? listedMaterialOf(rates, level, paintHours, given?.material)
-  const paintMaterial = cents(flatPrice ?? materialOf(rates, needed, paintHours, paintLabor))
+  const { amount, ofSurface } = ownMaterial(position, rates)
+  const needed = ofSurface ?? listedMaterialOf(rates, level, paintHours, given?.material)
+  const paintMaterial = cents(flatPrice ?? materialOf(rates, needed, paintHours, paintLabor, amount))
   return withOwnDiscount(position, { paintHours, paintWage: rates.wage, paintLabor, paintMaterial })
 }
