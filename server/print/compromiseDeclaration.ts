@@ -1,7 +1,7 @@
 /** What owner and insurer have agreed on, for both to sign. */
 import type { Content } from 'pdfmake'
-import { formatted } from '../calculation/reportTables.ts'
-import { sayIn } from '../language.ts'
+import { claimRows, formatted } from '../calculation/reportTables.ts'
+import { sayIn, type Text } from '../language.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import { facts, paragraph } from '../pdf/blocks.ts'
 import { profileOf } from '../samples/profiles.ts'
@@ -25,6 +25,10 @@ function content(job: PrintJob): Content[] {
     money(amount, priceCurrencyOf(contract, profileOf(contract).country.iso) || undefined)
   const share =
     deductible?.percent === undefined ? undefined : `${formatted(deductible.percent, language, costs.currency)} %`
+  const fact = (name: Text, amount: number): [string, string | undefined] => [name[language], money(amount)]
+  // An agreed amount holds in place of what the calculation leaves.
+  const isAgreed = [commitmentToPay, flatRateNet, flatRateGross].some((amount) => amount !== undefined)
+  const claim = isAgreed || costs.lines.length === 0 ? [] : claimRows(costs, fact, fact)
   return [
     paragraph(
       say(
@@ -38,10 +42,12 @@ function content(job: PrintJob): Content[] {
         say('Repair cost with tax', 'Reparaturkosten mit MwSt.') + (other ? ` (${other.name[language]})` : ''),
         costs.lines.length > 0 ? money(costs.gross) : null,
       ],
+      ...claim.slice(0, costs.deductions?.length ?? 0),
       [say('Commitment to pay', 'Kostenübernahme'), agreed(commitmentToPay)],
       [say('Flat rate without VAT', 'Pauschale ohne MwSt.'), agreed(flatRateNet)],
       [say('Flat rate with VAT', 'Pauschale mit MwSt.'), agreed(flatRateGross)],
       [say('Excess', 'Selbstbeteiligung'), share ?? money(deductible?.amount)],
+      ...claim.slice(-1),
     ]),
     {
       columns: [signature(say('Date, owner', 'Datum, Halter')), signature(say('Date, insurer', 'Datum, Versicherung'))],

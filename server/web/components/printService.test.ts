@@ -64,6 +64,21 @@ test.each([
   expect((await readPdf(await answer.arrayBuffer()))[0]).toMatch(terms)
 })
 
+test('a settlement names all that is off the repair cost, unless an amount was agreed', async () => {
+  const positions = newDoor.map((position) => ({ ...position, nfaPercentage: 10 }))
+  const terms = async (insurance: Contract['insurance']) => {
+    const ask = await printing({ positions, insurance: { ...insurance, deductible: { amount: 300 } } })
+    const answer = await ask('print', { printActName: 'CompromiseDeclarationPrintAct' })
+    return /Repair cost with tax.*(?= ___+ Date, owner)/.exec((await readPdf(await answer.arrayBuffer()))[0]!)?.[0]
+  }
+  expect(await terms({})).toBe(
+    'Repair cost with tax 1.507,02 EUR New-for-old deduction, with tax -110,89 EUR Excess 300,00 EUR After deductions 1.096,13 EUR',
+  )
+  expect(await terms({ flatRateGross: 900 })).toBe(
+    'Repair cost with tax 1.507,02 EUR Flat rate with VAT 900,00 EUR Excess 300,00 EUR',
+  )
+})
+
 test('offers and prints nothing for a contract without positions, or for an unknown print act', async () => {
   const ask = await printing({ positions: [] })
   expect(await (await ask('collectReportInformation')).json()).toMatchObject({ printProductsJsonString: '[]' })
