@@ -7,6 +7,7 @@ import { optionLists } from '../../samples/settings.ts'
 import { caseOf } from '../cases/access.ts'
 import { applyEdits, type Edit } from '../cases/edits.ts'
 import { isDeclaration, templateOf } from '../distribution/templates.ts'
+import { defaultMail } from './mailTexts.ts'
 import { goOnWithRequests } from './running.ts'
 import {
   bidsIn,
@@ -57,7 +58,9 @@ function patchMarket(call: Call, record: CaseRecord) {
   const letter = templateOf(edited.template_code)
   if (edited.template_code && (letter?.category !== 'CORRESPONDENCE' || isDeclaration(letter)))
     throw refused(call, 'This letter does not exist.', 'Dieses Schreiben gibt es nicht.')
-  hold(record, id, edited)
+  // A subject that was left as proposed names the vehicle, and must go with it when it is corrected.
+  const isProposed = edited.mail_subject === defaultMail(record, languageOf(call)).mail_subject
+  hold(record, id, isProposed ? { ...edited, mail_subject: null } : edited)
   return ok({ content: edited })
 }
 

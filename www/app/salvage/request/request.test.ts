@@ -5,6 +5,7 @@ import { outboxOf } from '../../../../server/outbox.ts'
 import { writePdf } from '../../../../server/pdf/document.ts'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
 import { changeCompany } from '../../../../server/testing/changeCompany.ts'
+import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { caseField } from '../../../../server/textBlocks/caseFields.ts'
 import type { MailDialogParameters } from '../tab/steps.ts'
 import { offerTo, openSalvage } from '../testing/openSalvage.ts'
@@ -124,6 +125,25 @@ test('a mail that could not be saved opens again as it was typed, and goes out w
     ...participants.participants.map(({ name1 }) => name1),
   ]
   expect(kept.filter((text) => text && `${offer} ${letter}`.includes(text as string))).toEqual([])
+})
+
+test.each([
+  ['left as proposed, goes with a corrected vehicle', (subject: string) => subject, 'Mira'],
+  ['once edited, stays as it is', (subject: string) => `${subject}!`, 'Alva'],
+])('the subject of the mail to the buyers, %s', async (_, edit, named) => {
+  const askForMail = async ({ regionalMarket: { data } }: MailDialogParameters) => ({
+    cc: '',
+    bcc: '',
+    subject: edit(data.mail_subject!),
+    body: data.mail_body!,
+  })
+  const { tab, market, world, caseId } = await openSalvage({ steps: { askForMail } })
+  await tab.editRegionalBuyerSettings()
+  world.store
+    .collection<CaseRecord>('case')
+    .update(caseId, ({ vehicle_data }) => void (vehicle_data.vehicle_model = 'Mira'))
+  await tab.init()
+  expect(market('regional').data.mail_subject).toContain(`Norvan ${named}`)
 })
 
 test('regional buyers are those of the town to which the company has moved', async () => {
