@@ -517,18 +517,19 @@ test.each<[string, Partial<RepairPosition>, number]>([
 test.each([
   ['parts', { smallSparePartCalculationModel: 1 }],
   ['work', { smallSparePartCalculationModel: 2 }],
-])('who pays small parts as a share of the %s pays nothing for what was damaged before', (_name, rates) => {
-  const repair = [door('I', { processNumber: 5011, time: 3, manualWorkTime: 1 }), door('E', { processNumber: 3010 })]
-  const damaged = [door('E', { preDamage: true }), door('E', { processNumber: 8010, preDamagePercentage: 100 })]
-  const claimFor = (positions: RepairPosition[]) =>
-    calculate(
-      contractWith(positions, parts({ ...rates, sparePartsDisposalCosts: 2, procurementCostProc: 3 }), {
-        // The paint of the door comes by itself, as does refitting the rails of the roof.
-        paintedParts: [5010],
-      }),
-    ).claim
-  expect(claimFor([...repair, ...damaged]).net).toBeCloseTo(claimFor(repair).net, 1)
-})
+])(
+  'with small parts as a share of the %s, a repair costs the insurer what it costs without what was damaged before',
+  (_name, rates) => {
+    const repair = [door('I', { processNumber: 5011, time: 3, manualWorkTime: 1 }), door('E', { processNumber: 3010 })]
+    const damaged = [door('E', { preDamage: true }), door('E', { processNumber: 8010, preDamagePercentage: 100 })]
+    const costs = parts({ ...rates, sparePartsDisposalCosts: 2, procurementCostProc: 3, newForOld: percent(5) })
+    const all = { ...costs, ...paint({ newForOld: percent(10) }), ...general({ newForOld: percent(10) }) }
+    // The paint of the door comes by itself, as does refitting the rails of the roof.
+    const known = { paintedParts: [5010, 3010] }
+    const claimFor = (positions: RepairPosition[]) => calculate(contractWith(positions, all, known)).claim.net
+    expect(claimFor([...repair, ...damaged])).toBeCloseTo(claimFor(repair), 1)
+  },
+)
 
 test('wear and new for old are those of the part that previous damage has left', () => {
   const known = { order: { hasWearCalculation: true } }

@@ -34,6 +34,20 @@ export function deductedTotalsOf(deductions: readonly Deduction[] = []): Totals 
   return { net, tax: cents(gross - net), gross }
 }
 
+/** What previous damage of single positions has left of a sum. For the rest nobody owes the owner anything new. */
+function undamagedIn(lines: readonly CostLine[], sumOf: (name: SumName) => number) {
+  const damaged = lines.flatMap((line) => {
+    const { percent, amount = 0 } = line.deductions?.find(({ kind }) => kind === 'preDamage') ?? {}
+    return percent ? [{ line, percent, amount }] : []
+  })
+  return (name: SumName): number => {
+    if (name === 'total') return cents(sumOf(name) - sum(damaged.map(({ amount }) => amount)))
+    const listed = sum(lines.map((line) => line[name]))
+    const gone = sum(damaged.map(({ line, percent }) => percentOf(line[name], percent)))
+    return cents(sumOf(name) * (1 - gone / (listed || 1)))
+  }
+}
+
 /** Together they never take off more than the repair costs. */
 export function deductionsOf(
   rates: CostRates,
@@ -46,13 +60,14 @@ export function deductionsOf(
     const percent = modeOf(rate) === discountModes.amount ? undefined : valueOf(rate)
     return { of, whole, percent, amount: shareOf(rate, whole) }
   }
+  const undamaged = undamagedIn(lines, sumOf)
   const fixed = (amount: number): RateDeduction[] => [{ of: 'total', whole: sumOf('total'), amount }]
   const wanted: Record<Deduction['kind'], RateDeduction[]> = {
     wear: [],
     newForOld: [
-      share('total', general.newForOld, sumOf('total')),
-      share('parts', rates.SparePartFactor?.newForOld, sumOf('parts')),
-      share('paint', paintRatesOf(rates).factor.newForOld, sum([sumOf('paintLabor'), sumOf('paintMaterial')])),
+      share('total', general.newForOld, undamaged('total')),
+      share('parts', rates.SparePartFactor?.newForOld, undamaged('parts')),
+      share('paint', paintRatesOf(rates).factor.newForOld, sum([undamaged('paintLabor'), undamaged('paintMaterial')])),
     ],
     preDamage: fixed(cents(valueOf(general.preDamageTotal) ?? 0)),
     appreciation: fixed(isBettermentStated(rates) ? 0 : appreciationOf(rates, vat)),
