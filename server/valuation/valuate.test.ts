@@ -96,8 +96,9 @@ test('mounted tyres count against half-worn ones, a second set in full', () => {
     tread_depth_right_outer: depth,
   })
   const tyres = (vehicle_axle: object) => valuate(caseWith({}, { vehicle_axle })).tires_correction_gross
-  expect(tyres({ mounted: [axle(1)] })).toBe(-100)
-  expect(tyres({ mounted: [axle(4.8)], unmounted: [axle(8)] })).toBe(200)
+  // Their prices are without tax.
+  expect(tyres({ mounted: [axle(1)] })).toBe(-119)
+  expect(tyres({ mounted: [axle(4.8)], unmounted: [axle(8)] })).toBe(238)
   // Those of a lorry have twice the tread when they are new.
   expect(tyres({ mounted: [axle(8.8, '315/80 R22.5 156L')] })).toBe(0)
 })

@@ -54,8 +54,12 @@ function vehicleValues(record: CaseRecord): ReturnType<typeof catalogueValues> {
   return values
 }
 
-/** The base value includes mounted tyres that are half worn; a second set counts with all that is left of it. */
-function tyresCorrection({ vehicle_data: data }: CaseRecord): number {
+/**
+ * The base value includes mounted tyres that are half worn; a second set counts with all that is left of it. Prices of tyres are without
+ * tax, in the catalogue as in a calculation.
+ */
+function tyresCorrection(record: CaseRecord): number {
+  const { vehicle_data: data } = record
   const serialSize = data.vehicle_axle?.serial?.[0]?.dimension
   const left = (depth: number, size: unknown): number =>
     data.vehicle_tread_depth_unit_code === 'percent'
@@ -72,7 +76,7 @@ function tyresCorrection({ vehicle_data: data }: CaseRecord): number {
       }),
     )
   })
-  return Math.round(sum(wheels)) || 0
+  return Math.round(taxedFrom('net', sum(wheels), standardRate(record)).gross) || 0
 }
 
 /** For a case that lacks nothing; see `requirementsOf`. */
