@@ -153,6 +153,18 @@ test('a repair cost entered by hand goes with its parts, labour, paint and extra
   expect(amounts()[1], 'a betterment that is only stated').toBe(830.5)
 })
 
+test('a repair cost that goes with its parts keeps the tax of its calculation, which can be another than the case’s', () => {
+  const { id } = changeContract(store, selectedContract(store, record)!.id, ({ costRateFactors }) => {
+    costRateFactors.CalculationFactor = { ...costRateFactors.CalculationFactor, vatRate: 0 }
+  })
+  recalculateContract(store, id)
+  record = store.collection<CaseRecord>('case').get(record.id)!
+  enter({}, byHand())
+  enter({ calculation: { costs_parts: 1540 } })
+  enter({ calculation: { costs_previous_damage: 54.78 } })
+  expect(amounts()).toEqual([3054.78, 3000, 3000])
+})
+
 test('a claim that was agreed in spite of a deduction stays when the deduction goes', () => {
   enter({}, byHand())
   const [, agreed] = amounts()

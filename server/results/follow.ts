@@ -3,7 +3,7 @@
  * and a claim with the repair cost and the deductions that it was made from.
  */
 import { calculatedAmounts, memberOf, twinFields, type ResultPart } from '../../www/app/results/resultsFormula.ts'
-import { followTaxes, taxRateOf } from '../../www/app/results/taxationFormula.ts'
+import { followTaxes, membersOf, taxRateOf } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { isBettermentStated } from '../calculation/deductions.ts'
 import { cents, sum } from '../calculation/money.ts'
@@ -31,14 +31,29 @@ function startByHand(record: CaseRecord): void {
   if (isByHand(record) && !hasOwn) Object.assign(calculation, calculatedAmounts(calculation))
 }
 
+/** In percent, as the repair cost has it: a calculation can have another rate than its case. */
+function repairRateIn(record: CaseRecord): number | undefined {
+  const [net, gross] = [repairOf(record, 'costs_repair_net'), repairOf(record, 'costs_repair_gross')]
+  const usual = taxRateOf(record, 'costs_repair')
+  if (!net || gross === undefined) return usual
+  const shown = (gross / net - 1) * 100
+  const isRate = (rate: number | undefined): boolean =>
+    rate !== undefined && taxedFrom('net', net, rate).gross === gross
+  return [usual, Number(shown.toFixed(1))].find(isRate) ?? shown
+}
+
 /** Whoever enters a cost of its own, such as an agreed one, keeps it. */
 function followShares(record: CaseRecord, before: CaseRecord, edited: string[]): void {
   const isSum = (repairOf(before, 'costs_repair_net') ?? 0) === sumOf(before, shareNames)
   const isShareEdited = edited.some((name) => shareNames.includes(name))
   if (!isSum || !isShareEdited || edited.some((name) => repairNames.includes(name))) return
-  if (taxRateOf(record, 'costs_repair') === undefined) return
+  const rate = repairRateIn(before)
+  if (rate === undefined) return
   const isEmpty = shareNames.every((name) => repairOf(record, name) === undefined)
-  record.result.calculation.costs_repair_net = isEmpty ? null : sumOf(record, shareNames)
+  Object.assign(
+    record.result.calculation,
+    membersOf('costs_repair', isEmpty ? {} : taxedFrom('net', sumOf(record, shareNames), rate)),
+  )
 }
 
 /** The repair cost after its deductions. */
@@ -51,10 +66,9 @@ function coveredIn(store: Store, record: CaseRecord): { net: number; gross: numb
     record,
     deductionNames.filter((name) => !isStated || name !== 'appreciation_net'),
   )
-  if (deducted === 0 || net === 0) return { net, gross }
-  const rate = taxRateOf(record, 'costs_repair')
-  const isByRate = rate !== undefined && taxedFrom('net', net, rate).gross === gross
-  return taxedFrom('net', Math.max(0, cents(net - deducted)), isByRate ? rate : (gross / net - 1) * 100)
+  const rate = repairRateIn(record)
+  if (deducted === 0 || rate === undefined) return { net, gross }
+  return taxedFrom('net', Math.max(0, cents(net - deducted)), rate)
 }
 
 /** What else is off the repair cost in the claim, such as an excess. */
