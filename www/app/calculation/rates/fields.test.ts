@@ -3,6 +3,7 @@ import { PaintAllowanceCollection } from '../../entities/paintAllowances.ts'
 import { text, type Field } from './fields.ts'
 import { generalFields, optionSections } from './optionFields.ts'
 import { factorFields, materialFields, paintRateFields, type Painting } from './paintFields.ts'
+import { ratesMissingUnder } from './paintLosses.ts'
 
 type Values = Record<string, unknown>
 const record = (additional_parameters: Values, repair_parameters: Values = {}) => ({
@@ -45,6 +46,18 @@ test.each([
   ['manufacturer', {}, []],
 ])('the material under %s with %j', (method, choices, names) => {
   expect(numbers(materialFields(painting(method, record(choices))))).toEqual(names)
+})
+
+test('what is entered about the material is lost under another method only where that lacks it', () => {
+  const entries = { lacquerMaterialPercentage: 40, lacquerMaterialIndex: 110 }
+  const missing = (choices: Values) => {
+    const calculation = record(choices, entries)
+    return ratesMissingUnder(painting('manufacturer', calculation), painting('azt', calculation))
+  }
+  expect(missing({ selLacquerAztSeparated: 1 })).toEqual([])
+  expect(missing({ selLacquerAztSeparated: 0, selLacquerManufacturerSeparatedMaterial: 1 })).toEqual([
+    expect.stringContaining('MaterialIndex'),
+  ])
 })
 
 test('a calculation of the outside system has no choice of material', () => {

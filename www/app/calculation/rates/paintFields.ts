@@ -78,8 +78,11 @@ const listedMaterial: Record<string, (painting: Painting) => Field[]> = {
   ],
 }
 
+export const isMaterialLumpSum = ({ calculation, method }: Painting): boolean =>
+  codeAt(calculation, materialChoices[method]?.[0] ?? '') === 1
+
 /** Nothing while the paint rate includes the material. */
-export function materialFields(painting: Painting): Field[] {
+export function materialFields(painting: Painting, isLumpSum = isMaterialLumpSum(painting)): Field[] {
   const { calculation, method, isAxCalculation } = painting
   const [path, list] = materialChoices[method] ?? []
   if (!path || !list || codeAt(calculation, paintMaterialPath) === 1) return []
@@ -89,7 +92,6 @@ export function materialFields(painting: Painting): Field[] {
       ? number('LumpSumMaterial', repair('lacquerMaterialFlatrate'), 'amount')
       : number('LumpSumMaterial', repair('lacquerMaterialPercentage'), 'percent'),
   ]
-  const isLumpSum = codeAt(calculation, path) === 1
   return [
     ...when(!isAxCalculation, select('MaterialPrice', path, list, 0)),
     ...(isLumpSum ? lumpSum : listedMaterial[method]!(painting)),

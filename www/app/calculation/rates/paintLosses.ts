@@ -3,7 +3,7 @@ import type { Services } from '../../services.ts'
 import type { Option } from '../../shell/types.ts'
 import { hasChosenPaintMethod } from '../bodyShopPaintFormula.ts'
 import { repair, valueAt, type Field } from './fields.ts'
-import { factorFields, materialFields, type Painting } from './paintFields.ts'
+import { factorFields, isMaterialLumpSum, materialFields, type Painting } from './paintFields.ts'
 
 /** With this one the material costs what it does in the list. */
 const usualIndex = 100
@@ -19,9 +19,10 @@ function isEntered({ calculation }: Painting, { kind, path, disabled }: Field): 
 const nameOf = ({ path }: Field): string =>
   path === repair('lacquerLeadTimePercentage') ? repair('lacquerLeadTimeMetal') : path
 
-/** By their labels. */
+/** By their labels. A lump sum for material stays one under the other method. */
 export function ratesMissingUnder(other: Painting, present: Painting): string[] {
-  const fieldsOf = (painting: Painting): Field[] => [...materialFields(painting), ...factorFields(painting)]
+  const isLumpSum = isMaterialLumpSum(present)
+  const fieldsOf = (painting: Painting): Field[] => [...materialFields(painting, isLumpSum), ...factorFields(painting)]
   const known = new Set(fieldsOf(other).map(nameOf))
   return fieldsOf(present)
     .filter((field) => !known.has(nameOf(field)) && isEntered(present, field))
