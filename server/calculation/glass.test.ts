@@ -30,6 +30,13 @@ test.each<[string, Factor, Partial<Costs>]>([
   expect(calculate(contract(rates))).toEqual(calculate(contract()))
 })
 
+test('an insurer that waives the excess for stone chips pays their repair in full, but not that of a new pane', () => {
+  const chip = { ...windscreen, repairCode: '/', repairType: 'glass', manualWorkTime: 1, time: 0.5, price: 30 } as const
+  const excessOf = (...positions: RepairPosition[]) =>
+    glassCostsOf(contractWith(positions, { GlassFactor: { disableCoPayment: 1 } }, { insurance })).deductible
+  expect([excessOf(door('E'), chip), excessOf(chip, { ...windscreen, processNumber: 5030 })]).toEqual([0, 150])
+})
+
 test('what a pane is set in and sealed with is settled with it, and not without it', () => {
   const [moulding, adhesive] = [9190, 9130].map((processNumber) => ({ ...windscreen, processNumber }))
   const partsOf = (...positions: RepairPosition[]) =>

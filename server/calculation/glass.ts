@@ -91,17 +91,28 @@ function glassRatesOf({ costRateFactors: rates }: Contract): CostRates {
   })
 }
 
-/** The values of `disableCoPayment` and `reduceCoPayment` that can hold here: there is no repair of a stone chip. */
-const [newWindscreen, anyGlass] = [2, 3]
+/** The values of `disableCoPayment` and `reduceCoPayment`. */
+const repairKinds = { stoneChip: 1, newWindscreen: 2, any: 3 }
+
+/** Which of them a repair is. It is one of stone chips while no pane is replaced. */
+function kindsOf({ positions }: Contract): number[] {
+  const replaced = positions.filter(({ repairCode }) => repairCode === 'E').map((own) => Number(own.processNumber))
+  const hasStoneChip = positions.some(
+    ({ repairCode, repairType, processNumber }) =>
+      repairCode === '/' && repairType === 'glass' && panes.has(Number(processNumber)),
+  )
+  return [
+    repairKinds.any,
+    ...(replaced.some((dvn) => windscreens.has(dvn)) ? [repairKinds.newWindscreen] : []),
+    ...(hasStoneChip && !replaced.some((dvn) => panes.has(dvn)) ? [repairKinds.stoneChip] : []),
+  ]
+}
 
 /** What the insured pays of a glass repair, out of what is due without rates for it. */
-function coPaymentOf({ costRateFactors, positions }: Contract, due: number): number {
-  const { disableCoPayment, reduceCoPayment, coPaymentReduction } = costRateFactors.GlassFactor ?? {}
-  const hasNewWindscreen = positions.some(
-    ({ processNumber, repairCode }) => repairCode === 'E' && windscreens.has(Number(processNumber)),
-  )
-  const holds = (kind: unknown): boolean =>
-    Number(kind) === anyGlass || (Number(kind) === newWindscreen && hasNewWindscreen)
+function coPaymentOf(contract: Contract, due: number): number {
+  const { disableCoPayment, reduceCoPayment, coPaymentReduction } = contract.costRateFactors.GlassFactor ?? {}
+  const kinds = kindsOf(contract)
+  const holds = (kind: unknown): boolean => kinds.includes(Number(kind))
   if (holds(disableCoPayment)) return 0
   return holds(reduceCoPayment) ? cents(due - shareOf(coPaymentReduction, due)) : due
 }

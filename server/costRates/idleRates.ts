@@ -52,7 +52,7 @@ const idle: Entry[] = [
       'isCalculationWithoutConstant isMultiColoured colourCount isCertifiedMaterials isAntiScratchingCoating isScratchResistant',
     ),
   ],
-  // No position tells of stone chips, and there is no list of fixed prices.
+  // A stone chip costs what is entered for its position, and there is no list of fixed prices.
   [['GlassFactor'], rates('stoneChip1 stoneChip2 stoneChip3 priceModel optional')],
   [['MetadataFactor'], rates('useManufacturerTimeUnits fixedPrice')],
   // Nobody says what they are paid for.
