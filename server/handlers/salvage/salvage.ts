@@ -12,7 +12,7 @@ import {
   type MarketId,
   type RequestStatus,
 } from '../../../www/app/salvage/marketsFormula.ts'
-import { mileageIn } from '../../../www/app/salvage/offerFormula.ts'
+import { mileageIn, repairCostIn } from '../../../www/app/salvage/offerFormula.ts'
 import type { BidRecord, Flags, MarketRecord, OfferedVehicle, SalvageRecord } from '../../../www/app/salvage/records.ts'
 import { isPostcodeOf } from '../../../www/app/salvage/postcodeFormula.ts'
 import type { Option } from '../../../www/app/shell/types.ts'
@@ -90,13 +90,15 @@ export const vehicleToOffer = (record: CaseRecord): OfferedVehicle => ({
   vehicle: vehicleName(record),
   vehicle_code: textOf(record.vehicle_data.vehicle_zav_e_code),
   mileage: mileageIn(record.vehicle_data),
+  repair_cost: repairCostIn(record),
 })
 
 /** What was offered to the market last; before that, what would be offered now. */
 export function offeredTo(record: CaseRecord, id: MarketId): OfferedVehicle {
   const vehicle = held(record, id, 'vehicle')
   const [vehicle_code, mileage] = [held(record, id, 'vehicle_code'), held(record, id, 'mileage')]
-  return vehicle ? { vehicle, vehicle_code, mileage } : vehicleToOffer(record)
+  const repair_cost = held(record, id, 'repair_cost')
+  return vehicle ? { vehicle, vehicle_code, mileage, repair_cost } : vehicleToOffer(record)
 }
 
 /** The name of the vehicle that was offered, where the case has another by now. One offered by a typed name may be the same. */
@@ -112,11 +114,21 @@ function isOtherMileage(record: CaseRecord, { mileage }: OfferedVehicle): boolea
   return mileage !== undefined && now !== undefined && !isDeepStrictEqual(mileage, now)
 }
 
+function isOtherRepairCost(record: CaseRecord, { repair_cost }: OfferedVehicle): boolean {
+  const now = repairCostIn(record)
+  return repair_cost !== undefined && now !== undefined && repair_cost !== now
+}
+
+const changesSince = (record: CaseRecord, offered: OfferedVehicle) => ({
+  other_vehicle: otherVehicleOf(record, offered),
+  other_mileage: isOtherMileage(record, offered),
+  other_repair_cost: isOtherRepairCost(record, offered),
+})
+
 /** How it stands, and what speaks against it. */
 function requestOf(record: CaseRecord, id: MarketId) {
-  const [state, offered] = [stateOf(record, id), offeredTo(record, id)]
-  if (state === 'INITIAL') return { state }
-  return { state, other_vehicle: otherVehicleOf(record, offered), other_mileage: isOtherMileage(record, offered) }
+  const state = stateOf(record, id)
+  return state === 'INITIAL' ? { state } : { state, ...changesSince(record, offeredTo(record, id)) }
 }
 
 export const storedBids = (record: CaseRecord): BidRecord[] => entriesOf(record).bids ?? []
@@ -124,11 +136,7 @@ export const storedBids = (record: CaseRecord): BidRecord[] => entriesOf(record)
 /** With all that speaks against them. Unless somebody has decided it, those that hold are printed, and the favourite. */
 export const bidsIn = (record: CaseRecord): BidRecord[] =>
   storedBids(record).map((stored) => {
-    const bid = {
-      ...stored,
-      other_vehicle: otherVehicleOf(record, stored),
-      other_mileage: isOtherMileage(record, stored),
-    }
+    const bid = { ...stored, ...changesSince(record, stored) }
     return { print: flawsOf(bid).length === 0 || bid.id === record.salvage.bids_selected, ...bid }
   })
 

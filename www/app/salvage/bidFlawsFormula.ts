@@ -15,8 +15,12 @@ export const flawsOf = (bid: Pick<BidRecord, keyof typeof flaws>): string[] =>
 const hasEnded = ({ date_valid_until: until }: Pick<BidRecord, 'date_valid_until'>): boolean =>
   Boolean(until) && dayjs(until).isBefore(dayjs(), 'day')
 
-/** Also that the bidder no longer stands by it: the value of the wreck stays what it was, but nobody may pay it any more. */
+/** The bidder still stands by it. */
+export const isOpen = (bid: BidRecord): boolean => flawsOf(bid).length === 0 && !hasEnded(bid)
+
+/** Also what leaves the value of the wreck as it is, but lets the user ask whether somebody will still pay it. */
 export const remarksOn = (bid: BidRecord): string[] => [
   ...flawsOf(bid),
+  ...(bid.other_repair_cost ? ['salvage.bid.otherRepairCost'] : []),
   ...(hasEnded(bid) ? ['salvage.bid.ended'] : []),
 ]

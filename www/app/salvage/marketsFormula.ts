@@ -85,10 +85,12 @@ export const isRequestedIn = oneOf(
   'READY',
 )
 
+type AskedMarket = Pick<MarketRecord, 'id' | 'state' | 'other_vehicle' | 'other_mileage' | 'other_repair_cost'>
+
 /** Regional buyers are asked by mail. Nobody can call that back, but another one can follow once the vehicle is not as it said. */
-export const canAsk = (market: Pick<MarketRecord, 'id' | 'state' | 'other_vehicle' | 'other_mileage'>): boolean =>
-  canPrepareIn(market.state) ||
-  (market.id === 'regional' && isRequestedIn(market.state) && Boolean(market.other_vehicle || market.other_mileage))
+export const canAsk = ({ id, state, other_vehicle, other_mileage, other_repair_cost }: AskedMarket): boolean =>
+  canPrepareIn(state) ||
+  (id === 'regional' && isRequestedIn(state) && Boolean(other_vehicle || other_mileage || other_repair_cost))
 
 /** What the server says anew with every edit of the salvage record. */
 export const FLAGS = ['preparation_possible', 'getting_bids_possible', 'ct_cancellation_possible'] as const

@@ -21,13 +21,18 @@ export function mileageIn(vehicle: Members): Mileage | undefined {
   return reading && { value: reading.mileage, unit: reading.unitText ?? 'km' }
 }
 
+/** With tax. */
+export function repairCostIn({ result, calculation_values_source }: OfferedCase): number | undefined {
+  const repair = result?.calculation ?? {}
+  return numberIn((calculation_values_source === 'ZAV' ? calculatedAmounts(repair) : repair).costs_repair_gross)
+}
+
 /** As far as the case itself tells it. */
 export function offerFrom(
-  { admin_data, vehicle_data: vehicle, result, calculation_values_source }: OfferedCase,
+  record: OfferedCase,
   salvage: Partial<SalvageRecord>,
 ): Omit<Offer, 'bodies' | 'photos' | 'valid_until'> {
-  const repair = result?.calculation ?? {}
-  const { costs_repair_gross } = calculation_values_source === 'ZAV' ? calculatedAmounts(repair) : repair
+  const { admin_data, vehicle_data: vehicle, result } = record
   const name = [vehicle.vehicle_manufacturer, vehicle.vehicle_model, vehicle.vehicle_submodel]
   return {
     case_no: admin_data.case_no ?? '',
@@ -39,7 +44,7 @@ export function offerFrom(
     location_postalcode: text(salvage.location_postalcode),
     location_country: text(salvage.location_country?.code),
     replacement_value: numberIn(result?.valuation?.replacement_value_gross),
-    repair_cost: numberIn(costs_repair_gross),
+    repair_cost: repairCostIn(record),
     damage_description: text(salvage.damage_description) ?? text(vehicle.vehicle_damage_description),
     comment: text(salvage.comment),
   }

@@ -67,6 +67,8 @@ export interface MarketRecord extends BuyersMail, Partial<Record<DocumentMember,
   other_vehicle?: string
   /** It was asked about another mileage than the case has by now. */
   other_mileage?: boolean
+  /** It has told of another repair cost. */
+  other_repair_cost?: boolean
   bids_count?: number
 }
 
@@ -75,11 +77,12 @@ export interface Mileage {
   unit: string
 }
 
-/** The vehicle as a market knows it: its name, e-code and mileage. */
+/** The vehicle as a market knows it: its name, e-code and mileage, and what its repair would cost. */
 export interface OfferedVehicle {
   vehicle?: string
   vehicle_code?: string
   mileage?: Mileage
+  repair_cost?: number
 }
 
 export interface BidRecord extends OfferedVehicle {
@@ -107,6 +110,8 @@ export interface BidRecord extends OfferedVehicle {
   other_vehicle?: string
   /** It was made for another mileage than the case has by now. */
   other_mileage?: boolean
+  /** The bidder knows of another repair cost. */
+  other_repair_cost?: boolean
   /** The request that it answers was cancelled. */
   withdrawn?: boolean
 }

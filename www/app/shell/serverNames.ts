@@ -45,6 +45,7 @@ export const serverNames = {
   insign_outdated: 'insign_outdated',
   offer: 'offer',
   other_mileage: 'other_mileage',
+  other_repair_cost: 'other_repair_cost',
   other_vehicle: 'other_vehicle',
   outdated_texts: 'outdated_texts',
   recipients: 'recipients',

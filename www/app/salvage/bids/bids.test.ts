@@ -13,7 +13,7 @@ import { keptDraft } from '../../fields/keptDraft.ts'
 import type { MarketId } from '../marketsFormula.ts'
 import type { BidRecord } from '../records.ts'
 import type { BidDialogParameters, BidDraft } from '../tab/steps.ts'
-import { flawsOf } from '../bidFlawsFormula.ts'
+import { flawsOf, remarksOn } from '../bidFlawsFormula.ts'
 import { offerTo, openSalvage } from '../testing/openSalvage.ts'
 import { createRegionalBids } from './regionalBids.ts'
 
@@ -142,6 +142,26 @@ test('bids for another mileage or to a cancelled request say so, and leave the r
     notice: 'request for some bids was cancelled',
     isDoubted: true,
   })
+})
+
+test('bidders who know of less damage are named; the salvage value stays, and regional buyers can be asked again', async () => {
+  const salvage = { ...offerTo('cartv', 'regional'), rr_selected_buyers: [{ code: 'NATIONAL' }] }
+  const { advanceTo, bids, market, services, tab, world, caseId, stored } = await openSalvage({ salvage })
+  await services.salvageService.scheduleSalvageRequest(caseId)
+  await advanceTo('regional', 'TRANSFERRED')
+  await advanceTo('cartv', 'READY')
+  await tab.salvage.toggleFavouriteBid(bids()[0]!.getId()!)
+  async function told() {
+    await tab.init()
+    const remarks = new Set(bids().flatMap(({ data }) => remarksOn(data)))
+    const isDoubted = doubtsAboutResults(world.store, stored()).length > 0
+    return [...remarks, market('cartv').data.other_repair_cost, market('regional').canPrepare(), isDoubted]
+  }
+  expect(await told()).toEqual([false, false, false])
+  world.store
+    .collection<CaseRecord>('case')
+    .update(caseId, ({ result }) => void (result.calculation.costs_repair_gross_zav = 9102.54))
+  expect(await told()).toEqual(['salvage.bid.otherRepairCost', true, true, false])
 })
 
 test('a vehicle that was offered by its typed name is no other one once it is identified', () => {
