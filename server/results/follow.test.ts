@@ -29,7 +29,7 @@ function enter(edit: Edit, more: Partial<CaseRecord> = {}): void {
 
 const value = (replacement_value_net: unknown, replacement_value_tax: unknown, replacement_value_gross: unknown) =>
   ({ valuation: { replacement_value_net, replacement_value_tax, replacement_value_gross } }) as Edit
-const taxed = (replacement_value_tax_type: string): Edit => ({ valuation: { replacement_value_tax_type } })
+const taxed = (replacement_value_tax_type: string | null): Edit => ({ valuation: { replacement_value_tax_type } })
 const disposal = (costs_disposal_net: unknown, costs_disposal_tax: unknown, costs_disposal_gross: unknown) =>
   ({ vehicle: { costs_disposal_net, costs_disposal_tax, costs_disposal_gross } }) as Edit
 const rate = (tax_percentage: number | null): Edit => ({ vehicle: { tax_percentage } })
@@ -43,6 +43,11 @@ test.each<[string, Edit[], Edit]>([
     'a value after another taxation',
     [{ valuation: { replacement_value_gross: 16_100 } }, taxed('regular')],
     value(13_529.41, 2570.59, 16_100),
+  ],
+  [
+    'a value whose taxation is emptied, so that the usual one holds again',
+    [{ valuation: { replacement_value_gross: 16_100 } }, taxed('regular'), taxed(null)],
+    value(15_784.31, 315.69, 16_100),
   ],
   [
     'a value that was entered without tax',

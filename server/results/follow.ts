@@ -132,18 +132,23 @@ function followLossClass(record: CaseRecord, before: CaseRecord): void {
   forgetFigures(record, ['costs_downtime'])
 }
 
+/** Another run of the valuation must not bring the old one back, nor must a value keep its tax when the choice is emptied. */
+function useTaxation({ result, valuation }: CaseRecord, before: CaseRecord): void {
+  const taxation = result.valuation.replacement_value_tax_type
+  if (taxation !== before.result.valuation.replacement_value_tax_type)
+    Object.assign(valuation, { tax_type_doc: taxation ?? null, tax_type_doc_label: null })
+}
+
 /** Brings the results in line after edits of the case, and gives the members that have changed by it. */
 export function followResults(store: Store, record: CaseRecord, before: CaseRecord): Parts {
   const entered = structuredClone(record.result)
   startByHand(record)
   const edited = twinFields.filter((name) => repairOf(record, name) !== repairOf(before, name))
   if (isByHand(record)) followShares(record, before, edited)
+  useTaxation(record, before)
   followTaxes(record, before)
+  useTaxation(record, before)
   followLossClass(record, before)
-  const taxation = record.result.valuation.replacement_value_tax_type
-  // Another run must not bring the old one back.
-  if (taxation !== before.result.valuation.replacement_value_tax_type)
-    Object.assign(record.valuation, { tax_type_doc: taxation ?? null, tax_type_doc_label: null })
   if (isByHand(record)) followByHand(store, record, before, edited)
   return changesIn(entered, record.result)
 }
