@@ -499,6 +499,18 @@ test.each<[string, RepairPosition, Factor, number]>([
   expect(net - claim.net).toBeCloseTo(wear)
 })
 
+test('a part has worn until the day of the loss, however late it is calculated', () => {
+  const known = {
+    created: '2026-01-02T12:00:00Z',
+    vehicleDetails: { firstRegistration: '2023-01-01' },
+    order: { hasWearCalculation: true },
+  }
+  const wearWith = (dateOfLoss?: string) =>
+    calculate(contractWith([door('E')], {}, { ...known, insurance: { dateOfLoss } })).lines[0]!.deductions
+  expect(wearWith()).toMatchObject([{ percent: 12 }])
+  expect(wearWith('2025-12-30')).toMatchObject([{ percent: 8 }])
+})
+
 test.each<[string, Partial<RepairPosition>, number]>([
   ['previous damage in full', { preDamage: true, nfaPercentage: 10 }, 467.2],
   ['a share of it', { preDamagePercentage: 25 }, 116.8],

@@ -23,13 +23,13 @@ function tyreWear({ costRateFactors: { WearoutCalculationFactor: factor = {} } }
 
 /** A position's own age and mileage hold over those of the rates, and these over the vehicle's. */
 function partWear({ position }: CostLine, contract: Contract): number {
-  const { costRateFactors, vehicleDetails } = contract
+  const { costRateFactors, created, insurance, vehicleDetails } = contract
   const { componentsAge, componentsMilage } = costRateFactors.WearoutCalculationFactor ?? {}
   const { firstRegistration, mileage } = vehicleDetails
   const years =
     valueOf(position.wearAge) ??
     valueOf(componentsAge) ??
-    (firstRegistration ? Math.floor(yearsSince(firstRegistration, contract)) : 0)
+    (firstRegistration ? Math.floor(yearsSince(firstRegistration, { created: insurance.dateOfLoss || created })) : 0)
   const distance = valueOf(position.wearMileage) ?? valueOf(componentsMilage) ?? mileage ?? 0
   const [perYear, perDistance] = wearOfGroups[position.wearGroup ?? 6] ?? wearOfGroups[6]!
   return Math.min(mostByUse, years * perYear + (distance / 10_000) * perDistance)
