@@ -30,6 +30,14 @@ test.each<[string, Factor, Partial<Costs>]>([
   expect(calculate(contract(rates))).toEqual(calculate(contract()))
 })
 
+test('costs of the whole repair are none of its glass', () => {
+  const rates = {
+    SparePartFactor: { bracketSetRentCost: 120, bodyInWhiteProcurementCost: 30 },
+    CalculationFactor: { vehicleTransferCost: 80, additionalCostsFlatAmount: 15 },
+  }
+  expect(glassCostsOf(contract({}, rates)).net).toBe(669.58)
+})
+
 test('an insurer that waives the excess for stone chips pays their repair in full, but not that of a new pane', () => {
   const chip = { ...windscreen, repairCode: '/', repairType: 'glass', manualWorkTime: 1, time: 0.5, price: 30 } as const
   const excessOf = (...positions: RepairPosition[]) =>

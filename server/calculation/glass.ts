@@ -69,21 +69,26 @@ const costLinesOf = (glass: Factor): CostLine[] => [
 
 const wageNames = ['mechanic', 'body', 'electric'].flatMap((kind) => [1, 2, 3, 4].map((level) => `${kind}Wage${level}`))
 
-/** What is agreed for the whole repair does not hold for a part of it. */
+/** What is agreed for the whole repair does not hold for a part of it. Glass has rates of its own for transfer and the like. */
+const ofWholeRepair = {
+  SparePartFactor: {
+    sparePartLumpSum: null,
+    bracketSetRentCost: null,
+    bracketSetProcurementCost: null,
+    bodyInWhiteProcurementCost: null,
+  },
+  LabourCostFactor: { labourLumpSum: null },
+  CalculationFactor: { vehicleTransferCost: null, additionalCostsFlatAmount: null },
+}
+
 function glassRatesOf({ costRateFactors: rates }: Contract): CostRates {
   const { isGlassCalculation, isGlassCalculationWithoutWork } = rates.CalculationFactor ?? {}
   const { fixedPriceDiscount, rrpIncreaseDecrease } = rates.GlassFactor ?? {}
   const wage = perHour(rates.GlassFactor, 'wage')
   const listPrice = isAmount(rrpIncreaseDecrease) ? 0 : valueOf(rrpIncreaseDecrease)
-  return withRates(rates, {
-    SparePartFactor: {
-      sparePartLumpSum: null,
-      ...(listPrice !== undefined && { increaseDecrease: listPrice }),
-    },
-    LabourCostFactor: {
-      labourLumpSum: null,
-      ...(wage !== undefined && Object.fromEntries(wageNames.map((name) => [name, hourly(wage)]))),
-    },
+  return withRates(withRates(rates, ofWholeRepair), {
+    SparePartFactor: listPrice === undefined ? {} : { increaseDecrease: listPrice },
+    LabourCostFactor: wage === undefined ? {} : Object.fromEntries(wageNames.map((name) => [name, hourly(wage)])),
     CalculationFactor: {
       ...(valueOf(fixedPriceDiscount) !== undefined && { discount: fixedPriceDiscount }),
       ...(isGlassCalculation === true && isGlassCalculationWithoutWork === true && { calculationWithoutWork: true }),
