@@ -84,6 +84,10 @@ export default {
   'vehicleRepair.lbl.resetToGarageRule': ['Replace all rates by the set', 'Alle Sätze ersetzen durch'],
   'vehicleRepair.lbl.selectedGarageRule': ['Replace all rates by the set', 'Alle Sätze ersetzen durch'],
   'vehicleRepair.lbl.costrates.loadSet': ['Load', 'Laden'],
+  'vehicleRepair.lbl.costrates.setNotLoaded': [
+    'This set is not loaded yet. Please load it, or empty the field.',
+    'Diese Vorlage ist noch nicht geladen. Bitte laden Sie sie, oder leeren Sie das Feld.',
+  ],
   'vehicleRepair.lbl.costrates.noBaseSet': ['no rate set of the company', 'keiner Vorlage der Firma'],
   'vehicleRepair.lbl.serviceProviderCbo': ['Service providers', 'Dienstleister'],
   'vehicleRepair.lbl.vehicleAgeMin': ['Age from', 'Alter von'],

@@ -3,6 +3,7 @@ import { userEvent } from 'vitest/browser'
 import '../../testing/englishPage.ts'
 import { ratePage } from './costratesBase.ts'
 import { enter, field, setOf, showRates } from './testing/ratesPage.ts'
+import { validator } from './validator.ts'
 
 const garageRules = [
   { key: 11, value: 'Standard' },
@@ -33,6 +34,25 @@ test('a set that is picked by its name is loaded once, and the context stays', a
   expect(requests).toMatchObject([{ action: 'onSelectCostRate', costRateId: '12' }])
   expect(ratePage().data.contextLnr).toBe(7)
   expect(ratePage().fulfillFactors().GarageRulesFactor).toMatchObject({ baseGarageRule: '2024' })
+})
+
+test('the rates are not saved while a picked set waits to be loaded', async () => {
+  await showRates(rules(11), { additionalData: { garageRules, productVariante: 'pellucor' } })
+  const search = field('GarageRulesFactor_searchGarageRule')
+  const isValid = () => {
+    ratePage().fulfillFactors()
+    return validator.validate(ratePage().data, false, true)
+  }
+  async function pick(name: string): Promise<boolean> {
+    await userEvent.fill(search, name)
+    document.querySelector<HTMLElement>('[role="option"]')!.click()
+    return isValid()
+  }
+  expect([isValid(), await pick('Markenwerkstatt'), await pick('Standard')]).toEqual([true, false, true])
+  await pick('Markenwerkstatt')
+  await userEvent.fill(search, '')
+  search.blur()
+  expect(isValid()).toBe(true)
 })
 
 test('the select goes back to the stored set when the other can not be loaded', async () => {

@@ -63,18 +63,24 @@ function wireSearch(tab: FactorTab, field: HTMLInputElement, stored: string): vo
   Object.assign(field.parentElement!, { id: `${field.id}Container` }).append(button)
   field.placeholder = message('common.lbl.pleaseSelect')
 
+  const chosenKey = (): string => String(garageRules.find(({ value }) => value === field.value)?.key ?? stored)
   // Only a name from the list stays in the field.
   let picked = field.value
+  function pick(name: string): void {
+    picked = name
+    // Who goes on would calculate with the former rates.
+    field.setCustomValidity(name && chosenKey() !== stored ? message('vehicleRepair.lbl.costrates.setNotLoaded') : '')
+  }
   suggest(
     field,
     garageRules.map(({ value }) => String(value)),
-    () => (picked = field.value),
+    () => pick(field.value),
   )
-  field.addEventListener('input', () => (picked = ''))
+  field.addEventListener('input', () => pick(''))
   field.addEventListener('blur', () => (field.value = picked))
 
   button.addEventListener('click', () => {
-    const key = String(garageRules.find(({ value }) => value === field.value)?.key ?? stored)
+    const key = chosenKey()
     // With nothing to load, the list of the sets opens.
     if (key === stored) return field.focus()
     button.disabled = true

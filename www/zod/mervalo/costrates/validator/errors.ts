@@ -14,7 +14,7 @@ export interface FieldError {
   /** Names the field's own message. */
   msgKey: string
   fault: 'missing' | 'number' | 'keyword'
-  /** What is wrong with a text that can't be read. */
+  /** What is wrong with a text that can't be read, or with a choice. */
   reason?: string
   /** Of a number that has bounds. */
   useMaxMin?: Pick<FieldRule, 'replace' | 'customMinMax' | 'paintMethod'> & FieldRule['interval']
@@ -82,6 +82,8 @@ function findRulesError(scope: Scope, descriptor: Descriptor): FieldError[] {
   const place = { prefix: scope.prefix, property }
   const rules = rulesInForce(scope, descriptor)
   if (type === 'plainText') {
+    if (field.validity.customError)
+      return [{ ...place, msgKey: property, fault: 'keyword', reason: field.validationMessage }]
     const isForbidden = rules.keywords?.some((word) => word && String(value).toLowerCase().includes(word))
     return isForbidden && !field.readOnly ? [{ ...place, msgKey: property, fault: 'keyword' }] : []
   }
