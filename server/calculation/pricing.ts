@@ -6,6 +6,8 @@ import { exact, valueOf } from '../costRates/rates.ts'
 import { entryOf } from '../joinTables.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { planHours } from '../sampleCar/maintenancePlans.ts'
+import { chipRepairs, windscreenDvn } from '../sampleCar/windscreens.ts'
+import { profileOf } from '../samples/profiles.ts'
 import { withNote } from '../language.ts'
 import { listedWorkOf, nameOf, outsideWorkOf, partOf } from './catalogue.ts'
 import { isListedNumber, partFor } from './contractParts.ts'
@@ -57,6 +59,13 @@ function fittedPartOf(position: RepairPosition, contract: Contract) {
   return part && listedFor(position, contract, partFor(contract, part))
 }
 
+/** What the material for an Austrian windscreen costs, where nobody has entered it. The form begins with one stone chip. */
+function chipMaterialOf({ repairCode, processNumber, countLevelGlass }: RepairPosition, contract: Contract) {
+  const isListed = repairCode === '/' && Number(processNumber) === windscreenDvn
+  if (!isListed || profileOf(contract).country.iso !== 'AT') return undefined
+  return chipRepairs.find(({ countSpotRepair }) => countSpotRepair === (Number(countLevelGlass) || 1))?.price
+}
+
 /** A part that has come with another costs what the user has entered. */
 const includedIn = (position: RepairPosition, { costRateFactors }: Contract) => ({
   ...goodsOf(position),
@@ -71,7 +80,7 @@ const fromCatalogue: Pricing = (position, contract) => {
   const tyre = tyreWorkOf(position, contract)
   const code = position.repairCode === 'R' && position.withPart ? 'E' : (position.repairCode ?? '')
   if (code === 'E' && comesWithAnother(position, contract)) return [includedIn(position, contract)]
-  const price = code === 'E' && part ? part.price : listed?.price
+  const price = code === 'E' && part ? part.price : (listed?.price ?? chipMaterialOf(position, contract))
   const listedTime = listedHours(part?.hours[code] ?? tyre?.hours[code] ?? listed?.hours, contract)
   const hours = hoursOf(position, listedTime)
   return [{ ...goodsOf(position, price), ...labourOf(position, hours, rates) }]

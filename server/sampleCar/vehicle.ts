@@ -4,6 +4,7 @@ import { xlkoConstants } from './hailTables.ts'
 import type { CarGroup } from './parts.ts'
 import type { Language } from './records.ts'
 import { aircTips } from './tips.ts'
+import { chipRepairs } from './windscreens.ts'
 import { sayIn } from '../language.ts'
 
 /** Bonnet and roof. */
@@ -88,11 +89,7 @@ export function vehicleData(groups: readonly CarGroup[], language: Language): Re
       { id: 11, desc: text.dents[3], time: 0.25 },
     ],
     damagedPointsList: [1, 2, 3],
-    damageCountInformation: [
-      { countSpotRepair: 1, price: 18, time: 0.7 },
-      { countSpotRepair: 2, price: 27, time: 0.9 },
-      { countSpotRepair: 3, price: 36, time: 1.1 },
-    ],
+    damageCountInformation: chipRepairs,
     hasMaintenance: true,
   }
 }

@@ -42,3 +42,10 @@ export function asFitted(part: PartWork, equipment: readonly number[]): PartWork
   const version = versionOf(part, equipment)
   return version ? { ...part, partNumber: numberOf(part, version), price: version.price } : part
 }
+
+/** In Austria material and time of its repair go by the number of stone chips. */
+export const chipRepairs = [
+  { countSpotRepair: 1, price: 18, time: 0.7 },
+  { countSpotRepair: 2, price: 27, time: 0.9 },
+  { countSpotRepair: 3, price: 36, time: 1.1 },
+]

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import type { ProfileName } from '../samples/profiles.ts'
+import { calculate } from './calculate.ts'
+import { contractWith } from './testing/testContract.ts'
+
+const chip = { type: 1, processNumber: 44910, repairCode: '/', manualWorkTime: 1, time: 0.9 } as const
+
+test.each<[ProfileName, string, Partial<RepairPosition>, number]>([
+  ['austria', 'of two stone chips', { countLevelGlass: 2 }, 27],
+  ['austria', 'that was typed', { countLevelGlass: 2, price: 40 }, 40],
+  ['austria', 'that was agreed to be free', { countLevelGlass: 2, price: 0 }, 0],
+  ['austria', 'of a repair whose stone chips nobody has counted', {}, 18],
+  ['standard', 'of another country, which has no list', { countLevelGlass: 2 }, 0],
+])('in %s a repaired windscreen has the material %s', (profile, _name, entered, parts) => {
+  expect(calculate(contractWith([{ ...chip, ...entered }], {}, { profile })).parts).toBe(parts)
+})
