@@ -193,3 +193,21 @@ test('an amount typed for the material is no painted area after a change of meth
   choose('euro')
   expect(name('lacquerMaterial', pos)).toBe('lacquerPaintArea')
 })
+
+test.each([
+  ['apart', { calculationType: 0, materialMode: 0 }, true, 50],
+  ['in the wage', { calculationType: 1, materialMode: 0 }, false, 80],
+  ['as a share of the wage', { calculationType: 0, materialMode: 1 }, false, 80],
+])('the paint material of a part is asked for where it counts: %s', (_, EuroLacquerFactor, isAsked, stored) => {
+  choose('euro')
+  Object.assign(activityRelatedData, { EuroLacquerFactor })
+  const pos = graphical(1, 'L', { lacquerMaterial: 80 })
+  const inTable = { ...contextOf('lacquerMaterial', pos), isInTable: true }
+  expect(commonFieldData.lacquerMaterial.checkDisabled!(inTable)).toBe(!isAsked)
+  expect(store('lacquerMaterial', 50, pos).lacquerMaterial).toBe(stored)
+})
+
+test('the manual table, which asks for the paint material, gets an amount also by the manufacturers’ method', () => {
+  choose('manufacturer')
+  expect(store('lacquerMaterial', 50, manual('Sill', 'L'))).toMatchObject({ lacquerMaterial: 50, isPaintedArea: false })
+})

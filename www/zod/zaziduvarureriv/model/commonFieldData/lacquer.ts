@@ -7,7 +7,7 @@ import type { FieldCatalogue, FieldContext, FieldDescriptor } from '../fields.ts
 import type { RepairPosition } from '../records.ts'
 import { hasPart, hasValue, pointToCatalogue, timeOfCatalogue } from './form.ts'
 import { lacquerLevels } from './lacquerLevels.ts'
-import { amountLabel, areaLabel, ownMaterial } from './paintMaterial.ts'
+import { amountLabel, areaLabel, isMaterialByRates, ownMaterial } from './paintMaterial.ts'
 import { flatWage, flatWithMaterial, kindEntries, kindInput, totalTime } from './workTimeKinds.ts'
 
 const hasLevels = ({ activityRelatedData }: FieldContext): boolean =>
@@ -44,13 +44,17 @@ function showManufacturerLevels(context: FieldContext): void {
 }
 
 /** A flat amount includes the material. Such an input goes away, but in tables it only closes. */
-const isMaterialIncluded = ({ getFieldValue }: FieldContext): boolean =>
-  getFieldValue('lacquerTimeType') === flatWithMaterial
-const besideFlatAmount = {
+const isMaterialIncluded = (context: FieldContext): boolean =>
+  isMaterialByRates(context) || context.getFieldValue('lacquerTimeType') === flatWithMaterial
+const whereItCounts = {
   checkHidden: (context) =>
     !context.isInTable && context.isFieldRendered('lacquerTimeType') && isMaterialIncluded(context),
   checkDisabled: (context) => Boolean(context.isInTable) && isMaterialIncluded(context),
-} satisfies Pick<FieldDescriptor, 'checkHidden' | 'checkDisabled'>
+  submit(context) {
+    // What was entered counts again when the rates change back.
+    if (!isMaterialByRates(context)) ownMaterial.submit(context)
+  },
+} satisfies Pick<FieldDescriptor, 'checkHidden' | 'checkDisabled' | 'submit'>
 
 export const lacquer = {
   lacquerTimeType: {
@@ -85,13 +89,13 @@ export const lacquer = {
   lacquerMaterial: {
     ...ownMaterial,
     label: amountLabel,
-    ...besideFlatAmount,
+    ...whereItCounts,
     onInit: (context) => hasPart(context.pos) && pointToCatalogue(context, 'lacquerMaterial'),
   },
   lacquerSurface: {
     ...ownMaterial,
     label: areaLabel,
-    ...besideFlatAmount,
+    ...whereItCounts,
     onInit: (context) => hasPart(context.pos) && pointToCatalogue(context, 'lacquerSurface'),
   },
   lacquerLevel: {

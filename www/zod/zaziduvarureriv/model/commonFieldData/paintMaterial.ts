@@ -2,10 +2,19 @@
 import type { FieldContext, FieldDescriptor } from '../fields.ts'
 import { hasValue } from './form.ts'
 
-/** What was typed by one method stays what it was when the calculation goes over to another. */
-export function isPaintedArea({ pos, activityRelatedData }: FieldContext): boolean {
-  const asTyped = hasValue(pos.lacquerMaterial) ? pos.isPaintedArea : null
-  return asTyped ?? activityRelatedData.getLacquerMethod() === 'manufacturer'
+/**
+ * What was typed by one method stays what it was when the calculation goes over to another. The manual table asks for the amount by
+ * every method.
+ */
+export function isPaintedArea({ fieldName, pos, activityRelatedData }: FieldContext): boolean {
+  const isByArea = activityRelatedData.getLacquerMethod() === 'manufacturer'
+  return hasValue(pos.lacquerMaterial) ? (pos.isPaintedArea ?? isByArea) : isByArea && fieldName !== 'lacquerMaterial'
+}
+
+/** The rates may have it in the wage, as a share of the wage or as one flat amount. What is entered for a part changes nothing then. */
+export function isMaterialByRates({ activityRelatedData }: FieldContext): boolean {
+  const factor = activityRelatedData.getSelectedLacquerFactor()
+  return factor?.calculationType === 1 || Boolean(factor?.materialMode)
 }
 
 export const amountLabel = 'mervalo.lbl.repairWageLacquerMaterialTitle'
