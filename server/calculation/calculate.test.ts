@@ -481,6 +481,13 @@ test.each<[string, RepairPosition, Factor, number]>([
     { tyresTreadDepthCurrent: 4.8, tyresAge: 2 },
     55,
   ],
+  ['of a tyre as of any part while nothing is known of it', door('E', { processNumber: 12030, price: 612 }), {}, 16],
+  [
+    'of a tyre by what was typed for it',
+    door('E', { processNumber: 12030, price: 612, wearAge: 5 }),
+    { tyresTreadDepthCurrent: 4.8 },
+    24,
+  ],
 ])('wear, %s, lowers the claim and not the repair cost', (_name, position, factor, percentage) => {
   const known = {
     created: '2026-01-02T12:00:00Z',

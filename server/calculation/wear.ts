@@ -1,5 +1,4 @@
 /** What a new part is worth more than the worn one that it replaces. Only contracts with a wear calculation have it. */
-import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { yearsSince } from './age.ts'
@@ -13,11 +12,12 @@ const mostByUse = 50
 /** In percent, by the key of the tyres' age in the rates. */
 const wearOfAge: Record<number, number> = { 1: 0, 2: 5, 3: 15, 4: 25 }
 
-/** By the tread that is left above the legal depth. */
-function tyreWear({ costRateFactors: { WearoutCalculationFactor: factor = {} } }: Contract): number {
+/** By the tread that is left above the legal depth. Undefined while nobody has said anything about the tyres. */
+function tyreWear({ costRateFactors: { WearoutCalculationFactor: factor = {} } }: Contract): number | undefined {
   const depth = (name: string): number | undefined => valueOf(factor[`tyresTreadDepth${name}`])
-  const [fresh = 8, legal = 1.6] = [depth('New'), depth('Legislation')]
-  const used = fresh - (depth('Current') ?? fresh)
+  const [fresh = 8, legal = 1.6, current] = [depth('New'), depth('Legislation'), depth('Current')]
+  if (current === undefined && !Number(factor.tyresAge)) return undefined
+  const used = fresh - (current ?? fresh)
   return (fresh > legal ? (100 * used) / (fresh - legal) : 0) + (wearOfAge[Number(factor.tyresAge)] ?? 0)
 }
 
@@ -35,15 +35,18 @@ function partWear({ position }: CostLine, contract: Contract): number {
   return Math.min(mostByUse, years * perYear + (distance / 10_000) * perDistance)
 }
 
-/** A used part is worth no more than the one that it replaces, unless the user says by how much. */
-const isWorthMore = ({ signUsedPart, wearAge, wearMileage }: RepairPosition): boolean =>
-  !signUsedPart || (valueOf(wearAge) ?? valueOf(wearMileage)) !== undefined
+/** What the user has typed for a position holds for any part. */
+function wearByUse(line: CostLine, contract: Contract): number {
+  const { signUsedPart, wearAge, wearMileage } = line.position
+  if ((valueOf(wearAge) ?? valueOf(wearMileage)) !== undefined) return partWear(line, contract)
+  // It is worth no more than the one that it replaces.
+  if (signUsedPart) return 0
+  return (isTyre(line.position) ? tyreWear(contract) : undefined) ?? partWear(line, contract)
+}
 
 /** In percent. */
 export function wearOf(line: CostLine, contract: Contract): number {
   const { wearAdditional, wearGroup } = line.position
   if (!contract.order?.hasWearCalculation || wearGroup === '1') return 0
-  const usual = (): number => (isTyre(line.position) ? tyreWear(contract) : partWear(line, contract))
-  const byUse = isWorthMore(line.position) ? usual() : 0
-  return Math.round(Math.min(100, Math.max(0, byUse) + (valueOf(wearAdditional) ?? 0)))
+  return Math.round(Math.min(100, Math.max(0, wearByUse(line, contract)) + (valueOf(wearAdditional) ?? 0)))
 }
