@@ -31,6 +31,7 @@ import {
   takeAnswer,
   takenOver,
   takeOver,
+  withoutOrdered,
 } from './orders.ts'
 import { partners, partnerWithId, type Partner } from './partners.ts'
 import { partRowFor } from './partRow.ts'
@@ -105,6 +106,7 @@ function send(call: WebCall, sent: Sent): ActionReply {
   const items = sent.orderItems
     .filter(({ isSelected }) => isSelected)
     .map(({ lnr, partNumber }) => present.find((part) => part.lnr === lnr && part.partNumber === partNumber))
+    .map((part) => part && withoutOrdered(contract, part))
   if (!partner) return problem('noPartner', language)
   if (items.length === 0) return problem('noParts', language)
   if (!items.every((item) => item !== undefined)) return problem('partsChanged', language)
@@ -164,7 +166,8 @@ export const orderBridge: Component = {
   getOrderData(call): ZavOrderData {
     const contract = contractOf(call)
     const parts = orderableParts(call)
-    const content = contentOf(call, parts)
+    const missing = parts.map((part) => withoutOrdered(contract, part))
+    const content = contentOf(call, missing)
     return {
       ...content,
       orderItems: content.orderItems.map((item, index) => ({

@@ -6,7 +6,7 @@ import { alternativesFor } from '../../calculation/chosenAlternatives.ts'
 import { partFor } from '../../calculation/contractParts.ts'
 import type { CostLine, Costs } from '../../calculation/costs.ts'
 import { lacksPrice } from '../../calculation/invalidProcesses.ts'
-import { cents } from '../../calculation/money.ts'
+import { cents, sum } from '../../calculation/money.ts'
 import { resultsOf } from '../../calculation/resultTypes.ts'
 import { escape } from '../../escape.ts'
 import { colonIn, sayIn, textIn, withNote } from '../../language.ts'
@@ -54,8 +54,15 @@ const isSamePart = (one: OrderedPart, other: OrderedPart): boolean =>
 const isOtherChoice = (one: OrderedPart, other: OrderedPart): boolean =>
   one.dvn !== undefined && one.dvn === other.dvn && one.partNumber !== other.partNumber
 
-export const isOnOrder = ({ orders }: Contract, part: OrderedPart): boolean =>
-  orders.some(({ items }) => items.some((item) => isSamePart(item, part)))
+const orderedQuantityOf = ({ orders }: Contract, part: OrderedPart): number =>
+  sum(orders.flatMap(({ items }) => items.filter((item) => isSamePart(item, part)).map(({ quantity }) => quantity)))
+
+export const isOnOrder = (contract: Contract, part: OrderedPart): boolean =>
+  orderedQuantityOf(contract, part) >= part.quantity
+
+/** Where more is needed by now than was ordered, only what is missing. */
+export const withoutOrdered = (contract: Contract, part: OrderedPart): OrderedPart =>
+  isOnOrder(contract, part) ? part : { ...part, quantity: cents(part.quantity - orderedQuantityOf(contract, part)) }
 
 /** Parts of the result that nobody can order here, with the reason. */
 function missingFrom(call: WebCall): string[] {
@@ -88,11 +95,16 @@ function orderedBefore(call: WebCall, parts: readonly OrderedPart[]): string | u
   if (parts.length === 0) return undefined
   const say = sayIn(call.language)
   const ordered = contractOf(call).orders.flatMap(({ number, items }) => {
-    const again = parts.filter((part) => items.some((item) => isSamePart(item, part)))
-    if (again.length === parts.length) return `${say('all parts', 'alle Teile')} (${number})`
+    const orderedOf = (part: OrderedPart) => items.find((item) => isSamePart(item, part))
+    const again = parts.filter(orderedOf)
+    const isInFull = (part: OrderedPart): boolean => orderedOf(part)!.quantity >= part.quantity
+    if (again.length === parts.length && again.every(isInFull)) return `${say('all parts', 'alle Teile')} (${number})`
     const others = items.filter((item) => parts.some((part) => isOtherChoice(item, part)))
     const names = [
-      ...again.map(({ name }) => textIn(call.language, name)),
+      ...again.map((part) => {
+        const name = textIn(call.language, part.name)
+        return isInFull(part) ? name : `${orderedOf(part)!.quantity} × ${name}`
+      }),
       ...others.map(({ name, partNumber }) => `${textIn(call.language, name)} ${partNumber}`),
     ]
     return names.length > 0 ? `${names.join(', ')} (${number})` : []

@@ -250,6 +250,26 @@ test('who orders again is told what is on order, and orders only the rest unless
   expect((await newOrder(1)).origin).toBeUndefined()
 })
 
+test('who needs more of a part than was ordered orders what is missing', async () => {
+  const bolts = (amount: number) => [door('E', { lnr: 1, processNumber: 12050, amount })]
+  const { id, execute, newOrder, sent } = await open({ positions: bolts(5) })
+  await execute(0, await newOrder(1))
+  const need = (amount: number) =>
+    changeContract(server.world.store, id, (contract) => (contract.positions = bolts(amount)))
+  need(8)
+  const next = await newOrder(1)
+  expect(next).toMatchObject({
+    origin: `On order already: 5 × Wheel bolt (${id}-1)`,
+    totalSum: '9,60',
+    orderItems: [{ isSelected: true, quantity: '3' }],
+  })
+  await execute(0, next)
+  expect(sent().map(({ body }) => /<li>\d+/.exec(body)![0])).toEqual(expect.arrayContaining(['<li>5', '<li>3']))
+  expect((await newOrder(1)).orderItems).toMatchObject([{ isSelected: false, quantity: '8' }])
+  need(4)
+  expect((await newOrder(1)).orderItems).toMatchObject([{ isSelected: false }])
+})
+
 test('who orders reads which parts are missing from the order, since their price or number is not known', async () => {
   const seal: RepairPosition = { type: 2, processName: 'Seal', repairCode: 'E', price: 30, lnr: 3 }
   const { newOrder, ask } = await open({
