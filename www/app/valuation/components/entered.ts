@@ -50,10 +50,10 @@ export function inPriceType(valuation: CaseValuation, name: string, { save, ...s
   }
 }
 
-/** An own price with tax stays what it is under another taxation. */
+/** Own prices stay as they are shown under another taxation. */
 export function changeTaxation(valuation: CaseValuation, taxation: string | undefined): void {
-  const name = 'sales_price_other'
-  const shown = shownAmount(valuation, name)
+  const shown = pricesEntered.map((name) => shownAmount(valuation, name))
   valuation.setProperty('valuation.tax_type_doc', taxation)
-  if (shown !== undefined) valuation.setProperty(`valuation.${name}`, storedAs(valuation, name)(shown))
+  for (const [index, name] of pricesEntered.entries())
+    if (shown[index] !== undefined) valuation.setProperty(`valuation.${name}`, storedAs(valuation, name)(shown[index]))
 }

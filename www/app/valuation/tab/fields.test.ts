@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { SheetButton } from '../../components/luvanActionSheet.ts'
+import { changeTaxation } from '../components/entered.ts'
 import { equipmentOperations, storeChoice, storeEquipment } from '../components/storing.ts'
 import { valuationOperations } from './saving.ts'
 import { leftOutBodies } from './leftOutBodies.ts'
@@ -192,6 +193,16 @@ test('a body counts once it is chosen, with its state and the values of its extr
   await storeEquipment(extra!, 'valuation_residual_value_percentage', 0)
   expect([byCatalogue > 0, extra!.getProperty('valuation_residual_value')]).toEqual([true, 0])
   expect(await bodiesValue()).toBeCloseTo(worn - byCatalogue)
+})
+
+test('selling price and margin of the assessor stay as they are shown under another taxation', async () => {
+  const own = { values_source: 'ASSESSOR', sales_price_other: 15_000, margin_sel: 'ASSESSOR', margin_assessor: 1500 }
+  const { page, stored } = await openValuationPage({
+    prepare: ({ valuation }) => Object.assign(valuation, own, { tax_type_doc: 'regular' }),
+  })
+  changeTaxation(page.valuation2, 'neutral')
+  await page.onTaxationTypeChange({ value: 'neutral', label: 'Tax-neutral' })
+  expect(stored().valuation).toMatchObject({ sales_price_other_gross: 17_850, margin_assessor_gross: 1785 })
 })
 
 test('a valuation that was deleted is gone with its taxation, also when the answer is lost', async () => {
