@@ -18,17 +18,24 @@ export function keptPagesOf({ i18nService, navigation, storage }: Needs, caseId:
     .filter(({ entries, params }) => entries && params.caseId === caseId)
 }
 
-/** To be awaited before documents of a case are made or sent: they would lack these entries, and nothing on them would say so. */
+/** What would lack these entries, with nothing on it to say so, and from which pages. What was typed for a dispatch is not in the case. */
+const lacking = {
+  documents: { text: 'case.unsaved.documents', isFrom: (page: string) => page !== 'documents' },
+  value: { text: 'case.unsaved.value', isFrom: (page: string) => ['vehicle', 'valuation'].includes(page) },
+}
+
+/** To be awaited before documents of a case are made or sent, or its vehicle is valued. */
 export async function mayLeaveOutEntries(
   services: Needs & Pick<Services, 'messageService'>,
   caseId: string,
+  by: keyof typeof lacking = 'documents',
 ): Promise<boolean> {
-  // What was typed for another dispatch is not in the case.
-  const pages = keptPagesOf(services, caseId).filter(({ meta }) => meta.casePage !== 'documents')
+  const { text, isFrom } = lacking[by]
+  const pages = keptPagesOf(services, caseId).filter(({ meta }) => isFrom(meta.casePage ?? ''))
   if (pages.length === 0) return true
   const { translate } = services.i18nService
   const entries = pages.map((page) => `${translate(page.meta.title!)}\n${page.entries}`).join('\n\n')
   const buttons = { ok: { text: 'case.unsaved.goOn' } }
-  const text = translate('case.unsaved.documents', { entries })
-  return (await services.messageService.confirm('case.unsaved.Title', text, { buttons })) === 'USER_OK'
+  const question = translate(text, { entries })
+  return (await services.messageService.confirm('case.unsaved.Title', question, { buttons })) === 'USER_OK'
 }

@@ -128,6 +128,10 @@ export default {
     'These entries have not reached the server, so the documents lack them. Open their page to save them:\n\n{entries}',
     'Diese Eingaben haben den Server nicht erreicht und fehlen deshalb in den Dokumenten. Öffnen Sie ihre Seite, um sie zu speichern:\n\n{entries}',
   ],
+  'case.unsaved.value': [
+    'These entries have not reached the server, so the vehicle would be valued without them. Open their page to save them:\n\n{entries}',
+    'Diese Eingaben haben den Server nicht erreicht. Das Fahrzeug würde ohne sie bewertet. Öffnen Sie ihre Seite, um sie zu speichern:\n\n{entries}',
+  ],
   'case.unsaved.goOn': ['Go on without them', 'Ohne sie fortfahren'],
   'case.unsaved.stay': ['Stay here', 'Hier bleiben'],
 

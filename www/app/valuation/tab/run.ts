@@ -1,4 +1,5 @@
 import { onScopeDispose } from 'vue'
+import { mayLeaveOutEntries } from '../../case/keptPages.ts'
 import { showNewAmounts } from '../../case/showNewAmounts.ts'
 import { FailedRequest, refusalIn } from '../../shell/serverRequests.ts'
 import { waitFor } from '../../shell/waitFor.ts'
@@ -102,7 +103,9 @@ export function valuationRun(page: ValuationPage, services: TabServices): Run {
     page.isRunning = true
     try {
       const isFirst = !page.valuation2.isValuated()
-      if (!(await page.saveEntries()) || !(await page.areEntriesValid()) || !(await attempt())) return false
+      if (!(await page.saveEntries()) || !(await page.areEntriesValid())) return false
+      if (!(await mayLeaveOutEntries(services, page.caseId, withDocuments ? 'documents' : 'value'))) return false
+      if (!(await attempt())) return false
       page.preselectBody()
       if ((await page.updateEquipment('TECHNICAL_VALUATION')) && isFirst) await page.showSlide('results')
       // No other run begins before the orders are answered, or they would land in its list.
