@@ -22,6 +22,12 @@ test.each([
   [caseField('vehicle/mileage_unit', 'de'), 'km'],
   [caseField('result/repair_gross', 'de'), '1.234,50 EUR'],
   [caseField('result/reduced_value', 'de'), '0,00 EUR'],
+  [`${caseField('result/repair_gross', 'de')}&nbsp;€,`, '1.234,50&nbsp;€,'],
+  [`<strong>${caseField('result/repair_gross', 'de')}</strong> EUR,`, '<strong>1.234,50</strong> EUR,'],
+  [
+    `${caseField('result/repair_gross', 'de')} Euro ${caseField('result/reduced_value', 'de')}`,
+    '1.234,50 Euro 0,00 EUR',
+  ],
   [caseField('parties/owner', 'de'), '–'],
   ['<var title="a > b" data-xpath="gone" class="qv-case-data">Gone</var>', '–'],
   ['<var>x</var>', '<var>x</var>'],

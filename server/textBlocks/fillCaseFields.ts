@@ -20,7 +20,7 @@ function textOf(field: CaseField, letter: Letter): string {
   }
   if (typeof value !== 'number' || field.datatype === 'TEXT') return String(value)
   return field.datatype === 'DECIMAL'
-    ? `${formatted(value, letter.language, letter.currency)} ${letter.currency ?? 'EUR'}`
+    ? formatted(value, letter.language, letter.currency)
     : value.toLocaleString(localeFor(letter.language, letter.currency))
 }
 
@@ -31,12 +31,19 @@ const fieldOf = (attributes: string): CaseField | undefined =>
 /** Blanks, emphasis and the edge of a cell can lie between a value and its unit. */
 const between = /^(?:\s|&nbsp;|<\/?(?:strong|em|b|i|u|s|span|font|td|th)\b[^>]*>)+/
 
+/** As people write it behind an amount. */
+const currencySign = (currency: string): RegExp =>
+  currency === 'EUR' ? /^(?:EUR|Euro|€|&euro;)(?!\p{L})/u : new RegExp(`^${currency}\\b`)
+
 /** Nothing for a value that is missing, or behind which the letter has the unit anyway. */
-function unitOf({ unit }: CaseField, value: string, following: string, letter: Letter): string {
-  const field = caseFields.get(unit ?? '')
-  if (!field || value === nothing) return ''
-  const text = textOf(field, letter)
+function unitOf({ datatype, unit }: CaseField, value: string, following: string, letter: Letter): string {
+  if (value === nothing) return ''
   const next = following.replace(between, '')
+  const { currency = 'EUR' } = letter
+  if (datatype === 'DECIMAL') return currencySign(currency).test(next) ? '' : ` ${currency}`
+  const field = caseFields.get(unit ?? '')
+  if (!field) return ''
+  const text = textOf(field, letter)
   const [, attributes = ''] = /^<var\b((?:[^>"]|"[^"]*")*)>/.exec(next) ?? []
   return next.startsWith(text) || fieldOf(attributes) === field ? '' : ` ${text}`
 }
