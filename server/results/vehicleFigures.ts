@@ -22,9 +22,11 @@ const classes = [
 
 const catalogued = ({ vehicle_data }: CaseRecord) => (vehicle_data.vehicle_locked ? vehicleIn(vehicle_data) : undefined)
 
-function ageOf({ vehicle_data }: CaseRecord): number | undefined {
+/** In years on the day of the loss, however late the case is worked on. */
+function ageOf({ admin_data, vehicle_data }: CaseRecord): number | undefined {
   const registered = dayjs(String(vehicle_data.vehicle_first_registration))
-  return registered.isValid() ? Math.max(0, dayjs().diff(registered, 'year', true)) : undefined
+  const day = dayjs(admin_data.claim_date || undefined)
+  return registered.isValid() ? Math.max(0, day.diff(registered, 'year', true)) : undefined
 }
 
 /** The catalogue's; for a vehicle that has none there, the one that the user has entered, but not what was found for another vehicle. */

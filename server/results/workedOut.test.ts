@@ -345,6 +345,20 @@ test.each([
   },
 )
 
+test.each([
+  ['losses', takeReported, () => sources.mileage.correct(), 'oldLoss'],
+  ['repair costs', takeCalculated, () => sources.damage.correct(), 'oldRepair'],
+] as const)('%s that were taken over out of date are in no value before the next run', (_name, take, correct, kind) => {
+  editValuation({ 'valuation/repair_costs': null })
+  run()
+  const putBack = correct()
+  take()
+  expect(valuation().valuation.doubts).toEqual([])
+  run()
+  expect(valuation().valuation.doubts).toEqual([{ kind }])
+  putBack()
+})
+
 test('repair costs that were typed with tax stay what they were under another tax rate; those of a source follow it', () => {
   const shown = () => valuation().valuation.repair_costs_gross
   edit({ 'result/vehicle/tax_percentage': 19 })

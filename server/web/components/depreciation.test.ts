@@ -43,6 +43,9 @@ test('a first depreciation begins with the figures of the contract', async () =>
     dealerSalesPriceNet: 22_450.98,
   })
   expect(await (await open()).constants()).toMatchObject({ ageInMonths: null, evaluationResultGross: null })
+  const insurance = { dateOfLoss: dayjs(firstRegistration).add(11, 'month').format('YYYY-MM-DD') }
+  const damagedNew = await open({ vehicleDetails: { firstRegistration }, insurance })
+  expect(await damagedNew.constants(), 'on the day of the loss').toMatchObject({ ageInMonths: 11 })
 })
 
 test('what is saved shows in the dialog, the result and the print, and changes no total', async () => {

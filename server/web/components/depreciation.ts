@@ -28,11 +28,12 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
   const contract = contractOf(call)
   const costs = calculate(contract)
   const { firstRegistration } = contract.vehicleDetails
+  const dayOfLoss = dayjs(contract.insurance.dateOfLoss || undefined)
   const value = vehicleValueOf(call.store, contract)
   return {
     jsonFaktors: JSON.stringify(depreciationConstants),
     depreciationValues: JSON.stringify(contract.depreciation ?? null),
-    ageInMonths: firstRegistration ? Math.max(0, dayjs().diff(firstRegistration, 'month')) : null,
+    ageInMonths: firstRegistration ? Math.max(0, dayOfLoss.diff(firstRegistration, 'month')) : null,
     totalGross: costs.gross,
     labourCost: sum([costs.labor, costs.paintLabor]),
     materialCost: sum([costs.parts, costs.paintMaterial]),

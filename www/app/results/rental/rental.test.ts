@@ -78,13 +78,18 @@ test('rental prices are for those who have booked them', async () => {
 })
 
 test.each([
-  [2, 'E', 43],
-  [7, 'D', 38],
-  [22, 'C', 35],
-])('a car of %i years is in group %s', async (years, downtime_group, costs_downtime) => {
-  const registered = `${new Date().getFullYear() - years}-06-01`
+  [2, 'E', 43, 0],
+  [7, 'D', 38, 0],
+  [22, 'C', 35, 0],
+  [7, 'E', 43, 4],
+])('a car of %i years is in group %s for %i a day, %i years after the loss', async (...expected) => {
+  const [years, downtime_group, costs_downtime, sinceLoss] = expected
+  const yearsAgo = (count: number) => `${new Date().getFullYear() - count}-06-01`
   const { tab, stored } = await openResults({
-    prepare: (record) => (record.vehicle_data.vehicle_first_registration = registered),
+    prepare(record) {
+      record.vehicle_data.vehicle_first_registration = yearsAgo(years)
+      if (sinceLoss) record.admin_data.claim_date = yearsAgo(sinceLoss)
+    },
   })
   await tab.downtimeClick()
   const figures = { downtime_group, costs_downtime, downtime_group_excluding_age: 'E', costs_contingency: 16.34 }
