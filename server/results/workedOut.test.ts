@@ -346,9 +346,10 @@ test.each([
 )
 
 test.each([
-  ['losses', takeReported, () => sources.mileage.correct(), 'oldLoss'],
-  ['repair costs', takeCalculated, () => sources.damage.correct(), 'oldRepair'],
-] as const)('%s that were taken over out of date are in no value before the next run', (_name, take, correct, kind) => {
+  ['losses', valueLessLosses, takeReported, () => sources.mileage.correct(), 'oldLoss'],
+  ['repair costs', valueLessRepair, takeCalculated, () => sources.damage.correct(), 'oldRepair'],
+] as const)('%s taken over out of date are in no value before the next run', (_name, renew, take, correct, kind) => {
+  renew()
   editValuation({ 'valuation/repair_costs': null })
   run()
   const putBack = correct()

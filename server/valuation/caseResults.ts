@@ -24,7 +24,7 @@ interface Estimate {
 const estimateOf = ({ valuation }: CaseRecord) => valuation.estimate as Estimate | undefined
 
 /** From which the case's results have their values. */
-const sourceOf = (record: CaseRecord): ValuationResults | undefined =>
+export const sourceOf = (record: CaseRecord): ValuationResults | undefined =>
   lastResultsOf(record) ?? estimateOf(record)?.results
 
 export function estimate(record: CaseRecord): ValuationResults {

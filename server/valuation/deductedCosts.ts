@@ -7,13 +7,18 @@ import { outdatedByHand } from '../results/follow.ts'
 import { doubtsAboutCalculation } from '../results/repairDoubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
+import { sourceOf } from './caseResults.ts'
 
 const isOutdated = (doubts: Doubt[]): boolean =>
   doubts.some(({ kind }) => ['outdated', 'otherModel', 'oldLoss'].includes(kind))
 
+/** As the last run found them. What was taken over since is in no value yet. */
+const isDeducted = (record: CaseRecord, source: string): boolean =>
+  record.valuation.repair_costs_source === source && Boolean(sourceOf(record)?.repair_costs_gross)
+
 /** Only of losses that follow from a repair cost. What somebody has decided about the purchase price holds. */
 export function deductsOldLosses(record: CaseRecord, store: Store): boolean {
-  if (record.valuation.repair_costs_source !== 'STATE_ASSESSMENT') return false
+  if (!isDeducted(record, 'STATE_ASSESSMENT')) return false
   const report = reportsIn(store).get(record.id)
   return Boolean(
     report?.positions.some(
@@ -26,7 +31,7 @@ export function deductsOldLosses(record: CaseRecord, store: Store): boolean {
 }
 
 export function deductsOldRepair(record: CaseRecord, store: Store): boolean {
-  if (record.valuation.repair_costs_source !== 'CALCULATION') return false
+  if (!isDeducted(record, 'CALCULATION')) return false
   return isByHand(record)
     ? outdatedByHand(record).includes('costs_repair_net')
     : isOutdated(doubtsAboutCalculation(record, selectedContract(store, record)))
