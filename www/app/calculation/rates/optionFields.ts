@@ -37,7 +37,7 @@ function sparePartRows(calculation: Calculation): Field[][] {
       ...when(
         type === 0,
         number('smallSparePartsAmount', repair('consumablesFlatAmount'), 'amount', {
-          hint: 'calculation.rates.standard',
+          hint: 'calculation.rates.shareOfParts',
         }),
       ),
     ],

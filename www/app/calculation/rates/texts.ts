@@ -118,7 +118,10 @@ export default {
   'case.overview.calculations.overview.timeSystem.unitOnly.tunit': ['units', 'AW'],
   'calculation.rates.wages': ['Labour rates', 'Lohn'],
   'calculation.rates.paint': ['Paint', 'Lackierung'],
-  'calculation.rates.standard': ['Empty: the stored rate counts.', 'Leer: Es gilt der hinterlegte Satz.'],
+  'calculation.rates.shareOfParts': [
+    'Empty: the share of the parts counts.',
+    'Leer: Es gilt der Anteil der Ersatzteile.',
+  ],
   'calculation.rates.standardIfAny': [
     'Empty: the stored rate counts. If there is none, painting is not charged.',
     'Leer: Es gilt der hinterlegte Satz. Fehlt er, wird die Lackierung nicht berechnet.',

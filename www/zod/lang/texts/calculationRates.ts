@@ -68,7 +68,10 @@ export default {
   'vehicleRepair.lbl.bodyInWhiteProcurementCostMax': atMost,
   'vehicleRepair.lbl.smallPartsChargeTitle': ['Small parts are charged as', 'Kleinersatzteile werden berechnet als'],
   'vehicleRepair.lbl.smallSparePartFlatRatePrice': ['Flat rate ({0})', 'Pauschale ({0})'],
-  'vehicleRepair.lbl.emptyFlatRate': ['(empty: the share counts)', '(leer: es gilt der Anteil)'],
+  'vehicleRepair.lbl.emptyFlatRate': [
+    '(empty: the share of the parts counts)',
+    '(leer: es gilt der Anteil der Ersatzteile)',
+  ],
   'vehicleRepair.lbl.smallPartsChargeFromPartsSum': ['Share of the parts', 'Anteil der Ersatzteilsumme'],
   'vehicleRepair.lbl.smallPartsChargeFromWorkSum': ['Share of the labour', 'Anteil der Lohnsumme'],
   'vehicleRepair.lbl.smallSparePartPercentOfPart': ['Of the parts (%)', 'Von der Ersatzteilsumme (%)'],
