@@ -33,10 +33,14 @@ function offerFor({ position, partNumber, name, unitPrice }: CostLine, contract:
   return { name: withNote(name, other.origin), price: other.price }
 }
 
+/** A part is needed also when the customer gets it for nothing. */
+const isNeeded = ({ position, parts, unitPrice, quantity }: CostLine): boolean =>
+  parts > 0 || (position.repairCode === 'E' && unitPrice * quantity > 0)
+
 const orderablePartsIn = (contract: Contract, { lines }: Costs): OrderedPart[] =>
   lines.flatMap((line) => {
-    const { position, partNumber, quantity, parts } = line
-    if (!partNumber || !position.lnr || parts <= 0) return []
+    const { position, partNumber, quantity } = line
+    if (!partNumber || !position.lnr || !isNeeded(line)) return []
     const dvn = Number(position.processNumber) || undefined
     return { lnr: position.lnr, dvn, partNumber, quantity, ...offerFor(line, contract) }
   })
@@ -79,7 +83,7 @@ function missingFrom(call: WebCall): string[] {
         'Nicht in der Bestellung, da keine Teilenummer bekannt ist',
       ),
       lines.filter(
-        ({ position, partNumber, parts }) => position.repairCode === 'E' && position.lnr && !partNumber && parts > 0,
+        (line) => line.position.repairCode === 'E' && line.position.lnr && !line.partNumber && isNeeded(line),
       ),
     ],
   ]

@@ -250,6 +250,11 @@ test('who orders again is told what is on order, and orders only the rest unless
   expect((await newOrder(1)).origin).toBeUndefined()
 })
 
+test('a part that the customer gets for nothing is ordered, too', async () => {
+  const { newOrder } = await open({ positions: [door('E', { lnr: 1, discountPercentage: 100 })] })
+  expect(await newOrder(1)).toMatchObject({ totalSum: '612,00', orderItems: [{ isSelected: true }] })
+})
+
 test('who needs more of a part than was ordered orders what is missing', async () => {
   const bolts = (amount: number) => [door('E', { lnr: 1, processNumber: 12050, amount })]
   const { id, execute, newOrder, sent } = await open({ positions: bolts(5) })
