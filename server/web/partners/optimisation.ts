@@ -1,5 +1,4 @@
 /** Searches alternatives to the maker's parts, and keeps the user's choice among them. */
-import dayjs from 'dayjs'
 import type {
   AlternativePart,
   OePart,
@@ -10,10 +9,12 @@ import { standardCostsOf } from '../../calculation/calculate.ts'
 import { offersFor } from '../../calculation/chosenAlternatives.ts'
 import type { CostLine } from '../../calculation/costs.ts'
 import { calcTypeIds, costsOfType } from '../../calculation/resultTypes.ts'
+import { dayOf } from '../../calculation/result/writer.ts'
 import { entryOf } from '../../joinTables.ts'
 import { sayIn, textIn } from '../../language.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { isRecord } from '../../records.ts'
+import { priceLists } from '../../sampleCar/priceLists.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { changeOpenContract, contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { conversationsIn } from '../conversations.ts'
@@ -28,7 +29,9 @@ const profiles = {
 /** The suppliers don't deliver to the others. */
 const countries = ['DE', 'AT', 'CH', 'IT']
 
-const priceDate = (): string => dayjs().startOf('month').format('DD.MM.YYYY')
+/** Of the list whose prices the calculation has, and with them the alternatives. */
+const priceDateOf = ({ costRateFactors }: Contract): string =>
+  dayOf(String(costRateFactors.SparePartFactor?.priceDate || priceLists()[0]!.format('YYYY-MM-DD')))
 
 /** Part numbers. Who optimises again with the same profile begins with the own choice; another profile proposes anew. */
 const earlierChoice = ({ optimisation, chosenAlternatives = [] }: Contract, profileId: string | null): string[] =>
@@ -58,7 +61,7 @@ function alternativesTo(
       selected: offer === cheapest,
       isUsersChoice: earlier.includes(offer.partNumber),
       suppressed: allowed.includes(offer) ? undefined : 'SUPPLIER_LEVEL',
-      spDate: priceDate(),
+      spDate: priceDateOf(contract),
       dataSource: name,
     }
   })
@@ -70,7 +73,7 @@ export const sparePartOptimisation: Component = {
     return Object.fromEntries(Object.entries(profiles).map(([id, { name }]) => [id, textIn(call.language, name)]))
   },
 
-  getDatabases: (): string[] => [priceDate()],
+  getDatabases: (call): string[] => [priceDateOf(contractOf(call))],
 
   /** A part number stands once, since the choice is stored by it. */
   findAlternatives(call): SpoParts {
