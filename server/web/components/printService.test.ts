@@ -31,6 +31,20 @@ test('prints what was chosen, in the chosen language, with the sums of the calcu
   expect(named).toEqual([expect.stringMatching(/^Calculation protocol .*Per hour/)])
 })
 
+test('the calculation that is ticked is that of the result which was chosen', async () => {
+  const known = { clientId: 'nordlicht', positions: newDoor, chosenAlternatives: ['TW-50510100'] }
+  const { id } = addContract(server.world.store, known)
+  const visitor = await (await new Visitor(server).signIn()).open(id)
+  async function tickedWith(calcTypeName: string) {
+    await visitor.call('vehicleRepair.calculationResultRemoteHelper', 'changeCalcTypeByName', { calcTypeName })
+    const act = { printActName: 'CalculationUnifiedPrintAct' }
+    const dialog = await visitor.call('printSrv.PrintService', 'renderDlgPrintManager', act)
+    return (await dialog.text()).match(/(?<=checked>)[^<]+/g)
+  }
+  expect(await tickedWith('spo')).toEqual(['Calculation with alternative parts'])
+  expect(await tickedWith('common')).toEqual(['Repair cost calculation'])
+})
+
 test('a user whose language no document is written in chooses in it, and gets English unless he says otherwise', async () => {
   const { id } = addContract(server.world.store, { clientId: 'nordlicht', name: 'WEB 8', positions: newDoor })
   const visitor = await (await new Visitor(server).signIn('anna@example.org', { langID: 'nl' })).open(id)

@@ -48,11 +48,21 @@ export const filenameOf = ({ contract }: PrintJob): string =>
 
 const languageNames: Record<WrittenLanguage, string> = { de: 'Deutsch', en: 'English' }
 
-function printManager(call: WebCall, products: PrintProduct[]): string {
+/** Where a calculation is ticked, it is the one that the user has chosen on the result page, as for who sends it. */
+function tickedOf(call: WebCall, products: PrintProduct[], { result }: PrintJob): PrintProduct[] {
+  const preset = products.filter((product) => isPreset(call, product))
+  const shown = products.find(({ prints }) => prints !== undefined && prints === result?.type)
+  if (!shown || preset.includes(shown) || preset.every(({ prints }) => !prints)) return preset
+  return [shown, ...preset.filter(({ prints }) => !prints)]
+}
+
+function printManager(call: WebCall, job: PrintJob): string {
   const { language } = call
   const say = sayIn(language)
+  const products = offered(call, job)
+  const ticked = tickedOf(call, products, job)
   const box = (product: PrintProduct): string =>
-    `<label><input type="checkbox" name="selectedPP" value="${product.lnr}" printProduct${isPreset(call, product) ? ' checked' : ''}>${escape(textIn(language, product.title))}</label>`
+    `<label><input type="checkbox" name="selectedPP" value="${product.lnr}" printProduct${ticked.includes(product) ? ' checked' : ''}>${escape(textIn(language, product.title))}</label>`
   const options = Object.entries(languageNames).map(
     ([code, name]) => `<option value="${code}"${code === writtenIn(language) ? ' selected' : ''}>${name}</option>`,
   )
@@ -71,7 +81,7 @@ export const printService: Component = {
     return { cid: call.conversation.cid, filename: filenameOf(job), printProductsJsonString: JSON.stringify(products) }
   },
 
-  renderDlgPrintManager: (call) => printManager(call, offered(call, jobOf(call))),
+  renderDlgPrintManager: (call) => printManager(call, jobOf(call)),
 
   dlgPrintManagerSubmit(call) {
     const asked = call.parameters.get('printOutLanguage')
