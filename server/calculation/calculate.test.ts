@@ -561,6 +561,18 @@ test('wear and new for old are those of the part that previous damage has left',
   ])
 })
 
+test.each<[string, CostRates, RepairPosition[]]>([
+  ['parts', parts({ newForOld: percent(30) }), [door('E', { nfaPercentage: 30 }), door('L')]],
+  ['painting', paint({ newForOld: percent(30) }), [door('E'), door('L', { nfaPercentage: 30 })]],
+])(
+  'new for old of the %s is the same by the rates as by each position, also with a discount on the total',
+  (_name, rates, each) => {
+    const discount = general({ discount: percent(10) })
+    const byRates = calculate(contractWith(newDoor, { ...discount, ...rates }))
+    expect(byRates.claim).toEqual(calculate(contractWith(each, discount)).claim)
+  },
+)
+
 const typed = { processName: 'Rear door left, Bonnet', isManualName: true }
 const typedLine: RepairPosition = { ...typed, type: 2, repairCode: 'E', isManualName: null }
 const typedHail = door('I', { ...typed, type: 7, method: 16, dentsSize: 20, dentsCount: 30, isSetupTime: true })

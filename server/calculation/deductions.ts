@@ -2,7 +2,7 @@
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { appreciationModes, discountModes, modeOf, valueOf, type CostRates, type Factor } from '../costRates/rates.ts'
 import type { CostLine, Deduction, RateDeduction, SumName, Totals } from './costs.ts'
-import { sumDeducted } from './lineDeductions.ts'
+import { sumDeducted, wholeLeft } from './lineDeductions.ts'
 import { cents, percentOf, sum } from './money.ts'
 import { paintRatesOf } from './paint.ts'
 
@@ -34,17 +34,21 @@ export function deductedTotalsOf(deductions: readonly Deduction[] = []): Totals 
   return { net, tax: cents(gross - net), gross }
 }
 
-/** What previous damage of single positions has left of a sum. For the rest nobody owes the owner anything new. */
+/**
+ * What a sum is worth after discounts on the whole repair, without the previous damage of single positions. For the rest nobody owes the
+ * owner anything new.
+ */
 function undamagedIn(lines: readonly CostLine[], sumOf: (name: SumName) => number) {
   const damaged = lines.flatMap((line) => {
     const { percent, amount = 0 } = line.deductions?.find(({ kind }) => kind === 'preDamage') ?? {}
     return percent ? [{ line, percent, amount }] : []
   })
+  const whole = wholeLeft(sumOf)
   return (name: SumName): number => {
     if (name === 'total') return cents(sumOf(name) - sum(damaged.map(({ amount }) => amount)))
     const listed = sum(lines.map((line) => line[name]))
     const gone = sum(damaged.map(({ line, percent }) => percentOf(line[name], percent)))
-    return cents(sumOf(name) * (1 - gone / (listed || 1)))
+    return cents(sumOf(name) * (1 - gone / (listed || 1)) * whole)
   }
 }
 

@@ -19,9 +19,12 @@ interface Sums {
   adjustments: readonly Adjustment[]
 }
 
+/** What surcharges and discounts on the whole repair have left of one euro. */
+export const wholeLeft = (sumOf: (name: SumName) => number): number => sumOf('total') / (sum(names.map(sumOf)) || 1)
+
 /** What surcharges and discounts have left of one euro in the lines. Additional costs are only changed with the whole. */
 function sharesLeft(lines: readonly CostLine[], sums: Sums): (line: CostLine) => Amounts {
-  const whole = sums.total('total') / (sum(names.map(sums.total)) || 1)
+  const whole = wholeLeft(sums.total)
   const sharesOf = (own: readonly CostLine[], left: (name: SumName) => number): Amounts => {
     const shareOf = (name: keyof Amounts): number => {
       const listed = sum(own.map((line) => line[name]))
