@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { CheckPosition } from '../entities/checkPosition.ts'
 import { amounts } from '../findingsFormula.ts'
-import { isUnknown, lossesToRenew } from './totals.ts'
+import { costsToRenew, isUnknown, lossesToRenew } from './totals.ts'
 
 const loss = 'value_red_there_of_above_average'
 
@@ -24,4 +24,12 @@ test('a repair without loss of value and a loss of an earlier vehicle value are 
   const named = lossesToRenew(positions).map((group) => group.positions.map(({ data }) => data.title))
   expect(named).toEqual([['Door'], ['Roof']])
   expect(lossesToRenew(positions.slice(1, 3))).toEqual([])
+})
+
+test('repair costs that are out of date are named once, with their positions', () => {
+  const positions = (['outdated', 'oldLoss', 'otherModel'] as const).map(
+    (kind) => new CheckPosition({ title: kind, repair_cost_total: 900, doubts: [{ kind }] }),
+  )
+  const named = costsToRenew(positions).map(({ positions: own }) => own.map(({ data }) => data.title))
+  expect(named).toEqual([['outdated', 'otherModel']])
 })

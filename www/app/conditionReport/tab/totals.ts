@@ -1,4 +1,5 @@
 /** What stands beside the totals of the report: whether anybody knows them, and which positions make them wrong. */
+import { doubtTexts } from '../../calculation/doubts.ts'
 import type { CheckPosition } from '../entities/checkPosition.ts'
 import { amounts, isEntered, lacksLoss } from '../findingsFormula.ts'
 import type { Amount } from '../types.ts'
@@ -18,3 +19,13 @@ export const lossesToRenew = (positions: CheckPosition[]) =>
       positions: positions.filter(({ data }) => data.doubts?.some(({ kind }) => kind === 'oldLoss')),
     },
   ].filter((group) => group.positions.length > 0)
+
+const costDoubts = ({ data }: CheckPosition): string[] =>
+  data.doubts?.flatMap(({ kind }) => doubtTexts.inReport[kind] ?? []) ?? []
+
+/** With them the total of the repair costs would be wrong. */
+export const costsToRenew = (positions: CheckPosition[]) =>
+  [...new Set(positions.flatMap(costDoubts))].map((label) => ({
+    label,
+    positions: positions.filter((position) => costDoubts(position).includes(label)),
+  }))
