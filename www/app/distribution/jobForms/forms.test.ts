@@ -9,6 +9,7 @@ import type { CaseRecord as StoredCase } from '../../../../server/samples/caseRe
 import { caseField } from '../../../../server/textBlocks/caseFields.ts'
 import { valueThenMistaken } from '../../../../server/valuation/testing/otherVehicle.ts'
 import { entryKey, listUnsaved, writeEntry } from '../../fields/keptEntries.ts'
+import { keepEntry } from '../../testing/keepEntry.ts'
 import type { JobRecord } from '../records.ts'
 import { openJobs, templates, until } from '../testing/openJobs.ts'
 import { documentActions } from './documentActions.ts'
@@ -218,10 +219,7 @@ test('entries on other pages of the case that the server lacks are named before 
   const { services, openJob, control, caseId, dialogs } = await openJobs()
   const job = await openJob('EMail', ['alpha'])
   withoutCursor()
-  const stored = services.storage.getStorage()
-  const draft = { value: 150, text: '150', replaces: 120, at: 0 }
-  const keep = (page: string, label: string) =>
-    writeEntry(stored, entryKey(stored, page, `|${label}`), { label, draft, unanswered: [] })
+  const keep = (page: string, label: string) => keepEntry(services, page, label)
   keep(`/inner/case/edit-documents-data/${caseId}`, 'Of another dispatch')
   keep('/inner/case/edit-calculation/another', 'Of another case')
   const { prepareDistribution } = jobSteps(services, job)

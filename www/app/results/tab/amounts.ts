@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import type { CaseRecord } from '../../case/caseRecord.ts'
+import { mayLeaveOutEntries } from '../../case/keptPages.ts'
 import type { CaseAnswer } from '../../entities/case.ts'
 import { deepMerge, readPath, type DataRecord } from '../../entities/paths.ts'
 import { choiceOperations } from '../../fields/operations.ts'
@@ -153,6 +154,7 @@ export function resultAmounts(
     },
 
     async getValuationResults(): Promise<void> {
+      if (!(await mayLeaveOutEntries(services, record.id, 'value'))) return
       const typed = [...valuationFields.slice(1), ...marketFields]
       if (!(await mayReplace({ ...valuation, ...vehicle }, typed, 'results.replace.valuation'))) return
       await ask(async () => {

@@ -11,6 +11,7 @@ import { valueThenMistaken } from '../../../../server/valuation/testing/otherVeh
 import { valuate } from '../../../../server/valuation/valuate.ts'
 import type { Doubt } from '../../calculation/doubts.ts'
 import { waitFor } from '../../shell/waitFor.ts'
+import { keepEntry } from '../../testing/keepEntry.ts'
 import { flagOf, printFlags, type ResultBlock, type TaxType } from '../resultsFormula.ts'
 import { openResults } from '../testing/openResults.ts'
 import { allGroups } from './layout.ts'
@@ -194,6 +195,13 @@ test('the vehicle’s values replace entered ones only when the user agrees, and
   expect(tab.chartData.value.replacement.total).toBe(valuation.replacement_value_gross)
   expect(tab.masterAccordion.shownGroups).toEqual(['status.replacementValueIsOpen'])
   expect(patches()).toEqual([])
+})
+
+test('no values are fetched while a mileage waits on the vehicle page, unless the user agrees', async () => {
+  const { tab, services, stored, caseId, dialogs } = await openResults()
+  keepEntry(services, `/inner/case/edit-vehicle-data/${caseId}`, 'Mileage')
+  const [, { text }] = await Promise.all([tab.getValuationResults(), dialogs.answer()])
+  expect([text.includes('Mileage'), stored().valuation.replacement_value_gross]).toEqual([true, 18_900])
 })
 
 test('rates that a colleague has changed on his device mark the amounts as outdated', async () => {

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Fault } from '../../../../server/control.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
-import { entryKey, writeEntry } from '../../fields/keptEntries.ts'
+import { keepEntry } from '../../testing/keepEntry.ts'
 import type { ValuationResults } from '../types.ts'
 import { openValuationPage, until } from './testing/openValuationPage.ts'
 
@@ -41,18 +41,10 @@ test('a value that somebody has entered in the case is replaced only when he agr
 
 test('a mileage that still waits on the vehicle page is named before the vehicle is valued without it', async () => {
   const { page, services, dialogs, runs } = await openValuationPage()
-  const stored = services.storage.getStorage()
-  const draft = { value: 242_600, text: '242600', replaces: 142_600, at: 0 }
-  const keep = (place: string, label: string) =>
-    writeEntry(stored, entryKey(stored, `/inner/case/${place}/${page.caseId}`, `|${label}`), {
-      label,
-      draft,
-      unanswered: [],
-    })
-  keep('edit-results-data', 'Comment')
+  keepEntry(services, `/inner/case/edit-results-data/${page.caseId}`, 'Comment')
   expect(await page.valuateVehicle()).toBe(true)
 
-  keep('edit-vehicle-data', 'Mileage')
+  keepEntry(services, `/inner/case/edit-vehicle-data/${page.caseId}`, 'Mileage')
   const [isDone, { text }] = await Promise.all([page.valuateVehicle(), dialogs.answer()])
   expect([isDone, text.match(/Mileage|Comment/g), runs().length]).toEqual([false, ['Mileage'], 1])
 })
