@@ -159,8 +159,8 @@ export interface OrderedPart {
   price: number
   /** Its price was taken into the calculation; false when that was asked, but the part was no longer there. */
   isApplied?: boolean
-  /** Its price has left the calculation with the part: the vehicle needs another version now. */
-  isSetAside?: boolean
+  /** Set while the vehicle needs another version of the part: the maker's number for which this one is right. */
+  rightFor?: string
 }
 
 /** Parts that were ordered from a partner. */

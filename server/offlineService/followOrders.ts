@@ -14,14 +14,17 @@ export function followOrders(before: PartInputs, contract: Contract): void {
     if (!part) continue
     const [then, now] = [before, contract].map((inputs) => partFor(inputs, part).partNumber)
     if (then === now) continue
-    const wrong = ordered.findLast((item) => item.partNumber === then && item.price === position.price)
+    const wrong = ordered.findLast(
+      ({ partNumber, price }) => partNumber === position.partNumber && price === position.price,
+    )
     if (wrong) {
-      wrong.isSetAside = true
+      wrong.rightFor = then
       Object.assign(position, { partNumber: null, price: null })
     }
-    const right = ordered.findLast((item) => item.partNumber === now && item.isSetAside)
+    const right = ordered.findLast(({ rightFor }) => rightFor === now)
     if (!right) continue
-    right.isSetAside = false
-    if ((position.price ?? null) === null) Object.assign(position, { partNumber: now, price: right.price })
+    delete right.rightFor
+    const { partNumber, price } = right
+    if ((position.price ?? null) === null) Object.assign(position, { partNumber, price })
   }
 }

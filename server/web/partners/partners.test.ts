@@ -112,6 +112,20 @@ test.each<[string, number, (contract: Contract, isOther: boolean) => void, [orde
   expect(sent()).toHaveLength(2)
 })
 
+test("so does that of another supplier's windscreen", async () => {
+  const { id, ask, execute, prices } = await open({
+    positions: [door('E', { lnr: 1, processNumber: windscreenDvn })],
+    chosenAlternatives: ['TW-54419100'],
+  })
+  const order = await ask<ZavOrderData>('orderBridge', 'getOrderData', { calculationType: 'spo' })
+  for (const mode of [0, 4, 1, 2]) await execute(mode, { ...order, partner: { value: 1 } })
+  const pricesWith = (equipment: number[]) => {
+    changeContract(server.world.store, id, (contract) => (contract.equipment = equipment))
+    return prices()
+  }
+  expect([prices(), pricesWith([heatedWindscreen.av]), pricesWith([])]).toEqual([[279.15], [512], [279.15]])
+})
+
 test('an order names size and make of a tyre', async () => {
   const { newOrder, execute, sent } = await open({
     positions: [door('E', { lnr: 1, processNumber: tyreDvns.LO_0 })],
