@@ -28,9 +28,19 @@ test.each([
     `${caseField('result/repair_gross', 'de')} Euro ${caseField('result/reduced_value', 'de')}`,
     '1.234,50 Euro 0,00 EUR',
   ],
+  [`von 5,- EUR ${caseField('result/repair_gross', 'de')}`, 'von 5,- EUR 1.234,50 EUR'],
+  [`zu <b>€</b>&nbsp;${caseField('result/repair_gross', 'de')}`, 'zu <b>€</b>&nbsp;1.234,50'],
   [caseField('parties/owner', 'de'), '–'],
   ['<var title="a > b" data-xpath="gone" class="qv-case-data">Gone</var>', '–'],
   ['<var>x</var>', '<var>x</var>'],
 ])('%s becomes %s', (markup, value) => {
   expect(fillCaseFields(`<p>${markup} ${markup}</p>`, { record, language: 'de' })).toBe(`<p>${value} ${value}</p>`)
+})
+
+test('in a Swiss letter the currency stands in front of an amount, if its writer has put it there', () => {
+  const amount = caseField('result/repair_gross', 'de')
+  const letter = { record, language: 'de', currency: 'CHF' } as const
+  expect(fillCaseFields(`CHF ${amount}, Fr. ${amount}, ${amount}`, letter)).toBe(
+    "CHF 1'234.50, Fr. 1'234.50, 1'234.50 CHF",
+  )
 })

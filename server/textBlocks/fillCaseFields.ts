@@ -28,24 +28,36 @@ const isOfCase = (attributes: string): boolean => /\sclass="[^"]*\bqv-case-data\
 const fieldOf = (attributes: string): CaseField | undefined =>
   caseFields.get(/\sdata-xpath="([^"]*)"/.exec(attributes)?.[1] ?? '')
 
-/** Blanks, emphasis and the edge of a cell can lie between a value and its unit. */
-const between = /^(?:\s|&nbsp;|<\/?(?:strong|em|b|i|u|s|span|font|td|th)\b[^>]*>)+/
+/** Emphasis and the edge of a cell can lie between a value and its unit. */
+const plain = (markup: string): string =>
+  markup.replaceAll(/&nbsp;|<\/?(?:strong|em|b|i|u|s|span|font|td|th)\b[^>]*>/g, ' ').trim()
 
-/** As people write it behind an amount. */
-const currencySign = (currency: string): RegExp =>
-  currency === 'EUR' ? /^(?:EUR|Euro|€|&euro;)(?!\p{L})/u : new RegExp(`^${currency}\\b`)
+/** As people write them, where it is not only by the code. */
+const currencySigns = new Map([
+  ['EUR', 'EUR|Euro|€|&euro;'],
+  ['CHF', 'CHF|S?Fr\\.'],
+])
 
-/** Nothing for a value that is missing, or behind which the letter has the unit anyway. */
-function unitOf({ datatype, unit }: CaseField, value: string, following: string, letter: Letter): string {
+/** Behind the amount, or in front of it unless it is that of an amount before, as in "5,- EUR". */
+function hasCurrency(currency: string, preceding: string, following: string): boolean {
+  const sign = `(?:${currencySigns.get(currency) ?? currency})`
+  return (
+    new RegExp(`^${sign}(?!\\p{L})`, 'u').test(following) ||
+    new RegExp(`(?<!\\p{L}|(?:\\d[.,]?[–-]*|</var>)\\s*)${sign}$`, 'u').test(preceding)
+  )
+}
+
+/** Nothing for a value that is missing, or beside which the letter has the unit anyway. */
+function unitOf({ datatype, unit }: CaseField, value: string, around: [string, string], letter: Letter): string {
   if (value === nothing) return ''
-  const next = following.replace(between, '')
   const { currency = 'EUR' } = letter
-  if (datatype === 'DECIMAL') return currencySign(currency).test(next) ? '' : ` ${currency}`
+  const [preceding, following] = around.map(plain) as [string, string]
+  if (datatype === 'DECIMAL') return hasCurrency(currency, preceding, following) ? '' : ` ${currency}`
   const field = caseFields.get(unit ?? '')
   if (!field) return ''
   const text = textOf(field, letter)
-  const [, attributes = ''] = /^<var\b((?:[^>"]|"[^"]*")*)>/.exec(next) ?? []
-  return next.startsWith(text) || fieldOf(attributes) === field ? '' : ` ${text}`
+  const [, attributes = ''] = /^<var\b((?:[^>"]|"[^"]*")*)>/.exec(following) ?? []
+  return following.startsWith(text) || fieldOf(attributes) === field ? '' : ` ${text}`
 }
 
 /** The markup with each case field replaced by its value, escaped. */
@@ -55,7 +67,8 @@ export const fillCaseFields = (markup: string, letter: Letter): string =>
     const field = fieldOf(attributes)
     if (!field) return nothing
     const value = textOf(field, letter)
-    return escape(value + unitOf(field, value, markup.slice(start + whole.length), letter))
+    const around: [string, string] = [markup.slice(0, start), markup.slice(start + whole.length)]
+    return escape(value + unitOf(field, value, around, letter))
   })
 
 /** The case fields that the markup quotes. */
