@@ -4,6 +4,7 @@ import type { Language } from '../handler.ts'
 import { filled, sayIn } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { calculate } from './calculate.ts'
+import { optimisedCostsOf } from './optimisation.ts'
 import { formatted } from './reportTables.ts'
 import type { Writer } from './result/writer.ts'
 
@@ -13,9 +14,9 @@ export const changeSaid = (text: string, amounts: [then: number, now: number], l
 
 /** Says when the repair cost is no longer the one for which the depreciation was worked out. */
 export function repairCostSince(contract: Contract, language: Language): string | undefined {
-  const then = contract.depreciation?.repairCost
+  const { repairCost: then, hasAlternatives } = contract.depreciation ?? {}
   if (then === undefined) return undefined
-  const { gross, currency } = calculate(contract)
+  const { gross, currency } = (hasAlternatives && optimisedCostsOf(contract)) || calculate(contract)
   if (gross === then) return undefined
   const text = sayIn(language)(
     'Worked out when the repair cost was {0}; it is {1} now.',

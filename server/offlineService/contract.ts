@@ -242,6 +242,8 @@ export interface Contract extends ContractVehicle, CopiedSet {
     selectedAlgorithm: DepreciationMethod
     result: number
     repairCost?: number
+    /** It was that with the chosen alternative parts. */
+    hasAlternatives?: boolean
     vehicleValue?: { net: number; gross: number }
   }
 

@@ -88,6 +88,22 @@ test('when the repair cost changes later, the pages, the dialog and the print sa
   expect(await notes()).toEqual([undefined, undefined])
 })
 
+test('a depreciation begins with the repair that the user has chosen, and holds while that costs the same', async () => {
+  const { visitor, stored, constants, save } = await open({ chosenAlternatives: ['TW-50510100'] })
+  const show = (calcTypeName: string) =>
+    visitor.call('vehicleRepair.calculationResultRemoteHelper', 'changeCalcTypeByName', { calcTypeName })
+  await show('spo')
+  expect(await constants()).toMatchObject({ totalGross: 1343.59, materialCost: 562.52 })
+  await save({ ...entries, rs_rk: '1343.59' })
+  for (const result of ['spo', 'common']) {
+    await show(result)
+    expect((await constants()).changedSince, result).toBeUndefined()
+  }
+  expect(await constants()).toMatchObject({ totalGross: 1507.02 })
+  changeContract(server.world.store, stored().id, (contract) => (contract.chosenAlternatives = []))
+  expect((await constants()).changedSince).toMatch(/ 1\.343,59 EUR.* 1\.507,02 EUR/)
+})
+
 const bought = (years: number) => dayjs().subtract(years, 'year').format('YYYY-MM-DD')
 
 test.each([

@@ -7,8 +7,8 @@ import {
   type DepreciationMethod,
   type SavedDepreciation,
 } from '../../../www/zod/global/depreciationFormula.ts'
-import { calculate } from '../../calculation/calculate.ts'
-import { figuresSince, valueEntries, vehicleValueOf, type VehicleValue } from '../../calculation/depreciationData.ts'
+import { calculate, type Costs } from '../../calculation/calculate.ts'
+import { figuresSince, valueEntries, vehicleValueOf } from '../../calculation/depreciationData.ts'
 import { containersOf } from '../../calculation/evaluation.ts'
 import { cents, sum } from '../../calculation/money.ts'
 import type { Contract } from '../../offlineService/contract.ts'
@@ -17,6 +17,7 @@ import { depreciationConstants } from '../../samples/depreciationConstants.ts'
 import { pricedVehicle } from '../../valuation/entries.ts'
 import { changeOpenContract, contractOf, type Action, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
+import { shownResultOf } from '../resultPage/shownResult.ts'
 
 function priceWhenNew({ store }: WebCall, contract: Contract): number | null {
   const chosen = containersOf(contract).find(({ key }) => key === contract.evalContainer)
@@ -24,9 +25,16 @@ function priceWhenNew({ store }: WebCall, contract: Contract): number | null {
   return chosen?.price ?? (record && pricedVehicle(record)?.newPrice) ?? null
 }
 
+/** The repair that the user has chosen to pass on. Its glass alone is none. */
+function shownRepair(call: WebCall): { costs: Costs; hasAlternatives: boolean } {
+  const shown = shownResultOf(call)
+  const hasAlternatives = shown?.type === 'spo'
+  return { costs: hasAlternatives ? shown.costs : calculate(contractOf(call)), hasAlternatives }
+}
+
 function getDepreciationConstants(call: WebCall): ConstantsAnswer {
   const contract = contractOf(call)
-  const costs = calculate(contract)
+  const { costs } = shownRepair(call)
   const { firstRegistration } = contract.vehicleDetails
   const dayOfLoss = dayjs(contract.insurance.dateOfLoss || undefined)
   const value = vehicleValueOf(call.store, contract)
@@ -51,26 +59,27 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
 const repairCostNames = { MFM: 'rkFaktor', HW: 'hw_rkFaktor', RS: 'rs_rkFaktor' } as const
 
 type Saved = SavedDepreciation & { selectedAlgorithm: DepreciationMethod }
+type Figures = Pick<NonNullable<Contract['depreciation']>, 'repairCost' | 'hasAlternatives' | 'vehicleValue'>
 
 /**
  * The figures of the contract from which a result was worked out. They are the earlier ones when the same result is saved again, or another
  * that was worked out with them.
  */
-function figuresOf(
-  { store }: WebCall,
-  contract: Contract,
-  saved: Saved,
-): { repairCost?: number; vehicleValue?: VehicleValue } {
-  const { repairCost, vehicleValue, ...before } = contract.depreciation ?? {}
+function figuresOf(call: WebCall, contract: Contract, saved: Saved): Figures {
+  const { repairCost, hasAlternatives, vehicleValue, ...before } = contract.depreciation ?? {}
   const isSame = isDeepStrictEqual(before, saved)
   const { selectedAlgorithm: method } = saved
   const { name, side, share } = valueEntries[method]
   const isOldValue = vehicleValue && (isSame || saved[name] === cents(vehicleValue[side] * share))
   const isOldCost =
     repairCost !== undefined && method !== 'BVSK' && (isSame || saved[repairCostNames[method]] === repairCost)
+  const shown = shownRepair(call)
+  const repair = isOldCost
+    ? { repairCost, hasAlternatives }
+    : { repairCost: shown.costs.gross, hasAlternatives: shown.hasAlternatives }
   return {
-    ...(method !== 'BVSK' && { repairCost: isOldCost ? repairCost : calculate(contract).gross }),
-    vehicleValue: isOldValue ? vehicleValue : vehicleValueOf(store, contract),
+    ...(method !== 'BVSK' && repair),
+    vehicleValue: isOldValue ? vehicleValue : vehicleValueOf(call.store, contract),
   }
 }
 
