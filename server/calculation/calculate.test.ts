@@ -556,7 +556,7 @@ test('wear and new for old are those of the part that previous damage has left',
   const [line] = calculate(contractWith([half], {}, known)).lines
   expect(line!.deductions!.map(({ kind, of, amount }) => [kind, of, amount])).toEqual([
     ['preDamage', 946.64, 473.32],
-    ['wear', 306, 61.2],
+    ['wear', 612, 61.2],
     ['newForOld', 306, 30.6],
   ])
 })

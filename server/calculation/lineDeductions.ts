@@ -84,11 +84,13 @@ function wantedFrom(
   const damaged = damagedShareOf(line.position, contract.positions)
   const whole = worth(names, along)
   // Only for the rest of the part does anybody owe the owner a new one.
-  const left = (own: readonly (keyof Amounts)[]): number => percentOf(worth(own), 100 - (damaged ?? 0))
+  const left = (100 - (damaged ?? 0)) / 100
+  const goods = cents(worth(names.filter((name) => name !== 'labor')) * left)
   return [
     damaged ? share('preDamage', whole, damaged) : { kind: 'preDamage', of: whole, amount },
-    share('wear', left(['parts']), wearOf(line, contract)),
-    share('newForOld', left(names.filter((name) => name !== 'labor')), valueOf(line.position.nfaPercentage) ?? 0),
+    // Stands beside the price of the whole part.
+    share('wear', worth(['parts']), cents(wearOf(line, contract) * left)),
+    share('newForOld', goods, valueOf(line.position.nfaPercentage) ?? 0),
   ]
 }
 
