@@ -7,6 +7,7 @@ import { addressOfOffice } from '../../company.ts'
 import { joined, type AboutCase } from '../../documents/wording.ts'
 import { countingContract, numberIn } from '../../results/amounts.ts'
 import { doubtsAboutCalculation } from '../../results/doubts.ts'
+import { outdatedByHand } from '../../results/follow.ts'
 import { addressesOf } from '../../samples/addressBook.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
 import type { ServerClient } from '../../samples/users.ts'
@@ -76,6 +77,7 @@ function missingFor(about: AboutCase, id: MarketId, offer: Offer): string[] {
 function doubtsAbout({ world, record }: AboutCase): OfferDoubt[] {
   return [
     ...doubtsAboutCalculation(record, countingContract(world.store, record)).map(({ kind }) => kind),
+    ...(outdatedByHand(record).includes('costs_repair_gross') ? ['outdated' as const] : []),
     ...(outdatedValuesIn(record).includes('replacement_value_gross') ? ['oldValue' as const] : []),
   ]
 }

@@ -72,6 +72,18 @@ test('whoever sends an offer is told when its repair cost lacks a price, or its 
   expect(content!.cartv!.doubts).toEqual(['lacksAmounts', 'noPaintType'])
 })
 
+test('whoever sends an offer is told when the repair cost that somebody has entered is older than the calculation', async () => {
+  const prepare = (record: CaseRecord): void => {
+    record.calculation_values_source = 'MANUAL'
+    record.by_hand = { beside: 1100 }
+    record.result.calculation.costs_repair_gross = 1190
+  }
+  const { services, caseId, stored } = await openSalvage({ salvage: offerTo('cartv'), prepare })
+  expect(stored().result.calculation.costs_repair_gross_zav).not.toBe(1100)
+  const { content } = await services.salvageService.getSalvageRequest(caseId)
+  expect(content!.cartv).toMatchObject({ offer: { repair_cost: 1190 }, doubts: ['outdated'] })
+})
+
 test('an opener’s own notice replaces only that default', async () => {
   const { services, okButton, cancelButton } = await openPreview({ ok: 'modal:ok' })
   const broadcast = vi.spyOn(services.events, 'broadcast')
