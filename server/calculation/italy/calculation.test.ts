@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { ResultBlock, ResultRow, ResultTree } from '../../../www/zod/calcResult/model/records.ts'
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
+import { rowIds, summarise } from '../../../www/zod/zaziduvarureriv/presenter/italiaSummary/summaryFormula.ts'
 import type { CostRates } from '../../costRates/rates.ts'
 import { hourly, percent } from '../../costRates/standardRates.ts'
 import type { Contract } from '../../offlineService/contract.ts'
@@ -189,6 +190,16 @@ test('the sums of the case add up to the summary, with every discount and every 
   })
   const { netCorrected, gross } = italianCalculationOf(contract).figures.total
   expect(calculate(contract)).toMatchObject({ net: netCorrected, gross })
+})
+
+test('the total that shows while a discount on labour is typed is the one that is saved, also with small parts by the wage', () => {
+  const byWage = { SparePartFactor: { smallSparePartCalculationModel: 2, smallSparePartPercentOfWage: 3 } }
+  const { input } = italianCalculationOf(italian(newDoor, byWage))
+  const typed = input.totals.map((row) =>
+    row.identifier === rowIds.work ? { ...row, discount: { disc: 10, type: '%' as const } } : row,
+  )
+  const saved = calculate(italian(newDoor, { ...byWage, LabourCostFactor: { discount: percent(10) } }))
+  expect(summarise({ ...input, totals: typed }).total.gross).toBe(saved.gross)
 })
 
 test.each([

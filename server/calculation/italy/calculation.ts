@@ -126,10 +126,11 @@ function linesOfRow(row: ItalianRow, rates: ItalianRates, contract: Contract): C
   return price || body.hours || position.repairCode === 'E' || others.length === 0 ? [body, ...others] : others
 }
 
-/** The price adjustment, small parts and extra costs of the standard calculation, on the parts before their discount. */
+/** The price adjustment, small parts and extra costs of the standard calculation, on parts and labour before their discounts. */
 function surchargesOf(contract: Contract, lines: CostLine[]): Adjustment[] {
   const costRateFactors = withRates(contract.costRateFactors, {
     SparePartFactor: { discount: null, discountBiw: null },
+    LabourCostFactor: { discount: null },
     DiscountRuleFactor: { discountMap: [] },
   })
   return adjustmentsOf({ ...contract, costRateFactors }, lines).filter(
