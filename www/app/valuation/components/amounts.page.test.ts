@@ -91,6 +91,19 @@ test('an amount with tax comes back to the cent, whatever the rate', () => {
   expect(valuation.getProperty('valuation.sales_price_other')).toBeCloseTo(own / 1.19, 3)
 })
 
+test('an amount of a body is shown and entered like those of its vehicle, and stored without tax', () => {
+  const valuation = valuationOf({ base_price: 500 })
+  let stored: unknown
+  const fieldOf = (modelValue?: number) =>
+    inPriceType(valuation, 'base_price', {
+      modelValue,
+      'onUpdate:modelValue': (value) => (stored = value),
+      save: () => {},
+    })
+  fieldOf()['onUpdate:modelValue'](2380)
+  expect([fieldOf(1000).modelValue, fieldOf().modelValue, stored]).toEqual([1190, undefined, 2000])
+})
+
 test.each([
   ['catalogue’s correction is only shown', 'ZAV', '-300.00', true],
   ['assessor’s own correction can be changed', 'ASSESSOR', '-500.00', false],

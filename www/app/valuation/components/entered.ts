@@ -35,16 +35,20 @@ function storedAs(valuation: CaseValuation, name: string): (shown: unknown) => u
 }
 
 interface Binding {
+  modelValue?: unknown
   'onUpdate:modelValue': (value: unknown) => void
   save: (value: unknown) => unknown
 }
 
-/** What a field binds, around the binding of the stored amount. An entry that is kept on the device belongs to the price type. */
-export function inPriceType(valuation: CaseValuation, name: string, { save, ...stored }: Binding) {
+/**
+ * What a field binds, around the binding of the stored amount, which may also be that of a body. An entry that is kept on the device
+ * belongs to the price type.
+ */
+export function inPriceType(valuation: CaseValuation, name: string, { modelValue, save, ...stored }: Binding) {
   const withoutTax = storedAs(valuation, name)
   const path = `valuation/${name}/${priceTypeOf(valuation, name)}`
   return {
-    modelValue: shownAmount(valuation, name),
+    modelValue: shownAmount(valuation, name, modelValue ?? null),
     'onUpdate:modelValue': (shown: unknown) => stored['onUpdate:modelValue'](withoutTax(shown)),
     save: savedAfterOthers(savedUnder(path, (shown: unknown) => save(withoutTax(shown)))),
   }
