@@ -16,7 +16,7 @@ import type { Amounts } from './costs.ts'
 import { listedHours } from './listedTimes.ts'
 import { listedFor } from './modelSeries.ts'
 import { cents, percentOf } from './money.ts'
-import { catalogueLevelOf } from './paintLevels.ts'
+import { catalogueLevelOf, withShownLevel } from './paintLevels.ts'
 import { discountOf, hoursOf, isFlatWithMaterial, payFor } from './work.ts'
 
 export const isPainting = ({ repairCode }: RepairPosition): boolean => ['L', 'M', 'C'].includes(repairCode ?? '')
@@ -127,7 +127,7 @@ export function withOwnDiscount<Own extends Partial<Amounts>>(position: RepairPo
 export function paintingOf(position: RepairPosition, contract: Contract): Partial<Amounts> {
   const rates = paintRatesOf(contract.costRateFactors)
   // Level 0 stands for no paint.
-  const level = catalogueLevelOf(position, contract) ?? 4
+  const level = catalogueLevelOf(withShownLevel(position, contract), contract) ?? 4
   const given = position.repairCode === 'C' ? spotRepairOf(position) : listedFor(position, contract)?.lacquer?.[level]
   const paintHours = hoursOf(position, listedHours(given?.hours, contract))
   const paintLabor = payFor(position, paintHours, rates.wage)

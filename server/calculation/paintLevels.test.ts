@@ -19,6 +19,16 @@ test.each([
   expect(costs).toBe(calculate(under(1, door('L', { lacquerLevel }))).paint)
 })
 
+test.each<[string, ProfileName, RepairPosition[], lacquerLevel: number]>([
+  ['a repaired part', 'standard', [door('I', { time: 1 })], 2],
+  ['a new part', 'standard', [door('E')], 4],
+  ['a part in Switzerland', 'switzerland', [], 2],
+])('without a level the paint of %s costs what the proposed one does', (_, profile, others, lacquerLevel) => {
+  const paintAt = (level: Partial<RepairPosition>): number =>
+    calculate(contractWith([...others, door('L', level)], {}, { profile })).paint
+  expect(paintAt({})).toBe(paintAt({ lacquerLevel }))
+})
+
 test('under AZT a new plastic part is proposed as primed, and one that is not as such', () => {
   const { lacquerLevelConvPlastic, lacquerLevelConvMetal } = levelConversionsOf(under(5))
   expect(lacquerLevelConvPlastic).toEqual({ 0: 0, 1: 1, 2: 2, 3: 2, 4: 3, 5: 4 })

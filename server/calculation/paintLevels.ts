@@ -12,8 +12,12 @@ import type { ModificationsRecord, RepairPosition } from '../../www/zod/zaziduva
 import { paintMethodOf, paintMethods } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
+import { paintLevels } from '../sampleCar/records.ts'
 import { textIn, type Language } from '../language.ts'
 import { carPartOf, nameOf } from './catalogue.ts'
+
+/** As the catalogue numbers it. */
+const surface = 1
 
 type Scaled = Pick<Contract, 'profile' | 'costRateFactors'>
 
@@ -32,6 +36,26 @@ export const levelCodeOf = ({ piezasOP, lacquerLevel }: RepairPosition, { costRa
 export const catalogueLevelOf = (position: RepairPosition, contract: Scaled): number | undefined =>
   catalogueLevelIn(scaleOf(contract), position, isPlastic(position))
 
+type Painted = Scaled & Pick<Contract, 'positions'>
+
+/** What the part selection proposes by the other work on the part, of the catalogue's levels. */
+function proposedLevel({ processNumber }: RepairPosition, contract: Painted): number | undefined {
+  const { method, dataCountry } = scaleOf(contract)
+  if (!processNumber || !['euro', 'azt', 'manufacturer'].includes(method)) return undefined
+  const has = (code: string): boolean =>
+    contract.positions.some((other) => other.processNumber === processNumber && other.repairCode === code)
+  if (has('E')) return paintLevels.E
+  if (has('I')) return paintLevels.I
+  return dataCountry === 'CH' && method !== 'manufacturer' ? surface : undefined
+}
+
+/** Where nobody has chosen a level, the part selection shows the proposed one. So that one counts. */
+export function withShownLevel(position: RepairPosition, contract: Painted): RepairPosition {
+  if (catalogueLevelOf(position, contract) !== undefined) return position
+  const level = proposedLevel(position, contract)
+  return level === undefined ? position : atCatalogueLevel(position, scaleOf(contract), level, isPlastic(position))
+}
+
 /** A position with a level of the catalogue, as the contract numbers it. */
 export const onScaleOf = (contract: Scaled, position: RepairPosition): RepairPosition =>
   position.lacquerLevel
@@ -47,8 +71,6 @@ export function fromScaleOf(method: unknown, contract: Scaled, work: Modificatio
     withMovedLevel(position, { from: { ...to, method: known }, to, isPlastic: isPlastic(position) })
   return { ...work, added: work.added.map(moved), modified: work.modified.map(moved) }
 }
-
-type Painted = Scaled & Pick<Contract, 'positions'>
 
 /**
  * The work of a contract whose rates may name another paint method than they did: each part is painted as before. What has come together

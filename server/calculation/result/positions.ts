@@ -12,7 +12,7 @@ import { isPainting, materialModes, paintRatesOf } from '../paint.ts'
 import { paidAs } from '../trade.ts'
 import { discountOf } from '../work.ts'
 import { deductedFrom } from '../lineDeductions.ts'
-import { catalogueLevelOf, levelCodeOf } from '../paintLevels.ts'
+import { catalogueLevelOf, levelCodeOf, withShownLevel } from '../paintLevels.ts'
 import { rowOf, totalOf, tradeOf } from './rows.ts'
 import { group, type Writer } from './writer.ts'
 import { textIn } from '../../language.ts'
@@ -202,13 +202,13 @@ const lacquerLevels: [string, string][] = [
 
 export function lacquerRow(line: CostLine, writer: Writer): ResultRow {
   const { money, say } = writer
-  const level =
-    line.position.repairCode === 'C' ? undefined : lacquerLevels[catalogueLevelOf(line.position, writer.contract) ?? -1]
+  const painted = withShownLevel(line.position, writer.contract)
+  const level = painted.repairCode === 'C' ? undefined : lacquerLevels[catalogueLevelOf(painted, writer.contract) ?? -1]
   const row = rowOf(line, writer)
   return {
     ...row,
     description: row.description + discountNote(line, writer),
-    lacquerLevel: level && levelCodeOf(line.position, writer.contract),
+    lacquerLevel: level && levelCodeOf(painted, writer.contract),
     lacquerLevelDesc: level && say(...level),
     ...writer.time(line.paintHours),
     wagePerHour: money(line.paintWage),
