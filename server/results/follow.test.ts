@@ -82,8 +82,11 @@ test('a loss of use per day goes with a corrected class, but an amount of one’
   enter({ vehicle: { downtime_group: 'E', costs_downtime: 43 } })
   for (const [edit, perDay] of [
     [{ downtime_group: 'd' }, 38],
+    [{ downtime_group: null }, 38],
+    [{ downtime_group: 'V' }, 38],
     [{ downtime_group: 'C' }, 35],
     [{ costs_downtime: 40 }, 40],
+    [{ downtime_group: null }, 40],
     [{ downtime_group: 'D' }, 40],
   ] as const) {
     enter({ vehicle: edit })

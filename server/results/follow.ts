@@ -122,12 +122,21 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
   }
 }
 
-/** What a day without the vehicle is worth goes with the loss-of-use class, unless somebody has entered an amount of his own. */
+/**
+ * What a day without the vehicle is worth goes with the loss-of-use class, unless somebody has entered an amount of his own. While the class
+ * is emptied or mistyped, it waits for another one.
+ */
 function followLossClass(record: CaseRecord, before: CaseRecord): void {
   const [now, then] = [record.result.vehicle, before.result.vehicle]
-  const [perDay, old] = [lossOfUseIn(now.downtime_group), lossOfUseIn(then.downtime_group)]
+  const perDay = lossOfUseIn(now.downtime_group)
+  const old = lossOfUseIn(then.downtime_group) ?? record.looked_up?.loss_of_former_class
   const isOfClass = old !== undefined && [now, then].every(({ costs_downtime }) => numberIn(costs_downtime) === old)
-  if (!isOfClass || perDay === undefined || perDay === old) return
+  if (!isOfClass) return forgetFigures(record, ['loss_of_former_class'])
+  if (perDay === old) return
+  if (perDay === undefined) {
+    record.looked_up = { ...record.looked_up, loss_of_former_class: old }
+    return
+  }
   now.costs_downtime = perDay
   forgetFigures(record, ['costs_downtime'])
 }

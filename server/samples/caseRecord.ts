@@ -30,7 +30,10 @@ export interface CaseRecord {
   media: Changed & { files: FileRecord[] }
   salvage: Record<string, unknown>
   result: Record<'calculation' | 'valuation' | 'vehicle', Amounts>
-  /** Members of `result.vehicle` as the server has found them last, and the class of vehicle for which it has found the rent. */
+  /**
+   * Members of `result.vehicle` as the server has found them last, and the class of vehicle for which it has found the rent. Also the loss of
+   * use per day that is of a class which was taken out since.
+   */
   looked_up?: Amounts
   entered_amounts?: TaxedCase['entered_amounts']
   by_hand?: ByHand
