@@ -294,7 +294,7 @@ test('a betterment that is only stated is named so, on the page and on paper', a
   await expect.poll(() => tab.hasStatedBetterment, { timeout: 15_000 }).toBe(true)
   const record = world.store.collection<CaseRecord>('case').get(caseId)!
   const printed = JSON.stringify(resultsOf({ world, record, language: 'en' } as PrintOrder))
-  expect(printed).toContain('Betterment, only stated')
+  expect(printed).toContain('Betterment without tax, only stated')
 })
 
 test('a calculation that ends after the page has opened brings its amounts', async () => {
