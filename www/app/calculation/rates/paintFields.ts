@@ -18,8 +18,9 @@ const paintRates = [
 export function paintRateFields(calculation: Calculation): Field[] {
   const [material = 0, labour = 0] = [codeAt(calculation, paintMaterialPath), codeAt(calculation, labourTypePath)]
   const path = paintRates[material]?.[labour] ?? 'repair_wages/lacquer'
-  const standsIn = labour === 1 ? 'noPaintRate' : material === 1 ? 'standardIfAny' : 'standard'
-  const hint = valueAt(calculation, path) ? undefined : `calculation.rates.${standsIn}`
+  const standard = material === 1 ? 'calculation.rates.standardIfAny' : 'calculation.rates.standard'
+  const standsIn = labour === 1 ? 'calculation.rates.noPaintRate' : standard
+  const hint = valueAt(calculation, path) ? undefined : standsIn
   return [
     select('PaintMaterial', paintMaterialPath, 'paintMaterial'),
     select('PaintLabour', labourTypePath, 'paintSeparateLabour'),

@@ -122,6 +122,7 @@ export default {
     'Empty: the share of the parts counts.',
     'Leer: Es gilt der Anteil der Ersatzteile.',
   ],
+  'calculation.rates.standard': ['Empty: the stored rate counts.', 'Leer: Es gilt der hinterlegte Satz.'],
   'calculation.rates.standardIfAny': [
     'Empty: the stored rate counts. If there is none, painting is not charged.',
     'Leer: Es gilt der hinterlegte Satz. Fehlt er, wird die Lackierung nicht berechnet.',
