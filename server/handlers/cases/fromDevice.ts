@@ -9,6 +9,7 @@ import { isCaseRecord, type CaseRecord } from '../../samples/caseRecord.ts'
 import { keepToLocks, settleWages } from '../calculationRates/rates.ts'
 import { followInContracts } from '../parties/access.ts'
 import { differsFromEntry } from '../parties/addressBookLink.ts'
+import { favouriteOf, followFavourite } from '../salvage/salvage.ts'
 import { followVehicleEdits } from '../vehicle/followEdits.ts'
 import { caseOf, storeCase } from './access.ts'
 import { deviceCopyOf } from './deviceCopies.ts'
@@ -54,6 +55,9 @@ function followEdits(call: Call, record: CaseRecord, before: CaseRecord): void {
     party.modified = differsFromEntry(call, party)
   if (record.calculations.selected !== before.calculations.selected) useCalculation(record)
   followResults(call.world.store, record, before)
+  // One that was entered on the device stays.
+  if (record.result.vehicle.price_salvage_gross === before.result.vehicle.price_salvage_gross)
+    followFavourite(record, favouriteOf(before))
 }
 
 /**

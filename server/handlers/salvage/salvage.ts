@@ -209,7 +209,7 @@ export function storeSalvage(call: Pick<Call, 'world'>, record: CaseRecord): voi
   casesOf(call).set(record.id, record)
 }
 
-const favouriteOf = (record: CaseRecord): BidRecord | undefined =>
+export const favouriteOf = (record: CaseRecord): BidRecord | undefined =>
   bidsIn(record).find(({ id }) => id === record.salvage.bids_selected)
 
 /** The salvage value is still that of a bid which may not be had any more. */
@@ -220,7 +220,7 @@ export function isSalvageValueOutdated(record: CaseRecord): boolean {
 }
 
 /** The favourite's amount is the salvage value. One that was typed into the results since stays when the favourite goes. */
-function followFavourite(record: CaseRecord, before: BidRecord | undefined): void {
+export function followFavourite(record: CaseRecord, before: BidRecord | undefined): void {
   const [now, { vehicle }] = [favouriteOf(record), record.result]
   if (now?.id === before?.id && now?.amount === before?.amount) return
   if (!now && vehicle.price_salvage_gross !== before?.amount) return

@@ -6,6 +6,7 @@ import type { EquipmentEntry } from '../../../zod/zaziduvarureriv/controller/nei
 import { withCalculation } from '../../calculation/services.ts'
 import { BodyShop } from '../../entities/bodyShop.ts'
 import { testPhoto } from '../../media/testing/testPhoto.ts'
+import { withSalvage } from '../../salvage/services.ts'
 import { confirmSignOut } from '../../session/confirmSignOut.ts'
 import { travelling, until, type Trip } from '../testing/travelling.ts'
 import { withRimsInTheirLists } from './rims.ts'
@@ -335,6 +336,27 @@ test('the construction time follows a first registration that was corrected on t
   await trip.services.caseService.patch(trip.caseId, [edit])
   await trip.attempt()
   expect(trip.onServer().vehicle_data.vehicle_construction_time).toBe('2021-03-01')
+})
+
+test.each([
+  ['the bid that was chosen on the device is the salvage value', [], 900],
+  ['a salvage value that was entered there, too, is the user’s', [['result/vehicle/price_salvage_gross', 950]], 950],
+])('once the case is back, %s', async (_, entries, value) => {
+  const bids = [800, 900].map((amount) => ({ id: String(amount), amount, bidder_name: 'Osei', provider: 'cartv' }))
+  trip.changeOnServer(({ salvage, result }) => {
+    Object.assign(salvage, { bids, bids_selected: '800' })
+    Object.assign(result.vehicle, { price_salvage_gross: 800, price_salvage_net: 672.27, price_salvage_tax: 127.73 })
+  })
+  await trip.attempt()
+  const { caseService, salvageService } = withSalvage(trip.services)
+  await salvageService.patch(trip.caseId, [{ op: 'replace', path: 'bids_selected', value: '900' }])
+  await caseService.patch(
+    trip.caseId,
+    entries.map(([path, entered]) => ({ op: 'replace', path: String(path), value: entered })),
+  )
+  await trip.attempt()
+  const net = Math.round((value / 1.19) * 100) / 100
+  expect(trip.onServer().result.vehicle).toMatchObject({ price_salvage_gross: value, price_salvage_net: net })
 })
 
 test('the sign-out names no case of another user for the damage that waits with it', async () => {
