@@ -134,6 +134,13 @@ test('the price of a tyre that was entered last counts, wherever that was', () =
   expect([find('tirePrice1').value, find('tireOwnPrice1l').textContent]).toEqual(['150,00', 'Price: 180,00'])
   confirm()
   expect([tiresData.axles[0]?.priceMan, tyres()]).toEqual([150, [180, null]])
+
+  loadPositions(work[0]!)
+  open()
+  expect([find('tirePrice1').value, find('tireOwnPrice1l').textContent]).toEqual(['150,00', 'Price: 180,00'])
+  find('tireRcE1r').click()
+  confirm()
+  expect(tyres()).toEqual([180, null])
 })
 
 test('a tyre that no drawing has brought yet is named like its part', async () => {

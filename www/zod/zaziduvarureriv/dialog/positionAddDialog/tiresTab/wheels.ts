@@ -65,12 +65,15 @@ const replacementOf = (wheel: Wheel): RepairPosition | undefined => {
   return (dvn && positionsData.getPositionByDvnAndRc(dvn, 'E')) || undefined
 }
 
-/** A price may have been entered for a single tyre, in the damage list. The axle's field shows it unless its tyres differ. */
+/**
+ * A tyre may have a price of its own, from the damage list or an order. The axle's field shows it where each tyre costs that, or would when
+ * it is replaced, too.
+ */
 export function showPrices({ code, axle, wheels }: TireRow): void {
   const { formatCurrency } = use('zod.util.formattingHelper')
   const ofAxle = tiresData.axles?.[axle]?.priceMan ?? null
-  const tires = wheels.map((wheel) => ({ wheel, replacement: replacementOf(wheel) }))
-  const prices = new Set(tires.flatMap(({ replacement }) => (replacement ? [replacement.price ?? ofAxle] : [])))
+  const tires = wheels.filter(dvnOf).map((wheel) => ({ wheel, replacement: replacementOf(wheel) }))
+  const prices = new Set(tires.map(({ replacement }) => replacement?.price ?? ofAxle))
   const field = find(`tirePrice${code}`)
   const text = String(formatCurrency(prices.size === 1 ? [...prices][0] : ofAxle))
   if (text !== field.defaultValue) field.value = field.defaultValue = text
