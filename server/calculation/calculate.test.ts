@@ -550,15 +550,29 @@ test.each([
   },
 )
 
-test('wear and new for old are those of the part that previous damage has left', () => {
+test.each<[string, Partial<RepairPosition>]>([
+  ['in percent', { preDamagePercentage: 50 }],
+  ['as an amount', { preDamageFlatValue: 473.32 }],
+])('wear and new for old are those of the part that previous damage %s has left', (_name, entered) => {
   const known = { order: { hasWearCalculation: true } }
-  const half = door('E', { preDamagePercentage: 50, wearAge: 5, wearMileage: 0, nfaPercentage: 10 })
-  const [line] = calculate(contractWith([half], {}, known)).lines
-  expect(line!.deductions!.map(({ kind, of, amount }) => [kind, of, amount])).toEqual([
+  const half = door('E', { ...entered, wearAge: 5, wearMileage: 0, nfaPercentage: 10 })
+  const { lines, deductions } = calculate(contractWith([half], general({ newForOld: percent(10) }), known))
+  expect(lines[0]!.deductions!.map(({ kind, of, amount }) => [kind, of, amount])).toEqual([
     ['preDamage', 946.64, 473.32],
     ['wear', 612, 61.2],
     ['newForOld', 306, 30.6],
   ])
+  expect(deductions).toContainEqual(expect.objectContaining({ byRates: [expect.objectContaining({ amount: 47.33 })] }))
+})
+
+test.each<[string, Partial<RepairPosition>, number]>([
+  ['to the same share', {}, 1266.4 / 2],
+  ['to the share that was entered for it', { preDamagePercentage: 100 }, 473.32 + 319.76],
+])('paint that came with a new part was needed before %s', (_name, entered, deducted) => {
+  const parent = { parentProcessNumber: 5010, parentRepairCode: 'E' }
+  const positions = [door('E', { preDamagePercentage: 50 }), door('L', { ...parent, preDamage: false, ...entered })]
+  const { net, claim } = calculate(contractWith(positions))
+  expect(net - claim.net).toBeCloseTo(deducted, 2)
 })
 
 test.each<[string, CostRates, RepairPosition[]]>([

@@ -2,7 +2,7 @@
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { appreciationModes, discountModes, modeOf, valueOf, type CostRates, type Factor } from '../costRates/rates.ts'
 import type { CostLine, Deduction, RateDeduction, SumName, Totals } from './costs.ts'
-import { sumDeducted, wholeLeft } from './lineDeductions.ts'
+import { damagedPartOf, sumDeducted, wholeLeft } from './lineDeductions.ts'
 import { cents, percentOf, sum } from './money.ts'
 import { paintRatesOf } from './paint.ts'
 
@@ -40,14 +40,14 @@ export function deductedTotalsOf(deductions: readonly Deduction[] = []): Totals 
  */
 function undamagedIn(lines: readonly CostLine[], sumOf: (name: SumName) => number) {
   const damaged = lines.flatMap((line) => {
-    const { percent, amount = 0 } = line.deductions?.find(({ kind }) => kind === 'preDamage') ?? {}
-    return percent ? [{ line, percent, amount }] : []
+    const deduction = line.deductions?.find(({ kind }) => kind === 'preDamage')
+    return deduction ? [{ line, part: damagedPartOf(deduction), amount: deduction.amount }] : []
   })
   const whole = wholeLeft(sumOf)
   return (name: SumName): number => {
     if (name === 'total') return cents(sumOf(name) - sum(damaged.map(({ amount }) => amount)))
     const listed = sum(lines.map((line) => line[name]))
-    const gone = sum(damaged.map(({ line, percent }) => percentOf(line[name], percent)))
+    const gone = sum(damaged.map(({ line, part }) => line[name] * part))
     return cents(sumOf(name) * (1 - gone / (listed || 1)) * whole)
   }
 }

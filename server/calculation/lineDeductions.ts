@@ -5,7 +5,6 @@ import type { Contract } from '../offlineService/contract.ts'
 import { isWelded } from './adjustments/basis.ts'
 import { smallPartsShareIn } from './adjustments/goods.ts'
 import type { Adjustment, CostLine, Deduction, LineDeduction, SumName } from './costs.ts'
-import { inputTypes } from './inputTypes.ts'
 import { cents, percentOf, sum } from './money.ts'
 import { wearOf } from './wear.ts'
 
@@ -56,14 +55,21 @@ function broughtAlong({ costRateFactors }: Contract, { total, adjustments }: Sum
 /** One that is not stored yet has no number. */
 const keyOf = (position: RepairPosition): unknown => position.lnr ?? position
 
-/** Work that comes with a part by itself has no fields of its own: it was needed before to the same share. */
+const isDamaged = ({ preDamage, preDamagePercentage, preDamageFlatValue }: RepairPosition): boolean =>
+  Boolean(preDamage || preDamagePercentage || preDamageFlatValue)
+
+/** Work that comes with a part by itself was needed before to the same share, unless the user has entered another for it. */
 function damagedShareOf(position: RepairPosition, positions: readonly RepairPosition[]): number | undefined {
-  const { type, parentProcessNumber, parentRepairCode } = position
+  const { parentProcessNumber, parentRepairCode } = position
   const isParent = ({ processNumber, repairCode }: RepairPosition): boolean =>
     Number(processNumber) === parentProcessNumber && repairCode === parentRepairCode
-  const named = (type === inputTypes.AUTOMATIC && positions.find(isParent)) || position
+  const named = (!isDamaged(position) && positions.find(isParent)) || position
   return named.preDamage ? 100 : valueOf(named.preDamagePercentage)
 }
+
+/** Previous damage can be entered in percent or as an amount. */
+export const damagedPartOf = ({ of, percent, amount }: LineDeduction): number =>
+  percent === undefined ? amount / (of || 1) : percent / 100
 
 /** `amount` is what the position still has to deduct for previous damage, where it names no share. */
 function wantedFrom(
@@ -83,11 +89,14 @@ function wantedFrom(
   })
   const damaged = damagedShareOf(line.position, contract.positions)
   const whole = worth(names, along)
+  const before: LineDeduction = damaged
+    ? share('preDamage', whole, damaged)
+    : { kind: 'preDamage', of: whole, amount: Math.min(whole, amount) }
   // Only for the rest of the part does anybody owe the owner a new one.
-  const left = (100 - (damaged ?? 0)) / 100
+  const left = 1 - damagedPartOf(before)
   const goods = cents(worth(names.filter((name) => name !== 'labor')) * left)
   return [
-    damaged ? share('preDamage', whole, damaged) : { kind: 'preDamage', of: whole, amount },
+    before,
     // Stands beside the price of the whole part.
     share('wear', worth(['parts']), cents(wearOf(line, contract) * left)),
     share('newForOld', goods, valueOf(line.position.nfaPercentage) ?? 0),
@@ -106,8 +115,7 @@ function limited(wanted: LineDeduction[]): LineDeduction[] {
 }
 
 export function withDeductions(contract: Contract, lines: CostLine[], sums: Sums): CostLine[] {
-  const deducts = ({ position: own }: CostLine): boolean =>
-    Boolean(own.preDamage || own.preDamagePercentage || own.preDamageFlatValue || own.nfaPercentage)
+  const deducts = ({ position }: CostLine): boolean => isDamaged(position) || Boolean(position.nfaPercentage)
   if (!contract.order?.hasWearCalculation && !lines.some(deducts)) return lines
 
   const [sharesFor, along] = [sharesLeft(lines, sums), broughtAlong(contract, sums)]
