@@ -92,7 +92,10 @@ function patchBid(call: Call, record: CaseRecord) {
   const edited = only(before.local_bid ? entered : ['print'], applyEdits({}, call.body as Edit[]))
   // Who edits a bid sends its tick along, and decides nothing by that.
   const isDecided = edited.print !== bidIn(record, before.id)?.print
-  const bid = checked(call, { ...before, ...edited, ...(!isDecided && { print: before.print }) })
+  const changed = checked(call, { ...before, ...edited, ...(!isDecided && { print: before.print }) })
+  // Whoever bids anew goes by what the buyers were told last.
+  const isNewOffer = changed.amount !== before.amount || changed.date_of_bid !== before.date_of_bid
+  const bid = isNewOffer ? { ...changed, ...offeredTo(record, 'regional') } : changed
   record.salvage.bids = storedBids(record).map((other) => (other.id === bid.id ? bid : other))
   return ok({ content: only(Object.keys(edited), bidIn(record, bid.id)!) })
 }

@@ -164,6 +164,21 @@ test('bidders who know of less damage are named; the salvage value stays, and re
   expect(await told()).toEqual(['salvage.bid.otherRepairCost', true, true, false])
 })
 
+test.each<[string, BidRecord, string[]]>([
+  ['another amount is for the mileage that he knows by now', { amount: 900 }, []],
+  ['a phone number leaves the bid as it was made', { bidder_phone: '040 2' }, ['salvage.bid.otherMileage']],
+])('of a regional buyer, %s', async (_, correction, flaws) => {
+  const { askForBid, bid, bids, caseId, tab, world } = await withOwnBid()
+  world.store
+    .collection<CaseRecord>('case')
+    .update(caseId, ({ vehicle_data }) => void (vehicle_data.vehicle_mileage_read = 114_280))
+  await tab.init()
+  askForBid.mockImplementation(typing(correction, true))
+  await tab.editRegionalBuyerBid(bids()[0]!)
+  await tab.init()
+  expect(bids().map(({ data }) => [data.id, flawsOf(data)])).toEqual([[bid.getId(), flaws]])
+})
+
 test('a vehicle that was offered by its typed name is no other one once it is identified', () => {
   const record = newCaseRecord('case', { id: 'client' })
   Object.assign(record.vehicle_data, { vehicle_manual: true, vehicle_manufacturer: 'Norvan', vehicle_model: 'Alva' })
