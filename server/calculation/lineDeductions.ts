@@ -5,6 +5,7 @@ import type { Contract } from '../offlineService/contract.ts'
 import { isWelded } from './adjustments/basis.ts'
 import { smallPartsShareIn } from './adjustments/goods.ts'
 import type { Adjustment, CostLine, Deduction, LineDeduction, SumName } from './costs.ts'
+import { inputTypes } from './inputTypes.ts'
 import { cents, percentOf, sum } from './money.ts'
 import { wearOf } from './wear.ts'
 
@@ -58,12 +59,16 @@ const keyOf = (position: RepairPosition): unknown => position.lnr ?? position
 const isDamaged = ({ preDamage, preDamagePercentage, preDamageFlatValue }: RepairPosition): boolean =>
   Boolean(preDamage || preDamagePercentage || preDamageFlatValue)
 
-/** Work that comes with a part by itself was needed before to the same share, unless the user has entered another for it. */
+/**
+ * Work that comes with a part by itself was needed before to the same share, and so was the part's paint until the user enters another
+ * for it.
+ */
 function damagedShareOf(position: RepairPosition, positions: readonly RepairPosition[]): number | undefined {
   const { parentProcessNumber, parentRepairCode } = position
+  const isAlong = position.type === inputTypes.AUTOMATIC || Number(position.processNumber) === parentProcessNumber
   const isParent = ({ processNumber, repairCode }: RepairPosition): boolean =>
     Number(processNumber) === parentProcessNumber && repairCode === parentRepairCode
-  const named = (!isDamaged(position) && positions.find(isParent)) || position
+  const named = (isAlong && !isDamaged(position) && positions.find(isParent)) || position
   return named.preDamage ? 100 : valueOf(named.preDamagePercentage)
 }
 

@@ -75,3 +75,18 @@ test.each([
 ])('previous damage %o is shown as deduction %i', (members, deduction) => {
   expect(commonFieldData.preDamage.getValue!(contextOf('preDamage', graphical(5, 'E', members)))).toBe(deduction)
 })
+
+test.each<[string, Partial<RepairPosition>, number, number | null, Partial<RepairPosition>]>([
+  ['is looked at', { preDamage: true }, 1, null, { preDamage: false, parentRepairCode: 'E' }],
+  ['is looked at', { preDamagePercentage: 50 }, 2, 50, { preDamagePercentage: null, parentRepairCode: 'E' }],
+  ['gets a share of its own', { preDamage: true }, 2, 30, { preDamagePercentage: 30, parentRepairCode: 'E' }],
+  ['was not needed before', { preDamage: true }, 0, null, { preDamage: false, parentRepairCode: null }],
+])('previous damage of paint that came with a new part and %s', (_name, ofPart, deduction, share, stored) => {
+  const paint = graphical(5, 'L', { parentProcessNumber: 5, parentRepairCode: 'E', preDamage: false })
+  const related = { E: graphical(5, 'E', ofPart), L: paint }
+  const shown = commonFieldData.preDamage.getValue!(contextOf('preDamage', paint, bonnet, related))
+  expect(shown).toBe(ofPart.preDamage ? 1 : 2)
+  store('preDamage', deduction, paint, bonnet, related)
+  store('preDamagePercentage', share, paint, bonnet, related)
+  expect(paint).toMatchObject(stored)
+})

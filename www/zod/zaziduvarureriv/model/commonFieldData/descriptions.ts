@@ -107,6 +107,21 @@ const isDeductionHidden =
     isFieldRendered('preDamage') && getFieldValue('preDamage') !== deduction
 const isDeductionChosen = ({ isFieldRendered }: FieldContext): boolean => isFieldRendered('preDamage')
 
+type PreviousDamage = Pick<RepairPosition, 'preDamage' | 'preDamagePercentage' | 'preDamageFlatValue'>
+
+/** What was damaged before of the work that has brought this paint along. It holds for both until something else is entered here. */
+function sharedDamage({ pos, relatedPositions }: FieldContext): PreviousDamage | null {
+  const parent = relatedPositions?.[pos.parentRepairCode ?? ''] as Maybe<RepairPosition>
+  const isOfPart = Boolean(parent) && Number(pos.parentProcessNumber) === Number(pos.processNumber)
+  return isOfPart && (parent!.preDamage || parent!.preDamagePercentage) ? parent! : null
+}
+
+const shownDamage = (context: FieldContext): PreviousDamage => {
+  const { preDamage, preDamagePercentage, preDamageFlatValue } = context.pos
+  const isOwn = preDamage || preDamagePercentage || preDamageFlatValue
+  return (!isOwn && sharedDamage(context)) || context.pos
+}
+
 export const previousDamage = {
   preDamage: {
     type: 'intDropdown',
@@ -120,19 +135,29 @@ export const previousDamage = {
       [deductions.percentage, message('zozavarudu.lbl.preDamage.perc')],
       [deductions.amount, message('zozavarudu.lbl.preDamage.value')],
     ],
-    getValue({ pos }) {
-      if (pos.preDamagePercentage) return deductions.percentage
-      if (pos.preDamageFlatValue) return deductions.amount
-      return pos.preDamage ? deductions.all : deductions.none
+    getValue(context) {
+      const { preDamage, preDamagePercentage, preDamageFlatValue } = shownDamage(context)
+      if (preDamagePercentage) return deductions.percentage
+      if (preDamageFlatValue) return deductions.amount
+      return preDamage ? deductions.all : deductions.none
     },
-    submit({ pos, value }) {
-      pos.preDamage = value === deductions.all
+    submit(context) {
+      const { pos, value } = context
+      const shared = sharedDamage(context)
+      pos.preDamage = value === deductions.all && !shared?.preDamage
+      // It no longer goes with that work.
+      if (shared && value === deductions.none) Object.assign(pos, { parentProcessNumber: null, parentRepairCode: null })
     },
   },
   preDamagePercentage: {
     ...share,
     field: 'preDamagePercentage',
     label: 'zozavarudu.lbl.preDamage.perc',
+    getValue: (context) => shownDamage(context).preDamagePercentage ?? null,
+    submit(context) {
+      const isShared = context.value === sharedDamage(context)?.preDamagePercentage
+      context.pos.preDamagePercentage = context.disabled || isShared ? null : (context.value as number | null)
+    },
     checkHidden: isDeductionHidden(deductions.percentage),
     checkMandatory: isDeductionChosen,
   },
