@@ -177,9 +177,14 @@ test.each<[string, CostRates, Partial<Costs>]>([
   ['prices of an earlier list', parts({ priceDate: '2025-11-01' }), { parts: 605.94 }],
   ['solid paint, which is cheaper', paint({ type: '1' }), { paintLabor: 234.6, paintMaterial: 68.13 }],
   [
-    'paint by points, at a price that holds for its type',
+    'solid paint at a dearer price of its points',
     paint({ type: '1', materialPerPointCost: 5.25, materialPerPointDefaultValue: 4.2 }),
-    { paintMaterial: 106.45 },
+    { paintMaterial: 85.16 },
+  ],
+  [
+    'solid paint at the price that is named as the usual one',
+    paint({ type: '1', materialPerPointCost: 4.2, materialPerPointDefaultValue: 4.2 }),
+    { paintMaterial: 68.13 },
   ],
   ['points that cost nothing', paint({ materialPerPointCost: 0 }), { paintMaterial: 0 }],
   [

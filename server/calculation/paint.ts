@@ -72,11 +72,10 @@ function ownMaterial(
   return own && (isPaintedArea ?? rates.isMaterialBySurface) ? { ofSurface: paintMaterialFor(own) } : { amount: own }
 }
 
-/** By the price of a point, where the user has named one: it holds for the chosen type of paint. */
+/** A dearer type of paint takes more points. What a point costs may be entered; the usual price stands beside that field. */
 function dearnessOf({ materialPerPointCost, materialPerPointDefaultValue, type }: Factor): number {
-  const own = valueOf(materialPerPointCost)
-  if (own === undefined) return materialShareOf(type)
-  return own / (valueOf(materialPerPointDefaultValue) || usualPointPrice)
+  const usual = valueOf(materialPerPointDefaultValue) || usualPointPrice
+  return (materialShareOf(type) * (valueOf(materialPerPointCost) ?? usual)) / usual
 }
 
 export const hasAddition = ({ addition }: Factor, code: string): boolean => [addition].flat().includes(code)

@@ -64,9 +64,9 @@ test('a method’s link leads to its document; another name to none', async () =
 })
 
 test.each([
-  ['1', { value: 4.5, readOnlyCost: true, readOnlyName: true }],
+  ['1', { value: 3.6, readOnlyCost: true, readOnlyName: true }],
   ['', { value: '7,25', readOnlyCost: false, readOnlyName: false }],
-])('the cost of a point of metallic paint in category "%s"', async (materialPriceCategory, reply) => {
+])('the cost of a point of paint in category "%s"', async (materialPriceCategory, reply) => {
   const { visitor } = await onRatesPage()
   const fields = { lacquerType: '2', materialPriceCategory, materialPerPointCostValue: '7,25' }
   const answer = await visitor.call('vehicleRepair.activityRelatedDataPage', 'onMaterialPriceCategoryChange', fields)

@@ -12,7 +12,7 @@ import { carMake } from '../sampleCar/vehicle.ts'
 import { aztDatasets, isPearl, listPricesOf, paintTypeOfVin, paintTypes } from '../samples/paintMethods.ts'
 import { lacquerInfoPath } from '../web/addresses.ts'
 import type { RateScope } from './additionalData.ts'
-import { exact, lacquerFactorNames } from './rates.ts'
+import { lacquerFactorNames } from './rates.ts'
 
 type Text = readonly [english: string, german: string]
 
@@ -35,7 +35,7 @@ const upTo = (most: number): SelectItem[] =>
   Array.from({ length: most + 1 }, (_, count) => ({ key: count, value: count }))
 const forIndexMethods = (list: SelectItem[]) => ({ EuroLacquerFactor: list, AztLacquerFactor: list })
 
-/** With the cost of a point of solid paint. */
+/** With the cost of a point, which is the same for every type of paint: a dearer one takes more points. */
 const categories: [key: number, name: Text, cost: number, isFixed: boolean][] = [
   [1, ['Economy', 'Günstig'], 3.6, true],
   [2, ['Premium', 'Premium'], 5.2, true],
@@ -43,10 +43,9 @@ const categories: [key: number, name: Text, cost: number, isFixed: boolean][] = 
 ]
 
 /** Without a category the cost stays as it was typed. */
-export function categoryPrice(category: string | null, lacquerType: string | null, typed: string): CategoryReply {
+export function categoryPrice(category: string | null, typed: string): CategoryReply {
   const [, , cost, isFixed = false] = categories.find(([key]) => String(key) === category) ?? []
-  const [, , dearness = 1] = paintTypes.find(([key]) => key === lacquerType) ?? []
-  return { value: cost === undefined ? typed : exact(cost * dearness), readOnlyCost: isFixed, readOnlyName: isFixed }
+  return { value: cost ?? typed, readOnlyCost: isFixed, readOnlyName: isFixed }
 }
 
 /** The stand-in has one manufacturer, with the same prices for all its vehicles. */

@@ -39,11 +39,7 @@ function isOutdated({ store, parameters, language }: WebCall, contract: Contract
 /** What the paint tabs ask on every page that has them; it needs no contract. */
 export const paintPrices: Component = {
   onMaterialPriceCategoryChange: ({ parameters }) =>
-    categoryPrice(
-      parameters.get('materialPriceCategory'),
-      parameters.get('lacquerType'),
-      parameters.get('materialPerPointCostValue') ?? '',
-    ),
+    categoryPrice(parameters.get('materialPriceCategory'), parameters.get('materialPerPointCostValue') ?? ''),
 
   onLacquerTypeChange: (call) => materialPrices(call.parameters.get('lacquerType'), jsonIn(call, 'addition')),
 }
