@@ -49,7 +49,8 @@ export async function wrongReplacements(desk: Desk, page: ResultPage): Promise<s
     )
     // The fields keep back the time of another model series.
     .filter((position) => !lacksTime(position, contract))
-  for (const { processNumber, crossSeries } of untouched) {
+  for (const position of untouched) {
+    const { processNumber, crossSeries } = position
     const isMeant = ({ processNo, repairCode }: ResultRow) => processNo === String(processNumber) && repairCode === 'E'
     const [parts, work] = ['Parts', 'Work'].map((name) => rowsIn(asBlock(tree?.[name])).filter(isMeant))
     const replacement = { type: 1, processNumber, repairCode: 'E', crossSeries }
@@ -60,7 +61,8 @@ export async function wrongReplacements(desk: Desk, page: ResultPage): Promise<s
       dvn: String(processNumber),
       rc: 'E',
     })
-    const hours = (workTime ?? 0) / profileOf(contract).timeUnitsPerHour
+    // The maker's time is told also of a part that has come with another.
+    const hours = comesWithAnother(position, contract) ? 0 : (workTime ?? 0) / profileOf(contract).timeUnitsPerHour
     const told = [costs.parts, costs.work, hours].map(centsOf)
     const paid = [
       sumOfRows([parts], ({ total }) => total),
