@@ -30,12 +30,30 @@ test.each<[string, Factor, Partial<Costs>]>([
   expect(calculate(contract(rates))).toEqual(calculate(contract()))
 })
 
-test('costs of the whole repair are none of its glass', () => {
-  const rates = {
-    SparePartFactor: { bracketSetRentCost: 120, bodyInWhiteProcurementCost: 30 },
-    CalculationFactor: { vehicleTransferCost: 80, additionalCostsFlatAmount: 15 },
-  }
-  expect(glassCostsOf(contract({}, rates)).net).toBe(669.58)
+test.each<[string, number, number, CostRates]>([
+  [
+    'costs',
+    669.58,
+    764.58,
+    {
+      SparePartFactor: { bracketSetRentCost: 120, bodyInWhiteProcurementCost: 30 },
+      CalculationFactor: { vehicleTransferCost: 80, additionalCostsFlatAmount: 15 },
+    },
+  ],
+  ['a discount', 669.58, 569.58, { CalculationFactor: { discount: amount(100) } }],
+  ['previous damage', 669.58, 603.58, { CalculationFactor: { preDamageTotal: 66 } }],
+  ['a discount in percent', 602.62, 602.62, { CalculationFactor: { discount: percent(10) } }],
+])(
+  '%s of the whole repair: what its glass has of them, beside other damage and alone',
+  (_name, beside, alone, rates) => {
+    const claimOf = (...positions: RepairPosition[]) => glassCostsOf(contractWith(positions, rates)).claim.net
+    expect([claimOf(door('E'), windscreen), claimOf(windscreen)]).toEqual([beside, alone])
+  },
+)
+
+test('the transfer of glass takes the place of that of other repairs', () => {
+  const rates = { CalculationFactor: { vehicleTransferCost: 80 }, GlassFactor: { transferCosts: 60 } }
+  expect(glassCostsOf(contractWith([windscreen], rates)).net).toBe(729.58)
 })
 
 test('an insurer that waives the excess for stone chips pays their repair in full, but not that of a new pane', () => {

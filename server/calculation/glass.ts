@@ -69,7 +69,7 @@ const costLinesOf = (glass: Factor): CostLine[] => [
 
 const wageNames = ['mechanic', 'body', 'electric'].flatMap((kind) => [1, 2, 3, 4].map((level) => `${kind}Wage${level}`))
 
-/** What is agreed for the whole repair does not hold for a part of it. Glass has rates of its own for transfer and the like. */
+/** Glass has rates of its own for transfer and the like. */
 const ofWholeRepair = {
   SparePartFactor: {
     sparePartLumpSum: null,
@@ -78,19 +78,43 @@ const ofWholeRepair = {
     bodyInWhiteProcurementCost: null,
   },
   LabourCostFactor: { labourLumpSum: null },
-  CalculationFactor: { vehicleTransferCost: null, additionalCostsFlatAmount: null },
+  CalculationFactor: {
+    vehicleTransferCost: null,
+    additionalCostsFlatAmount: null,
+    preDamageTotal: null,
+    appreciation: null,
+  },
 }
 
-function glassRatesOf({ costRateFactors: rates }: Contract): CostRates {
+/** These can be a percentage, which holds for any part of the repair, or an amount. */
+const sharesOrAmounts = {
+  SparePartFactor: ['discount', 'discountBiw', 'newForOld'],
+  LabourCostFactor: ['discount', 'discountBiw'],
+  CalculationFactor: ['discount', 'newForOld'],
+}
+
+/** What is agreed for the whole repair does not hold for a part of it. */
+function ratesOfPart(rates: CostRates): CostRates {
+  const amounts = Object.entries(sharesOrAmounts).map(([factor, names]) => [
+    factor,
+    Object.fromEntries(names.filter((name) => isAmount(rates[factor]?.[name])).map((name) => [name, null])),
+  ])
+  return withRates(withRates(rates, ofWholeRepair), Object.fromEntries(amounts))
+}
+
+function glassRatesOf(contract: Contract): CostRates {
+  const { costRateFactors: rates, positions } = contract
   const { isGlassCalculation, isGlassCalculationWithoutWork } = rates.CalculationFactor ?? {}
-  const { fixedPriceDiscount, rrpIncreaseDecrease } = rates.GlassFactor ?? {}
+  const { fixedPriceDiscount, rrpIncreaseDecrease, transferCosts } = rates.GlassFactor ?? {}
   const wage = perHour(rates.GlassFactor, 'wage')
   const listPrice = isAmount(rrpIncreaseDecrease) ? 0 : valueOf(rrpIncreaseDecrease)
-  return withRates(withRates(rates, ofWholeRepair), {
+  const isAllGlass = glassPositionsOf(contract).length === positions.length
+  return withRates(isAllGlass ? rates : ratesOfPart(rates), {
     SparePartFactor: listPrice === undefined ? {} : { increaseDecrease: listPrice },
     LabourCostFactor: wage === undefined ? {} : Object.fromEntries(wageNames.map((name) => [name, hourly(wage)])),
     CalculationFactor: {
       ...(valueOf(fixedPriceDiscount) !== undefined && { discount: fixedPriceDiscount }),
+      ...(valueOf(transferCosts) !== undefined && { vehicleTransferCost: null }),
       ...(isGlassCalculation === true && isGlassCalculationWithoutWork === true && { calculationWithoutWork: true }),
     },
   })
