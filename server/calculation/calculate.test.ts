@@ -338,6 +338,21 @@ test.each([
   expect(calculate(contract).paintMaterial).toBe(material)
 })
 
+test('a body shop charges for what it procures only where the repair needs that', () => {
+  const rates = parts({
+    ...{ procurementCost: 1, bodyInWhiteProcurementCost: 20, bracketSetProcurementCost: 300, bracketSetRentCost: 4000 },
+    ...{ smallSparePartPercentOfPart: 0 },
+  })
+  const work = { time: 1, manualWorkTime: 1 }
+  const sidePanel = { processNumber: 11080 }
+  const typed = { type: 2, processNumber: 0, processName: 'Rail', ...work } as const
+  const charged = [door('L'), door('I', work), door('E'), door('I', { ...sidePanel, ...work }), door('E', sidePanel)]
+  const costs = [...charged, door('N', { ...typed, price: 0 }), door('E', { ...typed, price: 90 })].map(
+    (position) => calculate(contractWith([position], rates)).additional,
+  )
+  expect(costs).toEqual([0, 0, 1, 4300, 4321, 0, 4321])
+})
+
 test('flat rates need something that they are for', () => {
   const rates = {
     ...paint({ wageMode: 1, wageFlatRate: 200, materialMode: 2, materialFlatRateAbsolute: 70 }),

@@ -32,6 +32,7 @@ test.each<[string, CostRates]>([
     'transfer and procurement',
     { CalculationFactor: { vehicleTransferCost: 80 }, SparePartFactor: { procurementCost: 15 } },
   ],
+  ['the rent of jig brackets', { SparePartFactor: { bodyInWhiteProcurementCost: 25, bracketSetRentCost: 150 } }],
   ['an amount off the total', { CalculationFactor: { discount: amount(50) } }],
   ['a percentage off the total', { CalculationFactor: { discount: { value: 10, mode: 1 } } }],
   [

@@ -2,6 +2,7 @@
  * What a repair pays once, though each defect of a condition report is calculated by itself. The first defect that has use for it pays;
  * the others go without.
  */
+import { procured } from '../calculation/adjustments/goods.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { replacedParts } from '../calculation/relatedWork.ts'
 import { discountModes, lacquerFactorName, modeOf, valueOf, withRates } from '../costRates/rates.ts'
@@ -28,7 +29,18 @@ const without = (factor: Factor = {}, names: string): Factor =>
     }),
   )
 
-const paidOnce = {
+const procurements = Object.fromEntries(
+  Object.entries(procured).map(([rate, needsIt]): [string, PaidOnce] => [
+    rate,
+    {
+      isDue: ({ lines }) => lines.some(needsIt),
+      instead: ({ SparePartFactor }) => ({ SparePartFactor: without(SparePartFactor, rate) }),
+    },
+  ]),
+)
+
+const paidOnce: Record<string, PaidOnce> = {
+  ...procurements,
   whole: {
     isDue: ({ lines }) => lines.length > 0,
     instead: ({ CalculationFactor, SparePartFactor }) => ({
@@ -37,11 +49,7 @@ const paidOnce = {
         'vehicleTransferCost processingPrice additionalCostsFlatAmount discount',
       ),
       SparePartFactor: {
-        ...without(
-          SparePartFactor,
-          `procurementCost bodyInWhiteProcurementCost bracketSetProcurementCost bracketSetRentCost
-          smallSparePartPercentOfPartMin smallSparePartPercentOfWageMin`,
-        ),
+        ...without(SparePartFactor, 'smallSparePartPercentOfPartMin smallSparePartPercentOfWageMin'),
         // An empty one would leave the share of the parts in force.
         ...(valueOf(SparePartFactor?.smallSparePartFlatRatePrice) && { smallSparePartFlatRatePrice: 0 }),
       },
@@ -84,10 +92,7 @@ const paidOnce = {
       }
     },
   },
-} satisfies Record<string, PaidOnce>
-
-type Item = keyof typeof paidOnce
-const items = Object.keys(paidOnce) as Item[]
+}
 
 type OwnRates = Pick<Contract, 'costRateFactors' | 'paidElsewhere'>
 type RatesBeside = Required<OwnRates & Pick<Contract, 'replacedElsewhere'>>
@@ -97,8 +102,8 @@ export const fullRatesOf = ({ costRateFactors, paidElsewhere = {} }: OwnRates): 
   Object.values(paidElsewhere).reduceRight(withRates, costRateFactors)
 
 /** `counted` are the contracts of those defects whose cost counts, in the order of the report. */
-function isPaidElsewhere(item: Item, { id }: Contract, counted: Contract[]): boolean {
-  const having = counted.filter(({ result }) => result && paidOnce[item].isDue(result))
+function isPaidElsewhere(item: string, { id }: Contract, counted: Contract[]): boolean {
+  const having = counted.filter(({ result }) => result && paidOnce[item]!.isDue(result))
   // Whoever pays goes on paying, so that no other cost changes with the next defect.
   const payer = having.find(({ paidElsewhere }) => !paidElsewhere?.[item]) ?? having[0]
   return payer !== undefined && payer.id !== id
@@ -109,8 +114,8 @@ export function ratesBeside(counted: Contract[], contract: Contract, fullRates: 
   const others = counted.filter(({ id }) => id !== contract.id)
   const replacedElsewhere = [...new Set(others.flatMap(({ positions }) => replacedParts(positions)))]
   const own: RatesBeside = { costRateFactors: fullRates, paidElsewhere: {}, replacedElsewhere }
-  for (const item of items.filter((each) => isPaidElsewhere(each, contract, counted))) {
-    const instead = Object.entries(paidOnce[item].instead(own.costRateFactors) as CostRates)
+  for (const item of Object.keys(paidOnce).filter((each) => isPaidElsewhere(each, contract, counted))) {
+    const instead = Object.entries(paidOnce[item]!.instead(own.costRateFactors) as CostRates)
     const before = instead.map(([name, changes = {}]) => [
       name,
       Object.fromEntries(Object.keys(changes).map((rate) => [rate, own.costRateFactors[name]?.[rate] ?? null])),

@@ -1,9 +1,13 @@
 /** What the rates change in the sum of the parts, and the costs that they add beside the parts and the work. */
 import { valueOf, type Factor } from '../../costRates/rates.ts'
 import { profileOf } from '../../samples/profiles.ts'
-import type { Adjustment, SumName } from '../costs.ts'
+import { partOf } from '../catalogue.ts'
+import type { Adjustment, CostLine, SumName } from '../costs.ts'
 import { cents, percentOf, sum } from '../money.ts'
-import { limited, limitedShare, lumpSum, share, sumOf, weldedRate, type Basis, type Rule } from './basis.ts'
+import { isWelded, limited, limitedShare, lumpSum, share, sumOf, weldedRate, type Basis, type Rule } from './basis.ts'
+
+/** Also a part of which no price is known. */
+const isReplaced = ({ parts, position }: CostLine): boolean => parts !== 0 || position.repairCode === 'E'
 
 const partsSurcharge: Rule = (basis) => {
   const adjustment = share('surcharge', 'parts', valueOf(basis.rates.SparePartFactor?.increaseDecrease) ?? 0, basis)
@@ -13,11 +17,8 @@ const partsSurcharge: Rule = (basis) => {
   return { kind: 'surcharge', sum: 'parts', entered, amount: cents(Math.sign(adjustment.amount) * most) }
 }
 
-/** Also for parts of which no price is known. */
 const partsLumpSum: Rule = (basis) =>
-  basis.lines.some(({ parts, position }) => parts !== 0 || position.repairCode === 'E')
-    ? lumpSum('parts', basis.rates.SparePartFactor?.sparePartLumpSum, basis)
-    : undefined
+  basis.lines.some(isReplaced) ? lumpSum('parts', basis.rates.SparePartFactor?.sparePartLumpSum, basis) : undefined
 
 export const partsRules: Rule[] = [partsSurcharge, partsLumpSum]
 
@@ -72,13 +73,30 @@ const procuredApart = ({ rates, weldedIn }: Basis): number =>
   weldedRate(rates, rates.SparePartFactor?.[procurementOfWelded]) === undefined ? 0 : weldedIn('parts')
 const procuredWithOthers = (basis: Basis): number => cents(basis.sumOf('parts') - procuredApart(basis))
 
+/** A line typed by hand may be for the body shell, too. */
+const isOnBodyShell = (line: CostLine): boolean =>
+  /^[EI]$/.test(line.position.repairCode ?? '') &&
+  (isWelded(line) || (line.block === 'common' && partOf(line.position) === undefined))
+
+/** By their rates: what a repair has to procure once, and the work that needs it. A body shop has them in its list for all its repairs. */
+export const procured: Record<string, (line: CostLine) => boolean> = {
+  procurementCost: isReplaced,
+  bodyInWhiteProcurementCost: (line) => isReplaced(line) && isOnBodyShell(line),
+  bracketSetProcurementCost: isOnBodyShell,
+  bracketSetRentCost: isOnBodyShell,
+}
+
+const procurement: Rule = ({ lines, rates: { SparePartFactor: factor = {} } }) => ({
+  kind: 'procurement',
+  sum: 'additional',
+  amount: sum(
+    Object.entries(procured).map(([rate, needsIt]) => (lines.some(needsIt) ? cents(valueOf(factor[rate]) ?? 0) : 0)),
+  ),
+})
+
 const extraCosts =
-  (kind: Adjustment['kind'], factor: string, names: string[]): Rule =>
-  ({ rates }) => ({
-    kind,
-    sum: 'additional',
-    amount: sum(names.map((name) => cents(valueOf(rates[factor]?.[name]) ?? 0))),
-  })
+  (kind: Adjustment['kind'], rate: string): Rule =>
+  ({ rates }) => ({ kind, sum: 'additional', amount: cents(valueOf(rates.CalculationFactor?.[rate]) ?? 0) })
 
 /** Of the flat amount, a rate set may charge a share. Austria has it in the price of every panel whose dents are pressed. */
 const flatAdditionalCosts: Rule = ({ contract, lines, rates: { CalculationFactor: factor = {} } }) => {
@@ -94,13 +112,8 @@ export const additionalRules: Rule[] = [
   shareOfParts('disposal', 'sparePartsDisposalCosts', 'sparePartsDisposalCostsMax'),
   shareOfParts('procurement', 'procurementCostProc', 'procurementCostMax', procuredWithOthers),
   shareOfParts('procurement', procurementOfWelded, mostForWelded, procuredApart),
-  extraCosts('procurement', 'SparePartFactor', [
-    'procurementCost',
-    'bodyInWhiteProcurementCost',
-    'bracketSetProcurementCost',
-    'bracketSetRentCost',
-  ]),
-  extraCosts('transfer', 'CalculationFactor', ['vehicleTransferCost']),
-  extraCosts('fee', 'CalculationFactor', ['processingPrice']),
+  procurement,
+  extraCosts('transfer', 'vehicleTransferCost'),
+  extraCosts('fee', 'processingPrice'),
   flatAdditionalCosts,
 ]

@@ -45,10 +45,16 @@ function sparePartRows(calculation: Calculation): Field[][] {
 }
 
 const procurementFields = [
-  number('procurementCostSpareParts', repair('procurementCosts'), 'amount'),
-  number('procurementCostBodyInWhite', repair('procurementCostsBodyInWhite'), 'amount'),
-  number('procurementCostStraighteningBracket', repair('procurementCostsAlignmentBrackets'), 'amount'),
-  number('procurementCostStraighteningBracketSetRental', repair('rentingCostsAlignmentBrackets'), 'amount'),
+  number('procurementCostSpareParts', repair('procurementCosts'), 'amount', { hint: 'calculation.rates.forNewPart' }),
+  number('procurementCostBodyInWhite', repair('procurementCostsBodyInWhite'), 'amount', {
+    hint: 'calculation.rates.forNewShell',
+  }),
+  number('procurementCostStraighteningBracket', repair('procurementCostsAlignmentBrackets'), 'amount', {
+    hint: 'calculation.rates.forShellWork',
+  }),
+  number('procurementCostStraighteningBracketSetRental', repair('rentingCostsAlignmentBrackets'), 'amount', {
+    hint: 'calculation.rates.forShellWork',
+  }),
   number('vehicleTransferCosts', 'vehicle_transfer_costs', 'amount'),
 ]
 

@@ -122,6 +122,15 @@ export default {
     'Empty: the share of the parts counts.',
     'Leer: Es gilt der Anteil der Ersatzteile.',
   ],
+  'calculation.rates.forNewPart': ['Counts when a part is replaced.', 'Zählt, wenn ein Teil erneuert wird.'],
+  'calculation.rates.forNewShell': [
+    'Counts when a welded part is replaced.',
+    'Zählt, wenn ein geschweißtes Teil erneuert wird.',
+  ],
+  'calculation.rates.forShellWork': [
+    'Counts when a welded part is replaced or repaired.',
+    'Zählt, wenn ein geschweißtes Teil erneuert oder instand gesetzt wird.',
+  ],
   'calculation.rates.standard': ['Empty: the stored rate counts.', 'Leer: Es gilt der hinterlegte Satz.'],
   'calculation.rates.standardIfAny': [
     'Empty: the stored rate counts. If there is none, painting is not charged.',
