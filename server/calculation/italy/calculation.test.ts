@@ -202,6 +202,15 @@ test('the total that shows while a discount on labour is typed is the one that i
   expect(summarise({ ...input, totals: typed }).total.gross).toBe(saved.gross)
 })
 
+test('a discount on the labour of welded parts, which an Italian calculation does not know, lowers no small parts by the wage', () => {
+  const work = [...newDoor, door('E', { processNumber: 11080 })]
+  const netWith = (discountBiw: object): number => {
+    const SparePartFactor = { smallSparePartCalculationModel: 2, smallSparePartPercentOfWage: 3 }
+    return calculate(italian(work, { SparePartFactor, LabourCostFactor: { discountBiw } })).net
+  }
+  expect(netWith(percent(50))).toBe(netWith(percent(null)))
+})
+
 test.each([
   ['one of both trades stands there once', 10, { percent: -10, amount: -64.48 }],
   ['one of the bodywork alone names no share of all', null, { amount: -32.24 }],

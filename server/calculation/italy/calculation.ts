@@ -130,7 +130,7 @@ function linesOfRow(row: ItalianRow, rates: ItalianRates, contract: Contract): C
 function surchargesOf(contract: Contract, lines: CostLine[]): Adjustment[] {
   const costRateFactors = withRates(contract.costRateFactors, {
     SparePartFactor: { discount: null, discountBiw: null },
-    LabourCostFactor: { discount: null },
+    LabourCostFactor: { discount: null, discountBiw: null },
     DiscountRuleFactor: { discountMap: [] },
   })
   return adjustmentsOf({ ...contract, costRateFactors }, lines).filter(
