@@ -23,14 +23,17 @@ interface TakeOverReply {
   note?: string
 }
 
-/** The list price, so that one which was taken over is not lowered again by the next order. Another supplier's part is named as such. */
+/**
+ * The list price, so that one which was taken over is not lowered again by the next order. Another supplier's part is named as such, and so
+ * is a used one, which has no list price.
+ */
 function offerFor({ position, partNumber, name, unitPrice }: CostLine, contract: Contract) {
   const known = partOf(position)
-  const own = known && partFor(contract, known)
-  if (own?.partNumber === partNumber) return { name, price: own?.price ?? unitPrice }
   const other = known && alternativesFor(contract, known).find((offer) => offer.partNumber === partNumber)
-  if (!other) return { name, price: unitPrice }
-  return { name: withNote(name, other.origin), price: other.price }
+  if (other) return { name: withNote(name, other.origin), price: other.price }
+  if (position.signUsedPart) return { name: withNote(name, { en: 'used', de: 'gebraucht' }), price: unitPrice }
+  const own = known && partFor(contract, known)
+  return { name, price: own?.partNumber === partNumber ? (own?.price ?? unitPrice) : unitPrice }
 }
 
 /** A part is needed also when the customer gets it for nothing. */

@@ -135,6 +135,14 @@ test('an order names size and make of a tyre', async () => {
   expect(sent()[0]!.body).toContain('1 × 512 103 00 7321 Tyre left (205/55 R16 91V, Nordgrip Fjell 3)')
 })
 
+test('a used part is ordered as such, at the price that was reckoned with', async () => {
+  const { newOrder, execute, sent } = await open({ positions: [door('E', { lnr: 1, signUsedPart: true, price: 200 })] })
+  const order = await newOrder(1)
+  expect(order.totalSum).toBe('200,00')
+  await execute(0, order)
+  expect(sent()[0]!.body).toContain('Front door left (used)')
+})
+
 test("the partner's price takes the place of one that was typed into the Italian table", async () => {
   const italiaOverwrites = [{ lnr: 4, processNumber: 5011, partPrice: 700 }]
   const { newOrder, execute, prices } = await open({ profile: 'italy', italiaOverwrites })
