@@ -77,6 +77,7 @@ export function withAlternatives(contract: Contract): RepairPosition[] {
     )
     if (!chosen) return position
     const { partNumber, price, supplier } = chosen
-    return { ...position, partNumber, price, ...(!supplier.isNew && { signUsedPart: true }) }
+    // What was entered as new for old is for the new part.
+    return { ...position, partNumber, price, ...(!supplier.isNew && { signUsedPart: true, nfaPercentage: null }) }
   })
 }
