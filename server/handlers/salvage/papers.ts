@@ -82,11 +82,11 @@ export async function offerDocument(about: AboutCase, id: MarketId): Promise<Pdf
 export function bidsDocument(about: AboutCase, id: MarketId): PdfDocument {
   const { record, language } = about
   const { say, day, money, measure } = wordingOf(about)
-  const { vehicle: offered, mileage: offeredMileage } = offeredTo(record, id)
+  const { vehicle: offered, mileage: offeredMileage, repair_cost: offeredCost } = offeredTo(record, id)
   const rows = bidsIn(record)
     .filter(({ provider }) => provider === id)
     .toSorted((a, b) => Number(b.amount) - Number(a.amount))
-    .map(({ vehicle = offered, mileage = offeredMileage, ...bid }) => [
+    .map(({ vehicle = offered, mileage = offeredMileage, repair_cost = offeredCost, ...bid }) => [
       joined(
         [
           bid.bidder_name,
@@ -95,6 +95,7 @@ export function bidsDocument(about: AboutCase, id: MarketId): PdfDocument {
           vehicle !== offered && say(`For ${vehicle}`, `Für ${vehicle}`),
           !isDeepStrictEqual(mileage, offeredMileage) &&
             joined([say('At', 'Bei'), measure(mileage?.value, mileage?.unit)]),
+          repair_cost !== offeredCost && joined([say('Repair cost', 'Reparaturkosten'), money(repair_cost)]),
           bid.withdrawn && say('Request cancelled', 'Anfrage storniert'),
         ],
         '\n',
@@ -109,6 +110,7 @@ export function bidsDocument(about: AboutCase, id: MarketId): PdfDocument {
       [say('Number of the request', 'Nummer der Anfrage'), held(record, id, 'id_external')],
       [say('Vehicle', 'Fahrzeug'), offered],
       [say('Mileage', 'Laufleistung'), measure(offeredMileage?.value, offeredMileage?.unit)],
+      [say('Repair cost, gross', 'Reparaturkosten, brutto'), money(offeredCost)],
     ]),
     table(
       [

@@ -197,9 +197,10 @@ test('the bids that somebody enters for the regional buyers stand in their list,
   await tab.init()
   const list = await services.server.getFile(market('regional').getBidsDocuments()[0]!.url)
   expect((await readPdf(await list.arrayBuffer())).join(' ').match(/Lorenz/g)).toHaveLength(2)
-  world.store
-    .collection<CaseRecord>('case')
-    .update(caseId, ({ vehicle_data }) => nameVehicle(vehicle_data, faridBusiness, 'en'))
+  world.store.collection<CaseRecord>('case').update(caseId, ({ vehicle_data, result }) => {
+    nameVehicle(vehicle_data, faridBusiness, 'en')
+    result.calculation.costs_repair_gross_zav = 9102.54
+  })
   await tab.init()
   const forOther = () => bids().map(({ data }) => data.other_vehicle?.includes('Norvan') ?? false)
   expect(forOther()).toEqual([true, true])
@@ -210,6 +211,10 @@ test('the bids that somebody enters for the regional buyers stand in their list,
   await tab.addRegionalBuyerBid()
   await tab.init()
   expect([forOther(), market('regional').canPrepare()]).toEqual([[true, true, false], false])
+  const newList = await services.server.getFile(market('regional').getBidsDocuments()[0]!.url)
+  expect((await readPdf(await newList.arrayBuffer())).join(' ')).toMatch(
+    /Repair cost, gross 9\.102,54 EUR .*Lorenz .*Repair cost 3\.516,19 EUR/,
+  )
 })
 
 test('a failed transfer of bids is shown, stays shown when another try fails, and can be fetched again', async () => {
