@@ -11,7 +11,9 @@ import { reportsIn } from './report.ts'
 
 export function relativeValueOf(record: CaseRecord): number | null {
   if (requirementsOf(record, 'ESTIMATE').length > 0) return null
-  const { sales_price_gross: today, original_price_gross: asNew } = valuate(record)
+  const { sales_price_gross, equipment_gross, bodies_value_gross, original_price_gross: asNew } = valuate(record)
+  // The price when new is that of the vehicle alone.
+  const today = sales_price_gross - equipment_gross - bodies_value_gross
   return asNew > 0 ? Math.max(0, Math.min(100, Math.round((100 * today) / asNew))) : null
 }
 
