@@ -10,6 +10,7 @@ import {
   isSameOrder,
   orderableParts,
   partnerOf,
+  partsToOrder,
   placeOrder,
   refuseRepeat,
   takeAnswer,
@@ -41,7 +42,7 @@ const answerOf = (call: WebCall, { items }: PartsOrder): BasketPart[] =>
 
 function sendBasket(call: WebCall, open: PartsOrder | undefined): StageReply {
   const contract = contractOf(call)
-  const [partner, items] = [partnerAt(call.parameters.get('partner')), orderableParts(call)]
+  const [partner, items] = [partnerAt(call.parameters.get('partner')), partsToOrder(call, open)]
   if (!partner) return problem('noPartner', call.language)
   // The same order once more: its answer was lost.
   if (open && isSameOrder(open, partner.id, items))
@@ -76,7 +77,7 @@ export const basketActions: Component = {
     return {
       mode: partLinkModeOf(contract),
       partners: (order ? [partnerOf(order)] : partners).map(({ name, url }) => ({ shopName: name, url, active })),
-      partsItems: partsOf(call, order && order.stage !== 'fetched' ? order.items : parts),
+      partsItems: partsOf(call, order ? (order.stage === 'fetched' ? parts : order.items) : partsToOrder(call)),
       linkPartsData: order?.stage === 'fetched' ? answerOf(call, order) : undefined,
       origin: order ? undefined : introOf(call, parts),
       accessToken: order && String(order.id),

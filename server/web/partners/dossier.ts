@@ -2,7 +2,7 @@
 import type { Dossier, DossierReceipt } from '../../../www/zod/calcResult/dialog/sparePartOrderDialog/records.ts'
 import { contractOf, writableContractOf, type Action, type WebCall } from '../call.ts'
 import { groupsByDvn } from '../startTarget.ts'
-import { draftOrder, introOf, isSameOrder, orderableParts, placeOrder, refuseRepeat } from './orders.ts'
+import { draftOrder, introOf, isSameOrder, orderableParts, partsToOrder, placeOrder, refuseRepeat } from './orders.ts'
 import { partnerAt, partners } from './partners.ts'
 import { problem } from './problems.ts'
 import { textIn } from '../../language.ts'
@@ -14,7 +14,7 @@ function read(call: WebCall): Dossier {
     error: parts.length > 0 ? '' : problem('noParts', call.language).error,
     revudadePartners: partners.map(({ name }) => ({ partnerName: name })),
     origin: introOf(call, parts),
-    sparePartsData: parts.map(({ dvn, partNumber, name }) => ({
+    sparePartsData: partsToOrder(call).map(({ dvn, partNumber, name }) => ({
       cakpDvn: dvn,
       capmEt: partNumber,
       cakpBenn: textIn(call.language, name),
@@ -25,11 +25,13 @@ function read(call: WebCall): Dossier {
 
 function send(call: WebCall): DossierReceipt {
   const contract = writableContractOf(call)
-  const [partner, items] = [partnerAt(call.parameters.get('partner')), orderableParts(call)]
+  const [partner, items] = [partnerAt(call.parameters.get('partner')), partsToOrder(call)]
   if (!partner) return problem('noPartner', call.language)
   if (items.length === 0) return problem('noParts', call.language)
   // The request has no identity, and comes again when its answer was lost: from the user, or from the browser by itself.
-  const earlier = contract.orders.find((order) => order.way === 'dossier' && isSameOrder(order, partner.id, items))
+  const earlier = contract.orders.find(
+    (order) => order.way === 'dossier' && isSameOrder(order, partner.id, partsToOrder(call, order)),
+  )
   if (earlier) return refuseRepeat(call, earlier)
   const order = draftOrder(contract, { way: 'dossier', partnerId: partner.id, items })
   placeOrder(call, order)

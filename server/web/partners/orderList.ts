@@ -22,7 +22,7 @@ import {
   changeOrder,
   draftOrder,
   introOf,
-  isOnOrder,
+  missingQuantities,
   newOrderId,
   orderableParts,
   partnerOf,
@@ -106,7 +106,6 @@ function send(call: WebCall, sent: Sent): ActionReply {
   const items = sent.orderItems
     .filter(({ isSelected }) => isSelected)
     .map(({ lnr, partNumber }) => present.find((part) => part.lnr === lnr && part.partNumber === partNumber))
-    .map((part) => part && withoutOrdered(contract, part))
   if (!partner) return problem('noPartner', language)
   if (items.length === 0) return problem('noParts', language)
   if (!items.every((item) => item !== undefined)) return problem('partsChanged', language)
@@ -166,13 +165,13 @@ export const orderBridge: Component = {
   getOrderData(call): ZavOrderData {
     const contract = contractOf(call)
     const parts = orderableParts(call)
-    const missing = parts.map((part) => withoutOrdered(contract, part))
-    const content = contentOf(call, missing)
+    const missing = missingQuantities(contract.orders, parts)
+    const content = contentOf(call, withoutOrdered(contract, parts))
     return {
       ...content,
       orderItems: content.orderItems.map((item, index) => ({
         ...item,
-        isSelected: !isOnOrder(contract, parts[index]!),
+        isSelected: missing[index]! > 0,
       })),
       origin: introOf(call, parts),
       id: newOrderId(),

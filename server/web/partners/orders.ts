@@ -61,15 +61,32 @@ const isSamePart = (one: OrderedPart, other: OrderedPart): boolean =>
 const isOtherChoice = (one: OrderedPart, other: OrderedPart): boolean =>
   one.dvn !== undefined && one.dvn === other.dvn && one.partNumber !== other.partNumber
 
-const orderedQuantityOf = ({ orders }: Contract, part: OrderedPart): number =>
-  sum(orders.flatMap(({ items }) => items.filter((item) => isSamePart(item, part)).map(({ quantity }) => quantity)))
+const quantityIn = (parts: readonly OrderedPart[], part: OrderedPart): number =>
+  sum(parts.filter((own) => isSamePart(own, part)).map(({ quantity }) => quantity))
 
-export const isOnOrder = (contract: Contract, part: OrderedPart): boolean =>
-  orderedQuantityOf(contract, part) >= part.quantity
+/** How much of each part no order has yet. Two lines can need the same part. */
+export function missingQuantities(orders: readonly PartsOrder[], parts: readonly OrderedPart[]): number[] {
+  const ordered = orders.flatMap(({ items }) => items)
+  return parts.map((part, index) => {
+    const left = Math.max(0, quantityIn(ordered, part) - quantityIn(parts.slice(0, index), part))
+    return Math.max(0, cents(part.quantity - left))
+  })
+}
 
-/** Where more is needed by now than was ordered, only what is missing. */
-export const withoutOrdered = (contract: Contract, part: OrderedPart): OrderedPart =>
-  isOnOrder(contract, part) ? part : { ...part, quantity: cents(part.quantity - orderedQuantityOf(contract, part)) }
+/** Where more is needed by now than was ordered, only what is missing. What is on order stays as a whole, for a second order. */
+export function withoutOrdered({ orders }: Contract, parts: readonly OrderedPart[]): OrderedPart[] {
+  const missing = missingQuantities(orders, parts)
+  return parts.map((part, index) => ({ ...part, quantity: missing[index] || part.quantity }))
+}
+
+/** For an order whose parts nobody chooses: what no other order has, or all of them as a second order where nothing is missing. */
+export function partsToOrder(call: WebCall, own?: PartsOrder): OrderedPart[] {
+  const parts = orderableParts(call)
+  const others = contractOf(call).orders.filter(({ id }) => id !== own?.id)
+  const missing = missingQuantities(others, parts)
+  const wanted = parts.flatMap((part, index) => (missing[index] ? { ...part, quantity: missing[index] } : []))
+  return wanted.length > 0 ? wanted : parts
+}
 
 /** Parts of the result that nobody can order here, with the reason. */
 function missingFrom(call: WebCall): string[] {
@@ -102,18 +119,13 @@ function orderedBefore(call: WebCall, parts: readonly OrderedPart[]): string | u
   if (parts.length === 0) return undefined
   const say = sayIn(call.language)
   const ordered = contractOf(call).orders.flatMap(({ number, items }) => {
-    const orderedOf = (part: OrderedPart) => items.find((item) => isSamePart(item, part))
-    const again = parts.filter(orderedOf)
-    const isInFull = (part: OrderedPart): boolean => orderedOf(part)!.quantity >= part.quantity
-    if (again.length === parts.length && again.every(isInFull)) return `${say('all parts', 'alle Teile')} (${number})`
-    const others = items.filter((item) => parts.some((part) => isOtherChoice(item, part)))
-    const names = [
-      ...again.map((part) => {
-        const name = textIn(call.language, part.name)
-        return isInFull(part) ? name : `${orderedOf(part)!.quantity} × ${name}`
-      }),
-      ...others.map(({ name, partNumber }) => `${textIn(call.language, name)} ${partNumber}`),
-    ]
+    const isInFull = (part: OrderedPart): boolean => quantityIn(items, part) >= quantityIn(parts, part)
+    if (parts.every(isInFull)) return `${say('all parts', 'alle Teile')} (${number})`
+    const names = items.flatMap((item) => {
+      const name = textIn(call.language, item.name)
+      if (parts.some((part) => isSamePart(item, part))) return isInFull(item) ? name : `${item.quantity} × ${name}`
+      return parts.some((part) => isOtherChoice(item, part)) ? `${name} ${item.partNumber}` : []
+    })
     return names.length > 0 ? `${names.join(', ')} (${number})` : []
   })
   const warning = say('On order already', 'Bereits bestellt') + colonIn(call.language)
@@ -126,7 +138,7 @@ export const introOf = (call: WebCall, parts: readonly OrderedPart[]): string | 
 
 /** Those of any result: an order may have been begun beside another one. */
 export const allOrderableParts = (contract: Contract): OrderedPart[] =>
-  resultsOf(contract).flatMap(({ costs }) => orderablePartsIn(contract, costs))
+  resultsOf(contract).flatMap(({ costs }) => withoutOrdered(contract, orderablePartsIn(contract, costs)))
 
 export const offerOf = (partner: Partner, { price }: OrderedPart): number => cents(price * partner.share)
 

@@ -135,6 +135,39 @@ test('an order names size and make of a tyre', async () => {
   expect(sent()[0]!.body).toContain('1 × 512 103 00 7321 Tyre left (205/55 R16 91V, Nordgrip Fjell 3)')
 })
 
+test('of a part that two lines need, an order for one of them leaves the quantity of the other', async () => {
+  const clips = { type: 2, processNumber: 0, processName: 'Clip', partNumber: 'C-1', price: 2 } as const
+  const positions = [4, 2].map((amount, index) => ({ ...clips, repairCode: 'E', lnr: index + 1, amount }))
+  const { newOrder, execute, sent } = await open({ positions })
+  const order = await newOrder(1)
+  order.orderItems![1]!.isSelected = false
+  await execute(0, order)
+  const next = await newOrder(1)
+  expect(next.origin).toContain('On order already: 4 × Clip (')
+  await execute(0, next)
+  expect(
+    sent()
+      .map(({ body }) => /\d+ × C-1/.exec(body)![0])
+      .toSorted(),
+  ).toEqual(['2 × C-1', '4 × C-1'])
+})
+
+test('where nobody chooses the parts, an order has only those that are on no other', async () => {
+  const { id, ask, basket, sent } = await open({ positions: [door('E', { lnr: 1 })] })
+  const dossier = () => ask('calculationResultPage', 'sendOrder', { mode: 'send', partner: '0' })
+  const add = (lnr: number, processNumber: number) =>
+    changeContract(server.world.store, id, ({ positions }) => positions.push(door('E', { lnr, processNumber })))
+  await dossier()
+  add(2, 5011)
+  await dossier()
+  expect(await dossier()).toMatchObject({ error: expect.stringContaining('already gone out') })
+  add(3, 3010)
+  const { accessToken } = await basket({ partner: '1' })
+  expect(await basket({ partner: '1' })).toMatchObject({ accessToken })
+  const ordered = sent().map(({ body }) => body.match(/(?<=<li>)[^<]+/g)!.map((line) => line.replace(/^.+\d /, '')))
+  expect(ordered.toSorted()).toEqual([['Bonnet'], ['Front door left'], ['Front door right']])
+})
+
 test('a used part is ordered as such, at the price that was reckoned with', async () => {
   const { newOrder, execute, sent } = await open({ positions: [door('E', { lnr: 1, signUsedPart: true, price: 200 })] })
   const order = await newOrder(1)
