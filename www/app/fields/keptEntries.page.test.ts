@@ -85,6 +85,37 @@ test('text under the cursor outlives the page, is sent when it opens again, and 
   expect([(await start()).value, sent, keptKeys()]).toEqual(['mine', ['mine'], []])
 })
 
+test('entries of several fields are sent in the order in which they were made', async () => {
+  const names = ['Entry', 'Other']
+  const field = defineComponent({
+    inheritAttrs: false,
+    props: ['save'],
+    setup(props: { save: (value: string) => unknown }) {
+      const values = ref<Record<string, string>>({})
+      return () =>
+        names.map((label) =>
+          h(TextField, {
+            label,
+            save: props.save,
+            modelValue: values.value[label] ?? '',
+            'onUpdate:modelValue': (value: string) => (values.value[label] = value),
+          }),
+        )
+    },
+  })
+  for (const order of [names, names.toReversed()]) {
+    await start({ field })
+    answer = () => Promise.reject(new FailedRequest(500, ''))
+    for (const name of order) {
+      await type(page!.field(name), name)
+      await leave(page!.field(name))
+      await settle(5)
+    }
+    await start({ field })
+    expect(sent).toEqual(order)
+  }
+})
+
 test.each([
   ['Save my entry', 'mine'],
   ['Discard', 'of Ben'],

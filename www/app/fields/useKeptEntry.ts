@@ -26,7 +26,10 @@ export interface KeptEntryNeeds<Value> {
 }
 
 /** What the device holds of a field that the server lacks. */
-export type Found<Value> = Pick<Typed<Value>, 'value' | 'text' | 'isUnreadable' | 'detail' | 'mustAsk'>
+export type Found<Value> = Pick<Typed<Value>, 'value' | 'text' | 'isUnreadable' | 'detail' | 'mustAsk'> & {
+  /** When it was typed; absent for what the server has had before. */
+  at?: number
+}
 
 /** An `entry` that has got no answer yet, or a `confirmed` value that is sent again because an older one may arrive behind it. */
 export type Repeat = 'entry' | 'confirmed'

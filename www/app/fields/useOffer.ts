@@ -34,6 +34,20 @@ interface OfferNeeds<Value> {
 
 const inTurn = createTurns()
 
+/** Entries that may go to the server now, and when each was made. */
+let returning: { at: number; send: () => Promise<void> }[] = []
+
+/** In the order in which they were made, since of an amount with tax and the same without it the last one counts. */
+async function sendInOrder(at: number, send: () => Promise<void>): Promise<void> {
+  returning.push({ at, send })
+  if (returning.length > 1) return
+  // The other fields of the page come in the same moment.
+  await nextTick()
+  const entries = returning.toSorted((a, b) => a.at - b.at)
+  returning = []
+  for (const entry of entries) void inTurn('kept entries', entry.send)
+}
+
 /** Brings a kept entry back into its field. It is sent unasked only when the field is first shown, and only if that overwrites nobody's work. */
 export function useOffer<Value>(needs: OfferNeeds<Value>) {
   const { memory, stage, note, save, discard } = needs
@@ -64,7 +78,7 @@ export function useOffer<Value>(needs: OfferNeeds<Value>) {
     (isReady) => {
       if (!isReady) return
       // Each field must see what the one before has put into the record, as a time of day needs its date.
-      void inTurn('kept entries', async () => {
+      void sendInOrder(found.value?.at ?? 0, async () => {
         await nextTick()
         if (stage.value.shows !== 'returning' || !canBeSaved.value) return
         const entry = memory.find()
