@@ -1,5 +1,6 @@
 /** What a case learns of its contract. */
 import { isDeepStrictEqual } from 'node:util'
+import { withAmountsOf } from '../../www/app/results/repairAmountsFormula.ts'
 import { caseAmountsOf } from '../calculation/caseAmounts.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { isPressingPriced } from '../calculation/hail.ts'
@@ -20,16 +21,10 @@ export const calculationIn = (record: CaseRecord | undefined, { id }: Pick<Contr
 export const selectedCalculation = ({ calculations }: CaseRecord): Calculation | undefined =>
   calculations.calculations.find(({ id }) => id === calculations.selected)
 
-/**
- * The results keep each amount twice: under its name as somebody has entered it by hand, and with "_zav" as the selected calculation
- * gave it.
- */
+/** The case's results have the amounts of the calculation that is selected now. */
 export function useCalculation(record: CaseRecord): Record<string, unknown> {
-  const amounts = Object.entries(selectedCalculation(record) ?? {}).filter(([name]) => name.startsWith('result_'))
-  record.result.calculation = Object.fromEntries([
-    ...Object.entries(record.result.calculation).filter(([name]) => !name.endsWith('_zav')),
-    ...amounts.map(([name, value]) => [`${name.slice('result_'.length)}_zav`, value]),
-  ]) as CaseRecord['result']['calculation']
+  const amounts = withAmountsOf(selectedCalculation(record), record.result.calculation)
+  record.result.calculation = amounts as CaseRecord['result']['calculation']
   return record.result.calculation
 }
 

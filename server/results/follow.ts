@@ -2,7 +2,8 @@
  * What follows from an edit of a case's results: net, tax and gross keep together, a repair cost goes with the amounts that it is the sum of,
  * and a claim with the repair cost and the deductions that it was made from.
  */
-import { calculatedAmounts, memberOf, twinFields, type ResultPart } from '../../www/app/results/resultsFormula.ts'
+import { withOwnAmounts } from '../../www/app/results/repairAmountsFormula.ts'
+import { memberOf, twinFields, type ResultPart } from '../../www/app/results/resultsFormula.ts'
 import { followTaxes, membersOf, taxRateOf } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { isBettermentStated } from '../calculation/deductions.ts'
@@ -24,11 +25,8 @@ const shareNames = ['costs_parts', 'costs_labor', 'costs_paint', 'costs_addition
 const deductionNames = ['costs_appreciation', 'appreciation_net', 'costs_previous_damage']
 const sumOf = (record: CaseRecord, names: string[]): number => sum(names.map((name) => repairOf(record, name) ?? 0))
 
-/** Who has never entered repair amounts starts from those of the calculation. */
 function startByHand(record: CaseRecord): void {
-  const { calculation } = record.result
-  const hasOwn = twinFields.some((name) => numberIn(calculation[name]) !== undefined)
-  if (isByHand(record) && !hasOwn) Object.assign(calculation, calculatedAmounts(calculation))
+  if (isByHand(record)) Object.assign(record.result.calculation, withOwnAmounts(record.result.calculation))
 }
 
 /** In percent, as the repair cost has it: a calculation can have another rate than its case. */

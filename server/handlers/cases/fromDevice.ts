@@ -45,6 +45,16 @@ function editablePart(record: object): Holder {
   return part
 }
 
+/** The case before the amounts of its repair were edited: whose amounts count was chosen first, and they start from the calculated ones. */
+function withChoices({ world }: Call, record: CaseRecord, before: CaseRecord): CaseRecord {
+  const { calculation_values_source, calculations } = record
+  if (calculation_values_source === before.calculation_values_source) return before
+  const chosen = { ...structuredClone(before), calculation_values_source, calculations }
+  useCalculation(chosen)
+  followResults(world.store, chosen, before)
+  return chosen
+}
+
 /** Draws the conclusions that the edits would have had one by one, and which only the server can draw. */
 function followEdits(call: Call, record: CaseRecord, before: CaseRecord): void {
   const [now, old] = [record.vehicle_data, before.vehicle_data]
@@ -53,8 +63,10 @@ function followEdits(call: Call, record: CaseRecord, before: CaseRecord): void {
   if (paths.length > 0) followVehicleEdits(call, record, old, paths)
   for (const party of record.participants.participants.filter(({ contact_id }) => contact_id))
     party.modified = differsFromEntry(call, party)
+  const chosen = withChoices(call, record, before)
   if (record.calculations.selected !== before.calculations.selected) useCalculation(record)
-  followResults(call.world.store, record, before)
+  record.by_hand = chosen.by_hand
+  followResults(call.world.store, record, chosen)
   // One that was entered on the device stays.
   if (record.result.vehicle.price_salvage_gross === before.result.vehicle.price_salvage_gross)
     followFavourite(record, favouriteOf(before))

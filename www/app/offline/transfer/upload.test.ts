@@ -193,6 +193,36 @@ test.each([
   expect(calculation().repair_wages.lacquer).toBe(expected)
 })
 
+test('repair amounts entered by hand on the device add up to what they would have here', async () => {
+  await trip.attempt()
+  const { caseService } = trip.services
+  const patch = (path: string, value: unknown) => caseService.patch(trip.caseId, [{ op: 'replace', path, value }])
+  const { casedata } = await patch('calculation_values_source', 'MANUAL')
+  expect(casedata).toMatchObject({ result: { calculation: { costs_labor: 646, claims_amount_gross: 3516.19 } } })
+  await patch('result/calculation/costs_parts', 1000)
+  await trip.attempt()
+  const repair = { costs_parts: 1000, costs_labor: 646, costs_paint: 839.98, costs_additional: 28.8 }
+  expect(trip.onServer().result.calculation).toMatchObject({
+    ...repair,
+    ...{ costs_repair_net: 2514.78, costs_repair_gross: 2992.59, claims_amount_gross: 2992.59 },
+  })
+})
+
+test('on the device, too, the repair costs what the calculation says that is selected there', async () => {
+  const { caseId, services } = trip
+  const { caseCalculationsService: calculations, caseService } = services
+  await caseService.lockCase(caseId)
+  const { content } = await calculations.copyCalculation(caseId, trip.onServer().calculations.selected!)
+  const copy = content!.id
+  const edit = { op: 'replace' as const, path: 'repair_parameters/partsCorrection', value: -10 }
+  await calculations.patchCalculation(caseId, copy, [edit], true)
+  await calculations.calculationCalculate(caseId, copy, true)
+  await trip.attempt()
+  const { casedata } = await caseService.patch(caseId, [{ op: 'replace', path: 'calculations/selected', value: copy }])
+  const result = { calculation: { costs_repair_gross_zav: 3341.4 } }
+  expect([casedata, stored()]).toMatchObject([{ result }, { result }])
+})
+
 test('what is typed while the case is on its way goes too', async () => {
   await trip.attempt()
   const put = trip.services.server.put.bind(trip.services.server)

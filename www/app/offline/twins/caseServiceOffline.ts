@@ -2,6 +2,7 @@ import { casePagesOf } from '../../case/caseService/navigation.ts'
 import type { VehicleNote } from '../../case/caseService/types.ts'
 import { generateId } from '../../entities/ids.ts'
 import { readPath, removePath, type DataRecord } from '../../entities/paths.ts'
+import { withAmountsOf, withOwnAmounts } from '../../results/repairAmountsFormula.ts'
 import type { StorageService } from '../../shell/storageService.ts'
 import type { PatchOperation } from '../../shell/types.ts'
 import { correspondingPower } from '../../vehicle/powerFormula.ts'
@@ -26,6 +27,18 @@ export function CaseServiceOffline(store: CaseOffline, storage: Pick<StorageServ
   const user = () => storage.getStorage().user
   const inspectionsIn = (record: DataRecord) => readPath<DataRecord[]>(record, 'vehicle_data.vehicle_inspection')
   const notesOf = (caseId: string): DataRecord[] => caseOf(store, caseId).notes ?? []
+
+  /** The amounts of the repair after a choice of those that count, or of the calculation that they come from. */
+  function chooseRepair(caseId: string, { calculations: chosen }: DataRecord): DataRecord {
+    const record = caseOf(store, caseId)
+    const { calculations, selected } = record.calculations ?? {}
+    const stored = readPath<DataRecord>(record, 'result.calculation') ?? {}
+    const calculation = calculations?.find(({ id }) => id === selected)
+    const amounts = chosen ? withAmountsOf(calculation, stored) : stored
+    const counting = record.calculation_values_source === 'ZAV' ? amounts : withOwnAmounts(amounts)
+    store.replaceCaseProperty(caseId, 'result.calculation', counting)
+    return counting
+  }
 
   return {
     unlock: () => false,
@@ -79,6 +92,8 @@ export function CaseServiceOffline(store: CaseOffline, storage: Pick<StorageServ
       }
       if (replaced.length > 0 && Object.keys(casedata.vehicle_data as object).length === 0) delete casedata.vehicle_data
       store.updateCase(caseId, casedata, { replaceLists: true })
+      if (casedata.calculation_values_source || readPath(casedata, 'calculations.selected'))
+        mergeInto(casedata, { result: { calculation: chooseRepair(caseId, casedata) } })
       for (const [path, value] of replaced) mergeInto(casedata, parsePathArray(path.replace('.', '/'), value))
       return ok({ casedata })
     },

@@ -1,0 +1,23 @@
+/**
+ * What the results say about the repair. They keep each amount twice: under its name as somebody has entered it by hand, and with "_zav" as
+ * the selected calculation gave it.
+ */
+import { calculatedAmounts, twinFields } from './resultsFormula.ts'
+import { numberIn } from './taxationFormula.ts'
+
+type Amounts = Record<string, unknown>
+
+/** With the amounts of this calculation in place of those of the one that was selected before. */
+export const withAmountsOf = (calculation: object | undefined, amounts: Amounts): Amounts =>
+  Object.fromEntries([
+    ...Object.entries(amounts).filter(([name]) => !name.endsWith('_zav')),
+    ...Object.entries(calculation ?? {})
+      .filter(([name]) => name.startsWith('result_'))
+      .map(([name, value]) => [`${name.slice('result_'.length)}_zav`, value]),
+  ])
+
+/** Who has never entered repair amounts starts from those of the calculation. */
+export const withOwnAmounts = (amounts: Amounts): Amounts =>
+  twinFields.some((name) => numberIn(amounts[name]) !== undefined)
+    ? amounts
+    : { ...amounts, ...calculatedAmounts(amounts) }
