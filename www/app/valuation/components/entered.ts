@@ -5,6 +5,7 @@ import { numberIn, valueRate } from '../../results/taxationFormula.ts'
 import type { CaseValuation } from '../caseValuation.ts'
 import type { PriceType } from '../constants.ts'
 import { pricesEntered } from '../priceBlocksFormula.ts'
+import { isGiven } from './storing.ts'
 
 /** In percent; nothing while the case has no tax rate. */
 function rateOf(valuation: CaseValuation, name: string): number | undefined {
@@ -54,10 +55,17 @@ export function inPriceType(valuation: CaseValuation, name: string, { modelValue
   }
 }
 
-/** Own prices stay as they are shown under another taxation. */
+/**
+ * Own prices that are shown with tax: they stay what they are under another taxation, and so are stored anew. One that is shown without is
+ * left to the server, which knows whether it was typed with tax.
+ */
+export const pricesWithTax = (valuation: CaseValuation): string[] =>
+  pricesEntered.filter(
+    (name) => priceTypeOf(valuation, name) === 'gross' && isGiven(valuation.getProperty(`valuation.${name}`)),
+  )
+
 export function changeTaxation(valuation: CaseValuation, taxation: string | undefined): void {
-  const shown = pricesEntered.map((name) => shownAmount(valuation, name))
+  const shown = pricesWithTax(valuation).map((name) => [name, shownAmount(valuation, name)] as const)
   valuation.setProperty('valuation.tax_type_doc', taxation)
-  for (const [index, name] of pricesEntered.entries())
-    if (shown[index] !== undefined) valuation.setProperty(`valuation.${name}`, storedAs(valuation, name)(shown[index]))
+  for (const [name, amount] of shown) valuation.setProperty(`valuation.${name}`, storedAs(valuation, name)(amount))
 }

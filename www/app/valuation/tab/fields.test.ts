@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { SheetButton } from '../../components/luvanActionSheet.ts'
-import { changeTaxation } from '../components/entered.ts'
+import { changeTaxation, shownAmount } from '../components/entered.ts'
 import { equipmentOperations, storeChoice, storeEquipment } from '../components/storing.ts'
 import { valuationOperations } from './saving.ts'
 import { leftOutBodies } from './leftOutBodies.ts'
@@ -203,6 +203,22 @@ test('selling price and margin of the assessor stay as they are shown under anot
   changeTaxation(page.valuation2, 'neutral')
   await page.onTaxationTypeChange({ value: 'neutral', label: 'Tax-neutral' })
   expect(stored().valuation).toMatchObject({ sales_price_other_gross: 17_850, margin_assessor_gross: 1785 })
+})
+
+test('a selling price that was typed with tax outlives a mistaken taxation that is corrected where net amounts are shown', async () => {
+  const own = { values_source: 'ASSESSOR', sales_price_other_gross: 56_000, tax_type_doc: 'differential' }
+  const { page } = await openValuationPage({ prepare: ({ valuation }) => Object.assign(valuation, own) })
+  const choose = async (value: string) => {
+    changeTaxation(page.valuation2, value)
+    await page.onTaxationTypeChange({ value, label: value })
+  }
+  await choose('regular')
+  await page.patch('valuation/gross_values', 'net')
+  expect(shownAmount(page.valuation2, 'sales_price_other')).toBe(47_058.82)
+  await choose('differential')
+  expect(shownAmount(page.valuation2, 'sales_price_other')).toBe(54_901.96)
+  await page.patch('valuation/gross_values', 'gross')
+  expect(shownAmount(page.valuation2, 'sales_price_other')).toBe(56_000)
 })
 
 test('a valuation that was deleted is gone with its taxation, also when the answer is lost', async () => {

@@ -2,10 +2,10 @@ import { replaceOperation } from '../../entities/patchOperations.ts'
 import { savedUnder } from '../../fields/useEdit.ts'
 import { entriesSent, nothingToSave } from '../../fields/useSaving.ts'
 import type { PatchOperation } from '../../shell/types.ts'
-import { isGiven, store } from '../components/storing.ts'
+import { pricesWithTax } from '../components/entered.ts'
+import { store } from '../components/storing.ts'
 import { ownersByVehicle } from '../fields.ts'
 import { damagesOf } from '../modals/damages.ts'
-import { pricesEntered } from '../priceBlocksFormula.ts'
 import type { Correction } from '../types.ts'
 import type { FieldSaving, TabServices, ValuationPage } from './valuationPage.ts'
 
@@ -52,12 +52,15 @@ export function fieldSaving(page: ValuationPage, { caseService, valuationService
     }),
 
     onTaxationTypeChange(type) {
-      const own = pricesEntered.map((name) => [name, page.valuation2.getProperty(`valuation.${name}`)] as const)
-      const given = own.filter(([, amount]) => isGiven(amount))
+      const valuation = page.valuation2
+      const own = pricesWithTax(valuation).map((name) => [
+        `valuation/${name}`,
+        valuation.getProperty(`valuation.${name}`),
+      ])
       return page.patch({
         'valuation/tax_type_doc': type?.value,
         'valuation/tax_type_doc_label': type?.label,
-        ...Object.fromEntries(given.map(([name, amount]) => [`valuation/${name}`, amount])),
+        ...Object.fromEntries(own),
       })
     },
 
