@@ -202,6 +202,8 @@ test.each<[string, CostRates, Partial<Costs>]>([
   ['a material index', paint({ materialIndex: 150 }), { paintLabor: 234.6, paintMaterial: 127.74 }],
   ['paint as a share of the wage', paint({ materialMode: 1, materialFlatRatePercent: 40 }), { paintMaterial: 93.84 }],
   ['flat paint', paint({ materialMode: 2, materialFlatRateAbsolute: 70 }), { paintMaterial: 70 }],
+  ['a share for paint that nobody has entered', paint({ materialMode: 1 }), { paintMaterial: 85.16 }],
+  ['an amount for paint that nobody has entered', paint({ materialMode: 2 }), { paintMaterial: 85.16 }],
   [
     'a flat wage for painting, with its share of paint',
     paint({ wageMode: 1, wageFlatRate: 200, materialMode: 1, materialFlatRatePercent: 40 }),

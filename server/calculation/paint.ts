@@ -42,6 +42,18 @@ interface PaintRates {
   isMaterialBySurface: boolean
 }
 
+const lumpSums: Record<number, string | undefined> = {
+  [materialModes.shareOfWage]: 'materialFlatRatePercent',
+  [materialModes.flat]: 'materialFlatRateAbsolute',
+}
+
+/** A lump sum that nobody has entered leaves the material as listed. */
+function materialModeOf(factor: Factor): number {
+  const mode = Number(factor.materialMode ?? materialModes.byCatalogue)
+  const lumpSum = lumpSums[mode]
+  return lumpSum && valueOf(factor[lumpSum]) === undefined ? materialModes.byCatalogue : mode
+}
+
 export function paintRatesOf(rates: CostRates): PaintRates {
   const name = lacquerFactorName(rates)
   const factor = rates[name] ?? {}
@@ -57,7 +69,7 @@ export function paintRatesOf(rates: CostRates): PaintRates {
     weldedWageDiscount: includesMaterial ? factor.discountWageInclMaterialBiw : factor.discountWageBiw,
     weldedMaterialDiscount: includesMaterial ? undefined : factor.discountMaterialBiw,
     combinedDiscount: !includesMaterial && factor.isDiscountCombined ? factor.discountWageInclMaterial : undefined,
-    materialMode: includesMaterial ? undefined : Number(factor.materialMode ?? materialModes.byCatalogue),
+    materialMode: includesMaterial ? undefined : materialModeOf(factor),
     isMaterialBySurface: name === 'ManufacturerLacquerFactor',
   }
 }

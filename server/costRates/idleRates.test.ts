@@ -35,7 +35,7 @@ const ofLacquer: Factor[] = [
   {},
   { preparationTimePercent: 10, materialPerPointCost: 8 },
   { materialMode: 1, materialFlatRatePercent: 40 },
-  { materialMode: 2 },
+  { materialMode: 2, materialFlatRateAbsolute: 70 },
   { wageMode: 1 },
   { calculationType: 1, wageInclMaterial: { value: 100, mode: 1 } },
   { calculationType: 1, wageInclMaterialMode: 1 },

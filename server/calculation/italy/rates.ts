@@ -37,7 +37,7 @@ export function italianRatesOf(rates: CostRates) {
   const hasMaterial = includesMaterial(lacquer)
   const paintWage = wagePlaces(lacquer)[rowIds.paint]![1]!
   const isWageFlat = lacquer?.[`${paintWage}Mode`] === 1
-  const isMaterialFlat = !hasMaterial && lacquer?.materialMode === materialModes.flat
+  const isMaterialFlat = paintRatesOf(rates).materialMode === materialModes.flat
   const flatMaterial = cents(valueOf(lacquer?.materialFlatRateAbsolute) ?? 0)
   const factorAt = ([name]: RatePlace) => (name === 'lacquer' ? lacquer : rates[name])
   const rateAt = (place: RatePlace): unknown => discountIn(factorAt(place) ?? {}, place[1]!)

@@ -47,6 +47,8 @@ export interface Painting {
   paintAllowanceCollection: PaintAllowanceCollection
 }
 
+const listed = 'calculation.rates.listedMaterial'
+
 function levelFields({ type, lacquerLevelData: group, paintAllowanceCollection, currency }: Painting): Field[] {
   if (!group) return []
   const price = (label: string, name: string, unit: string): Field => ({
@@ -58,12 +60,11 @@ function levelFields({ type, lacquerLevelData: group, paintAllowanceCollection, 
     paint: type,
   })
   const aquaPremium = paintAllowanceCollection.aquaPremiumSelected()
-  const hint = 'calculation.rates.listedMaterial'
   return [
     ...when(group.data.field_name, price(group.getLabel(), group.data.field_name, group.data.unit || currency)),
     ...group.getLacquerLevels().map((level) => ({
       ...price(level.getLabel(aquaPremium), level.data.field_name, `${currency}/${level.data.unit}`),
-      hint: level.data.value === null ? hint : undefined,
+      hint: level.data.value === null ? listed : undefined,
     })),
   ]
 }
@@ -90,8 +91,8 @@ export function materialFields(painting: Painting, isLumpSum = isMaterialLumpSum
   const lumpSum = [
     select('LumpSumType', lumpSumTypePath, 'paintLumpSumMaterialType', 0),
     codeAt(calculation, lumpSumTypePath) === 1
-      ? number('LumpSumMaterial', repair('lacquerMaterialFlatrate'), 'amount')
-      : number('LumpSumMaterial', repair('lacquerMaterialPercentage'), 'percent'),
+      ? number('LumpSumMaterial', repair('lacquerMaterialFlatrate'), 'amount', { hint: listed })
+      : number('LumpSumMaterial', repair('lacquerMaterialPercentage'), 'percent', { hint: listed }),
   ]
   return [
     ...when(!isAxCalculation, select('MaterialPrice', path, list, 0)),
