@@ -1,10 +1,10 @@
 /** What the extras of a vehicle are still worth. The user's entries lie in the items of the case. */
-import { cents } from '../calculation/money.ts'
+import { cents, sum } from '../calculation/money.ts'
 import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { EquipmentByKind, EquipmentRecord } from '../vehicleCatalogue/equipment.ts'
 import { bothSides, completed, grossIn } from './amounts.ts'
-import { ageOf, standardRate } from './entries.ts'
+import { ageOf, pricedVehicle, standardRate } from './entries.ts'
 import { equipmentShare, shareAt } from './tables.ts'
 
 export const itemAmounts = ['valuation_original_price', 'valuation_residual_value']
@@ -35,6 +35,13 @@ export function worthOf(record: CaseRecord, item: EquipmentRecord, since?: unkno
   const source = chosen === 'ZAV' && item.kind === 'additional' ? 'ASSESSOR_TABLE' : chosen
   const byAssessor = source === 'ASSESSOR' ? (entered ?? byTable) : byTable
   return { price, source, byCatalogue, byAssessor, value: source === 'ZAV' ? byCatalogue : byAssessor }
+}
+
+/** What the vehicle and its extras have cost. */
+export function priceWhenNew(record: CaseRecord): number | undefined {
+  const vehicle = pricedVehicle(record)
+  const extras = valuedItems(record.vehicle_data.vehicle_equipment).map((item) => worthOf(record, item).price ?? 0)
+  return vehicle && sum([vehicle.newPrice, ...extras])
 }
 
 /** The item with all that follows from its entries. */

@@ -19,7 +19,7 @@ afterAll(() => server.close())
 const entries = { selectedAlgorithm: 'RS', result: '720', rs_vw: '15000', rs_rk: '3000', rs_np: 'NaN', ak: '24' }
 
 async function open(known: Partial<Contract> = {}) {
-  const { id } = addContract(server.world.store, { clientId: 'nordlicht', positions: newDoor, ...known })
+  const id = known.id ?? addContract(server.world.store, { clientId: 'nordlicht', positions: newDoor, ...known }).id
   const visitor = await (await new Visitor(server).signIn()).open(id)
   const ask = (mode: string, fields = {}) =>
     visitor.call('vehicleRepair.calculationResultRemoteHelper', 'depreciationAjaxCalls', { mode, ...fields })
@@ -46,6 +46,11 @@ test('a first depreciation begins with the figures of the contract', async () =>
   const insurance = { dateOfLoss: dayjs(firstRegistration).add(11, 'month').format('YYYY-MM-DD') }
   const damagedNew = await open({ vehicleDetails: { firstRegistration }, insurance })
   expect(await damagedNew.constants(), 'on the day of the loss').toMatchObject({ ageInMonths: 11 })
+})
+
+test('of a case, the price when new has the extras that its value has', async () => {
+  const { constants } = await open({ id: '700010' })
+  expect((await constants()).originalPrice).toBe(29_450 + 1280)
 })
 
 test('what is saved shows in the dialog, the result and the print, and changes no total', async () => {

@@ -14,15 +14,16 @@ import { cents, sum } from '../../calculation/money.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { caseOfContract } from '../../offlineService/toCase.ts'
 import { depreciationConstants } from '../../samples/depreciationConstants.ts'
-import { pricedVehicle } from '../../valuation/entries.ts'
+import { priceWhenNew } from '../../valuation/equipment.ts'
 import { changeOpenContract, contractOf, type Action, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
 import { shownResultOf } from '../resultPage/shownResult.ts'
 
-function priceWhenNew({ store }: WebCall, contract: Contract): number | null {
+/** The vehicle's value has its extras, too. */
+function originalPriceOf({ store }: WebCall, contract: Contract): number | null {
   const chosen = containersOf(contract).find(({ key }) => key === contract.evalContainer)
   const record = caseOfContract(store, contract)
-  return chosen?.price ?? (record && pricedVehicle(record)?.newPrice) ?? null
+  return chosen?.price ?? (record && priceWhenNew(record)) ?? null
 }
 
 /** The repair that the user has chosen to pass on. Its glass alone is none. */
@@ -49,7 +50,7 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
     salePrice: null,
     evaluationResultGross: value?.gross ?? null,
     dealerSalesPriceNet: value?.net ?? null,
-    originalPrice: priceWhenNew(call, contract),
+    originalPrice: originalPriceOf(call, contract),
     currencyMsg: costs.currency,
     changedSince: figuresSince(call.store, contract, call.language),
     isOfCase: contract.caseId !== null,
