@@ -8,7 +8,7 @@ import FieldGroup from './FieldGroup.vue'
 import SelectField from './SelectField.vue'
 import { leave, showPage, type, type TestPage } from '../testing/showPage.ts'
 import TextField from './TextField.vue'
-import { finishEditing } from './useSaving.ts'
+import { finishEditing, saveRefusedAgain } from './useSaving.ts'
 
 let page: TestPage | undefined
 let onServer: string
@@ -111,8 +111,11 @@ test('entries of several fields are sent in the order in which they were made', 
       await leave(page!.field(name))
       await settle(5)
     }
+    sent.length = 0
+    await saveRefusedAgain()
+    expect(sent, 'while the page is open').toEqual(order)
     await start({ field })
-    expect(sent).toEqual(order)
+    expect(sent, 'when it opens again').toEqual(order)
   }
 })
 

@@ -16,6 +16,8 @@ interface Part {
   /** Whether the server has refused its last save. Then only this part holds what was typed. */
   isRefused?(): boolean
   saveAgain?(): Promise<unknown> | undefined
+  /** Counts the entries of all parts, so that this is higher for a later one. */
+  entryNumber?(): number
 }
 
 /** All edits of a page and of its dialogs. */
@@ -90,7 +92,10 @@ function createPageEdits(known: KnownToUser = { isBreakTold: false, taken: 0 }):
     sent: () => Promise.all(running),
     async saveRefusedAgain() {
       const refused = (): Part[] => [...parts].filter((part) => part.isRefused?.())
-      await Promise.all(refused().map((part) => part.saveAgain?.()))
+      // Of an amount with tax and the same without it the last one counts.
+      const numberOf = (part: Part): number => part.entryNumber?.() ?? 0
+      const inOrder = refused().toSorted((a, b) => numberOf(a) - numberOf(b))
+      await Promise.all(inOrder.map((part) => part.saveAgain?.()))
       return refused().length === 0
     },
     hasInvalid: () => [...parts].some((part) => part.isInvalid?.()),

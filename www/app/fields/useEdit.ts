@@ -133,6 +133,9 @@ function useLastText(pageIsLocked: () => boolean): Readonly<Ref<boolean>> {
   return isInMiddle
 }
 
+/** In all fields. */
+let countOfEntries = 0
+
 /**
  * The value of a field while somebody edits it. An answer of the server is often merged into the record that the page binds here. It
  * replaces what the field holds only if that is what was sent; newer text stays, and is saved next.
@@ -141,6 +144,7 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
   const own = shallowRef(needs.bound()) as Ref<Value>
   /** What the field held when it was last left. */
   let settled = own.value
+  let entryNumber = 0
   const misreadText = ref('')
   const saving = useSaving()
   const { stage, note } = saving
@@ -202,6 +206,7 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
 
   function change(value: Value): void {
     note('typed')
+    entryNumber = ++countOfEntries
     memory.note(value)
     own.value = value
     needs.update(value)
@@ -258,6 +263,7 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
       },
       {
         turn: field.save?.turn,
+        entryNumber,
         mayGo() {
           // What came too late must not look as if it had been stored. What was entered before another choice closed the field was in time.
           if (isLate ? isLocked.value : pageIsReadOnly()) return false

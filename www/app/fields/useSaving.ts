@@ -42,6 +42,7 @@ interface SaveOptions {
   mayGo?: () => boolean | Promise<boolean>
   /** Takes a failure that the user is not to be told. */
   report?: (error: unknown) => void
+  entryNumber?: number
 }
 
 type SaveEnd = Exclude<Stage['save'], 'waits' | 'sent'>
@@ -81,7 +82,12 @@ export function useSaving(): Saving {
   /** While it is on its way. */
   let last: Promise<unknown> | undefined
   let saveAgain: (() => Promise<unknown>) | undefined
-  edits.join({ isRefused: () => isRefused(stage.value), saveAgain: () => saveAgain?.() })
+  let entryNumber: number | undefined
+  edits.join({
+    isRefused: () => isRefused(stage.value),
+    saveAgain: () => saveAgain?.(),
+    entryNumber: () => entryNumber ?? 0,
+  })
   onScopeDispose(() => {
     note('gone')
     const left = last
@@ -132,6 +138,7 @@ export function useSaving(): Saving {
     const number = ++newest
     const noteNewest = (event: StageEvent): void => void (number === newest && note(event))
     note('queued')
+    entryNumber = options.entryNumber
     saveAgain = () => run(save, { ...options, report: (error) => console.warn('Refused again', error) })
     function send(): unknown {
       noteNewest('sent')
