@@ -126,6 +126,20 @@ test("so does that of another supplier's windscreen", async () => {
   expect([prices(), pricesWith([heatedWindscreen.av]), pricesWith([])]).toEqual([[279.15], [512], [279.15]])
 })
 
+test('nobody pays new for old for a used part whose price came with an order', async () => {
+  const { id, ask, execute, contract } = await open({
+    positions: [door('E', { lnr: 1, processNumber: windscreenDvn, nfaPercentage: 20 })],
+    chosenAlternatives: ['RK-54419100'],
+  })
+  const order = await ask<ZavOrderData>('orderBridge', 'getOrderData', { calculationType: 'spo' })
+  for (const mode of [0, 4, 1, 2]) await execute(mode, { ...order, partner: { value: 1 } })
+  const used = () => contract().positions[0]!.signUsedPart
+  const { net, claim } = calculate(contract())
+  expect([used(), net - claim.net]).toEqual([true, 0])
+  changeContract(server.world.store, id, (own) => (own.equipment = [heatedWindscreen.av]))
+  expect(used()).toBe(false)
+})
+
 test('an order names size and make of a tyre', async () => {
   const { newOrder, execute, sent } = await open({
     positions: [door('E', { lnr: 1, processNumber: tyreDvns.LO_0 })],
