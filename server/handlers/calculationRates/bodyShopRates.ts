@@ -1,6 +1,6 @@
 /** Takes the rates of a body shop into a calculation. */
 import { isDeepStrictEqual } from 'node:util'
-import { exchangeOptions, valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
+import { exchangeRates, valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { ratesOfBodyShop } from '../../costRates/bodyShopRates.ts'
 import { makersUnitsIn, unitsPerHourIn } from '../../costRates/caseRates.ts'
 import { Refusal } from '../../handler.ts'
@@ -21,8 +21,8 @@ export function bodyShopEdits(record: CaseRecord, calculation: Calculation): Edi
 }
 
 /** With what the shop chosen before takes along when it goes. */
-export const withExchangedOptions = (calculation: Calculation, edits: Edit[]): Edit[] => [
-  ...exchangeOptions(calculation, applyEdits({}, edits)).map(replacing),
+export const withExchangedRates = (calculation: Calculation, edits: Edit[]): Edit[] => [
+  ...exchangeRates(calculation, applyEdits({}, edits)).map(replacing),
   ...edits,
 ]
 
@@ -32,7 +32,7 @@ export function bringAwaitedRates(record: CaseRecord, before: Calculation, calcu
   delete calculation.bodyshop_rates_awaited
   if (!isAwaited || !shopOf(record, calculation)) return
   const isTyped = ({ path }: Edit): boolean => !isDeepStrictEqual(valueAt(calculation, path), valueAt(before, path))
-  const edits = withExchangedOptions(calculation, bodyShopEdits(record, calculation))
+  const edits = withExchangedRates(calculation, bodyShopEdits(record, calculation))
   applyEdits(
     calculation,
     edits.filter((edit) => !isTyped(edit)),

@@ -21,7 +21,7 @@ import { startOfContract, type Contract } from '../../offlineService/contracts.t
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { profiles, usualVatOf } from '../../samples/profiles.ts'
 import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
-import { bodyShopEdits, bringAwaitedRates, withExchangedOptions } from './bodyShopRates.ts'
+import { bodyShopEdits, bringAwaitedRates, withExchangedRates } from './bodyShopRates.ts'
 import { ownOptions } from './ownOptions.ts'
 
 /** That of its contract, or the one that the contract will start with. */
@@ -116,7 +116,7 @@ export function editCalculation(call: Call, record: CaseRecord, calculation: Cal
   if ('bodyshop_detail_id' in asked) {
     const offered = bodyShopEdits(record, calculation)
     const allowed = allowedOf(offered, set, calculation)
-    const content = applyEdits(calculation, [...edits, ...withExchangedOptions(calculation, allowed)])
+    const content = applyEdits(calculation, [...edits, ...withExchangedRates(calculation, allowed)])
     return { content, hasLockedRates: allowed.length < offered.length }
   }
   refuseLockedEdits(set, calculation, edits, languageOf(call))

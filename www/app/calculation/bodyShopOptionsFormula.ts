@@ -18,7 +18,7 @@ export const materialIndex = 'repair_parameters/lacquerMaterialIndex'
 export const chargePerPoint = 'repair_parameters/lacquerMaterialChargePerPoint'
 
 /** What a body shop has put into a calculation, and what stood there before. */
-interface TakenOption {
+interface TakenRate {
   path: string
   given: unknown
   before: unknown
@@ -27,17 +27,31 @@ interface TakenOption {
 export const valueAt = (record: Shop, path: string): unknown =>
   path.split('/').reduce<unknown>((held, name) => (held as Shop | null | undefined)?.[name], record) ?? null
 
+/** Of sections with one level, as the rates are. */
+const pathsIn = (record: Shop): string[] =>
+  Object.entries(record).flatMap(([name, section]) =>
+    section !== null && typeof section === 'object' ? Object.keys(section).map((inner) => `${name}/${inner}`) : name,
+  )
+
+/** A choice is kept with its name beside its code. */
+const plain = (value: unknown): unknown =>
+  value !== null && typeof value === 'object' && 'code' in value ? value.code : value
+
+/** The unit of the wages is no rate of a shop. */
+const timeSystem = 'repair_parameters/timeUnitsOfManufacturer'
+
 /**
- * What changes in the options of a calculation beside what a newly chosen body shop brings: the surcharges and costs of the one chosen
- * before go with it, unless somebody has typed others since. `brought` has the shape of a calculation.
+ * What changes in a calculation beside what a newly chosen body shop brings: the rates of the one chosen before go with it, unless
+ * somebody has typed others since. `brought` has the shape of a calculation.
  */
-export function exchangeOptions(calculation: Shop, brought: Shop): [path: string, value: unknown][] {
-  const last = (calculation.bodyshop_taken ?? []) as TakenOption[]
-  const taken: TakenOption[] = []
+export function exchangeRates(calculation: Shop, brought: Shop): [path: string, value: unknown][] {
+  const last = (calculation.bodyshop_taken ?? []) as TakenRate[]
+  const taken: TakenRate[] = []
   const returned: [string, unknown][] = []
-  for (const path of [...Object.keys(shopOptions), consumablesType, materialIndex, chargePerPoint]) {
+  for (const path of new Set([...last.map((rate) => rate.path), ...pathsIn(brought)])) {
+    if (path === timeSystem) continue
     const [held, given] = [valueAt(calculation, path), valueAt(brought, path)]
-    const former = last.find((option) => option.path === path && option.given === held)
+    const former = last.find((rate) => rate.path === path && plain(rate.given) === plain(held))
     const before = former ? former.before : held
     if (given !== null) taken.push({ path, given, before })
     else if (former) returned.push([path, before])

@@ -198,6 +198,28 @@ test('with another body shop the surcharges of the one before go, but not what w
   expect(await choose('plain', {})).toEqual([5, 45, null])
 })
 
+test('wages and paint of the body shop before go, too, where the new one names none', async () => {
+  const { setUp, shared, page, caseParticipantsService } = await openCalculation()
+  await setUp()
+  const [repairer] = await shared.getRepairers('ZAV')
+  const participant_id = String(repairer!.participant.id)
+  async function choose(rates: object): Promise<string> {
+    const id = `shop ${JSON.stringify(rates)}`
+    await caseParticipantsService.addBodyShop(caseId, participant_id, { id, title: id, time_system: 'hour', ...rates })
+    await shared.loadBodyShopInformation(new BodyShop({ id, participant_id }), page)
+    const { repair_wages, repair_parameters, additional_parameters } = page.calculation!
+    const { lacquerMethod, lacquerMaterialPercentage = null } = repair_parameters!
+    const { selLacquerAztSeparated = null, selLacquerManufacturer } = additional_parameters!
+    const paint = [lacquerMethod, lacquerMaterialPercentage, selLacquerAztSeparated, selLacquerManufacturer]
+    return JSON.stringify([repair_wages, ...paint], (_name, value) => value ?? undefined)
+  }
+  const bodywork = { repair_wage_carbody: 90 }
+  const alone = await choose(bodywork)
+  const paint = { paint_method: 'azt', paint_method_azt_rate_value: 150, option_lacquer_material_percentage: 40 }
+  expect(await choose({ ...bodywork, repair_wage_mecanic: 199, ...paint })).not.toBe(alone)
+  expect(await choose(bodywork)).toBe(alone)
+})
+
 test('a body shop without an entry about paint leaves the lacquer method alone', async () => {
   const { setUp, shared, page, caseParticipantsService } = await openCalculation()
   await setUp()

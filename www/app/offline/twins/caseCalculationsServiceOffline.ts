@@ -1,4 +1,4 @@
-import { exchangeOptions } from '../../calculation/bodyShopOptionsFormula.ts'
+import { exchangeRates } from '../../calculation/bodyShopOptionsFormula.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import { deepMerge, removePath, type DataRecord } from '../../entities/paths.ts'
 import type { PatchOperation } from '../../shell/types.ts'
@@ -45,7 +45,7 @@ export function CaseCalculationsServiceOffline(store: CaseOffline) {
       for (const [position, before] of calculationsOf(caseId).entries()) {
         if (before.id !== calculationId) continue
         const exchanged =
-          brought && exchangeOptions(before, brought).map(([path, value]) => replaceOperation(path, value))
+          brought && exchangeRates(before, brought).map(([path, value]) => replaceOperation(path, value))
         const mappings = exchanged && deepMerge(partialOf(exchanged), brought)
         editEntry(store, caseId, list, position, [...operations, ...awaiting])
         const repair_wages = wagesFor(calculationsOf(caseId)[position]!, mappings ?? before)

@@ -167,7 +167,7 @@ test("a party's persons and body shops are kept, and a chosen body shop gives th
   expect((await parties.getBodyShops(caseId, 'p')).data).toHaveLength(1)
   const choice = [replace('bodyshop_id', 'p'), replace('bodyshop_detail_id', 's')]
   expect((await calculations.patchCalculation(caseId, 'k2', choice.slice(1))).content).toBeUndefined()
-  expect((await calculations.patchCalculation(caseId, 'k2', choice)).content).toEqual(shop.calculation_mappings)
+  expect((await calculations.patchCalculation(caseId, 'k2', choice)).content).toMatchObject(shop.calculation_mappings)
   expect(stored('calculations.calculations')).toMatchObject([
     { id: 'k1' },
     { bodyshop_id: 'p', repair_wages: { mechanic: 120, paint: 2 } },
