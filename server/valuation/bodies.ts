@@ -9,7 +9,7 @@ import { ageOf, entriesOf, isManual, standardRate } from './entries.ts'
 import { itemView, valuedItems, worthOf } from './equipment.ts'
 import { aggregatePrices, bodyPrices, conditionShare, shareAt } from './tables.ts'
 
-const entriesIn = ({ valuation }: Identified): Fields => (valuation as Fields | null | undefined) ?? {}
+export const entriesIn = ({ valuation }: Identified): Fields => (valuation as Fields | null | undefined) ?? {}
 
 /** A van, a lorry, or what was typed in. Of a vehicle that proves to be a car, the vehicle page no longer shows them. */
 const carriesBodies = ({ vehicle_manual, vehicle_type_code }: VehicleData): boolean =>

@@ -3,7 +3,7 @@ import { priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
 import type { ValuationResults } from '../../www/app/valuation/types.ts'
 import { cents } from '../calculation/money.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
-import { bodiesOf, titleOf } from './bodies.ts'
+import { bodiesOf, entriesIn, titleOf } from './bodies.ts'
 import { valuationDay } from './entries.ts'
 import { valuate } from './valuate.ts'
 
@@ -27,8 +27,17 @@ const estimateOf = ({ valuation }: CaseRecord) => valuation.estimate as Estimate
 export const sourceOf = (record: CaseRecord): ValuationResults | undefined =>
   lastResultsOf(record) ?? estimateOf(record)?.results
 
+/** Until the first run asks about the bodies, the vehicle is worth what it is with them. */
+function withBodies(record: CaseRecord): CaseRecord {
+  const vehicle_truck_bodies = bodiesOf(record).map((body) => ({
+    ...body,
+    valuation: { valuate: body.locked, ...entriesIn(body) },
+  }))
+  return { ...record, vehicle_data: { ...record.vehicle_data, vehicle_truck_bodies } }
+}
+
 export function estimate(record: CaseRecord): ValuationResults {
-  const results = valuate(record)
+  const results = valuate(withBodies(record))
   record.valuation.estimate = { results, day: valuationDay(record).format('YYYY-MM-DD') } satisfies Estimate
   return results
 }
@@ -65,7 +74,8 @@ function outdatedAmountsOf(record: CaseRecord) {
   // That a day has passed is no change.
   const date = record.valuation.date || estimateOf(record)?.day
   const isOther = isOfOtherVehicle(record)
-  const now = amountsOf(valuate({ ...record, valuation: { ...record.valuation, date } }))
+  const asThen = { ...record, valuation: { ...record.valuation, date } }
+  const now = amountsOf(valuate(lastResultsOf(record) ? asThen : withBodies(asThen)))
   return amountsOf(results).flatMap(({ part, amounts }, index) =>
     Object.entries(amounts).flatMap(([name, amount]) =>
       now[index]!.amounts[name] === amount && !isOther ? [] : { part, name, amount },

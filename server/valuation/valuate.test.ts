@@ -4,6 +4,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import { createCases } from '../samples/cases.ts'
 import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
 import type { Fields } from './amounts.ts'
+import { estimate, outdatedValuesIn, writeCaseResults } from './caseResults.ts'
 import { requirementsOf } from './requirements.ts'
 import { readyToValue } from './testing/readyToValue.ts'
 import { tradeMarginOf, valuate } from './valuate.ts'
@@ -101,6 +102,16 @@ test('mounted tyres count against half-worn ones, a second set in full', () => {
   expect(tyres({ mounted: [axle(4.8)], unmounted: [axle(8)] })).toBe(238)
   // Those of a lorry have twice the tread when they are new.
   expect(tyres({ mounted: [axle(8.8, '315/80 R22.5 156L')] })).toBe(0)
+})
+
+test('before its first valuation a lorry is worth what it is with its body, unless that is left out', () => {
+  const record = caseWith({}, {}, 'W-0298')
+  const whole = estimate(record)
+  writeCaseResults(record, whole)
+  expect(outdatedValuesIn(record)).toEqual([])
+  record.vehicle_data.vehicle_truck_bodies![0]!.valuation = { valuate: false }
+  expect(outdatedValuesIn(record)).toContain('replacement_value_gross')
+  expect(whole.total_gross - estimate(record).total_gross).toBeGreaterThan(15_000)
 })
 
 test('a body adds to the lorry once it is chosen', () => {

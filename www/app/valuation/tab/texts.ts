@@ -141,8 +141,8 @@ export default {
   'valuation.bodies.leftOut': ['Not included: {bodies}', 'Nicht mitbewertet: {bodies}'],
   'valuation.bodies.ask.Title': ['Include the body in the value?', 'Aufbau mitbewerten?'],
   'valuation.bodies.ask.Text': [
-    'So far the value is that of the vehicle alone, without: {bodies}',
-    'Bisher zählt nur das Fahrzeug selbst, ohne: {bodies}',
+    'Otherwise the value is that of the vehicle alone, without: {bodies}',
+    'Sonst zählt nur das Fahrzeug selbst, ohne: {bodies}',
   ],
   'valuation.bodies.ask.with': ['Include it', 'Mitbewerten'],
   'valuation.bodies.ask.without': ['Vehicle only', 'Nur das Fahrzeug'],
