@@ -66,7 +66,10 @@ function followEdits(call: Call, record: CaseRecord, before: CaseRecord): void {
   const chosen = withChoices(call, record, before)
   if (record.calculations.selected !== before.calculations.selected) useCalculation(record)
   record.by_hand = chosen.by_hand
+  const { entered_amounts } = record
   followResults(call.world.store, record, chosen)
+  // Only the device has seen which of net and gross was entered, and which followed.
+  record.entered_amounts = entered_amounts
   // One that was entered on the device stays.
   if (record.result.vehicle.price_salvage_gross === before.result.vehicle.price_salvage_gross)
     followFavourite(record, favouriteOf(before))

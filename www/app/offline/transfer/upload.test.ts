@@ -223,6 +223,26 @@ test('on the device, too, the repair costs what the calculation says that is sel
   expect([casedata, stored()]).toMatchObject([{ result }, { result }])
 })
 
+test('who corrects the side of the tax on the device has the same amounts there as on the server', async () => {
+  await trip.attempt()
+  const enter = (side: string) =>
+    trip.services.caseService.patch(trip.caseId, [
+      { op: 'replace', path: `result/vehicle/price_salvage_${side}`, value: 1190 },
+    ])
+  await enter('net')
+  const { casedata } = await enter('gross')
+  const result = { vehicle: { price_salvage_net: 1000, price_salvage_tax: 190 } }
+  expect([casedata, stored()]).toMatchObject([{ result }, { result }])
+  await trip.attempt()
+  expect(trip.onServer().result).toMatchObject(result)
+  // What was entered stays when the rate changes.
+  await trip.services.caseService.lockCase(trip.caseId)
+  await trip.services.caseService.patch(trip.caseId, [
+    { op: 'replace', path: 'result/vehicle/tax_percentage', value: 0 },
+  ])
+  expect(trip.onServer().result.vehicle.price_salvage_gross).toBe(1190)
+})
+
 test('what is typed while the case is on its way goes too', async () => {
   await trip.attempt()
   const put = trip.services.server.put.bind(trip.services.server)

@@ -2,7 +2,6 @@ import { casePagesOf } from '../../case/caseService/navigation.ts'
 import type { VehicleNote } from '../../case/caseService/types.ts'
 import { generateId } from '../../entities/ids.ts'
 import { readPath, removePath, type DataRecord } from '../../entities/paths.ts'
-import { withAmountsOf, withOwnAmounts } from '../../results/repairAmountsFormula.ts'
 import type { StorageService } from '../../shell/storageService.ts'
 import type { PatchOperation } from '../../shell/types.ts'
 import { correspondingPower } from '../../vehicle/powerFormula.ts'
@@ -11,6 +10,7 @@ import { isHolder, mergeInto, parsePathArray } from '../store/merging.ts'
 import { nameOf, timeStamp } from '../store/stamps.ts'
 import { axlesOffline } from './axles.ts'
 import { caseOf, editEntry, ok, partialOf, positionOf, rewrite, success, without } from './contract.ts'
+import { followResults } from './resultAmounts.ts'
 
 /** The parts of a record that can be asked for by a name of their own. */
 const parts: Record<string, string> = {
@@ -27,18 +27,6 @@ export function CaseServiceOffline(store: CaseOffline, storage: Pick<StorageServ
   const user = () => storage.getStorage().user
   const inspectionsIn = (record: DataRecord) => readPath<DataRecord[]>(record, 'vehicle_data.vehicle_inspection')
   const notesOf = (caseId: string): DataRecord[] => caseOf(store, caseId).notes ?? []
-
-  /** The amounts of the repair after a choice of those that count, or of the calculation that they come from. */
-  function chooseRepair(caseId: string, { calculations: chosen }: DataRecord): DataRecord {
-    const record = caseOf(store, caseId)
-    const { calculations, selected } = record.calculations ?? {}
-    const stored = readPath<DataRecord>(record, 'result.calculation') ?? {}
-    const calculation = calculations?.find(({ id }) => id === selected)
-    const amounts = chosen ? withAmountsOf(calculation, stored) : stored
-    const counting = record.calculation_values_source === 'ZAV' ? amounts : withOwnAmounts(amounts)
-    store.replaceCaseProperty(caseId, 'result.calculation', counting)
-    return counting
-  }
 
   return {
     unlock: () => false,
@@ -78,10 +66,11 @@ export function CaseServiceOffline(store: CaseOffline, storage: Pick<StorageServ
     },
 
     patch(caseId: string, operations: PatchOperation[]) {
+      const before = caseOf(store, caseId)
       const casedata = partialOf(operations)
       if (operations.some(({ path }) => path?.startsWith('vehicle_data/vehicle_power'))) {
         const edited = casedata.vehicle_data as DataRecord
-        Object.assign(edited, correspondingPower({ ...caseOf(store, caseId).vehicle_data, ...edited }))
+        Object.assign(edited, correspondingPower({ ...before.vehicle_data, ...edited }))
       }
       const replaced = findings
         .filter((path) => readPath(casedata, path))
@@ -92,8 +81,7 @@ export function CaseServiceOffline(store: CaseOffline, storage: Pick<StorageServ
       }
       if (replaced.length > 0 && Object.keys(casedata.vehicle_data as object).length === 0) delete casedata.vehicle_data
       store.updateCase(caseId, casedata, { replaceLists: true })
-      if (casedata.calculation_values_source || readPath(casedata, 'calculations.selected'))
-        mergeInto(casedata, { result: { calculation: chooseRepair(caseId, casedata) } })
+      mergeInto(casedata, { result: followResults(store, before, casedata) })
       for (const [path, value] of replaced) mergeInto(casedata, parsePathArray(path.replace('.', '/'), value))
       return ok({ casedata })
     },
