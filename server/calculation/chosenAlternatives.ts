@@ -76,8 +76,7 @@ export function withAlternatives(contract: Contract): RepairPosition[] {
       contract.chosenAlternatives?.includes(partNumber),
     )
     if (!chosen) return position
-    const { partNumber, price, supplier } = chosen
-    // What was entered as new for old is for the new part.
-    return { ...position, partNumber, price, ...(!supplier.isNew && { signUsedPart: true, nfaPercentage: null }) }
+    const { partNumber, price } = chosen
+    return { ...position, partNumber, price }
   })
 }

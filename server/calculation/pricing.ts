@@ -10,6 +10,7 @@ import { chipRepairs, windscreenDvn } from '../sampleCar/windscreens.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { withNote } from '../language.ts'
 import { listedWorkOf, nameOf, outsideWorkOf, partOf } from './catalogue.ts'
+import { alternativesFor } from './chosenAlternatives.ts'
 import { isListedNumber, partFor } from './contractParts.ts'
 import type { Amounts, Block, CostLine } from './costs.ts'
 import { dentRepairOf, hailPaintOf } from './hail.ts'
@@ -201,6 +202,13 @@ function withRiskPart(position: RepairPosition, { positions }: Contract): Repair
   return { ...position, withPart: includesPart(position.withPart, codes) }
 }
 
+/** A used part of another supplier is one, however it was chosen. What was entered as new for old is for the new part. */
+function withUsedPart(position: RepairPosition, contract: Contract): RepairPosition {
+  const part = position.repairCode === 'E' && position.partNumber && !position.signUsedPart && partOf(position)
+  const offer = part && alternativesFor(contract, part).find(({ partNumber }) => partNumber === position.partNumber)
+  return offer && !offer.supplier.isNew ? { ...position, signUsedPart: true, nfaPercentage: null } : position
+}
+
 /** For who reads the calculation on paper: the total lacks it. */
 export function missingOf(position: RepairPosition, contract: Contract): CostLine['remark'] {
   if (lacksPrice(position, contract)) return { en: 'No price', de: 'Preis fehlt' }
@@ -216,7 +224,7 @@ function describedName(position: RepairPosition, contract: Contract, partNumber?
 }
 
 export function linesOf(given: RepairPosition, contract: Contract): CostLine[] {
-  const position = withTypedUnits(withRiskPart(given, contract), contract)
+  const position = withTypedUnits(withUsedPart(withRiskPart(given, contract), contract), contract)
   // The type comes from outside and may be none of ours.
   const pricing = entryOf(pricings, String(position.type)) ?? fromCatalogue
   const [partNumber, remark] = [partNumberOf(position, contract), missingOf(position, contract)]

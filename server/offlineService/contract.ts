@@ -155,7 +155,6 @@ export interface OrderedPart {
   partNumber: string
   name: Costs['lines'][number]['name']
   quantity: number
-  isUsed?: true
   /** Of one piece: the list price, and the partner's once its answer is fetched. */
   price: number
   /** Its price was taken into the calculation; false when that was asked, but the part was no longer there. */

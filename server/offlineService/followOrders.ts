@@ -1,13 +1,6 @@
-import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { partOf } from '../calculation/catalogue.ts'
 import { partFor, type PartInputs } from '../calculation/contractParts.ts'
-import type { Contract, OrderedPart } from './contract.ts'
-
-/** Takes the price of an ordered part over. What was entered as new for old is none for a used one. */
-export function fitOrdered(position: RepairPosition, { partNumber, price, isUsed }: OrderedPart): void {
-  if (isUsed && !position.signUsedPart) Object.assign(position, { signUsedPart: true, nfaPercentage: null })
-  Object.assign(position, { partNumber, price })
-}
+import type { Contract } from './contract.ts'
 
 /**
  * A price that came with an order is that of the part which was ordered. Where other equipment or another tyre makes it the wrong one,
@@ -26,11 +19,12 @@ export function followOrders(before: PartInputs, contract: Contract): void {
     )
     if (wrong) {
       wrong.rightFor = then
-      Object.assign(position, { partNumber: null, price: null, ...(wrong.isUsed && { signUsedPart: false }) })
+      Object.assign(position, { partNumber: null, price: null })
     }
     const right = ordered.findLast(({ rightFor }) => rightFor === now)
     if (!right) continue
     delete right.rightFor
-    if ((position.price ?? null) === null) fitOrdered(position, right)
+    const { partNumber, price } = right
+    if ((position.price ?? null) === null) Object.assign(position, { partNumber, price })
   }
 }

@@ -11,7 +11,6 @@ import { resultsOf } from '../../calculation/resultTypes.ts'
 import { escape } from '../../escape.ts'
 import { colonIn, sayIn, textIn, withNote } from '../../language.ts'
 import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
-import { fitOrdered } from '../../offlineService/followOrders.ts'
 import { addToOutbox, type Sending } from '../../outbox.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
 import { originOf, shownResultOf } from '../resultPage/shownResult.ts'
@@ -46,8 +45,7 @@ const orderablePartsIn = (contract: Contract, { lines }: Costs): OrderedPart[] =
     const { position, partNumber, quantity } = line
     if (!partNumber || !position.lnr || !isNeeded(line)) return []
     const dvn = Number(position.processNumber) || undefined
-    const used = position.signUsedPart && ({ isUsed: true } as const)
-    return { lnr: position.lnr, dvn, partNumber, quantity, ...used, ...offerFor(line, contract) }
+    return { lnr: position.lnr, dvn, partNumber, quantity, ...offerFor(line, contract) }
   })
 
 /** Those of the result that the user looks at. */
@@ -235,7 +233,7 @@ export function takeOver(call: WebCall, order: PartsOrder, places: readonly numb
       const position = contract.positions.find(({ lnr }) => lnr && lnr === numberOf(item))
       item.isApplied = Boolean(position)
       if (!position) continue
-      fitOrdered(position, item)
+      Object.assign(position, { partNumber: item.partNumber, price: item.price })
       // A price typed into the Italian table would go on counting in its place.
       endTyped(position, ['price'], contract)
     }

@@ -126,18 +126,17 @@ test("so does that of another supplier's windscreen", async () => {
   expect([prices(), pricesWith([heatedWindscreen.av]), pricesWith([])]).toEqual([[279.15], [512], [279.15]])
 })
 
-test('nobody pays new for old for a used part whose price came with an order', async () => {
+test('nobody pays new for old for a used part that was ordered, but for a new one again', async () => {
   const { id, ask, execute, contract } = await open({
     positions: [door('E', { lnr: 1, processNumber: windscreenDvn, nfaPercentage: 20 })],
     chosenAlternatives: ['RK-54419100'],
   })
   const order = await ask<ZavOrderData>('orderBridge', 'getOrderData', { calculationType: 'spo' })
   for (const mode of [0, 4, 1, 2]) await execute(mode, { ...order, partner: { value: 1 } })
-  const used = () => contract().positions[0]!.signUsedPart
-  const { net, claim } = calculate(contract())
-  expect([used(), net - claim.net]).toEqual([true, 0])
+  const deducted = () => (calculate(contract()).deductions ?? []).map(({ net }) => net)
+  expect(deducted()).toEqual([])
   changeContract(server.world.store, id, (own) => (own.equipment = [heatedWindscreen.av]))
-  expect(used()).toBe(false)
+  expect(deducted()).toEqual([102.4])
 })
 
 test('an order names size and make of a tyre', async () => {
