@@ -87,6 +87,8 @@ const paidOnce: Record<string, PaidOnce> = {
             isFrameworkUse exemplarySheets colourMixCounter discountWage discountWageBiw discountMaterial
             discountMaterialBiw discountWageInclMaterial discountWageInclMaterialBiw`,
           ),
+          // An empty one would leave the material as listed.
+          ...(valueOf(factor.materialFlatRateAbsolute) && { materialFlatRateAbsolute: 0 }),
           ...(factor.addition ? { addition: [factor.addition].flat().filter((code) => code !== mixing) } : {}),
         },
       }
