@@ -18,7 +18,7 @@ test('a wage that includes the paint must be entered, and changes the total', as
   await openContract(page, 'WEB-102', 'activityRelatedDataPage')
   const euro = page.getByRole('tabpanel', { name: 'Eurolack' })
   await euro.getByLabel('Price category').selectOption('Premium')
-  await expect.poll(() => euro.getByLabel('Cost per point').inputValue()).toBe('6,50')
+  await expect.poll(() => euro.getByLabel('Cost per point').inputValue()).toBe('5,20')
 
   await euro.getByRole('button', { name: 'Labour including material' }).click()
   await page.locator('#saveButton').click()
