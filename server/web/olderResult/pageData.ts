@@ -59,7 +59,10 @@ const resultChapters: Chapters = {
   surchargeDiscount: ['pnlSurchargeDiscount', surchargesOf],
   summary: ['pnlSummary', summaryOf],
   blanketCalculation: ['pnlBlanketCalculation', blanketRecordOf],
-  depreciation: ['pnlDepreciation', ({ call, contract, language }) => depreciationDataOf(call.store, contract, language)],
+  depreciation: [
+    'pnlDepreciation',
+    ({ call, contract, language }) => depreciationDataOf(call.store, contract, language),
+  ],
   riskExtension: ['pnlRiskExtension', riskExtensionOf],
   discountQuinto: ['pnlDiscountQuintoList', expertListOf],
   discount: ['pnlDiscountList', discountListOf],
