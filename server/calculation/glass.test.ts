@@ -51,6 +51,19 @@ test.each<[string, number, number, CostRates]>([
   },
 )
 
+test('another list price of glass needs nothing for the body shell', () => {
+  const rates = { SparePartFactor: { bracketSetRentCost: 120, bodyInWhiteProcurementCost: 30 } }
+  const netWith = (more: CostRates) =>
+    glassCostsOf(contractWith([windscreen], { ...more, GlassFactor: { rrpIncreaseDecrease: amount(10) } })).net
+  expect(netWith(rates)).toBe(netWith({}))
+})
+
+test('glass that comes with a new mirror costs nothing by itself either', () => {
+  const [mirror, glass] = [5190, 5210].map((processNumber) => door('E', { processNumber }))
+  const netOf = (...positions: RepairPosition[]) => glassCostsOf(contractWith(positions)).net
+  expect([netOf(mirror!, glass!), netOf(glass!)]).toEqual([0, 51.36])
+})
+
 test('the transfer of glass takes the place of that of other repairs', () => {
   const rates = { CalculationFactor: { vehicleTransferCost: 80 }, GlassFactor: { transferCosts: 60 } }
   expect(glassCostsOf(contractWith([windscreen], rates)).net).toBe(729.58)

@@ -12,6 +12,7 @@ import { shareOf } from './deductions.ts'
 import { inputTypes } from './inputTypes.ts'
 import { cents } from './money.ts'
 import { noAmounts } from './pricing.ts'
+import { replacedParts } from './relatedWork.ts'
 
 const panes = new Set([...carParts.values()].filter(({ material }) => material === 'glass').flatMap(dvnsOf))
 const windscreens = new Set(
@@ -69,14 +70,12 @@ const costLinesOf = (glass: Factor): CostLine[] => [
 
 const wageNames = ['mechanic', 'body', 'electric'].flatMap((kind) => [1, 2, 3, 4].map((level) => `${kind}Wage${level}`))
 
+/** No pane needs them. */
+const ofBodyShell = { bracketSetRentCost: null, bracketSetProcurementCost: null, bodyInWhiteProcurementCost: null }
+
 /** Glass has rates of its own for transfer and the like. */
 const ofWholeRepair = {
-  SparePartFactor: {
-    sparePartLumpSum: null,
-    bracketSetRentCost: null,
-    bracketSetProcurementCost: null,
-    bodyInWhiteProcurementCost: null,
-  },
+  SparePartFactor: { sparePartLumpSum: null },
   LabourCostFactor: { labourLumpSum: null },
   CalculationFactor: {
     vehicleTransferCost: null,
@@ -110,7 +109,7 @@ function glassRatesOf(contract: Contract): CostRates {
   const listPrice = isAmount(rrpIncreaseDecrease) ? 0 : valueOf(rrpIncreaseDecrease)
   const isAllGlass = glassPositionsOf(contract).length === positions.length
   return withRates(isAllGlass ? rates : ratesOfPart(rates), {
-    SparePartFactor: listPrice === undefined ? {} : { increaseDecrease: listPrice },
+    SparePartFactor: { ...ofBodyShell, ...(listPrice !== undefined && { increaseDecrease: listPrice }) },
     LabourCostFactor: wage === undefined ? {} : Object.fromEntries(wageNames.map((name) => [name, hourly(wage)])),
     CalculationFactor: {
       ...(valueOf(fixedPriceDiscount) !== undefined && { discount: fixedPriceDiscount }),
@@ -150,6 +149,8 @@ function coPaymentOf(contract: Contract, due: number): number {
 export const atGlassRates = (contract: Contract): Contract => ({
   ...contract,
   costRateFactors: glassRatesOf(contract),
+  // A new mirror brings its glass along, though it is no glass itself.
+  replacedElsewhere: [...(contract.replacedElsewhere ?? []), ...replacedParts(contract.positions)],
 })
 
 export function glassCostsOf(contract: Contract): Costs {
