@@ -35,20 +35,22 @@ export function deductedTotalsOf(deductions: readonly Deduction[] = []): Totals 
 }
 
 /**
- * What a sum is worth after discounts on the whole repair, without the previous damage of single positions. For the rest nobody owes the
- * owner anything new.
+ * What of a sum is new to the owner, after discounts on the whole repair: neither the previous damage of single positions nor a used part
+ * is.
  */
-function undamagedIn(lines: readonly CostLine[], sumOf: (name: SumName) => number) {
-  const damaged = lines.flatMap((line) => {
-    const deduction = line.deductions?.find(({ kind }) => kind === 'preDamage')
-    return deduction ? [{ line, part: damagedPartOf(deduction), amount: deduction.amount }] : []
-  })
+function renewedIn(lines: readonly CostLine[], sumOf: (name: SumName) => number) {
   const whole = wholeLeft(sumOf)
+  const worth = (name: Exclude<SumName, 'total'>, partOf: (line: CostLine) => number): number =>
+    (sumOf(name) * whole * sum(lines.map((line) => line[name] * partOf(line)))) /
+    (sum(lines.map((line) => line[name])) || 1)
+  const damagedPart = ({ deductions = [] }: CostLine): number => {
+    const deduction = deductions.find(({ kind }) => kind === 'preDamage')
+    return deduction ? damagedPartOf(deduction) : 0
+  }
+  const used = worth('parts', (line) => (line.position.signUsedPart ? 1 - damagedPart(line) : 0))
   return (name: SumName): number => {
-    if (name === 'total') return cents(sumOf(name) - sum(damaged.map(({ amount }) => amount)))
-    const listed = sum(lines.map((line) => line[name]))
-    const gone = sum(damaged.map(({ line, part }) => line[name] * part))
-    return cents(sumOf(name) * (1 - gone / (listed || 1)) * whole)
+    if (name === 'total') return cents(sumOf(name) - sumDeducted(lines, 'preDamage') - used)
+    return cents(sumOf(name) * whole - worth(name, damagedPart) - (name === 'parts' ? used : 0))
   }
 }
 
@@ -64,14 +66,14 @@ export function deductionsOf(
     const percent = modeOf(rate) === discountModes.amount ? undefined : valueOf(rate)
     return { of, whole, percent, amount: shareOf(rate, whole) }
   }
-  const undamaged = undamagedIn(lines, sumOf)
+  const renewed = renewedIn(lines, sumOf)
   const fixed = (amount: number): RateDeduction[] => [{ of: 'total', whole: sumOf('total'), amount }]
   const wanted: Record<Deduction['kind'], RateDeduction[]> = {
     wear: [],
     newForOld: [
-      share('total', general.newForOld, undamaged('total')),
-      share('parts', rates.SparePartFactor?.newForOld, undamaged('parts')),
-      share('paint', paintRatesOf(rates).factor.newForOld, sum([undamaged('paintLabor'), undamaged('paintMaterial')])),
+      share('total', general.newForOld, renewed('total')),
+      share('parts', rates.SparePartFactor?.newForOld, renewed('parts')),
+      share('paint', paintRatesOf(rates).factor.newForOld, sum([renewed('paintLabor'), renewed('paintMaterial')])),
     ],
     preDamage: fixed(cents(valueOf(general.preDamageTotal) ?? 0)),
     appreciation: fixed(isBettermentStated(rates) ? 0 : appreciationOf(rates, vat)),

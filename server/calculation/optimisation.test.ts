@@ -1,4 +1,7 @@
 import { expect, test } from 'vitest'
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import type { CostRates } from '../costRates/rates.ts'
+import { percent } from '../costRates/standardRates.ts'
 import { cents } from './money.ts'
 import { optimisedCostsOf } from './optimisation.ts'
 import { previewOf } from './preview.ts'
@@ -12,13 +15,26 @@ test('a chosen alternative makes a result of its own, and leaves the total alone
   expect(stickyParts).toBe(612)
 })
 
-test('nobody pays new for old for a used part', () => {
+test.each<[string, RepairPosition, CostRates, deducted: number]>([
+  ['new for old of the part', door('E', { nfaPercentage: 20 }), {}, 95.47],
+  ['wear of the part', door('E', { wearAge: 5, wearMileage: 0 }), {}, 95.47],
+  ['more wear of the part', door('E', { wearAge: 0, wearMileage: 0, wearAdditional: 20 }), {}, 95.47],
+  ['new for old of all parts', door('E'), { SparePartFactor: { newForOld: percent(20) } }, 95.47],
+])('nobody pays for a used part what a new one takes off the claim: %s', (_name, position, rates, deducted) => {
+  const order = { hasWearCalculation: true }
   const deductedWith = (partNumber: string): number => {
-    const contract = contractWith([door('E', { nfaPercentage: 20 })], {}, { chosenAlternatives: [partNumber] })
-    const { net, claim } = optimisedCostsOf(contract)!
+    const { net, claim } = optimisedCostsOf(
+      contractWith([position], rates, { chosenAlternatives: [partNumber], order }),
+    )!
     return cents(net - claim.net)
   }
-  expect([deductedWith('TW-50510100'), deductedWith('RK-50510100')]).toEqual([95.47, 0])
+  expect([deductedWith('TW-50510100'), deductedWith('RK-50510100')]).toEqual([deducted, 0])
+})
+
+test('new for old of the whole repair leaves out its used part', () => {
+  const rates = { CalculationFactor: { newForOld: percent(10), discount: percent(50) } }
+  const { net, claim } = optimisedCostsOf(contractWith([door('E')], rates, chosen))!
+  expect(cents(net - claim.net)).toBeCloseTo((net - 336.6 / 2) / 10, 2)
 })
 
 test.each([

@@ -202,11 +202,14 @@ function withRiskPart(position: RepairPosition, { positions }: Contract): Repair
   return { ...position, withPart: includesPart(position.withPart, codes) }
 }
 
-/** A used part of another supplier is one, however it was chosen. What was entered as new for old is for the new part. */
+/** What the user has entered as new for old and wear of the new part. */
+const ownedAnew = { nfaPercentage: null, wearAge: null, wearMileage: null, wearAdditional: null }
+
+/** A used part of another supplier is one, however it was chosen. */
 function withUsedPart(position: RepairPosition, contract: Contract): RepairPosition {
   const part = position.repairCode === 'E' && position.partNumber && !position.signUsedPart && partOf(position)
   const offer = part && alternativesFor(contract, part).find(({ partNumber }) => partNumber === position.partNumber)
-  return offer && !offer.supplier.isNew ? { ...position, signUsedPart: true, nfaPercentage: null } : position
+  return offer && !offer.supplier.isNew ? { ...position, signUsedPart: true, ...ownedAnew } : position
 }
 
 /** For who reads the calculation on paper: the total lacks it. */
