@@ -40,21 +40,33 @@ const plain = (value: unknown): unknown =>
 /** The unit of the wages is no rate of a shop. */
 const timeSystem = 'repair_parameters/timeUnitsOfManufacturer'
 
+/** How many of the units that these rates have their wages in make an hour. Those of a shop may be in others than the calculation's. */
+function unitsPerHour(rates: Shop, calculation: Shop): number {
+  const isInUnits = (valueAt(rates, timeSystem) ?? valueAt(calculation, timeSystem)) === true
+  return (isInUnits && Number(valueAt(calculation, 'repair_parameters/timeUnitsPerHour'))) || 1
+}
+
+/** Only wages are by a unit of time. */
+const scaled = (path: string, value: unknown, factor: number): unknown =>
+  path.startsWith('repair_wages/') && typeof value === 'number' ? Number((value * factor).toPrecision(12)) : value
+
 /**
  * What changes in a calculation beside what a newly chosen body shop brings: the rates of the one chosen before go with it, unless
- * somebody has typed others since. `brought` has the shape of a calculation.
+ * somebody has typed others since. `brought` has the shape of a calculation. Wages are noted by the hour, whatever unit is chosen later.
  */
 export function exchangeRates(calculation: Shop, brought: Shop): [path: string, value: unknown][] {
   const last = (calculation.bodyshop_taken ?? []) as TakenRate[]
   const taken: TakenRate[] = []
   const returned: [string, unknown][] = []
+  const [unitsHeld, unitsBrought] = [unitsPerHour(calculation, calculation), unitsPerHour(brought, calculation)]
   for (const path of new Set([...last.map((rate) => rate.path), ...pathsIn(brought)])) {
     if (path === timeSystem) continue
-    const [held, given] = [valueAt(calculation, path), valueAt(brought, path)]
+    const held = scaled(path, valueAt(calculation, path), unitsHeld)
+    const given = scaled(path, valueAt(brought, path), unitsBrought)
     const former = last.find((rate) => rate.path === path && plain(rate.given) === plain(held))
     const before = former ? former.before : held
     if (given !== null) taken.push({ path, given, before })
-    else if (former) returned.push([path, before])
+    else if (former) returned.push([path, scaled(path, before, 1 / unitsBrought)])
   }
   return taken.length + last.length > 0 ? [...returned, ['bodyshop_taken', taken]] : []
 }

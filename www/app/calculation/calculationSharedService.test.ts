@@ -220,6 +220,22 @@ test('wages and paint of the body shop before go, too, where the new one names n
   expect(await choose(bodywork)).toBe(alone)
 })
 
+test('the wages of a body shop go with it also when they are by another time unit since', async () => {
+  const { setUp, shared, page, wages, caseParticipantsService } = await openCalculation()
+  await setUp()
+  const [repairer] = await shared.getRepairers('ZAV')
+  const participant_id = String(repairer!.participant.id)
+  async function choose(id: string, rates: object): Promise<void> {
+    await caseParticipantsService.addBodyShop(caseId, participant_id, { id, title: id, time_system: 'hour', ...rates })
+    await shared.loadBodyShopInformation(new BodyShop({ id, participant_id }), page)
+  }
+  const { mechanic1 } = wages()
+  await choose('dear', { repair_wage_mecanic: 199, repair_wage_carbody: 199 })
+  await shared.saveField(page, timeSystemPath, true)
+  await choose('bodywork', { repair_wage_carbody: 90 })
+  expect(wages()).toMatchObject({ mechanic1: Number(mechanic1) / 10, carBody1: 9 })
+})
+
 test('a body shop without an entry about paint leaves the lacquer method alone', async () => {
   const { setUp, shared, page, caseParticipantsService } = await openCalculation()
   await setUp()

@@ -6,12 +6,12 @@ function isInUnits(rates: DataRecord): boolean | undefined {
   return typeof choice === 'boolean' ? choice : undefined
 }
 
-/** The wages of these rates in the time system of the calculation; nothing when they are in it already. */
-export function wagesFor(calculation: DataRecord, rates: DataRecord): Record<string, number> | undefined {
+/** The wages of these rates in the time system of the calculation, empty ones included; nothing when they are in it already. */
+export function wagesFor(calculation: DataRecord, rates: DataRecord): DataRecord | undefined {
   const [from, to] = [isInUnits(rates), isInUnits(calculation) ?? false]
   const unitsPerHour = Number(readPath(calculation, 'repair_parameters.timeUnitsPerHour'))
   if (from === undefined || from === to || !unitsPerHour) return undefined
   const factor = to ? 1 / unitsPerHour : unitsPerHour
-  const wages = Object.entries(rates.repair_wages ?? {}).filter(([, wage]) => Number(wage))
-  return Object.fromEntries(wages.map(([name, wage]) => [name, Number((Number(wage) * factor).toPrecision(12))]))
+  const scaled = (wage: unknown): unknown => (Number(wage) ? Number((Number(wage) * factor).toPrecision(12)) : wage)
+  return Object.fromEntries(Object.entries(rates.repair_wages ?? {}).map(([name, wage]) => [name, scaled(wage)]))
 }

@@ -223,6 +223,27 @@ test('wages follow the time system, and so do those that a body shop brings', as
   expect(stored(`${calculation}.repair_parameters.timeUnitsOfManufacturer`)).toBe(true)
 })
 
+test('the wages of a body shop go with it, whichever time system those of the next one are in', async () => {
+  const shopWith = (id: string, isInUnits: boolean, repair_wages: DataRecord) => ({
+    id,
+    calculation_mappings: { repair_parameters: { timeUnitsOfManufacturer: isInUnits }, repair_wages },
+  })
+  const { services, caseId, stored } = await withStoredCase((record) => {
+    record.participants!.participants![0]!.bodyshop_details = [
+      shopWith('dear', true, { mechanic1: 19.9, lacquerFree: 21 }),
+      shopWith('bodywork', false, { carBody1: 90 }),
+    ]
+  })
+  const patch = (operations: PatchOperation[]) =>
+    services.caseCalculationsService.patchCalculation(caseId, stored('calculations.selected'), operations)
+  const wages = () => stored<DataRecord>('calculations.calculations.0.repair_wages')
+  await patch([replace('repair_parameters/timeUnitsOfManufacturer', true)])
+  const { mechanic1, lacquerFree = null } = wages()
+  for (const id of ['dear', 'bodywork'])
+    await patch([replace('bodyshop_id', stored('participants.participants.0.id')), replace('bodyshop_detail_id', id)])
+  expect(wages()).toMatchObject({ mechanic1, lacquerFree, carBody1: 9 })
+})
+
 test('tyres edited and copied on the device end up as online', async () => {
   const { services, caseId } = await withStoredCase()
   const cases = services.caseService
