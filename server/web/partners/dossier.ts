@@ -29,7 +29,7 @@ function send(call: WebCall): DossierReceipt {
   if (!partner) return problem('noPartner', call.language)
   if (items.length === 0) return problem('noParts', call.language)
   // The request has no identity, and comes again when its answer was lost: from the user, or from the browser by itself.
-  const earlier = contract.orders.find(
+  const earlier = contract.orders.findLast(
     (order) => order.way === 'dossier' && isSameOrder(order, partner.id, partsToOrder(call, order)),
   )
   if (earlier) return refuseRepeat(call, earlier)

@@ -173,7 +173,7 @@ test('where nobody chooses the parts, an order has only those that are on no oth
   await dossier()
   add(2, 5011)
   await dossier()
-  expect(await dossier()).toMatchObject({ error: expect.stringContaining('already gone out') })
+  expect(await dossier()).toMatchObject({ error: expect.stringContaining(`${id}-2 has already gone out`) })
   add(3, 3010)
   const { accessToken } = await basket({ partner: '1' })
   expect(await basket({ partner: '1' })).toMatchObject({ accessToken })
