@@ -43,6 +43,10 @@ test.each<[string, CostRates]>([
     'agreed amounts for parts and work',
     { SparePartFactor: { sparePartLumpSum: 500 }, LabourCostFactor: { labourLumpSum: 250 } },
   ],
+  [
+    'an agreed amount for parts, beside a limit for changes of their price',
+    { SparePartFactor: { sparePartLumpSum: 500 }, CalculationFactor: { increaseDecreaseMax: 50 } },
+  ],
   ['a flat rate for painting', { EuroLacquerFactor: flatPaint }],
   [
     'preparation of the paint',

@@ -63,6 +63,7 @@ const paidOnce: Record<string, PaidOnce> = {
         // The agreed amount stands for the parts of all defects.
         ...(valueOf(SparePartFactor?.sparePartLumpSum) && { increaseDecrease: -100 }),
       },
+      ...(valueOf(SparePartFactor?.sparePartLumpSum) && { CalculationFactor: { increaseDecreaseMax: null } }),
     }),
   },
   labour: {
