@@ -154,7 +154,6 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
   if (isByHand(record)) followShares(record, before, edited)
   useTaxation(record, before)
   followTaxes(record, before)
-  useTaxation(record, before)
   followLossClass(record, before)
   if (isByHand(record)) followByHand(store, record, before, edited)
   return changesIn(entered, record.result)
