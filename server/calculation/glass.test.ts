@@ -74,6 +74,7 @@ test('an insurer that waives the excess for stone chips pays their repair in ful
   const excessOf = (...positions: RepairPosition[]) =>
     glassCostsOf(contractWith(positions, { GlassFactor: { disableCoPayment: 1 } }, { insurance })).deductible
   expect([excessOf(door('E'), chip), excessOf(chip, { ...windscreen, processNumber: 5030 })]).toEqual([0, 150])
+  expect(excessOf(chip, { ...windscreen, isExtensionPos: true }), 'a new pane that may turn out to be needed').toBe(0)
 })
 
 test('what a pane is set in and sealed with is settled with it, and not without it', () => {

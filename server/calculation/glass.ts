@@ -124,7 +124,7 @@ const repairKinds = { stoneChip: 1, newWindscreen: 2, any: 3 }
 
 /** Which of them a repair is. It is one of stone chips while no pane is replaced. */
 function kindsOf({ positions }: Contract): number[] {
-  const replaced = positions.filter(({ repairCode }) => repairCode === 'E').map((own) => Number(own.processNumber))
+  const replaced = replacedParts(positions)
   const hasStoneChip = positions.some(
     ({ repairCode, repairType, processNumber }) =>
       repairCode === '/' && repairType === 'glass' && panes.has(Number(processNumber)),
