@@ -64,6 +64,15 @@ test('glass that comes with a new mirror costs nothing by itself either', () => 
   expect([netOf(mirror!, glass!), netOf(glass!)]).toEqual([0, 51.36])
 })
 
+test.each<[string, Partial<RepairPosition>]>([
+  ['may turn out to need replacing', { isExtensionPos: true }],
+  ['is a risk', { repairCode: 'R' }],
+  ['was taken out of the repair', { type: 4 }],
+])('a pane that %s costs no disposal yet', (_name, entered) => {
+  const rates = { GlassFactor: { disposalCosts: 20 } }
+  expect(glassCostsOf(contractWith([door('E'), { ...windscreen, ...entered }], rates)).net).toBe(0)
+})
+
 test('the transfer of glass takes the place of that of other repairs', () => {
   const rates = { CalculationFactor: { vehicleTransferCost: 80 }, GlassFactor: { transferCosts: 60 } }
   expect(glassCostsOf(contractWith([windscreen], rates)).net).toBe(729.58)

@@ -12,7 +12,7 @@ import { shareOf } from './deductions.ts'
 import { inputTypes } from './inputTypes.ts'
 import { cents } from './money.ts'
 import { noAmounts } from './pricing.ts'
-import { replacedParts } from './relatedWork.ts'
+import { isWanted, replacedParts } from './relatedWork.ts'
 
 const panes = new Set([...carParts.values()].filter(({ material }) => material === 'glass').flatMap(dvnsOf))
 const windscreens = new Set(
@@ -155,7 +155,9 @@ export const atGlassRates = (contract: Contract): Contract => ({
 
 export function glassCostsOf(contract: Contract): Costs {
   const positions = glassPositionsOf(contract)
-  const further = positions.length > 0 ? costLinesOf(contract.costRateFactors.GlassFactor ?? {}) : []
+  // Risk work may never be done.
+  const isRepaired = positions.some((own) => isWanted(own) && own.repairCode !== 'R')
+  const further = isRepaired ? costLinesOf(contract.costRateFactors.GlassFactor ?? {}) : []
   const costsWith = (insurance: Contract['insurance']): Costs =>
     standardCostsOf({ ...atGlassRates(contract), insurance, positions }, further)
   const costs = costsWith(contract.insurance)
