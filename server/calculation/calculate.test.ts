@@ -353,6 +353,9 @@ test('a body shop charges for what it procures only where the repair needs that'
     (position) => calculate(contractWith([position], rates)).additional,
   )
   expect(costs).toEqual([0, 0, 1, 4300, 4321, 0, 4321])
+  const windscreen = door('E', { processNumber: 44910 })
+  const [camera] = calculate(contractWith([windscreen])).possibleLines
+  expect(calculate(contractWith([windscreen, camera!.position], rates)).additional).toBe(1)
 })
 
 test('flat rates need something that they are for', () => {

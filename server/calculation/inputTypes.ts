@@ -14,5 +14,6 @@ export const inputTypes = {
   EXTERNAL: 11,
   IFL: 13,
   TREATMENT: 14,
+  MANUAL_ZELKORA: 15,
   OPEL_GOODWILL: 17,
 } as const satisfies Partial<typeof ofPartSelection>

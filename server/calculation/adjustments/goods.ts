@@ -1,8 +1,9 @@
 /** What the rates change in the sum of the parts, and the costs that they add beside the parts and the work. */
 import { valueOf, type Factor } from '../../costRates/rates.ts'
 import { profileOf } from '../../samples/profiles.ts'
-import { partOf } from '../catalogue.ts'
+import { listedWorkOf, partOf } from '../catalogue.ts'
 import type { Adjustment, CostLine, SumName } from '../costs.ts'
+import { inputTypes } from '../inputTypes.ts'
 import { cents, percentOf, sum } from '../money.ts'
 import { isWelded, limited, limitedShare, lumpSum, share, sumOf, weldedRate, type Basis, type Rule } from './basis.ts'
 
@@ -73,10 +74,14 @@ const procuredApart = ({ rates, weldedIn }: Basis): number =>
   weldedRate(rates, rates.SparePartFactor?.[procurementOfWelded]) === undefined ? 0 : weldedIn('parts')
 const procuredWithOthers = (basis: Basis): number => cents(basis.sumOf('parts') - procuredApart(basis))
 
-/** A line typed by hand may be for the body shell, too. */
+/** The catalogue knows what its own work is for; a line typed by hand may be for the body shell, too. */
+const isTyped = ({ position }: CostLine): boolean =>
+  (position.type === inputTypes.MANUAL || position.type === inputTypes.MANUAL_ZELKORA) &&
+  !partOf(position) &&
+  !listedWorkOf(position)
+
 const isOnBodyShell = (line: CostLine): boolean =>
-  /^[EI]$/.test(line.position.repairCode ?? '') &&
-  (isWelded(line) || (line.block === 'common' && partOf(line.position) === undefined))
+  /^[EI]$/.test(line.position.repairCode ?? '') && (isWelded(line) || isTyped(line))
 
 /** By their rates: what a repair has to procure once, and the work that needs it. A body shop has them in its list for all its repairs. */
 export const procured: Record<string, (line: CostLine) => boolean> = {
