@@ -575,6 +575,18 @@ test.each([
   },
 )
 
+test('previous damage takes the procurement of a part off the claim, which can be dearer for a welded one', () => {
+  const rates = parts({ procurementCostProc: 3, bodyInWhiteProcurementCostProc: 20 })
+  const [plain, welded] = [{}, { processNumber: 11080 }]
+  for (const [own, damaged] of [
+    [plain, welded],
+    [welded, plain],
+  ]) {
+    const { claim } = calculate(contractWith([door('E', own), door('E', { ...damaged, preDamage: true })], rates))
+    expect(claim.net).toBeCloseTo(calculate(contractWith([door('E', own)], rates)).net, 1)
+  }
+})
+
 test.each<[string, Partial<RepairPosition>]>([
   ['in percent', { preDamagePercentage: 50 }],
   ['as an amount', { preDamageFlatValue: 473.32 }],

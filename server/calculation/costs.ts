@@ -68,7 +68,7 @@ export interface Adjustment {
     | 'procurement'
     | 'transfer'
   sum: SumName
-  /** Welded parts can have a discount of their own. Absent for what holds for all lines alike. */
+  /** Welded parts can have a discount and a share for procurement of their own. Absent for what holds for all lines alike. */
   only?: 'welded' | 'others'
   /** Absent for a fixed amount. */
   percent?: number

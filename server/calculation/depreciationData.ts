@@ -19,7 +19,7 @@ export const valueEntries: Record<DepreciationMethod, { name: SavedName; side: '
   RS: { name: 'rs_vwFaktor', side: 'net', share: 1 },
 }
 
-export type VehicleValue = Record<'net' | 'gross', number>
+type VehicleValue = Record<'net' | 'gross', number>
 
 export function vehicleValueOf(store: Store, contract: Contract): VehicleValue | undefined {
   const value = replacementValueOf(store, contract, writerFor(contract, 'en'))

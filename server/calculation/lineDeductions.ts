@@ -43,14 +43,22 @@ function sharesLeft(lines: readonly CostLine[], sums: Sums): (line: CostLine) =>
 type Along = Pick<Amounts, 'parts' | 'labor'>
 
 /** What a euro of parts or of work brings along: small parts, procurement and disposal, where they are a share of it. */
-function broughtAlong({ costRateFactors }: Contract, { total, adjustments }: Sums): Along {
-  const shareOf = (name: keyof Along, ...kinds: Adjustment['kind'][]): number => {
-    const own = adjustments.filter((one) => one.sum === 'additional' && one.percent && kinds.includes(one.kind))
-    return sum(own.map(({ amount }) => amount)) / (total(name) || 1)
+function broughtAlong({ costRateFactors }: Contract, { total, welded, adjustments }: Sums): (line: CostLine) => Along {
+  const ofLabor = smallPartsShareIn(costRateFactors.SparePartFactor ?? {})?.[1] === 'labor'
+  const alongOf = (only: Adjustment['only']): Along => {
+    const shareOf = (name: keyof Along, ...kinds: Adjustment['kind'][]): number => {
+      const own = only === 'welded' ? welded(name) : total(name) - welded(name)
+      return adjustments
+        .filter((one) => one.sum === 'additional' && one.percent && kinds.includes(one.kind))
+        .filter((one) => !one.only || one.only === only)
+        .reduce((all, one) => all + one.amount / ((one.only ? own : total(name)) || 1), 0)
+    }
+    return ofLabor
+      ? { labor: shareOf('labor', 'smallParts'), parts: shareOf('parts', 'procurement', 'disposal') }
+      : { labor: 0, parts: shareOf('parts', 'smallParts', 'procurement', 'disposal') }
   }
-  return smallPartsShareIn(costRateFactors.SparePartFactor ?? {})?.[1] === 'labor'
-    ? { labor: shareOf('labor', 'smallParts'), parts: shareOf('parts', 'procurement', 'disposal') }
-    : { labor: 0, parts: shareOf('parts', 'smallParts', 'procurement', 'disposal') }
+  const [ofWelded, ofOthers] = [alongOf('welded'), alongOf('others')]
+  return (line) => (isWelded(line) ? ofWelded : ofOthers)
 }
 
 /** One that is not stored yet has no number. */
@@ -123,13 +131,13 @@ export function withDeductions(contract: Contract, lines: CostLine[], sums: Sums
   const deducts = ({ position }: CostLine): boolean => isDamaged(position) || Boolean(position.nfaPercentage)
   if (!contract.order?.hasWearCalculation && !lines.some(deducts)) return lines
 
-  const [sharesFor, along] = [sharesLeft(lines, sums), broughtAlong(contract, sums)]
+  const [sharesFor, alongFor] = [sharesLeft(lines, sums), broughtAlong(contract, sums)]
   // A position may have several lines, but has one amount.
   const amounts = new Map(lines.map(({ position }) => [keyOf(position), valueOf(position.preDamageFlatValue) ?? 0]))
   return lines.map((line) => {
     const key = keyOf(line.position)
     const amount = amounts.get(key)!
-    const deductions = limited(wantedFrom(line, sharesFor(line), along, amount, contract))
+    const deductions = limited(wantedFrom(line, sharesFor(line), alongFor(line), amount, contract))
     if (deductions.length === 0) return line
     amounts.set(key, cents(amount - sumDeducted([{ ...line, deductions }], 'preDamage')))
     return { ...line, deductions }

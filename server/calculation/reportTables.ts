@@ -87,7 +87,7 @@ const adjustmentNames: Record<Adjustment['kind'], Text> = {
 const weldedDiscount = text('Discount on the body shell', 'Rabatt Rohkarosserie')
 
 export const adjustmentNameOf = ({ kind, only }: Adjustment): Text =>
-  only === 'welded' ? weldedDiscount : adjustmentNames[kind]
+  kind === 'discount' && only === 'welded' ? weldedDiscount : adjustmentNames[kind]
 
 /** What the letters of the column "Code" mean. */
 export const repairCodeNames: [code: string, name: Text][] = [

@@ -69,10 +69,22 @@ const shareOfParts =
 
 const [procurementOfWelded, mostForWelded] = ['bodyInWhiteProcurementCostProc', 'bodyInWhiteProcurementCostMax']
 
-/** The welded parts, where they are procured at a share of their own. */
-const procuredApart = ({ rates, weldedIn }: Basis): number =>
-  weldedRate(rates, rates.SparePartFactor?.[procurementOfWelded]) === undefined ? 0 : weldedIn('parts')
-const procuredWithOthers = (basis: Basis): number => cents(basis.sumOf('parts') - procuredApart(basis))
+/** Whether welded parts are procured at a share of their own. */
+const isProcuredApart = ({ rates }: Basis): boolean =>
+  weldedRate(rates, rates.SparePartFactor?.[procurementOfWelded]) !== undefined
+
+const procurementOfOthers: Rule = (basis) => {
+  const isApart = isProcuredApart(basis)
+  const base = cents(basis.sumOf('parts') - (isApart ? basis.weldedIn('parts') : 0))
+  const adjustment = shareOfParts('procurement', 'procurementCostProc', 'procurementCostMax', () => base)(basis)
+  return adjustment && { ...adjustment, ...(isApart && { only: 'others' }) }
+}
+
+const procurementOfShell: Rule = (basis) => {
+  const base = isProcuredApart(basis) ? basis.weldedIn('parts') : 0
+  const adjustment = shareOfParts('procurement', procurementOfWelded, mostForWelded, () => base)(basis)
+  return adjustment && { ...adjustment, only: 'welded' }
+}
 
 /** The catalogue knows what its own work is for; a line typed by hand may be for the body shell, too. */
 const isTyped = ({ position }: CostLine): boolean =>
@@ -115,8 +127,8 @@ const flatAdditionalCosts: Rule = ({ contract, lines, rates: { CalculationFactor
 export const additionalRules: Rule[] = [
   smallParts,
   shareOfParts('disposal', 'sparePartsDisposalCosts', 'sparePartsDisposalCostsMax'),
-  shareOfParts('procurement', 'procurementCostProc', 'procurementCostMax', procuredWithOthers),
-  shareOfParts('procurement', procurementOfWelded, mostForWelded, procuredApart),
+  procurementOfOthers,
+  procurementOfShell,
   procurement,
   extraCosts('transfer', 'vehicleTransferCost'),
   extraCosts('fee', 'processingPrice'),
