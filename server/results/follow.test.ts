@@ -173,6 +173,12 @@ test('a repair cost that goes with its parts keeps the tax of its calculation, w
   expect(amounts()).toEqual([3054.78, 3000, 3000])
 })
 
+test('parts and a tax rate that come together, as from a device, are both in the repair cost', () => {
+  enter({}, byHand())
+  enter({ calculation: { costs_parts: 1540 }, ...rate(20) })
+  expect(amounts()).toEqual([3665.74, 3665.74, 3054.78])
+})
+
 test('a claim that was agreed in spite of a deduction stays when the deduction goes', () => {
   enter({}, byHand())
   const [, agreed] = amounts()

@@ -45,7 +45,8 @@ function followShares(record: CaseRecord, before: CaseRecord, edited: string[]):
   const isSum = (repairOf(before, 'costs_repair_net') ?? 0) === sumOf(before, shareNames)
   const isShareEdited = edited.some((name) => shareNames.includes(name))
   if (!isSum || !isShareEdited || edited.some((name) => repairNames.includes(name))) return
-  const rate = repairRateIn(before)
+  const [usual, usualBefore] = [taxRateOf(record, 'costs_repair'), taxRateOf(before, 'costs_repair')]
+  const rate = usual === usualBefore ? repairRateIn(before) : (usual ?? repairRateIn(before))
   if (rate === undefined) return
   const isEmpty = shareNames.every((name) => repairOf(record, name) === undefined)
   Object.assign(
