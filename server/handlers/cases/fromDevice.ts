@@ -1,11 +1,13 @@
 /** Takes a case back from the device on which it was edited. */
 import { isDeepStrictEqual } from 'node:util'
+import { memberOf, twinFields } from '../../../www/app/results/resultsFormula.ts'
 import { Refusal, unreadable, type Call } from '../../handler.ts'
 import { partiesOf } from '../../offlineService/fromCase.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
 import { isRecord } from '../../records.ts'
 import { followResults } from '../../results/follow.ts'
 import { isCaseRecord, type CaseRecord } from '../../samples/caseRecord.ts'
+import type { Store } from '../../store.ts'
 import { keepToLocks, settleWages } from '../calculationRates/rates.ts'
 import { followInContracts } from '../parties/access.ts'
 import { differsFromEntry } from '../parties/addressBookLink.ts'
@@ -46,13 +48,41 @@ function editablePart(record: object): Holder {
 }
 
 /** The case before the amounts of its repair were edited: whose amounts count was chosen first, and they start from the calculated ones. */
-function withChoices({ world }: Call, record: CaseRecord, before: CaseRecord): CaseRecord {
+function withChoices(store: Store, record: CaseRecord, before: CaseRecord): CaseRecord {
   const { calculation_values_source, calculations } = record
   if (calculation_values_source === before.calculation_values_source) return before
   const chosen = { ...structuredClone(before), calculation_values_source, calculations }
   useCalculation(chosen)
-  followResults(world.store, chosen, before)
+  followResults(store, chosen, before)
   return chosen
+}
+
+/** The device leaves net and gross of the repair amounts to the server. Of two that were entered there only the last one counts. */
+function dropFormerSides({ result, entered_amounts }: CaseRecord, before: CaseRecord): void {
+  for (const block of ['costs_repair', 'claims_amount'] as const) {
+    const { side, amount } = entered_amounts?.[block] ?? {}
+    if (!side || result.calculation[memberOf(block, side)] !== amount) continue
+    const other = memberOf(block, side === 'net' ? 'gross' : 'net')
+    // One that was emptied stays so.
+    if ((result.calculation[other] ?? null) !== null)
+      result.calculation[other] = before.result.calculation[other] ?? null
+  }
+}
+
+/** What follows from edits of the results and of what they come from. */
+function followAmounts(store: Store, record: CaseRecord, before: CaseRecord): void {
+  const { calculation_values_source, entered_amounts } = record
+  const [own, old] = [record.result.calculation, before.result.calculation]
+  // Amounts that somebody has entered follow each other also if he has gone back to those of the calculation.
+  if (twinFields.some((name) => (own[name] ?? null) !== (old[name] ?? null)))
+    record.calculation_values_source = 'MANUAL'
+  const chosen = withChoices(store, record, before)
+  if (record.calculations.selected !== before.calculations.selected) useCalculation(record)
+  record.by_hand = chosen.by_hand
+  dropFormerSides(record, chosen)
+  followResults(store, record, chosen)
+  // Only the device has seen which of net and gross was entered, and which followed.
+  Object.assign(record, { calculation_values_source, entered_amounts })
 }
 
 /** Draws the conclusions that the edits would have had one by one, and which only the server can draw. */
@@ -63,13 +93,7 @@ function followEdits(call: Call, record: CaseRecord, before: CaseRecord): void {
   if (paths.length > 0) followVehicleEdits(call, record, old, paths)
   for (const party of record.participants.participants.filter(({ contact_id }) => contact_id))
     party.modified = differsFromEntry(call, party)
-  const chosen = withChoices(call, record, before)
-  if (record.calculations.selected !== before.calculations.selected) useCalculation(record)
-  record.by_hand = chosen.by_hand
-  const { entered_amounts } = record
-  followResults(call.world.store, record, chosen)
-  // Only the device has seen which of net and gross was entered, and which followed.
-  record.entered_amounts = entered_amounts
+  followAmounts(call.world.store, record, before)
   // One that was entered on the device stays.
   if (record.result.vehicle.price_salvage_gross === before.result.vehicle.price_salvage_gross)
     followFavourite(record, favouriteOf(before))

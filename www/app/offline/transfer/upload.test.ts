@@ -193,19 +193,40 @@ test.each([
   expect(calculation().repair_wages.lacquer).toBe(expected)
 })
 
-test('repair amounts entered by hand on the device add up to what they would have here', async () => {
+test.each<[string, [string, unknown][], object]>([
+  [
+    'add up',
+    [['result/calculation/costs_parts', 1000]],
+    {
+      ...{ costs_parts: 1000, costs_labor: 646, costs_paint: 839.98, costs_additional: 28.8 },
+      ...{ costs_repair_net: 2514.78, costs_repair_gross: 2992.59, claims_amount_gross: 2992.59 },
+    },
+  ],
+  [
+    'do so also if those of the calculation count again by then',
+    [
+      ['result/calculation/costs_repair_net', 2000],
+      ['calculation_values_source', 'ZAV'],
+    ],
+    { costs_repair_net: 2000, costs_repair_tax: 380, costs_repair_gross: 2380, claims_amount_gross: 2380 },
+  ],
+  [
+    'go by the last one of net and gross',
+    [
+      ['result/calculation/claims_amount_net', 900],
+      ['result/calculation/claims_amount_gross', 1500],
+    ],
+    { claims_amount_net: 1260.5, claims_amount_tax: 239.5, claims_amount_gross: 1500 },
+  ],
+])('repair amounts entered by hand on the device %s, as they would have here', async (_, entries, expected) => {
   await trip.attempt()
-  const { caseService } = trip.services
-  const patch = (path: string, value: unknown) => caseService.patch(trip.caseId, [{ op: 'replace', path, value }])
+  const patch = (path: string, value: unknown) =>
+    trip.services.caseService.patch(trip.caseId, [{ op: 'replace', path, value }])
   const { casedata } = await patch('calculation_values_source', 'MANUAL')
   expect(casedata).toMatchObject({ result: { calculation: { costs_labor: 646, claims_amount_gross: 3516.19 } } })
-  await patch('result/calculation/costs_parts', 1000)
+  for (const [path, value] of entries) await patch(path, value)
   await trip.attempt()
-  const repair = { costs_parts: 1000, costs_labor: 646, costs_paint: 839.98, costs_additional: 28.8 }
-  expect(trip.onServer().result.calculation).toMatchObject({
-    ...repair,
-    ...{ costs_repair_net: 2514.78, costs_repair_gross: 2992.59, claims_amount_gross: 2992.59 },
-  })
+  expect(trip.onServer().result.calculation).toMatchObject(expected)
 })
 
 test('on the device, too, the repair costs what the calculation says that is selected there', async () => {
