@@ -6,7 +6,7 @@ import { fittedAggregate, type BodyRecord, type Identified } from '../vehicleCat
 import { vehicleTypes } from '../vehicleCatalogue/vehicles.ts'
 import { grossIn, type Fields } from './amounts.ts'
 import { ageOf, entriesOf, isManual, standardRate } from './entries.ts'
-import { itemView, valuedItems, worthOf } from './equipment.ts'
+import { extrasWhenNew, itemView, valuedItems, worthOf } from './equipment.ts'
 import { aggregatePrices, bodyPrices, conditionShare, shareAt } from './tables.ts'
 
 export const entriesIn = ({ valuation }: Identified): Fields => (valuation as Fields | null | undefined) ?? {}
@@ -26,10 +26,18 @@ export const titleOf = ({ body_type, manufacturer, model }: BodyRecord): string 
 export const chosenBodies = (record: CaseRecord): BodyRecord[] =>
   entriesOf(record).product === 'ZAV' ? bodiesOf(record).filter((body) => entriesIn(body).valuate) : []
 
-function valueOfPart(record: CaseRecord, part: Identified, listPrice = 0, since: unknown): number {
+/** What a body or an aggregate has cost by itself. */
+function priceOfPart(record: CaseRecord, part: Identified): number {
+  const listed = part.body_type_code
+    ? bodyPrices[String(part.body_type_code)]
+    : aggregatePrices[String(part.model_code)]
+  return grossIn(entriesIn(part), 'original_price', standardRate(record)) ?? listed ?? 0
+}
+
+function valueOfPart(record: CaseRecord, part: Identified, since: unknown): number {
   const entries = entriesIn(part)
   const entered = (name: string) => grossIn(entries, name, standardRate(record))
-  const byAge = (entered('original_price') ?? listPrice) * shareAt(ageOf(record, since))
+  const byAge = priceOfPart(record, part) * shareAt(ageOf(record, since))
   const base = (isManual(record) ? entered('base_price') : undefined) ?? byAge
   const condition = conditionShare(entries.state_zav_code, entries.accident_damage_code)
   return Math.max(0, cents(base * (1 + condition) + (entered('initial_registration_correction') ?? 0)))
@@ -46,11 +54,20 @@ export const bodyValues = (record: CaseRecord) =>
   chosenBodies(record).map((body) => {
     const { id, first_registration: since } = body
     const aggregate = fittedAggregate(body)
-    const aggregatePrice = aggregatePrices[String(aggregate?.model_code)]
     const value = sum([
-      valueOfPart(record, body, bodyPrices[String(body.body_type_code)], since),
-      aggregate ? valueOfPart(record, aggregate, aggregatePrice, aggregate.first_registration || since) : 0,
+      valueOfPart(record, body, since),
+      aggregate ? valueOfPart(record, aggregate, aggregate.first_registration || since) : 0,
       ...valuedItems(body.equipment).map((item) => worthOf(record, item, since).value),
     ])
     return { id, title: titleOf(body), value }
   })
+
+/** What bodies have cost, with aggregates and extras. */
+export const bodiesWhenNew = (record: CaseRecord): number =>
+  sum(
+    chosenBodies(record).flatMap((body) => {
+      const aggregate = fittedAggregate(body)
+      const parts = aggregate ? [body, aggregate] : [body]
+      return [...parts.map((part) => priceOfPart(record, part)), extrasWhenNew(record, body.equipment)]
+    }),
+  )

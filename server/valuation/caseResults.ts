@@ -1,10 +1,11 @@
 import { memberOf, partOf } from '../../www/app/results/resultsFormula.ts'
 import { priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
 import type { ValuationResults } from '../../www/app/valuation/types.ts'
-import { cents } from '../calculation/money.ts'
+import { cents, sum } from '../calculation/money.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
-import { bodiesOf, entriesIn, titleOf } from './bodies.ts'
+import { bodiesOf, bodiesWhenNew, entriesIn, titleOf } from './bodies.ts'
 import { valuationDay } from './entries.ts'
+import { extrasWhenNew } from './equipment.ts'
 import { valuate } from './valuate.ts'
 
 /** What the last run has found. Its bodies are named as the case names them now, since another language is no change. */
@@ -40,6 +41,15 @@ export function estimate(record: CaseRecord): ValuationResults {
   const results = valuate(withBodies(record))
   record.valuation.estimate = { results, day: valuationDay(record).format('YYYY-MM-DD') } satisfies Estimate
   return results
+}
+
+/** What the vehicle has cost, with the extras and bodies that its value has. */
+export function priceWhenNew(record: CaseRecord): number | undefined {
+  const valued = lastResultsOf(record) ? record : withBodies(record)
+  const { original_price_gross: price } = valuate(valued)
+  return price
+    ? sum([price, extrasWhenNew(record, record.vehicle_data.vehicle_equipment), bodiesWhenNew(valued)])
+    : undefined
 }
 
 const amountsOf = (results: ValuationResults) =>

@@ -4,7 +4,7 @@ import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { EquipmentByKind, EquipmentRecord } from '../vehicleCatalogue/equipment.ts'
 import { bothSides, completed, grossIn } from './amounts.ts'
-import { ageOf, pricedVehicle, standardRate } from './entries.ts'
+import { ageOf, standardRate } from './entries.ts'
 import { equipmentShare, shareAt } from './tables.ts'
 
 export const itemAmounts = ['valuation_original_price', 'valuation_residual_value']
@@ -37,12 +37,9 @@ export function worthOf(record: CaseRecord, item: EquipmentRecord, since?: unkno
   return { price, source, byCatalogue, byAssessor, value: source === 'ZAV' ? byCatalogue : byAssessor }
 }
 
-/** What the vehicle and its extras have cost. */
-export function priceWhenNew(record: CaseRecord): number | undefined {
-  const vehicle = pricedVehicle(record)
-  const extras = valuedItems(record.vehicle_data.vehicle_equipment).map((item) => worthOf(record, item).price ?? 0)
-  return vehicle && sum([vehicle.newPrice, ...extras])
-}
+/** What the fitted extras have cost, with tax. */
+export const extrasWhenNew = (record: CaseRecord, kinds?: EquipmentByKind): number =>
+  sum(valuedItems(kinds).map((item) => worthOf(record, item).price ?? 0))
 
 /** The item with all that follows from its entries. */
 export function itemView(record: CaseRecord, item: EquipmentRecord, since?: unknown): EquipmentRecord {

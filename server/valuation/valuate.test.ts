@@ -4,7 +4,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import { createCases } from '../samples/cases.ts'
 import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
 import type { Fields } from './amounts.ts'
-import { estimate, outdatedValuesIn, writeCaseResults } from './caseResults.ts'
+import { estimate, outdatedValuesIn, priceWhenNew, writeCaseResults } from './caseResults.ts'
 import { requirementsOf } from './requirements.ts'
 import { readyToValue } from './testing/readyToValue.ts'
 import { tradeMarginOf, valuate } from './valuate.ts'
@@ -112,6 +112,20 @@ test('before its first valuation a lorry is worth what it is with its body, unle
   record.vehicle_data.vehicle_truck_bodies![0]!.valuation = { valuate: false }
   expect(outdatedValuesIn(record)).toContain('replacement_value_gross')
   expect(whole.total_gross - estimate(record).total_gross).toBeGreaterThan(15_000)
+})
+
+test('the price when new has the extras and bodies that the value has, and in a manual valuation what was entered', () => {
+  const record = caseWith({}, {}, 'W-0298')
+  const body = record.vehicle_data.vehicle_truck_bodies![0]!
+  const [box, aggregate] = [36_500, 15_800]
+  const whole = priceWhenNew(record)!
+  body.valuation = { valuate: true, original_price_gross: 40_000 }
+  expect(priceWhenNew(record)).toBe(whole - box + 40_000)
+  body.valuation = { valuate: false }
+  expect(priceWhenNew(record)).toBe(whole - box - aggregate)
+
+  const entries = { service: 'ZAV_MANUAL', original_price_without_equipment_gross: 71_500 }
+  expect(priceWhenNew(caseWith(entries, { vehicle_locked: false, vehicle_equipment: {} }))).toBe(71_500)
 })
 
 test('a body adds to the lorry once it is chosen', () => {

@@ -14,12 +14,11 @@ import { cents, sum } from '../../calculation/money.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { caseOfContract } from '../../offlineService/toCase.ts'
 import { depreciationConstants } from '../../samples/depreciationConstants.ts'
-import { priceWhenNew } from '../../valuation/equipment.ts'
+import { priceWhenNew } from '../../valuation/caseResults.ts'
 import { changeOpenContract, contractOf, type Action, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
 import { shownResultOf } from '../resultPage/shownResult.ts'
 
-/** The vehicle's value has its extras, too. */
 function originalPriceOf({ store }: WebCall, contract: Contract): number | null {
   const chosen = containersOf(contract).find(({ key }) => key === contract.evalContainer)
   const record = caseOfContract(store, contract)
