@@ -148,6 +148,22 @@ test('a typed price is taken over, and only that', async () => {
   expect([damageScope.hasModifications(), coordinator.positionsModified!.mock.calls]).toEqual([false, [[true]]])
 })
 
+test('the price of another supplier’s part goes with its number, but not while a number is typed over it', async () => {
+  const chosen = { partNumber: 'TW-1', partNumberOrigin: 4, price: 8 }
+  await open(graphical(1234, 'E', chosen), graphical(55, 'E', { ...chosen, partNumberOrigin: 1 }))
+  const numbers = all('#materialPosTable [id$="-partNumber"]')
+  for (const number of numbers) {
+    await userEvent.clear(number)
+    await userEvent.type(number, 'TW-2')
+  }
+  await userEvent.tab()
+  expect(all('#materialPosTable [id$="-price"]').map(({ value }) => value)).toEqual(['8,00', '8,00'])
+  for (const number of numbers) await userEvent.clear(number)
+  await userEvent.tab()
+  expect(damageScope.saveModifications()).toBe(true)
+  expect(stored('price')).toEqual([[null], [8]])
+})
+
 test('an Italian part has the price of the result here, too, until another is entered, be it the one before', async () => {
   await open(graphical(1234, 'E', { price: 10 }), graphical(55, 'E', { price: 7 }))
   const values = { partPrice: 5, discount: 0, discountType: '', timeLA: 2, internalState: 0 }

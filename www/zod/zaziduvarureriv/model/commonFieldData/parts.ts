@@ -6,7 +6,17 @@ import type { FieldCatalogue, FieldContext } from '../fields.ts'
 import { enterDiscount, ownDiscountOf } from '../ownDiscount.ts'
 import { isIncluded } from '../includedParts.ts'
 import type { RepairPosition } from '../records.ts'
-import { hasData, hasPart, hasValue, inputOf, numberIn, pointToCatalogue, repairTypeOf, share } from './form.ts'
+import {
+  hasData,
+  hasPart,
+  hasValue,
+  inputOf,
+  numberIn,
+  pointToCatalogue,
+  repairTypeOf,
+  share,
+  typeInto,
+} from './form.ts'
 import { getMeasureData } from './measures.ts'
 import { hasRiskPart, isReplaceable, sideOfPart } from './riskPart.ts'
 import { missingPriceOrTime } from './wages.ts'
@@ -130,6 +140,9 @@ function pointToIncludedPart(context: FieldContext): void {
   if (context.vehicleDependentData.timeUnitsPerHour === 1) pointToCatalogue(context, 'workTimeHours', counts)
 }
 
+/** Of a part number that was chosen from other suppliers' parts, together with its price. */
+const chosenFromOthers = 4
+
 export const parts = {
   partNumber: {
     type: 'text',
@@ -141,6 +154,11 @@ export const parts = {
     getValue(context) {
       const { partNumber, partNumberOrigin } = context.pos
       return partNumberOrigin === 0 && getDefaultPartNo(context) !== null ? null : partNumber
+    },
+    // The maker's part doesn't cost what the other supplier asks. Who types another number may have an empty input on the way.
+    onChange(context, { type }) {
+      if (type === 'change' && !context.value && context.pos.partNumberOrigin === chosenFromOthers)
+        typeInto(context, 'price', '')
     },
     submit(context) {
       const { pos, value } = context
