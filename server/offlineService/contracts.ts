@@ -14,6 +14,7 @@ import { profileFor, profiles } from '../samples/profiles.ts'
 import type { ServerClient } from '../samples/users.ts'
 import type { Collection, Store } from '../store.ts'
 import type { Contract } from './contract.ts'
+import { followOffers } from './followOffers.ts'
 import { followOrders } from './followOrders.ts'
 import { sampleVehicle } from './fromCase.ts'
 import { followInputs } from './resultBasis.ts'
@@ -115,6 +116,7 @@ export function changeContract(store: Store, id: unknown, change: (contract: Con
   const contract = followPaintMethod(before, changed)
   if (isItalian(contract)) followWorkLogic(before, contract)
   followOrders(before, contract)
+  followOffers(before, contract)
   contract.modified = new Date().toISOString()
   followInputs(before, contract)
   passRatesToCase(store, before, contract)

@@ -126,6 +126,24 @@ test("so does that of another supplier's windscreen", async () => {
   expect([prices(), pricesWith([heatedWindscreen.av]), pricesWith([])]).toEqual([[279.15], [512], [279.15]])
 })
 
+test("a chosen supplier's windscreen follows the equipment, in the damage and among the alternatives", () => {
+  const position = door('E', { lnr: 1, processNumber: windscreenDvn, nfaPercentage: 20 })
+  const chosen = { ...position, partNumber: 'RK-54419100', price: 213.95 }
+  const amountsOf = ({ id }: Contract, equipment: number[]) => {
+    const contract = changeContract(server.world.store, id, (own) => (own.equipment = equipment))
+    const { lines, deductions } = optimisedCostsOf(contract) ?? calculate(contract)
+    return [lines[0]!.parts, deductions?.length ?? 0]
+  }
+  for (const known of [{ positions: [chosen] }, { positions: [position], chosenAlternatives: ['RK-54419100'] }]) {
+    const contract = addContract(server.world.store, { clientId: 'nordlicht', ...known })
+    const amounts = [[heatedWindscreen.av], []].map((equipment) => amountsOf(contract, equipment))
+    expect(amounts).toEqual([
+      [281.6, 0],
+      [213.95, 0],
+    ])
+  }
+})
+
 test('nobody pays new for old for a used part that was ordered, but for a new one again', async () => {
   const { id, ask, execute, contract } = await open({
     positions: [door('E', { lnr: 1, processNumber: windscreenDvn, nfaPercentage: 20 })],
