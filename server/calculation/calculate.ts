@@ -1,5 +1,5 @@
 import { valueOf } from '../costRates/rates.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract, Insurance } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import { profileOf, usualVatOf } from '../samples/profiles.ts'
 import { adjustmentsOf } from './adjustments.ts'
@@ -37,8 +37,8 @@ function allLinesOf(contract: Contract): CostLine[] {
   ]
 }
 
-function excessOf(contract: Contract, gross: number): number {
-  const { amount = 0, percent = 0 } = deductibleOf(contract) ?? {}
+export function excessOf(deductible: Insurance['deductible'], gross: number): number {
+  const { amount = 0, percent = 0 } = deductible ?? {}
   return Math.max(0, Math.min(gross, Math.max(cents(amount), percentOf(gross, percent))))
 }
 
@@ -79,7 +79,7 @@ function costsOf(
   const deductions = deductionsOf(contract.costRateFactors, total, lines, vat)
   const appreciation = appreciationOf(contract.costRateFactors, vat)
   const covered = after(deductions, totals)
-  const deductible = excessOf(contract, covered.gross)
+  const deductible = excessOf(deductibleOf(contract), covered.gross)
   const { country, timeUnitsPerHour } = profileOf(contract)
   const { priceDate } = contract.costRateFactors.SparePartFactor ?? {}
   return {

@@ -102,9 +102,9 @@ const amounts = () => {
 }
 
 /** As the calculation of the case has it from now on. */
-function calculateWithExcess(amount: number): void {
+function calculateWithExcess(amount: number, percent?: number): void {
   const { id } = changeContract(store, selectedContract(store, record)!.id, ({ insurance }) =>
-    Object.assign(insurance, { coverType: '2', deductible: { amount } }),
+    Object.assign(insurance, { coverType: '2', deductible: { amount, percent } }),
   )
   recalculateContract(store, id)
   const { calculation } = store.collection<CaseRecord>('case').get(record.id)!.result
@@ -134,6 +134,20 @@ test('a claim goes with the repair cost that is entered by hand, also after an e
   expect(outdatedByHand(record)).toEqual(['claims_amount_net', 'claims_amount_tax', 'claims_amount_gross'])
 })
 
+test('an excess in percent goes with the repair cost that is entered by hand, but not below its least amount', () => {
+  calculateWithExcess(300, 10)
+  enter({}, byHand())
+  for (const [edit, claim, excess] of [
+    [{ calculation: { costs_repair_net: 5000 } }, 5355, 595],
+    [rate(20), 5400, 600],
+    [repair(0), 0, 0],
+    [repair(1190), 890, 300],
+  ] satisfies [Edit, number, number][]) {
+    enter(edit)
+    expect([amounts()[1], record.by_hand?.excess]).toEqual([claim, excess])
+  }
+})
+
 test('a repair cost entered by hand goes with its parts, labour, paint and extras, and the claim with the deductions, too', () => {
   calculateWithExcess(300)
   enter({}, byHand())
@@ -149,7 +163,11 @@ test('a repair cost entered by hand goes with its parts, labour, paint and extra
     // An agreed cost is no sum.
     [repair(1190), [1190, 830.5, 650]],
     [share(1000), [1190, 830.5, 650]],
-  ] satisfies [Edit, number[]][]) {
+    // Whoever takes it back has the sum again.
+    [{ calculation: { costs_repair_gross: null, costs_repair_net: null } }, [null, 830.5, 650]],
+    [share(1440), [3516.19, 3156.69, 2604.78]],
+    [repair(1190), [1190, 830.5, 650]],
+  ] satisfies [Edit, (number | null)[]][]) {
     enter(edit)
     expect(amounts()).toEqual(expected)
   }

@@ -6,8 +6,10 @@ import { withOwnAmounts } from '../../www/app/results/repairAmountsFormula.ts'
 import { memberOf, twinFields, type ResultPart } from '../../www/app/results/resultsFormula.ts'
 import { followTaxes, membersOf, taxRateOf } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
+import { excessOf } from '../calculation/calculate.ts'
 import { isBettermentStated } from '../calculation/deductions.ts'
 import { cents, sum } from '../calculation/money.ts'
+import { deductibleOf } from '../offlineService/deductible.ts'
 import type { ByHand, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { isByHand, numberIn, selectedContract } from './amounts.ts'
@@ -42,7 +44,8 @@ function repairRateIn(record: CaseRecord): number | undefined {
 
 /** Whoever enters a cost of its own, such as an agreed one, keeps it. */
 function followShares(record: CaseRecord, before: CaseRecord, edited: string[]): void {
-  const isSum = (repairOf(before, 'costs_repair_net') ?? 0) === sumOf(before, shareNames)
+  const isUnset = repairNames.every((name) => repairOf(before, name) === undefined)
+  const isSum = isUnset || repairOf(before, 'costs_repair_net') === sumOf(before, shareNames)
   const isShareEdited = edited.some((name) => shareNames.includes(name))
   if (!isSum || !isShareEdited || edited.some((name) => repairNames.includes(name))) return
   const [usual, usualBefore] = [taxRateOf(record, 'costs_repair'), taxRateOf(before, 'costs_repair')]
@@ -78,35 +81,51 @@ function offClaimIn(store: Store, record: CaseRecord): ByHand['off'] {
   return { net: cents(covered.net - net), gross: cents(covered.gross - gross) }
 }
 
+type Claim = Pick<ByHand, 'off' | 'excess' | 'terms'>
+
 /** A claim goes with the repair cost if it is just what the deductions leave of it, or what the calculation gave. Any other was agreed. */
-function claimIn(store: Store, record: CaseRecord): Pick<ByHand, 'off' | 'excess'> {
+function claimIn(store: Store, record: CaseRecord): Claim {
   const off = offClaimIn(store, record)
   const isCalculated = ['costs_repair_gross', 'claims_amount_gross', ...deductionNames].every(
     (name) => repairOf(record, name) === repairOf(record, `${name}_zav`),
   )
-  if (off && isCalculated) return { off, excess: selectedContract(store, record)?.result?.deductible ?? 0 }
+  if (off && isCalculated) {
+    const contract = selectedContract(store, record)
+    const terms = contract && deductibleOf(contract)
+    return { off, excess: contract?.result?.deductible ?? 0, ...(terms?.percent ? { terms } : {}) }
+  }
   return off?.gross === 0 ? { off } : {}
 }
 
-/** Waits while the field of the repair cost is empty. */
-function followRepair(store: Store, record: CaseRecord, off: Required<ByHand>['off']): void {
+/** Whether the claim is just what is left of the repair cost. An excess in it is the same with tax and without. */
+export const isClaimLeft = (store: Store, record: CaseRecord): boolean =>
+  isByHand(record) && Boolean(record.by_hand?.off ?? claimIn(store, record).off)
+
+/** Waits while the field of the repair cost is empty. Gives the claim with the excess as it is by now. */
+function followRepair(store: Store, record: CaseRecord, claim: Claim): Claim {
   const covered = coveredIn(store, record)
-  if (!covered) return
+  if (!covered || !claim.off) return claim
+  const excess = claim.terms ? excessOf(claim.terms, covered.gross) : claim.excess
+  const off = claim.terms && excess !== undefined ? { net: excess, gross: excess } : claim.off
   const [net, gross] = [Math.max(0, cents(covered.net - off.net)), Math.max(0, cents(covered.gross - off.gross))]
   Object.assign(record.result.calculation, {
     claims_amount_net: net,
     claims_amount_tax: cents(gross - net),
     claims_amount_gross: gross,
   })
+  return { ...claim, off, excess }
 }
 
 /** `edited` are the repair amounts that the user has changed himself. */
 function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edited: string[]): void {
   const isClaimEdited = edited.some((name) => claimNames.includes(name))
   const known = isClaimEdited ? undefined : before.by_hand
-  const { off, excess } = known?.off ? known : claimIn(store, isClaimEdited ? record : before)
-  if (off && !isClaimEdited) followRepair(store, record, off)
-  if (edited.length === 0) return
+  const former = known?.off ? known : claimIn(store, isClaimEdited ? record : before)
+  const { off, excess, terms } = isClaimEdited ? former : followRepair(store, record, former)
+  if (edited.length === 0) {
+    if (record.by_hand?.terms) record.by_hand = { ...record.by_hand, off, excess }
+    return
+  }
   const [repair, beside, besideClaim] = ['costs_repair_gross', 'costs_repair_gross_zav', 'claims_amount_gross_zav'].map(
     (name) => repairOf(record, name),
   )
@@ -115,6 +134,7 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
   record.by_hand = {
     off,
     excess,
+    terms,
     agreedFor: isClaimEdited ? repair : known?.agreedFor,
     beside: isNew ? beside : before.by_hand?.beside,
     besideClaim: isNew || isClaimEdited ? besideClaim : known?.besideClaim,

@@ -99,6 +99,24 @@ describe('the calculators', () => {
     expect(tab.results.calculation).toMatchObject({ costs_repair_net: 1000, costs_repair_gross: 1200 })
   })
 
+  test('take no tax off an excess, which is the same with tax and without', async () => {
+    const { tab, stored, world, caseId } = await openResults()
+    const record = world.store.collection<CaseRecord>('case').get(caseId)!
+    const { id } = changeContract(world.store, selectedContract(world.store, record)!.id, ({ insurance }) =>
+      Object.assign(insurance, { coverType: '2', deductible: { amount: 300 } }),
+    )
+    recalculateContract(world.store, id)
+    await tab.switchData('MANUAL')
+    await tab.patch('result/calculation/costs_repair_gross', 1190)
+    const claim = { claims_amount_net: 700, claims_amount_gross: 890 }
+    for (const wanted of ['gross', 'net'] as const) {
+      await tab.calculateResultBlock('claims_amount', wanted)
+      expect(stored().calculation).toMatchObject(claim)
+    }
+    await tab.patch('result/calculation/claims_amount_net', 800)
+    expect(stored().calculation).toMatchObject({ claims_amount_net: 800, claims_amount_gross: 952 })
+  })
+
   test('are off without a tax rate or an amount, and on with zero', async () => {
     const { tab, control } = await openResults({ prepare: holding({ vehicle: { tax_percentage: null } }) })
     await tab.calculateResultBlock('replacement_value', 'net')
