@@ -4,3 +4,14 @@ import type { Contract } from '../offlineService/contract.ts'
 /** Counted to the day on which the contract was made, so that its total does not change by waiting. */
 export const yearsSince = (day: dayjs.ConfigType, { created }: Pick<Contract, 'created'>): number =>
   dayjs(created).diff(day, 'year', true)
+
+/**
+ * Of a vehicle on the day of the loss, however late somebody works on it: what is worn, missed or worth less is the vehicle of that day.
+ * Until the day is known, `otherwise` counts, which is today unless said.
+ */
+export const ageAtLoss = (
+  registered: dayjs.ConfigType,
+  loss: string | null | undefined,
+  unit: 'month' | 'year',
+  otherwise?: string,
+): number => Math.max(0, dayjs(loss || otherwise).diff(registered, unit, true))

@@ -1,7 +1,7 @@
 /** What a new part is worth more than the worn one that it replaces. Only contracts with a wear calculation have it. */
 import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { yearsSince } from './age.ts'
+import { ageAtLoss } from './age.ts'
 import type { CostLine } from './costs.ts'
 import { isTyre } from './tyres.ts'
 
@@ -29,7 +29,7 @@ function partWear({ position }: CostLine, contract: Contract): number {
   const years =
     valueOf(position.wearAge) ??
     valueOf(componentsAge) ??
-    (firstRegistration ? Math.floor(yearsSince(firstRegistration, { created: insurance.dateOfLoss || created })) : 0)
+    (firstRegistration ? Math.floor(ageAtLoss(firstRegistration, insurance.dateOfLoss, 'year', created)) : 0)
   const distance = valueOf(position.wearMileage) ?? valueOf(componentsMilage) ?? mileage ?? 0
   const [perYear, perDistance] = wearOfGroups[position.wearGroup ?? 6] ?? wearOfGroups[6]!
   return Math.min(mostByUse, years * perYear + (distance / 10_000) * perDistance)

@@ -1,5 +1,6 @@
 /** What follows from the vehicle of a case. The tables and rates are made up. */
 import dayjs from 'dayjs'
+import { ageAtLoss } from '../calculation/age.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { cents } from '../calculation/money.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
@@ -22,11 +23,10 @@ const classes = [
 
 const catalogued = ({ vehicle_data }: CaseRecord) => (vehicle_data.vehicle_locked ? vehicleIn(vehicle_data) : undefined)
 
-/** In years on the day of the loss, however late the case is worked on. */
+/** In years. */
 function ageOf({ admin_data, vehicle_data }: CaseRecord): number | undefined {
   const registered = dayjs(String(vehicle_data.vehicle_first_registration))
-  const day = dayjs(admin_data.claim_date || undefined)
-  return registered.isValid() ? Math.max(0, day.diff(registered, 'year', true)) : undefined
+  return registered.isValid() ? ageAtLoss(registered, admin_data.claim_date, 'year') : undefined
 }
 
 /** The catalogue's; for a vehicle that has none there, the one that the user has entered, but not what was found for another vehicle. */

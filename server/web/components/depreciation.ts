@@ -1,5 +1,4 @@
 import { isDeepStrictEqual } from 'node:util'
-import dayjs from 'dayjs'
 import {
   isDepreciationMethod,
   savedNames,
@@ -7,6 +6,7 @@ import {
   type DepreciationMethod,
   type SavedDepreciation,
 } from '../../../www/zod/global/depreciationFormula.ts'
+import { ageAtLoss } from '../../calculation/age.ts'
 import { calculate, type Costs } from '../../calculation/calculate.ts'
 import { figuresSince, valueEntries, vehicleValueOf } from '../../calculation/depreciationData.ts'
 import { containersOf } from '../../calculation/evaluation.ts'
@@ -35,13 +35,13 @@ function shownRepair(call: WebCall): { costs: Costs; hasAlternatives: boolean } 
 function getDepreciationConstants(call: WebCall): ConstantsAnswer {
   const contract = contractOf(call)
   const { costs } = shownRepair(call)
-  const { firstRegistration } = contract.vehicleDetails
-  const dayOfLoss = dayjs(contract.insurance.dateOfLoss || undefined)
+  const { insurance, vehicleDetails } = contract
+  const { firstRegistration } = vehicleDetails
   const value = vehicleValueOf(call.store, contract)
   return {
     jsonFaktors: JSON.stringify(depreciationConstants),
     depreciationValues: JSON.stringify(contract.depreciation ?? null),
-    ageInMonths: firstRegistration ? Math.max(0, dayOfLoss.diff(firstRegistration, 'month')) : null,
+    ageInMonths: firstRegistration ? Math.floor(ageAtLoss(firstRegistration, insurance.dateOfLoss, 'month')) : null,
     totalGross: costs.gross,
     labourCost: sum([costs.labor, costs.paintLabor]),
     materialCost: sum([costs.parts, costs.paintMaterial]),
