@@ -1,6 +1,16 @@
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { partOf } from '../calculation/catalogue.ts'
-import { partFor, type PartInputs } from '../calculation/contractParts.ts'
-import type { Contract } from './contract.ts'
+import { isListedNumber, partFor, type PartInputs } from '../calculation/contractParts.ts'
+import type { Contract, OrderedPart } from './contract.ts'
+
+const origins = { catalogue: 0, otherSupplier: 4 }
+
+/** Of a position whose number has the origin "catalogue", the form shows none and stores the catalogue's. */
+export function fitOrdered(position: RepairPosition, { partNumber, price }: OrderedPart): void {
+  const part = partOf(position)
+  const partNumberOrigin = part && (isListedNumber(part, partNumber) ? origins.catalogue : origins.otherSupplier)
+  Object.assign(position, { partNumber, price, ...(part && { partNumberOrigin }) })
+}
 
 /**
  * A price that came with an order is that of the part which was ordered. Where other equipment or another tyre makes it the wrong one,
@@ -24,7 +34,6 @@ export function followOrders(before: PartInputs, contract: Contract): void {
     const right = ordered.findLast(({ rightFor }) => rightFor === now)
     if (!right) continue
     delete right.rightFor
-    const { partNumber, price } = right
-    if ((position.price ?? null) === null) Object.assign(position, { partNumber, price })
+    if ((position.price ?? null) === null) fitOrdered(position, right)
   }
 }

@@ -11,6 +11,7 @@ import { resultsOf } from '../../calculation/resultTypes.ts'
 import { escape } from '../../escape.ts'
 import { colonIn, sayIn, textIn, withNote } from '../../language.ts'
 import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
+import { fitOrdered } from '../../offlineService/followOrders.ts'
 import { addToOutbox, type Sending } from '../../outbox.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
 import { originOf, shownResultOf } from '../resultPage/shownResult.ts'
@@ -233,7 +234,7 @@ export function takeOver(call: WebCall, order: PartsOrder, places: readonly numb
       const position = contract.positions.find(({ lnr }) => lnr && lnr === numberOf(item))
       item.isApplied = Boolean(position)
       if (!position) continue
-      Object.assign(position, { partNumber: item.partNumber, price: item.price })
+      fitOrdered(position, item)
       // A price typed into the Italian table would go on counting in its place.
       endTyped(position, ['price'], contract)
     }

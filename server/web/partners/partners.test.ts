@@ -1,7 +1,9 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import type { SpoParts } from '../../../www/zod/calcResult/dialog/sparePartOptimizationDialog/records.ts'
 import type { Dossier } from '../../../www/zod/calcResult/dialog/sparePartOrderDialog/records.ts'
+import { commonFieldData } from '../../../www/zod/zaziduvarureriv/model/commonFieldData.ts'
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
+import { contextOf, openFields, store } from '../../../www/zod/zaziduvarureriv/testing/fields.ts'
 import { linkPartsOf } from '../../../www/zod/mervalo/orderBridge/linkItems.ts'
 import type { StageReply } from '../../../www/zod/mervalo/orderBridge/records.ts'
 import type { ActionReply, ZavOrderData } from '../../../www/zod/mervalo/orderBridge2/orderFormula.ts'
@@ -142,6 +144,21 @@ test("a chosen supplier's windscreen follows the equipment, in the damage and am
       [213.95, 0],
     ])
   }
+})
+
+test("the form of a position keeps another supplier's part whose price came with an order", async () => {
+  const { ask, execute, contract } = await open({
+    positions: [door('E', { lnr: 1, partNumber: '505 101 00', partNumberOrigin: 0 })],
+    chosenAlternatives: ['TW-50510100'],
+  })
+  const order = await ask<ZavOrderData>('orderBridge', 'getOrderData', { calculationType: 'spo' })
+  for (const mode of [0, 4, 1, 2]) await execute(mode, { ...order, partner: { value: 1 } })
+  const [position] = contract().positions
+  openFields()
+  const listed = { dvnLeft: 5010, partNoLeft: '505 101 00' }
+  const shown = commonFieldData.partNumber.getValue!(contextOf('partNumber', position!, listed))
+  expect(store('partNumber', shown, position!, listed).partNumber).toBe('TW-50510100')
+  vi.unstubAllGlobals()
 })
 
 test('nobody pays new for old for a used part that was ordered, but for a new one again', async () => {

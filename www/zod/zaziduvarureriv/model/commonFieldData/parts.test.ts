@@ -67,6 +67,9 @@ test('a part number keeps its origin when the form is confirmed unchanged', () =
     const shown = commonFieldData.partNumber.getValue!(contextOf('partNumber', pos, lamp))
     expect(shown).toBe(typed)
   }
+  const chosen = graphical(1, 'E', { partNumber: 'TW-1', partNumberOrigin: 4 })
+  const originWith = (typed: string) => store('partNumber', typed, chosen, lamp).partNumberOrigin
+  expect(['TW-1', 'TW-2'].map(originWith)).toEqual([4, 1])
 })
 
 describe('the price', () => {

@@ -162,8 +162,9 @@ export const parts = {
     },
     submit(context) {
       const { pos, value } = context
-      if (value) Object.assign(pos, { partNumber: value, partNumberOrigin: 1 })
-      else Object.assign(pos, { partNumber: getDefaultPartNo(context), partNumberOrigin: 0 })
+      if (!value) Object.assign(pos, { partNumber: getDefaultPartNo(context), partNumberOrigin: 0 })
+      else if (value !== pos.partNumber || pos.partNumberOrigin !== chosenFromOthers)
+        Object.assign(pos, { partNumber: value, partNumberOrigin: 1 })
     },
   },
   defaultPartNumber: {
