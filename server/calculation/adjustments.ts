@@ -68,6 +68,7 @@ interface OfferedAdjustment {
 export function offeredAdjustmentsOf(contract: Contract, lines: readonly CostLine[]): OfferedAdjustment[] {
   if (lines.length === 0) return []
   const offered: OfferedAdjustment[] = []
+  const { earlierDefects: earlier } = contract
   const basis: Basis = {
     contract,
     rates: contract.costRateFactors,
@@ -75,6 +76,9 @@ export function offeredAdjustmentsOf(contract: Contract, lines: readonly CostLin
     sumOf: (name) => sumOf(name, lines, countedOf(offered)),
     weldedIn: (name) => weldedIn(name, lines, countedOf(offered)),
     undiscountedIn: (name) => undiscountedIn(name, lines, countedOf(offered)),
+    ...(earlier && {
+      earlier: { sumOf: (name) => earlier.charged[name] ?? 0, weldedIn: (name) => earlier.welded[name] ?? 0 },
+    }),
   }
   for (const [rule, apply] of rules.entries()) {
     const adjustment = apply(basis)

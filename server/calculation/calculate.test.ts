@@ -575,17 +575,24 @@ test.each([
   },
 )
 
-test('previous damage takes the procurement of a part off the claim, which can be dearer for a welded one', () => {
-  const rates = parts({ procurementCostProc: 3, bodyInWhiteProcurementCostProc: 20 })
-  const [plain, welded] = [{}, { processNumber: 11080 }]
-  for (const [own, damaged] of [
-    [plain, welded],
-    [welded, plain],
-  ]) {
-    const { claim } = calculate(contractWith([door('E', own), door('E', { ...damaged, preDamage: true })], rates))
-    expect(claim.net).toBeCloseTo(calculate(contractWith([door('E', own)], rates)).net, 1)
-  }
-})
+test.each([
+  { procurementCostProc: 3, bodyInWhiteProcurementCostProc: 20 },
+  { smallSparePartPercentOfPartBiw: 15 },
+  { smallSparePartCalculationModel: 2, smallSparePartPercentOfWageBiw: 15 },
+])(
+  'previous damage takes off the claim what comes with a part, also where that is dearer for welded ones: %o',
+  (own) => {
+    const rates = parts(own)
+    const [plain, welded] = [{}, { processNumber: 11080 }]
+    for (const [own, damaged] of [
+      [plain, welded],
+      [welded, plain],
+    ]) {
+      const { claim } = calculate(contractWith([door('E', own), door('E', { ...damaged, preDamage: true })], rates))
+      expect(claim.net).toBeCloseTo(calculate(contractWith([door('E', own)], rates)).net, 1)
+    }
+  },
+)
 
 test.each<[string, Partial<RepairPosition>]>([
   ['in percent', { preDamagePercentage: 50 }],

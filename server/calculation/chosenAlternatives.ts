@@ -5,6 +5,7 @@ import { alternativesOf, type AlternativePart } from '../sampleCar/alternatives.
 import type { PartWork } from '../sampleCar/partWork.ts'
 import { partOf } from './catalogue.ts'
 import { partFor, type PartInputs } from './contractParts.ts'
+import { isDoneBefore } from './earlierDefects.ts'
 import { comesWithAnother } from './relatedWork.ts'
 import { isTyre } from './tyres.ts'
 
@@ -14,7 +15,7 @@ export const alternativesFor = (contract: PartInputs, part: PartWork): Alternati
 
 /** The part in whose place another may come. There is none where the user has set a price, or the part comes with another. */
 function replaceablePart(position: RepairPosition, contract: Contract): PartWork | undefined {
-  if (comesWithAnother(position, contract)) return undefined
+  if (comesWithAnother(position, contract) || isDoneBefore(position, contract)) return undefined
   const price = typedOver(position, contract).price ?? position.price ?? null
   return position.repairCode === 'E' && price === null ? (partOf(position) ?? undefined) : undefined
 }

@@ -72,6 +72,8 @@ export interface Adjustment {
   only?: 'welded' | 'others'
   /** Absent for a fixed amount. */
   percent?: number
+  /** Where welded parts have a share of their own in the same amount. */
+  percents?: Record<'welded' | 'others', number>
   /** What the rates name, where percentage or amount also follow the size of the repair. */
   entered?: string | number
   /** Negative for what is taken off. */

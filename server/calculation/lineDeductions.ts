@@ -45,13 +45,14 @@ type Along = Pick<Amounts, 'parts' | 'labor'>
 /** What a euro of parts or of work brings along: small parts, procurement and disposal, where they are a share of it. */
 function broughtAlong({ costRateFactors }: Contract, { total, welded, adjustments }: Sums): (line: CostLine) => Along {
   const ofLabor = smallPartsShareIn(costRateFactors.SparePartFactor ?? {})?.[1] === 'labor'
-  const alongOf = (only: Adjustment['only']): Along => {
+  const alongOf = (only: NonNullable<Adjustment['only']>): Along => {
     const shareOf = (name: keyof Along, ...kinds: Adjustment['kind'][]): number => {
       const own = only === 'welded' ? welded(name) : total(name) - welded(name)
       return adjustments
-        .filter((one) => one.sum === 'additional' && one.percent && kinds.includes(one.kind))
+        .filter((one) => one.sum === 'additional' && (one.percents ?? one.percent) && kinds.includes(one.kind))
         .filter((one) => !one.only || one.only === only)
-        .reduce((all, one) => all + one.amount / ((one.only ? own : total(name)) || 1), 0)
+        .map((one) => (one.percents ? one.percents[only] / 100 : one.amount / ((one.only ? own : total(name)) || 1)))
+        .reduce((all, share) => all + share, 0)
     }
     return ofLabor
       ? { labor: shareOf('labor', 'smallParts'), parts: shareOf('parts', 'procurement', 'disposal') }

@@ -135,10 +135,13 @@ export function withOwnDiscount<Own extends Partial<Amounts>>(position: RepairPo
   }
 }
 
+/** Level 0 stands for no paint. */
+export const paintLevelOf = (position: RepairPosition, contract: Contract): number =>
+  catalogueLevelOf(withShownLevel(position, contract), contract) ?? 4
+
 export function paintingOf(position: RepairPosition, contract: Contract): Partial<Amounts> {
   const rates = paintRatesOf(contract.costRateFactors)
-  // Level 0 stands for no paint.
-  const level = catalogueLevelOf(withShownLevel(position, contract), contract) ?? 4
+  const level = paintLevelOf(position, contract)
   const given = position.repairCode === 'C' ? spotRepairOf(position) : listedFor(position, contract)?.lacquer?.[level]
   const paintHours = hoursOf(position, listedHours(given?.hours, contract))
   const paintLabor = payFor(position, paintHours, rates.wage)

@@ -13,6 +13,7 @@ import { listedWorkOf, nameOf, outsideWorkOf, partOf } from './catalogue.ts'
 import { alternativesFor } from './chosenAlternatives.ts'
 import { isListedNumber, partFor } from './contractParts.ts'
 import type { Amounts, Block, CostLine } from './costs.ts'
+import { isDoneBefore } from './earlierDefects.ts'
 import { dentRepairOf, hailPaintOf } from './hail.ts'
 import { inputTypes } from './inputTypes.ts'
 import { lacksPrice, lacksTime } from './invalidProcesses.ts'
@@ -67,20 +68,23 @@ function chipMaterialOf({ repairCode, processNumber, countLevelGlass }: RepairPo
   return chipRepairs.find(({ countSpotRepair }) => countSpotRepair === (Number(countLevelGlass) || 1))?.price
 }
 
+const includedName = (position: RepairPosition) => withNote(nameOf(position), { en: 'included', de: 'enthalten' })
+
 /** A part that has come with another costs what the user has entered. */
 const includedIn = (position: RepairPosition, { costRateFactors }: Contract) => ({
   ...goodsOf(position),
   ...labourOf(position, hoursOf(position, 0), costRateFactors),
-  name: withNote(nameOf(position), { en: 'included', de: 'enthalten' }),
+  name: includedName(position),
 })
 
 const fromCatalogue: Pricing = (position, contract) => {
   const rates = contract.costRateFactors
-  if (isPainting(position)) return [paintingOf(position, contract)]
+  const isIncluded = isDoneBefore(position, contract)
+  if (isPainting(position)) return [isIncluded ? { name: includedName(position) } : paintingOf(position, contract)]
   const [part, listed] = [fittedPartOf(position, contract), listedWorkOf(position)]
   const tyre = tyreWorkOf(position, contract)
   const code = position.repairCode === 'R' && position.withPart ? 'E' : (position.repairCode ?? '')
-  if (code === 'E' && comesWithAnother(position, contract)) return [includedIn(position, contract)]
+  if (isIncluded || (code === 'E' && comesWithAnother(position, contract))) return [includedIn(position, contract)]
   const price = code === 'E' && part ? part.price : (listed?.price ?? chipMaterialOf(position, contract))
   const listedTime = listedHours(part?.hours[code] ?? tyre?.hours[code] ?? listed?.hours, contract)
   const hours = hoursOf(position, listedTime)

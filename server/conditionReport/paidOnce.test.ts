@@ -33,6 +33,27 @@ test.each<[string, CostRates]>([
     { CalculationFactor: { vehicleTransferCost: 80 }, SparePartFactor: { procurementCost: 15 } },
   ],
   ['the rent of jig brackets', { SparePartFactor: { bodyInWhiteProcurementCost: 25, bracketSetRentCost: 150 } }],
+  [
+    'limits for small parts, procurement and disposal',
+    {
+      SparePartFactor: {
+        smallSparePartPercentOfPartMin: 10,
+        smallSparePartPercentOfPartMax: 14,
+        procurementCostProc: 5,
+        procurementCostMax: 35,
+        sparePartsDisposalCosts: 3,
+        sparePartsDisposalCostsMax: 20,
+      },
+    },
+  ],
+  [
+    'a least amount for small parts, by the wage',
+    { SparePartFactor: { smallSparePartCalculationModel: 2, smallSparePartPercentOfWageMin: 8 } },
+  ],
+  [
+    'a limit for changes of the parts’ price',
+    { SparePartFactor: { increaseDecrease: 10 }, CalculationFactor: { increaseDecreaseMax: 70 } },
+  ],
   ['an amount off the total', { CalculationFactor: { discount: amount(50) } }],
   ['a percentage off the total', { CalculationFactor: { discount: { value: 10, mode: 1 } } }],
   [
@@ -86,4 +107,20 @@ test('a part that comes with a new one of another defect is charged with that al
     // Without the other defect it is charged again.
     expect(calculated(one!, [one!]).result!.net).toBe(calculate(first[0]!).net)
   }
+})
+
+test('what two defects both need is charged with the first alone: a new part, its paint and what is refitted with it', () => {
+  const dent: RepairPosition = { type: 2, repairCode: 'I', time: 1, manualWorkTime: 1 }
+  const bumper: RepairPosition[] = [replaced(8010), { type: 1, processNumber: 8010, repairCode: 'L' }]
+  const defects = [[...newDoor, replaced(8010)], [...newDoor, dent], [...bumper, replaced(8020)], [dent]]
+  const whole = calculate(contractWith([...newDoor, ...bumper, replaced(8020), dent, dent])).net
+  let contracts: Contract[] = []
+  for (const [index, positions] of defects.entries())
+    contracts = [...contracts, calculated({ ...contractWith(positions), id: String(index) }, contracts)]
+  expect(netOf(contracts)).toBeCloseTo(whole, 1)
+  expect(contracts.map((contract) => calculated(contract, contracts).result!.net)).toEqual(
+    contracts.map(({ result }) => result!.net),
+  )
+  // Without the first, the second pays.
+  expect(calculated(contracts[1]!, contracts.slice(1)).result!.net).toBe(calculate(contractWith(defects[1]!)).net)
 })

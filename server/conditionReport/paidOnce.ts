@@ -4,6 +4,7 @@
  */
 import { procured } from '../calculation/adjustments/goods.ts'
 import type { Costs } from '../calculation/costs.ts'
+import { earlierDefectsIn } from '../calculation/earlierDefects.ts'
 import { replacedParts } from '../calculation/relatedWork.ts'
 import { discountModes, lacquerFactorName, modeOf, valueOf, withRates } from '../costRates/rates.ts'
 import type { CostRates, Factor } from '../costRates/rates.ts'
@@ -48,11 +49,8 @@ const paidOnce: Record<string, PaidOnce> = {
         CalculationFactor,
         'vehicleTransferCost processingPrice additionalCostsFlatAmount discount',
       ),
-      SparePartFactor: {
-        ...without(SparePartFactor, 'smallSparePartPercentOfPartMin smallSparePartPercentOfWageMin'),
-        // An empty one would leave the share of the parts in force.
-        ...(valueOf(SparePartFactor?.smallSparePartFlatRatePrice) && { smallSparePartFlatRatePrice: 0 }),
-      },
+      // An empty one would leave the share of the parts in force.
+      SparePartFactor: valueOf(SparePartFactor?.smallSparePartFlatRatePrice) ? { smallSparePartFlatRatePrice: 0 } : {},
     }),
   },
   parts: {
@@ -98,7 +96,7 @@ const paidOnce: Record<string, PaidOnce> = {
 }
 
 type OwnRates = Pick<Contract, 'costRateFactors' | 'paidElsewhere'>
-type RatesBeside = Required<OwnRates & Pick<Contract, 'replacedElsewhere'>>
+type RatesBeside = Required<OwnRates & Pick<Contract, 'replacedElsewhere'>> & Pick<Contract, 'earlierDefects'>
 
 /** The rates as they are without any other defect. */
 export const fullRatesOf = ({ costRateFactors, paidElsewhere = {} }: OwnRates): CostRates =>
@@ -116,7 +114,9 @@ function isPaidElsewhere(item: string, { id }: Contract, counted: Contract[]): b
 export function ratesBeside(counted: Contract[], contract: Contract, fullRates: CostRates): RatesBeside {
   const others = counted.filter(({ id }) => id !== contract.id)
   const replacedElsewhere = [...new Set(others.flatMap(({ positions }) => replacedParts(positions)))]
-  const own: RatesBeside = { costRateFactors: fullRates, paidElsewhere: {}, replacedElsewhere }
+  // In the order in which they were first calculated, so that the next defect changes no other.
+  const earlierDefects = earlierDefectsIn(others.filter(({ id }) => Number(id) < Number(contract.id)))
+  const own: RatesBeside = { costRateFactors: fullRates, paidElsewhere: {}, replacedElsewhere, earlierDefects }
   for (const item of Object.keys(paidOnce).filter((each) => isPaidElsewhere(each, contract, counted))) {
     const instead = Object.entries(paidOnce[item]!.instead(own.costRateFactors) as CostRates)
     const before = instead.map(([name, changes = {}]) => [

@@ -6,6 +6,7 @@ import type { ItaliaOverwrite, RepairPosition } from '../../www/zod/zaziduvarure
 import type { AxleTire } from '../../www/zod/zaziduvarureriv/model/tiresData.ts'
 import type { BlanketAmounts } from '../calculation/blanket.ts'
 import type { Costs } from '../calculation/costs.ts'
+import type { EarlierDefects } from '../calculation/earlierDefects.ts'
 import type { CopiedSet } from '../costRates/limits.ts'
 import type { CostRates } from '../costRates/rates.ts'
 import type { ProfileName } from '../samples/profiles.ts'
@@ -212,6 +213,8 @@ export interface Contract extends ContractVehicle, CopiedSet {
   paidElsewhere?: Record<string, CostRates>
   /** Also of a defect: the parts that the others replace. What comes with these is not charged again. */
   replacedElsewhere?: number[]
+  /** Also of a defect: what those before it come to. */
+  earlierDefects?: EarlierDefects
   /** Of a double request: the state whose differences from the earlier one the user has confirmed. */
   confirmedRequest?: string
   /** The last number that a position got. */

@@ -5,14 +5,19 @@ import { partOf } from '../catalogue.ts'
 import type { Adjustment, CostLine, SumName } from '../costs.ts'
 import { cents, percentOf, sum } from '../money.ts'
 
-export interface Basis {
-  contract: Contract
-  rates: CostRates
-  lines: readonly CostLine[]
+export interface Sums {
   /** A sum with the adjustments that came before. */
   sumOf(name: SumName): number
   /** What of it belongs to welded parts. */
   weldedIn(name: SumName): number
+}
+
+export interface Basis extends Sums {
+  contract: Contract
+  rates: CostRates
+  lines: readonly CostLine[]
+  /** Of a condition report: what the defects before this one come to. */
+  earlier?: Sums
   /** What of it the discounts leave alone. It belongs to no welded part. */
   undiscountedIn(name: SumName): number
 }
@@ -66,11 +71,10 @@ export function share(
 export const limited = (amount: number, least: unknown, most: unknown): number =>
   cents(Math.min(Math.max(amount, valueOf(least) ?? 0), valueOf(most) || Infinity))
 
-/** It names its percentage unless one of the limits holds. */
-export function limitedShare(base: number, percent: number, least: unknown, most: unknown) {
-  const byShare = percentOf(base, percent)
-  const amount = limited(byShare, least, most)
-  return { amount, ...(amount === byShare && { percent }) }
+/** The limits hold for all defects of a condition report together: each pays what it adds to those before it, which may have none. */
+export function limitedBeside(earlier: number | undefined, amount: number, least: unknown, most: unknown): number {
+  if (earlier === undefined) return limited(amount, least, most)
+  return cents(limited(earlier + amount, least, most) - limited(earlier, least, most))
 }
 
 /** What the discounts can lower. */

@@ -5,17 +5,34 @@ import { listedWorkOf, partOf } from '../catalogue.ts'
 import type { Adjustment, CostLine, SumName } from '../costs.ts'
 import { inputTypes } from '../inputTypes.ts'
 import { cents, percentOf, sum } from '../money.ts'
-import { isWelded, limited, limitedShare, lumpSum, share, sumOf, weldedRate, type Basis, type Rule } from './basis.ts'
+import {
+  isWelded,
+  limitedBeside,
+  lumpSum,
+  share,
+  sumOf,
+  weldedRate,
+  type Basis,
+  type Rule,
+  type Sums,
+} from './basis.ts'
 
 /** Also a part of which no price is known. */
 const isReplaced = ({ parts, position }: CostLine): boolean => parts !== 0 || position.repairCode === 'E'
 
 const partsSurcharge: Rule = (basis) => {
   const adjustment = share('surcharge', 'parts', valueOf(basis.rates.SparePartFactor?.increaseDecrease) ?? 0, basis)
-  const most = valueOf(basis.rates.CalculationFactor?.increaseDecreaseMax) || Infinity
-  if (Math.abs(adjustment.amount) <= most) return adjustment
-  const entered = `${adjustment.percent}%`
-  return { kind: 'surcharge', sum: 'parts', entered, amount: cents(Math.sign(adjustment.amount) * most) }
+  const most = basis.rates.CalculationFactor?.increaseDecreaseMax
+  const [percent, wanted] = [adjustment.percent ?? 0, Math.abs(adjustment.amount)]
+  const earlier = percentOf(basis.contract.earlierDefects?.listed.parts ?? 0, Math.abs(percent))
+  const amount = limitedBeside(earlier, wanted, 0, most)
+  if (amount === wanted) return adjustment
+  return {
+    kind: 'surcharge',
+    sum: 'parts',
+    entered: `${percent}%`,
+    amount: cents(Math.sign(adjustment.amount) * amount),
+  }
 }
 
 const partsLumpSum: Rule = (basis) =>
@@ -51,20 +68,29 @@ const smallParts: Rule = (basis) => {
   const [rate, name] = model
   const base = baseOfSmallParts(name, basis)
   if (base === 0) return undefined
-  const [least, most, percent] = [factor[`${rate}Min`], factor[`${rate}Max`], valueOf(factor[rate]) ?? 0]
-  const ofWelded = valueOf(weldedRate(basis.rates, factor[`${rate}Biw`]))
-  const welded = basis.weldedIn(name)
-  if (ofWelded === undefined || welded === 0) return { ...adjustment, ...limitedShare(base, percent, least, most) }
-  const both = sum([percentOf(base - welded, percent), percentOf(welded, ofWelded)])
-  return { ...adjustment, amount: limited(both, least, most) }
+  const others = valueOf(factor[rate]) ?? 0
+  const welded = valueOf(weldedRate(basis.rates, factor[`${rate}Biw`])) ?? others
+  const shareOf = (all: number, ofWelded: number): number =>
+    welded === others ? percentOf(all, others) : sum([percentOf(all - ofWelded, others), percentOf(ofWelded, welded)])
+  const wanted = shareOf(base, basis.weldedIn(name))
+  const earlier = basis.earlier?.sumOf(name)
+    ? shareOf(basis.earlier.sumOf(name), basis.earlier.weldedIn(name))
+    : undefined
+  const amount = limitedBeside(earlier, wanted, factor[`${rate}Min`], factor[`${rate}Max`])
+  if (amount !== wanted) return { ...adjustment, amount }
+  const isMixed = welded !== others && basis.weldedIn(name) !== 0
+  return { ...adjustment, amount, ...(isMixed ? { percents: { welded, others } } : { percent: others }) }
 }
 
 const shareOfParts =
-  (kind: Adjustment['kind'], rate: string, most: string, baseOf = (basis: Basis) => basis.sumOf('parts')): Rule =>
+  (kind: Adjustment['kind'], rate: string, most: string, baseIn = ({ sumOf: sumIn }: Sums) => sumIn('parts')): Rule =>
   (basis) => {
     const { SparePartFactor: factor = {} } = basis.rates
-    const base = Math.max(0, baseOf(basis))
-    return { kind, sum: 'additional', ...limitedShare(base, valueOf(factor[rate]) ?? 0, 0, factor[most]) }
+    const percent = valueOf(factor[rate]) ?? 0
+    const shareIn = (sums: Sums): number => percentOf(Math.max(0, baseIn(sums)), percent)
+    const wanted = shareIn(basis)
+    const amount = limitedBeside(basis.earlier && shareIn(basis.earlier), wanted, 0, factor[most])
+    return { kind, sum: 'additional', amount, ...(amount === wanted && { percent }) }
   }
 
 const [procurementOfWelded, mostForWelded] = ['bodyInWhiteProcurementCostProc', 'bodyInWhiteProcurementCostMax']
@@ -75,14 +101,14 @@ const isProcuredApart = ({ rates }: Basis): boolean =>
 
 const procurementOfOthers: Rule = (basis) => {
   const isApart = isProcuredApart(basis)
-  const base = cents(basis.sumOf('parts') - (isApart ? basis.weldedIn('parts') : 0))
-  const adjustment = shareOfParts('procurement', 'procurementCostProc', 'procurementCostMax', () => base)(basis)
+  const baseIn = (sums: Sums): number => cents(sums.sumOf('parts') - (isApart ? sums.weldedIn('parts') : 0))
+  const adjustment = shareOfParts('procurement', 'procurementCostProc', 'procurementCostMax', baseIn)(basis)
   return adjustment && { ...adjustment, ...(isApart && { only: 'others' }) }
 }
 
 const procurementOfShell: Rule = (basis) => {
-  const base = isProcuredApart(basis) ? basis.weldedIn('parts') : 0
-  const adjustment = shareOfParts('procurement', procurementOfWelded, mostForWelded, () => base)(basis)
+  const baseIn = (sums: Sums): number => (isProcuredApart(basis) ? sums.weldedIn('parts') : 0)
+  const adjustment = shareOfParts('procurement', procurementOfWelded, mostForWelded, baseIn)(basis)
   return adjustment && { ...adjustment, only: 'welded' }
 }
 

@@ -65,12 +65,14 @@ it('takes the marked damage as the repair cost, on a contract for each position'
 })
 
 it('charges the transfer of the vehicle to one position only, and to the next one when that is gone', async () => {
-  const { caseId, data, editor, enter, repair, tab, world } = await openRepair()
+  const { caseId, data, editor, enter, repair, tab, visit, world } = await openRepair()
   world.store.collection<CaseRecord>('case').update(caseId, ({ calculations }) => {
     calculations.calculations[0]!.vehicle_transfer_costs = 80
   })
   await repair.openZidad()
   editor.getNextCheckPosition()
+  const doorOnTheOtherSide = 5011
+  visit.part = doorOnTheOtherSide
   const next = editor.work.value
   await next.repair.openZidad()
   expect(next.position.data.repair_cost_total).toBeCloseTo(data.repair_cost_total! - 80, 2)

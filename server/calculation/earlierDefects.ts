@@ -1,0 +1,62 @@
+/** In a condition report each defect is calculated by itself. What those before it already pay, a later one doesn't pay again. */
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { valueOf } from '../costRates/rates.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import { sumOf, weldedIn } from './adjustments/basis.ts'
+import type { SumName } from './costs.ts'
+import { sum } from './money.ts'
+import { isPainting, paintLevelOf } from './paint.ts'
+import { hoursOf } from './work.ts'
+
+type Sums = Partial<Record<SumName, number>>
+
+export interface EarlierDefects {
+  /** As the lines have them. */
+  listed: Sums
+  /** With surcharges and discounts. */
+  charged: Sums
+  /** What of that belongs to welded parts. */
+  welded: Sums
+  /** Each piece of work by its key. */
+  work: string[]
+}
+
+/** Work that a vehicle needs once, whoever asks for it. Each dent is repaired by itself. Nothing for a line without a part. */
+function keyOf(position: RepairPosition, contract: Contract): string | undefined {
+  const { processNumber, repairCode } = position
+  if (!Number(processNumber)) return undefined
+  if (repairCode === 'E' || repairCode === 'A') return `${repairCode}${processNumber}`
+  return repairCode === 'L' ? `L${paintLevelOf(position, contract)} ${processNumber}` : undefined
+}
+
+export function earlierDefectsIn(contracts: readonly Contract[]): EarlierDefects | undefined {
+  const calculated = contracts.flatMap((contract) => (contract.result ? { contract, costs: contract.result } : []))
+  if (calculated.length === 0) return undefined
+  const sumsBy = (amountIn: (name: SumName, costs: NonNullable<Contract['result']>) => number): Sums =>
+    Object.fromEntries(
+      (['parts', 'labor'] as const).map((name) => [name, sum(calculated.map(({ costs }) => amountIn(name, costs)))]),
+    )
+  return {
+    listed: sumsBy((name, { lines }) => sumOf(name, lines, [])),
+    charged: sumsBy((name, { lines, adjustments }) => sumOf(name, lines, adjustments)),
+    welded: sumsBy((name, { lines, adjustments }) => weldedIn(name, lines, adjustments)),
+    work: [
+      ...new Set(
+        calculated.flatMap(({ contract, costs }) =>
+          costs.lines.flatMap(({ position }) => keyOf(position, contract) ?? []),
+        ),
+      ),
+    ],
+  }
+}
+
+/** What the user has entered for the paint counts. */
+const isPaintEntered = (position: RepairPosition): boolean =>
+  hoursOf(position, 0) > 0 || [position.price, position.workFlatRate, position.lacquerMaterial].some(valueOf)
+
+export function isDoneBefore(position: RepairPosition, contract: Contract): boolean {
+  const key = contract.earlierDefects && keyOf(position, contract)
+  return Boolean(
+    key && contract.earlierDefects!.work.includes(key) && !(isPainting(position) && isPaintEntered(position)),
+  )
+}
