@@ -4,12 +4,21 @@ import { joined } from '../documents/wording.ts'
 import type { CaseRecord, VehicleData } from '../samples/caseRecord.ts'
 import { fittedAggregate, type BodyRecord, type Identified } from '../vehicleCatalogue/bodies.ts'
 import { vehicleTypes } from '../vehicleCatalogue/vehicles.ts'
-import { grossIn, type Fields } from './amounts.ts'
+import { completed, grossIn, type Fields } from './amounts.ts'
 import { ageOf, entriesOf, isManual, standardRate } from './entries.ts'
 import { extrasWhenNew, itemView, valuedItems, worthOf } from './equipment.ts'
 import { aggregatePrices, bodyPrices, conditionShare, shareAt } from './tables.ts'
 
 export const entriesIn = ({ valuation }: Identified): Fields => (valuation as Fields | null | undefined) ?? {}
+
+/** Entered of a body or an aggregate. They bear the standard rate. */
+export const partAmounts = ['original_price', 'base_price', 'initial_registration_correction']
+
+/** A body or an aggregate with both sides of its amounts. */
+export function partView<Part extends Identified>(record: CaseRecord, part: Part): Part {
+  const entries = entriesIn(part)
+  return { ...part, valuation: { ...entries, ...completed(entries, partAmounts, standardRate(record)) } }
+}
 
 /** A van, a lorry, or what was typed in. Of a vehicle that proves to be a car, the vehicle page no longer shows them. */
 const carriesBodies = ({ vehicle_manual, vehicle_type_code }: VehicleData): boolean =>
@@ -46,7 +55,8 @@ function valueOfPart(record: CaseRecord, part: Identified, since: unknown): numb
 /** A body as the valuation shows it: with only the extras that count, and what they are worth. */
 export function bodyView(record: CaseRecord, body: BodyRecord): BodyRecord {
   const items = valuedItems(body.equipment).map((item) => itemView(record, item, body.first_registration))
-  return { ...body, equipment: Object.groupBy(items, ({ kind }) => kind) as BodyRecord['equipment'] }
+  const equipment = Object.groupBy(items, ({ kind }) => kind) as BodyRecord['equipment']
+  return { ...partView(record, body), aggregate: partView(record, body.aggregate), equipment }
 }
 
 /** With tax; aggregate and extras included. */

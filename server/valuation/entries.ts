@@ -116,21 +116,20 @@ export function followDetails(record: CaseRecord, edited: string[]): void {
   }
 }
 
-/**
- * The app gives amounts without tax. What its user saw is kept, so that the other side follows rate and taxation. Only repair costs that
- * were taken over stay as they came, since calculation and condition report have theirs without tax.
- */
+/** The app gives amounts without tax. What its user saw is kept, so that the other side follows rate and taxation. */
+export function keepShownSide(record: CaseRecord, fields: Fields, name: string, rate = standardRate(record)): void {
+  const gross = grossIn(fields, name, rate)
+  if (entriesOf(record).gross_values === false || gross === undefined) delete fields[`${name}_gross`]
+  else {
+    fields[`${name}_gross`] = gross
+    delete fields[name]
+  }
+}
+
+/** Only repair costs that were taken over stay as they came, since calculation and condition report have theirs without tax. */
 export function keepShownSides(record: CaseRecord, edited: string[]): void {
   const { valuation } = record
-  const isNet = entriesOf(record).gross_values === false
   const isTakenOver = (name: string): boolean => name === 'repair_costs' && Boolean(valuation.repair_costs_source)
-  for (const name of enteredAmounts.filter((amount) => edited.includes(amount) && !isTakenOver(amount))) {
-    const rate = pricesEntered.includes(name) ? priceRate(record) : standardRate(record)
-    const gross = grossIn(valuation, name, rate)
-    if (isNet || gross === undefined) delete valuation[`${name}_gross`]
-    else {
-      valuation[`${name}_gross`] = gross
-      delete valuation[name]
-    }
-  }
+  for (const name of enteredAmounts.filter((amount) => edited.includes(amount) && !isTakenOver(amount)))
+    keepShownSide(record, valuation, name, pricesEntered.includes(name) ? priceRate(record) : standardRate(record))
 }

@@ -1,8 +1,9 @@
 /** The bodies of a van or lorry, with their aggregates and equipment. They lie in the case's vehicle data. */
 import { fail, languageOf, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
-import type { Fields } from '../../valuation/amounts.ts'
-import { bodyView } from '../../valuation/bodies.ts'
+import { forgetOtherSides, type Fields } from '../../valuation/amounts.ts'
+import { bodyView, partAmounts, partView } from '../../valuation/bodies.ts'
+import { keepShownSide } from '../../valuation/entries.ts'
 import { itemView } from '../../valuation/equipment.ts'
 import {
   aggregateTree,
@@ -18,7 +19,7 @@ import {
 import type { EquipmentRecord } from '../../vehicleCatalogue/equipment.ts'
 import { wordingIn } from '../../vehicleCatalogue/types.ts'
 import { caseOf } from '../cases/access.ts'
-import { applyEdits, type Edit } from '../cases/edits.ts'
+import { applyEdits, levelsOf, type Edit } from '../cases/edits.ts'
 import { editValue } from '../valuation/equipment.ts'
 import { userEquipment } from './equipment.ts'
 import { changeVehicle } from './identification.ts'
@@ -37,8 +38,7 @@ const changingBody = (change: (call: Call, body: BodyRecord, caseId: string) => 
 /** Prices that were entered for one model are not those of another. */
 function forgetPrices(record: Identified): void {
   const valuation = (record.valuation ?? {}) as Fields
-  for (const name of ['original_price', 'base_price', 'initial_registration_correction'])
-    for (const side of [name, `${name}_gross`]) delete valuation[side]
+  for (const name of partAmounts) for (const side of [name, `${name}_gross`]) delete valuation[side]
 }
 
 const modelIn = (tree: Tree, record: Identified): string =>
@@ -46,10 +46,20 @@ const modelIn = (tree: Tree, record: Identified): string =>
     .flatMap(({ chosen }) => chosen?.code ?? [])
     .join('-')
 
+function keepAmounts(call: Call, record: Identified): void {
+  const valuation = record.valuation as Fields
+  const edited = (call.body as Edit[])
+    .map(({ path }) => levelsOf(path))
+    .flatMap(([section, name]) => (section === 'valuation' && name ? name : []))
+  forgetOtherSides(valuation, partAmounts, edited)
+  for (const name of partAmounts) if (edited.includes(name)) keepShownSide(caseOf(call), valuation, name)
+}
+
 /** Beside each choice stands the catalogue's own text. Only what the catalogue knows can be locked. */
 function edit(call: Call, tree: Tree, record: Identified): Identified {
   if (record.locked) record.locked_as = modelIn(tree, record)
   applyEdits(record, call.body as Edit[])
+  keepAmounts(call, record)
   for (const { member, chosen } of walk(tree, record))
     record[`${member}_zav`] = chosen ? wordingIn(languageOf(call), chosen.name) : null
   if (record.locked && record.locked_as && record.locked_as !== modelIn(tree, record)) forgetPrices(record)
@@ -90,7 +100,7 @@ export const bodyHandlers: Handlers = {
       const wasLocked = body.locked
       edit(call, bodyTree, body)
       if (body.locked && !wasLocked) equipBody(body, caseId, languageOf(call))
-      return body
+      return partView(caseOf(call), body)
     }),
     // A body may be gone by a deletion whose answer was lost.
     DELETE: (call) =>
@@ -102,7 +112,7 @@ export const bodyHandlers: Handlers = {
   },
   vehicleBodyAggregate: {
     GET: (call) => success(bodyOf(call).aggregate),
-    PATCH: changingBody((call, body) => edit(call, aggregateTree, body.aggregate)),
+    PATCH: changingBody((call, body) => partView(caseOf(call), edit(call, aggregateTree, body.aggregate))),
   },
   vehicleBodiesIdentificationFieldOptions: { GET: (call) => optionsOf(call, bodyTree, bodyOf(call)) },
   vehicleBodyAggregateIdentificationFieldOptions: {

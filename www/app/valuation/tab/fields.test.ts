@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import type { SheetButton } from '../../components/luvanActionSheet.ts'
 import { changeTaxation, shownAmount } from '../components/entered.ts'
-import { equipmentOperations, storeChoice, storeEquipment } from '../components/storing.ts'
+import { storeOperations } from '../../entities/patchOperations.ts'
+import { equipmentOperations, store, storeChoice, storeEquipment } from '../components/storing.ts'
 import { valuationOperations } from './saving.ts'
 import { leftOutBodies } from './leftOutBodies.ts'
 import { openValuationPage, until } from './testing/openValuationPage.ts'
@@ -193,6 +194,18 @@ test('a body counts once it is chosen, with its state and the values of its extr
   await storeEquipment(extra!, 'valuation_residual_value_percentage', 0)
   expect([byCatalogue > 0, extra!.getProperty('valuation_residual_value')]).toEqual([true, 0])
   expect(await bodiesValue()).toBeCloseTo(worn - byCatalogue)
+})
+
+test('what was entered of a body with tax stays what it was under another tax rate', async () => {
+  const { page, services, stored } = await openWithBody()
+  await page.handleBodySelectionChanged(page.valuation2.getFirstAvailableBody()!, true)
+  const entered = storeOperations({ 'valuation.original_price': 20_000 })
+  for (const part of [page.selectedBody!, page.selectedBody!.getAggregate()]) await store(part, entered)
+  await services.caseService.patch(stored().id, [{ op: 'replace', path: 'result/vehicle/tax_percentage', value: 25 }])
+  await page.reloadEquipment()
+  const body = page.valuation2.getFirstAvailableBody()!
+  const prices = [body, body.getAggregate()].map((part) => part.getProperty('valuation.original_price'))
+  expect(prices).toEqual([19_040, 19_040])
 })
 
 test('selling price and margin of the assessor stay as they are shown under another taxation', async () => {

@@ -159,15 +159,15 @@ test('the valuation gets the identified bodies, with equipment that can only be 
 })
 
 test('prices that were entered for a body stay when it is identified as the same, and go when it proves to be another', async () => {
-  const { body, tree, storedBodies } = await openBodies({ ...frozenBox(), valuation: { original_price: 24_000 } })
+  const { body, tree, storedBodies } = await openBodies({ ...frozenBox(), valuation: { original_price_gross: 24_000 } })
   await body.getAggregate().storeProperty('valuation.original_price', 9000)
   async function identify(length: number): Promise<unknown[]> {
     await body.unlock()
     await settled(tree())
     await pick(tree(), 'submodels', length)
     const [stored] = storedBodies()
-    return [stored, stored!.aggregate].map((part) => (part!.valuation as Record<string, unknown>).original_price)
+    return [stored, stored!.aggregate].map((part) => (part!.valuation as Record<string, unknown>).original_price_gross)
   }
-  expect(await identify(3)).toEqual([24_000, 9000])
-  expect(await identify(2)).toEqual([undefined, 9000])
+  expect(await identify(3)).toEqual([24_000, 10_710])
+  expect(await identify(2)).toEqual([undefined, 10_710])
 })
