@@ -56,6 +56,21 @@ test('the goodwill rate stays chosen when the rates of a garage are taken over',
   expect(await answer.json()).toMatchObject({ ManufacturerLacquerFactor: { materialOpelStandardRate: 'rule2' } })
 })
 
+test('a painter taken from the repairer database counts under each paint method, also the one chosen last', async () => {
+  const { call, shown } = await underMaker()
+  let factors = await shown()
+  for (const [rateLack, discLackMat] of [
+    [156, null],
+    [162, 10],
+  ]) {
+    const repDbData = JSON.stringify({ garages: {}, rates: { PAINTER: { rateLack, discLackMat } } })
+    const answer = await call('saveRepDbData', { factors: JSON.stringify(factors), repDbData })
+    factors = (await answer.json()) as CostRates
+    for (const { wage, discountMaterial } of [factors.EuroLacquerFactor!, factors.AztLacquerFactor!])
+      expect([wage, discountMaterial]).toMatchObject([{ value: rateLack }, { value: discLackMat }])
+  }
+})
+
 test('a goodwill rate costs the same in another time unit', async () => {
   const { call, shown, save } = await underMaker()
   const before = await save(await shown(), { materialMode: 4, materialOpelStandardRate: 'rule2' })

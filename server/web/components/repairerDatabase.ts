@@ -5,6 +5,7 @@ import { withFormRates } from '../../costRates/contractRates.ts'
 import { withGoodwillRule } from '../../costRates/goodwillRates.ts'
 import { mergeRulesFor, withRepairerRates } from '../../costRates/repairerRates.ts'
 import { repairersIn, type Repairer } from '../../costRates/repairers.ts'
+import { withSharedPaint } from '../../costRates/sharedPaint.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
@@ -64,6 +65,7 @@ export const repairerDatabase: Component = {
     const contract = writableContractOf(call)
     const typed = withFormRates(call.store, contract, call.parameters.get('factors'), call.language)
     const taken = mergedRates(repDbDataIn(call) ?? nothingChosen(), mergeRulesFor(typed))
-    return withGoodwillRule(withRepairerRates(contract, typed, taken ?? {}), profileOf(contract))
+    const rates = withSharedPaint(contract, withRepairerRates(contract, typed, taken ?? {}))
+    return withGoodwillRule(rates, profileOf(contract))
   },
 }
