@@ -14,6 +14,8 @@ export interface ResultField {
   label: string
   kind: 'amount' | 'percent' | 'days' | 'text' | 'comment' | 'date' | 'yesNo' | 'totalLoss' | 'taxType'
   hint?: string
+  /** What is taken off it can be more than it is. */
+  mayBeNegative?: boolean
   /** What its calculator asks the server for. */
   completes?: [ResultBlock, TaxType]
 }
@@ -95,7 +97,11 @@ export const slides = {
         field('calculation', 'costs_parts', 'amount', { label: 'case.edit.results.Parts' }),
         field('calculation', 'costs_labor', 'amount', { label: 'case.edit.results.LaborRate' }),
         field('calculation', 'costs_paint', 'amount', { label: 'case.edit.results.PaintRate' }),
-        field('calculation', 'costs_additional', 'amount', { label: 'case.edit.results.AdditionalCosts' }),
+        // The discount on the total is taken off these.
+        field('calculation', 'costs_additional', 'amount', {
+          label: 'case.edit.results.AdditionalCosts',
+          mayBeNegative: true,
+        }),
         field('calculation', 'replacement_parts_tax', 'amount', { label: 'case.edit.results.TaxReplacementParts' }),
       ),
       blockGroup('costs_repair', 'results.group.costs_repair'),
