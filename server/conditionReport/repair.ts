@@ -1,6 +1,7 @@
 /** The repair of a position, which is calculated on a contract of its own. */
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import { calculate } from '../calculation/calculate.ts'
+import { sumDeducted } from '../calculation/lineDeductions.ts'
 import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { allowedCaseRates } from '../costRates/caseLocks.ts'
 import type { Contract } from '../offlineService/contract.ts'
@@ -23,9 +24,12 @@ export function repairRatesOf(store: Store, record: CaseRecord, report: Report, 
   return ratesBeside(counted, contract, selected ? allowedCaseRates(full, selected) : full.costRateFactors)
 }
 
-/** Tells a cost that was taken over from the calculation from one that the user has typed. */
-export const isCostOfRepair = (store: Store, position: Position): boolean =>
-  position.repair_cost_total !== null && contractOf(store, position)?.result?.net === position.repair_cost_total
+/** Tells a cost that was taken over from the calculation from one that the user has typed. To be called after each change of it. */
+export function followRepair(store: Store, position: Position): void {
+  const costs = position.repair_cost_total === null ? undefined : contractOf(store, position)?.result
+  position.isCostCalculated = costs?.net === position.repair_cost_total
+  position.previousDamage = position.isCostCalculated ? sumDeducted(costs!.lines, 'preDamage') : 0
+}
 
 function doubtsAboutCost(
   store: Store,

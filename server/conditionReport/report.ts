@@ -32,6 +32,8 @@ export interface Position extends Record<Amount, number | null> {
   isLossConsidered?: boolean
   /** The repair cost was taken over from the calculation. */
   isCostCalculated?: boolean
+  /** What of the calculated repair cost is for damage that the vehicle had before. It is no loss of value by this defect. */
+  previousDamage?: number
   /** What the calculation in its documents comes to. */
   printedTotal?: number
   textAges?: { title?: TextAge; comment?: TextAge }
@@ -144,8 +146,10 @@ export const outdatedTextsOf = ({ locales }: Report, position: Position): string
   })
 
 /** A used car loses only that share of a repair cost in value which it still has of its own. */
-export const aboveAverageOf = ({ repair_cost_total: cost }: Position, relativeValue: number | null): number | null =>
-  cost === null || relativeValue === null ? null : percentOf(cost, relativeValue)
+export const aboveAverageOf = (
+  { repair_cost_total: cost, previousDamage = 0 }: Position,
+  relativeValue: number | null,
+): number | null => (cost === null || relativeValue === null ? null : percentOf(cost - previousDamage, relativeValue))
 
 /** Reports from before this was noted have only the amounts to tell it by. */
 export const isLossConsidered = (position: Position): boolean =>

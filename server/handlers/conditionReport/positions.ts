@@ -11,7 +11,7 @@ import {
   type Position,
   type Report,
 } from '../../conditionReport/report.ts'
-import { isCostOfRepair, repairRatesOf } from '../../conditionReport/repair.ts'
+import { followRepair, repairRatesOf } from '../../conditionReport/repair.ts'
 import { languageIn } from '../../conditionReport/schemes.ts'
 import { followEdit } from '../../conditionReport/textAge.ts'
 import { positionView } from '../../conditionReport/view.ts'
@@ -74,10 +74,10 @@ const patch = (call: Call) =>
     const isSent = (amount: Amount): boolean => operations.some(({ path }) => path === amount)
     followAmounts(before, position)
     followLoss(before, position, isSent('dealer_proc_price_considered'))
+    if (isSent('repair_cost_total')) followRepair(call.world.store, position)
     const { value_red_there_of_above_average: loss } = position
     const lossOfCost = aboveAverageOf(position, report.settings.relative_vehicle_value)
     if (isSent('value_red_there_of_above_average')) position.isLossCalculated = loss !== null && loss === lossOfCost
-    if (isSent('repair_cost_total')) position.isCostCalculated = isCostOfRepair(call.world.store, position)
     const proposal = isSent('repair_cost_total') && { value_red_there_of_above_average_temp: lossOfCost }
     return success({ ...positionView(call.world.store, record, report, position), ...proposal })
   })

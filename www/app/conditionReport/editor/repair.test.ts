@@ -14,14 +14,13 @@ import { openEditor } from '../testing/openEditor.ts'
 /** In its part selection the user marks the front door and saves; `visit` says otherwise. */
 async function openRepair() {
   const test = await openEditor()
-  const visit = { marks: true, isSent: true, part: 5010, repairCode: 'E' }
+  const visit = { marks: true, isSent: true, part: 5010, repairCode: 'E', preDamagePercentage: 0 }
   let isUnsent = false
   const mark = (id: number) =>
-    changeContract(
-      test.world.store,
-      String(id),
-      (contract) => void (contract.positions = [graphical(visit.part, visit.repairCode)]),
-    )
+    changeContract(test.world.store, String(id), (contract) => {
+      const { part, repairCode, preDamagePercentage } = visit
+      contract.positions = [{ ...graphical(part, repairCode), preDamagePercentage }]
+    })
   const api = {
     saveContract: vi.fn(async (_id: number) => {}),
     showPartSelection: vi.fn((id: number, closed: (isSaved: boolean, isUnsent: boolean, parts: string[]) => void) => {
@@ -85,6 +84,19 @@ it('charges the transfer of the vehicle to one position only, and to the next on
   expect([data.repair_cost_total, next.repair.isOutdated()]).toEqual([null, true])
   await next.repair.doCalculation()
   expect([next.repair.isOutdated(), next.position.data.repair_cost_total]).toEqual([false, before])
+})
+
+it('counts no loss of value for what was damaged before, until the cost is typed by hand', async () => {
+  const { data, findings, enter, repair, tab, visit } = await openRepair()
+  await tab.patch('relative_vehicle_value', 50)
+  visit.preDamagePercentage = 20
+  await repair.openZidad()
+  const propose = () => findings.calculateValueReduced('repair_cost_total', data.repair_cost_total)
+  await propose()
+  expect(data.value_red_there_of_above_average).toBeCloseTo(data.repair_cost_total! * 0.8 * 0.5, 1)
+  await enter('repair_cost_total', 1000)
+  await propose()
+  expect(data.value_red_there_of_above_average).toBe(500)
 })
 
 it('says that the cost is old until the damage is sent and calculated', async () => {
