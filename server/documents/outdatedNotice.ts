@@ -1,11 +1,9 @@
 import type { Content } from 'pdfmake'
 import type { Doubt, RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
-import { twinFields } from '../../www/app/results/resultsFormula.ts'
 import type { BidRecord } from '../../www/app/salvage/records.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { notice } from '../pdf/blocks.ts'
-import { countingContract } from '../results/amounts.ts'
-import { doubtsAboutCalculation, doubtsAboutResults } from '../results/doubts.ts'
+import { doubtsAboutCalculation, doubtsAboutTold } from '../results/doubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Language } from '../handler.ts'
 import { textIn, type Text } from '../language.ts'
@@ -39,18 +37,17 @@ const sourceNames: Record<Source, Text> = {
 }
 const someSource = { en: 'damage, vehicle or rates', de: 'Schäden, Fahrzeug oder Sätze' }
 
-export const repairSayings = (record: CaseRecord, contract: Contract | undefined): Saying[] =>
-  doubtsAboutCalculation(record, contract).map(({ kind, model = '', changed = [] }) => ({
-    text: repairTexts[kind],
-    lists: [[asTyped(model)], changed.length > 0 ? changed.map((source) => sourceNames[source]) : [someSource]],
-  }))
+const repairSaying = ({ kind, model = '', changed = [] }: Doubt<RepairDoubt>): Saying => ({
+  text: repairTexts[kind],
+  lists: [[asTyped(model)], changed.length > 0 ? changed.map((source) => sourceNames[source]) : [someSource]],
+})
 
 export const noticesOf = (sayings: Saying[], language: Language): Content[] =>
   sayings.map((saying) => notice(saidIn(language, saying), saying))
 
 /** Stands above the amounts on paper. */
 export const outdatedNotice = (record: CaseRecord, contract: Contract | undefined, language: Language): Content[] =>
-  noticesOf(repairSayings(record, contract), language)
+  noticesOf(doubtsAboutCalculation(record, contract).map(repairSaying), language)
 
 const valuationText = {
   en: 'The valuation is out of date: the vehicle or what is known of it was changed after it was made. The values shown do not include these changes.',
@@ -93,12 +90,15 @@ export function resultSayings(
   { world, record }: Pick<AboutCase, 'world' | 'record'>,
   told: (Text & { amount: string })[],
 ): Saying[] {
-  const tellsRepair = told.some(({ amount }) => twinFields.includes(amount))
-  const aboutOthers = doubtsAboutResults(world.store, record).flatMap(({ kind, amounts }): Saying[] => {
-    const outdated = told.filter(({ amount }) => amounts.includes(amount))
-    return outdated.length > 0 ? [{ text: resultTexts[kind], lists: [outdated] }] : []
-  })
-  return [...(tellsRepair ? repairSayings(record, countingContract(world.store, record)) : []), ...aboutOthers]
+  const names = told.map(({ amount }) => amount)
+  const { repair, others } = doubtsAboutTold(world.store, record, names)
+  return [
+    ...repair.map(repairSaying),
+    ...others.map(({ kind, amounts }) => ({
+      text: resultTexts[kind],
+      lists: [told.filter(({ amount }) => amounts.includes(amount))],
+    })),
+  ]
 }
 
 /** What can be wrong with a bid, and what names it there. */

@@ -1,8 +1,10 @@
 /** What speaks against amounts that were worked out. Whatever shows such an amount, on a page or on paper, asks here. */
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
+import { twinFields } from '../../www/app/results/resultsFormula.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
+import { countingContract } from './amounts.ts'
 import { doubtsAboutCalculation } from './repairDoubts.ts'
 import { workedOut, type ResultDoubt, type WorkedOut } from './workedOut.ts'
 
@@ -23,6 +25,17 @@ export function doubtsAboutResults(store: Store, record: CaseRecord): (Doubt<Res
     const amounts = found.flatMap((figure) => (figure.doubt === kind ? figure.amounts : []))
     return amounts.length > 0 ? { kind, amounts } : []
   })
+}
+
+/** Of those results, repair amounts included, that somebody is told. Each doubt about others than the repair names the ones it means. */
+export function doubtsAboutTold(store: Store, record: CaseRecord, told: string[]) {
+  const tellsRepair = told.some((amount) => twinFields.includes(amount))
+  const repair = tellsRepair ? doubtsAboutCalculation(record, countingContract(store, record)) : []
+  const others = (told.length > 0 ? doubtsAboutResults(store, record) : []).flatMap((doubt) => {
+    const amounts = doubt.amounts.filter((amount) => told.includes(amount))
+    return amounts.length > 0 ? { ...doubt, amounts } : []
+  })
+  return { repair, others }
 }
 
 /** So that everybody is warned of amounts that do not hold, also a colleague on another device. */

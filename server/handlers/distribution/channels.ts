@@ -20,7 +20,7 @@ interface ChannelRules {
   /** The code of what keeps the job from going on. */
   obstacle?(job: Job): string | undefined
   /** Sends the documents off. What it gives goes into the finished job; what it throws is the reason of the failed one. */
-  deliver(run: Run, attachments: Attachment[]): Promise<Partial<Job>> | void
+  deliver(run: Run, attachments: Attachment[]): Promise<Partial<Job>> | Partial<Job> | void
 }
 
 export const addressesIn = (...lists: (string | undefined)[]): string[] =>
@@ -50,7 +50,7 @@ function putInOutbox(
   })
 }
 
-function sendMail(run: Run, attachments: Attachment[]): void {
+function sendMail(run: Run, attachments: Attachment[]): Partial<Job> {
   const { email_to, email_cc, email_bcc, email_body = '' } = run.job
   const recipients = addressesIn(email_to, email_cc, email_bcc)
   if (recipients.some((address) => address.toLowerCase() === failingAddress)) {
@@ -63,6 +63,7 @@ function sendMail(run: Run, attachments: Attachment[]): void {
   // Who copies text from a letter brings its case fields along.
   const body = fillCaseFields(email_body, { ...inOwnLanguage(run), currency: wordingOf(run).currency })
   putInOutbox(run, attachments, { recipients, body })
+  return { email_body: body, body_with_fields: email_body }
 }
 
 async function askForSignature(run: Run, attachments: Attachment[]): Promise<Partial<Job>> {

@@ -22,6 +22,7 @@ import {
   shownDocuments,
   type Job,
 } from './jobs.ts'
+import { mailDoubts } from './mailDoubts.ts'
 import { goesByItself, goOn, orderDocuments, renewOutdated } from './running.ts'
 import { recordWithSigning } from './signedData.ts'
 import { expireOverdueSignings, signedCopyOf } from './signing.ts'
@@ -94,8 +95,9 @@ function newJob(call: Call): Job | undefined {
 
 /** The same order, as it was before anything was generated or sent. */
 function copyOf(original: Job): Job {
-  const { starter: _starter, merged: _merged, texts = {}, dates = {}, ...source } = original
+  const { starter: _starter, merged: _merged, texts = {}, dates = {}, body_with_fields, ...source } = original
   const job: Job = { ...source, id: randomUUID(), state: 'INITIAL', documents: [], texts: {}, dates: {} }
+  if (body_with_fields !== undefined) job.email_body = body_with_fields
   const results = [
     'state_text',
     'finished_by',
@@ -154,7 +156,7 @@ const change = (call: Call) =>
     const isSettled = paths.some((path) => printFields.includes(path)) && job.state !== 'INITIAL'
     if (isSettled || job.state === 'PROCESSING' || job.state === 'READY') return fail('job.started')
     Object.assign(job, changed)
-    return success(changed)
+    return success({ ...changed, ...mailDoubts(call.world, job) })
   })
 
 function remove(call: Call) {
@@ -192,7 +194,7 @@ const step = (done: Job['state'][], start: (job: Job, call: Call) => string | un
       language: languageOf(call),
       origin: `http://${call.headers.host}`,
     }
-    return success(recordOf(job))
+    return success({ ...recordOf(job), ...mailDoubts(call.world, job) })
   })
   goOn(call.world, call.parameters.jobId!)
   return answer

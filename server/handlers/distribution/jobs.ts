@@ -23,6 +23,8 @@ export interface Job extends JobRecord {
   texts?: Record<string, string>
   /** The dates that a user has given to its documents, by their ids. The others bear the day on which they are generated. */
   dates?: Record<string, string | null>
+  /** The text of a mail that has gone out as its user wrote it. Its `email_body` then has the amounts that were sent. */
+  body_with_fields?: string
   /** The PDF that its documents in the state "MERGING" have become. It takes their place wherever the job is shown or sent. */
   merged?: JobDocumentRecord
   /** What it was filled with from the case and its participant. */
@@ -55,6 +57,7 @@ export const recordOf = ({
   starter: _starter,
   texts: _texts,
   dates: _dates,
+  body_with_fields: _bodyWithFields,
   merged,
   prefilled: _prefilled,
   basis: _basis,

@@ -2,6 +2,7 @@
 import type { JobRecord } from '../../../www/app/distribution/records.ts'
 import type { World } from '../../handler.ts'
 import { recordOf, type Job } from './jobs.ts'
+import { mailDoubts } from './mailDoubts.ts'
 import { runOf } from './printing.ts'
 import { isCaseChanged } from './running.ts'
 import { contentsOf } from './signing.ts'
@@ -15,5 +16,6 @@ export async function signsOldData(world: World, job: Job): Promise<boolean> {
 
 export const recordWithSigning = async (world: World, job: Job): Promise<JobRecord> => ({
   ...recordOf(job),
+  ...mailDoubts(world, job),
   ...((await signsOldData(world, job)) && { insign_outdated: true }),
 })

@@ -1,4 +1,5 @@
 /** The records of distribution as the claims server sends them. */
+import type { Doubt } from '../calculation/doubts.ts'
 import type { PlaceholderLink } from '../entities/document.ts'
 import type { Channel, DocumentStatus, InsignState, JobState } from './codes.ts'
 
@@ -75,6 +76,8 @@ export type JobRecord = {
   email_bcc?: string
   email_subject?: string
   email_body?: string
+  /** What speaks against the amounts that the mail itself quotes. */
+  doubts?: Doubt[]
 
   recipient_id?: string
   distribution_option?: string

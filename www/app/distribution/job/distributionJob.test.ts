@@ -59,6 +59,7 @@ test('a mail goes out with the marked documents as one PDF, and the others besid
   const [mail] = outboxOf(world.store, 'nordlicht')
   expect(mail!.recipients).toEqual(['a@x.example', 'b@x.example'])
   expect(mail!.body).toMatch(/^<p>The repair costs \d[\d.]*,\d\d EUR\.<\/p>$/)
+  expect(job.record.email_body).toBe(mail!.body)
   expect(mail!.attachments.map(({ filename }) => filename)).toEqual(['All.pdf', 'alpha.pdf', photo.filename])
   const merged = JSON.stringify(await readPdf(world.store.getFile(mail!.attachments[0]!.id)!.bytes))
   expect(merged).toMatch(/beta.*gamma/)

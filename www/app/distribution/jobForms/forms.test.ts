@@ -162,14 +162,17 @@ test.each<[field: string, outdate: (record: StoredCase) => void, note: string]>(
     'changed afterwards: Salvage value',
   ],
 ])(
-  'a letter that quotes an amount which no longer holds says so before it is sent: %s',
+  'a letter that quotes an amount which no longer holds says so before it is sent, and so does a mail: %s',
   async (field, outdate, note) => {
     const { openJob, world, caseId } = await openJobs()
     const letter = documentTemplates.find(({ key }) => key === 'alpha')!
     letter.freeText = { en: caseField(`result/${field}`, 'en'), de: '' }
     const job = await openJob('EMail', ['alpha', 'beta'])
+    await job.storeProperty('email_body', caseField(`result/${field}`, 'en'))
+    expect(job.record.doubts).toEqual([])
     casesOf({ world }).update(caseId, outdate)
     await job.prepareDistribution()
+    expect(job.record.doubts).toHaveLength(1)
     await until(() => job.finishEnabled())
     const notes = job.getDocumentRecords().map(({ state_description }) => state_description)
     expect(notes).toEqual([expect.stringContaining(note), ''])
