@@ -13,6 +13,7 @@ import type { CalculationScope } from '../calculationSharedService.ts'
 import { withCalculation } from '../services.ts'
 import { calculationForm, type OpenScope } from './calculationForm.ts'
 import { paintChoice } from './paintChoice.ts'
+import { isMaterialLumpSum, materialPathOf } from './paintFields.ts'
 import { mayTakeMethodOf } from './paintLosses.ts'
 
 const caseId = sampleCaseId(1)
@@ -96,6 +97,21 @@ test('material prices go with their paint also where it is changed under a metho
     expect(stored().lacquerLevelPrice1 ?? null).toBeNull()
     await choose('2')
     expect(stored().lacquerLevelPrice1).toBe(45)
+  }
+})
+
+test('under another method the page shows that the material is a lump sum, as it is calculated', async () => {
+  const { form, paint } = await openPainting()
+  const [manufacturer, azt] = paint.paintMethods.value!
+  const isLumpSum = () => isMaterialLumpSum(paint.painting.value)
+  for (const [method, before, after] of [
+    [azt!, 1, true],
+    [manufacturer!, 0, false],
+  ] as const) {
+    await form.saveField(materialPathOf(paint.methodCode.value)!, before)
+    paint.takeMethod(method.code)
+    await paint.paintTypesCheckDefaultAndPatch(method)
+    expect(isLumpSum()).toBe(after)
   }
 })
 

@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
+import type { Calculation } from '../../case/calculationsService.ts'
 import type { CaseRecord } from '../../case/caseRecord.ts'
 import { LacquerLevelData, type LacquerLevelRecord } from '../../entities/lacquerLevels.ts'
 import type { DataRecord } from '../../entities/paths.ts'
@@ -10,7 +11,7 @@ import { fieldOperations } from '../fieldOperations.ts'
 import { markPaintType } from '../formatCalculationData.ts'
 import type { CalculationForm } from './calculationForm.ts'
 import { repair, valueAt } from './fields.ts'
-import type { Painting } from './paintFields.ts'
+import { materialPathOf, type Painting } from './paintFields.ts'
 import { mayLose, ratesMissingUnder } from './paintLosses.ts'
 
 interface PaintType extends Option {
@@ -153,6 +154,10 @@ export function paintChoice(services: Services, form: CalculationForm, caseData:
       ...(losesType ? fieldOperations(typePath, undefined) : []),
     ]
     const answer = await form.shared.send(scope, operations)
+    // The server charges the material as it was charged under the method before.
+    const materialPath = materialPathOf(String(method?.code))
+    const material = materialPath && valueAt((answer.content ?? {}) as Calculation, materialPath)
+    if (material !== undefined) setValue(materialPath!, material)
     if (losesType && typeCode.value === former) {
       lostType = former
       setType(undefined)

@@ -34,6 +34,9 @@ const materialChoices: Record<string, [path: string, list: ListName] | undefined
   euro: [choice('selLacquerEuroSeparatedMaterial'), 'paintMaterialEurolack'],
 }
 
+/** Where a calculation says how the material is charged under this method. */
+export const materialPathOf = (method: string): string | undefined => materialChoices[method]?.[0]
+
 export interface Painting {
   calculation: Calculation
   /** The code of the paint method. */
@@ -81,7 +84,7 @@ const listedMaterial: Record<string, (painting: Painting) => Field[]> = {
 }
 
 export const isMaterialLumpSum = ({ calculation, method }: Painting): boolean =>
-  codeAt(calculation, materialChoices[method]?.[0] ?? '') === 1
+  codeAt(calculation, materialPathOf(method) ?? '') === 1
 
 /** Nothing while the paint rate includes the material. */
 export function materialFields(painting: Painting, isLumpSum = isMaterialLumpSum(painting)): Field[] {
