@@ -8,6 +8,7 @@ import type { Language } from '../handler.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { hasDrawings } from '../offlineService/contractData.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileOf, usualVatOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
 import { mileageShare, rounded, shareAt } from '../valuation/tables.ts'
@@ -35,6 +36,9 @@ function estimatedValue(contract: Contract): number | undefined {
   return Math.max(100, rounded(container.price * shareAt(years) * (1 + mileageShare(mileage, years))))
 }
 
+export const isAssessed = (record: CaseRecord | undefined): boolean =>
+  Number(record?.result.valuation.replacement_value_gross) > 0
+
 /** What an assessor has written into the case holds over the estimate; so does his taxation. */
 export function replacementValueOf(
   store: Store,
@@ -43,10 +47,8 @@ export function replacementValueOf(
 ): (Taxed & { name: string }) | null {
   const record = caseOfContract(store, contract)
   const rate = (record && taxRateOf(record, 'replacement_value')) ?? valueRate(taxationOf(record), usualVatOf(contract))
-  const assessed = Number(record?.result.valuation.replacement_value_gross)
-  const isAssessed = assessed > 0
-  const gross = isAssessed ? assessed : estimatedValue(contract)
-  const name = isAssessed
+  const gross = isAssessed(record) ? Number(record!.result.valuation.replacement_value_gross) : estimatedValue(contract)
+  const name = isAssessed(record)
     ? say('the case’s replacement value', 'des Wiederbeschaffungswerts im Vorgang')
     : say('the estimated replacement value', 'des geschätzten Wiederbeschaffungswerts')
   return gross ? { ...taxedFrom('gross', gross, rate), name } : null

@@ -48,8 +48,10 @@ test('a first depreciation begins with the figures of the contract', async () =>
   expect(await damagedNew.constants(), 'on the day of the loss').toMatchObject({ ageInMonths: 11 })
 })
 
-test('of a case, the price when new has the extras that its value has', async () => {
+test('of a case, the price when new has the extras that its value has, whatever line was chosen for an estimate', async () => {
   const { constants } = await open({ id: '700010' })
+  expect((await constants()).originalPrice).toBe(29_450 + 1280)
+  changeContract(server.world.store, '700010', (contract) => void (contract.evalContainer = 'PRE'))
   expect((await constants()).originalPrice).toBe(29_450 + 1280)
 })
 

@@ -9,7 +9,7 @@ import {
 import { ageAtLoss } from '../../calculation/age.ts'
 import { calculate, type Costs } from '../../calculation/calculate.ts'
 import { figuresSince, valueEntries, vehicleValueOf } from '../../calculation/depreciationData.ts'
-import { containersOf } from '../../calculation/evaluation.ts'
+import { containersOf, isAssessed } from '../../calculation/evaluation.ts'
 import { cents, sum } from '../../calculation/money.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { caseOfContract } from '../../offlineService/toCase.ts'
@@ -19,10 +19,12 @@ import { changeOpenContract, contractOf, type Action, type Component, type WebCa
 import { refusal } from '../refusals.ts'
 import { shownResultOf } from '../resultPage/shownResult.ts'
 
+/** Of the same vehicle as the value: that of the case, or the equipment line by which it is estimated. */
 function originalPriceOf({ store }: WebCall, contract: Contract): number | null {
-  const chosen = containersOf(contract).find(({ key }) => key === contract.evalContainer)
+  const line = containersOf(contract).find(({ key }) => key === contract.evalContainer)?.price
   const record = caseOfContract(store, contract)
-  return chosen?.price ?? (record && priceWhenNew(record)) ?? null
+  const ofCase = record && priceWhenNew(record)
+  return (isAssessed(record) ? (ofCase ?? line) : (line ?? ofCase)) ?? null
 }
 
 /** The repair that the user has chosen to pass on. Its glass alone is none. */
