@@ -341,10 +341,13 @@ test.each([
 })
 
 test('a body shop charges for what it procures only where the repair needs that', () => {
-  const rates = parts({
-    ...{ procurementCost: 1, bodyInWhiteProcurementCost: 20, bracketSetProcurementCost: 300, bracketSetRentCost: 4000 },
-    ...{ smallSparePartPercentOfPart: 0 },
-  })
+  const rates = {
+    ...parts({
+      ...{ procurementCost: 1, bodyInWhiteProcurementCost: 20, bracketSetProcurementCost: 300 },
+      ...{ bracketSetRentCost: 4000, smallSparePartPercentOfPart: 0 },
+    }),
+    ...general({ vehicleTransferCost: 50_000 }),
+  }
   const work = { time: 1, manualWorkTime: 1 }
   const sidePanel = { processNumber: 11080 }
   const typed = { type: 2, processNumber: 0, processName: 'Rail', ...work } as const
@@ -352,7 +355,7 @@ test('a body shop charges for what it procures only where the repair needs that'
   const costs = [...charged, door('N', { ...typed, price: 0 }), door('E', { ...typed, price: 90 })].map(
     (position) => calculate(contractWith([position], rates)).additional,
   )
-  expect(costs).toEqual([0, 0, 1, 4300, 4321, 0, 4321])
+  expect(costs).toEqual([50_000, 0, 1, 4300, 4321, 0, 4321])
   const windscreen = door('E', { processNumber: 44910 })
   const [camera] = calculate(contractWith([windscreen])).possibleLines
   expect(calculate(contractWith([windscreen, camera!.position], rates)).additional).toBe(1)

@@ -34,7 +34,7 @@ test.each<[string, number, number, CostRates]>([
   [
     'costs',
     669.58,
-    764.58,
+    684.58,
     {
       SparePartFactor: { bracketSetRentCost: 120, bodyInWhiteProcurementCost: 30 },
       CalculationFactor: { vehicleTransferCost: 80, additionalCostsFlatAmount: 15 },

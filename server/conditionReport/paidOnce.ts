@@ -2,7 +2,7 @@
  * What a repair pays once, though each defect of a condition report is calculated by itself. The first defect that has use for it pays;
  * the others go without.
  */
-import { procured } from '../calculation/adjustments/goods.ts'
+import { isTransferred, procured } from '../calculation/adjustments/goods.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { earlierDefectsIn } from '../calculation/earlierDefects.ts'
 import { replacedParts } from '../calculation/relatedWork.ts'
@@ -42,13 +42,14 @@ const procurements = Object.fromEntries(
 
 const paidOnce: Record<string, PaidOnce> = {
   ...procurements,
+  transfer: {
+    isDue: ({ lines }) => isTransferred(lines),
+    instead: ({ CalculationFactor }) => ({ CalculationFactor: without(CalculationFactor, 'vehicleTransferCost') }),
+  },
   whole: {
     isDue: ({ lines }) => lines.length > 0,
     instead: ({ CalculationFactor, SparePartFactor }) => ({
-      CalculationFactor: without(
-        CalculationFactor,
-        'vehicleTransferCost processingPrice additionalCostsFlatAmount discount',
-      ),
+      CalculationFactor: without(CalculationFactor, 'processingPrice additionalCostsFlatAmount discount'),
       // An empty one would leave the share of the parts in force.
       SparePartFactor: valueOf(SparePartFactor?.smallSparePartFlatRatePrice) ? { smallSparePartFlatRatePrice: 0 } : {},
     }),

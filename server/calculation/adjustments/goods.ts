@@ -5,6 +5,7 @@ import { listedWorkOf, partOf } from '../catalogue.ts'
 import type { Adjustment, CostLine, SumName } from '../costs.ts'
 import { inputTypes } from '../inputTypes.ts'
 import { cents, percentOf, sum } from '../money.ts'
+import { isPainting } from '../paint.ts'
 import {
   isWelded,
   limitedBeside,
@@ -141,6 +142,12 @@ const extraCosts =
   (kind: Adjustment['kind'], rate: string): Rule =>
   ({ rates }) => ({ kind, sum: 'additional', amount: cents(valueOf(rates.CalculationFactor?.[rate]) ?? 0) })
 
+/** The vehicle is taken to a paint shop. */
+export const isTransferred = (lines: readonly CostLine[]): boolean => lines.some(({ position }) => isPainting(position))
+
+const transfer: Rule = (basis) =>
+  isTransferred(basis.lines) ? extraCosts('transfer', 'vehicleTransferCost')(basis) : undefined
+
 /** Of the flat amount, a rate set may charge a share. Austria has it in the price of every panel whose dents are pressed. */
 const flatAdditionalCosts: Rule = ({ contract, lines, rates: { CalculationFactor: factor = {} } }) => {
   const isInLines = profileOf(contract).country.iso === 'AT' && lines.some(({ supplies }) => supplies !== undefined)
@@ -156,7 +163,7 @@ export const additionalRules: Rule[] = [
   procurementOfOthers,
   procurementOfShell,
   procurement,
-  extraCosts('transfer', 'vehicleTransferCost'),
+  transfer,
   extraCosts('fee', 'processingPrice'),
   flatAdditionalCosts,
 ]

@@ -55,7 +55,7 @@ const procurementFields = [
   number('procurementCostStraighteningBracketSetRental', repair('rentingCostsAlignmentBrackets'), 'amount', {
     hint: 'calculation.rates.forShellWork',
   }),
-  number('vehicleTransferCosts', 'vehicle_transfer_costs', 'amount'),
+  number('vehicleTransferCosts', 'vehicle_transfer_costs', 'amount', { hint: 'calculation.rates.forPainting' }),
 ]
 
 /** Something that is taken off: how it is given, which also names it, and the fields of its percentage and its amount. */
