@@ -68,8 +68,8 @@ export default {
   'zozavarudu.lbl.hailDamagePressWorkTimeDef': ['Time by the table', 'Zeit laut Tabelle'],
   'zozavarudu.lbl.hailDamagePressWorkWageDef': ['Labour by the table', 'Lohn laut Tabelle'],
   'zozavarudu.lbl.hailDamagePressWorkWageDefBVATHint': [
-    'With the ticked supplements. It counts as long as no lump sum is entered.',
-    'Mit den gewählten Zuschlägen. Er gilt, solange kein Pauschallohn eingegeben ist.',
+    'With the ticked supplements. It counts as long as no lump sum above 0 is entered.',
+    'Mit den gewählten Zuschlägen. Er gilt, solange kein Pauschallohn über 0 eingegeben ist.',
   ],
   'zozavarudu.lbl.hailDamagePressWorkTimeTotal': ['Time with supplements', 'Zeit mit Zuschlägen'],
 
