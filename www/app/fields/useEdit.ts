@@ -235,7 +235,9 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
     note('left')
     if (isOffered(stage.value) || !isValid()) return
     settled = own.value
-    const isDue = isLocked.value ? wasEdited : isNew || save?.savesUnchanged
+    // While an entry is on its way, its answer may still replace what stands here unchanged, as a gross amount does with the net one.
+    const isSavedUnchanged = save?.savesUnchanged && saving.edits.ahead('last').length === 0
+    const isDue = isLocked.value ? wasEdited : isNew || isSavedUnchanged
     if (save && isDue) send(save, isNew)
   }
 

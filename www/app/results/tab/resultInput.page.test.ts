@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { defineComponent, h, reactive } from 'vue'
 import { leave, showPage, type } from '../../testing/showPage.ts'
 import { slides, type ResultField } from './layout.ts'
 import ResultInput from './ResultInput.vue'
@@ -37,5 +38,31 @@ test('additional costs that are less than the discount on the total can be enter
   await type(page.field('Additional'), '-150')
   await leave(page.field('Additional'))
   expect(patch.mock.calls).toEqual([['result/calculation/costs_additional', -150]])
+  page.close()
+})
+
+test('passing through the fields beside an amount that is on its way sends none of their former values after it', async () => {
+  const vehicle = reactive({ costs_disposal_net: 100, costs_disposal_tax: 19, costs_disposal_gross: 119 })
+  const answer = Promise.withResolvers<void>()
+  const patch = vi.fn(async (path: string, value: number) => {
+    if (path.endsWith('gross') && value === 238) {
+      await answer.promise
+      Object.assign(vehicle, { costs_disposal_net: 200, costs_disposal_tax: 38 })
+    }
+    return { resultCode: 'OK' }
+  })
+  const tab = { currency: 'EUR', patch, results: { vehicle } } as unknown as ResultsTab
+  const labels = ['Gross', 'Tax', 'Net']
+  const fields = labels.map((label) => ({ ...field, label, name: `costs_disposal_${label.toLowerCase()}` }))
+  const page = await showPage(
+    defineComponent(() => () => fields.map((own) => h(ResultInput, { tab, field: own, disabled: false }))),
+  )
+  await type(page.field('Gross'), '238')
+  for (const label of labels) await leave(page.field(label))
+  answer.resolve()
+  await vi.waitFor(() => expect(page.field('Net').value).toBe('200.00'))
+  expect(patch.mock.calls).toEqual([['result/vehicle/costs_disposal_gross', 238]])
+  await leave(page.field('Net'))
+  expect(patch.mock.lastCall).toEqual(['result/vehicle/costs_disposal_net', 200])
   page.close()
 })
