@@ -17,6 +17,7 @@ test('a chosen alternative makes a result of its own, and leaves the total alone
 
 test.each<[string, RepairPosition, CostRates, deducted: number]>([
   ['new for old of the part', door('E', { nfaPercentage: 20 }), {}, 95.47],
+  ['new for old of one ticked as used', door('E', { nfaPercentage: 20, signUsedPart: true }), {}, 95.47],
   ['wear of the part', door('E', { wearAge: 5, wearMileage: 0 }), {}, 95.47],
   ['more wear of the part', door('E', { wearAge: 0, wearMileage: 0, wearAdditional: 20 }), {}, 95.47],
   ['new for old of all parts', door('E'), { SparePartFactor: { newForOld: percent(20) } }, 95.47],

@@ -209,9 +209,9 @@ function withRiskPart(position: RepairPosition, { positions }: Contract): Repair
 /** What the user has entered as new for old and wear of the new part. */
 const ownedAnew = { nfaPercentage: null, wearAge: null, wearMileage: null, wearAdditional: null }
 
-/** A used part of another supplier is one, however it was chosen. */
+/** A used part of another supplier is one, however it was chosen, and whether or not the user has ticked it as such. */
 function withUsedPart(position: RepairPosition, contract: Contract): RepairPosition {
-  const part = position.repairCode === 'E' && position.partNumber && !position.signUsedPart && partOf(position)
+  const part = position.repairCode === 'E' && position.partNumber && partOf(position)
   const offer = part && alternativesFor(contract, part).find(({ partNumber }) => partNumber === position.partNumber)
   return offer && !offer.supplier.isNew ? { ...position, signUsedPart: true, ...ownedAnew } : position
 }
