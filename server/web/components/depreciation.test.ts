@@ -9,6 +9,8 @@ import { previewOf } from '../../calculation/preview.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
 import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
+import { sampleCaseId } from '../../samples/buildCase.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { depreciationConstants } from '../../samples/depreciationConstants.ts'
 import { Visitor } from '../testing/visitor.ts'
 
@@ -53,6 +55,13 @@ test('of a case, the price when new has the extras that its value has, whatever 
   expect((await constants()).originalPrice).toBe(29_450 + 1280)
   changeContract(server.world.store, '700010', (contract) => void (contract.evalContainer = 'PRE'))
   expect((await constants()).originalPrice).toBe(29_450 + 1280)
+
+  const cases = server.world.store.collection<CaseRecord>('case')
+  const write = (price: number | null) =>
+    cases.update(sampleCaseId(1), ({ result }) => void (result.vehicle.price_original_gross = price))
+  write(32_000)
+  expect((await constants()).originalPrice, 'as the report says').toBe(32_000)
+  write(null)
 })
 
 test('what is saved shows in the dialog, the result and the print, and changes no total', async () => {

@@ -19,12 +19,13 @@ import { changeOpenContract, contractOf, type Action, type Component, type WebCa
 import { refusal } from '../refusals.ts'
 import { shownResultOf } from '../resultPage/shownResult.ts'
 
-/** Of the same vehicle as the value: that of the case, or the equipment line by which it is estimated. */
+/** What an assessor has written into the case, or else of the same vehicle as the value: the case's, or the equipment line of an estimate. */
 function originalPriceOf({ store }: WebCall, contract: Contract): number | null {
   const line = containersOf(contract).find(({ key }) => key === contract.evalContainer)?.price
   const record = caseOfContract(store, contract)
+  const written = Number(record?.result.vehicle.price_original_gross) || undefined
   const ofCase = record && priceWhenNew(record)
-  return (isAssessed(record) ? (ofCase ?? line) : (line ?? ofCase)) ?? null
+  return written ?? (isAssessed(record) ? (ofCase ?? line) : (line ?? ofCase)) ?? null
 }
 
 /** The repair that the user has chosen to pass on. Its glass alone is none. */
