@@ -2,7 +2,7 @@
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { sumOf, weldedIn } from './adjustments/basis.ts'
+import { sumOf, weldedIn, withoutSupplies } from './adjustments/basis.ts'
 import type { SumName } from './costs.ts'
 import { sum } from './money.ts'
 import { isPainting, paintLevelOf } from './paint.ts'
@@ -13,7 +13,7 @@ type Sums = Partial<Record<SumName, number>>
 export interface EarlierDefects {
   /** As the lines have them. */
   listed: Sums
-  /** With surcharges and discounts. */
+  /** With surcharges and discounts, as far as small parts are reckoned from them. */
   charged: Sums
   /** What of that belongs to welded parts. */
   welded: Sums
@@ -38,7 +38,7 @@ export function earlierDefectsIn(contracts: readonly Contract[]): EarlierDefects
     )
   return {
     listed: sumsBy((name, { lines }) => sumOf(name, lines, [])),
-    charged: sumsBy((name, { lines, adjustments }) => sumOf(name, lines, adjustments)),
+    charged: sumsBy((name, { lines, adjustments }) => withoutSupplies(name, lines, sumOf(name, lines, adjustments))),
     welded: sumsBy((name, { lines, adjustments }) => weldedIn(name, lines, adjustments)),
     work: [
       ...new Set(

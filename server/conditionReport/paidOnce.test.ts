@@ -124,3 +124,14 @@ test('what two defects both need is charged with the first alone: a new part, it
   // Without the first, the second pays.
   expect(calculated(contracts[1]!, contracts.slice(1)).result!.net).toBe(calculate(contractWith(defects[1]!)).net)
 })
+
+test('a discount that grows with the repair goes by that of all defects, once each is calculated again', () => {
+  const rates = {
+    DiscountRuleFactor: { discountInputFieldName: 3, discontResultFieldName: 1, discountMap: [[700, 5]] },
+  }
+  const each = defects.map((positions, index) => ({ ...contractWith(positions, rates), id: String(index) }))
+  const alone = each.map((contract) => calculated(contract, []))
+  const again = alone.map((contract) => calculated(contract, alone))
+  expect(netOf(again)).toBeCloseTo(calculate(contractWith(defects.flat(), rates)).net, 1)
+  expect(netOf(again)).toBeLessThan(netOf(alone) * 0.96)
+})

@@ -3,6 +3,7 @@
  * the others go without.
  */
 import { isTransferred, procured } from '../calculation/adjustments/goods.ts'
+import { sizeOf } from '../calculation/adjustments/steps.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { earlierDefectsIn } from '../calculation/earlierDefects.ts'
 import { replacedParts } from '../calculation/relatedWork.ts'
@@ -97,7 +98,8 @@ const paidOnce: Record<string, PaidOnce> = {
 }
 
 type OwnRates = Pick<Contract, 'costRateFactors' | 'paidElsewhere'>
-type RatesBeside = Required<OwnRates & Pick<Contract, 'replacedElsewhere'>> & Pick<Contract, 'earlierDefects'>
+type RatesBeside = Required<OwnRates & Pick<Contract, 'replacedElsewhere'>> &
+  Pick<Contract, 'earlierDefects' | 'otherDefects'>
 
 /** The rates as they are without any other defect. */
 export const fullRatesOf = ({ costRateFactors, paidElsewhere = {} }: OwnRates): CostRates =>
@@ -117,7 +119,13 @@ export function ratesBeside(counted: Contract[], contract: Contract, fullRates: 
   const replacedElsewhere = [...new Set(others.flatMap(({ positions }) => replacedParts(positions)))]
   // In the order in which they were first calculated, so that the next defect changes no other.
   const earlierDefects = earlierDefectsIn(others.filter(({ id }) => Number(id) < Number(contract.id)))
-  const own: RatesBeside = { costRateFactors: fullRates, paidElsewhere: {}, replacedElsewhere, earlierDefects }
+  const own: RatesBeside = {
+    costRateFactors: fullRates,
+    paidElsewhere: {},
+    replacedElsewhere,
+    earlierDefects,
+    otherDefects: sizeOf(others.flatMap(({ result }) => result?.lines ?? [])),
+  }
   for (const item of Object.keys(paidOnce).filter((each) => isPaidElsewhere(each, contract, counted))) {
     const instead = Object.entries(paidOnce[item]!.instead(own.costRateFactors) as CostRates)
     const before = instead.map(([name, changes = {}]) => [

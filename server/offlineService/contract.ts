@@ -5,6 +5,7 @@ import type { RepDbData } from '../../www/zod/mervalo/repDb/repDbFormula.ts'
 import type { ItaliaOverwrite, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { AxleTire } from '../../www/zod/zaziduvarureriv/model/tiresData.ts'
 import type { BlanketAmounts } from '../calculation/blanket.ts'
+import type { RepairSize } from '../calculation/adjustments/steps.ts'
 import type { Costs } from '../calculation/costs.ts'
 import type { EarlierDefects } from '../calculation/earlierDefects.ts'
 import type { CopiedSet } from '../costRates/limits.ts'
@@ -215,6 +216,8 @@ export interface Contract extends ContractVehicle, CopiedSet {
   replacedElsewhere?: number[]
   /** Also of a defect: what those before it come to. */
   earlierDefects?: EarlierDefects
+  /** And how much all others are. */
+  otherDefects?: RepairSize
   /** Of a double request: the state whose differences from the earlier one the user has confirmed. */
   confirmedRequest?: string
   /** The last number that a position got. */

@@ -30,6 +30,13 @@ export function sumOf(name: SumName, lines: readonly CostLine[], adjustments: re
   return sum([...lines.map(amountIn), ...own.map(({ amount }) => amount)])
 }
 
+/** Of a sum after discounts: work that brings its own small material is left out. */
+export function withoutSupplies(name: SumName, lines: readonly CostLine[], charged: number): number {
+  const others = lines.filter(({ supplies }) => supplies === undefined)
+  const [all, counted] = [sumOf(name, lines, []), sumOf(name, others, [])]
+  return all === counted ? charged : cents((charged * counted) / all)
+}
+
 /** Dents are pressed out of welded panels too, which is no work on the body. */
 export const isWelded = ({ position, block }: CostLine): boolean =>
   block !== 'hail' && partOf(position)?.isWelded === true

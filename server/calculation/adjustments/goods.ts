@@ -11,8 +11,8 @@ import {
   limitedBeside,
   lumpSum,
   share,
-  sumOf,
   weldedRate,
+  withoutSupplies,
   type Basis,
   type Rule,
   type Sums,
@@ -54,20 +54,13 @@ export function smallPartsShareIn(factor: Factor): [rate: string, of: SumName] |
   return Object.values(smallPartsShares).find(([rate]) => valueOf(factor[rate]) !== undefined)
 }
 
-/** Work that brings its own small material is left out, with its share of the discounts. */
-function baseOfSmallParts(name: SumName, basis: Basis): number {
-  const others = basis.lines.filter(({ supplies }) => supplies === undefined)
-  const [all, counted] = [sumOf(name, basis.lines, []), sumOf(name, others, [])]
-  return all === counted ? basis.sumOf(name) : cents((basis.sumOf(name) * counted) / all)
-}
-
 const smallParts: Rule = (basis) => {
   const factor = basis.rates.SparePartFactor ?? {}
   const model = smallPartsShareIn(factor)
   const adjustment = { kind: 'smallParts', sum: 'additional' } as const
   if (!model) return { ...adjustment, amount: cents(valueOf(factor.smallSparePartFlatRatePrice) ?? 0) }
   const [rate, name] = model
-  const base = baseOfSmallParts(name, basis)
+  const base = withoutSupplies(name, basis.lines, basis.sumOf(name))
   if (base === 0) return undefined
   const others = valueOf(factor[rate]) ?? 0
   const welded = valueOf(weldedRate(basis.rates, factor[`${rate}Biw`])) ?? others

@@ -1,18 +1,36 @@
 /** Discounts and surcharges that grow with the size of the repair or the age of the vehicle. */
-import { valueOf } from '../../costRates/rates.ts'
+import { exact, valueOf } from '../../costRates/rates.ts'
 import { dayOfConstructionTime } from '../../offlineService/constructionTime.ts'
 import { yearsSince } from '../age.ts'
-import type { SumName } from '../costs.ts'
+import type { CostLine, SumName } from '../costs.ts'
 import { sumOfHours } from '../money.ts'
 import { share, sumOf, type Basis, type Rule } from './basis.ts'
 
 type StepBasis = Pick<Basis, 'contract' | 'rates' | 'lines'>
 
+export interface RepairSize {
+  hours: number
+  labor: number
+  parts: number
+}
+
+export const sizeOf = (lines: readonly CostLine[]): RepairSize => ({
+  hours: sumOfHours(lines.map(({ hours }) => hours)),
+  labor: sumOf('labor', lines, []),
+  parts: sumOf('parts', lines, []),
+})
+
+/** A defect of a condition report is part of one repair with the others. */
+const inRepair =
+  (name: keyof RepairSize) =>
+  ({ contract, lines }: StepBasis): number =>
+    exact(sizeOf(lines)[name] + (contract.otherDefects?.[name] ?? 0))
+
 /** What the thresholds of the steps are compared with, by `discountInputFieldName`. */
 const stepInputs: Record<number, (basis: StepBasis) => number | undefined> = {
-  1: ({ lines }) => sumOfHours(lines.map(({ hours }) => hours)),
-  2: ({ lines }) => sumOf('labor', lines, []),
-  3: ({ lines }) => sumOf('parts', lines, []),
+  1: inRepair('hours'),
+  2: inRepair('labor'),
+  3: inRepair('parts'),
   4: ({ contract }) => yearsSince(dayOfConstructionTime(contract.constructionTime), contract),
   5: ({ contract }) => {
     const { firstRegistration } = contract.vehicleDetails
