@@ -57,6 +57,8 @@ test.each([
     expect(element('#tblPartsToOrder input')!.matches(':checked:disabled')).toBe(true)
     element('#dlgBtnOk')!.click()
     await expect.poll(status).toContain(text)
+    // The server knows which result is chosen here.
+    for (const request of requests) expect(request).not.toHaveProperty('calculationType')
     expect([requests[1]!.partner, element('#svCloseBtn')!.classList.contains(look)]).toEqual(['0', true])
     await expect.poll(() => Boolean(element('#sendDossierD'))).toBe(responseStatus === 400)
   },
