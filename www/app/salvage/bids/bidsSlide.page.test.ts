@@ -15,12 +15,13 @@ const bids = [
   { id: '3', amount: 1200, bidder_name: 'Struck', print: true },
 ]
 
-async function show(bids_selected: string) {
+async function show(bids_selected: string, more: BidRecord[] = []) {
   const sent: unknown[] = []
   const note = async (_caseId: string, ...change: unknown[]) => (sent.push(change), { resultCode: 'OK' })
   const service = { patch: note, updateSalvageBid: note } as unknown as SalvageService
   const collection = new SalvageMarketBidsCollection()
-  for (const bid of bids) collection.addBid(new SalvageMarketBid(service, { ...bid, vehicle_id: 'case' } as BidRecord))
+  for (const bid of [...bids, ...more])
+    collection.addBid(new SalvageMarketBid(service, { ...bid, vehicle_id: 'case' } as BidRecord))
   const salvage = reactive(
     new CaseSalvage(service, 'case', { id: 'case', bids_selected }).setAttachment('bids', collection),
   )
@@ -51,6 +52,13 @@ test.each([
   )
   expect(listed).toEqual(['Gone', 'Osei', 'Struck', 'Lorenz'])
   expect(root.querySelector('.salvage-bid__other')!.textContent).toBe('No longer valid')
+})
+
+test('a higher bid that was made for another repair cost is pointed out only beside one that was, too', async () => {
+  const unaware = [6000, 3000].map((amount) => ({ id: String(amount), amount, other_repair_cost: true }))
+  const pointedOut = async (chosen: string) =>
+    (await show(chosen, unaware)).root.querySelector('.salvage-bids__higher')?.textContent.match(/[\d,.]{4,}/)?.[0]
+  expect([await pointedOut('3'), await pointedOut('3000')]).toEqual(['4,250.00', '6,000.00'])
 })
 
 test('each mark of a bid is stored for that bid', async () => {
