@@ -25,6 +25,7 @@ import {
   missingQuantities,
   newOrderId,
   orderableParts,
+  ordersForVehicle,
   partnerOf,
   placeOrder,
   refuseRepeat,
@@ -102,7 +103,7 @@ function send(call: WebCall, sent: Sent): ActionReply {
   const contract = contractOf(call)
   const partner = partnerWithId(sent.partner?.value)
   const vin = contract.vin || String(sent.vin)
-  const present = allOrderableParts(contract)
+  const present = allOrderableParts(call)
   const items = sent.orderItems
     .filter(({ isSelected }) => isSelected)
     .map(({ lnr, partNumber }) => present.find((part) => part.lnr === lnr && part.partNumber === partNumber))
@@ -165,8 +166,8 @@ export const orderBridge: Component = {
   getOrderData(call): ZavOrderData {
     const contract = contractOf(call)
     const parts = orderableParts(call)
-    const missing = missingQuantities(contract.orders, parts)
-    const content = contentOf(call, withoutOrdered(contract, parts))
+    const missing = missingQuantities(ordersForVehicle(call), parts)
+    const content = contentOf(call, withoutOrdered(call, parts))
     return {
       ...content,
       orderItems: content.orderItems.map((item, index) => ({

@@ -11,6 +11,7 @@ import { resultsOf } from '../../calculation/resultTypes.ts'
 import { escape } from '../../escape.ts'
 import { colonIn, sayIn, textIn, withNote } from '../../language.ts'
 import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
+import { contractsOfCase } from '../../offlineService/contracts.ts'
 import { fitOrdered } from '../../offlineService/followOrders.ts'
 import { addToOutbox, type Sending } from '../../outbox.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
@@ -74,16 +75,23 @@ export function missingQuantities(orders: readonly PartsOrder[], parts: readonly
   })
 }
 
+/** Also those of the other calculations for the vehicle. A copied calculation has the orders of the first. */
+export function ordersForVehicle(call: WebCall): PartsOrder[] {
+  const { caseId, orders } = contractOf(call)
+  const others = caseId ? contractsOfCase(call.store, { id: caseId }).flatMap((contract) => contract.orders) : []
+  return [...new Map([...others, ...orders].map((order) => [order.id, order])).values()]
+}
+
 /** Where more is needed by now than was ordered, only what is missing. What is on order stays as a whole, for a second order. */
-export function withoutOrdered({ orders }: Contract, parts: readonly OrderedPart[]): OrderedPart[] {
-  const missing = missingQuantities(orders, parts)
+export function withoutOrdered(call: WebCall, parts: readonly OrderedPart[]): OrderedPart[] {
+  const missing = missingQuantities(ordersForVehicle(call), parts)
   return parts.map((part, index) => ({ ...part, quantity: missing[index] || part.quantity }))
 }
 
 /** For an order whose parts nobody chooses: what no other order has, or all of them as a second order where nothing is missing. */
 export function partsToOrder(call: WebCall, own?: PartsOrder): OrderedPart[] {
   const parts = orderableParts(call)
-  const others = contractOf(call).orders.filter(({ id }) => id !== own?.id)
+  const others = ordersForVehicle(call).filter(({ id }) => id !== own?.id)
   const missing = missingQuantities(others, parts)
   const wanted = parts.flatMap((part, index) => (missing[index] ? { ...part, quantity: missing[index] } : []))
   return wanted.length > 0 ? wanted : parts
@@ -119,7 +127,7 @@ function missingFrom(call: WebCall): string[] {
 function orderedBefore(call: WebCall, parts: readonly OrderedPart[]): string | undefined {
   if (parts.length === 0) return undefined
   const say = sayIn(call.language)
-  const ordered = contractOf(call).orders.flatMap(({ number, items }) => {
+  const ordered = ordersForVehicle(call).flatMap(({ number, items }) => {
     const isInFull = (part: OrderedPart): boolean => quantityIn(items, part) >= quantityIn(parts, part)
     if (parts.every(isInFull)) return `${say('all parts', 'alle Teile')} (${number})`
     const names = items.flatMap((item) => {
@@ -138,8 +146,10 @@ export const introOf = (call: WebCall, parts: readonly OrderedPart[]): string | 
   [originOf(call), orderedBefore(call, parts), ...missingFrom(call)].filter(Boolean).join('. ') || undefined
 
 /** Those of any result: an order may have been begun beside another one. */
-export const allOrderableParts = (contract: Contract): OrderedPart[] =>
-  resultsOf(contract).flatMap(({ costs }) => withoutOrdered(contract, orderablePartsIn(contract, costs)))
+export function allOrderableParts(call: WebCall): OrderedPart[] {
+  const contract = contractOf(call)
+  return resultsOf(contract).flatMap(({ costs }) => withoutOrdered(call, orderablePartsIn(contract, costs)))
+}
 
 export const offerOf = (partner: Partner, { price }: OrderedPart): number => cents(price * partner.share)
 
@@ -219,7 +229,7 @@ export function takenOver({ language }: WebCall, { items }: PartsOrder): TakeOve
  * all of them have, nothing changes.
  */
 export function takeOver(call: WebCall, order: PartsOrder, places: readonly number[]): TakeOverReply {
-  const present = allOrderableParts(contractOf(call))
+  const present = allOrderableParts(call)
   const numberOf = ({ dvn, partNumber, lnr }: OrderedPart): number | undefined => {
     const same = present.filter((part) => part.dvn === dvn && part.partNumber === partNumber)
     // A position that was removed and entered again has another number.

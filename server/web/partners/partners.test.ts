@@ -29,13 +29,8 @@ type Fields = Record<string, string>
 async function open(known: Partial<Contract> = {}) {
   const { store } = server.world
   const positions = [door('E', { lnr: 1 }), door('E', { lnr: 2, processNumber: 5011 }), door('L', { lnr: 3 })]
-  const { id } = addContract(store, {
-    clientId: 'nordlicht',
-    vin: 'WNVAL15C0N2090101',
-    positions,
-    lastNumber: 3,
-    ...known,
-  })
+  const made = { clientId: 'nordlicht', vin: 'WNVAL15C0N2090101', positions, lastNumber: 3, ...known }
+  const { id } = known.id ? findContract(store, known.id) : addContract(store, made)
   const visitor = await (await new Visitor(server).signIn()).open(id)
   async function ask<Reply = { error?: string }>(component: string, action: string, fields?: Fields): Promise<Reply> {
     const answer = await visitor.call(`vehicleRepair.${component}`, action, fields)
@@ -351,6 +346,18 @@ test('who orders again is told what is on order, and orders only the rest unless
 
   changeContract(server.world.store, id, (contract) => (contract.positions = []))
   expect((await newOrder(1)).origin).toBeUndefined()
+})
+
+test('what another calculation of the case has ordered is on order, too', async () => {
+  const [first, second] = [await open({ id: '700030' }), await open({ id: '700031' })]
+  const order = await first.newOrder(1)
+  const [door, ...others] = order.orderItems!
+  await first.execute(0, { ...order, orderItems: [door] })
+  expect(others.length).toBeGreaterThan(0)
+  expect(await second.newOrder(1)).toMatchObject({
+    origin: expect.stringContaining('On order already: Front door right (700030-1)'),
+    orderItems: others.map(() => ({ isSelected: true })).toSpliced(0, 0, { isSelected: false }),
+  })
 })
 
 test('a part that the customer gets for nothing is ordered, too', async () => {
