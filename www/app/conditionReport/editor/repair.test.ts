@@ -63,11 +63,12 @@ it('takes the marked damage as the repair cost, on a contract for each position'
   expect(data.zav_contract_number).not.toBe(editor.selectedPosition.value.data.zav_contract_number)
 })
 
-it('charges the transfer of the vehicle to one position only, and to the next one when that is gone', async () => {
+it('charges the transfer to the painter to one position only, and to the next one when that is gone', async () => {
   const { caseId, data, editor, enter, repair, tab, visit, world } = await openRepair()
   world.store.collection<CaseRecord>('case').update(caseId, ({ calculations }) => {
     calculations.calculations[0]!.vehicle_transfer_costs = 80
   })
+  visit.repairCode = 'L'
   await repair.openZidad()
   editor.getNextCheckPosition()
   const doorOnTheOtherSide = 5011
