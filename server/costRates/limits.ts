@@ -1,10 +1,12 @@
 /** What a set allows the contracts that have copied it. */
 import { isDeepStrictEqual } from 'node:util'
 import { wagesIn } from '../../www/zod/global/wageModesFormula.ts'
+import type { Profile } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
 import { brokenLocks, type Rate } from './inheritance.ts'
 import { perHour, withRates, type CostRates, type Factor } from './rates.ts'
 import { ratesOfSet, rateSetsIn, type RateSet } from './rateSets.ts'
+import { inTimeSystem, timeSystemOf } from './timeUnits.ts'
 
 /** The rates that are locked or bounded, with their locks and their time unit. */
 export const limitsIn = (rates: CostRates): CostRates =>
@@ -34,11 +36,15 @@ export interface CopiedSet {
   rateLimits?: CostRates
 }
 
-export const copyOfSet = (store: Store, set: RateSet): CopiedSet => ({
-  costRateFactors: ratesOfSet(store, set),
-  rateSetId: set.id,
-  rateLimits: limitsOfSet(store, set),
-})
+/** Wages by the unit become those for the units of the vehicle; an hour costs what the set says. */
+export function copyOfSet(store: Store, set: RateSet, { timeUnitsPerHour }: Profile): CopiedSet {
+  const rates = ratesOfSet(store, set)
+  return {
+    costRateFactors: timeSystemOf(rates) === 'M' ? inTimeSystem(rates, 'M', timeUnitsPerHour) : rates,
+    rateSetId: set.id,
+    rateLimits: limitsOfSet(store, set),
+  }
+}
 
 /** A wage is what it makes in an hour, whatever is said of its unit. */
 function isSameRate(before: Factor = {}, after: Factor = {}, name: string): boolean {

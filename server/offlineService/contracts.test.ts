@@ -117,6 +117,14 @@ test('choosing a set copies its own and its inherited rates; that of another com
   expect(() => chooseRateSet(store, contract.id, listRateSets(store, 'seeland')[0]!.id)).toThrow('404')
 })
 
+test('wages by the unit in a set are copied for the units of the vehicle, of which an hour may have more', () => {
+  const { id } = listContracts(store, 'alpenblick').find(({ profile }) => profile === 'wholeUnits')!
+  const brand = listRateSets(store, 'alpenblick').find(({ name }) => name === 'Markenwerkstatt')!
+  expect(brand.factors.LabourCostFactor).toMatchObject({ timeUnitsPerHour: 10, bodyWage1: { value: 15.6 } })
+  const { LabourCostFactor } = chooseRateSet(store, id, brand.id).costRateFactors
+  expect(LabourCostFactor).toMatchObject({ timeUnitsPerHour: 12, bodyWage1: { value: 13 } })
+})
+
 test('a read-only contract takes no work, but may be left without any', () => {
   const closed = named('WEB-112')
   expect(() => saveWork(store, closed.id, adding(door('E')))).toThrow('423')

@@ -69,7 +69,7 @@ export function startOfContract(
       profile,
       costRateFactors: taxed(withOwnMethod(store, known.clientId, country, ratesFor(profiles[profile]))),
     }
-  const copy = copyOfSet(store, set)
+  const copy = copyOfSet(store, set, profiles[profile])
   const costRateFactors = withRates(copy.costRateFactors, { GarageRulesFactor: { baseGarageRule: set.name } })
   return { profile, ...copy, costRateFactors: taxed(costRateFactors) }
 }
@@ -137,7 +137,7 @@ export const chooseRateSet = (store: Store, id: unknown, setId: unknown): Contra
   changeContract(store, id, (contract) => {
     const set = listRateSets(store, contract.clientId).find((own) => own.id === String(setId))
     if (!set) throw new Refusal(404, { error: 'There is no such set of cost rates.' })
-    Object.assign(contract, copyOfSet(store, set))
+    Object.assign(contract, copyOfSet(store, set, profiles[contract.profile]))
     if (contract.repDbData) contract.repDbData = withoutTaken(contract.repDbData)
     const GarageRulesFactor = { baseGarageRule: set.name, selectedGarageRule: Number(set.id) }
     const rates = withRates(contract.costRateFactors, { GarageRulesFactor })
