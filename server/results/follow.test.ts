@@ -206,6 +206,21 @@ test('a claim that was agreed in spite of a deduction stays when the deduction g
   expect(amounts()[1]).toBe(agreed)
 })
 
+test('a claim that nobody has entered goes with the repair cost, also without a calculation and after an agreed one was taken back', () => {
+  calculateWithExcess(300)
+  enter({}, byHand())
+  enter({ calculation: { claims_amount_gross: 600 } })
+  enter({ calculation: { claims_amount_net: null, claims_amount_gross: null } })
+  enter(repair(1190))
+  expect(amounts()).toEqual([1190, 890, 700])
+
+  Object.assign(record, { by_hand: undefined, calculations: { selected: null, calculations: [] } })
+  for (const name of Object.keys(record.result.calculation)) delete record.result.calculation[name]
+  enter(repair(1190))
+  enter({ calculation: { costs_previous_damage: 100 } })
+  expect(amounts()).toEqual([1190, 1071, 900])
+})
+
 test('a claim that is entered before the repair cost goes with it once both are the same', () => {
   for (const name of Object.keys(record.result.calculation)) delete record.result.calculation[name]
   enter({ calculation: { claims_amount_gross: 1190 } }, byHand())

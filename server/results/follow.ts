@@ -25,6 +25,8 @@ const [repairNames, claimNames] = (['costs_repair', 'claims_amount'] as const).m
 /** Together they are the repair cost without tax. */
 const shareNames = ['costs_parts', 'costs_labor', 'costs_paint', 'costs_additional']
 const deductionNames = ['costs_appreciation', 'appreciation_net', 'costs_previous_damage']
+const isUnset = (record: CaseRecord, names: string[]): boolean =>
+  names.every((name) => repairOf(record, name) === undefined)
 const sumOf = (record: CaseRecord, names: string[]): number => sum(names.map((name) => repairOf(record, name) ?? 0))
 
 function startByHand(record: CaseRecord): void {
@@ -44,8 +46,7 @@ function repairRateIn(record: CaseRecord): number | undefined {
 
 /** Whoever enters a cost of its own, such as an agreed one, keeps it. */
 function followShares(record: CaseRecord, before: CaseRecord, edited: string[]): void {
-  const isUnset = repairNames.every((name) => repairOf(before, name) === undefined)
-  const isSum = isUnset || repairOf(before, 'costs_repair_net') === sumOf(before, shareNames)
+  const isSum = isUnset(before, repairNames) || repairOf(before, 'costs_repair_net') === sumOf(before, shareNames)
   const isShareEdited = edited.some((name) => shareNames.includes(name))
   if (!isSum || !isShareEdited || edited.some((name) => repairNames.includes(name))) return
   const [usual, usualBefore] = [taxRateOf(record, 'costs_repair'), taxRateOf(before, 'costs_repair')]
@@ -83,16 +84,20 @@ function offClaimIn(store: Store, record: CaseRecord): ByHand['off'] {
 
 type Claim = Pick<ByHand, 'off' | 'excess' | 'terms'>
 
-/** A claim goes with the repair cost if it is just what the deductions leave of it, or what the calculation gave. Any other was agreed. */
+/**
+ * A claim goes with the repair cost if it is just what the deductions leave of it, or what the calculation gave, and if nobody has entered
+ * one. Any other was agreed.
+ */
 function claimIn(store: Store, record: CaseRecord): Claim {
   const off = offClaimIn(store, record)
   const isCalculated = ['costs_repair_gross', 'claims_amount_gross', ...deductionNames].every(
     (name) => repairOf(record, name) === repairOf(record, `${name}_zav`),
   )
-  if (off && isCalculated) {
+  if (isUnset(record, claimNames) || (off && isCalculated)) {
     const contract = selectedContract(store, record)
     const terms = contract && deductibleOf(contract)
-    return { off, excess: contract?.result?.deductible ?? 0, ...(terms?.percent ? { terms } : {}) }
+    const excess = contract?.result?.deductible ?? 0
+    return { off: off ?? { net: excess, gross: excess }, excess, ...(terms?.percent ? { terms } : {}) }
   }
   return off?.gross === 0 ? { off } : {}
 }
