@@ -22,3 +22,9 @@ test.each([
     expect(repair.ratio).toBe(ratio)
   },
 )
+
+test('a loss of value alone is no repair cost', () => {
+  const amounts = { reduced: 300, replacement: 10_000, salvage: null }
+  const isKnown = (claim: unknown): boolean => valuationChart({ ...amounts, claim }).repair.isKnown
+  expect([null, 0, 5000].map(isKnown)).toEqual([false, true, true])
+})

@@ -52,7 +52,7 @@ export function valuationChart(amounts: ChartAmounts): ValuationChart {
   return {
     repair: {
       total: repair,
-      isKnown: isAmount(amounts.claim) || repair !== 0,
+      isKnown: isAmount(amounts.claim),
       height: heights.repair,
       label: labelOf(repair),
       ratio: repair === 0 ? 0 : share(claim, repair),
