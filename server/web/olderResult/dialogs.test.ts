@@ -59,6 +59,28 @@ test('the later price of an Italian part takes the place of the one that was typ
   expect(calculate(stored()).lines[0]).toMatchObject({ partNumber: 'X-2', unitPrice: 300 })
 })
 
+test('in an Italian result the part of a row takes the place of the alternative that was chosen for it', async () => {
+  const partAfter = async (action: string, fields: Fields) => {
+    const { answer, stored } = await open({ profile: 'italy', chosenAlternatives: ['RK-50510100'] })
+    await answer(action, fields)
+    const { partNumber, unitPrice } = calculate(stored()).lines[0]!
+    return [partNumber, unitPrice]
+  }
+  const overwrite = (partNo: string | null, price: number | null) =>
+    partAfter('recalculate', { partOverwrite: JSON.stringify([{ dvn: 5010, partNo, price }]) })
+  const change = (etn: string, price: string) =>
+    partAfter('changeSparePartPrice', { ...atDoor, etn, etnOld: 'RK-50510100', price })
+  const maker = '505 101 00'
+  expect([await overwrite(null, null), await change('50510100', '612.00')]).toEqual([
+    [maker, 612],
+    [maker, 612],
+  ])
+  expect([await overwrite('RK-50510100', 300), await change('', '300.00')]).toEqual([
+    ['RK-50510100', 300],
+    ['RK-50510100', 300],
+  ])
+})
+
 test('a price typed in the optimised result goes to the alternative that its row shows', async () => {
   const [, alternative] = await (await open()).answer<{ etn: string }[]>('searchPart', { etn: '', dvn: '5010' })
   const { answer, updated } = await open({ chosenAlternatives: [alternative!.etn] })

@@ -38,8 +38,11 @@ function linesMeant(call: WebCall): CostLine[] {
 
 /** A price typed in the optimised result is that of the alternative in its row, not of the maker's part. */
 function shownAlternative(call: WebCall, { position }: CostLine): string {
-  const shown = call.parameters.get('etnOld')
-  return offersFor(position, contractOf(call)).find(({ partNumber }) => partNumber === shown)?.partNumber ?? ''
+  const [contract, shown] = [contractOf(call), call.parameters.get('etnOld')]
+  // An Italian line has the alternative in its position already.
+  const stored = contract.positions.find(({ lnr }) => lnr === position.lnr)
+  const offers = stored ? offersFor(stored, contract) : []
+  return offers.find(({ partNumber }) => partNumber === shown)?.partNumber ?? ''
 }
 
 export const partPriceActions: Component = {
@@ -75,8 +78,8 @@ export const partPriceActions: Component = {
       if (isAlternative && changeAlternative(contract, position, etn || null, price)) return
       endTyped(position, ['price', 'partNumber'], contract)
       // The maker's part at its price is the way back: it follows the catalogue again.
-      if (etn === own?.partNo) setPart(position, null, price === own.price ? null : price)
-      else if (etn && etn !== compact(line.partNumber ?? '')) setPart(position, etn, price)
+      if (etn === own?.partNo) setPart(contract, position, null, price === own.price ? null : price)
+      else if (etn && etn !== compact(position.partNumber ?? '')) setPart(contract, position, etn, price)
       else position.price = price
     })
     return { etn: etn || (line.partNumber ?? ''), price } satisfies ChangedPrice

@@ -5,6 +5,7 @@ import type { ResultRow } from '../../../www/zod/calcResult/model/records.ts'
 import type { PartOverwrite, Selections } from '../../../www/zod/mervalo/calcResultMain/records.ts'
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import { extensionMerge, replacementOf } from '../../../www/zod/zaziduvarureriv/presenter/calcResult/mergesFormula.ts'
+import { isItalian } from '../../calculation/calculate.ts'
 import { nameOf } from '../../calculation/catalogue.ts'
 import { changeAlternative } from '../../calculation/chosenAlternatives.ts'
 import { partFor } from '../../calculation/contractParts.ts'
@@ -125,8 +126,17 @@ export const appliers: Record<keyof Selections, (contract: Contract, row: Result
   optPosToAdd: takeOptional,
 }
 
-/** Null stands for the number or the price of the catalogue. */
-export function setPart(position: RepairPosition, partNumber: string | null, price: number | null): void {
+/**
+ * Null stands for the number or the price of the catalogue. Alternatives that were chosen for an Italian contract count in its one result,
+ * so that the part takes their place.
+ */
+export function setPart(
+  contract: Contract,
+  position: RepairPosition,
+  partNumber: string | null,
+  price: number | null,
+): void {
+  if (isItalian(contract)) changeAlternative(contract, { ...position, partNumber: null, price: null }, null, null)
   const partNumberOrigin = partNumber === null ? origins.default : origins.alternative
   Object.assign(position, { partNumber, price, partNumberOrigin })
 }
@@ -139,8 +149,8 @@ function overwritePart(contract: Contract, { dvn, partNo, price }: PartOverwrite
   const part = carWork.get(dvn)
   const own = part && partFor(contract, part)
   if (own && partNo !== null && compact(partNo) === compact(own.partNumber))
-    setPart(position, null, price === own.price ? null : price)
-  else setPart(position, partNo, price)
+    setPart(contract, position, null, price === own.price ? null : price)
+  else setPart(contract, position, partNo, price)
 }
 
 const isOverwrite = (item: unknown): boolean =>
