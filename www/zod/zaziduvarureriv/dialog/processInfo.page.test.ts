@@ -79,7 +79,7 @@ describe('the information on a part', () => {
     find('procInfoUsePart0').click()
     find('btnProcInfoOK').click()
     expect(positions).toEqual({
-      E: expect.objectContaining({ partNumber: 'A 1', price: 90, manualWorkTime: 3, time: 0.5 }),
+      E: expect.objectContaining({ partNumber: 'A 1', price: 90, partNumberOrigin: 4, manualWorkTime: 3, time: 0.5 }),
     })
     expect([confirmed.mock.calls.length, all('dialog')]).toEqual([1, []])
   })

@@ -3,7 +3,7 @@ import { markup, setMarkup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { use, withModule } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
-import type { Maybe } from '../../model/records.ts'
+import type { Maybe, RepairPosition } from '../../model/records.ts'
 import { showListTable } from '../../util/dataTableHelper/listTable.ts'
 import { renderers } from '../../util/dataTableHelper/renderers.ts'
 import { fillFromServer } from './asking.ts'
@@ -17,6 +17,9 @@ const formatting = () => use('zod.util.formattingHelper')
 
 /** The entry that the inputs hold. It is fixed when they were typed, and a click then changes nothing. */
 let mark: { index: number; isFixed: boolean } | null = null
+
+/** Whether number and price are together those of a part in the list. */
+export const isListedPart = ({ partNumber, price }: RepairPosition): boolean => indexOf(partNumber, price) >= 0
 
 const button = (image: string, id: string, titleKey: string): Markup =>
   formatting().getSvgImage('buttons', image, {

@@ -140,8 +140,8 @@ function pointToIncludedPart(context: FieldContext): void {
   if (context.vehicleDependentData.timeUnitsPerHour === 1) pointToCatalogue(context, 'workTimeHours', counts)
 }
 
-/** Of a part number that was chosen from other suppliers' parts, together with its price. */
-const chosenFromOthers = 4
+/** Of a part number that was chosen from a list, such as that of other suppliers' parts, together with its price. */
+export const chosenWithPrice = 4
 
 export const parts = {
   partNumber: {
@@ -157,13 +157,13 @@ export const parts = {
     },
     // The maker's part doesn't cost what the other supplier asks. Who types another number may have an empty input on the way.
     onChange(context, { type }) {
-      if (type === 'change' && !context.value && context.pos.partNumberOrigin === chosenFromOthers)
+      if (type === 'change' && !context.value && context.pos.partNumberOrigin === chosenWithPrice)
         typeInto(context, 'price', '')
     },
     submit(context) {
       const { pos, value } = context
       if (!value) Object.assign(pos, { partNumber: getDefaultPartNo(context), partNumberOrigin: 0 })
-      else if (value !== pos.partNumber || pos.partNumberOrigin !== chosenFromOthers)
+      else if (value !== pos.partNumber || pos.partNumberOrigin !== chosenWithPrice)
         Object.assign(pos, { partNumber: value, partNumberOrigin: 1 })
     },
   },
