@@ -35,6 +35,11 @@ test.each<[string, RepairPosition, number[]]>([
   ['paint at half the price', door('L', { lacquerLevel: 4, discountPercentage: 50 }), [0, 0, 159.88]],
   ['paint for nothing', door('L', { manualWorkTime: 6, price: 300, discountPercentage: 100 }), [0, 0, 0]],
   ['a part that needs no paint', door('L', { lacquerLevel: 0 }), [0, 0, 0]],
+  [
+    'no paint after all',
+    { type: 2, repairCode: 'L', lacquerLevel: 0, manualWorkTime: 1, time: 3, lacquerMaterial: 50 },
+    [0, 0, 0],
+  ],
   ['paint material of its own', door('L', { lacquerLevel: 4, lacquerMaterial: 50 }), [0, 0, 284.6]],
   ['a typed line', { type: 2, repairCode: 'E', price: 20, amount: 3, time: 0.5, manualWorkTime: 1 }, [60, 62, 0]],
   [

@@ -142,6 +142,8 @@ export const paintLevelOf = (position: RepairPosition, contract: Contract): numb
 export function paintingOf(position: RepairPosition, contract: Contract): Partial<Amounts> {
   const rates = paintRatesOf(contract.costRateFactors)
   const level = paintLevelOf(position, contract)
+  // A time or an amount that was typed before costs nothing then.
+  if (level === 0) return { paintHours: 0, paintWage: rates.wage, paintLabor: 0, paintMaterial: 0 }
   const given = position.repairCode === 'C' ? spotRepairOf(position) : listedFor(position, contract)?.lacquer?.[level]
   const paintHours = hoursOf(position, listedHours(given?.hours, contract))
   const paintLabor = payFor(position, paintHours, rates.wage)
