@@ -16,11 +16,14 @@ import { isLossOutdated, type Position, type Report } from './report.ts'
 const contractOf = (store: Store, { zav_contract_number: id }: Position): Contract | undefined =>
   store.collection<Contract>('contract').get(String(id))
 
-/** It is priced at the rates of the case's selected calculation. What a repair pays once, the report pays once. */
+/**
+ * It is priced at the rates of the case's selected calculation. What a repair pays once, the report pays once; a cost that the user has
+ * rounded is still for the work that he has marked.
+ */
 export function repairRatesOf(store: Store, record: CaseRecord, report: Report, contract: Contract) {
   const selected = selectedCalculation(record)
   const full = { ...contract, costRateFactors: fullRatesOf(contract) }
-  const counted = report.positions.flatMap((own) => (own.isCostCalculated && contractOf(store, own)) || [])
+  const counted = report.positions.flatMap((own) => (own.repair_cost_total !== null && contractOf(store, own)) || [])
   return ratesBeside(counted, contract, selected ? allowedCaseRates(full, selected) : full.costRateFactors)
 }
 
