@@ -84,7 +84,7 @@ const rules: Record<string, Rule> = {
   'result/vehicle': {
     follow({ call, record, paths }) {
       const names = paths.map((path) => path.split('/')[2] ?? '')
-      noteTyped(call, record, names)
+      noteTyped(call, record, caseOf(call), names)
       return {}
     },
   },

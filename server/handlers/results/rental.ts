@@ -64,14 +64,20 @@ function searchOffers(call: Call, record: CaseRecord) {
   return success({ offer_min: prices[0], offer_average: average, offer_max: prices.at(-1), link: linkOf(record) })
 }
 
-/** To be called after an edit of these results. An offered rent is one for the class of the vehicle that the case has now. */
-export function noteTyped(call: Pick<Call, 'world'>, record: CaseRecord, names: string[]): void {
-  forgetFigures(record, names)
+/**
+ * To be called after an edit of these results. Who leaves a field as it was has typed nothing. An offered rent is one for the class of the
+ * vehicle that the case has now.
+ */
+export function noteTyped(call: Pick<Call, 'world'>, record: CaseRecord, before: CaseRecord, names: string[]): void {
+  const [now, then] = [record.result.vehicle, before.result.vehicle]
+  const changed = names.filter((name) => (now[name] ?? null) !== (then[name] ?? null))
+  forgetFigures(record, changed)
   if (!names.includes('costs_rental_car')) return
-  const rent = record.result.vehicle.costs_rental_car
+  const rent = now.costs_rental_car
   const search = searches(call).get(record.id)
-  chosenSearches(call).delete(record.id)
-  if (!search || ![search.average, ...search.offers.map(({ price }) => price)].includes(Number(rent))) return
+  const isOffered = search && [search.average, ...search.offers.map(({ price }) => price)].includes(Number(rent))
+  if (changed.includes('costs_rental_car')) chosenSearches(call).delete(record.id)
+  if (!isOffered) return
   chosenSearches(call).set(record.id, search)
   record.looked_up = { ...record.looked_up, costs_rental_car: rent!, class_of_rent: search.rentalClass }
 }

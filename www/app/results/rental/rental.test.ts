@@ -112,9 +112,9 @@ test.each([
   expect(tab.results.vehicle.costs_downtime).toBeUndefined()
 })
 
-test('a rent for the class of another vehicle stays marked when somebody only looks at new prices', async () => {
+test('a rent for the class of another vehicle stays marked when somebody only looks at new prices or passes through its field', async () => {
   const found = { rental_car_group: '7', costs_rental_car: 90 }
-  const { dialog, ended, stored, services, caseId } = await openDialog({
+  const { dialog, ended, stored, services, caseId, tab } = await openDialog({
     prepare(record) {
       record.looked_up = { ...found, class_of_rent: 7 }
       Object.assign(record.result.vehicle, found)
@@ -124,6 +124,7 @@ test('a rent for the class of another vehicle stays marked when somebody only lo
   dialog.close()
   await ended
   expect(stored().vehicle).toMatchObject({ rental_car_group: '5', costs_rental_car: 90 })
+  await tab.patch('result/vehicle/costs_rental_car', 90)
   const { casedata } = await services.caseService.get(caseId)
   expect(casedata!.doubts).toEqual([{ kind: 'oldFigure', amounts: ['costs_rental_car'] }])
 })
