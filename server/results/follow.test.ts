@@ -211,6 +211,8 @@ test('a claim that nobody has entered goes with the repair cost, also without a 
   enter({}, byHand())
   enter({ calculation: { claims_amount_gross: 600 } })
   enter({ calculation: { claims_amount_net: null, claims_amount_gross: null } })
+  enter(disposal(100, 19, 119))
+  expect(amounts()[1]).toBeNull()
   enter(repair(1190))
   expect(amounts()).toEqual([1190, 890, 700])
 

@@ -123,6 +123,8 @@ function followRepair(store: Store, record: CaseRecord, claim: Claim): Claim {
 
 /** `edited` are the repair amounts that the user has changed himself. */
 function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edited: string[]): void {
+  // Who has emptied the claim and goes on to something else leaves it empty.
+  if (edited.length === 0 && isUnset(before, claimNames)) return
   const isClaimEdited = edited.some((name) => claimNames.includes(name))
   const known = isClaimEdited ? undefined : before.by_hand
   const former = known?.off ? known : claimIn(store, isClaimEdited ? record : before)
