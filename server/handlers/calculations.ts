@@ -20,6 +20,7 @@ import { contractData } from '../offlineService/fromCase.ts'
 import { writeAmounts } from '../offlineService/toCase.ts'
 import { pdfAnswer } from '../pdf/document.ts'
 import { documentOf, printProducts } from '../print/products.ts'
+import { selectedContract } from '../results/amounts.ts'
 import { withDoubts } from '../results/doubts.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { usualVatOf } from '../samples/profiles.ts'
@@ -33,7 +34,10 @@ import { writtenIn } from '../language.ts'
 /** The positions of a calculation; its first work makes the contract that holds them. */
 export function contractOf({ world }: Call, record: CaseRecord, calculation: Calculation): Contract {
   if (calculation.zav_contract_number) return findContract(world.store, calculation.zav_contract_number)
-  const contract = addContract(world.store, contractData(record))
+  const known = contractData(record)
+  // The claim is one for all calculations of the case, so the excess that was entered on the web for one is that of the next.
+  const insurance = structuredClone({ ...known.insurance, ...selectedContract(world.store, record)?.insurance })
+  const contract = addContract(world.store, { ...known, insurance })
   calculation.zav_contract_number = Number(contract.id)
   return contract
 }

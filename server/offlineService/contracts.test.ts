@@ -1,10 +1,12 @@
 import { beforeEach, expect, test } from 'vitest'
 import { door } from '../calculation/testing/testContract.ts'
 import { repairWages } from '../costRates/caseWages.ts'
+import type { Call } from '../handler.ts'
+import { contractOf } from '../handlers/calculations.ts'
 import { listRateSets } from '../costRates/rateSets.ts'
 import { hourly } from '../costRates/standardRates.ts'
 import { fillWithSamples } from '../samples.ts'
-import type { CaseRecord } from '../samples/caseRecord.ts'
+import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { Store } from '../store.ts'
 import { initialData } from './contractData.ts'
 import { addContract, changeContract, chooseRateSet, findContract, listContracts, type Contract } from './contracts.ts'
@@ -38,6 +40,16 @@ test('a contract begins with the data of its case', () => {
     insurance: { claimNumber: 'HS-26-118204' },
     vehicleDetails: { plate: 'HH-KW 214', mileage: 41280 },
   })
+})
+
+test('a further calculation of a case has the excess that was entered for the one before', () => {
+  const insurance = { coverType: '1', deductible: { amount: 300 } }
+  changeContract(store, contract.id, (own) => void Object.assign(own.insurance, insurance))
+  const further = contractOf({ world: { store } } as Call, record(), {} as Calculation)
+  expect(further).toMatchObject({ positions: [], insurance: { ...insurance, claimNumber: 'HS-26-118204' } })
+  const { id } = saveWork(store, further.id, adding(door('E')), { recalculate: true })
+  const { claim, gross } = findContract(store, id).result!
+  expect(gross - claim.gross).toBeCloseTo(300)
 })
 
 test('a loss soon after midnight has the day that it had there', () => {
