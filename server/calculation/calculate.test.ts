@@ -602,6 +602,16 @@ test.each([
   },
 )
 
+test('previous damage of a painted part takes its share of a flat amount for the painting off the claim', () => {
+  const flat = { wageMode: 1, wageFlatRate: 400, materialMode: 2, materialFlatRateAbsolute: 100 }
+  const claimOf = (...positions: RepairPosition[]): number =>
+    calculate(contractWith(positions, { EuroLacquerFactor: { ...flat, discountWage: percent(10) } })).claim.net
+  const [one, other] = [door('L'), door('L', { processNumber: 5011 })]
+  expect(claimOf(one)).toBe(460)
+  expect(claimOf({ ...one, preDamage: true })).toBe(0)
+  expect(claimOf({ ...one, preDamagePercentage: 50 }, other)).toBe(345)
+})
+
 test.each<[string, Partial<RepairPosition>]>([
   ['in percent', { preDamagePercentage: 50 }],
   ['as an amount', { preDamageFlatValue: 473.32 }],

@@ -6,7 +6,7 @@ import { isWelded } from './adjustments/basis.ts'
 import { smallPartsShareIn } from './adjustments/goods.ts'
 import type { Adjustment, CostLine, Deduction, LineDeduction, SumName } from './costs.ts'
 import { inputTypes } from './inputTypes.ts'
-import { cents, percentOf, sum } from './money.ts'
+import { cents, percentOf, sum, sumOfHours } from './money.ts'
 import { wearOf } from './wear.ts'
 
 const names = ['parts', 'additional', 'labor', 'paintLabor', 'paintMaterial'] as const
@@ -22,13 +22,29 @@ interface Sums {
 /** What surcharges and discounts on the whole repair have left of one euro. */
 export const wholeLeft = (sumOf: (name: SumName) => number): number => sumOf('total') / (sum(names.map(sumOf)) || 1)
 
+const flatIn = (name: SumName, { adjustments }: Sums): number =>
+  sum(adjustments.filter((own) => own.kind === 'flatRate' && own.sum === name).map(({ amount }) => amount))
+
+/** A flat amount for the painting stands in no line. Each has its share of it by the time that its painting takes. */
+function withFlatPaint(lines: readonly CostLine[], sums: Sums): readonly CostLine[] {
+  const [labor, material] = [flatIn('paintLabor', sums), flatIn('paintMaterial', sums)]
+  const hours = sumOfHours(lines.map(({ paintHours }) => paintHours))
+  if (!hours || (!labor && !material)) return lines
+  return lines.map((line) => ({
+    ...line,
+    paintLabor: line.paintLabor + (labor * line.paintHours) / hours,
+    paintMaterial: line.paintMaterial + (material * line.paintHours) / hours,
+  }))
+}
+
 /** What surcharges and discounts have left of one euro in the lines. Additional costs are only changed with the whole. */
 function sharesLeft(lines: readonly CostLine[], sums: Sums): (line: CostLine) => Amounts {
   const whole = wholeLeft(sums.total)
   const sharesOf = (own: readonly CostLine[], left: (name: SumName) => number): Amounts => {
     const shareOf = (name: keyof Amounts): number => {
-      const listed = sum(own.map((line) => line[name]))
-      return name === 'additional' || !listed ? 1 : left(name) / listed
+      const isFlat = flatIn(name, sums) !== 0
+      const listed = sum((isFlat ? lines : own).map((line) => line[name]))
+      return name === 'additional' || !listed ? 1 : (isFlat ? sums.total(name) : left(name)) / listed
     }
     return Object.fromEntries(names.map((name) => [name, shareOf(name) * whole])) as unknown as Amounts
   }
@@ -132,13 +148,14 @@ export function withDeductions(contract: Contract, lines: CostLine[], sums: Sums
   const deducts = ({ position }: CostLine): boolean => isDamaged(position) || Boolean(position.nfaPercentage)
   if (!contract.order?.hasWearCalculation && !lines.some(deducts)) return lines
 
-  const [sharesFor, alongFor] = [sharesLeft(lines, sums), broughtAlong(contract, sums)]
+  const counted = withFlatPaint(lines, sums)
+  const [sharesFor, alongFor] = [sharesLeft(counted, sums), broughtAlong(contract, sums)]
   // A position may have several lines, but has one amount.
   const amounts = new Map(lines.map(({ position }) => [keyOf(position), valueOf(position.preDamageFlatValue) ?? 0]))
-  return lines.map((line) => {
+  return lines.map((line, index) => {
     const key = keyOf(line.position)
     const amount = amounts.get(key)!
-    const deductions = limited(wantedFrom(line, sharesFor(line), alongFor(line), amount, contract))
+    const deductions = limited(wantedFrom(counted[index]!, sharesFor(line), alongFor(line), amount, contract))
     if (deductions.length === 0) return line
     amounts.set(key, cents(amount - sumDeducted([{ ...line, deductions }], 'preDamage')))
     return { ...line, deductions }
