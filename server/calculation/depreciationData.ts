@@ -1,11 +1,12 @@
 /** A saved depreciation beside the figures that it was worked out from, as they are now. */
 import type { DepreciationData, DepreciationMethod, SavedName } from '../../www/zod/global/depreciationFormula.ts'
 import type { Language } from '../handler.ts'
-import { sayIn } from '../language.ts'
+import { filled, sayIn } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { depreciationConstants } from '../samples/depreciationConstants.ts'
 import { profileOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
+import { ageAtLoss } from './age.ts'
 import { vatOf } from './calculate.ts'
 import { changeSaid, repairCostSince } from './depreciation.ts'
 import { replacementValueOf } from './evaluation.ts'
@@ -46,14 +47,35 @@ function vehicleValueSince(store: Store, contract: Contract, language: Language)
   return changeSaid(text, [vehicleValue[side], now[side]], language, profileOf(contract).country.currency)
 }
 
+/** On the day of the loss. */
+export const monthsOf = ({ insurance, vehicleDetails: { firstRegistration } }: Contract): number | null =>
+  firstRegistration ? Math.floor(ageAtLoss(firstRegistration, insurance.dateOfLoss, 'month')) : null
+
+function ageSince(contract: Contract, language: Language): string | undefined {
+  const { selectedAlgorithm, age } = contract.depreciation ?? {}
+  // Until the day of the loss is known, a vehicle just grows older.
+  const now = contract.insurance.dateOfLoss ? monthsOf(contract) : null
+  if (selectedAlgorithm === 'BVSK' || age === undefined || now === null || now === age) return undefined
+  const text = sayIn(language)(
+    'Worked out for an age of {0} months; it is {1} now.',
+    'Berechnet für ein Alter von {0} Monaten, jetzt sind es {1}.',
+  )
+  return filled(text, String(age), String(now))
+}
+
 /** Says which figures are no longer those for which the depreciation was worked out. */
-export const figuresSince = (store: Store, contract: Contract, language: Language): string | undefined =>
-  [repairCostSince(contract, language), vehicleValueSince(store, contract, language)].filter(Boolean).join(' ') ||
-  undefined
+export function figuresSince(store: Store, contract: Contract, language: Language): string | undefined {
+  const notes = [
+    repairCostSince(contract, language),
+    vehicleValueSince(store, contract, language),
+    ageSince(contract, language),
+  ]
+  return notes.filter(Boolean).join(' ') || undefined
+}
 
 /** For both result pages. Without a saved depreciation it has no method, and they say so. */
 export function depreciationDataOf(store: Store, contract: Contract, language: Language): DepreciationData {
-  const { selectedAlgorithm = null, vehicleValue: _value, ...saved } = contract.depreciation ?? {}
+  const { selectedAlgorithm = null, vehicleValue: _value, age: _age, ...saved } = contract.depreciation ?? {}
   return {
     ...saved,
     method: selectedAlgorithm,

@@ -243,7 +243,7 @@ export interface Contract extends ContractVehicle, CopiedSet {
   blanket?: BlanketAmounts
   /** The chosen packages of the service catalogue, and the numbers of the positions that packages have added. */
   services?: { ids: number[]; addedPositions: number[]; replacedWork?: RepairPosition[] }
-  /** The values of all methods, and the result of one, with what repair cost and vehicle's value then were. */
+  /** The values of all methods, and the result of one, with what it was worked out from. */
   depreciation?: DepreciationInputs<number> & {
     selectedAlgorithm: DepreciationMethod
     result: number
@@ -251,6 +251,8 @@ export interface Contract extends ContractVehicle, CopiedSet {
     /** It was that with the chosen alternative parts. */
     hasAlternatives?: boolean
     vehicleValue?: { net: number; gross: number }
+    /** The vehicle's age in months, unless the user has chosen another one. */
+    age?: number
   }
 
   /** What was calculated last. Reports show it, also when something has changed since. */

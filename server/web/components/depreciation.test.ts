@@ -154,6 +154,22 @@ test.each([
   },
 )
 
+test('when the day of the first registration is corrected, a depreciation for the former age is named as older', async () => {
+  const known = { vehicleDetails: { firstRegistration: '2024-01-10' }, insurance: { dateOfLoss: '2026-01-20' } }
+  const { stored, constants, save } = await open(known)
+  const note = async () => (await constants()).changedSince
+  await save(entries)
+  expect(await note()).toBeUndefined()
+  changeContract(server.world.store, stored().id, (own) => (own.vehicleDetails.firstRegistration = '2025-01-10'))
+  expect(await note()).toMatch(/ 24 months; it is 12 now/)
+  await save(entries)
+  expect(await note(), 'after a look at it').toMatch(/ 24 months/)
+  for (const chosen of ['12', '30']) {
+    await save({ ...entries, ak: chosen })
+    expect(await note(), chosen).toBeUndefined()
+  }
+})
+
 test('its VAT rate is the one that taxes the contract', async () => {
   const { stored } = await open({ costRateFactors: { CalculationFactor: { vatRate: 7 } } })
   expect(depreciationDataOf(server.world.store, stored(), 'en').mwst).toBe(7)

@@ -6,9 +6,8 @@ import {
   type DepreciationMethod,
   type SavedDepreciation,
 } from '../../../www/zod/global/depreciationFormula.ts'
-import { ageAtLoss } from '../../calculation/age.ts'
 import { calculate, type Costs } from '../../calculation/calculate.ts'
-import { figuresSince, valueEntries, vehicleValueOf } from '../../calculation/depreciationData.ts'
+import { figuresSince, monthsOf, valueEntries, vehicleValueOf } from '../../calculation/depreciationData.ts'
 import { containersOf, isAssessed } from '../../calculation/evaluation.ts'
 import { cents, sum } from '../../calculation/money.ts'
 import type { Contract } from '../../offlineService/contract.ts'
@@ -38,13 +37,11 @@ function shownRepair(call: WebCall): { costs: Costs; hasAlternatives: boolean } 
 function getDepreciationConstants(call: WebCall): ConstantsAnswer {
   const contract = contractOf(call)
   const { costs } = shownRepair(call)
-  const { insurance, vehicleDetails } = contract
-  const { firstRegistration } = vehicleDetails
   const value = vehicleValueOf(call.store, contract)
   return {
     jsonFaktors: JSON.stringify(depreciationConstants),
     depreciationValues: JSON.stringify(contract.depreciation ?? null),
-    ageInMonths: firstRegistration ? Math.floor(ageAtLoss(firstRegistration, insurance.dateOfLoss, 'month')) : null,
+    ageInMonths: monthsOf(contract),
     totalGross: costs.gross,
     labourCost: sum([costs.labor, costs.paintLabor]),
     materialCost: sum([costs.parts, costs.paintMaterial]),
@@ -62,14 +59,14 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
 const repairCostNames = { MFM: 'rkFaktor', HW: 'hw_rkFaktor', RS: 'rs_rkFaktor' } as const
 
 type Saved = SavedDepreciation & { selectedAlgorithm: DepreciationMethod }
-type Figures = Pick<NonNullable<Contract['depreciation']>, 'repairCost' | 'hasAlternatives' | 'vehicleValue'>
+type Figures = Pick<NonNullable<Contract['depreciation']>, 'repairCost' | 'hasAlternatives' | 'vehicleValue' | 'age'>
 
 /**
  * The figures of the contract from which a result was worked out. They are the earlier ones when the same result is saved again, or another
  * that was worked out with them.
  */
 function figuresOf(call: WebCall, contract: Contract, saved: Saved): Figures {
-  const { repairCost, hasAlternatives, vehicleValue, ...before } = contract.depreciation ?? {}
+  const { repairCost, hasAlternatives, vehicleValue, age, ...before } = contract.depreciation ?? {}
   const isSame = isDeepStrictEqual(before, saved)
   const { selectedAlgorithm: method } = saved
   const { name, side, share } = valueEntries[method]
@@ -83,6 +80,7 @@ function figuresOf(call: WebCall, contract: Contract, saved: Saved): Figures {
   return {
     ...(method !== 'BVSK' && repair),
     vehicleValue: isOldValue ? vehicleValue : vehicleValueOf(call.store, contract),
+    age: [monthsOf(contract), age].find((own) => own === saved.akFaktor) ?? undefined,
   }
 }
 
