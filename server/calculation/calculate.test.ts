@@ -357,10 +357,12 @@ test('a body shop charges for what it procures only where the repair needs that'
   const sidePanel = { processNumber: 11080 }
   const typed = { type: 2, processNumber: 0, processName: 'Rail', ...work } as const
   const charged = [door('L'), door('I', work), door('E'), door('I', { ...sidePanel, ...work }), door('E', sidePanel)]
-  const costs = [...charged, door('N', { ...typed, price: 0 }), door('E', { ...typed, price: 90 })].map(
+  const byHand = [door('N', { ...typed, price: 0 }), door('E', { ...typed, price: 90 })]
+  const byPainter = door('A', { ...typed, type: 11, price: 300, time: null, manualWorkTime: null })
+  const costs = [...charged, ...byHand, byPainter].map(
     (position) => calculate(contractWith([position], rates)).additional,
   )
-  expect(costs).toEqual([50_000, 0, 1, 4300, 4321, 0, 4321])
+  expect(costs).toEqual([50_000, 0, 1, 4300, 4321, 0, 4321, 50_300])
   const windscreen = door('E', { processNumber: 44910 })
   const [camera] = calculate(contractWith([windscreen])).possibleLines
   expect(calculate(contractWith([windscreen, camera!.position], rates)).additional).toBe(1)

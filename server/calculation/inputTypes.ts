@@ -12,6 +12,7 @@ export const inputTypes = {
   PM_NOTALLOWED: 8,
   ITALIA_POST_CALC: 10,
   EXTERNAL: 11,
+  EXTERNAL_PAINT: 12,
   IFL: 13,
   TREATMENT: 14,
   MANUAL_ZELKORA: 15,

@@ -135,8 +135,11 @@ const extraCosts =
   (kind: Adjustment['kind'], rate: string): Rule =>
   ({ rates }) => ({ kind, sum: 'additional', amount: cents(valueOf(rates.CalculationFactor?.[rate]) ?? 0) })
 
-/** The vehicle is taken to a paint shop. */
-export const isTransferred = (lines: readonly CostLine[]): boolean => lines.some(({ position }) => isPainting(position))
+const atOtherFirms = new Set<unknown>([inputTypes.EXTERNAL, inputTypes.EXTERNAL_PAINT])
+
+/** The vehicle is taken to a paint shop or another firm. */
+export const isTransferred = (lines: readonly CostLine[]): boolean =>
+  lines.some(({ position }) => isPainting(position) || atOtherFirms.has(position.type))
 
 const transfer: Rule = (basis) =>
   isTransferred(basis.lines) ? extraCosts('transfer', 'vehicleTransferCost')(basis) : undefined

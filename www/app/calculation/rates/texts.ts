@@ -131,7 +131,10 @@ export default {
     'Counts when a welded part is replaced or repaired.',
     'Zählt, wenn ein geschweißtes Teil erneuert oder instand gesetzt wird.',
   ],
-  'calculation.rates.forPainting': ['Counts when something is painted.', 'Zählt, wenn etwas lackiert wird.'],
+  'calculation.rates.forPainting': [
+    'Counts when something is painted or done by another firm.',
+    'Zählt, wenn etwas lackiert oder von einer Fremdfirma erledigt wird.',
+  ],
   'calculation.rates.standard': ['Empty: the stored rate counts.', 'Leer: Es gilt der hinterlegte Satz.'],
   'calculation.rates.standardIfAny': [
     'Empty: the stored rate counts. If there is none, painting is not charged.',
