@@ -4,6 +4,7 @@ import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { sumOf, weldedIn, withoutSupplies } from './adjustments/basis.ts'
 import type { SumName } from './costs.ts'
+import { isHailRepair } from './hail/dentWork.ts'
 import { sum } from './money.ts'
 import { isPainting, paintLevelOf } from './paint.ts'
 import { hoursOf } from './work.ts'
@@ -19,6 +20,8 @@ export interface EarlierDefects {
   welded: Sums
   /** Each piece of work by its key. */
   work: string[]
+  /** The repairs of dents, which share set-up and the like. */
+  dents: RepairPosition[]
 }
 
 /** Work that a vehicle needs once, whoever asks for it. Each dent is repaired by itself. Nothing for a line without a part. */
@@ -37,6 +40,7 @@ export function earlierDefectsIn(contracts: readonly Contract[]): EarlierDefects
       (['parts', 'labor'] as const).map((name) => [name, sum(calculated.map(({ costs }) => amountIn(name, costs)))]),
     )
   return {
+    dents: calculated.flatMap(({ contract }) => contract.positions.filter(isHailRepair)),
     listed: sumsBy((name, { lines }) => sumOf(name, lines, [])),
     charged: sumsBy((name, { lines, adjustments }) => withoutSupplies(name, lines, sumOf(name, lines, adjustments))),
     welded: sumsBy((name, { lines, adjustments }) => weldedIn(name, lines, adjustments)),

@@ -125,6 +125,21 @@ test('what two defects both need is charged with the first alone: a new part, it
   expect(calculated(contracts[1]!, contracts.slice(1)).result!.net).toBe(calculate(contractWith(defects[1]!)).net)
 })
 
+test.each<[string, Partial<RepairPosition>]>([
+  ['BVAT', { method: 2, partPosition: 'W', adhesiveMethod: true }],
+  ['HUK', { method: 16, finishing: true, readError: true }],
+])('the set-up for dents by %s is charged with the first panel alone', (_name, entered) => {
+  const more = { dentsSize: 20, dentsCount: 30, isSetupTime: true, ...entered }
+  const panels = [3010, 8010].map((processNumber): RepairPosition[] => [
+    { type: 7, repairCode: 'I', processNumber, costComparision: 1, ...more },
+  ])
+  let contracts: Contract[] = []
+  for (const [index, positions] of panels.entries())
+    contracts = [...contracts, calculated({ ...contractWith(positions), id: String(index) }, contracts)]
+  expect(netOf(contracts)).toBeCloseTo(calculate(contractWith(panels.flat())).net, 1)
+  expect(contracts[1]!.result!.net).toBeLessThan(calculate(contractWith(panels[1]!)).net - 50)
+})
+
 test('a discount that grows with the repair goes by that of all defects, once each is calculated again', () => {
   const rates = {
     DiscountRuleFactor: { discountInputFieldName: 3, discontResultFieldName: 1, discountMap: [[700, 5]] },

@@ -51,9 +51,12 @@ export function hailRatesOf({ costRateFactors: rates }: Contract): HailRates {
   }
 }
 
-/** For what is paid once in a calculation: whether the position is the first of the repairs that have it in their amount. */
-export const isFirstWith = (
+/** For what is paid once in a repair: whether the position is the first of those that have it in their amount. */
+export function isFirstWith(
   position: RepairPosition,
-  { positions }: Contract,
+  { earlierDefects, positions }: Contract,
   takes: (repair: RepairPosition) => boolean,
-): boolean => takes(position) && (positions.find((own) => isHailRepair(own) && takes(own)) ?? position) === position
+): boolean {
+  const repairs = [...(earlierDefects?.dents ?? []), ...positions.filter(isHailRepair)]
+  return takes(position) && (repairs.find(takes) ?? position) === position
+}
