@@ -11,8 +11,8 @@ import { outdatedByHand } from '../../results/follow.ts'
 import { addressesOf } from '../../samples/addressBook.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
 import type { ServerClient } from '../../samples/users.ts'
-import { chosenBodies, titleOf } from '../../valuation/bodies.ts'
-import { outdatedValuesIn } from '../../valuation/caseResults.ts'
+import { bodiesOf, chosenBodies, entriesIn, titleOf } from '../../valuation/bodies.ts'
+import { lastResultsOf, outdatedValuesIn } from '../../valuation/caseResults.ts'
 import { filesIn } from '../media/caseFiles.ts'
 import { chosenMarkets, countryOf, entriesOf, held } from './salvage.ts'
 
@@ -28,9 +28,13 @@ export function validUntilOf(record: CaseRecord): string | undefined {
   return end.isValid() ? end.toISOString() : undefined
 }
 
+/** Until the first run of a valuation asks about the bodies, the vehicle is sold with them. */
+const bodiesToOffer = (record: CaseRecord) =>
+  lastResultsOf(record) ? chosenBodies(record) : bodiesOf(record).filter((body) => entriesIn(body).valuate !== false)
+
 export const offerOf = ({ world, record }: AboutCase): Offer => ({
   ...offerFrom(record, { ...entriesOf(record), location_country: countryOf(world.store, record) ?? undefined }),
-  bodies: joined(chosenBodies(record).map(titleOf), '\n') || undefined,
+  bodies: joined(bodiesToOffer(record).map(titleOf), '\n') || undefined,
   valid_until: validUntilOf(record),
   photos: offerPhotosOf(record).length,
 })

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { buyersOf } from '../../../../server/handlers/salvage/offer.ts'
+import { buyersOf, offerOf } from '../../../../server/handlers/salvage/offer.ts'
 import { offerDocument } from '../../../../server/handlers/salvage/papers.ts'
 import { outboxOf } from '../../../../server/outbox.ts'
 import { writePdf } from '../../../../server/pdf/document.ts'
@@ -161,6 +161,7 @@ test('the offer names the valued bodies in its own language, a country to which 
     salvage: { ...offerTo('cartv'), valid_for_hours: null, valid_until: '2099-07-01T14:52:00.000Z' },
     prepare(record) {
       record.office_id = 'office-wien'
+      record.valuation.results = { bodies: [] }
       record.vehicle_data.vehicle_type_code = 4
       record.vehicle_data.vehicle_truck_bodies = [
         { ...box, valuation: { valuate: true } },
@@ -180,6 +181,11 @@ test('the offer names the valued bodies in its own language, a country to which 
     /Bids until 01\.07\.2099 16:52 .*Deep-freeze box, Hollvik .*1230, Austria/,
   )
   expect(offer).not.toContain('Marnitz')
+
+  // Nobody has been asked about the bodies of a vehicle whose value was typed or looked up.
+  const { results: _results, ...valuation } = stored().valuation
+  const { bodies } = offerOf({ world, record: { ...stored(), valuation }, language: 'en' })
+  expect(bodies).toMatch(/Hollvik\n.*Marnitz/)
 })
 
 test.each([
