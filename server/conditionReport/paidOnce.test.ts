@@ -140,6 +140,19 @@ test.each<[string, Partial<RepairPosition>]>([
   expect(contracts[1]!.result!.net).toBeLessThan(calculate(contractWith(panels[1]!)).net - 50)
 })
 
+test('Austria’s flat additional costs are in the price of pressed panels, also for the other defects', () => {
+  const rates = { CalculationFactor: { additionalCostsFlatAmount: 25 } }
+  const dents: RepairPosition = { type: 7, repairCode: 'I', processNumber: 3010, method: 2, dentsCount: 30, time: 1.5 }
+  const each = [newDoor, [dents]].map((positions, index) => ({
+    ...contractWith(positions, rates, { profile: 'austria' }),
+    id: String(index),
+  }))
+  const alone = each.map((contract) => calculated(contract, []))
+  const again = alone.map((contract) => calculated(contract, alone))
+  expect(netOf(alone) - netOf(again)).toBeCloseTo(25, 2)
+  expect(netOf(again)).toBeCloseTo(calculate({ ...each[0]!, positions: [...newDoor, dents] }).net, 1)
+})
+
 test('a discount that grows with the repair goes by that of all defects, once each is calculated again', () => {
   const rates = {
     DiscountRuleFactor: { discountInputFieldName: 3, discontResultFieldName: 1, discountMap: [[700, 5]] },

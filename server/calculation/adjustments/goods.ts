@@ -146,7 +146,8 @@ const transfer: Rule = (basis) =>
 
 /** Of the flat amount, a rate set may charge a share. Austria has it in the price of every panel whose dents are pressed. */
 const flatAdditionalCosts: Rule = ({ contract, lines, rates: { CalculationFactor: factor = {} } }) => {
-  const isInLines = profileOf(contract).country.iso === 'AT' && lines.some(({ supplies }) => supplies !== undefined)
+  const isPressed = lines.some(({ supplies }) => supplies !== undefined) || Boolean(contract.otherDefects?.supplies)
+  const isInLines = profileOf(contract).country.iso === 'AT' && isPressed
   if (isInLines) return undefined
   const percent = valueOf(factor.additionalCostsPercent) ?? 100
   const amount = percentOf(valueOf(factor.additionalCostsFlatAmount) ?? 0, percent)

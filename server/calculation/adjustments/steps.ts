@@ -3,7 +3,7 @@ import { exact, valueOf } from '../../costRates/rates.ts'
 import { dayOfConstructionTime } from '../../offlineService/constructionTime.ts'
 import { yearsSince } from '../age.ts'
 import type { CostLine, SumName } from '../costs.ts'
-import { sumOfHours } from '../money.ts'
+import { sum, sumOfHours } from '../money.ts'
 import { share, sumOf, type Basis, type Rule } from './basis.ts'
 
 type StepBasis = Pick<Basis, 'contract' | 'rates' | 'lines'>
@@ -12,12 +12,15 @@ export interface RepairSize {
   hours: number
   labor: number
   parts: number
+  /** Small material and additional costs that pressed panels have in their price. */
+  supplies: number
 }
 
 export const sizeOf = (lines: readonly CostLine[]): RepairSize => ({
   hours: sumOfHours(lines.map(({ hours }) => hours)),
   labor: sumOf('labor', lines, []),
   parts: sumOf('parts', lines, []),
+  supplies: sum(lines.map(({ supplies = 0 }) => supplies)),
 })
 
 /** A defect of a condition report is part of one repair with the others. */
