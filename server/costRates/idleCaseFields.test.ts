@@ -8,12 +8,14 @@ import { paintMethods } from './rates.ts'
 import { ratesFor } from './sampleSets.ts'
 
 const counted = ['repair_parameters/lacquerWorkFlatrate', 'repair_wages/carBody1', 'repair_wages/lacquer']
-const damage = [...newDoor, door('I', { manualWorkTime: 1, time: 1, workType: 60 })]
+const work = (workType: number, workLevel?: number) =>
+  door('I', { manualWorkTime: 1, time: 1, workType, ...(workLevel && { workLevel }) })
+const damage = [...newDoor, work(60), ...[1, 2, 3].flatMap((trade) => [work(trade), work(trade, 2), work(trade, 3)])]
 const choices = { selLacquerManufacturerSeparatedMaterial: 1, selLacquerEuroSeparatedMaterial: 1 }
 
 test.each<['italy' | 'standard', string[]]>([
   ['italy', counted],
-  ['standard', [...counted, 'repair_parameters/lacquerLeadTimeMetal', 'repair_wages/dents']],
+  ['standard', [...counted, 'repair_parameters/lacquerLeadTimeMetal', 'repair_wages/dents', 'repair_wages/electric1']],
 ])('of the fields of a case those are marked that change no amount under any paint method: %s', (profile, counting) => {
   const rates = ratesFor(profiles[profile])
   const netWith = (code: string, own: object, path?: string, value?: unknown): number => {
@@ -33,6 +35,9 @@ test.each<['italy' | 'standard', string[]]>([
     )
   const marked = idleFieldsIn(rates)
   expect([...marked, ...counting].filter(counts)).toEqual(counting)
+  const wages = [1, 2, 3].flatMap((level) => ['mechanic', 'carBody', 'electric'].map((trade) => `${trade}${level}`))
+  const unmarked = wages.map((name) => `repair_wages/${name}`).filter((path) => !marked.includes(path))
+  expect(unmarked.filter((path) => !counts(path))).toEqual([])
   const filled = fillParameters({ repair_parameters: {}, additional_parameters: {}, repair_wages: {} }, rates, 22)
   expect(filled).toMatchObject({ idle_fields: marked })
 })

@@ -14,8 +14,8 @@ const everywhere = pathsIn(
 )
 const inItaly = [
   ...everywhere,
-  // A trade has one wage.
-  ...pathsIn('repair_wages', 'mechanic2 carBody2 dents'),
+  // A trade has one wage, and electrical work is the mechanic's.
+  ...pathsIn('repair_wages', 'mechanic2 mechanic3 carBody2 carBody3 electric1 electric2 electric3 dents'),
   // Paint is paid by the hour, without what the paint methods add.
   ...pathsIn(
     'repair_parameters',
