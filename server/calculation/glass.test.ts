@@ -8,6 +8,7 @@ import { glassCostsOf } from './glass.ts'
 import { contractWith, door } from './testing/testContract.ts'
 
 const windscreen = { type: 1, processNumber: 44910, repairCode: 'E' } as const
+const headlamp = door('E', { processNumber: 2010 })
 const amount = (value: number) => ({ value, mode: 0 })
 const insurance = { deductible: { amount: 150 } }
 const contract = (GlassFactor: Factor = {}, more: CostRates = {}) =>
@@ -82,7 +83,9 @@ test('an insurer that waives the excess for stone chips pays their repair in ful
   const chip = { ...windscreen, repairCode: '/', repairType: 'glass', manualWorkTime: 1, time: 0.5, price: 30 } as const
   const excessOf = (...positions: RepairPosition[]) =>
     glassCostsOf(contractWith(positions, { GlassFactor: { disableCoPayment: 1 } }, { insurance })).deductible
-  expect([excessOf(door('E'), chip), excessOf(chip, { ...windscreen, processNumber: 5030 })]).toEqual([0, 150])
+  expect([excessOf(door('E'), headlamp, chip), excessOf(chip, { ...windscreen, processNumber: 5030 })]).toEqual([
+    0, 150,
+  ])
   expect(excessOf(chip, { ...windscreen, isExtensionPos: true }), 'a new pane that may turn out to be needed').toBe(0)
 })
 
@@ -96,6 +99,7 @@ test('what a pane is set in and sealed with is settled with it, and not without 
 })
 
 test('without a pane there is no glass result, whatever the rates add to one', () => {
-  const { lines, net } = glassCostsOf(contractWith([door('E')], { GlassFactor: { disposalCosts: 12 } }))
+  const positions = [door('E'), headlamp]
+  const { lines, net } = glassCostsOf(contractWith(positions, { GlassFactor: { disposalCosts: 12 } }))
   expect([lines, net]).toEqual([[], 0])
 })

@@ -14,7 +14,10 @@ import { cents } from './money.ts'
 import { noAmounts } from './pricing.ts'
 import { isWanted, replacedParts } from './relatedWork.ts'
 
-const panes = new Set([...carParts.values()].filter(({ material }) => material === 'glass').flatMap(dvnsOf))
+/** Lamps are of glass, too, but nobody settles them as such. */
+const panes = new Set(
+  [...carParts.values()].filter(({ material, trade }) => material === 'glass' && trade !== 'electric').flatMap(dvnsOf),
+)
 const windscreens = new Set(
   [...carParts.values()].filter(({ dvn, like }) => dvn === windscreenDvn || like === windscreenDvn).flatMap(dvnsOf),
 )

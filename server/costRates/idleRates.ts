@@ -63,7 +63,7 @@ const idle: Entry[] = [
 /** The Italian result pays a trade at one wage and paint by the hour, and has one discount for all parts. */
 const idleInItaly: Entry[] = [
   [['CalculationFactor'], rates('biwOptimizationMode')],
-  [['LabourCostFactor'], rates('mechanicWage2 bodyWage2 dentWage discountBiw')],
+  [['LabourCostFactor'], rates('mechanicWage2 bodyWage2 electricWage1 dentWage discountBiw')],
   [['SparePartFactor'], rates('discountBiw')],
   [
     lacquers,
