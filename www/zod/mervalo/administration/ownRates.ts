@@ -24,6 +24,8 @@ export function ownRates(record: CostRateFactors): CostRateFactors {
     const parent = inherited?.[name]
     if (!parent) continue
     for (const [property, value] of Object.entries(factor)) {
+      // Of the locks the server knows itself which come from above.
+      if (property === 'blockedPositions') continue
       const isOwn = unlinked.has(fieldId(name, property)) || overriddenPositions[name]?.includes(property)
       // An empty field shows no box, so it could never be linked again.
       if ((!isOwn || isBlank(getPlainText(value))) && isSame(value, parent[property])) delete factor[property]

@@ -124,3 +124,17 @@ test('typed rates are dropped only with consent, and without a set nothing is sa
   await expect(page.doSave()).rejects.toBeDefined()
   expect([field('CustomFactor_rate1'), sent('onSaveFactors').length]).toEqual([null, 1])
 })
+
+test('a set below another keeps its own locks, former ones and a new one', async () => {
+  const wages = (body: number) => ({ mechanicWage1: { value: 118, mode: 1 }, bodyWage1: { value: body, mode: 1 } })
+  const LabourCostFactor = { ...wages(105), blockedPositions: { mechanicWage1: 1 } }
+  const inheritedCostRates = { LabourCostFactor: { ...wages(124), blockedPositions: {} } }
+  const set = () => setOf({ LabourCostFactor }, { hierarchyLevel: 'MIDDLE', inheritedCostRates })
+  const { page, sent } = await show(twoSets(), { onSelectCostRate: set })
+  all('.details-control button')[1]!.click()
+  await appears('LabourCostFactor_bodyWage1_hie_allow')
+  enter('LabourCostFactor_bodyWage1_hie_allow', '4')
+  await page.doSave()
+  const saved = JSON.parse(sent('onSaveFactors')[0]!.factors!) as Record<string, object>
+  expect(saved.LabourCostFactor).toMatchObject({ blockedPositions: { mechanicWage1: 1, bodyWage1: 4 } })
+})
