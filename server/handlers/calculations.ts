@@ -24,6 +24,7 @@ import { selectedContract } from '../results/amounts.ts'
 import { withDoubts } from '../results/doubts.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { usualVatOf } from '../samples/profiles.ts'
+import type { Store } from '../store.ts'
 import { wordingIn } from '../vehicleCatalogue/types.ts'
 import { catalogue } from '../vehicleCatalogue/vehicles.ts'
 import { inLanguage } from '../vehicleCatalogue/wordings.ts'
@@ -31,12 +32,19 @@ import { caseOf } from './cases/access.ts'
 import { calculationOf, change } from './cases/calculations.ts'
 import { writtenIn } from '../language.ts'
 
+/** Who goes on with a new calculation has selected that, which has no contract yet. */
+function lastContract(store: Store, { calculations }: CaseRecord): Contract | undefined {
+  const last = calculations.calculations.findLast(({ zav_contract_number }) => zav_contract_number)
+  return last && findContract(store, last.zav_contract_number)
+}
+
 /** The positions of a calculation; its first work makes the contract that holds them. */
 export function contractOf({ world }: Call, record: CaseRecord, calculation: Calculation): Contract {
   if (calculation.zav_contract_number) return findContract(world.store, calculation.zav_contract_number)
   const known = contractData(record)
   // The claim is one for all calculations of the case, so the excess that was entered on the web for one is that of the next.
-  const insurance = structuredClone({ ...known.insurance, ...selectedContract(world.store, record)?.insurance })
+  const before = selectedContract(world.store, record) ?? lastContract(world.store, record)
+  const insurance = structuredClone({ ...known.insurance, ...before?.insurance })
   const contract = addContract(world.store, { ...known, insurance })
   calculation.zav_contract_number = Number(contract.id)
   return contract

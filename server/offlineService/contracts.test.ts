@@ -42,15 +42,23 @@ test('a contract begins with the data of its case', () => {
   })
 })
 
-test('a further calculation of a case has the excess that was entered for the one before', () => {
-  const insurance = { coverType: '1', deductible: { amount: 300 } }
-  changeContract(store, contract.id, (own) => void Object.assign(own.insurance, insurance))
-  const further = contractOf({ world: { store } } as Call, record(), {} as Calculation)
-  expect(further).toMatchObject({ positions: [], insurance: { ...insurance, claimNumber: 'HS-26-118204' } })
-  const { id } = saveWork(store, further.id, adding(door('E')), { recalculate: true })
-  const { claim, gross } = findContract(store, id).result!
-  expect(gross - claim.gross).toBeCloseTo(300)
-})
+test.each(['the one before', 'the new one'])(
+  'a further calculation has the excess of the case while %s is selected',
+  (selected) => {
+    const insurance = { coverType: '1', deductible: { amount: 300 } }
+    changeContract(store, contract.id, (own) => void Object.assign(own.insurance, insurance))
+    const added = { id: 'new' } as Calculation
+    changeCase(({ calculations }) => {
+      calculations.calculations.push(added)
+      if (selected === 'the new one') calculations.selected = added.id
+    })
+    const further = contractOf({ world: { store } } as Call, record(), added)
+    expect(further).toMatchObject({ positions: [], insurance: { ...insurance, claimNumber: 'HS-26-118204' } })
+    const { id } = saveWork(store, further.id, adding(door('E')), { recalculate: true })
+    const { claim, gross } = findContract(store, id).result!
+    expect(gross - claim.gross).toBeCloseTo(300)
+  },
+)
 
 test('a loss soon after midnight has the day that it had there', () => {
   changeCase(({ admin_data }) => (admin_data.claim_date = '2026-07-04T22:30:00.000Z'))
