@@ -12,6 +12,7 @@ import { changeContract, type Contract } from '../offlineService/contracts.ts'
 import { readPdf } from '../pdf/testing/readPdf.ts'
 import { selectedContract } from '../results/amounts.ts'
 import { doubtsAboutCalculation } from '../results/doubts.ts'
+import { frozenGoodsBody } from '../samples/bodies.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { Calculation, CaseRecord, Participant } from '../samples/caseRecord.ts'
 import { changeCompany } from '../testing/changeCompany.ts'
@@ -279,6 +280,26 @@ test('a finished document of the valuation can be sent, until its entries change
   )
   const outdated = print('valuation-expertise', finished({ vehicle_count_owner: 7 }))
   await expect(outdated).rejects.toThrow('The valuation has changed since')
+})
+
+test('the report names the bodies of a lorry, and which of them its value lacks', async () => {
+  const valued =
+    (isIncluded: boolean, entered?: number) =>
+    ({ record }: PrintOrder) => {
+      readyToValue(record).vehicle_data.vehicle_truck_bodies = [
+        { ...frozenGoodsBody(record.id, '2023-05-01'), valuation: { valuate: isIncluded } },
+      ]
+      const results = valuate(record)
+      record.valuation.results = results
+      writeCaseResults(record, results)
+      if (entered) record.result.valuation.replacement_value_gross = entered
+    }
+  const lacksBox = 'Not included in the value Deep-freeze box'
+  const alone = await print('assessment-report', valued(false))
+  expect(alone).toMatch(/Bodies Deep-freeze box, Hollvik, Polar Extras/)
+  expect(alone).toContain(lacksBox)
+  expect(await print('assessment-report', valued(true))).not.toContain(lacksBox)
+  expect(await print('assessment-report', valued(false, 30_000)), 'may mean it, too').not.toContain(lacksBox)
 })
 
 test('the report states total loss, deductibles, approval, tax deduction and assignment', async () => {

@@ -3,6 +3,7 @@ import type { Content } from 'pdfmake'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { facts, passages, type Fact } from '../pdf/blocks.ts'
 import { typeLabel } from '../samples/parties.ts'
+import { bodiesOf, titleOf } from '../valuation/bodies.ts'
 import { addressOf, vehicleName } from './caseFacts.ts'
 import { equipmentOf } from './equipment.ts'
 import { joined, textOf, wordingOf, type AboutCase } from './wording.ts'
@@ -52,6 +53,7 @@ export function vehicleOf(order: AboutCase): Content[] {
       [say('Previous owners', 'Vorbesitzer'), measure(vehicle.vehicle_count_previous_owner)],
     ]),
     ...passages([
+      [say('Bodies', 'Aufbauten'), joined(bodiesOf(order.record).map(titleOf), '\n')],
       ...equipmentOf(order.record, order.language, vehicle.vehicle_print_all_equipment),
       [say('Tyres and tread depth, left / right', 'Bereifung und Profiltiefe, links / rechts'), joined(tyres, '\n')],
     ]),

@@ -8,6 +8,7 @@ import { passages, table } from '../pdf/blocks.ts'
 import { countingContract, resultsIn, resultWithFlags } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
+import { bodiesLeftOut, lastResultsOf } from '../valuation/caseResults.ts'
 import { partyIn } from './caseFacts.ts'
 import { bidNotices, noticesOf, resultSayings } from './outdatedNotice.ts'
 import { textOf, wordingOf, type Wording } from './wording.ts'
@@ -189,12 +190,22 @@ export const summaryOf = (order: PrintOrder): Content[] =>
       .filter(([, member]) => headlines.has(member)),
   )
 
+/** What a replacement value from the valuation lacks. One that was entered since may mean the bodies, too. */
+function leftOutOf(order: PrintOrder): Content[] {
+  const { record } = order
+  const isFound = record.result.valuation.replacement_value_gross === lastResultsOf(record)?.sales_price_gross
+  if (!isFound || !['replacement_value_gross', 'replacement_value_net'].some((member) => isPrinted(record, member)))
+    return []
+  return passages([[wordingOf(order).say('Not included in the value', 'Nicht mitbewertet'), bodiesLeftOut(record)]])
+}
+
 export function resultsOf(order: PrintOrder): Content[] {
   const { say } = wordingOf(order)
   return [
     ...tableOf(order, say('Settlement', 'Regulierung'), figures.general),
     ...tableOf(order, say('Repair', 'Reparatur'), figures.repair),
     ...tableOf(order, say('Value of the vehicle', 'Fahrzeugwert'), figures.valuation),
+    ...leftOutOf(order),
     ...tableOf(order, say('Further costs', 'Weitere Kosten'), figures.further),
   ]
 }

@@ -5,8 +5,7 @@ import type { DocumentTemplate } from '../handlers/distribution/templates.ts'
 import { facts, heading, paragraph, passages, sums, table } from '../pdf/blocks.ts'
 import type { PdfDocument } from '../pdf/document.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
-import { bodiesOf, titleOf } from '../valuation/bodies.ts'
-import { lastResultsOf } from '../valuation/caseResults.ts'
+import { bodiesLeftOut, lastResultsOf } from '../valuation/caseResults.ts'
 import { doubtsAboutDeduction } from '../valuation/deductedCosts.ts'
 import { changesInValue, detailsOf, entriesOf, isManual } from '../valuation/entries.ts'
 import { valuedItems, worthOf } from '../valuation/equipment.ts'
@@ -180,16 +179,11 @@ const result: Chapter = (about, results) => {
     : ''
   const reason =
     entries.values_source === 'ASSESSOR' ? joined([textOf(entries.sales_price_other_comment), confirmation], '\n') : ''
-  // The assessor's own value may mean them, too.
-  const isWithoutBodies = entries.product === 'ZAV' && entries.values_source !== 'ASSESSOR'
-  const leftOut = bodiesOf(about.record).filter(
-    ({ id, locked }) => isWithoutBodies && locked && !results.bodies.some((body) => body.id === id),
-  )
   return [
     heading(say('Result', 'Ergebnis')),
     sums(rows),
     ...passages([
-      [say('Not included in the value', 'Nicht mitbewertet'), leftOut.map(titleOf).join('\n')],
+      [say('Not included in the value', 'Nicht mitbewertet'), bodiesLeftOut(about.record)],
       [say('On the value', 'Zum Wert'), reason],
     ]),
   ]

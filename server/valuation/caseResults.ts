@@ -4,7 +4,7 @@ import type { ValuationResults } from '../../www/app/valuation/types.ts'
 import { cents, sum } from '../calculation/money.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { bodiesOf, bodiesWhenNew, entriesIn, titleOf } from './bodies.ts'
-import { valuationDay } from './entries.ts'
+import { entriesOf, valuationDay } from './entries.ts'
 import { extrasWhenNew } from './equipment.ts'
 import { valuate } from './valuate.ts'
 
@@ -14,6 +14,15 @@ export function lastResultsOf(record: CaseRecord): ValuationResults | undefined 
   if (!results) return undefined
   const titles = new Map(bodiesOf(record).map((body) => [body.id, titleOf(body)]))
   return { ...results, bodies: results.bodies.map((body) => ({ ...body, title: titles.get(body.id) ?? body.title })) }
+}
+
+/** The titles of the bodies that the last run has left out. A value that the assessor has set himself may mean them, too. */
+export function bodiesLeftOut(record: CaseRecord): string {
+  const [results, { product, values_source }] = [lastResultsOf(record), entriesOf(record)]
+  if (!results || product !== 'ZAV' || values_source === 'ASSESSOR') return ''
+  const isValued = (id: string): boolean => results.bodies.some((body) => body.id === id)
+  const leftOut = bodiesOf(record).filter(({ id, locked }) => locked && !isValued(id))
+  return leftOut.map(titleOf).join('\n')
 }
 
 /** Values by all that was known, before the first run. */
