@@ -213,6 +213,15 @@ test('tread depths are printed for all twin tyres, in millimetres unless another
   expect(text).toContain('6 / 1,5 / 0 / 6 mm')
 })
 
+test('a second set of tyres, which a valuation counts, is printed, too', async () => {
+  const text = await print('assessment-report', ({ record: { vehicle_data } }) => {
+    const tyre = { dimension: '205/65 R16', tread_depth_left_outer: 7, tread_depth_right_outer: 7 }
+    Object.assign(vehicle_data.vehicle_axle!.unmounted[0]!, tyre)
+  })
+  expect(text).toContain('Unmounted tyres Axle 1: 205/65 R16, 7 / 7 mm Inspect')
+  expect(await print('assessment-report')).not.toContain('Unmounted')
+})
+
 test('a power whose unit nobody chose is printed in kilowatts, as the vehicle page shows it', async () => {
   const text = await print('assessment-report', ({ record }) =>
     Object.assign(record.vehicle_data, { vehicle_power: 77, vehicle_power_unit_value: null }),

@@ -4,6 +4,7 @@ import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { facts, passages, type Fact } from '../pdf/blocks.ts'
 import { typeLabel } from '../samples/parties.ts'
 import { bodiesOf, titleOf } from '../valuation/bodies.ts'
+import type { AxleKind, AxleRecord } from '../vehicleCatalogue/axles.ts'
 import { addressOf, vehicleName } from './caseFacts.ts'
 import { equipmentOf } from './equipment.ts'
 import { joined, textOf, wordingOf, type AboutCase } from './wording.ts'
@@ -23,7 +24,7 @@ export function vehicleOf(order: AboutCase): Content[] {
   const { say, day, measure } = wordingOf(order)
   const mileage = (kind: string) =>
     measure(vehicle[`vehicle_mileage_${kind}`], vehicle[`vehicle_mileage_${kind}_unit_value`] ?? 'km')
-  const tyres = (vehicle.vehicle_axle?.mounted ?? []).map((axle, index) => {
+  const tyreOf = (axle: AxleRecord, index: number): string => {
     const wheels = axle.twins
       ? ['left_outer', 'left_inner', 'right_inner', 'right_outer']
       : ['left_outer', 'right_outer']
@@ -36,7 +37,8 @@ export function vehicleOf(order: AboutCase): Content[] {
       ', ',
     )
     return tyre && `${say('Axle', 'Achse')} ${index + 1}: ${tyre}`
-  })
+  }
+  const tyresOf = (kind: AxleKind) => joined((vehicle.vehicle_axle?.[kind] ?? []).map(tyreOf), '\n')
   return [
     ...factsIfAny([
       [say('Vehicle', 'Fahrzeug'), vehicleName(order.record)],
@@ -55,7 +57,8 @@ export function vehicleOf(order: AboutCase): Content[] {
     ...passages([
       [say('Bodies', 'Aufbauten'), joined(bodiesOf(order.record).map(titleOf), '\n')],
       ...equipmentOf(order.record, order.language, vehicle.vehicle_print_all_equipment),
-      [say('Tyres and tread depth, left / right', 'Bereifung und Profiltiefe, links / rechts'), joined(tyres, '\n')],
+      [say('Tyres and tread depth, left / right', 'Bereifung und Profiltiefe, links / rechts'), tyresOf('mounted')],
+      [say('Unmounted tyres', 'Nicht montierte Reifen'), tyresOf('unmounted')],
     ]),
   ]
 }
