@@ -311,6 +311,22 @@ test('the report names the bodies of a lorry, and which of them its value lacks'
   expect(await print('assessment-report', valued(false, 30_000)), 'may mean it, too').not.toContain(lacksBox)
 })
 
+test('values from which a valuation has deducted repair costs say so, so that nobody deducts them again', async () => {
+  const valued =
+    (change: object = {}) =>
+    ({ record }: PrintOrder) => {
+      Object.assign(readyToValue(record).valuation, { repair_costs_gross: 1190 }, change)
+      record.valuation.results = valuate(record)
+      record.valuation.documents = [{ id: '1', category: 'DOCUMENT', state: 'READY' }]
+      writeCaseResults(record, valuate(record))
+    }
+  const deducted = 'Repair costs deducted 1.190,00 EUR with tax are off purchase price'
+  expect(await print('assessment-report', valued())).toContain(deducted)
+  expect(await print('assessment-report', valued({ repair_costs_gross: 0 }))).not.toContain('deducted')
+  expect(await print('valuation-document', valued({ zav_valueindication: 'ActualCashValue' }))).toContain(deducted)
+  expect(await print('valuation-document', valued()), 'of a replacement value').not.toContain('deducted')
+})
+
 test('the report states total loss, deductibles, approval, tax deduction and assignment', async () => {
   const text = await print('assessment-report', ({ record }) => Object.assign(record.result.vehicle, settlement))
   expect(text).toContain('Main figures Assessment Economic total loss')

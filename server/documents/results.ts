@@ -8,9 +8,10 @@ import { passages, table } from '../pdf/blocks.ts'
 import { countingContract, resultsIn, resultWithFlags } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
-import { bodiesLeftOut, lastResultsOf } from '../valuation/caseResults.ts'
+import { bodiesLeftOut, sourceOf, valuesLessRepairIn } from '../valuation/caseResults.ts'
 import { partyIn } from './caseFacts.ts'
 import { bidNotices, noticesOf, resultSayings } from './outdatedNotice.ts'
+import { deductedRepair } from './valuation.ts'
 import { textOf, wordingOf, type Wording } from './wording.ts'
 
 type Block = keyof CaseRecord['result']
@@ -190,13 +191,18 @@ export const summaryOf = (order: PrintOrder): Content[] =>
       .filter(([, member]) => headlines.has(member)),
   )
 
-/** What a replacement value from the valuation lacks. One that was entered since may mean the bodies, too. */
-function leftOutOf(order: PrintOrder): Content[] {
+/** What is not in the values that the valuation has found. A replacement value that was entered since may mean the bodies, too. */
+function remarksOnValues(order: PrintOrder): Content[] {
   const { record } = order
-  const isFound = record.result.valuation.replacement_value_gross === lastResultsOf(record)?.sales_price_gross
-  if (!isFound || !['replacement_value_gross', 'replacement_value_net'].some((member) => isPrinted(record, member)))
-    return []
-  return passages([[wordingOf(order).say('Not included in the value', 'Nicht mitbewertet'), bodiesLeftOut(record)]])
+  const { say } = wordingOf(order)
+  const isTold = (members: string[]): boolean => members.some((member) => isPrinted(record, member))
+  const source = sourceOf(record)
+  const isFound = record.result.valuation.replacement_value_gross === source?.sales_price_gross
+  const lacksBodies = isFound && isTold(['replacement_value_gross', 'replacement_value_net'])
+  return passages([
+    ...(source && isTold(valuesLessRepairIn(record)) ? [deductedRepair(order, source)] : []),
+    [say('Not included in the value', 'Nicht mitbewertet'), lacksBodies ? bodiesLeftOut(record) : ''],
+  ])
 }
 
 export function resultsOf(order: PrintOrder): Content[] {
@@ -205,7 +211,7 @@ export function resultsOf(order: PrintOrder): Content[] {
     ...tableOf(order, say('Settlement', 'Regulierung'), figures.general),
     ...tableOf(order, say('Repair', 'Reparatur'), figures.repair),
     ...tableOf(order, say('Value of the vehicle', 'Fahrzeugwert'), figures.valuation),
-    ...leftOutOf(order),
+    ...remarksOnValues(order),
     ...tableOf(order, say('Further costs', 'Weitere Kosten'), figures.further),
   ]
 }

@@ -2,7 +2,7 @@
 import type { Content } from 'pdfmake'
 import type { ValuationDocumentRecord, ValuationResults, ValueLine } from '../../www/app/valuation/types.ts'
 import type { DocumentTemplate } from '../handlers/distribution/templates.ts'
-import { facts, heading, paragraph, passages, sums, table } from '../pdf/blocks.ts'
+import { facts, heading, paragraph, passages, sums, table, type Fact } from '../pdf/blocks.ts'
 import type { PdfDocument } from '../pdf/document.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { bodiesLeftOut, lastResultsOf } from '../valuation/caseResults.ts'
@@ -164,6 +164,19 @@ function pricesAsked(record: CaseRecord): (keyof typeof prices)[] {
   return pricesByIndication[asked] ?? ['replacement']
 }
 
+/** Whoever reads those values would deduct the damage once more. */
+export function deductedRepair(about: AboutCase, { repair_costs_gross }: ValuationResults): Fact {
+  const { say, money } = wordingOf(about)
+  const cost = money(repair_costs_gross)
+  const text = say(
+    `${cost} with tax are off purchase price, actual cash value and market price.`,
+    `${cost} brutto sind von Einkaufswert, Zeitwert und Marktpreis abgezogen.`,
+  )
+  return [say('Repair costs deducted', 'Abgezogene Reparaturkosten'), repair_costs_gross > 0 ? text : '']
+}
+
+const isLessRepair = (price: keyof typeof prices): boolean => prices[price][0] !== 'sales_price'
+
 const result: Chapter = (about, results) => {
   const { say, money } = wordingOf(about)
   const entries = entriesOf(about.record)
@@ -183,6 +196,7 @@ const result: Chapter = (about, results) => {
     heading(say('Result', 'Ergebnis')),
     sums(rows),
     ...passages([
+      ...(pricesAsked(about.record).some(isLessRepair) ? [deductedRepair(about, results)] : []),
       [say('Not included in the value', 'Nicht mitbewertet'), bodiesLeftOut(about.record)],
       [say('On the value', 'Zum Wert'), reason],
     ]),
@@ -226,7 +240,7 @@ const hasDocument = ({ valuation }: CaseRecord, category: string): boolean =>
 
 /** Of the deducted repair costs, where a document names a value that is less by them. */
 function noticesFor({ world, record, language }: AboutCase, chapters: Chapter[]): Content[] {
-  const isLess = chapters.includes(calculation) || pricesAsked(record).some((key) => prices[key][0] !== 'sales_price')
+  const isLess = chapters.includes(calculation) || pricesAsked(record).some(isLessRepair)
   return isLess ? deductionNotices(doubtsAboutDeduction(world.store, record), language) : []
 }
 
