@@ -242,6 +242,20 @@ test.each<[string, Partial<RepairPosition>, Record<string, unknown>, Record<stri
   expect(Object.fromEntries(Object.keys(expected).map((name) => [name, row![name]]))).toEqual(expected)
 })
 
+test('servicing the vehicle is paid as mechanic’s work, as in every other result', () => {
+  const service = {
+    type: 6,
+    processName: 'Oil change',
+    repairCode: 'A',
+    location: 3,
+    manualWorkTime: 1,
+    time: 2,
+  } as const
+  const rates = { LabourCostFactor: { mechanicWage1: hourly(50), bodyWage1: hourly(40) } }
+  const laborOf = (work: RepairPosition): number => calculate(italian([work], rates)).labor
+  expect([laborOf(service), laborOf({ ...service, workType: 2 }), laborOf(door('A'))]).toEqual([100, 80, 48])
+})
+
 test('typed lines of one name share a row, a flat wage has its own, and a small part has no Italian number', () => {
   const line = { type: 2, processNumber: 0 } as const
   const contract = italian([

@@ -50,7 +50,8 @@ const typesOfParts = new Set<number>([GRAPHICAL, ADDITIONAL, AUTOMATIC])
 const mechanicsAndElectrics = new Set([1, 3])
 
 /** Nothing for a line that has a row to itself. */
-function keyOf({ position: { type, processNumber, processName, repairCode } }: CostLine): string | undefined {
+function keyOf({ position }: Pick<CostLine, 'position'>): string | undefined {
+  const { type, processNumber, processName, repairCode } = position
   if (processNumber) return typesOfParts.has(type) ? `part ${processNumber}` : undefined
   const isTyped = type === MANUAL && processName && ['E', 'I', 'A', 'L', '/'].includes(repairCode ?? '')
   return isTyped ? `line ${processName.toUpperCase()}` : undefined
@@ -58,8 +59,10 @@ function keyOf({ position: { type, processNumber, processName, repairCode } }: C
 
 export function tradeOf({ position, paintHours }: Pick<CostLine, 'position' | 'paintHours'>): Trade {
   if (paintHours || isPainting(position)) return 'VE'
-  if (position.repairCode === 'A') return 'SR'
-  return mechanicsAndElectrics.has(paidAs(position).workType) ? 'ME' : 'LA'
+  const isMechanics = mechanicsAndElectrics.has(paidAs(position).workType)
+  // Refitting a part is the body shop's, servicing the vehicle is not.
+  if (position.repairCode === 'A' && (keyOf({ position }) || !isMechanics)) return 'SR'
+  return isMechanics ? 'ME' : 'LA'
 }
 
 const chosenTime = ({ position }: CostLine): number | undefined =>
