@@ -3,6 +3,7 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { sumOf, weldedIn, withoutSupplies } from './adjustments/basis.ts'
+import { carPartOf } from './catalogue.ts'
 import type { SumName } from './costs.ts'
 import { isHailRepair } from './hail/dentWork.ts'
 import { sum } from './money.ts'
@@ -24,10 +25,10 @@ export interface EarlierDefects {
   dents: RepairPosition[]
 }
 
-/** Work that a vehicle needs once, whoever asks for it. Each dent is repaired by itself. Nothing for a line without a part. */
+/** Work that a vehicle needs once, whoever asks for it. Each dent and each wheel is a case of its own. Nothing for a line without a part. */
 function keyOf(position: RepairPosition, contract: Contract): string | undefined {
   const { processNumber, repairCode } = position
-  if (!Number(processNumber)) return undefined
+  if (!Number(processNumber) || carPartOf(position)?.several) return undefined
   if (repairCode === 'E' || repairCode === 'A') return `${repairCode}${processNumber}`
   return repairCode === 'L' ? `L${paintLevelOf(position, contract)} ${processNumber}` : undefined
 }

@@ -91,6 +91,16 @@ test.each<[string, CostRates]>([
   }
 })
 
+test('each wheel of a side and the adhesive of each pane are charged, though the catalogue has them once', () => {
+  const [door, rim, adhesive] = [5010, 12010, 9130]
+  const costs = [door, rim, adhesive].map((part) => {
+    const first = { ...contractWith([replaced(part)]), id: '0' }
+    const second = calculated({ ...first, id: '1' }, [calculated(first, [])])
+    return second.result!.net / calculate(first).net
+  })
+  expect(costs).toEqual([0, 1, 1])
+})
+
 test('a part that comes with a new one of another defect is charged with that alone, in any order', () => {
   const [bumper, within] = [...carWork.keys()].flatMap((holder) => {
     const [part] = partsWithin(holder)

@@ -41,6 +41,8 @@ export interface CarPart {
   rightOnly: boolean
   /** A set of small parts that is sold under one number. */
   set: boolean
+  /** The car, or a side of it, needs more of them than the one that is listed. */
+  several: boolean
   /** The maker names no price. */
   noPrice: boolean
   /** The maker lists price and times for another model series only. */
@@ -75,7 +77,18 @@ export interface CarGroup {
   drawn: Placed[]
 }
 
-const flags = ['pair', 'welded', 'rightOnly', 'set', 'noPrice', 'otherSeries', 'option', 'risk', 'finished'] as const
+const flags = [
+  'pair',
+  'welded',
+  'rightOnly',
+  'set',
+  'several',
+  'noPrice',
+  'otherSeries',
+  'option',
+  'risk',
+  'finished',
+] as const
 const numbers = ['refit', 'paint', 'like'] as const
 
 function partOf(row: string): CarPart {
@@ -95,6 +108,7 @@ function partOf(row: string): CarPart {
     welded: false,
     rightOnly: false,
     set: false,
+    several: false,
     noPrice: false,
     otherSeries: false,
     option: false,

@@ -53,12 +53,12 @@ export const wheelsAndAxle: CarGroup = {
   zones: ['13-1', '14-1'],
   view: { turn: 38, rise: 18, scale: 0.09, centre: [0, 0, 0], paper: [60, 60] },
   parts: catalogue(`
-    12010 | Alloy wheel 17 inch      | Leichtmetallrad 17 Zoll    | aluminium | 286.00 | 0.3 | pair, family wheel, mechanic
-    12020 | Steel wheel 16 inch      | Stahlrad 16 Zoll           | steel     |  74.00 | 0.3 | pair, family wheel, like 12010, mechanic
+    12010 | Alloy wheel 17 inch      | Leichtmetallrad 17 Zoll    | aluminium | 286.00 | 0.3 | pair, several, family wheel, mechanic
+    12020 | Steel wheel 16 inch      | Stahlrad 16 Zoll           | steel     |  74.00 | 0.3 | pair, several, family wheel, like 12010, mechanic
     12030 | Tyre                     | Reifen                     | other     | 118.00 | 0.4 | pair, family tyre, mechanic
-    12040 | Wheel centre cap         | Nabenkappe                 | plastic   |  12.80 | 0   |
-    12050 | Wheel bolt               | Radschraube                | steel     |   3.20 | 0   |
-    12060 | Tyre pressure sensor     | Reifendrucksensor          | other     |  52.00 | 0.3 | pair, electric
+    12040 | Wheel centre cap         | Nabenkappe                 | plastic   |  12.80 | 0   | several
+    12050 | Wheel bolt               | Radschraube                | steel     |   3.20 | 0   | several
+    12060 | Tyre pressure sensor     | Reifendrucksensor          | other     |  52.00 | 0.3 | pair, several, electric
     12070 | Brake disc               | Bremsscheibe               | steel     |  68.40 | 0.7 | pair, mechanic
     12080 | Brake caliper            | Bremssattel                | steel     | 184.00 | 0.8 | pair, mechanic
     12090 | Brake pad set            | Satz Bremsbeläge           | other     |  79.00 | 0.6 | set, mechanic
