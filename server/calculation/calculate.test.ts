@@ -427,6 +427,17 @@ test('times are added as they are, not rounded like money', () => {
   expect(calculate(contractWith([door('I', { manualWorkTime: 1, time: 0.125 })])).hours).toBe(0.125)
 })
 
+test('two wheels of a side cost twice the price and the listed time, or the typed time of both', () => {
+  const costsOf = (typed: object) => {
+    const { parts, labor } = calculate(contractWith([door('E', { processNumber: 12010, amount: 2, ...typed })]))
+    return [parts, labor]
+  }
+  expect([costsOf({}), costsOf({ manualWorkTime: 1, time: 0.5 })]).toEqual([
+    [572, 70.8],
+    [572, 59],
+  ])
+})
+
 test('risk work and extensions are priced beside the total', () => {
   const costs = calculate(contractWith([door('R', { withPart: true }), door('L', { isExtensionPos: true })]))
   expect(costs.net).toBe(0)
@@ -612,6 +623,31 @@ test('previous damage of a painted part takes its share of a flat amount for the
   expect(claimOf(one)).toBe(460)
   expect(claimOf({ ...one, preDamage: true })).toBe(0)
   expect(claimOf({ ...one, preDamagePercentage: 50 }, other)).toBe(345)
+})
+
+test.each([{}, { materialMode: 1, materialFlatRatePercent: 30 }])(
+  'previous damage takes the preparation that goes by its painting off the claim, with %o',
+  (material) => {
+    const shares = { preparationTimePercent: 15, preparationTimePlasticPercent: 25, otherPreparationTimePercent: 5 }
+    const claimOf = (...positions: RepairPosition[]): number =>
+      calculate(contractWith(positions, { EuroLacquerFactor: { ...material, ...shares } })).claim.net
+    const bumper = door('L', { processNumber: 1010 })
+    expect(claimOf(door('L', { preDamage: true }), bumper)).toBeCloseTo(claimOf(bumper), 1)
+    expect(claimOf(door('L'), { ...bumper, preDamagePercentage: 100 })).toBeCloseTo(claimOf(door('L')), 1)
+  },
+)
+
+test.each<[string, Partial<RepairPosition>]>([
+  ['BVAT', { method: 2, partPosition: 'W', adhesiveMethod: true }],
+  ['HUK', { method: 16, finishing: true, readError: true }],
+])('previous damage of a part leaves the set-up for dents by %s to the others that need it', (_name, entered) => {
+  const panel = (processNumber: number, more = {}) =>
+    door('I', { type: 7, processNumber, costComparision: 1, dentsSize: 20, dentsCount: 30, isSetupTime: true, ...more })
+  const claimOf = (...positions: RepairPosition[]): number => calculate(contractWith(positions)).claim.net
+  const damaged = panel(3010, { ...entered, preDamage: true })
+  const other = panel(8010, entered)
+  expect([claimOf(damaged, other), claimOf(other, damaged)]).toEqual([claimOf(other), claimOf(other)])
+  expect(claimOf(damaged)).toBe(0)
 })
 
 test.each<[string, Partial<RepairPosition>]>([

@@ -7,6 +7,7 @@ import { smallPartsShareIn } from './adjustments/goods.ts'
 import type { Adjustment, CostLine, Deduction, LineDeduction, SumName } from './costs.ts'
 import { inputTypes } from './inputTypes.ts'
 import { cents, percentOf, sum, sumOfHours } from './money.ts'
+import { preparationAlong } from './preparationShares.ts'
 import { wearOf } from './wear.ts'
 
 const names = ['parts', 'additional', 'labor', 'paintLabor', 'paintMaterial'] as const
@@ -56,13 +57,13 @@ function sharesLeft(lines: readonly CostLine[], sums: Sums): (line: CostLine) =>
   return (line) => (isWelded(line) ? welded : others)
 }
 
-type Along = Pick<Amounts, 'parts' | 'labor'>
+type Along = Partial<Amounts>
 
-/** What a euro of parts or of work brings along: small parts, procurement and disposal, where they are a share of it. */
-function broughtAlong({ costRateFactors }: Contract, { total, welded, adjustments }: Sums): (line: CostLine) => Along {
-  const ofLabor = smallPartsShareIn(costRateFactors.SparePartFactor ?? {})?.[1] === 'labor'
+/** What a euro brings along where that is a share of it: small parts, procurement and disposal, and the preparation of the painting. */
+function broughtAlong(contract: Contract, { total, welded, adjustments }: Sums): (line: CostLine) => Along {
+  const ofLabor = smallPartsShareIn(contract.costRateFactors.SparePartFactor ?? {})?.[1] === 'labor'
   const alongOf = (only: NonNullable<Adjustment['only']>): Along => {
-    const shareOf = (name: keyof Along, ...kinds: Adjustment['kind'][]): number => {
+    const shareOf = (name: 'parts' | 'labor', ...kinds: Adjustment['kind'][]): number => {
       const own = only === 'welded' ? welded(name) : total(name) - welded(name)
       return adjustments
         .filter((one) => one.sum === 'additional' && (one.percents ?? one.percent) && kinds.includes(one.kind))
@@ -75,7 +76,10 @@ function broughtAlong({ costRateFactors }: Contract, { total, welded, adjustment
       : { labor: 0, parts: shareOf('parts', 'smallParts', 'procurement', 'disposal') }
   }
   const [ofWelded, ofOthers] = [alongOf('welded'), alongOf('others')]
-  return (line) => (isWelded(line) ? ofWelded : ofOthers)
+  return (line) => {
+    const { labor: paintLabor, material: paintMaterial } = preparationAlong(line, contract)
+    return { ...(isWelded(line) ? ofWelded : ofOthers), paintLabor, paintMaterial }
+  }
 }
 
 /** One that is not stored yet has no number. */
@@ -144,6 +148,12 @@ function limited(wanted: LineDeduction[]): LineDeduction[] {
   })
 }
 
+/** What other parts need, too, stays in the claim when the part that pays it was damaged before. */
+function withoutSetup(line: CostLine, lines: readonly CostLine[]): CostLine {
+  const isNeeded = line.setup && lines.some(({ setup, position }) => setup !== undefined && !isDamaged(position))
+  return isNeeded ? { ...line, labor: cents(line.labor - line.setup!) } : line
+}
+
 export function withDeductions(contract: Contract, lines: CostLine[], sums: Sums): CostLine[] {
   const deducts = ({ position }: CostLine): boolean => isDamaged(position) || Boolean(position.nfaPercentage)
   if (!contract.order?.hasWearCalculation && !lines.some(deducts)) return lines
@@ -155,7 +165,8 @@ export function withDeductions(contract: Contract, lines: CostLine[], sums: Sums
   return lines.map((line, index) => {
     const key = keyOf(line.position)
     const amount = amounts.get(key)!
-    const deductions = limited(wantedFrom(counted[index]!, sharesFor(line), alongFor(line), amount, contract))
+    const own = withoutSetup(counted[index]!, lines)
+    const deductions = limited(wantedFrom(own, sharesFor(line), alongFor(line), amount, contract))
     if (deductions.length === 0) return line
     amounts.set(key, cents(amount - sumDeducted([{ ...line, deductions }], 'preDamage')))
     return { ...line, deductions }

@@ -1,13 +1,13 @@
 /** Work that painting brings with it, once for all parts. It has lines of its own, so that everybody sees its time. */
 import { exact, lacquerFactorName, valueOf, withRates, type CostRates, type Factor } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { carPartOf } from './catalogue.ts'
 import type { CostLine } from './costs.ts'
 import { inputTypes } from './inputTypes.ts'
 import { listedHours } from './listedTimes.ts'
 import { sumOfHours } from './money.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { hasAddition, paintingOf, paintRatesOf } from './paint.ts'
+import { percentIn, shares } from './preparationShares.ts'
 import { noAmounts } from './pricing.ts'
 import { localeFor } from './reportTables.ts'
 import type { WrittenLanguage } from '../language.ts'
@@ -20,17 +20,6 @@ interface Preparation {
   unit?: string
   hours: number
 }
-
-const isPlastic = ({ position }: CostLine): boolean => carPartOf(position)?.material === 'plastic'
-
-/** In percent of the time that the painting of these parts takes. */
-const shares: [rate: string, isMeant: (line: CostLine) => boolean, name: Name][] = [
-  ['preparationTimePercent', (line) => !isPlastic(line), { en: 'Preparation', de: 'Vorbereitung' }],
-  ['preparationTimePlasticPercent', isPlastic, { en: 'Preparation, plastic', de: 'Vorbereitung Kunststoff' }],
-  ['otherPreparationTimePercent', () => true, { en: 'Other preparation', de: 'Sonstige Vorbereitung' }],
-]
-
-const reducedShare = 0.5
 
 /** The hours that one of them takes. */
 const pieces: [rate: string, hours: number, name: Name][] = [
@@ -54,7 +43,7 @@ const countOf = (factor: Factor, rate: string): number =>
 
 function preparationsOf(factor: Factor, painted: CostLine[]): Preparation[] {
   const byShare = shares.map(([rate, isMeant, name]) => {
-    const percent = (valueOf(factor[rate]) ?? 0) * (factor.isReducedPreparationTime === true ? reducedShare : 1)
+    const percent = percentIn(factor, rate)
     const hours = sumOfHours(painted.filter(isMeant).map(({ paintHours }) => paintHours))
     return { name, figure: percent, unit: ' %', hours: exact((hours * percent) / 100) }
   })

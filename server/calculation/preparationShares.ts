@@ -1,0 +1,29 @@
+/** Preparation of the painting that takes a share of its time. */
+import { valueOf, type Factor } from '../costRates/rates.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import { carPartOf } from './catalogue.ts'
+import type { CostLine } from './costs.ts'
+import { sum } from './money.ts'
+import { materialModes, paintRatesOf } from './paint.ts'
+
+const isPlastic = ({ position }: CostLine): boolean => carPartOf(position)?.material === 'plastic'
+
+/** In percent of the time that the painting of these parts takes. */
+export const shares: [rate: string, isMeant: (line: CostLine) => boolean, name: CostLine['name']][] = [
+  ['preparationTimePercent', (line) => !isPlastic(line), { en: 'Preparation', de: 'Vorbereitung' }],
+  ['preparationTimePlasticPercent', isPlastic, { en: 'Preparation, plastic', de: 'Vorbereitung Kunststoff' }],
+  ['otherPreparationTimePercent', () => true, { en: 'Other preparation', de: 'Sonstige Vorbereitung' }],
+]
+
+const reducedShare = 0.5
+
+export const percentIn = (factor: Factor, rate: string): number =>
+  (valueOf(factor[rate]) ?? 0) * (factor.isReducedPreparationTime === true ? reducedShare : 1)
+
+/** What the preparation adds to one euro that the painting of a part costs. Only some materials are reckoned from time or wage. */
+export function preparationAlong(line: CostLine, { costRateFactors }: Contract): { labor: number; material: number } {
+  const { factor, materialMode = materialModes.byCatalogue } = paintRatesOf(costRateFactors)
+  const meant = line.paintHours > 0 ? shares.filter(([, isMeant]) => isMeant(line)) : []
+  const labor = sum(meant.map(([rate]) => percentIn(factor, rate))) / 100
+  return { labor, material: materialMode === materialModes.byCatalogue ? 0 : labor }
+}
