@@ -23,8 +23,7 @@ import { chapter, facts, heading, notice, paragraph, sums } from '../pdf/blocks.
 import type { PdfSection } from '../pdf/document.ts'
 import { colours, contentWidth } from '../pdf/look.ts'
 import { optionLists } from '../samples/settings.ts'
-import { lastResultsOf } from '../valuation/caseResults.ts'
-import { valuate } from '../valuation/valuate.ts'
+import { lastResultsOf, outdatedValuesIn } from '../valuation/caseResults.ts'
 import { wordingIn, type Wording } from '../vehicleCatalogue/types.ts'
 import { claimFacts } from './caseFacts.ts'
 import { photoToPrint } from './casePhotos.ts'
@@ -77,7 +76,7 @@ const doubtNames: { flag: PrintFlag; about: Doubt['kind'][]; name: Wording }[] =
   {
     flag: 'print_red_there_of_above_average',
     about: ['oldLoss'],
-    name: ['Losses of value by an earlier relative vehicle value', 'Minderwerte nach früherem relativen Fahrzeugwert'],
+    name: ['Losses of value out of date', 'Minderwerte nicht mehr aktuell'],
   },
 ]
 
@@ -178,10 +177,12 @@ function overview(printing: Printing): Content[] {
     titlesOf(flag, (position) => kinds.get(position)!.some((kind) => about.includes(kind))),
   ])
   const reduction = optionLists.state_assessment_valuation_values?.find(([code]) => code === settings.valuation_code)
-  const value = settings.cover_sheet === 'NONE' ? undefined : lastResultsOf(record)?.sales_price_gross
+  const isValueTold = settings.cover_sheet !== 'NONE' && lastResultsOf(record) !== undefined
   return [
     claimFacts(printing),
-    ...(value !== undefined && value !== valuate(record).sales_price_gross ? [outdatedValuationNotice(language)] : []),
+    ...(isValueTold && outdatedValuesIn(record).includes('replacement_value_gross')
+      ? [outdatedValuationNotice(language)]
+      : []),
     facts([
       [say('Scheme', 'Schema'), wordingIn(language, schemeOf(report).title)],
       [say('Contract number', 'Vertragsnummer'), settings.contract_number],
@@ -190,7 +191,10 @@ function overview(printing: Printing): Content[] {
         say('Relative vehicle value', 'Relativer Fahrzeugwert'),
         settings.print_red_there_of_above_average ? measure(settings.relative_vehicle_value, '%') : '',
       ],
-      [say('Vehicle value, gross', 'Fahrzeugwert, brutto'), money(value)],
+      [
+        say('Vehicle value, gross', 'Fahrzeugwert, brutto'),
+        isValueTold ? money(record.result.valuation.replacement_value_gross) : '',
+      ],
       [say('Reduction for defects', 'Abzug für Mängel'), reduction && say(reduction[1], reduction[2] ?? reduction[1])],
     ]),
     heading(say('Result', 'Ergebnis')),

@@ -161,10 +161,7 @@ export default {
     'Positions without a loss of value: {count}',
     'Positionen ohne Minderwert: {count}',
   ],
-  'assessment.documents.oldLosses': [
-    'Losses of value by an earlier relative vehicle value: {count}',
-    'Minderwerte nach früherem relativen Fahrzeugwert: {count}',
-  ],
+  'assessment.documents.oldLosses': ['Losses of value out of date: {count}', 'Minderwerte nicht mehr aktuell: {count}'],
   'assessment.documents.outdated': [
     'Entries have changed since. Create the documents again.',
     'Angaben seither geändert. Erstellen Sie die Dokumente neu.',

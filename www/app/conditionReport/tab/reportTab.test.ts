@@ -136,7 +136,7 @@ test('a loss that follows from an earlier relative vehicle value is named until 
   await tab.getStateAssessmentData()
   expect(isOld()).toEqual([true, false])
   await tab.startDocumentGeneration()
-  expect(await textOf(page.documentURL)).toContain('an earlier relative vehicle value: Seats Repair')
+  expect(await textOf(page.documentURL)).toContain('Losses of value out of date: Seats Repair')
   await Promise.all([tab.recalculateWithRelativeVehicleValue(), dialogs.answer('USER_OK')])
   expect(isOld()).toEqual([false, false])
 })
