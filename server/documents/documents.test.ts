@@ -3,6 +3,8 @@ import { printFlags } from '../../www/app/results/resultsFormula.ts'
 import { startServer, type RunningServer } from '../app.ts'
 import { calculate } from '../calculation/calculate.ts'
 import { door } from '../calculation/testing/testContract.ts'
+import { newReport, reportsIn } from '../conditionReport/report.ts'
+import { schemes } from '../conditionReport/schemes.ts'
 import type { Job } from '../handlers/distribution/jobs.ts'
 import { printSections, sectionsOf } from '../handlers/distribution/printing.ts'
 import { entriesOf } from '../handlers/salvage/salvage.ts'
@@ -325,6 +327,22 @@ test('values from which a valuation has deducted repair costs say so, so that no
   expect(await print('assessment-report', valued({ repair_costs_gross: 0 }))).not.toContain('deducted')
   expect(await print('valuation-document', valued({ zav_valueindication: 'ActualCashValue' }))).toContain(deducted)
   expect(await print('valuation-document', valued()), 'of a replacement value').not.toContain('deducted')
+})
+
+test('condition report and assessment name one vehicle value, also after somebody has corrected it', async () => {
+  const corrected = ({ world, record }: PrintOrder): void => {
+    const results = valuate(readyToValue(record))
+    record.valuation.results = results
+    writeCaseResults(record, results)
+    record.result.valuation.replacement_value_gross = 12_345
+    const report = newReport(schemes[0]!, 'en', 50)
+    report.settings.cover_sheet = 'REPAIR_COST_REPORT'
+    report.positions = []
+    reportsIn(world.store).set(record.id, report)
+  }
+  onTestFinished(() => void reportsIn(server.world.store).delete(sampleCaseId(5)))
+  expect(await print('assessment-report', corrected)).toContain('Replacement value with tax 12.345,00 EUR')
+  expect(await print('condition-report-of-case', corrected)).toContain('Vehicle value, gross 12.345,00 EUR')
 })
 
 test('the report states total loss, deductibles, approval, tax deduction and assignment', async () => {

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { changeContract, findContract } from '../../../../server/offlineService/contracts.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
+import { writeCaseResults } from '../../../../server/valuation/caseResults.ts'
 import { readyToValue } from '../../../../server/valuation/testing/readyToValue.ts'
 import { valuate } from '../../../../server/valuation/valuate.ts'
 import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
@@ -245,7 +246,11 @@ it('prints that repair cost and value are those of an earlier vehicle', async ()
     world.store.collection<CaseRecord>('case').update(caseId, edit)
   await repair.openZidad()
   editor.cancelButton()
-  change((record) => Object.assign(record.valuation, { results: valuate(readyToValue(record)) }))
+  change((record) => {
+    const results = valuate(readyToValue(record))
+    record.valuation.results = results
+    writeCaseResults(record, results)
+  })
   await tab.patch('cover_sheet', 'REPAIR_COST_REPORT')
   await tab.startDocumentGeneration()
   const printed = () => textOf(stored()!.documents[0]!.link)
