@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { ContractOpeningData } from '../../../www/zod/mervalo/contractOpening/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
+import { cents } from '../../calculation/money.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
 import {
   addContract,
@@ -11,6 +12,7 @@ import {
   type Contract,
 } from '../../offlineService/contracts.ts'
 import { addressLinesOf } from '../../offlineService/partyAddress.ts'
+import { sampleCaseId } from '../../samples/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { Visitor } from '../testing/visitor.ts'
 import { pageComponentDef as componentName } from './pageData.ts'
@@ -241,6 +243,29 @@ test.each<[string, Record<string, string>, number, string?]>([
   await post(form)
   expect(stored()).toMatchObject({ isResultObsolete: false, result: { deductible } })
   expect(stored().parties.insurer?.name).toBe(insurer)
+})
+
+test('the deductible is that of all calculations of a case, also when it is corrected or taken back', async () => {
+  const { store } = server.world
+  const record = store.collection<CaseRecord>('case').get(sampleCaseId(8))!
+  const [first, second] = record.calculations.calculations.map((own) => String(own.zav_contract_number))
+  const deducted = () => [first, second].map((id) => findContract(store, id).result!.deductible)
+  const visitor = await (await new Visitor(server).signIn()).open(second!)
+  const post = async (form: Record<string, string>) => {
+    const { data } = await visitor.page<ContractOpeningData>('contractOpeningPage')
+    const chosen = { formKey: data.formKey!, rbInsuredEvent: '1', rbsCoverType: '1', cboInsurance: '1' }
+    await visitor.request('dispatcher--/menu', { componentName, target: 'current', ...chosen, ...form })
+  }
+  await post({ rbsFranchise: '1', txtInsuranceSelb: '300' })
+  expect(deducted()).toEqual([300, 300])
+  await post({ rbsFranchise: '1', txtInsuranceSelb: '500' })
+  expect(deducted()).toEqual([500, 500])
+  const { result } = store.collection<CaseRecord>('case').get(record.id)!
+  expect(result.calculation.claims_amount_gross_zav).toBe(
+    cents(Number(result.calculation.costs_repair_gross_zav) - 500),
+  )
+  await post({ rbsFranchise: '0' })
+  expect(deducted()).toEqual([0, 0])
 })
 
 test('a deductible waits while liability is saved in between, and the page can bring it back', async () => {

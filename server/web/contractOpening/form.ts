@@ -3,9 +3,17 @@
  * in the app meanwhile, and a form that nobody has touched needs no right to write.
  */
 import { randomUUID } from 'node:crypto'
+import { isDeepStrictEqual } from 'node:util'
 import { Refusal, type Language } from '../../handler.ts'
 import { sayIn, filled } from '../../language.ts'
-import { recalculateContract, startOfContract, type Contract } from '../../offlineService/contracts.ts'
+import {
+  changeContract,
+  contractsOfCase,
+  recalculateContract,
+  startOfContract,
+  type Contract,
+} from '../../offlineService/contracts.ts'
+import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
 import { countries, profileFor, profileOf } from '../../samples/profiles.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
 import { changedElsewhere } from '../refusals.ts'
@@ -146,6 +154,26 @@ function refuseReplacing(call: WebCall, shown: ShownForm, theirs: Form): never {
   throw new Refusal(409, changedElsewhere(entries, call.language))
 }
 
+/** The deductible and the vehicle's age count, and the total follows them at once. */
+function followResult({ store }: WebCall, before: Contract, after: Contract): void {
+  if (after.isResultObsolete && !before.isResultObsolete) recalculateContract(store, after.id)
+}
+
+/** The claim is one for all calculations of a case, and so is its deductible. */
+function passDeductible(call: WebCall, before: Contract, after: Contract): void {
+  const { store } = call
+  const { deductible } = after.insurance
+  const record = caseOfContract(store, after)
+  if (!record || !isInsuredEvent(after) || isDeepStrictEqual(deductible, before.insurance.deductible)) return
+  const others = contractsOfCase(store, record).filter(
+    (own) => own.id !== after.id && own.insurance.isInsuredEvent !== false && calculationIn(record, own),
+  )
+  for (const other of others) {
+    const changed = changeContract(store, other.id, ({ insurance }) => void Object.assign(insurance, { deductible }))
+    followResult(call, other, changed)
+  }
+}
+
 export function storeForm(call: WebCall): void {
   const before = contractOf(call)
   const window = shownFormFor(call) ?? formOf(before, call.language)
@@ -166,8 +194,8 @@ export function storeForm(call: WebCall): void {
       const replaced = Object.entries(found).filter(([name, text]) => text !== known[name] && differing(name))
       if (replaced.length > 0) refuseReplacing(call, window, Object.fromEntries(replaced))
     })
-    // The deductible and the vehicle's age count, and the total follows them at once.
-    if (after.isResultObsolete && !before.isResultObsolete) recalculateContract(call.store, after.id)
+    followResult(call, before, after)
+    passDeductible(call, before, after)
   } catch (error) {
     throw error instanceof UnreadableEntry ? refusalOf(error, call.language) : error
   }
