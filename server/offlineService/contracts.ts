@@ -108,8 +108,16 @@ export function findContract(store: Store, id: unknown, clientId?: string): Cont
   return contract
 }
 
-/** Gives the contract as it is stored afterwards. Nothing is stored when `change` throws. */
-export function changeContract(store: Store, id: unknown, change: (contract: Contract) => void): Contract {
+/**
+ * Gives the contract as it is stored afterwards. Nothing is stored when `change` throws. Its case learns of other rates, unless they come
+ * from there.
+ */
+export function changeContract(
+  store: Store,
+  id: unknown,
+  change: (contract: Contract) => void,
+  { hasRatesOfCase = false } = {},
+): Contract {
   const before = findContract(store, id)
   const changed = structuredClone(before)
   change(changed)
@@ -119,7 +127,7 @@ export function changeContract(store: Store, id: unknown, change: (contract: Con
   followOffers(before, contract)
   contract.modified = new Date().toISOString()
   followInputs(before, contract)
-  passRatesToCase(store, before, contract)
+  if (!hasRatesOfCase) passRatesToCase(store, before, contract)
   return contractsOf(store).set(contract.id, contract)
 }
 

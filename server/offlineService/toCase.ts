@@ -49,9 +49,10 @@ function changeCalculation(
   store: Store,
   contract: Contract,
   change: (calculation: Calculation, record: CaseRecord) => void,
+  calculationOf = calculationIn,
 ): void {
   const record = caseOfContract(store, contract)
-  const calculation = calculationIn(record, contract)
+  const calculation = calculationOf(record, contract)
   if (!record || !calculation) return
   change(calculation, record)
   record.calculations.last_modification_date = new Date().toISOString()
@@ -61,10 +62,17 @@ function changeCalculation(
 export const passAmountsToCase = (store: Store, contract: Contract & { result: Costs }): void =>
   changeCalculation(store, contract, (calculation, record) => writeAmounts(record, calculation, contract))
 
+/** A defect of a condition report has the rates of the selected calculation. */
+const calculationWithRatesOf: typeof calculationIn = (record, contract: Pick<Contract, 'id' | 'paidElsewhere'>) =>
+  contract.paidElsewhere && record ? selectedCalculation(record) : calculationIn(record, contract)
+
 /** Without this the app's next calculation would put the old rates back. */
 export function passRatesToCase(store: Store, { costRateFactors: old }: Contract, after: Contract): void {
   if (isDeepStrictEqual(old, after.costRateFactors)) return
-  changeCalculation(store, after, (calculation) =>
-    passChangedRates(calculation, old, after.costRateFactors, usualVatOf(after)),
+  changeCalculation(
+    store,
+    after,
+    (calculation) => passChangedRates(calculation, old, after.costRateFactors, usualVatOf(after)),
+    calculationWithRatesOf,
   )
 }

@@ -88,9 +88,8 @@ function contractOf({ world: { store } }: Call, record: CaseRecord, report: Repo
     ? takeVehicleWhenEmpty(store, record, findContract(store, position.zav_contract_number))
     : addContract(store, { ...contractData(record), name })
   position.zav_contract_number = Number(contract.id)
-  return changeContract(store, contract.id, (stored) =>
-    Object.assign(stored, repairRatesOf(store, record, report, stored)),
-  )
+  const takeRates = (stored: Contract) => Object.assign(stored, repairRatesOf(store, record, report, stored))
+  return changeContract(store, contract.id, takeRates, { hasRatesOfCase: true })
 }
 
 const withContract = (call: Call) =>

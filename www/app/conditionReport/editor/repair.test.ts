@@ -1,4 +1,6 @@
 import { expect, it, vi } from 'vitest'
+import { withRates } from '../../../../server/costRates/rates.ts'
+import { hourly } from '../../../../server/costRates/standardRates.ts'
 import { changeContract, findContract } from '../../../../server/offlineService/contracts.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { writeCaseResults } from '../../../../server/valuation/caseResults.ts'
@@ -15,12 +17,13 @@ import { openEditor } from '../testing/openEditor.ts'
 /** In its part selection the user marks the front door and saves; `visit` says otherwise. */
 async function openRepair() {
   const test = await openEditor()
-  const visit = { marks: true, isSent: true, part: 5010, repairCode: 'E', preDamagePercentage: 0 }
+  const visit = { marks: true, isSent: true, part: 5010, repairCode: 'E', preDamagePercentage: 0, rates: {} }
   let isUnsent = false
   const mark = (id: number) =>
     changeContract(test.world.store, String(id), (contract) => {
-      const { part, repairCode, preDamagePercentage } = visit
+      const { part, repairCode, preDamagePercentage, rates } = visit
       contract.positions = [{ ...graphical(part, repairCode), preDamagePercentage }]
+      contract.costRateFactors = withRates(contract.costRateFactors, rates)
     })
   const api = {
     saveContract: vi.fn(async (_id: number) => {}),
@@ -62,6 +65,26 @@ it('takes the marked damage as the repair cost, on a contract for each position'
   await repair.doCalculation()
   expect(data.zav_contract_number).toBe(storedPosition().zav_contract_number)
   expect(data.zav_contract_number).not.toBe(editor.selectedPosition.value.data.zav_contract_number)
+})
+
+it('counts rates that were changed in the part selection, for all positions as the page of the rates says', async () => {
+  const { caseId, data, editor, repair, tab, visit, world } = await openRepair()
+  await repair.openZidad()
+  const before = data.repair_cost_total!
+  visit.rates = { LabourCostFactor: { bodyWage1: hourly(224) }, CalculationFactor: { vehicleTransferCost: 80 } }
+  await repair.openZidad()
+  const doorHours = 2.6
+  expect(data.repair_cost_total).toBeCloseTo(before + doorHours * 100, 2)
+  const [calculation] = world.store.collection<CaseRecord>('case').get(caseId)!.calculations.calculations
+  expect(calculation).toMatchObject({ repair_wages: { carBody1: 224 }, vehicle_transfer_costs: 80 })
+
+  Object.assign(visit, { part: 5011, rates: { LabourCostFactor: { bodyWage1: hourly(124) } } })
+  editor.getNextCheckPosition()
+  await editor.work.value.repair.openZidad()
+  await tab.getStateAssessmentData()
+  expect([editor.selectedPosition.value.data.repair_cost_total, repair.isOutdated()]).toEqual([before, true])
+  await repair.doCalculation()
+  expect(data.repair_cost_total).toBe(before)
 })
 
 it('charges the transfer to the painter to one position only, and to the next one when that is gone', async () => {

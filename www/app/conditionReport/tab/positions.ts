@@ -5,7 +5,7 @@ import type { EditorTab } from '../editor/parameters.ts'
 import { noteUnsavedPositions } from '../editor/unsavedEntries.ts'
 import type { CheckPosition } from '../entities/checkPosition.ts'
 import { sendLateEntries } from './lateEntries.ts'
-import { readReport } from './reading.ts'
+import { readRates, readReport } from './reading.ts'
 import { definitionsOf, firstDefinitionSlide, marksIn, takeTotals, type ReportPage } from './reportPage.ts'
 import type { TabContext } from './tabContext.ts'
 
@@ -75,7 +75,9 @@ export function positionOperations({ services, page, areEntriesSaved }: TabConte
     })
     await closed.finally(() => (isEditing = false))
     // The page says by itself that there is no connection; who goes on to the documents has the totals read again.
-    await getStateAssessmentData().catch((failure: unknown) => isAnswerLost(failure) || reportFailure(failure))
+    await getStateAssessmentData()
+      .then(() => readRates(services, page))
+      .catch((failure: unknown) => isAnswerLost(failure) || reportFailure(failure))
     noteUnsavedPositions(services, page)
   }
 

@@ -34,3 +34,11 @@ export async function readPage(services: ConditionReportServices, page: ReportPa
     .initSharedCalculationScope(page, calculation, values.wageLevels, undefined, values.availablePaintMethods)
     .catch((error: unknown) => console.warn('The body shops could not be read', error))
 }
+
+/** They may have been changed in the part selection of a position, too. */
+export async function readRates({ caseCalculationsService, ...services }: ConditionReportServices, page: ReportPage) {
+  const { id: caseId, calculations } = page.caseData
+  if (!calculations?.selected || page.isLeft) return
+  const answer = await caseCalculationsService.getCalculation(caseId, calculations.selected)
+  page.calculation = services.caseCalculationSharedService.formatCalculationData(answer) ?? page.calculation
+}
