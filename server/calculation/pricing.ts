@@ -9,7 +9,7 @@ import { planHours } from '../sampleCar/maintenancePlans.ts'
 import { chipRepairs, windscreenDvn } from '../sampleCar/windscreens.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { withNote } from '../language.ts'
-import { listedWorkOf, nameOf, outsideWorkOf, partOf } from './catalogue.ts'
+import { carPartOf, listedWorkOf, nameOf, outsideWorkOf, partOf } from './catalogue.ts'
 import { alternativesFor } from './chosenAlternatives.ts'
 import { isListedNumber, partFor } from './contractParts.ts'
 import type { Amounts, Block, CostLine } from './costs.ts'
@@ -87,7 +87,9 @@ const fromCatalogue: Pricing = (position, contract) => {
   if (isIncluded || (code === 'E' && comesWithAnother(position, contract))) return [includedIn(position, contract)]
   const price = code === 'E' && part ? part.price : (listed?.price ?? chipMaterialOf(position, contract))
   const listedTime = listedHours(part?.hours[code] ?? tyre?.hours[code] ?? listed?.hours, contract)
-  const hours = hoursOf(position, listedTime)
+  // A second wheel is fitted, too. A typed time is that of all.
+  const pieces = code === 'E' && carPartOf(position)?.several ? quantityOf(position) : 1
+  const hours = hoursOf(position, listedTime && exact(listedTime * pieces))
   return [{ ...goodsOf(position, price), ...labourOf(position, hours, rates) }]
 }
 

@@ -127,6 +127,8 @@ export function selectablePart(
       : { price: part.price, priceLeft: part.price, ...(right && { priceRight: part.price }), noDefPrice: false }),
     ...(part.otherSeries && { otherSeries: true }),
     ...(part.set && { repairSet: true }),
+    // Asks for their number.
+    ...(part.several && { unitAttr: 'TEIL' }),
     ...(part.option && { optPos: true }),
     ...(part.rightOnly && { hideLeft: true }),
     ...(part.includes.length && { includedDvns: part.includes.flatMap((dvn) => dvnsOf(find(dvn))) }),

@@ -1,4 +1,6 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
+import { commonFieldData } from '../../www/zod/zaziduvarureriv/model/commonFieldData.ts'
+import { contextOf, openFields } from '../../www/zod/zaziduvarureriv/testing/fields.ts'
 import { widthOf } from './drawing/captions.ts'
 import { inside, turn, type Point } from './drawing/geometry.ts'
 import { carGroups, carParts, carWork, sampleCar, type GroupData } from './sampleCar.ts'
@@ -239,4 +241,14 @@ describe('prices and times', () => {
           else if (!'IRU'.includes(code)) expect(work.hours[code], `${dvn} ${code}`).toBeTypeOf('number')
         }
   })
+})
+
+it('lets the form ask how many wheels of a side are replaced, but not how many headlamps', () => {
+  openFields()
+  const asks = [12010, 2010].map((processNumber) => {
+    const part = carGroups.flatMap(({ key }) => groupOf(key).parts).find(({ dvnLeft }) => dvnLeft === processNumber)
+    return commonFieldData.amount.checkRender!(contextOf('amount', { type: 1, processNumber, repairCode: 'E' }, part))
+  })
+  vi.unstubAllGlobals()
+  expect(asks).toEqual([true, false])
 })

@@ -42,8 +42,8 @@ export const bonnet: CarGroup = {
     3150 | Wiper blade           | Wischerblatt             | other     |  18.90 | 0   | pair
     3160 | Wiper linkage         | Wischergestänge          | steel     |  96.00 | 0.8 |
     3170 | Wiper motor           | Wischermotor             | other     | 142.00 | 0.9 | electric
-    3180 | Hinge bolt            | Scharnierschraube        | steel     |   1.90 | 0   | pair
-    3190 | Mat clip              | Clip Dämmmatte           | plastic   |   0.55 | 0   |
+    3180 | Hinge bolt            | Scharnierschraube        | steel     |   1.90 | 0   | pair, several
+    3190 | Mat clip              | Clip Dämmmatte           | plastic   |   0.55 | 0   | several
     3200 | Warning label         | Warnaufkleber            | other     |   4.20 | 0.1 |
   `),
   drawn: [

@@ -92,12 +92,12 @@ export const frontDoor: CarGroup = {
     5100 | Door hinge, upper     | Türscharnier oben      | steel   |  31.50 | 0.6 | pair, paint 2
     5110 | Door hinge, lower     | Türscharnier unten     | steel   |  31.50 | 0.6 | pair, paint 2
     5120 | Door check strap      | Türfeststeller         | steel   |  27.40 | 0.4 | pair
-    5130 | Hinge bolt            | Scharnierschraube      | steel   |   1.90 | 0   | pair
+    5130 | Hinge bolt            | Scharnierschraube      | steel   |   1.90 | 0   | pair, several
     5140 | Window regulator      | Fensterheber           | steel   | 164.00 | 1.2 | pair
     5150 | Window motor          | Fensterhebermotor      | other   | 121.00 | 0.9 | pair, electric
     5160 | Door trim panel       | Türverkleidung         | trim    | 286.00 | 0.4 | pair, refit 0.4
     5170 | Loudspeaker           | Lautsprecher           | other   |  54.00 | 0.3 | pair, electric
-    5180 | Trim clip             | Clip Türverkleidung    | plastic |   0.65 | 0   | pair
+    5180 | Trim clip             | Clip Türverkleidung    | plastic |   0.65 | 0   | pair, several
     5190 | Exterior mirror       | Außenspiegel           | plastic | 239.00 | 0.5 | pair, refit 0.4, includes 5200 5210
     5200 | Mirror cap            | Spiegelkappe           | plastic |  46.80 | 0.2 | pair, paint 6
     5210 | Mirror glass          | Spiegelglas            | glass   |  38.20 | 0.1 | pair
@@ -293,12 +293,12 @@ export const rearDoor: CarGroup = {
     6100 | Door hinge, upper     | Türscharnier oben      | steel   |  29.80 | 0.6 | pair, paint 2
     6110 | Door hinge, lower     | Türscharnier unten     | steel   |  29.80 | 0.6 | pair, paint 2
     6120 | Door check strap      | Türfeststeller         | steel   |  26.30 | 0.4 | pair
-    6130 | Hinge bolt            | Scharnierschraube      | steel   |   1.90 | 0   | pair
+    6130 | Hinge bolt            | Scharnierschraube      | steel   |   1.90 | 0   | pair, several
     6140 | Window regulator      | Fensterheber           | steel   | 152.00 | 1.1 | pair
     6150 | Window motor          | Fensterhebermotor      | other   | 121.00 | 0.8 | pair, electric
     6160 | Door trim panel       | Türverkleidung         | trim    | 264.00 | 0.4 | pair, refit 0.4
     6170 | Loudspeaker           | Lautsprecher           | other   |  46.00 | 0.3 | pair, electric
-    6180 | Trim clip             | Clip Türverkleidung    | plastic |   0.65 | 0   | pair
+    6180 | Trim clip             | Clip Türverkleidung    | plastic |   0.65 | 0   | pair, several
     6190 | Outer door skin       | Türaußenblech          | steel   | 251.00 | 5.5 | pair, paint 78, like 6010, otherSeries
   `),
   drawn: [

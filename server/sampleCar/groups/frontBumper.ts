@@ -23,8 +23,8 @@ const parts = catalogue(`
   1160 | Bumper wiring harness   | Leitungssatz Stoßfänger    | other     |  97.00 | 0.6 | electric
   1170 | Distance radar          | Abstandsradar              | other     | 642.00 | 1.1 | option, electric
   1180 | Front undertray         | Unterfahrschutz vorn       | plastic   |  92.30 | 0.3 | refit 0.2
-  1190 | Beam bolt               | Schraube Querträger        | steel     |   2.10 | 0   |
-  1200 | Bumper clip             | Spreizniet                 | plastic   |   0.85 | 0   |
+  1190 | Beam bolt               | Schraube Querträger        | steel     |   2.10 | 0   | several
+  1200 | Bumper clip             | Spreizniet                 | plastic   |   0.85 | 0   | several
   1210 | Fastening set, bumper   | Befestigungssatz Stoßfänger | other    |  24.80 | 0   | set
 `)
 

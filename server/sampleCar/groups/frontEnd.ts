@@ -81,7 +81,7 @@ export const frontEnd: CarGroup = {
     2160 | Expansion tank           | Ausgleichsbehälter         | plastic   |  47.40 | 0.3 | mechanic
     2170 | Washer fluid tank        | Wischwasserbehälter        | plastic   |  39.20 | 0.5 |
     2180 | Washer pump              | Wischwasserpumpe           | other     |  18.60 | 0.3 | electric
-    2190 | Lock carrier bolt        | Schraube Schlossträger     | steel     |   1.60 | 0   |
+    2190 | Lock carrier bolt        | Schraube Schlossträger     | steel     |   1.60 | 0   | several
     2200 | Coolant                  | Kühlmittel                 | other     |  38.00 | 0   | set, mechanic
   `),
   drawn: [

@@ -29,7 +29,7 @@ export const glass: CarGroup = {
     9090 | Front camera             | Frontkamera                | other   | 412.00 | 0.8 | option, electric
     9100 | Camera cover             | Abdeckung Kamera           | plastic |  18.70 | 0.1 |
     9110 | A-pillar trim            | Verkleidung A-Säule        | trim    |  46.30 | 0.2 | pair, refit 0.2
-    9120 | Spacer block             | Distanzstück Scheibe       | other   |   1.30 | 0   |
+    9120 | Spacer block             | Distanzstück Scheibe       | other   |   1.30 | 0   | several
     9130 | Glass adhesive set       | Klebesatz Scheibe          | other   |  39.50 | 0   | set, several
     9140 | Heating contact          | Kontakt Heckscheibenheizung | other | 8.40 | 0.2 | electric
     9150 | Cover strip, windscreen  | Abdeckleiste Scheibe       | plastic |  26.90 | 0.2 | pair

@@ -43,8 +43,8 @@ export const rearBumper: CarGroup = {
     11140 | Tow bar                  | Anhängekupplung             | steel      | 486.00 | 3.2 | noPrice
     11150 | Loading sill protector   | Ladekantenschutz            | plastic    |  58.00 | 0.2 |
     11160 | Wiring harness, bumper   | Leitungssatz Stoßfänger     | other      |  84.00 | 0.5 | electric
-    11170 | Beam bolt                | Schraube Querträger         | steel      |   2.10 | 0   |
-    11180 | Bumper clip              | Spreizniet                  | plastic    |   0.85 | 0   |
+    11170 | Beam bolt                | Schraube Querträger         | steel      |   2.10 | 0   | several
+    11180 | Bumper clip              | Spreizniet                  | plastic    |   0.85 | 0   | several
     11190 | Paint set for plastics   | Lacksatz Kunststoff         | other      |  46.00 | 0   | set
   `),
   drawn: [

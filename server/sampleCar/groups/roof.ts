@@ -37,8 +37,8 @@ export const roof: CarGroup = {
     8140 | Grab handle             | Haltegriff                | trim      |  14.30 |  0.1 | pair
     8150 | Curtain airbag          | Kopfairbag                | highVoltage | 384.00 | 1.2 | pair, electric
     8160 | Sunroof glass           | Glasdeckel Schiebedach    | glass     | 389.00 |  0.8 |
-    8170 | Rail bolt               | Schraube Dachreling       | steel     |   1.80 |  0   |
-    8180 | Headliner clip          | Clip Dachhimmel           | plastic   |   0.60 |  0   |
+    8170 | Rail bolt               | Schraube Dachreling       | steel     |   1.80 |  0   | several
+    8180 | Headliner clip          | Clip Dachhimmel           | plastic   |   0.60 |  0   | several
     8190 | Sealant, roof           | Nahtabdichtung Dach       | other     |  16.50 |  0   | set
   `),
   drawn: [

@@ -41,7 +41,7 @@ export const sidePanel: CarGroup = {
     7150 | Luggage compartment trim | Verkleidung Laderaum     | trim      |  98.00 |  0.5 | pair, refit 0.5
     7160 | Seat belt, front        | Sicherheitsgurt vorn      | other     | 138.00 |  0.6 | pair
     7170 | Wheel arch moulding     | Radlaufleiste hinten      | plastic   |  41.60 |  0.2 | pair, paint 8
-    7180 | Moulding clip           | Clip Schwellerleiste      | plastic   |   0.70 |  0   |
+    7180 | Moulding clip           | Clip Schwellerleiste      | plastic   |   0.70 |  0   | several
     7190 | Drain plug              | Ablaufstopfen             | other     |   1.20 |  0   |
   `),
   drawn: [

@@ -41,8 +41,8 @@ export const tailgate: CarGroup = {
     10160 | Number plate light      | Kennzeichenleuchte       | other      |  14.20 | 0.1 | pair, electric
     10170 | Tailgate seal           | Dichtung Heckklappe      | other      |  54.70 | 0.3 |
     10180 | Rubber buffer           | Anschlagpuffer           | other      |   4.60 | 0   | pair
-    10190 | Hinge bolt              | Scharnierschraube        | steel      |   1.90 | 0   |
-    10200 | Trim clip               | Clip Verkleidung         | plastic    |   0.60 | 0   |
+    10190 | Hinge bolt              | Scharnierschraube        | steel      |   1.90 | 0   | several
+    10200 | Trim clip               | Clip Verkleidung         | plastic    |   0.60 | 0   | several
   `),
   drawn: [
     [

@@ -47,8 +47,8 @@ export const wing: CarGroup = {
     4100 | Upper longitudinal member  | Längsträger oben           | hardSteel | 158.00 | 5.2 | pair, paint 16, welded
     4110 | Front longitudinal member  | Längsträger vorn           | hardSteel | 342.00 | 11.4 | pair, paint 22, welded
     4120 | Mud flap                   | Schmutzfänger              | plastic   |  18.40 | 0.2 | pair
-    4130 | Wing bolt                  | Kotflügelschraube          | steel     |   1.10 | 0   |
-    4140 | Liner clip                 | Spreizniet Radhausschale   | plastic   |   0.75 | 0   |
+    4130 | Wing bolt                  | Kotflügelschraube          | steel     |   1.10 | 0   | several
+    4140 | Liner clip                 | Spreizniet Radhausschale   | plastic   |   0.75 | 0   | several
     4150 | Speed nut                  | Blechmutter                | steel     |   0.60 | 0   |
     4160 | Cover plug                 | Verschlussstopfen          | other     |   1.40 | 0   |
     4170 | Model badge                | Typenschild                | plastic   |  14.90 | 0.1 | pair
