@@ -1,7 +1,9 @@
 /** The repair of a position, which is calculated on a contract of its own. */
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import { calculate } from '../calculation/calculate.ts'
+import type { Costs } from '../calculation/costs.ts'
 import { sumDeducted } from '../calculation/lineDeductions.ts'
+import { cents } from '../calculation/money.ts'
 import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { allowedCaseRates } from '../costRates/caseLocks.ts'
 import type { Contract } from '../offlineService/contract.ts'
@@ -29,9 +31,16 @@ export function repairRatesOf(store: Store, record: CaseRecord, report: Report, 
 
 /** Tells a cost that was taken over from the calculation from one that the user has typed. To be called after each change of it. */
 export function followRepair(store: Store, position: Position): void {
-  const costs = position.repair_cost_total === null ? undefined : contractOf(store, position)?.result
-  position.isCostCalculated = costs?.net === position.repair_cost_total
-  position.previousDamage = position.isCostCalculated ? sumDeducted(costs!.lines, 'preDamage') : 0
+  const { repair_cost_total: cost } = position
+  const costs = cost === null ? undefined : contractOf(store, position)?.result
+  position.isCostCalculated = costs?.net === cost
+  position.previousDamage = costs ? previousDamageIn(cost!, costs) : 0
+}
+
+/** A cost that the user has rounded has it in it, too; one from which he has taken it off has not. */
+function previousDamageIn(cost: number, { lines, net }: Costs): number {
+  const damaged = sumDeducted(lines, 'preDamage')
+  return Math.min(damaged, Math.max(0, cents(cost - net + damaged)))
 }
 
 function doubtsAboutCost(

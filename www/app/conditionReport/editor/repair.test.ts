@@ -114,17 +114,23 @@ it('charges the transfer to the painter to one position only, and to the next on
   expect([next.repair.isOutdated(), next.position.data.repair_cost_total]).toEqual([false, before])
 })
 
-it('counts no loss of value for what was damaged before, until the cost is typed by hand', async () => {
+it('counts no loss of value for what was damaged before, also when the cost is rounded or has it taken off', async () => {
   const { data, findings, enter, repair, tab, visit } = await openRepair()
   await tab.patch('relative_vehicle_value', 50)
   visit.preDamagePercentage = 20
   await repair.openZidad()
-  const propose = () => findings.calculateValueReduced('repair_cost_total', data.repair_cost_total)
-  await propose()
-  expect(data.value_red_there_of_above_average).toBeCloseTo(data.repair_cost_total! * 0.8 * 0.5, 1)
-  await enter('repair_cost_total', 1000)
-  await propose()
-  expect(data.value_red_there_of_above_average).toBe(500)
+  const calculated = data.repair_cost_total!
+  const own = calculated * 0.8
+  for (const [cost, counted] of [
+    [calculated, own],
+    [calculated + 3, own + 3],
+    [calculated - 3, own],
+    [700, 700],
+  ] as const) {
+    if (cost !== calculated) await enter('repair_cost_total', cost)
+    await findings.calculateValueReduced('repair_cost_total', data.repair_cost_total)
+    expect(data.value_red_there_of_above_average).toBeCloseTo(counted * 0.5, 1)
+  }
 })
 
 it('says that the cost is old until the damage is sent and calculated', async () => {
