@@ -359,10 +359,11 @@ test('a body shop charges for what it procures only where the repair needs that'
   const charged = [door('L'), door('I', work), door('E'), door('I', { ...sidePanel, ...work }), door('E', sidePanel)]
   const byHand = [door('N', { ...typed, price: 0 }), door('E', { ...typed, price: 90 })]
   const byPainter = door('A', { ...typed, type: 11, price: 300, time: null, manualWorkTime: null })
-  const costs = [...charged, ...byHand, byPainter].map(
+  const unpainted = door('L', { lacquerLevel: 0 })
+  const costs = [...charged, ...byHand, byPainter, unpainted].map(
     (position) => calculate(contractWith([position], rates)).additional,
   )
-  expect(costs).toEqual([50_000, 0, 1, 4300, 4321, 0, 4321, 50_300])
+  expect(costs).toEqual([50_000, 0, 1, 4300, 4321, 0, 4321, 50_300, 0])
   const windscreen = door('E', { processNumber: 44910 })
   const [camera] = calculate(contractWith([windscreen])).possibleLines
   expect(calculate(contractWith([windscreen, camera!.position], rates)).additional).toBe(1)

@@ -59,7 +59,14 @@ export function earlierDefectsIn(contracts: readonly Contract[]): EarlierDefects
 const isPaintEntered = (position: RepairPosition): boolean =>
   hoursOf(position, 0) > 0 || [position.price, position.workFlatRate, position.lacquerMaterial].some(valueOf)
 
+/** A part that another defect replaces comes off with that. */
+const isReplacedElsewhere = (
+  { processNumber, repairCode }: RepairPosition,
+  { replacedElsewhere = [] }: Contract,
+): boolean => repairCode === 'A' && Number(processNumber) > 0 && replacedElsewhere.includes(Number(processNumber))
+
 export function isDoneBefore(position: RepairPosition, contract: Contract): boolean {
+  if (isReplacedElsewhere(position, contract)) return true
   const key = contract.earlierDefects && keyOf(position, contract)
   return Boolean(
     key && contract.earlierDefects!.work.includes(key) && !(isPainting(position) && isPaintEntered(position)),

@@ -18,6 +18,7 @@ const defects: RepairPosition[][] = [
   [{ type: 2, repairCode: 'E', price: 200 }],
   newDoor,
   [{ type: 2, repairCode: 'L', time: 2, manualWorkTime: 1, lacquerMaterial: 40 }],
+  [replaced(11080)],
 ]
 
 const calculated = (contract: Contract, counted: Contract[]): Contract => {
@@ -59,6 +60,10 @@ test.each<[string, CostRates]>([
   [
     'an amount off parts and work',
     { SparePartFactor: { discount: amount(30) }, LabourCostFactor: { discount: amount(20) } },
+  ],
+  [
+    'an amount off welded parts and the work on them',
+    { SparePartFactor: { discountBiw: amount(30) }, LabourCostFactor: { discountBiw: amount(20) } },
   ],
   [
     'agreed amounts for parts and work',
@@ -119,6 +124,13 @@ test('a part that comes with a new one of another defect is charged with that al
   }
 })
 
+test('a part that another defect replaces is not refitted for this one', () => {
+  const [roof, rail] = [8010, 8080].map((part, index) => ({ ...contractWith([replaced(part)]), id: String(index) }))
+  const alone = [roof!, rail!].map((contract) => calculated(contract, []))
+  const whole = calculate(contractWith([replaced(8010), replaced(8080)])).net
+  expect(netOf(alone.map((contract) => calculated(contract, alone)))).toBeCloseTo(whole, 1)
+})
+
 test('what two defects both need is charged with the first alone: a new part, its paint and what is refitted with it', () => {
   const dent: RepairPosition = { type: 2, repairCode: 'I', time: 1, manualWorkTime: 1 }
   const bumper: RepairPosition[] = [replaced(8010), { type: 1, processNumber: 8010, repairCode: 'L' }]
@@ -151,7 +163,7 @@ test.each<[string, Partial<RepairPosition>]>([
 })
 
 test('Austria’s flat additional costs are in the price of pressed panels, also for the other defects', () => {
-  const rates = { CalculationFactor: { additionalCostsFlatAmount: 25 } }
+  const rates = { CalculationFactor: { additionalCostsFlatAmount: 40 } }
   const dents: RepairPosition = { type: 7, repairCode: 'I', processNumber: 3010, method: 2, dentsCount: 30, time: 1.5 }
   const each = [newDoor, [dents]].map((positions, index) => ({
     ...contractWith(positions, rates, { profile: 'austria' }),
@@ -159,7 +171,7 @@ test('Austria’s flat additional costs are in the price of pressed panels, also
   }))
   const alone = each.map((contract) => calculated(contract, []))
   const again = alone.map((contract) => calculated(contract, alone))
-  expect(netOf(alone) - netOf(again)).toBeCloseTo(25, 2)
+  expect(netOf(alone) - netOf(again)).toBeCloseTo(40, 2)
   expect(netOf(again)).toBeCloseTo(calculate({ ...each[0]!, positions: [...newDoor, dents] }).net, 1)
 })
 

@@ -2,6 +2,7 @@
  * What a repair pays once, though each defect of a condition report is calculated by itself. The first defect that has use for it pays;
  * the others go without.
  */
+import { isWelded } from '../calculation/adjustments/basis.ts'
 import { isTransferred, procured } from '../calculation/adjustments/goods.ts'
 import { sizeOf } from '../calculation/adjustments/steps.ts'
 import type { Costs } from '../calculation/costs.ts'
@@ -17,9 +18,10 @@ interface PaidOnce {
   instead(rates: CostRates): CostRates
 }
 
-function emptied(value: unknown): unknown {
+/** An empty one could leave another rate in force, such as the share of the parts in place of a flat amount for small ones. */
+function withoutAmount(value: unknown): unknown {
   if (typeof value === 'boolean') return false
-  return typeof value === 'object' && value ? { ...value, value: null } : null
+  return typeof value === 'object' && value ? { ...value, value: 0 } : 0
 }
 
 /** A percentage holds for each defect. */
@@ -27,7 +29,7 @@ const without = (factor: Factor = {}, names: string): Factor =>
   Object.fromEntries(
     names.split(/\s+/).flatMap((name) => {
       const value = factor[name]
-      return !value || modeOf(value) === discountModes.percent ? [] : [[name, emptied(value)]]
+      return !valueOf(value) || modeOf(value) === discountModes.percent ? [] : [[name, withoutAmount(value)]]
     }),
   )
 
@@ -41,6 +43,11 @@ const procurements = Object.fromEntries(
   ]),
 )
 
+const offWelded = (name: 'parts' | 'labor', factor: string): PaidOnce => ({
+  isDue: ({ lines }) => lines.some((line) => line[name] > 0 && isWelded(line)),
+  instead: (rates) => ({ [factor]: without(rates[factor], 'discountBiw') }),
+})
+
 const paidOnce: Record<string, PaidOnce> = {
   ...procurements,
   transfer: {
@@ -50,29 +57,32 @@ const paidOnce: Record<string, PaidOnce> = {
   whole: {
     isDue: ({ lines }) => lines.length > 0,
     instead: ({ CalculationFactor, SparePartFactor }) => ({
-      CalculationFactor: without(CalculationFactor, 'processingPrice additionalCostsFlatAmount discount'),
-      // An empty one would leave the share of the parts in force.
-      SparePartFactor: valueOf(SparePartFactor?.smallSparePartFlatRatePrice) ? { smallSparePartFlatRatePrice: 0 } : {},
+      CalculationFactor: without(CalculationFactor, 'processingPrice discount'),
+      SparePartFactor: without(SparePartFactor, 'smallSparePartFlatRatePrice'),
     }),
   },
+  // The rate stays, since Austria has it in the price of every panel whose dents are pressed.
+  flatCosts: { isDue: ({ lines }) => lines.length > 0, instead: () => ({}) },
   parts: {
     isDue: ({ lines }) => lines.some(({ parts }) => parts > 0),
     instead: ({ SparePartFactor }) => ({
       SparePartFactor: {
-        ...without(SparePartFactor, 'discount discountBiw sparePartLumpSum'),
+        ...without(SparePartFactor, 'discount sparePartLumpSum'),
         // The agreed amount stands for the parts of all defects.
         ...(valueOf(SparePartFactor?.sparePartLumpSum) && { increaseDecrease: -100 }),
       },
       ...(valueOf(SparePartFactor?.sparePartLumpSum) && { CalculationFactor: { increaseDecreaseMax: null } }),
     }),
   },
+  weldedParts: offWelded('parts', 'SparePartFactor'),
   labour: {
     isDue: ({ lines }) => lines.some(({ hours, labor }) => hours > 0 || labor > 0),
     instead: ({ LabourCostFactor }) => ({
-      LabourCostFactor: without(LabourCostFactor, 'discount discountBiw labourLumpSum'),
+      LabourCostFactor: without(LabourCostFactor, 'discount labourLumpSum'),
       ...(valueOf(LabourCostFactor?.labourLumpSum) && { CalculationFactor: { calculationWithoutWork: true } }),
     }),
   },
+  weldedLabour: offWelded('labor', 'LabourCostFactor'),
   paint: {
     isDue: ({ lines }) => lines.some(({ paintHours }) => paintHours > 0),
     instead(rates) {
@@ -88,8 +98,6 @@ const paidOnce: Record<string, PaidOnce> = {
             isFrameworkUse exemplarySheets colourMixCounter discountWage discountWageBiw discountMaterial
             discountMaterialBiw discountWageInclMaterial discountWageInclMaterialBiw`,
           ),
-          // An empty one would leave the material as listed.
-          ...(valueOf(factor.materialFlatRateAbsolute) && { materialFlatRateAbsolute: 0 }),
           ...(factor.addition ? { addition: [factor.addition].flat().filter((code) => code !== mixing) } : {}),
         },
       }

@@ -5,7 +5,6 @@ import { listedWorkOf, partOf } from '../catalogue.ts'
 import type { Adjustment, CostLine, SumName } from '../costs.ts'
 import { inputTypes } from '../inputTypes.ts'
 import { cents, percentOf, sum } from '../money.ts'
-import { isPainting } from '../paint.ts'
 import {
   isWelded,
   limitedBeside,
@@ -137,9 +136,12 @@ const extraCosts =
 
 const atOtherFirms = new Set<unknown>([inputTypes.EXTERNAL, inputTypes.EXTERNAL_PAINT])
 
-/** The vehicle is taken to a paint shop or another firm. */
+/** The vehicle is taken to a paint shop or another firm. A part that the user leaves without paint doesn't need that. */
 export const isTransferred = (lines: readonly CostLine[]): boolean =>
-  lines.some(({ position }) => isPainting(position) || atOtherFirms.has(position.type))
+  lines.some(
+    ({ paintHours, paintLabor, paintMaterial, position }) =>
+      paintHours || paintLabor || paintMaterial || atOtherFirms.has(position.type),
+  )
 
 const transfer: Rule = (basis) =>
   isTransferred(basis.lines) ? extraCosts('transfer', 'vehicleTransferCost')(basis) : undefined
@@ -148,7 +150,7 @@ const transfer: Rule = (basis) =>
 const flatAdditionalCosts: Rule = ({ contract, lines, rates: { CalculationFactor: factor = {} } }) => {
   const isPressed = lines.some(({ supplies }) => supplies !== undefined) || Boolean(contract.otherDefects?.supplies)
   const isInLines = profileOf(contract).country.iso === 'AT' && isPressed
-  if (isInLines) return undefined
+  if (isInLines || contract.paidElsewhere?.flatCosts) return undefined
   const percent = valueOf(factor.additionalCostsPercent) ?? 100
   const amount = percentOf(valueOf(factor.additionalCostsFlatAmount) ?? 0, percent)
   return { kind: 'flatCosts', sum: 'additional', amount, ...(percent !== 100 && { percent }) }
