@@ -22,6 +22,7 @@ import { caseField } from '../textBlocks/caseFields.ts'
 import { writeCaseResults } from '../valuation/caseResults.ts'
 import { readyToValue } from '../valuation/testing/readyToValue.ts'
 import { valuate } from '../valuation/valuate.ts'
+import { newBody } from '../vehicleCatalogue/bodies.ts'
 import { inLanguage } from '../vehicleCatalogue/wordings.ts'
 import { partyIn } from './caseFacts.ts'
 import { resultsOf } from './results.ts'
@@ -311,6 +312,12 @@ test('the report names the bodies of a lorry, and which of them its value lacks'
   expect(alone).toContain(lacksBox)
   expect(await print('assessment-report', valued(true))).not.toContain(lacksBox)
   expect(await print('assessment-report', valued(false, 30_000)), 'may mean it, too').not.toContain(lacksBox)
+  const unknown = await print('assessment-report', (order) => {
+    valued(false)(order)
+    const { id } = order.record
+    order.record.vehicle_data.vehicle_truck_bodies = [{ ...newBody(id), body_type: 'Deep-freeze box' }]
+  })
+  expect(unknown, 'of a maker that the catalogue lacks').toContain(lacksBox)
 })
 
 test('values from which a valuation has deducted repair costs say so, so that nobody deducts them again', async () => {

@@ -2,6 +2,7 @@ import { memberOf, partOf } from '../../www/app/results/resultsFormula.ts'
 import { priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
 import type { ValuationResults } from '../../www/app/valuation/types.ts'
 import { cents, sum } from '../calculation/money.ts'
+import { joined } from '../documents/wording.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { bodiesOf, bodiesWhenNew, entriesIn, titleOf } from './bodies.ts'
 import { entriesOf, valuationDay } from './entries.ts'
@@ -16,13 +17,15 @@ export function lastResultsOf(record: CaseRecord): ValuationResults | undefined 
   return { ...results, bodies: results.bodies.map((body) => ({ ...body, title: titles.get(body.id) ?? body.title })) }
 }
 
-/** The titles of the bodies that the last run has left out. A value that the assessor has set himself may mean them, too. */
+/**
+ * The titles of the bodies that the last run has left out, also because the catalogue does not know them. A value that the assessor has set
+ * himself may mean them, too.
+ */
 export function bodiesLeftOut(record: CaseRecord): string {
   const [results, { product, values_source }] = [lastResultsOf(record), entriesOf(record)]
   if (!results || product !== 'ZAV' || values_source === 'ASSESSOR') return ''
-  const isValued = (id: string): boolean => results.bodies.some((body) => body.id === id)
-  const leftOut = bodiesOf(record).filter(({ id, locked }) => locked && !isValued(id))
-  return leftOut.map(titleOf).join('\n')
+  const leftOut = bodiesOf(record).filter(({ id }) => !results.bodies.some((body) => body.id === id))
+  return joined(leftOut.map(titleOf), '\n')
 }
 
 /** Values by all that was known, before the first run. */
