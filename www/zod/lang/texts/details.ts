@@ -35,10 +35,10 @@ export default {
   'zozavarudu.lbl.wearGroup.3': ['Group 3', 'Gruppe 3'],
   'zozavarudu.lbl.wearGroup.1': ['Group 1', 'Gruppe 1'],
   'zozavarudu.lbl.extentOfDamage.dataGrid.header.wearGroup.info': ['Wear group', 'Abnutzungsgruppe'],
-  'zozavarudu.lbl.wearAdditional': ['Additional wear', 'Zusätzliche Abnutzung'],
+  'zozavarudu.lbl.wearAdditional': ['Additional wear (%)', 'Zusätzliche Abnutzung (%)'],
   'zozavarudu.lbl.extentOfDamage.dataGrid.header.wearAdditional': ['Additional wear', 'Zusätzliche Abnutzung'],
-  'zozavarudu.lbl.wearAge': ['Age', 'Alter'],
-  'zozavarudu.lbl.wearMileage': ['Mileage', 'Laufleistung'],
+  'zozavarudu.lbl.wearAge': ['Age (years)', 'Alter (Jahre)'],
+  'zozavarudu.lbl.wearMileage': ['Mileage (km)', 'Laufleistung (km)'],
 
   'zozavarudu.lbl.repair.cb.general': ['General', 'Allgemein'],
   'zozavarudu.lbl.repair.cb.glass': ['Glass', 'Glas'],
