@@ -16,7 +16,7 @@ import type { Amounts } from './costs.ts'
 import { listedHours } from './listedTimes.ts'
 import { listedFor } from './modelSeries.ts'
 import { cents, percentOf } from './money.ts'
-import { catalogueLevelOf, withShownLevel } from './paintLevels.ts'
+import { catalogueLevelOf, isLeftUnpainted, withShownLevel } from './paintLevels.ts'
 import { discountOf, hoursOf, isFlatWithMaterial, payFor } from './work.ts'
 
 export const isPainting = ({ repairCode }: RepairPosition): boolean => ['L', 'M', 'C'].includes(repairCode ?? '')
@@ -135,15 +135,15 @@ export function withOwnDiscount<Own extends Partial<Amounts>>(position: RepairPo
   }
 }
 
-/** Level 0 stands for no paint. */
 export const paintLevelOf = (position: RepairPosition, contract: Contract): number =>
   catalogueLevelOf(withShownLevel(position, contract), contract) ?? 4
 
 export function paintingOf(position: RepairPosition, contract: Contract): Partial<Amounts> {
   const rates = paintRatesOf(contract.costRateFactors)
-  const level = paintLevelOf(position, contract)
   // A time or an amount that was typed before costs nothing then.
-  if (level === 0) return { paintHours: 0, paintWage: rates.wage, paintLabor: 0, paintMaterial: 0 }
+  if (isLeftUnpainted(position, contract))
+    return { paintHours: 0, paintWage: rates.wage, paintLabor: 0, paintMaterial: 0 }
+  const level = paintLevelOf(position, contract)
   const given = position.repairCode === 'C' ? spotRepairOf(position) : listedFor(position, contract)?.lacquer?.[level]
   const paintHours = hoursOf(position, listedHours(given?.hours, contract))
   const paintLabor = payFor(position, paintHours, rates.wage)

@@ -29,6 +29,11 @@ test.each<[string, ProfileName, RepairPosition[], lacquerLevel: number]>([
   expect(paintAt({})).toBe(paintAt({ lacquerLevel }))
 })
 
+test('paint at level 0 is none, but under the Spanish methods what is entered by hand', () => {
+  const byHand = door('L', { lacquerLevel: 0, manualWorkTime: 1, time: 2, lacquerMaterial: 50 })
+  expect([1, 2, 3, 4, 5, 6].map((method) => calculate(under(method, byHand)).paint)).toEqual([0, 0, 326, 326, 0, 326])
+})
+
 test('under AZT a new plastic part is proposed as primed, and one that is not as such', () => {
   const { lacquerLevelConvPlastic, lacquerLevelConvMetal } = levelConversionsOf(under(5))
   expect(lacquerLevelConvPlastic).toEqual({ 0: 0, 1: 1, 2: 2, 3: 2, 4: 3, 5: 4 })

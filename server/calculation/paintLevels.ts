@@ -36,12 +36,19 @@ export const levelCodeOf = ({ piezasOP, lacquerLevel }: RepairPosition, { costRa
 export const catalogueLevelOf = (position: RepairPosition, contract: Scaled): number | undefined =>
   catalogueLevelIn(scaleOf(contract), position, isPlastic(position))
 
+/** Under the others, level 0 is that of paint entered by hand. */
+const methodsByLevel = ['euro', 'azt', 'manufacturer']
+
+/** The user has chosen that the part needs no paint. */
+export const isLeftUnpainted = (position: RepairPosition, contract: Scaled): boolean =>
+  methodsByLevel.includes(paintMethodOf(contract.costRateFactors)) && catalogueLevelOf(position, contract) === 0
+
 type Painted = Scaled & Pick<Contract, 'positions'>
 
 /** What the part selection proposes by the other work on the part, of the catalogue's levels. */
 function proposedLevel({ processNumber }: RepairPosition, contract: Painted): number | undefined {
   const { method, dataCountry } = scaleOf(contract)
-  if (!processNumber || !['euro', 'azt', 'manufacturer'].includes(method)) return undefined
+  if (!processNumber || !methodsByLevel.includes(method)) return undefined
   const has = (code: string): boolean =>
     contract.positions.some((other) => other.processNumber === processNumber && other.repairCode === code)
   if (has('E')) return paintLevels.E
