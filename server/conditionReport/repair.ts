@@ -6,6 +6,7 @@ import { sumDeducted } from '../calculation/lineDeductions.ts'
 import { cents } from '../calculation/money.ts'
 import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { allowedCaseRates } from '../costRates/caseLocks.ts'
+import type { CopiedSet } from '../costRates/limits.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { changesSinceResult } from '../offlineService/resultBasis.ts'
 import { lacksAmounts, selectedCalculation } from '../offlineService/toCase.ts'
@@ -17,6 +18,13 @@ import { isLossOutdated, type Position, type Report } from './report.ts'
 
 const contractOf = (store: Store, { zav_contract_number: id }: Position): Contract | undefined =>
   store.collection<Contract>('contract').get(String(id))
+
+/** Who has chosen other rates for a defect finds them at the next one. The case doesn't know all of them. */
+export function ratesOfLastDefect(store: Store, { positions }: Report): CopiedSet | undefined {
+  const contracts = positions.flatMap((position) => contractOf(store, position) ?? [])
+  const last = contracts.toSorted((a, b) => a.modified.localeCompare(b.modified)).at(-1)
+  return last && { costRateFactors: fullRatesOf(last), rateSetId: last.rateSetId, rateLimits: last.rateLimits }
+}
 
 /**
  * It is priced at the rates of the case's selected calculation. What a repair pays once, the report pays once; a cost that the user has

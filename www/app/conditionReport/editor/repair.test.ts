@@ -87,6 +87,18 @@ it('counts rates that were changed in the part selection, for all positions as t
   expect(data.repair_cost_total).toBe(before)
 })
 
+it('keeps rates that the case does not know for the next position', async () => {
+  const { data, editor, repair, visit } = await openRepair()
+  visit.rates = { SparePartFactor: { sparePartsDisposalCosts: 10 } }
+  await repair.openZidad()
+  await repair.doCalculation()
+  Object.assign(visit, { part: 5011, rates: {} })
+  editor.getNextCheckPosition()
+  await editor.work.value.repair.openZidad()
+  expect(data.repair_cost_total).toBeGreaterThan(946.64 + 61)
+  expect(editor.selectedPosition.value.data.repair_cost_total).toBe(data.repair_cost_total)
+})
+
 it('charges the transfer to the painter to one position only, and to the next one when that is gone', async () => {
   const { caseId, data, editor, enter, repair, tab, visit, world } = await openRepair()
   world.store.collection<CaseRecord>('case').update(caseId, ({ calculations }) => {
