@@ -513,6 +513,9 @@ test('optional work is offered once, and counts when it is taken', () => {
     expect(result).toMatchObject({ hours: 4.2, possibleLines: [] })
     expect(result.lines.at(-1)!.name.en).toBe('Camera')
   }
+  // Who repairs the part after all doesn't pay for it, unless another part needs it.
+  const hoursWith = (...kept: RepairPosition[]) => calculate(contractWith([...kept, work])).hours
+  expect([hoursWith(), hoursWith(replaced(44910)), hoursWith(replaced(9090))]).toEqual([0, 3.4, 2])
 })
 
 test.each<[string, RepairPosition, Factor, number]>([

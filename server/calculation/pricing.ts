@@ -22,7 +22,7 @@ import { cents, percentOf } from './money.ts'
 import { listedHours, nearestUnit, withTypedUnits } from './listedTimes.ts'
 import { listedFor } from './modelSeries.ts'
 import { isPainting, paintingOf } from './paint.ts'
-import { comesWithAnother, isWanted } from './relatedWork.ts'
+import { comesWithAnother, isWanted, lacksItsPart } from './relatedWork.ts'
 import { tyreWorkOf } from './tyres.ts'
 import { discountOf, entered, hoursOf, isFlatWithMaterial, labourOf } from './work.ts'
 
@@ -95,6 +95,8 @@ const fromCatalogue: Pricing = (position, contract) => {
 
 /** A typed line keeps the price that it had as another kind of work, where nobody sees it. */
 const typed: Pricing = (position, contract) => {
+  if (lacksItsPart(position, contract))
+    return [{ name: withNote(nameOf(position), { en: 'only with the new part', de: 'nur mit dem neuen Teil' }) }]
   const hasPrice =
     isPainting(position) || ['E', '/', 'R', 'N'].includes(position.repairCode ?? '') || isFlatWithMaterial(position)
   return fromCatalogue(hasPrice ? position : { ...position, price: null }, contract)
