@@ -1,10 +1,11 @@
 import { expect, test, vi } from 'vitest'
+import { newBody } from '../../../../server/vehicleCatalogue/bodies.ts'
 import type { SheetButton } from '../../components/luvanActionSheet.ts'
 import { changeTaxation, shownAmount } from '../components/entered.ts'
 import { storeOperations } from '../../entities/patchOperations.ts'
 import { equipmentOperations, store, storeChoice, storeEquipment } from '../components/storing.ts'
 import { valuationOperations } from './saving.ts'
-import { leftOutBodies } from './leftOutBodies.ts'
+import { leftOutBodies, unknownBodies } from './leftOutBodies.ts'
 import { openValuationPage, until } from './testing/openValuationPage.ts'
 
 const removed = Symbol('removed')
@@ -163,6 +164,17 @@ test('the first valuation asks whether the body counts, too', async () => {
   expect((await dialogs.answer('USER_OK')).text).toContain('Deep-freeze box')
   expect([await isDone, leftOutBodies(page.valuation2)]).toEqual([true, []])
   expect(page.valuation2.getResult('bodies_value')).toBeGreaterThan(15_000)
+})
+
+test('a body that the catalogue does not know is named beside the value that lacks it', async () => {
+  const { page } = await openValuationPage({
+    sample: 5,
+    prepare({ valuation, vehicle_data }) {
+      valuation.valuated = '2026-12-01T10:00:00.000Z'
+      vehicle_data.vehicle_truck_bodies = [{ ...newBody('box'), body_type: 'Deep-freeze box' }]
+    },
+  })
+  expect(unknownBodies(page.valuation2, String)).toBe('Deep-freeze box')
 })
 
 test('who closes the question about the body without an answer has decided nothing, and nothing is valued', async () => {

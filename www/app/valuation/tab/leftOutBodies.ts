@@ -1,5 +1,8 @@
 /** Bodies of a lorry that count nothing in its value. Only the full valuation can include them. */
+import type { DataRecord } from '../../entities/paths.ts'
+import type { BodyRecord } from '../../vehicle/bodies/types.ts'
 import type { VehicleBody } from '../../vehicle/bodies/vehicleBody.ts'
+import { BODY_POSSIBLE_VEHICLE_TYPE_CODES } from '../../vehicle/identification/constants.ts'
 import type { CaseValuation } from '../caseValuation.ts'
 import type { ValuationResults } from '../types.ts'
 import type { TabServices, ValuationPage } from './valuationPage.ts'
@@ -13,6 +16,19 @@ export function leftOutBodies(valuation: CaseValuation): VehicleBody[] {
   if (!valuation.isValuated() || !results || valuation.getProperty('valuation.values_source') === 'ASSESSOR') return []
   const isValued = (body: VehicleBody): boolean => results.bodies?.some(({ id }) => id === body.getId())
   return bodiesFor(valuation).filter((body) => !isValued(body) && !body.getProperty('valuation.valuate'))
+}
+
+/** The titles of those that a run can't include, since the catalogue does not know them. The valuation is told of the others only. */
+export function unknownBodies(valuation: CaseValuation, translate: (key: string) => string): string {
+  const data = valuation.getCase()?.getProperty<DataRecord>('vehicle_data') ?? {}
+  const carriesBodies =
+    Boolean(data.vehicle_manual) || BODY_POSSIBLE_VEHICLE_TYPE_CODES.includes(Number(data.vehicle_type_code))
+  const isOwnValue = valuation.getProperty('valuation.values_source') === 'ASSESSOR'
+  if (!carriesBodies || isOwnValue || !valuation.isValuated() || !valuation.hasProduct_ZAV()) return ''
+  return ((data.vehicle_truck_bodies ?? []) as BodyRecord[])
+    .filter(({ locked }) => !locked)
+    .map(({ body_type }) => body_type || translate('case.vehicle.hgv.UnidentifiedBody'))
+    .join('; ')
 }
 
 export const titlesOf = (valuation: CaseValuation, bodies: VehicleBody[], translate: (key: string) => string): string =>

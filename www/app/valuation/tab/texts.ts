@@ -138,6 +138,10 @@ export default {
   'valuation.bodies.choose': ['Value with the vehicle', 'Mit dem Fahrzeug bewerten'],
   'valuation.bodies.shown': ['Body that is shown', 'Angezeigter Aufbau'],
   'valuation.bodies.notLoaded': ['The bodies could not be loaded.', 'Die Aufbauten konnten nicht geladen werden.'],
+  'valuation.bodies.unknown': [
+    'Not identified, so not included: {bodies}',
+    'Nicht identifiziert, daher nicht mitbewertet: {bodies}',
+  ],
   'valuation.bodies.leftOut': ['Not included: {bodies}', 'Nicht mitbewertet: {bodies}'],
   'valuation.bodies.ask.Title': ['Include the body in the value?', 'Aufbau mitbewerten?'],
   'valuation.bodies.ask.Text': [
