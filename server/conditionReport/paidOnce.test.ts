@@ -56,6 +56,7 @@ test.each<[string, CostRates]>([
     { SparePartFactor: { increaseDecrease: 10 }, CalculationFactor: { increaseDecreaseMax: 70 } },
   ],
   ['an amount off the total', { CalculationFactor: { discount: amount(50) } }],
+  ['more off the total than the first defect costs', { CalculationFactor: { discount: amount(300) } }],
   ['a percentage off the total', { CalculationFactor: { discount: { value: 10, mode: 1 } } }],
   [
     'an amount off parts and work',
@@ -74,6 +75,7 @@ test.each<[string, CostRates]>([
     { SparePartFactor: { sparePartLumpSum: 500 }, CalculationFactor: { increaseDecreaseMax: 50 } },
   ],
   ['a flat rate for painting', { EuroLacquerFactor: flatPaint }],
+  ['amounts off the painting', { EuroLacquerFactor: { discountWage: amount(300), discountMaterial: amount(50) } }],
   [
     'preparation of the paint',
     { EuroLacquerFactor: { addition: ['A'], isFrameworkUse: true, maskingWorkGlassCount: 2 } },

@@ -2,15 +2,15 @@
  * What a repair pays once, though each defect of a condition report is calculated by itself. The first defect that has use for it pays;
  * the others go without.
  */
-import { isWelded } from '../calculation/adjustments/basis.ts'
 import { isTransferred, procured } from '../calculation/adjustments/goods.ts'
 import { sizeOf } from '../calculation/adjustments/steps.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { earlierDefectsIn } from '../calculation/earlierDefects.ts'
 import { replacedParts } from '../calculation/relatedWork.ts'
-import { discountModes, lacquerFactorName, modeOf, valueOf, withRates } from '../costRates/rates.ts'
+import { lacquerFactorName, valueOf, withRates } from '../costRates/rates.ts'
 import type { CostRates, Factor } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { discountsLeft } from './discountsLeft.ts'
 
 interface PaidOnce {
   isDue(costs: Costs): boolean
@@ -19,18 +19,9 @@ interface PaidOnce {
 }
 
 /** An empty one could leave another rate in force, such as the share of the parts in place of a flat amount for small ones. */
-function withoutAmount(value: unknown): unknown {
-  if (typeof value === 'boolean') return false
-  return typeof value === 'object' && value ? { ...value, value: 0 } : 0
-}
-
-/** A percentage holds for each defect. */
 const without = (factor: Factor = {}, names: string): Factor =>
   Object.fromEntries(
-    names.split(/\s+/).flatMap((name) => {
-      const value = factor[name]
-      return !valueOf(value) || modeOf(value) === discountModes.percent ? [] : [[name, withoutAmount(value)]]
-    }),
+    names.split(/\s+/).flatMap((name) => (valueOf(factor[name]) ? [[name, factor[name] === true ? false : 0]] : [])),
   )
 
 const procurements = Object.fromEntries(
@@ -43,11 +34,6 @@ const procurements = Object.fromEntries(
   ]),
 )
 
-const offWelded = (name: 'parts' | 'labor', factor: string): PaidOnce => ({
-  isDue: ({ lines }) => lines.some((line) => line[name] > 0 && isWelded(line)),
-  instead: (rates) => ({ [factor]: without(rates[factor], 'discountBiw') }),
-})
-
 const paidOnce: Record<string, PaidOnce> = {
   ...procurements,
   transfer: {
@@ -57,7 +43,7 @@ const paidOnce: Record<string, PaidOnce> = {
   whole: {
     isDue: ({ lines }) => lines.length > 0,
     instead: ({ CalculationFactor, SparePartFactor }) => ({
-      CalculationFactor: without(CalculationFactor, 'processingPrice discount'),
+      CalculationFactor: without(CalculationFactor, 'processingPrice'),
       SparePartFactor: without(SparePartFactor, 'smallSparePartFlatRatePrice'),
     }),
   },
@@ -67,22 +53,20 @@ const paidOnce: Record<string, PaidOnce> = {
     isDue: ({ lines }) => lines.some(({ parts }) => parts > 0),
     instead: ({ SparePartFactor }) => ({
       SparePartFactor: {
-        ...without(SparePartFactor, 'discount sparePartLumpSum'),
+        ...without(SparePartFactor, 'sparePartLumpSum'),
         // The agreed amount stands for the parts of all defects.
         ...(valueOf(SparePartFactor?.sparePartLumpSum) && { increaseDecrease: -100 }),
       },
       ...(valueOf(SparePartFactor?.sparePartLumpSum) && { CalculationFactor: { increaseDecreaseMax: null } }),
     }),
   },
-  weldedParts: offWelded('parts', 'SparePartFactor'),
   labour: {
     isDue: ({ lines }) => lines.some(({ hours, labor }) => hours > 0 || labor > 0),
     instead: ({ LabourCostFactor }) => ({
-      LabourCostFactor: without(LabourCostFactor, 'discount labourLumpSum'),
+      LabourCostFactor: without(LabourCostFactor, 'labourLumpSum'),
       ...(valueOf(LabourCostFactor?.labourLumpSum) && { CalculationFactor: { calculationWithoutWork: true } }),
     }),
   },
-  weldedLabour: offWelded('labor', 'LabourCostFactor'),
   paint: {
     isDue: ({ lines }) => lines.some(({ paintHours }) => paintHours > 0),
     instead(rates) {
@@ -95,8 +79,7 @@ const paidOnce: Record<string, PaidOnce> = {
             factor,
             `wageFlatRate wageInclMaterialFlatRate materialFlatRateAbsolute materialManufConstantPrice
             materialSpecialLacquer maskingWorkGlassCount maskingWorkPlasticCount matBlackWindowFrameCount
-            isFrameworkUse exemplarySheets colourMixCounter discountWage discountWageBiw discountMaterial
-            discountMaterialBiw discountWageInclMaterial discountWageInclMaterialBiw`,
+            isFrameworkUse exemplarySheets colourMixCounter`,
           ),
           ...(factor.addition ? { addition: [factor.addition].flat().filter((code) => code !== mixing) } : {}),
         },
@@ -121,27 +104,32 @@ function isPaidElsewhere(item: string, { id }: Contract, counted: Contract[]): b
   return payer !== undefined && payer.id !== id
 }
 
+/** Keeps what stood there. */
+function exchange(own: Required<OwnRates>, item: string, instead: CostRates): void {
+  const before = Object.entries(instead).map(([name, changes = {}]) => [
+    name,
+    Object.fromEntries(Object.keys(changes).map((rate) => [rate, own.costRateFactors[name]?.[rate] ?? null])),
+  ])
+  own.paidElsewhere[item] = Object.fromEntries(before) as CostRates
+  own.costRateFactors = withRates(own.costRateFactors, instead)
+}
+
 /** What of these rates a defect has to pay beside the others, and which new parts of these may bring its own along. */
 export function ratesBeside(counted: Contract[], contract: Contract, fullRates: CostRates): RatesBeside {
   const others = counted.filter(({ id }) => id !== contract.id)
   const replacedElsewhere = [...new Set(others.flatMap(({ positions }) => replacedParts(positions)))]
   // In the order in which they were first calculated, so that the next defect changes no other.
-  const earlierDefects = earlierDefectsIn(others.filter(({ id }) => Number(id) < Number(contract.id)))
+  const earlier = others.filter(({ id }) => Number(id) < Number(contract.id))
   const own: RatesBeside = {
     costRateFactors: fullRates,
     paidElsewhere: {},
     replacedElsewhere,
-    earlierDefects,
+    earlierDefects: earlierDefectsIn(earlier),
     otherDefects: sizeOf(others.flatMap(({ result }) => result?.lines ?? [])),
   }
-  for (const item of Object.keys(paidOnce).filter((each) => isPaidElsewhere(each, contract, counted))) {
-    const instead = Object.entries(paidOnce[item]!.instead(own.costRateFactors) as CostRates)
-    const before = instead.map(([name, changes = {}]) => [
-      name,
-      Object.fromEntries(Object.keys(changes).map((rate) => [rate, own.costRateFactors[name]?.[rate] ?? null])),
-    ])
-    own.paidElsewhere[item] = Object.fromEntries(before) as CostRates
-    own.costRateFactors = withRates(own.costRateFactors, Object.fromEntries(instead))
-  }
+  for (const item of Object.keys(paidOnce).filter((each) => isPaidElsewhere(each, contract, counted)))
+    exchange(own, item, paidOnce[item]!.instead(own.costRateFactors))
+  const results = earlier.flatMap(({ result }) => result ?? [])
+  exchange(own, 'discounts', discountsLeft(own.costRateFactors, results))
   return own
 }

@@ -1,0 +1,42 @@
+/** An amount off is one for all defects of a condition report: each takes what those before it were too small for. */
+import { sumOf, undiscountedIn, weldedIn, weldedRate } from '../calculation/adjustments/basis.ts'
+import type { Costs, SumName } from '../calculation/costs.ts'
+import { cents, sum } from '../calculation/money.ts'
+import { discountModes, lacquerFactorName, modeOf, valueOf, type CostRates } from '../costRates/rates.ts'
+
+const discountsIn = (rates: CostRates): [factor: string, rate: string, of: SumName[]][] => [
+  ['SparePartFactor', 'discount', ['parts']],
+  ['LabourCostFactor', 'discount', ['labor']],
+  [lacquerFactorName(rates), 'discountWage', ['paintLabor']],
+  [lacquerFactorName(rates), 'discountMaterial', ['paintMaterial']],
+  [lacquerFactorName(rates), 'discountWageInclMaterial', ['paintLabor', 'paintMaterial']],
+  ['CalculationFactor', 'discount', ['total']],
+]
+
+/** What a discount on that sum could lower, and what of it belongs to welded parts. */
+function discountableIn({ lines, adjustments }: Costs, name: SumName): { all: number; welded: number } {
+  const before = adjustments.filter((own) => own.sum !== name || (own.kind !== 'discount' && own.kind !== 'step'))
+  return {
+    all: sumOf(name, lines, before) - undiscountedIn(name, lines, before),
+    welded: weldedIn(name, lines, before),
+  }
+}
+
+/** The amounts that change. */
+export function discountsLeft(rates: CostRates, earlier: readonly Costs[]): CostRates {
+  const changes: CostRates = {}
+  const lower = (factor: string, rate: string, taken: number): void => {
+    const entered = rates[factor]?.[rate]
+    if (modeOf(entered) !== discountModes.amount || !valueOf(entered) || taken <= 0) return
+    const value = Math.max(0, cents(valueOf(entered)! - taken))
+    changes[factor] = { ...changes[factor], [rate]: { value, mode: discountModes.amount } }
+  }
+  for (const [factor, rate, names] of discountsIn(rates)) {
+    const sums = earlier.flatMap((costs) => names.map((name) => discountableIn(costs, name)))
+    const [all, welded] = [sum(sums.map((own) => own.all)), sum(sums.map((own) => own.welded))]
+    const isApart = weldedRate(rates, rates[factor]?.[`${rate}Biw`]) !== undefined
+    lower(factor, rate, isApart ? all - welded : all)
+    lower(factor, `${rate}Biw`, welded)
+  }
+  return changes
+}
