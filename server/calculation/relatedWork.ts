@@ -94,11 +94,9 @@ export function optionalPositions(positions: readonly RepairPosition[]): RepairP
 /** Whether it was taken along with a new part that is not replaced after all, nor another that needs the same work. */
 export function lacksItsPart(position: RepairPosition, { positions }: Pick<Contract, 'positions'>): boolean {
   const { type, processNumber, parentProcessNumber, parentRepairCode } = position
-  if (type !== inputTypes.MANUAL || Number(processNumber) || parentRepairCode !== 'E') return false
-  const parent = Number(parentProcessNumber)
-  const needsIt = (part: number): boolean =>
-    part === parent || (offeredWith[part] !== undefined && offeredWith[part] === offeredWith[parent])
-  return !replacedParts(positions).some(needsIt)
+  const work = offeredWith[Number(parentProcessNumber)]
+  const isTaken = type === inputTypes.MANUAL && !Number(processNumber) && parentRepairCode === 'E' && work !== undefined
+  return isTaken && !replacedParts(positions).some((part) => offeredWith[part] === work)
 }
 
 /** Possible extensions that the calculation names by itself, until the part is replaced, marked as a risk or taken out. */
