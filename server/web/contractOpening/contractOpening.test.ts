@@ -264,6 +264,10 @@ test('the deductible is that of all calculations of a case, also when it is corr
   expect(result.calculation.claims_amount_gross_zav).toBe(
     cents(Number(result.calculation.costs_repair_gross_zav) - 500),
   )
+  await post({ rbsCoverType: '0' })
+  expect(deducted()).toEqual([0, 0])
+  await post({ rbsCoverType: '2', rbsFranchise: '1', txtInsuranceSelb: '150' })
+  expect(deducted()).toEqual([150, 150])
   await post({ rbsFranchise: '0' })
   expect(deducted()).toEqual([0, 0])
 })

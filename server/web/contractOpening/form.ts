@@ -6,6 +6,7 @@ import { randomUUID } from 'node:crypto'
 import { isDeepStrictEqual } from 'node:util'
 import { Refusal, type Language } from '../../handler.ts'
 import { sayIn, filled } from '../../language.ts'
+import { changesBetween } from '../../offlineService/changesBetween.ts'
 import {
   changeContract,
   contractsOfCase,
@@ -159,17 +160,23 @@ function followResult({ store }: WebCall, before: Contract, after: Contract): vo
   if (after.isResultObsolete && !before.isResultObsolete) recalculateContract(store, after.id)
 }
 
-/** The claim is one for all calculations of a case, and so is its deductible. */
-function passDeductible(call: WebCall, before: Contract, after: Contract): void {
+const coverOf = ({ insurance: { coverType, damageType, deductible } }: Contract) => ({
+  coverType,
+  damageType,
+  deductible,
+})
+
+/** The claim is one for all calculations of a case, and so is its deductible with the cover that it hangs on. */
+function passCover(call: WebCall, before: Contract, after: Contract): void {
   const { store } = call
-  const { deductible } = after.insurance
+  const changes = changesBetween(coverOf(before), coverOf(after))
   const record = caseOfContract(store, after)
-  if (!record || !isInsuredEvent(after) || isDeepStrictEqual(deductible, before.insurance.deductible)) return
+  if (!record || !isInsuredEvent(after) || isDeepStrictEqual(changes, {})) return
   const others = contractsOfCase(store, record).filter(
     (own) => own.id !== after.id && own.insurance.isInsuredEvent !== false && calculationIn(record, own),
   )
   for (const other of others) {
-    const changed = changeContract(store, other.id, ({ insurance }) => void Object.assign(insurance, { deductible }))
+    const changed = changeContract(store, other.id, ({ insurance }) => void Object.assign(insurance, changes))
     followResult(call, other, changed)
   }
 }
@@ -195,7 +202,7 @@ export function storeForm(call: WebCall): void {
       if (replaced.length > 0) refuseReplacing(call, window, Object.fromEntries(replaced))
     })
     followResult(call, before, after)
-    passDeductible(call, before, after)
+    passCover(call, before, after)
   } catch (error) {
     throw error instanceof UnreadableEntry ? refusalOf(error, call.language) : error
   }
