@@ -77,6 +77,12 @@ test('a new contract has the profile and the default rates of its company', () =
   expect(costRateFactors.LabourCostFactor?.bodyWage1).toEqual({ value: 12.4, mode: 2 })
 })
 
+test('a further contract of a case has the time units of its vehicle', () => {
+  const { clientId, caseId } = listContracts(store, 'alpenblick').find(({ profile }) => profile === 'wholeUnits')!
+  const profilesOf = [{ clientId, caseId }, { clientId }].map((known) => addContract(store, known).profile)
+  expect(profilesOf).toEqual(['wholeUnits', 'austria'])
+})
+
 test('a list has neither the contracts of others nor those of deleted calculations', () => {
   expect(listContracts(store, 'seeland').map(({ name }) => name)).toEqual(['BI-0142'])
   changeCase((own) => (own.calculations.calculations = []))

@@ -10,7 +10,7 @@ import { ratesFor } from '../costRates/sampleSets.ts'
 import { withOwnMethod, withOwnVat } from '../customerSettings.ts'
 import { Refusal } from '../handler.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
-import { profileFor, profiles } from '../samples/profiles.ts'
+import { profileFor, profiles, type ProfileName } from '../samples/profiles.ts'
 import type { ServerClient } from '../samples/users.ts'
 import type { Collection, Store } from '../store.ts'
 import type { Contract } from './contract.ts'
@@ -55,12 +55,20 @@ export function newContract(id: string, known: Partial<Contract> = {}): Contract
 export const createContract = (store: Store, id: string, known?: Partial<Contract>): Contract =>
   contractsOf(store).set(id, newContract(id, known))
 
-/** By default a contract has the profile of the company's country, and its default rates. */
+/** That of the company's country. How many time units make an hour is the vehicle's matter, and so the same in all contracts of a case. */
+function usualProfile(store: Store, { clientId, caseId }: Pick<Contract, 'clientId'> & Partial<Contract>): ProfileName {
+  const usual = profileFor(store.collection<ServerClient>('client').get(clientId))
+  const hasOtherUnits = ({ profile }: Contract): boolean =>
+    profiles[profile].timeUnitsPerHour !== profiles[usual].timeUnitsPerHour
+  return (caseId && contractsOfCase(store, { id: caseId }).find(hasOtherUnits)?.profile) || usual
+}
+
+/** By default a contract has the default rates of its company. */
 export function startOfContract(
   store: Store,
   known: Partial<Contract> & Pick<Contract, 'clientId'>,
 ): Pick<Contract, 'profile'> & CopiedSet {
-  const profile = known.profile ?? profileFor(store.collection<ServerClient>('client').get(known.clientId))
+  const profile = known.profile ?? usualProfile(store, known)
   const { country } = profiles[profile]
   const taxed = (rates: CostRates): CostRates => withOwnVat(store, known.clientId, country, rates)
   const set = defaultSetOf(store, known.clientId, country.iso)

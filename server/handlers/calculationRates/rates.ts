@@ -27,7 +27,7 @@ import { ownOptions } from './ownOptions.ts'
 /** That of its contract, or the one that the contract will start with. */
 function setBehind({ world: { store } }: Call, record: CaseRecord, calculation: CaseRates): ContractRates {
   const contract = store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
-  return contract ?? startOfContract(store, { clientId: record.client_id })
+  return contract ?? startOfContract(store, { clientId: record.client_id, caseId: record.id })
 }
 
 export function withParameters<Filled extends CaseRates>(call: Call, record: CaseRecord, calculation: Filled): Filled {
