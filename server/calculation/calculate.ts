@@ -37,10 +37,14 @@ function allLinesOf(contract: Contract): CostLine[] {
   ]
 }
 
-export function excessOf(deductible: Insurance['deductible'], gross: number): number {
+/** It can be higher than what the repair costs. */
+export function agreedExcess(deductible: Insurance['deductible'], gross: number): number {
   const { amount = 0, percent = 0 } = deductible ?? {}
-  return Math.max(0, Math.min(gross, Math.max(cents(amount), percentOf(gross, percent))))
+  return Math.max(cents(amount), percentOf(gross, percent))
 }
+
+export const excessOf = (deductible: Insurance['deductible'], gross: number): number =>
+  Math.max(0, Math.min(gross, agreedExcess(deductible, gross)))
 
 export function totalsOf(net: number, vat: number): Totals {
   const tax = percentOf(net, vat)

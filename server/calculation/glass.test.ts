@@ -31,6 +31,15 @@ test.each<[string, Factor, Partial<Costs>]>([
   expect(calculate(contract(rates))).toEqual(calculate(contract()))
 })
 
+test.each([
+  ['by an amount', amount(100), 796.8],
+  ['by a share', percent(40), 600],
+])('an excess above the cost of the glass is lowered %s as a whole', (_name, coPaymentReduction, expected) => {
+  const rates = { GlassFactor: { reduceCoPayment: 3, coPaymentReduction } }
+  const insured = contractWith([windscreen], rates, { insurance: { deductible: { amount: 1000 } } })
+  expect(glassCostsOf(insured).deductible).toBe(expected)
+})
+
 test.each<[string, number, number, CostRates]>([
   [
     'costs',

@@ -3,10 +3,11 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { discountModes, modeOf, perHour, valueOf, withRates, type CostRates, type Factor } from '../costRates/rates.ts'
 import { hourly } from '../costRates/standardRates.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { deductibleOf } from '../offlineService/deductible.ts'
 import { dvnsOf } from '../sampleCar/records.ts'
 import { carParts } from '../sampleCar/sampleCar.ts'
 import { windscreenDvn } from '../sampleCar/windscreens.ts'
-import { standardCostsOf, type Costs } from './calculate.ts'
+import { agreedExcess, standardCostsOf, type Costs } from './calculate.ts'
 import type { CostLine } from './costs.ts'
 import { shareOf } from './deductions.ts'
 import { inputTypes } from './inputTypes.ts'
@@ -139,13 +140,16 @@ function kindsOf({ positions }: Contract): number[] {
   ]
 }
 
-/** What the insured pays of a glass repair, out of what is due without rates for it. */
-function coPaymentOf(contract: Contract, due: number): number {
+/** The excess of a glass repair, in place of the one that is due without rates for it. */
+function coPaymentOf(contract: Contract, { deductible: due, claim }: Costs): number {
   const { disableCoPayment, reduceCoPayment, coPaymentReduction } = contract.costRateFactors.GlassFactor ?? {}
   const kinds = kindsOf(contract)
   const holds = (kind: unknown): boolean => kinds.includes(Number(kind))
   if (holds(disableCoPayment)) return 0
-  return holds(reduceCoPayment) ? cents(due - shareOf(coPaymentReduction, due)) : due
+  if (!holds(reduceCoPayment)) return due
+  // What lowers it may still leave more than a stone chip costs.
+  const agreed = agreedExcess(deductibleOf(contract), cents(claim.gross + due))
+  return cents(agreed - shareOf(coPaymentReduction, agreed))
 }
 
 /** The contract as the glass result counts it. */
@@ -164,6 +168,6 @@ export function glassCostsOf(contract: Contract): Costs {
   const costsWith = (insurance: Contract['insurance']): Costs =>
     standardCostsOf({ ...atGlassRates(contract), insurance, positions }, further)
   const costs = costsWith(contract.insurance)
-  const amount = coPaymentOf(contract, costs.deductible)
+  const amount = coPaymentOf(contract, costs)
   return amount === costs.deductible ? costs : costsWith({ ...contract.insurance, deductible: { amount } })
 }
