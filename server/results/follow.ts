@@ -102,33 +102,48 @@ function claimIn(store: Store, record: CaseRecord): Claim {
   return off?.gross === 0 ? { off } : {}
 }
 
-/** Whether the claim is just what is left of the repair cost. An excess in it is the same with tax and without. */
-export const isClaimLeft = (store: Store, record: CaseRecord): boolean =>
-  isByHand(record) && Boolean(record.by_hand?.off ?? claimIn(store, record).off)
+/** What this leaves of the repair cost, under the names of the claim. Nothing while the field of the repair cost is empty. */
+function leftAfter(store: Store, record: CaseRecord, off: ByHand['off']): Record<string, number> | undefined {
+  const covered = coveredIn(store, record)
+  if (!covered || !off) return undefined
+  const [net, gross] = [Math.max(0, cents(covered.net - off.net)), Math.max(0, cents(covered.gross - off.gross))]
+  return { claims_amount_net: net, claims_amount_tax: cents(gross - net), claims_amount_gross: gross }
+}
 
-/** Waits while the field of the repair cost is empty. Gives the claim with the excess as it is by now. */
+const formerClaimIn = (store: Store, record: CaseRecord): Claim =>
+  record.by_hand?.off ? record.by_hand : claimIn(store, record)
+
+/** All sides of a claim that is just what is left of the repair cost, also while one is emptied. An excess is the same with tax and without. */
+export function claimLeftIn(
+  store: Store,
+  record: CaseRecord,
+  { off } = formerClaimIn(store, record),
+): Record<string, number> | undefined {
+  const left = isByHand(record) && !isUnset(record, claimNames) ? leftAfter(store, record, off) : undefined
+  const isHeld = left && Object.entries(left).every(([name, amount]) => (repairOf(record, name) ?? amount) === amount)
+  return isHeld ? left : undefined
+}
+
+/** Gives the claim with the excess as it is by now. */
 function followRepair(store: Store, record: CaseRecord, claim: Claim): Claim {
   const covered = coveredIn(store, record)
   if (!covered || !claim.off) return claim
   const excess = claim.terms ? excessOf(claim.terms, covered.gross) : claim.excess
   const off = claim.terms && excess !== undefined ? { net: excess, gross: excess } : claim.off
-  const [net, gross] = [Math.max(0, cents(covered.net - off.net)), Math.max(0, cents(covered.gross - off.gross))]
-  Object.assign(record.result.calculation, {
-    claims_amount_net: net,
-    claims_amount_tax: cents(gross - net),
-    claims_amount_gross: gross,
-  })
+  Object.assign(record.result.calculation, leftAfter(store, record, off))
   return { ...claim, off, excess }
 }
 
 /** `edited` are the repair amounts that the user has changed himself. */
 function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edited: string[]): void {
-  // Who has emptied the claim and goes on to something else leaves it empty.
-  if (edited.length === 0 && isUnset(before, claimNames)) return
+  // Who has emptied the claim, or a side of it, and goes on to something else leaves it so.
+  if (edited.length === 0 && claimNames.some((name) => repairOf(before, name) === undefined)) return
+  const former = formerClaimIn(store, before)
   const isClaimEdited = edited.some((name) => claimNames.includes(name))
-  const known = isClaimEdited ? undefined : before.by_hand
-  const former = known?.off ? known : claimIn(store, isClaimEdited ? record : before)
-  const { off, excess, terms } = isClaimEdited ? former : followRepair(store, record, former)
+  const isClaimEntered = isClaimEdited && !claimLeftIn(store, record, former)
+  const known = isClaimEntered ? undefined : before.by_hand
+  const claim = isClaimEntered ? claimIn(store, record) : former
+  const { off, excess, terms } = isClaimEdited ? claim : followRepair(store, record, claim)
   if (edited.length === 0) {
     if (record.by_hand?.terms) record.by_hand = { ...record.by_hand, off, excess }
     return
@@ -142,9 +157,9 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
     off,
     excess,
     terms,
-    agreedFor: isClaimEdited ? repair : known?.agreedFor,
+    agreedFor: isClaimEntered ? repair : known?.agreedFor,
     beside: isNew ? beside : before.by_hand?.beside,
-    besideClaim: isNew || isClaimEdited ? besideClaim : known?.besideClaim,
+    besideClaim: isNew || isClaimEntered ? besideClaim : known?.besideClaim,
   }
 }
 

@@ -113,6 +113,13 @@ describe('the calculators', () => {
       await tab.calculateResultBlock('claims_amount', wanted)
       expect(stored().calculation).toMatchObject(claim)
     }
+    await tab.patch('result/calculation/claims_amount_gross', null)
+    await tab.patch('result/vehicle/costs_disposal_net', 100)
+    expect(stored().calculation.claims_amount_gross).toBeNull()
+    await tab.calculateResultBlock('claims_amount', 'gross')
+    expect(stored().calculation).toMatchObject(claim)
+    await tab.patch('result/calculation/costs_repair_gross', 2380)
+    expect(stored().calculation).toMatchObject({ claims_amount_net: 1700, claims_amount_gross: 2080 })
     await tab.patch('result/calculation/claims_amount_net', 800)
     expect(stored().calculation).toMatchObject({ claims_amount_net: 800, claims_amount_gross: 952 })
   })
