@@ -629,6 +629,13 @@ test('previous damage of a painted part takes its share of a flat amount for the
   expect(claimOf({ ...one, preDamagePercentage: 50 }, other)).toBe(345)
 })
 
+test('previous damage takes off an Italian claim no preparation of the painting, since the result has none', () => {
+  const claimWith = (EuroLacquerFactor: Factor): number =>
+    calculate(contractWith([door('L', { preDamage: true }), door('E')], { EuroLacquerFactor }, { profile: 'italy' }))
+      .claim.net
+  expect(claimWith({ preparationTimePercent: 15 })).toBe(claimWith({}))
+})
+
 test.each([{}, { materialMode: 1, materialFlatRatePercent: 30 }])(
   'previous damage takes the preparation that goes by its painting off the claim, with %o',
   (material) => {

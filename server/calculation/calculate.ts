@@ -11,7 +11,7 @@ import { calculateItalian, type ItalianCalculation } from './italy/calculation.t
 import { withWasteDisposal } from './italy/corrections.ts'
 import { withDeductions } from './lineDeductions.ts'
 import { cents, percentOf, sum, sumOfHours } from './money.ts'
-import { paintPreparationOf } from './paintPreparation.ts'
+import { paintPreparationOf, withoutPreparation } from './paintPreparation.ts'
 import { linesOf, noAmounts } from './pricing.ts'
 import { extensionPositions, impliedPositions, optionalPositions, suggestedPositions } from './relatedWork.ts'
 
@@ -141,5 +141,7 @@ export function italianCalculationOf(contract: Contract): ItalianCalculation {
 export function calculate(contract: Contract): Costs {
   if (!isItalian(contract)) return standardCostsOf(contract)
   const { lines, adjustments } = italianCalculationOf(contract)
-  return costsOf(contract, lines, adjustments, sortedLinesOf(contract).possible)
+  // An Italian result has no preparation of the painting, so nothing of it can be deducted.
+  const charged = { ...contract, costRateFactors: withoutPreparation(contract.costRateFactors) }
+  return costsOf(charged, lines, adjustments, sortedLinesOf(contract).possible)
 }
