@@ -107,6 +107,18 @@ test('what a pane is set in and sealed with is settled with it, and not without 
   expect(partsOf(door('E'), moulding!, adhesive!)).toEqual([])
 })
 
+test.each<[string, RepairPosition, pane: string, paid: number]>([
+  ['from the list of further work', { type: 3, processNumber: 99053, repairCode: 'A' }, 'E', 426.4],
+  ['with a new camera', { type: 2, repairCode: 'E', parentProcessNumber: 9090, parentRepairCode: 'E' }, 'E', 426.4],
+  ['for another reason than a new pane', { type: 3, processNumber: 99053, repairCode: 'A' }, 'A', 248],
+])(
+  'calibrating the camera is settled with a new windscreen, also when it was taken %s',
+  (_, work, repairCode, paid) => {
+    const positions = [{ ...windscreen, repairCode }, door('E', { processNumber: 9090 }), work]
+    expect(glassCostsOf(contractWith(positions)).labor).toBe(paid)
+  },
+)
+
 test('without a pane there is no glass result, whatever the rates add to one', () => {
   const positions = [door('E'), headlamp]
   const { lines, net } = glassCostsOf(contractWith(positions, { GlassFactor: { disposalCosts: 12 } }))

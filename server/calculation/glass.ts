@@ -8,6 +8,7 @@ import { dvnsOf } from '../sampleCar/records.ts'
 import { carParts } from '../sampleCar/sampleCar.ts'
 import { windscreenDvn } from '../sampleCar/windscreens.ts'
 import { agreedExcess, standardCostsOf, type Costs } from './calculate.ts'
+import { listedWorkOf, offeredWith } from './catalogue.ts'
 import type { CostLine } from './costs.ts'
 import { shareOf } from './deductions.ts'
 import { inputTypes } from './inputTypes.ts'
@@ -38,7 +39,9 @@ function glassPositionsOf({ positions }: Contract): RepairPosition[] {
   const own = positions.map(partOf).filter((dvn) => panes.has(dvn))
   const fitted = own.flatMap((dvn) => fittings[windscreens.has(dvn) ? windscreenDvn : dvn] ?? [])
   const parts = new Set([...own, ...fitted])
-  return positions.filter((position) => parts.has(partOf(position)))
+  // Such as calibrating the camera, from wherever it was taken.
+  const work = new Set(replacedParts(positions).flatMap((dvn) => (panes.has(dvn) && offeredWith[dvn]) || []))
+  return positions.filter((position) => parts.has(partOf(position)) || work.has(listedWorkOf(position)?.dvn ?? 0))
 }
 
 /** By their rates. */
