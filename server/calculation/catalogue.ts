@@ -48,7 +48,13 @@ for (const holder of carWork.keys())
 export const partsHolding = (processNumber: unknown): readonly number[] => holders.get(Number(processNumber)) ?? []
 
 /** By the replaced part: the work from the list that it often needs. */
-export const offeredWith: Readonly<Record<number, number>> = { 1170: 99062, 2060: 99052, 9090: 99053, 44910: 99053 }
+export const offeredWith: Readonly<Record<number, number>> = {
+  1170: 99062,
+  2060: 99052,
+  9020: 99053,
+  9090: 99053,
+  44910: 99053,
+}
 
 /** Optional work that the user has taken has no process number, only that of its text. Renamed, it is known by its part alone. */
 export function listedWorkOf(position: RepairPosition): ListedWork | undefined {
