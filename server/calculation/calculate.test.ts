@@ -649,19 +649,6 @@ test.each([{}, { materialMode: 1, materialFlatRatePercent: 30 }])(
 )
 
 test.each<[string, Partial<RepairPosition>]>([
-  ['BVAT', { method: 2, partPosition: 'W', adhesiveMethod: true }],
-  ['HUK', { method: 16, finishing: true, readError: true }],
-])('previous damage of a part leaves the set-up for dents by %s to the others that need it', (_name, entered) => {
-  const panel = (processNumber: number, more = {}) =>
-    door('I', { type: 7, processNumber, costComparision: 1, dentsSize: 20, dentsCount: 30, isSetupTime: true, ...more })
-  const claimOf = (...positions: RepairPosition[]): number => calculate(contractWith(positions)).claim.net
-  const damaged = panel(3010, { ...entered, preDamage: true })
-  const other = panel(8010, entered)
-  expect([claimOf(damaged, other), claimOf(other, damaged)]).toEqual([claimOf(other), claimOf(other)])
-  expect(claimOf(damaged)).toBe(0)
-})
-
-test.each<[string, Partial<RepairPosition>]>([
   ['in percent', { preDamagePercentage: 50 }],
   ['as an amount', { preDamageFlatValue: 473.32 }],
 ])('wear and new for old are those of the part that previous damage %s has left', (_name, entered) => {

@@ -20,8 +20,6 @@ export interface Amounts {
   supplies?: number
   /** Of the labour: the adhesive with which dents are pulled. */
   adhesive?: number
-  /** Of the labour: set-up and the like, which one part pays for all whose dents are pressed. */
-  setup?: number
   /** What the discounts leave alone: agreed amounts and material, where dents are compared without a discount on them. */
   undiscounted?: Partial<Record<'labor' | 'paintLabor', number>>
   paintHours: number

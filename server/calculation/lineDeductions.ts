@@ -2,7 +2,7 @@
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { isWelded } from './adjustments/basis.ts'
+import { isWelded, undiscountedIn } from './adjustments/basis.ts'
 import { smallPartsShareIn } from './adjustments/goods.ts'
 import type { Adjustment, CostLine, Deduction, LineDeduction, SumName } from './costs.ts'
 import { inputTypes } from './inputTypes.ts'
@@ -38,23 +38,40 @@ function withFlatPaint(lines: readonly CostLine[], sums: Sums): readonly CostLin
   }))
 }
 
+const amountsBy = (amountOf: (name: keyof Amounts) => number): Amounts =>
+  Object.fromEntries(names.map((name) => [name, amountOf(name)])) as unknown as Amounts
+
+/** What the discounts leave alone. */
+const untouchedOf = ({ undiscounted }: CostLine, name: keyof Amounts): number =>
+  name === 'labor' || name === 'paintLabor' ? (undiscounted?.[name] ?? 0) : 0
+
 /** What surcharges and discounts have left of one euro in the lines. Additional costs are only changed with the whole. */
 function sharesLeft(lines: readonly CostLine[], sums: Sums): (line: CostLine) => Amounts {
   const whole = wholeLeft(sums.total)
+  const untouchedIn = (name: SumName): number => undiscountedIn(name, lines, sums.adjustments)
   const sharesOf = (own: readonly CostLine[], left: (name: SumName) => number): Amounts => {
     const shareOf = (name: keyof Amounts): number => {
       const isFlat = flatIn(name, sums) !== 0
-      const listed = sum((isFlat ? lines : own).map((line) => line[name]))
-      return name === 'additional' || !listed ? 1 : (isFlat ? sums.total(name) : left(name)) / listed
+      const listed = sum((isFlat ? lines : own).map((line) => line[name] - untouchedOf(line, name)))
+      if (name === 'additional' || !listed) return 1
+      return (isFlat ? sums.total(name) - untouchedIn(name) : left(name)) / listed
     }
-    return Object.fromEntries(names.map((name) => [name, shareOf(name) * whole])) as unknown as Amounts
+    return amountsBy((name) => shareOf(name) * whole)
   }
   const welded = sharesOf(lines.filter(isWelded), sums.welded)
   const others = sharesOf(
     lines.filter((line) => !isWelded(line)),
-    (name) => sums.total(name) - sums.welded(name),
+    (name) => sums.total(name) - sums.welded(name) - untouchedIn(name),
   )
-  return (line) => (isWelded(line) ? welded : others)
+  return (line) => {
+    const shares = isWelded(line) ? welded : others
+    return amountsBy((name) => {
+      const untouched = untouchedOf(line, name)
+      if (!untouched) return shares[name]
+      const left = (whole * untouchedIn(name)) / undiscountedIn(name, lines, [])
+      return shares[name] + (untouched / line[name]) * (left - shares[name])
+    })
+  }
 }
 
 type Along = Partial<Amounts>
@@ -148,12 +165,6 @@ function limited(wanted: LineDeduction[]): LineDeduction[] {
   })
 }
 
-/** What other parts need, too, stays in the claim when the part that pays it was damaged before. */
-function withoutSetup(line: CostLine, lines: readonly CostLine[]): CostLine {
-  const isNeeded = line.setup && lines.some(({ setup, position }) => setup !== undefined && !isDamaged(position))
-  return isNeeded ? { ...line, labor: cents(line.labor - line.setup!) } : line
-}
-
 export function withDeductions(contract: Contract, lines: CostLine[], sums: Sums): CostLine[] {
   const deducts = ({ position }: CostLine): boolean => isDamaged(position) || Boolean(position.nfaPercentage)
   if (!contract.order?.hasWearCalculation && !lines.some(deducts)) return lines
@@ -165,8 +176,7 @@ export function withDeductions(contract: Contract, lines: CostLine[], sums: Sums
   return lines.map((line, index) => {
     const key = keyOf(line.position)
     const amount = amounts.get(key)!
-    const own = withoutSetup(counted[index]!, lines)
-    const deductions = limited(wantedFrom(own, sharesFor(line), alongFor(line), amount, contract))
+    const deductions = limited(wantedFrom(counted[index]!, sharesFor(line), alongFor(line), amount, contract))
     if (deductions.length === 0) return line
     amounts.set(key, cents(amount - sumDeducted([{ ...line, deductions }], 'preDamage')))
     return { ...line, deductions }

@@ -28,7 +28,6 @@ import {
 } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/methodFormula.ts'
 import { lacquerFactorName } from '../../costRates/rates.ts'
 import { germanHailTables, xlkoConstants } from '../../sampleCar/hailTables.ts'
-import { cents } from '../money.ts'
 import { agreed, hailRatesOf, isFirstWith, type DentMethod } from './dentWork.ts'
 import { filled, type Text, type WrittenLanguage } from '../../language.ts'
 
@@ -47,13 +46,11 @@ const bvat: DentMethod = {
     const { totalTime, amount } = bvatWork({ ...position, isSetupTime }, data, rates)
     if (amount === null) return null
     if (enteredOf(position).flatWage) return agreed(amount)
-    const alone = bvatWork({ ...position, isSetupTime: false }, data, rates).amount ?? 0
     const material = position.adhesiveMethod ? adhesive.material : 0
     return {
       hours: totalTime!,
       wage: calculatePressWage(1, rates)!,
       labor: amount,
-      setup: cents(amount - alone),
       adhesive: material,
       undiscounted: { labor: material },
       note: supplementNote(isSetupTime, Boolean(position.adhesiveMethod)),
@@ -87,16 +84,11 @@ const huk: DentMethod = {
     const paid = hukExtras.filter((extra) =>
       isFirstWith(position, contract, (own) => takesHukExtra(own, extra, germanHailTables, rates)),
     )
-    const priceWith = (extras: readonly HukExtra[]) => {
-      const flags = Object.fromEntries(hukExtras.map((extra) => [extra, extras.includes(extra)]))
-      return hukPrice({ ...position, ...flags }, germanHailTables, rates)
-    }
-    const amount = priceWith(paid)
+    const flags = Object.fromEntries(hukExtras.map((extra) => [extra, paid.includes(extra)]))
+    const amount = hukPrice({ ...position, ...flags }, germanHailTables, rates)
     const noteIn = (language: WrittenLanguage) =>
       ['HUK', ...paid.map((extra) => extraNames[extra][language])].join(' + ')
-    if (amount === null) return null
-    const setup = cents(amount - (priceWith([]) ?? 0))
-    return { ...agreed(amount), setup, note: { en: noteIn('en'), de: noteIn('de') } }
+    return amount === null ? null : { ...agreed(amount), note: { en: noteIn('en'), de: noteIn('de') } }
   },
 }
 
