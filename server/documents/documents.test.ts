@@ -19,7 +19,7 @@ import { sampleCaseId } from '../samples/buildCase.ts'
 import type { Calculation, CaseRecord, Participant } from '../samples/caseRecord.ts'
 import { changeCompany } from '../testing/changeCompany.ts'
 import { caseField } from '../textBlocks/caseFields.ts'
-import { writeCaseResults } from '../valuation/caseResults.ts'
+import { estimate, writeCaseResults } from '../valuation/caseResults.ts'
 import { readyToValue } from '../valuation/testing/readyToValue.ts'
 import { valuate } from '../valuation/valuate.ts'
 import { newBody } from '../vehicleCatalogue/bodies.ts'
@@ -312,12 +312,18 @@ test('the report names the bodies of a lorry, and which of them its value lacks'
   expect(alone).toContain(lacksBox)
   expect(await print('assessment-report', valued(true))).not.toContain(lacksBox)
   expect(await print('assessment-report', valued(false, 30_000)), 'may mean it, too').not.toContain(lacksBox)
-  const unknown = await print('assessment-report', (order) => {
+  const withUnknown = (order: PrintOrder): void => {
     valued(false)(order)
     const { id } = order.record
     order.record.vehicle_data.vehicle_truck_bodies = [{ ...newBody(id), body_type: 'Deep-freeze box' }]
+  }
+  expect(await print('assessment-report', withUnknown), 'of a maker that the catalogue lacks').toContain(lacksBox)
+  const estimated = await print('assessment-report', (order) => {
+    withUnknown(order)
+    delete order.record.valuation.results
+    writeCaseResults(order.record, estimate(order.record))
   })
-  expect(unknown, 'of a maker that the catalogue lacks').toContain(lacksBox)
+  expect(estimated, 'in a value that was only looked up').toContain(lacksBox)
 })
 
 test('values from which a valuation has deducted repair costs say so, so that nobody deducts them again', async () => {

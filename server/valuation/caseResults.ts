@@ -17,17 +17,6 @@ export function lastResultsOf(record: CaseRecord): ValuationResults | undefined 
   return { ...results, bodies: results.bodies.map((body) => ({ ...body, title: titles.get(body.id) ?? body.title })) }
 }
 
-/**
- * The titles of the bodies that the last run has left out, also because the catalogue does not know them. A value that the assessor has set
- * himself may mean them, too.
- */
-export function bodiesLeftOut(record: CaseRecord): string {
-  const [results, { product, values_source }] = [lastResultsOf(record), entriesOf(record)]
-  if (!results || product !== 'ZAV' || values_source === 'ASSESSOR') return ''
-  const leftOut = bodiesOf(record).filter(({ id }) => !results.bodies.some((body) => body.id === id))
-  return joined(leftOut.map(titleOf), '\n')
-}
-
 /** Values by all that was known, before the first run. */
 interface Estimate {
   results: ValuationResults
@@ -39,6 +28,17 @@ const estimateOf = ({ valuation }: CaseRecord) => valuation.estimate as Estimate
 /** From which the case's results have their values. */
 export const sourceOf = (record: CaseRecord): ValuationResults | undefined =>
   lastResultsOf(record) ?? estimateOf(record)?.results
+
+/**
+ * The titles of the bodies that the case's values lack, also because the catalogue does not know them. A value that the assessor has set
+ * himself may mean them, too.
+ */
+export function bodiesLeftOut(record: CaseRecord): string {
+  const [results, { product, values_source }] = [sourceOf(record), entriesOf(record)]
+  if (!results || product !== 'ZAV' || values_source === 'ASSESSOR') return ''
+  const leftOut = bodiesOf(record).filter(({ id }) => !results.bodies.some((body) => body.id === id))
+  return joined(leftOut.map(titleOf), '\n')
+}
 
 /** Until the first run asks about the bodies, the vehicle is worth what it is with them. */
 function withBodies(record: CaseRecord): CaseRecord {

@@ -11,7 +11,7 @@ import { outdatedByHand } from '../../results/follow.ts'
 import { addressesOf } from '../../samples/addressBook.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
 import type { ServerClient } from '../../samples/users.ts'
-import { bodiesOf, chosenBodies, entriesIn, titleOf } from '../../valuation/bodies.ts'
+import { bodiesOf, entriesIn, titleOf } from '../../valuation/bodies.ts'
 import { lastResultsOf, outdatedValuesIn } from '../../valuation/caseResults.ts'
 import { filesIn } from '../media/caseFiles.ts'
 import { chosenMarkets, countryOf, entriesOf, held } from './salvage.ts'
@@ -28,9 +28,9 @@ export function validUntilOf(record: CaseRecord): string | undefined {
   return end.isValid() ? end.toISOString() : undefined
 }
 
-/** Until the first run of a valuation asks about the bodies, the vehicle is sold with them. */
+/** The vehicle is sold with a body until the first run of a valuation asks about it, and that asks only about those of the catalogue. */
 const bodiesToOffer = (record: CaseRecord) =>
-  lastResultsOf(record) ? chosenBodies(record) : bodiesOf(record).filter((body) => entriesIn(body).valuate !== false)
+  bodiesOf(record).filter((body) => entriesIn(body).valuate ?? !(body.locked && lastResultsOf(record)))
 
 export const offerOf = ({ world, record }: AboutCase): Offer => ({
   ...offerFrom(record, { ...entriesOf(record), location_country: countryOf(world.store, record) ?? undefined }),

@@ -156,7 +156,7 @@ test('regional buyers are those of the town to which the company has moved', asy
 
 test('the offer names the valued bodies in its own language, a country to which the postcode can belong, and the end by the company’s clock', async () => {
   const type = { body_type: 'Deep-freeze box', body_type_code: 21 }
-  const box = { id: '1', ...type, manufacturer: 'Hollvik', aggregate: {}, equipment: {} }
+  const box = { id: '1', ...type, locked: true, manufacturer: 'Hollvik', aggregate: {}, equipment: {} }
   const { tab, advanceTo, caseId, services, stored, world } = await openSalvage({
     salvage: { ...offerTo('cartv'), valid_for_hours: null, valid_until: '2099-07-01T14:52:00.000Z' },
     prepare(record) {
@@ -166,6 +166,7 @@ test('the offer names the valued bodies in its own language, a country to which 
       record.vehicle_data.vehicle_truck_bodies = [
         { ...box, valuation: { valuate: true } },
         { ...box, id: '2', manufacturer: 'Marnitz' },
+        { ...box, id: '3', manufacturer: 'Typed', locked: false },
       ]
     },
   })
@@ -178,7 +179,7 @@ test('the offer names the valued bodies in its own language, a country to which 
   await advanceTo('cartv', 'TRANSFERRED')
   const offer = (await readPdf(world.store.getFile(String(stored().salvage.ct_protocol_id))!.bytes)).join(' ')
   expect(offer.replaceAll(/\s+/g, ' ')).toMatch(
-    /Bids until 01\.07\.2099 16:52 .*Deep-freeze box, Hollvik .*1230, Austria/,
+    /Bids until 01\.07\.2099 16:52 .*Deep-freeze box, Hollvik .*Deep-freeze box, Typed .*1230, Austria/,
   )
   expect(offer).not.toContain('Marnitz')
 
