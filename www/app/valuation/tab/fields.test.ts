@@ -170,8 +170,14 @@ test('a body that the catalogue does not know is named beside the value that lac
   const { page } = await openValuationPage({
     sample: 5,
     prepare({ valuation, vehicle_data }) {
-      valuation.valuated = '2026-12-01T10:00:00.000Z'
-      vehicle_data.vehicle_truck_bodies = [{ ...newBody('box'), body_type: 'Deep-freeze box' }]
+      Object.assign(valuation, {
+        valuated: '2026-12-01T10:00:00.000Z',
+        results: { bodies: [{ id: 'identified then' }] },
+      })
+      vehicle_data.vehicle_truck_bodies = [
+        { ...newBody('box'), body_type: 'Deep-freeze box' },
+        { ...newBody('identified then'), body_type: 'Flatbed' },
+      ]
     },
   })
   expect(unknownBodies(page.valuation2, String)).toBe('Deep-freeze box')

@@ -10,23 +10,30 @@ import type { TabServices, ValuationPage } from './valuationPage.ts'
 const bodiesFor = (valuation: CaseValuation): VehicleBody[] =>
   valuation.hasProduct_ZAV() ? valuation.getAvailableBodies().filter((body) => body.isLocked()) : []
 
-/** Those that the last run has left out, and the next one will. An assessor's own value may mean them, too. */
-export function leftOutBodies(valuation: CaseValuation): VehicleBody[] {
+/** The ids of those that the last run has included. Nothing where an assessor's own value may mean the others, too. */
+function valuedIn(valuation: CaseValuation): unknown[] | undefined {
   const results = valuation.getProperty<ValuationResults>('valuation.results')
-  if (!valuation.isValuated() || !results || valuation.getProperty('valuation.values_source') === 'ASSESSOR') return []
-  const isValued = (body: VehicleBody): boolean => results.bodies?.some(({ id }) => id === body.getId())
-  return bodiesFor(valuation).filter((body) => !isValued(body) && !body.getProperty('valuation.valuate'))
+  const isOwnValue = valuation.getProperty('valuation.values_source') === 'ASSESSOR'
+  const isByRun = valuation.isValuated() && valuation.hasProduct_ZAV() && !isOwnValue
+  return isByRun ? results?.bodies?.map(({ id }) => id) : undefined
+}
+
+/** Those that the last run has left out, and the next one will. */
+export function leftOutBodies(valuation: CaseValuation): VehicleBody[] {
+  const valued = valuedIn(valuation)
+  return bodiesFor(valuation).filter(
+    (body) => valued && !valued.includes(body.getId()) && !body.getProperty('valuation.valuate'),
+  )
 }
 
 /** The titles of those that a run can't include, since the catalogue does not know them. The valuation is told of the others only. */
 export function unknownBodies(valuation: CaseValuation, translate: (key: string) => string): string {
+  const valued = valuedIn(valuation)
   const data = valuation.getCase()?.getProperty<DataRecord>('vehicle_data') ?? {}
   const carriesBodies =
     Boolean(data.vehicle_manual) || BODY_POSSIBLE_VEHICLE_TYPE_CODES.includes(Number(data.vehicle_type_code))
-  const isOwnValue = valuation.getProperty('valuation.values_source') === 'ASSESSOR'
-  if (!carriesBodies || isOwnValue || !valuation.isValuated() || !valuation.hasProduct_ZAV()) return ''
   return ((data.vehicle_truck_bodies ?? []) as BodyRecord[])
-    .filter(({ locked }) => !locked)
+    .filter(({ id, locked }) => carriesBodies && valued && !valued.includes(id) && !locked)
     .map(({ body_type }) => body_type || translate('case.vehicle.hgv.UnidentifiedBody'))
     .join('; ')
 }
