@@ -99,6 +99,16 @@ test('a comparison has the shares that are taken off its own sums, and no fixed 
   })
 })
 
+test('previous damage counts after the discount on labour, which leaves an agreed price of dents alone', () => {
+  const rates = { LabourCostFactor: { discount: { value: 10, mode: 1 } } }
+  const claimOf = (...positions: RepairPosition[]): number => calculate(contractWith(positions, rates)).claim.net
+  const [agreed, welded] = [dents({ method: 16 }), 11080]
+  for (const processNumber of [5010, welded]) {
+    const damaged = door('I', { processNumber, manualWorkTime: 1, time: 2, preDamage: true })
+    expect(claimOf(agreed, damaged)).toBe(claimOf(agreed))
+  }
+})
+
 test.each<[ProfileName, size: number, labor: number]>([
   ['austria', 20, 371.8],
   ['austria', 40, 579.88],

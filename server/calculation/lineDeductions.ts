@@ -38,40 +38,28 @@ function withFlatPaint(lines: readonly CostLine[], sums: Sums): readonly CostLin
   }))
 }
 
-const amountsBy = (amountOf: (name: keyof Amounts) => number): Amounts =>
-  Object.fromEntries(names.map((name) => [name, amountOf(name)])) as unknown as Amounts
-
-/** What the discounts leave alone. */
-const untouchedOf = ({ undiscounted }: CostLine, name: keyof Amounts): number =>
-  name === 'labor' || name === 'paintLabor' ? (undiscounted?.[name] ?? 0) : 0
-
-/** What surcharges and discounts have left of one euro in the lines. Additional costs are only changed with the whole. */
+/**
+ * What surcharges and discounts have left of one euro in the lines. Additional costs are only changed with the whole. What the discounts
+ * leave alone is work on hail damage, which nobody enters as damaged before.
+ */
 function sharesLeft(lines: readonly CostLine[], sums: Sums): (line: CostLine) => Amounts {
   const whole = wholeLeft(sums.total)
-  const untouchedIn = (name: SumName): number => undiscountedIn(name, lines, sums.adjustments)
+  const discountableIn = (name: SumName): number => sums.total(name) - undiscountedIn(name, lines, sums.adjustments)
   const sharesOf = (own: readonly CostLine[], left: (name: SumName) => number): Amounts => {
     const shareOf = (name: keyof Amounts): number => {
       const isFlat = flatIn(name, sums) !== 0
-      const listed = sum((isFlat ? lines : own).map((line) => line[name] - untouchedOf(line, name)))
-      if (name === 'additional' || !listed) return 1
-      return (isFlat ? sums.total(name) - untouchedIn(name) : left(name)) / listed
+      const counted = isFlat ? lines : own
+      const listed = cents(sum(counted.map((line) => line[name])) - undiscountedIn(name, counted, []))
+      return name === 'additional' || !listed ? 1 : (isFlat ? discountableIn(name) : left(name)) / listed
     }
-    return amountsBy((name) => shareOf(name) * whole)
+    return Object.fromEntries(names.map((name) => [name, shareOf(name) * whole])) as unknown as Amounts
   }
   const welded = sharesOf(lines.filter(isWelded), sums.welded)
   const others = sharesOf(
     lines.filter((line) => !isWelded(line)),
-    (name) => sums.total(name) - sums.welded(name) - untouchedIn(name),
+    (name) => discountableIn(name) - sums.welded(name),
   )
-  return (line) => {
-    const shares = isWelded(line) ? welded : others
-    return amountsBy((name) => {
-      const untouched = untouchedOf(line, name)
-      if (!untouched) return shares[name]
-      const left = (whole * untouchedIn(name)) / undiscountedIn(name, lines, [])
-      return shares[name] + (untouched / line[name]) * (left - shares[name])
-    })
-  }
+  return (line) => (isWelded(line) ? welded : others)
 }
 
 type Along = Partial<Amounts>

@@ -44,8 +44,10 @@ export const isWelded = ({ position, block }: CostLine): boolean =>
 /** Their lines, with their part of each adjustment. */
 export function weldedIn(name: SumName, lines: readonly CostLine[], adjustments: readonly Adjustment[]): number {
   let [all, welded] = [sumOf(name, lines, []), sumOf(name, lines.filter(isWelded), [])]
-  for (const { amount, only } of adjustments.filter((own) => own.sum === name)) {
-    const part = only ? Number(only === 'welded') : welded / (all || 1)
+  const own = adjustments.filter((adjustment) => adjustment.sum === name)
+  for (const [index, { kind, amount, only }] of own.entries()) {
+    const changed = kind === 'discount' ? all - undiscountedIn(name, lines, own.slice(0, index)) : all
+    const part = only ? Number(only === 'welded') : welded / (changed || 1)
     ;[all, welded] = [all + amount, welded + amount * part]
   }
   return cents(welded)
