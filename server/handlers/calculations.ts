@@ -32,10 +32,11 @@ import { caseOf } from './cases/access.ts'
 import { calculationOf, change } from './cases/calculations.ts'
 import { writtenIn } from '../language.ts'
 
-/** Who goes on with a new calculation has selected that, which has no contract yet. */
-function lastContract(store: Store, { calculations }: CaseRecord): Contract | undefined {
-  const last = calculations.calculations.findLast(({ zav_contract_number }) => zav_contract_number)
-  return last && findContract(store, last.zav_contract_number)
+/** Who goes on with a new calculation has selected that, which has no contract yet: then the excess of any other one counts. */
+function contractBefore(store: Store, record: CaseRecord): Contract | undefined {
+  const contracts = store.collection<Contract>('contract')
+  const others = record.calculations.calculations.flatMap((own) => contracts.get(String(own.zav_contract_number)) ?? [])
+  return selectedContract(store, record) ?? others.findLast(({ insurance }) => insurance.deductible) ?? others.at(-1)
 }
 
 /** The positions of a calculation; its first work makes the contract that holds them. */
@@ -43,8 +44,7 @@ export function contractOf({ world }: Call, record: CaseRecord, calculation: Cal
   if (calculation.zav_contract_number) return findContract(world.store, calculation.zav_contract_number)
   const known = contractData(record)
   // The claim is one for all calculations of the case, so the excess that was entered on the web for one is that of the next.
-  const before = selectedContract(world.store, record) ?? lastContract(world.store, record)
-  const insurance = structuredClone({ ...known.insurance, ...before?.insurance })
+  const insurance = structuredClone({ ...known.insurance, ...contractBefore(world.store, record)?.insurance })
   const contract = addContract(world.store, { ...known, insurance })
   calculation.zav_contract_number = Number(contract.id)
   return contract

@@ -47,9 +47,11 @@ test.each(['the one before', 'the new one'])(
   (selected) => {
     const insurance = { coverType: '1', deductible: { amount: 300 } }
     changeContract(store, contract.id, (own) => void Object.assign(own.insurance, insurance))
+    const other = addContract(store, contractData(record()))
     const added = { id: 'new' } as Calculation
     changeCase(({ calculations }) => {
-      calculations.calculations.push(added)
+      const without = { ...calculations.calculations[0]!, id: 'without', zav_contract_number: Number(other.id) }
+      calculations.calculations.push(without, added)
       if (selected === 'the new one') calculations.selected = added.id
     })
     const further = contractOf({ world: { store } } as Call, record(), added)
