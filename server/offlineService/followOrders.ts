@@ -1,14 +1,13 @@
+import { partOrigins } from '../../www/zod/zaziduvarureriv/model/partOriginsFormula.ts'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { partOf } from '../calculation/catalogue.ts'
 import { isListedNumber, partFor, type PartInputs } from '../calculation/contractParts.ts'
 import type { Contract, OrderedPart } from './contract.ts'
 
-const origins = { catalogue: 0, otherSupplier: 4 }
-
 /** Of a position whose number has the origin "catalogue", the form shows none and stores the catalogue's. */
 export function fitOrdered(position: RepairPosition, { partNumber, price }: OrderedPart): void {
   const part = partOf(position)
-  const partNumberOrigin = part && (isListedNumber(part, partNumber) ? origins.catalogue : origins.otherSupplier)
+  const partNumberOrigin = part && (isListedNumber(part, partNumber) ? partOrigins.catalogue : partOrigins.chosen)
   Object.assign(position, { partNumber, price, ...(part && { partNumberOrigin }) })
 }
 

@@ -3,6 +3,7 @@ import { endTyped } from '../../../www/zod/zaziduvarureriv/model/italianValuesFo
 import { inAllLanguages } from '../../language.ts'
 import type { ResultRow } from '../../../www/zod/calcResult/model/records.ts'
 import type { PartOverwrite, Selections } from '../../../www/zod/mervalo/calcResultMain/records.ts'
+import { partOrigins } from '../../../www/zod/zaziduvarureriv/model/partOriginsFormula.ts'
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import { extensionMerge, replacementOf } from '../../../www/zod/zaziduvarureriv/presenter/calcResult/mergesFormula.ts'
 import { isItalian } from '../../calculation/calculate.ts'
@@ -22,7 +23,6 @@ import { refusal } from '../refusals.ts'
 import { shownResultOf } from './shownResult.ts'
 
 const { GRAPHICAL, REMOVED, PM_NOTALLOWED, MAINTENANCE, OPEL_GOODWILL } = inputTypes
-const origins = { default: 0, alternative: 4 }
 
 export const isEntered = ({ type }: RepairPosition): boolean => type !== REMOVED && type !== PM_NOTALLOWED
 
@@ -137,7 +137,7 @@ export function setPart(
   price: number | null,
 ): void {
   if (isItalian(contract)) changeAlternative(contract, { ...position, partNumber: null, price: null }, null, null)
-  const partNumberOrigin = partNumber === null ? origins.default : origins.alternative
+  const partNumberOrigin = partNumber === null ? partOrigins.catalogue : partOrigins.chosen
   Object.assign(position, { partNumber, price, partNumberOrigin })
 }
 

@@ -81,7 +81,7 @@ export interface RepairPosition {
   signUsedPart?: Maybe<boolean>
 
   partNumber?: Maybe<string>
-  /** 0 catalogue, 1 entered by hand. */
+  /** One of `partOrigins`. */
   partNumberOrigin?: Maybe<number>
   price?: Maybe<number>
   /** Risk work with a spare part. */

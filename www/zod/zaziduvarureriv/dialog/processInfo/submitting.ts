@@ -1,7 +1,7 @@
 import { use } from '../../../modules.ts'
 import type { Copies } from '../../controller/positionsController/workingCopies.ts'
-import { chosenWithPrice } from '../../model/commonFieldData/parts.ts'
 import type { FieldName } from '../../model/fields.ts'
+import { partOrigins } from '../../model/partOriginsFormula.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairCode, RepairPosition } from '../../model/records.ts'
 import { isAllCrossSeries } from '../../model/modelSeries.ts'
@@ -52,7 +52,7 @@ export const submitting = {
       if (!copy) continue
       if (!isAllCrossSeries()) copy.crossSeries = !isSpecific
       for (const name of fieldsOf(code)) submitField(name, prefixOf(code), copy, { part })
-      if (code === 'E' && copy.partNumberOrigin && isListedPart(copy)) copy.partNumberOrigin = chosenWithPrice
+      if (code === 'E' && copy.partNumberOrigin && isListedPart(copy)) copy.partNumberOrigin = partOrigins.chosen
       copies.set(code, copy)
     }
     const errors = endBatchValidation()

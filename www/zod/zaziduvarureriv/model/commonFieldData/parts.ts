@@ -5,6 +5,7 @@ import { chosenAlternativeFor } from '../chosenAlternative.ts'
 import type { FieldCatalogue, FieldContext } from '../fields.ts'
 import { enterDiscount, ownDiscountOf } from '../ownDiscount.ts'
 import { isIncluded } from '../includedParts.ts'
+import { partOrigins } from '../partOriginsFormula.ts'
 import type { RepairPosition } from '../records.ts'
 import {
   hasData,
@@ -140,9 +141,6 @@ function pointToIncludedPart(context: FieldContext): void {
   if (context.vehicleDependentData.timeUnitsPerHour === 1) pointToCatalogue(context, 'workTimeHours', counts)
 }
 
-/** Of a part number that was chosen from a list, such as that of other suppliers' parts, together with its price. */
-export const chosenWithPrice = 4
-
 export const parts = {
   partNumber: {
     type: 'text',
@@ -153,18 +151,18 @@ export const parts = {
     // The catalogue's number stands beside the input, where it follows the equipment. In the input it would count as entered by hand.
     getValue(context) {
       const { partNumber, partNumberOrigin } = context.pos
-      return partNumberOrigin === 0 && getDefaultPartNo(context) !== null ? null : partNumber
+      return partNumberOrigin === partOrigins.catalogue && getDefaultPartNo(context) !== null ? null : partNumber
     },
     // The maker's part doesn't cost what the other supplier asks. Who types another number may have an empty input on the way.
     onChange(context, { type }) {
-      if (type === 'change' && !context.value && context.pos.partNumberOrigin === chosenWithPrice)
+      if (type === 'change' && !context.value && context.pos.partNumberOrigin === partOrigins.chosen)
         typeInto(context, 'price', '')
     },
     submit(context) {
       const { pos, value } = context
-      if (!value) Object.assign(pos, { partNumber: getDefaultPartNo(context), partNumberOrigin: 0 })
-      else if (value !== pos.partNumber || pos.partNumberOrigin !== chosenWithPrice)
-        Object.assign(pos, { partNumber: value, partNumberOrigin: 1 })
+      if (!value) Object.assign(pos, { partNumber: getDefaultPartNo(context), partNumberOrigin: partOrigins.catalogue })
+      else if (value !== pos.partNumber || pos.partNumberOrigin !== partOrigins.chosen)
+        Object.assign(pos, { partNumber: value, partNumberOrigin: partOrigins.typed })
     },
   },
   defaultPartNumber: {

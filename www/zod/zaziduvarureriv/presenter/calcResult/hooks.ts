@@ -6,6 +6,7 @@ import { changePosition } from '../../controller/positionsController/store.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import type { Tab } from '../../model/layoutData.ts'
 import { positionsData } from '../../model/positionsData.ts'
+import { partOrigins } from '../../model/partOriginsFormula.ts'
 import type { GroupKey } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
@@ -16,14 +17,12 @@ import { storedOf } from './rowPositions.ts'
 
 const coordinator = () => use('zod.controller.mainEventController')
 
-const origins = { default: 0, alternative: 4 }
-
 /** Without a number and a price the position returns to its own part. */
 function takePart(row: ResultRow, partNumber: string | null, price: number | null): void {
   // An answer of the server may have renumbered the positions while the dialog was open.
   const position = storedOf(row, 'E')
   if (!position) return
-  const partNumberOrigin = partNumber === null ? origins.default : origins.alternative
+  const partNumberOrigin = partNumber === null ? partOrigins.catalogue : partOrigins.chosen
   changePosition(position, { partNumber, price, partNumberOrigin })
   const calculation = use('zod.controller.calculationController')
   // One call for the change and the calculation.

@@ -5,6 +5,7 @@ import { asItCounts, typedInResult } from '../../controller/positionsController/
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { hasRiskPart } from '../../model/commonFieldData/riskPart.ts'
 import { totalTime } from '../../model/commonFieldData/workTimeKinds.ts'
+import { partOrigins } from '../../model/partOriginsFormula.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Maybe, RepairCode, RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
@@ -85,7 +86,7 @@ export function nameOf({ processName, processNumber, zodInfo }: RepairPosition):
 function partAsItCounts(position: RepairPosition): Partial<RepairPosition> {
   const { partNumber, price, discountPercentage } = typedInResult(position)
   return {
-    ...(partNumber && { partNumber, partNumberOrigin: 1 }),
+    ...(partNumber && { partNumber, partNumberOrigin: partOrigins.typed }),
     ...(isSet(price) && price >= 0 && { price }),
     // With every price the result also stores a discount, if only of 0.
     ...(isSet(discountPercentage) && {

@@ -8,6 +8,7 @@ import { positionsController } from '../../controller/positionsController.ts'
 import { inPlaceOfFlatAmount } from '../../controller/positionsController/italiaOverwrites.ts'
 import { changePosition } from '../../controller/positionsController/store.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
+import { partOrigins } from '../../model/partOriginsFormula.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairCode, RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
@@ -78,7 +79,7 @@ function updateItaliaPos(row: ResultRow, code: RepairCode, values: Change, store
   const part = selectablePartsData.partsByDvn[dvn]
   if (change.partNumber !== undefined) {
     const own = Number(part?.dvnRight) === dvn ? part?.partNoRight : (part?.partNoLeft ?? part?.partNo)
-    change.partNumberOrigin = change.partNumber === own ? 0 : byHand
+    change.partNumberOrigin = change.partNumber === own ? partOrigins.catalogue : partOrigins.typed
   }
   if (change.italiaTime !== undefined) {
     // The "0" tells the calculation to keep this time; the level stays on record behind it.
