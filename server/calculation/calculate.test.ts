@@ -627,6 +627,9 @@ test('previous damage of a painted part takes its share of a flat amount for the
   expect(claimOf(one)).toBe(460)
   expect(claimOf({ ...one, preDamage: true })).toBe(0)
   expect(claimOf({ ...one, preDamagePercentage: 50 }, other)).toBe(345)
+  // Nobody pays new for old for what was damaged before.
+  const rates = { EuroLacquerFactor: { ...flat, newForOld: percent(10) } }
+  expect(calculate(contractWith([{ ...one, preDamage: true }, other], rates)).claim.net).toBe(225)
 })
 
 test('previous damage takes off an Italian claim no preparation of the painting, since the result has none', () => {

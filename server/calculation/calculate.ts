@@ -9,7 +9,7 @@ import type { Adjustment, Block, CostLine, Costs, Deduction, SumName, Totals } f
 import { appreciationOf, deductionsOf } from './deductions.ts'
 import { calculateItalian, type ItalianCalculation } from './italy/calculation.ts'
 import { withWasteDisposal } from './italy/corrections.ts'
-import { withDeductions } from './lineDeductions.ts'
+import { withDeductions, withFlatPaint } from './lineDeductions.ts'
 import { cents, percentOf, sum, sumOfHours } from './money.ts'
 import { paintPreparationOf, withoutPreparation } from './paintPreparation.ts'
 import { linesOf, noAmounts } from './pricing.ts'
@@ -80,7 +80,7 @@ function costsOf(
   const lines = withDeductions(contract, counting, { total, welded, adjustments })
   const vat = vatOf(contract)
   const totals = totalsOf(total('total'), vat)
-  const deductions = deductionsOf(contract.costRateFactors, total, lines, vat)
+  const deductions = deductionsOf(contract.costRateFactors, total, withFlatPaint(lines, { adjustments }), vat)
   const appreciation = appreciationOf(contract.costRateFactors, vat)
   const covered = after(deductions, totals)
   const deductible = excessOf(deductibleOf(contract), covered.gross)

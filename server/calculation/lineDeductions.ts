@@ -23,11 +23,11 @@ interface Sums {
 /** What surcharges and discounts on the whole repair have left of one euro. */
 export const wholeLeft = (sumOf: (name: SumName) => number): number => sumOf('total') / (sum(names.map(sumOf)) || 1)
 
-const flatIn = (name: SumName, { adjustments }: Sums): number =>
+const flatIn = (name: SumName, { adjustments }: Pick<Sums, 'adjustments'>): number =>
   sum(adjustments.filter((own) => own.kind === 'flatRate' && own.sum === name).map(({ amount }) => amount))
 
 /** A flat amount for the painting stands in no line. Each has its share of it by the time that its painting takes. */
-function withFlatPaint(lines: readonly CostLine[], sums: Sums): readonly CostLine[] {
+export function withFlatPaint(lines: readonly CostLine[], sums: Pick<Sums, 'adjustments'>): readonly CostLine[] {
   const [labor, material] = [flatIn('paintLabor', sums), flatIn('paintMaterial', sums)]
   const hours = sumOfHours(lines.map(({ paintHours }) => paintHours))
   if (!hours || (!labor && !material)) return lines
