@@ -6,7 +6,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import { Store } from '../store.ts'
 import { valuate } from '../valuation/valuate.ts'
 import { selectedContract } from './amounts.ts'
-import { followResults, outdatedByHand } from './follow.ts'
+import { followResults, outdatedByHand, renewClaim } from './follow.ts'
 
 type Result = CaseRecord['result']
 type Edit = { [Part in keyof Result]?: Partial<Result[Part]> }
@@ -239,6 +239,26 @@ test('a claim follows a repair cost whose field was emptied first, and is older 
   expect(outdatedByHand(record)).toEqual([])
   calculateWithExcess(500)
   expect(outdatedByHand(record)).toContain('claims_amount_gross')
+})
+
+test.each<[string, () => void, number]>([
+  ['the repair cost is corrected', () => enter(repair(2380)), 1880],
+  ['a deduction is entered', () => enter({ calculation: { costs_previous_damage: 100 } }), 571],
+  ['it is worked out again', () => void renewClaim(store, record), 690],
+])('an excess that was entered after the repair cost is off the claim as soon as %s', (_, edit, claim) => {
+  enter({}, byHand())
+  enter(repair(1190))
+  calculateWithExcess(500)
+  expect(outdatedByHand(record)).toContain('claims_amount_gross')
+  edit()
+  expect([amounts()[1], outdatedByHand(record)]).toEqual([claim, []])
+})
+
+test('an excess is whole again for a higher repair cost than the one that it took up', () => {
+  calculateWithExcess(10_000)
+  enter({}, byHand())
+  enter(repair(11_900))
+  expect(amounts()).toEqual([11_900, 1900, 0])
 })
 
 test('a repair cost that is older than the calculation beside it stays so until it is entered anew itself', () => {

@@ -82,7 +82,7 @@ function offClaimIn(store: Store, record: CaseRecord): ByHand['off'] {
   return { net: cents(covered.net - net), gross: cents(covered.gross - gross) }
 }
 
-type Claim = Pick<ByHand, 'off' | 'excess' | 'terms'>
+type Claim = Pick<ByHand, 'off' | 'excess'>
 
 /**
  * A claim goes with the repair cost if it is just what the deductions leave of it, or what the calculation gave, and if nobody has entered
@@ -94,10 +94,8 @@ function claimIn(store: Store, record: CaseRecord): Claim {
     (name) => repairOf(record, name) === repairOf(record, `${name}_zav`),
   )
   if (isUnset(record, claimNames) || (off && isCalculated)) {
-    const contract = selectedContract(store, record)
-    const terms = contract && deductibleOf(contract)
-    const excess = contract?.result?.deductible ?? 0
-    return { off: off ?? { net: excess, gross: excess }, excess, ...(terms?.percent ? { terms } : {}) }
+    const excess = selectedContract(store, record)?.result?.deductible ?? 0
+    return { off: off ?? { net: excess, gross: excess }, excess }
   }
   return off?.gross === 0 ? { off } : {}
 }
@@ -114,24 +112,30 @@ const formerClaimIn = (store: Store, record: CaseRecord): Claim =>
   record.by_hand?.off ? record.by_hand : claimIn(store, record)
 
 /** All sides of a claim that is just what is left of the repair cost, also while one is emptied. An excess is the same with tax and without. */
-export function claimLeftIn(
-  store: Store,
-  record: CaseRecord,
-  { off } = formerClaimIn(store, record),
-): Record<string, number> | undefined {
+function claimLeftIn(store: Store, record: CaseRecord, { off }: Claim): Record<string, number> | undefined {
   const left = isByHand(record) && !isUnset(record, claimNames) ? leftAfter(store, record, off) : undefined
   const isHeld = left && Object.entries(left).every(([name, amount]) => (repairOf(record, name) ?? amount) === amount)
   return isHeld ? left : undefined
 }
 
-/** Gives the claim with the excess as it is by now. */
+/** Gives the claim with the excess as it is by now: it can be a share of the repair cost, and corrected after the claim was made. */
 function followRepair(store: Store, record: CaseRecord, claim: Claim): Claim {
-  const covered = coveredIn(store, record)
+  const [covered, contract] = [coveredIn(store, record), selectedContract(store, record)]
   if (!covered || !claim.off) return claim
-  const excess = claim.terms ? excessOf(claim.terms, covered.gross) : claim.excess
-  const off = claim.terms && excess !== undefined ? { net: excess, gross: excess } : claim.off
-  Object.assign(record.result.calculation, leftAfter(store, record, off))
-  return { ...claim, off, excess }
+  const excess = claim.excess === undefined || !contract ? undefined : excessOf(deductibleOf(contract), covered.gross)
+  const now = excess === undefined ? claim : { off: { net: excess, gross: excess }, excess }
+  Object.assign(record.result.calculation, leftAfter(store, record, now.off))
+  return now
+}
+
+/** Works the claim out anew if it is just what is left of the repair cost, and gives its amounts. */
+export function renewClaim(store: Store, record: CaseRecord): Record<string, number> | undefined {
+  const former = formerClaimIn(store, record)
+  if (!claimLeftIn(store, record, former)) return undefined
+  const claim = followRepair(store, record, former)
+  if (record.by_hand)
+    record.by_hand = { ...record.by_hand, ...claim, besideClaim: repairOf(record, 'claims_amount_gross_zav') }
+  return leftAfter(store, record, claim.off)
 }
 
 /** `edited` are the repair amounts that the user has changed himself. */
@@ -143,23 +147,23 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
   const isClaimEntered = isClaimEdited && !claimLeftIn(store, record, former)
   const known = isClaimEntered ? undefined : before.by_hand
   const claim = isClaimEntered ? claimIn(store, record) : former
-  const { off, excess, terms } = isClaimEdited ? claim : followRepair(store, record, claim)
-  if (edited.length === 0) {
-    if (record.by_hand?.terms) record.by_hand = { ...record.by_hand, off, excess }
-    return
-  }
+  const { off, excess } = isClaimEdited ? claim : followRepair(store, record, claim)
   const [repair, beside, besideClaim] = ['costs_repair_gross', 'costs_repair_gross_zav', 'claims_amount_gross_zav'].map(
     (name) => repairOf(record, name),
   )
+  const hasOtherExcess = excess !== known?.excess
+  if (edited.length === 0) {
+    if (record.by_hand && hasOtherExcess) record.by_hand = { ...record.by_hand, off, excess, besideClaim }
+    return
+  }
   // Who changes another amount says nothing about this one.
   const isNew = edited.some((name) => repairNames.includes(name)) || repair === beside
   record.by_hand = {
     off,
     excess,
-    terms,
     agreedFor: isClaimEntered ? repair : known?.agreedFor,
     beside: isNew ? beside : before.by_hand?.beside,
-    besideClaim: isNew || isClaimEntered ? besideClaim : known?.besideClaim,
+    besideClaim: isNew || isClaimEntered || hasOtherExcess ? besideClaim : known?.besideClaim,
   }
 }
 
@@ -205,7 +209,7 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
 /** Amounts entered by hand that are older than the calculation beside them, and a claim that is higher than what the repair costs by now. */
 export function outdatedByHand(record: CaseRecord): string[] {
   if (!isByHand(record) || !record.by_hand) return []
-  const { beside, besideClaim, agreedFor } = record.by_hand
+  const { off, beside, besideClaim, agreedFor } = record.by_hand
   const isOlder = (name: string, then: number | undefined): boolean => {
     const [calculated, own] = [repairOf(record, `${name}_zav`), repairOf(record, name)]
     // It came from a calculation that was deleted.
@@ -214,8 +218,9 @@ export function outdatedByHand(record: CaseRecord): string[] {
   }
   const repair = repairOf(record, 'costs_repair_gross')
   const isTooHigh = repair !== agreedFor && Number(repairOf(record, 'claims_amount_gross')) > Number(repair)
-  const isClaimOlder = isOlder('claims_amount_gross', besideClaim) || isTooHigh
-  return [...(isOlder('costs_repair_gross', beside) ? repairNames : []), ...(isClaimOlder ? claimNames : [])]
+  const isRepairOlder = isOlder('costs_repair_gross', beside)
+  const isClaimOlder = isOlder('claims_amount_gross', besideClaim) || isTooHigh || (isRepairOlder && Boolean(off))
+  return [...(isRepairOlder ? repairNames : []), ...(isClaimOlder ? claimNames : [])]
 }
 
 function changesIn(before: CaseRecord['result'], after: CaseRecord['result']): Parts {

@@ -1,7 +1,6 @@
 import type { AxlesByKind } from '../vehicleCatalogue/axles.ts'
 import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
 import type { EquipmentByKind } from '../vehicleCatalogue/equipment.ts'
-import type { Insurance } from '../offlineService/contract.ts'
 import type { TaxedCase } from '../../www/app/results/taxationFormula.ts'
 import { isRecord } from '../records.ts'
 import { profileFor, profiles } from './profiles.ts'
@@ -49,8 +48,6 @@ export interface ByHand {
   off?: { net: number; gross: number }
   /** The excess in that, if the claim came from the calculation. */
   excess?: number
-  /** The terms of that excess if it is a share of the repair cost, and so goes with it. */
-  terms?: Insurance['deductible']
   /** The repair cost at which the claim was entered. */
   agreedFor?: number
   /** What the calculation came to when the repair cost was entered, and its claim when the claim was. */

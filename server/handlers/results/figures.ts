@@ -1,7 +1,7 @@
 import { partOf, resultBlocks } from '../../../www/app/results/resultsFormula.ts'
 import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import { completedBlock } from '../../results/amounts.ts'
-import { claimLeftIn, followResults } from '../../results/follow.ts'
+import { followResults, renewClaim } from '../../results/follow.ts'
 import { keepFigures } from '../../results/lookedUp.ts'
 import { workedOut } from '../../results/workedOut.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
@@ -13,11 +13,8 @@ function completeBlock(call: Call, record: CaseRecord) {
   const block = Object.values(resultBlocks).find((known) => known === call.parameters.resultBlock)
   const wanted = (['net', 'tax', 'gross'] as const).find((known) => known === call.parameters.taxType)
   if (!block || !wanted) throw new Refusal(400, { message: 'No such amount' })
-  const claimLeft = block === 'claims_amount' ? claimLeftIn(call.world.store, record) : undefined
-  if (claimLeft) {
-    Object.assign(record.result.calculation, claimLeft)
-    return claimLeft
-  }
+  const claim = block === 'claims_amount' ? renewClaim(call.world.store, record) : undefined
+  if (claim) return claim
   const amounts = completedBlock(record, block, wanted)
   if (!amounts)
     throw lacking(

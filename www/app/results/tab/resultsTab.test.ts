@@ -124,6 +124,27 @@ describe('the calculators', () => {
     expect(stored().calculation).toMatchObject({ claims_amount_net: 800, claims_amount_gross: 952 })
   })
 
+  test('work out a claim that is older than the calculation beside it, and nothing speaks against it any more', async () => {
+    const amounts = Object.fromEntries(
+      ['costs_repair', 'claims_amount'].flatMap((block) => [
+        [`${block}_net`, 1000],
+        [`${block}_tax`, 190],
+        [`${block}_gross`, 1190],
+      ]),
+    )
+    const { tab } = await openResults({
+      prepare(record) {
+        const { calculation } = record.result
+        const by_hand = { off: { net: 0, gross: 0 }, excess: 0, beside: Number(calculation.costs_repair_gross_zav) }
+        Object.assign(calculation, amounts)
+        Object.assign(record, { by_hand, calculation_values_source: 'MANUAL' })
+      },
+    })
+    expect(tab.doubts.value).toHaveLength(1)
+    await tab.calculateResultBlock('claims_amount', 'gross')
+    expect([tab.results.calculation, tab.doubts.value]).toMatchObject([amounts, []])
+  })
+
   test('are off without a tax rate or an amount, and on with zero', async () => {
     const { tab, control } = await openResults({ prepare: holding({ vehicle: { tax_percentage: null } }) })
     await tab.calculateResultBlock('replacement_value', 'net')
@@ -220,6 +241,20 @@ test('the vehicle’s values replace entered ones only when the user agrees, and
   expect(tab.chartData.value.replacement.total).toBe(valuation.replacement_value_gross)
   expect(tab.masterAccordion.shownGroups).toEqual(['status.replacementValueIsOpen'])
   expect(patches()).toEqual([])
+})
+
+test('values from which a valuation has deducted repair costs say so, until somebody enters others', async () => {
+  const { tab, world, caseId, dialogs } = await openResults()
+  expect(tab.deducted.value.blocks).toEqual([])
+  world.store.collection<CaseRecord>('case').update(caseId, (record) => {
+    record.valuation.repair_costs = 1000
+    record.valuation.results = valuate(record)
+  })
+  await Promise.all([tab.getValuationResults(), dialogs.answer('USER_OK')])
+  const blocks = ['purchase_price', 'actual_cash_value', 'price_market']
+  expect(tab.deducted.value).toEqual({ cost: 1190, blocks })
+  await tab.patch('result/valuation/purchase_price_gross', 9000)
+  expect(tab.deducted.value.blocks).toEqual(blocks.slice(1))
 })
 
 test('no values are fetched while a mileage waits on the vehicle page, unless the user agrees', async () => {

@@ -100,6 +100,8 @@ export function useResultsTab(
     patch: (model: string, value: unknown) => amounts.patch(model, value).then(hearFrom),
     patchChoice: (model: string, choice: Option | undefined) => amounts.patchChoice(model, choice).then(hearFrom),
     switchData: (chosen: string) => amounts.switchData(chosen).then(readDoubts).catch(console.warn),
+    calculateResultBlock: (...block: Parameters<typeof amounts.calculateResultBlock>) =>
+      amounts.calculateResultBlock(...block).then(readDoubts).catch(console.warn),
     // Values that come out the same hold again, too.
     getValuationResults: () => amounts.getValuationResults().then(readDoubts).catch(console.warn),
     ...rentalAndDowntime(
