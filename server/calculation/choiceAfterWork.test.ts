@@ -3,6 +3,7 @@
  * every work with every choice in every country, which takes minutes; `ALL=RO` those of one.
  */
 import { expect, test } from 'vitest'
+import { partOrigins } from '../../www/zod/zaziduvarureriv/model/partOriginsFormula.ts'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { materialChoices } from '../costRates/caseBindings.ts'
 import { lacquerFactorName, paintMethodOf, paintMethods, type CostRates, type Factor } from '../costRates/rates.ts'
@@ -13,7 +14,9 @@ import { contractData } from '../offlineService/fromCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { createCases } from '../samples/cases.ts'
 import type { ProfileName } from '../samples/profiles.ts'
+import { carWork } from '../sampleCar/sampleCar.ts'
 import { calculate } from './calculate.ts'
+import { alternativesFor } from './chosenAlternatives.ts'
 import { onScaleOf } from './paintLevels.ts'
 import { resultsOf } from './resultTypes.ts'
 import { askPartSelection, desksAtServer, type Desk } from './testing/desk.ts'
@@ -111,6 +114,10 @@ const work: Record<string, Enter> = {
     { type: 2, processName: 'Bracket', repairCode: 'E', price: 44.45, manualWorkTime: 1, time: 0.35 },
   ),
   'a windscreen': mark(door('E', { processNumber: 44910 })),
+  'another supplier’s windscreen': (place) => {
+    const { partNumber, price } = alternativesFor(place.contract(), carWork.get(44910)!)[0]!
+    return mark(door('E', { processNumber: 44910, partNumber, partNumberOrigin: partOrigins.chosen, price }))(place)
+  },
   'a discount on a part': mark(door('E', { discountPercentage: 10 }), door('L', { discountPercentage: 20 })),
   'a paint wage': type({ 'repair_wages/lacquer': 115 }, { wage: percent(115) }),
   'pearl paint': type({ 'repair_parameters/lacquerType': { code: '3' } }, { type: '3' }),
@@ -246,6 +253,7 @@ const choices: Record<string, Choice> = {
     make: rate('SparePartFactor', 'priceDate', '2025-11-01'),
     back: rate('SparePartFactor', 'priceDate', null),
     web: ['AT', 'DE'],
+    especially: /supplier/,
   },
   'another rate set': { make: rateSet(1), back: rateSet(0), web: ['DE', 'AT', 'IT'], except: typedRates },
   'another windscreen': {
