@@ -1,5 +1,5 @@
 import { memberOf, partOf } from '../../www/app/results/resultsFormula.ts'
-import { priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
+import { blocksLessRepair, priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
 import type { ValuationResults } from '../../www/app/valuation/types.ts'
 import { cents, sum } from '../calculation/money.ts'
 import { joined } from '../documents/wording.ts'
@@ -64,8 +64,10 @@ export function priceWhenNew(record: CaseRecord): number | undefined {
     : undefined
 }
 
-const amountsOf = (results: ValuationResults) =>
-  (Object.keys(priceOfBlock) as (keyof typeof priceOfBlock)[]).map((block) => {
+type Block = keyof typeof priceOfBlock
+
+const amountsOf = (results: ValuationResults, blocks: readonly Block[] = Object.keys(priceOfBlock) as Block[]) =>
+  blocks.map((block) => {
     const [net, gross] = [results[priceOfBlock[block]], results[`${priceOfBlock[block]}_gross`]]
     const amounts = {
       [memberOf(block, 'net')]: net,
@@ -112,17 +114,12 @@ export const isRunOutdated = (record: CaseRecord): boolean =>
 export const outdatedValuesIn = (record: CaseRecord): string[] =>
   outdatedAmountsOf(record).flatMap(({ part, name, amount }) => (record.result[part][name] === amount ? name : []))
 
-const lessRepair: string[] = ['purchase_price', 'actual_cash_value', 'market_value']
-
 /** The members of the case's results that still hold a value from which repair costs were deducted. */
 export function valuesLessRepairIn(record: CaseRecord): string[] {
   const results = sourceOf(record)
   if (!results) return []
-  const prices = Object.values(priceOfBlock)
-  return amountsOf(results).flatMap(({ part, amounts }, index) =>
-    Object.keys(amounts).filter(
-      (name) => lessRepair.includes(prices[index]!) && record.result[part][name] === amounts[name],
-    ),
+  return amountsOf(results, blocksLessRepair).flatMap(({ part, amounts }) =>
+    Object.keys(amounts).filter((name) => record.result[part][name] === amounts[name]),
   )
 }
 

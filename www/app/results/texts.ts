@@ -72,6 +72,10 @@ export default {
     'The betterment is only stated, and not taken off the claim amount.',
     'Die Wertverbesserung ist nur ausgewiesen und nicht vom Schadenbetrag abgezogen.',
   ],
+  'results.hint.deductedRepair': [
+    'Repair costs of {amount} with tax are already deducted.',
+    'Reparaturkosten von {amount} brutto sind schon abgezogen.',
+  ],
   'results.hint.deductibles': [
     'Stated in the report. Only an excess entered on the web is taken off the claim amount.',
     'Wird im Gutachten genannt. Vom Schadenbetrag geht nur eine im Web eingegebene Selbstbeteiligung ab.',

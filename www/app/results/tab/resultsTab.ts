@@ -14,6 +14,7 @@ import { rentalAndDowntime } from '../rental/rentalAndDowntime.ts'
 import { flagOf } from '../resultsFormula.ts'
 import type { ResultsServices } from '../services.ts'
 import { resultAmounts } from './amounts.ts'
+import { deductedRepair } from './deductedRepair.ts'
 import { allGroups, replacementValueGroup } from './layout.ts'
 import { resultsOf, type Asking } from './results.ts'
 
@@ -33,8 +34,12 @@ export function useResultsTab(
   /** What the server has said against amounts, and these as they were then. */
   const told = shallowRef({ doubts: caseData.doubts ?? [], amounts: amountsNow() })
   const hear = (doubts: Doubt[] = []): void => void (told.value = { doubts, amounts: amountsNow() })
-  const readDoubts = async (): Promise<void> =>
-    hear(readPath<Doubt[]>((await caseService.get(caseData.id)).casedata, 'doubts'))
+  const valuation = shallowRef(caseData.valuation)
+  async function readDoubts(): Promise<void> {
+    const { casedata } = await caseService.get(caseData.id)
+    hear(readPath<Doubt[]>(casedata, 'doubts'))
+    valuation.value = readPath<DataRecord>(casedata, 'valuation')
+  }
   /** An edited amount can make another one older, of which an answer may tell. */
   function hearFrom(answer: CaseAnswer): CaseAnswer {
     const doubts = readPath<Doubt[]>(answer.casedata, 'doubts')
@@ -101,7 +106,10 @@ export function useResultsTab(
     patchChoice: (model: string, choice: Option | undefined) => amounts.patchChoice(model, choice).then(hearFrom),
     switchData: (chosen: string) => amounts.switchData(chosen).then(readDoubts).catch(console.warn),
     calculateResultBlock: (...block: Parameters<typeof amounts.calculateResultBlock>) =>
-      amounts.calculateResultBlock(...block).then(readDoubts).catch(console.warn),
+      amounts
+        .calculateResultBlock(...block)
+        .then(readDoubts)
+        .catch(console.warn),
     // Values that come out the same hold again, too.
     getValuationResults: () => amounts.getValuationResults().then(readDoubts).catch(console.warn),
     ...rentalAndDowntime(
@@ -128,6 +136,7 @@ export function useResultsTab(
       const { value } = selected
       return Boolean(value?.result_appreciation_net) && !isBettermentDeducted(value!)
     },
+    deducted: computed(() => deductedRepair(results, valuation.value)),
     /** What speaks against amounts of this page. */
     doubts: computed((): ShownDoubt[] => [
       ...(amounts.isCalculated() && selected.value ? doubtsAbout(selected.value) : []),
