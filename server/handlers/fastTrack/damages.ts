@@ -1,9 +1,8 @@
 /** Damage on the sketch is kept as nothing but repair positions of the contract; each names its kind of damage in `fastTrack`. */
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import { onScaleOf } from '../../calculation/paintLevels.ts'
-import { exact } from '../../costRates/rates.ts'
 import type { Contract } from '../../offlineService/contract.ts'
-import { carParts, carWork, partAt } from '../../sampleCar/groups.ts'
+import { carParts, partAt } from '../../sampleCar/groups.ts'
 import type { Calculation } from '../../samples/caseRecord.ts'
 import { drawn } from '../../samples/repairs.ts'
 import type { Store } from '../../store.ts'
@@ -13,11 +12,7 @@ const repaired = (hours: number, paintLevel: number) => (dvn: number) => [
   drawn([dvn, 'L', paintLevel]),
 ]
 const replaced = (dvn: number): RepairPosition[] => [drawn([dvn, 'E'])]
-/** A number of parts raises their price alone. */
-const twoReplaced = (dvn: number): RepairPosition[] => {
-  const time = exact(2 * (carWork.get(dvn)!.hours.E ?? 0))
-  return [{ ...drawn([dvn, 'E']), amount: 2, manualAmount: true, time, manualWorkTime: 1 }]
-}
+const twoReplaced = (dvn: number): RepairPosition[] => [{ ...drawn([dvn, 'E']), amount: 2, manualAmount: true }]
 
 /** What each kind of damage makes necessary. */
 const work = {

@@ -88,18 +88,21 @@ test('every view, part and damage of the server has a name, and every damage cos
   expect(keys.filter((key) => !(key in texts))).toEqual([])
 })
 
-test('two rims cost twice the parts and twice the work', async () => {
-  const { capture, calculation, amount, enter } = await setUp()
+test('two rims cost twice the parts and twice the work, until the part selection says that it is one after all', async () => {
+  const { world, capture, calculation, contract, amount, enter } = await setUp()
   await capture.init()
-  const costs = []
-  for (const rims of ['ONE_RIM', 'BOTH_RIMS']) {
-    await enter('ZAVID_12010', rims)
+  async function costs(): Promise<number[]> {
     await amount()
     const { result_costs_parts, result_costs_labor } = await calculation()
-    costs.push([Number(result_costs_parts), Number(result_costs_labor)])
+    return [Number(result_costs_parts), Number(result_costs_labor)]
   }
-  expect(costs[0]!.every((cost) => cost > 0)).toBe(true)
-  expect(costs[1]).toEqual(costs[0]!.map((cost) => 2 * cost))
+  await enter('ZAVID_12010', 'ONE_RIM')
+  const ofOne = await costs()
+  expect(ofOne.every((cost) => cost > 0)).toBe(true)
+  await enter('ZAVID_12010', 'BOTH_RIMS')
+  expect(await costs()).toEqual(ofOne.map((cost) => 2 * cost))
+  changeContract(world.store, (await contract()).id, (stored) => (stored.positions[0]!.amount = 1))
+  expect(await costs()).toEqual(ofOne)
 })
 
 test('Cancel, OK without a damage on a whole part, and a shape without a part send nothing', async () => {
