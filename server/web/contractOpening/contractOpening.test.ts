@@ -266,8 +266,21 @@ test('the deductible is that of all calculations of a case, also when it is corr
   )
   await post({ rbsCoverType: '0' })
   expect(deducted()).toEqual([0, 0])
+  // Of a repair cost entered by hand it is off, too.
+  const byHand = {
+    costs_repair_net: 1000,
+    costs_repair_gross: 1190,
+    claims_amount_net: 1000,
+    claims_amount_gross: 1190,
+  }
+  store.collection<CaseRecord>('case').update(record.id, (own) => {
+    own.calculation_values_source = 'MANUAL'
+    Object.assign(own.result.calculation, byHand)
+    own.by_hand = { off: { net: 0, gross: 0 }, excess: 0 }
+  })
   await post({ rbsCoverType: '2', rbsFranchise: '1', txtInsuranceSelb: '150' })
   expect(deducted()).toEqual([150, 150])
+  expect(store.collection<CaseRecord>('case').get(record.id)!.result.calculation.claims_amount_gross).toBe(1040)
   await post({ rbsFranchise: '0' })
   expect(deducted()).toEqual([0, 0])
 })

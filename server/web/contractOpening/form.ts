@@ -15,6 +15,8 @@ import {
   type Contract,
 } from '../../offlineService/contracts.ts'
 import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
+import { renewClaim } from '../../results/follow.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { countries, profileFor, profileOf } from '../../samples/profiles.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
 import { changedElsewhere } from '../refusals.ts'
@@ -179,6 +181,7 @@ function passCover(call: WebCall, before: Contract, after: Contract): void {
     const changed = changeContract(store, other.id, ({ insurance }) => void Object.assign(insurance, changes))
     followResult(call, other, changed)
   }
+  store.collection<CaseRecord>('case').update(record.id, (own) => void renewClaim(store, own))
 }
 
 export function storeForm(call: WebCall): void {
