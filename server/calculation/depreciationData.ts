@@ -6,10 +6,12 @@ import type { Contract } from '../offlineService/contract.ts'
 import { depreciationConstants } from '../samples/depreciationConstants.ts'
 import { profileOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
+import { caseOfContract } from '../offlineService/toCase.ts'
+import { priceWhenNew } from '../valuation/caseResults.ts'
 import { ageAtLoss } from './age.ts'
 import { vatOf } from './calculate.ts'
 import { changeSaid, repairCostSince } from './depreciation.ts'
-import { replacementValueOf } from './evaluation.ts'
+import { containersOf, isAssessed, replacementValueOf } from './evaluation.ts'
 import { writerFor } from './result/writer.ts'
 
 /** Where each method has the vehicle's value, and what the page proposes for it. */
@@ -47,6 +49,29 @@ function vehicleValueSince(store: Store, contract: Contract, language: Language)
   return changeSaid(text, [vehicleValue[side], now[side]], language, profileOf(contract).country.currency)
 }
 
+/** Where the methods that reckon with the price when new have it. */
+export const priceEntries: Partial<Record<DepreciationMethod, SavedName>> = { MFM: 'npFaktor', HW: 'hw_npFaktor' }
+
+/** What an assessor has written into the case, or else of the same vehicle as the value: the case's, or the equipment line of an estimate. */
+export function priceWhenNewOf(store: Store, contract: Contract): number | undefined {
+  const line = containersOf(contract).find(({ key }) => key === contract.evalContainer)?.price
+  const record = caseOfContract(store, contract)
+  const written = Number(record?.result.vehicle.price_original_gross) || undefined
+  const ofCase = record && priceWhenNew(record)
+  return written ?? (isAssessed(record) ? (ofCase ?? line) : (line ?? ofCase))
+}
+
+function priceWhenNewSince(store: Store, contract: Contract, language: Language): string | undefined {
+  const then = contract.depreciation?.priceWhenNew
+  const now = then && priceWhenNewOf(store, contract)
+  if (!now || now === then) return undefined
+  const text = sayIn(language)(
+    'Worked out for a price when new of {0}; it is {1} now.',
+    'Berechnet für einen Neupreis von {0}, jetzt beträgt er {1}.',
+  )
+  return changeSaid(text, [then, now], language, profileOf(contract).country.currency)
+}
+
 /** On the day of the loss. */
 export const monthsOf = ({ insurance, vehicleDetails: { firstRegistration } }: Contract): number | null =>
   firstRegistration ? Math.floor(ageAtLoss(firstRegistration, insurance.dateOfLoss, 'month')) : null
@@ -68,6 +93,7 @@ export function figuresSince(store: Store, contract: Contract, language: Languag
   const notes = [
     repairCostSince(contract, language),
     vehicleValueSince(store, contract, language),
+    priceWhenNewSince(store, contract, language),
     ageSince(contract, language),
   ]
   return notes.filter(Boolean).join(' ') || undefined
@@ -75,7 +101,13 @@ export function figuresSince(store: Store, contract: Contract, language: Languag
 
 /** For both result pages. Without a saved depreciation it has no method, and they say so. */
 export function depreciationDataOf(store: Store, contract: Contract, language: Language): DepreciationData {
-  const { selectedAlgorithm = null, vehicleValue: _value, age: _age, ...saved } = contract.depreciation ?? {}
+  const {
+    selectedAlgorithm = null,
+    vehicleValue: _value,
+    priceWhenNew: _price,
+    age: _age,
+    ...saved
+  } = contract.depreciation ?? {}
   return {
     ...saved,
     method: selectedAlgorithm,

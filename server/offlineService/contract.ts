@@ -251,6 +251,8 @@ export interface Contract extends ContractVehicle, CopiedSet {
     /** It was that with the chosen alternative parts. */
     hasAlternatives?: boolean
     vehicleValue?: { net: number; gross: number }
+    /** Unless the user has entered another one. */
+    priceWhenNew?: number
     /** The vehicle's age in months, unless the user has chosen another one. */
     age?: number
   }

@@ -170,6 +170,26 @@ test('when the day of the first registration is corrected, a depreciation for th
   }
 })
 
+test('when the price when new is corrected in the case, a depreciation that reckons with the former one is named as older', async () => {
+  const { constants, save } = await open({ id: '700010' })
+  const cases = server.world.store.collection<CaseRecord>('case')
+  const write = (price: number | null) =>
+    cases.update(sampleCaseId(1), ({ result }) => void (result.vehicle.price_original_gross = price))
+  for (const [selectedAlgorithm, isOlder] of [
+    ['MFM', true],
+    ['RS', false],
+  ] as const) {
+    const saving = { ...entries, selectedAlgorithm, np: '30730', rs_np: '30730' }
+    await save(saving)
+    expect((await constants()).changedSince).toBeUndefined()
+    write(32_000)
+    expect(/ 30\.730,00 EUR; it is 32\.000,00 EUR now/.test((await constants()).changedSince ?? '')).toBe(isOlder)
+    await save({ ...saving, np: '32000' })
+    expect((await constants()).changedSince).toBeUndefined()
+    write(null)
+  }
+})
+
 test('its VAT rate is the one that taxes the contract', async () => {
   const { stored } = await open({ costRateFactors: { CalculationFactor: { vatRate: 7 } } })
   expect(depreciationDataOf(server.world.store, stored(), 'en').mwst).toBe(7)

@@ -7,25 +7,20 @@ import {
   type SavedDepreciation,
 } from '../../../www/zod/global/depreciationFormula.ts'
 import { calculate, type Costs } from '../../calculation/calculate.ts'
-import { figuresSince, monthsOf, valueEntries, vehicleValueOf } from '../../calculation/depreciationData.ts'
-import { containersOf, isAssessed } from '../../calculation/evaluation.ts'
+import {
+  figuresSince,
+  monthsOf,
+  priceEntries,
+  priceWhenNewOf,
+  valueEntries,
+  vehicleValueOf,
+} from '../../calculation/depreciationData.ts'
 import { cents, sum } from '../../calculation/money.ts'
 import type { Contract } from '../../offlineService/contract.ts'
-import { caseOfContract } from '../../offlineService/toCase.ts'
 import { depreciationConstants } from '../../samples/depreciationConstants.ts'
-import { priceWhenNew } from '../../valuation/caseResults.ts'
 import { changeOpenContract, contractOf, type Action, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
 import { shownResultOf } from '../resultPage/shownResult.ts'
-
-/** What an assessor has written into the case, or else of the same vehicle as the value: the case's, or the equipment line of an estimate. */
-function originalPriceOf({ store }: WebCall, contract: Contract): number | null {
-  const line = containersOf(contract).find(({ key }) => key === contract.evalContainer)?.price
-  const record = caseOfContract(store, contract)
-  const written = Number(record?.result.vehicle.price_original_gross) || undefined
-  const ofCase = record && priceWhenNew(record)
-  return written ?? (isAssessed(record) ? (ofCase ?? line) : (line ?? ofCase)) ?? null
-}
 
 /** The repair that the user has chosen to pass on. Its glass alone is none. */
 function shownRepair(call: WebCall): { costs: Costs; hasAlternatives: boolean } {
@@ -49,7 +44,7 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
     salePrice: null,
     evaluationResultGross: value?.gross ?? null,
     dealerSalesPriceNet: value?.net ?? null,
-    originalPrice: originalPriceOf(call, contract),
+    originalPrice: priceWhenNewOf(call.store, contract) ?? null,
     currencyMsg: costs.currency,
     changedSince: figuresSince(call.store, contract, call.language),
     isOfCase: contract.caseId !== null,
@@ -59,17 +54,21 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
 const repairCostNames = { MFM: 'rkFaktor', HW: 'hw_rkFaktor', RS: 'rs_rkFaktor' } as const
 
 type Saved = SavedDepreciation & { selectedAlgorithm: DepreciationMethod }
-type Figures = Pick<NonNullable<Contract['depreciation']>, 'repairCost' | 'hasAlternatives' | 'vehicleValue' | 'age'>
+type Figures = Pick<
+  NonNullable<Contract['depreciation']>,
+  'repairCost' | 'hasAlternatives' | 'vehicleValue' | 'priceWhenNew' | 'age'
+>
 
 /**
  * The figures of the contract from which a result was worked out. They are the earlier ones when the same result is saved again, or another
  * that was worked out with them.
  */
 function figuresOf(call: WebCall, contract: Contract, saved: Saved): Figures {
-  const { repairCost, hasAlternatives, vehicleValue, age, ...before } = contract.depreciation ?? {}
+  const { repairCost, hasAlternatives, vehicleValue, priceWhenNew, age, ...before } = contract.depreciation ?? {}
   const isSame = isDeepStrictEqual(before, saved)
   const { selectedAlgorithm: method } = saved
   const { name, side, share } = valueEntries[method]
+  const priceName = priceEntries[method]
   const isOldValue = vehicleValue && (isSame || saved[name] === cents(vehicleValue[side] * share))
   const isOldCost =
     repairCost !== undefined && method !== 'BVSK' && (isSame || saved[repairCostNames[method]] === repairCost)
@@ -80,6 +79,8 @@ function figuresOf(call: WebCall, contract: Contract, saved: Saved): Figures {
   return {
     ...(method !== 'BVSK' && repair),
     vehicleValue: isOldValue ? vehicleValue : vehicleValueOf(call.store, contract),
+    priceWhenNew:
+      priceName && [priceWhenNewOf(call.store, contract), priceWhenNew].find((own) => own === saved[priceName]),
     age: [monthsOf(contract), age].find((own) => own === saved.akFaktor) ?? undefined,
   }
 }
