@@ -3,11 +3,11 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { sumOf, weldedIn, withoutSupplies } from './adjustments/basis.ts'
-import { carPartOf } from './catalogue.ts'
+import { carPartOf, partOf } from './catalogue.ts'
 import type { SumName } from './costs.ts'
 import { isHailRepair } from './hail/dentWork.ts'
 import { sum } from './money.ts'
-import { isPainting, paintLevelOf } from './paint.ts'
+import { paintLevelOf } from './paint.ts'
 import { hoursOf } from './work.ts'
 
 type Sums = Partial<Record<SumName, number>>
@@ -25,12 +25,14 @@ export interface EarlierDefects {
   dents: RepairPosition[]
 }
 
+const paintKey = (level: number, part: unknown): string => `L${level} ${part}`
+
 /** Work that a vehicle needs once, whoever asks for it. Each dent and each wheel is a case of its own. Nothing for a line without a part. */
 function keyOf(position: RepairPosition, contract: Contract): string | undefined {
   const { processNumber, repairCode } = position
   if (!Number(processNumber) || carPartOf(position)?.several) return undefined
   if (repairCode === 'E' || repairCode === 'A') return `${repairCode}${processNumber}`
-  return repairCode === 'L' ? `L${paintLevelOf(position, contract)} ${processNumber}` : undefined
+  return repairCode === 'L' ? paintKey(paintLevelOf(position, contract), processNumber) : undefined
 }
 
 export function earlierDefectsIn(contracts: readonly Contract[]): EarlierDefects | undefined {
@@ -68,7 +70,12 @@ const isReplacedElsewhere = (
 export function isDoneBefore(position: RepairPosition, contract: Contract): boolean {
   if (isReplacedElsewhere(position, contract)) return true
   const key = contract.earlierDefects && keyOf(position, contract)
-  return Boolean(
-    key && contract.earlierDefects!.work.includes(key) && !(isPainting(position) && isPaintEntered(position)),
-  )
+  return Boolean(key && contract.earlierDefects!.work.includes(key))
+}
+
+/** As the catalogue numbers the levels at which those before paint the part. */
+export function levelsPaintedBefore(position: RepairPosition, { earlierDefects }: Contract): number[] {
+  if (!earlierDefects || position.repairCode !== 'L' || isPaintEntered(position)) return []
+  const levels = Object.keys(partOf(position)?.lacquer ?? {}).map(Number)
+  return levels.filter((level) => earlierDefects.work.includes(paintKey(level, position.processNumber)))
 }

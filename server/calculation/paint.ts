@@ -138,12 +138,15 @@ export function withOwnDiscount<Own extends Partial<Amounts>>(position: RepairPo
 export const paintLevelOf = (position: RepairPosition, contract: Contract): number =>
   catalogueLevelOf(withShownLevel(position, contract), contract) ?? 4
 
-export function paintingOf(position: RepairPosition, contract: Contract): Partial<Amounts> {
+export function paintingOf(
+  position: RepairPosition,
+  contract: Contract,
+  level = paintLevelOf(position, contract),
+): Partial<Amounts> {
   const rates = paintRatesOf(contract.costRateFactors)
   // A time or an amount that was typed before costs nothing then.
   if (isLeftUnpainted(position, contract))
     return { paintHours: 0, paintWage: rates.wage, paintLabor: 0, paintMaterial: 0 }
-  const level = paintLevelOf(position, contract)
   const given = position.repairCode === 'C' ? spotRepairOf(position) : listedFor(position, contract)?.lacquer?.[level]
   const paintHours = hoursOf(position, listedHours(given?.hours, contract))
   const paintLabor = payFor(position, paintHours, rates.wage)

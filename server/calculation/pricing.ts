@@ -13,7 +13,7 @@ import { carPartOf, listedWorkOf, nameOf, outsideWorkOf, partOf } from './catalo
 import { alternativesFor } from './chosenAlternatives.ts'
 import { isListedNumber, partFor } from './contractParts.ts'
 import type { Amounts, Block, CostLine } from './costs.ts'
-import { isDoneBefore } from './earlierDefects.ts'
+import { isDoneBefore, levelsPaintedBefore } from './earlierDefects.ts'
 import { dentRepairOf, hailPaintOf } from './hail.ts'
 import { inputTypes } from './inputTypes.ts'
 import { lacksPrice, lacksTime } from './invalidProcesses.ts'
@@ -77,10 +77,28 @@ const includedIn = (position: RepairPosition, { costRateFactors }: Contract) => 
   name: includedName(position),
 })
 
+/** A part is painted once. A defect that needs more of it than those before pays the difference. */
+function paintingBeside(position: RepairPosition, contract: Contract): ReturnType<Pricing>[number] {
+  const own = paintingOf(position, contract)
+  const before = levelsPaintedBefore(position, contract).map((level) => paintingOf(position, contract, level))
+  if (before.length === 0 || !own.paintHours) return own
+  const left = (name: 'paintHours' | 'paintLabor' | 'paintMaterial' | 'paintDiscount'): number =>
+    Math.max(0, exact((own[name] ?? 0) - Math.max(...before.map((amounts) => amounts[name] ?? 0))))
+  if (left('paintHours') === 0) return { name: includedName(position) }
+  return {
+    ...own,
+    name: withNote(nameOf(position), { en: 'difference', de: 'Differenz' }),
+    paintHours: left('paintHours'),
+    paintLabor: cents(left('paintLabor')),
+    paintMaterial: cents(left('paintMaterial')),
+    ...(own.paintDiscount && { paintDiscount: cents(left('paintDiscount')) }),
+  }
+}
+
 const fromCatalogue: Pricing = (position, contract) => {
   const rates = contract.costRateFactors
+  if (isPainting(position)) return [paintingBeside(position, contract)]
   const isIncluded = isDoneBefore(position, contract)
-  if (isPainting(position)) return [isIncluded ? { name: includedName(position) } : paintingOf(position, contract)]
   const [part, listed] = [fittedPartOf(position, contract), listedWorkOf(position)]
   const tyre = tyreWorkOf(position, contract)
   const code = position.repairCode === 'R' && position.withPart ? 'E' : (position.repairCode ?? '')

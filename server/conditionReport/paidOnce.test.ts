@@ -149,6 +149,34 @@ test('what two defects both need is charged with the first alone: a new part, it
   expect(calculated(contracts[1]!, contracts.slice(1)).result!.net).toBe(calculate(contractWith(defects[1]!)).net)
 })
 
+test.each([1, 2, 3])(
+  'a bonnet that one defect blends in and another repairs is painted once, by paint method %i',
+  (method) => {
+    const rates = { CalculationFactor: { selectedLacquerMethod: method } }
+    const painted = (lacquerLevel: number): RepairPosition => ({
+      type: 1,
+      processNumber: 3010,
+      repairCode: 'L',
+      lacquerLevel,
+    })
+    const dent: RepairPosition = { type: 1, processNumber: 3010, repairCode: 'I', time: 1, manualWorkTime: 1 }
+    const [blended, repaired] = [
+      [...newDoor, painted(1)],
+      [dent, painted(3)],
+    ]
+    const whole = calculate(contractWith([...newDoor, ...repaired], rates)).net
+    for (const order of [
+      [blended, repaired],
+      [repaired, blended],
+    ]) {
+      let contracts: Contract[] = []
+      for (const [index, positions] of order.entries())
+        contracts = [...contracts, calculated({ ...contractWith(positions, rates), id: String(index) }, contracts)]
+      expect(netOf(contracts)).toBeCloseTo(whole, 1)
+    }
+  },
+)
+
 test.each<[string, Partial<RepairPosition>]>([
   ['BVAT', { method: 2, partPosition: 'W', adhesiveMethod: true }],
   ['HUK', { method: 16, finishing: true, readError: true }],
