@@ -1,4 +1,5 @@
-import { typedOver } from '../../www/zod/zaziduvarureriv/model/italianValuesFormula.ts'
+import { endTyped, typedOver } from '../../www/zod/zaziduvarureriv/model/italianValuesFormula.ts'
+import { discountWith } from '../../www/zod/zaziduvarureriv/model/partDiscountFormula.ts'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { alternativesOf, type AlternativePart } from '../sampleCar/alternatives.ts'
@@ -79,5 +80,29 @@ export function withAlternatives(contract: Contract): RepairPosition[] {
     if (!chosen) return position
     const { partNumber, price } = chosen
     return { ...position, partNumber, price }
+  })
+}
+
+/** To be called before the position gets the part. Null stands for the maker's. */
+export function takeDiscountOf(partNumber: string | null, position: RepairPosition, contract: Contract): void {
+  if (Object.keys(discountWith(position, partNumber)).length === 0) return
+  const { discountPercentage: typed } = typedOver(position, contract)
+  if (typeof typed === 'number') {
+    // "M" is a mark-up.
+    Object.assign(position, { discountPercentage: Math.abs(typed), discountType: typed < 0 ? 'M' : 'S' })
+    endTyped(position, ['discountPercentage'], contract)
+  }
+  Object.assign(position, discountWith(position, partNumber))
+}
+
+/** For an Italian contract, in whose positions the alternatives count. */
+export function chooseAlternatives(contract: Contract, partNumbers: string[]): void {
+  const before = withAlternatives(contract)
+  contract.chosenAlternatives = partNumbers
+  const after = withAlternatives(contract)
+  contract.positions.forEach((position, index) => {
+    const { partNumber = null } = after[index]!
+    if ((before[index]!.partNumber ?? null) === partNumber) return
+    takeDiscountOf(after[index] === position ? null : partNumber, position, contract)
   })
 }

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { CostRates } from '../costRates/rates.ts'
 import { percent } from '../costRates/standardRates.ts'
+import { calculate } from './calculate.ts'
 import { cents } from './money.ts'
 import { optimisedCostsOf } from './optimisation.ts'
 import { previewOf } from './preview.ts'
@@ -13,6 +14,11 @@ test('a chosen alternative makes a result of its own, and leaves the total alone
   const { spo, stickyParts } = previewOf(contractWith([door('E')], {}, chosen))
   expect(spo).toMatchObject({ Parts: { Common: { listData: [{ partNo: 'RK-50510100', total: '336,60' }] } } })
   expect(stickyParts).toBe(612)
+})
+
+test('another supplier’s part comes without the discount of the maker’s', () => {
+  const contract = contractWith([door('E', { discountPercentage: 40 })], {}, chosen)
+  expect([calculate(contract).parts, optimisedCostsOf(contract)!.parts]).toEqual([367.2, 336.6])
 })
 
 test.each<[string, RepairPosition, CostRates, deducted: number]>([

@@ -8,7 +8,10 @@ import { withAlternatives } from './chosenAlternatives.ts'
  */
 export function optimisedCostsOf(contract: Contract): Costs | null {
   if (isItalian(contract)) return null
-  const positions = withAlternatives(contract)
+  // The discount of a position is that of the maker's part.
+  const positions = withAlternatives(contract).map((position, index) =>
+    position === contract.positions[index] ? position : { ...position, discountPercentage: null },
+  )
   const isChanged = positions.some((position, index) => position !== contract.positions[index])
   return isChanged ? standardCostsOf({ ...contract, positions }) : null
 }

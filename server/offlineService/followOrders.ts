@@ -1,3 +1,4 @@
+import { discountWith } from '../../www/zod/zaziduvarureriv/model/partDiscountFormula.ts'
 import { partOrigins } from '../../www/zod/zaziduvarureriv/model/partOriginsFormula.ts'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { partOf } from '../calculation/catalogue.ts'
@@ -8,7 +9,8 @@ import type { Contract, OrderedPart } from './contract.ts'
 export function fitOrdered(position: RepairPosition, { partNumber, price }: OrderedPart): void {
   const part = partOf(position)
   const partNumberOrigin = part && (isListedNumber(part, partNumber) ? partOrigins.catalogue : partOrigins.chosen)
-  Object.assign(position, { partNumber, price, ...(part && { partNumberOrigin }) })
+  const discount = discountWith(position, partNumberOrigin === partOrigins.catalogue ? null : partNumber)
+  Object.assign(position, { ...discount, partNumber, price, ...(part && { partNumberOrigin }) })
 }
 
 /**
@@ -28,7 +30,7 @@ export function followOrders(before: PartInputs, contract: Contract): void {
     )
     if (wrong) {
       wrong.rightFor = then
-      Object.assign(position, { partNumber: null, price: null })
+      Object.assign(position, { ...discountWith(position, null), partNumber: null, price: null })
     }
     const right = ordered.findLast(({ rightFor }) => rightFor === now)
     if (!right) continue

@@ -3,8 +3,10 @@ import type {
   AlternativesAnswer,
   AssessmentPosition,
 } from '../../../www/zod/zaziduvarureriv/dialog/italia/calculationOptimizationDialog/rows.ts'
+import { discountWith } from '../../../www/zod/zaziduvarureriv/model/partDiscountFormula.ts'
 import { italianCalculationOf } from '../../calculation/calculate.ts'
-import { offersFor } from '../../calculation/chosenAlternatives.ts'
+import { priceOf } from '../../calculation/italy/calculation.ts'
+import { chooseAlternatives, offersFor } from '../../calculation/chosenAlternatives.ts'
 import type { Language } from '../../handler.ts'
 import { sayIn, textIn } from '../../language.ts'
 import { recalculateContract, type Contract } from '../../offlineService/contracts.ts'
@@ -12,11 +14,13 @@ import { changeOpenContract, contractOf, jsonIn, writableContractOf, type Compon
 import { refusal } from '../refusals.ts'
 
 /** The parts that are replaced, as they would count without any alternative. */
-function assessmentPositionsOf(contract: Contract, language: Language): AssessmentPosition[] {
-  const { chosenAlternatives } = contract
+function assessmentPositionsOf(stored: Contract, language: Language): AssessmentPosition[] {
+  const positions = stored.positions.map((position) => ({ ...position, ...discountWith(position, null) }))
+  const [contract, { chosenAlternatives }] = [{ ...stored, positions }, stored]
   const { rows } = italianCalculationOf({ ...contract, chosenAlternatives: [] })
-  return rows.flatMap(({ positions, dvn, partNo, name, price }, positionOrder) => {
-    const replacement = positions.find(({ repairCode }) => repairCode === 'E')
+  return rows.flatMap((row, positionOrder) => {
+    const { dvn, partNo, name } = row
+    const replacement = row.positions.find(({ repairCode }) => repairCode === 'E')
     if (!replacement || !partNo) return []
     const offers = offersFor(replacement, contract)
     const chosen = offers.find(({ partNumber }) => chosenAlternatives?.includes(partNumber))
@@ -39,7 +43,7 @@ function assessmentPositionsOf(contract: Contract, language: Language): Assessme
       dvn,
       partNumber: partNo,
       description: textIn(language, name),
-      price,
+      price: priceOf(row),
       quality: 'OE',
     }
     return { ...original, ...(offers.length > 0 && { alternativePositions }) }
@@ -70,7 +74,7 @@ export const calculationOptimizer: Component = {
         ),
       }
     }
-    const { id } = changeOpenContract(call, (contract) => (contract.chosenAlternatives = Object.values(selection)))
+    const { id } = changeOpenContract(call, (contract) => chooseAlternatives(contract, Object.values(selection)))
     recalculateContract(call.store, id)
     return {}
   },

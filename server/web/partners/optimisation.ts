@@ -8,8 +8,10 @@ import type {
 import { standardCostsOf } from '../../calculation/calculate.ts'
 import { offersFor } from '../../calculation/chosenAlternatives.ts'
 import type { CostLine } from '../../calculation/costs.ts'
+import { cents, percentOf } from '../../calculation/money.ts'
 import { calcTypeIds, costsOfType } from '../../calculation/resultTypes.ts'
 import { dayOf } from '../../calculation/result/writer.ts'
+import { discountOf } from '../../calculation/work.ts'
 import { entryOf } from '../../joinTables.ts'
 import { sayIn, textIn } from '../../language.ts'
 import type { Contract } from '../../offlineService/contract.ts'
@@ -36,6 +38,9 @@ const priceDateOf = ({ costRateFactors }: Contract): string =>
 /** Part numbers. Who optimises again with the same profile begins with the own choice; another profile proposes anew. */
 const earlierChoice = ({ optimisation, chosenAlternatives = [] }: Contract, profileId: string | null): string[] =>
   optimisation?.profileId === profileId ? [...chosenAlternatives, ...(optimisation?.keptParts ?? [])] : []
+
+const discountedPriceOf = ({ unitPrice, position }: CostLine): number =>
+  cents(unitPrice - percentOf(unitPrice, discountOf(position)))
 
 function alternativesTo(
   line: CostLine,
@@ -91,7 +96,8 @@ export const sparePartOptimisation: Component = {
       const line = same[0]!
       return {
         oePart,
-        price: line.unitPrice,
+        // The alternative comes without the discount of this part.
+        price: discountedPriceOf(line),
         amount: same.reduce((total, { quantity }) => total + quantity, 0),
         dvn: Number(line.position.processNumber) || undefined,
         description: textIn(call.language, line.name),

@@ -169,6 +169,19 @@ test('nobody pays new for old for a used part that was ordered, but for a new on
   expect(deducted()).toEqual([102.4])
 })
 
+test('an alternative part that was ordered has the partner’s price, without the discount of the maker’s part', async () => {
+  const { id, ask, execute, prices } = await open({
+    positions: [door('E', { lnr: 1, processNumber: windscreenDvn, discountPercentage: 50 })],
+    chosenAlternatives: ['RK-54419100'],
+  })
+  const order = await ask<ZavOrderData>('orderBridge', 'getOrderData', { calculationType: 'spo' })
+  const before = prices()
+  for (const mode of [0, 4, 1, 2]) await execute(mode, { ...order, partner: { value: 1 } })
+  expect([before, prices()]).toEqual([[194.5], [196.83]])
+  changeContract(server.world.store, id, (own) => (own.equipment = [heatedWindscreen.av]))
+  expect(prices()).toEqual([256])
+})
+
 test('an order names size and make of a tyre', async () => {
   const { newOrder, execute, sent } = await open({
     positions: [door('E', { lnr: 1, processNumber: tyreDvns.LO_0 })],

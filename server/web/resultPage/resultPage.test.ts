@@ -115,6 +115,18 @@ test('takes another part and goes back to its own; a price that is no number cha
   expect(stored().result!.lines[0]).toMatchObject({ partNumber, parts: 500 })
 })
 
+test('another part comes at its price, without the discount of the maker’s, which returns with that', async () => {
+  const { ask, stored } = await open([door('E', { lnr: 1, discountPercentage: 50 })])
+  const partsAfter = async (partNo: string | null, price: number | null) => {
+    await ask('recalculate', { partOverwrite: JSON.stringify([{ dvn: 5010, partNo, price }]) })
+    return stored().result!.parts
+  }
+  expect(await partsAfter('RK-50510100', 336.6)).toBe(336.6)
+  changeContract(server.world.store, stored().id, ({ positions }) => (positions[0]!.discountPercentage = 10))
+  expect([await partsAfter('RK-50510100', 300), await partsAfter('TW-50510100', 477.36)]).toEqual([270, 477.36])
+  expect(await partsAfter(null, null)).toBe(306)
+})
+
 test('a changed part that is only repeated leaves the price that the position has got since', async () => {
   const { ask, stored } = await open([door('E', { partNumber: 'X-1', price: 350 })])
   const partOverwrite = JSON.stringify([{ dvn: 5010, partNo: 'X-1', price: 400 }])

@@ -3,7 +3,7 @@ import { afterAll, expect, test } from 'vitest'
 import type { AssessmentPosition } from '../../../../www/zod/zaziduvarureriv/dialog/italia/calculationOptimizationDialog/rows.ts'
 import { startServer } from '../../../app.ts'
 import { door } from '../../../calculation/testing/testContract.ts'
-import { addContract, findContract, type Contract } from '../../../offlineService/contracts.ts'
+import { addContract, changeContract, findContract, type Contract } from '../../../offlineService/contracts.ts'
 import { Visitor } from '../../testing/visitor.ts'
 
 const server = await startServer()
@@ -60,6 +60,32 @@ test('a chosen alternative counts and is found again; the maker’s part, once k
   await save({})
   expect([stored().result!.parts, (await offers()).flat()]).toEqual([1112, [false, false, false, false]])
 })
+
+test.each<[string, Partial<Contract>]>([
+  ['its position', { positions: [door('E', { lnr: 1, discountPercentage: 50 })] }],
+  [
+    'its row',
+    {
+      positions: [door('E', { lnr: 1 })],
+      italiaOverwrites: [{ processNumber: 5010, discount: 50, discountType: 'D' }],
+    },
+  ],
+])(
+  'a discount of the maker’s part, entered in %s, returns with it; one of the alternative counts',
+  async (_, known) => {
+    const { parts, save, stored } = await open(known)
+    const [{ partNumber, price, alternativePositions }] = (await parts()) as [AssessmentPosition]
+    const { partID } = alternativePositions!.find((own) => own!.unitPrice === 336.6)!
+    await save({ [partNumber]: partID })
+    expect([price, stored().result!.parts]).toEqual([306, 336.6])
+    const { id } = stored()
+    changeContract(store, id, ({ positions }) => (positions[0]!.discountPercentage = 10))
+    await save({ [partNumber]: partID })
+    expect([(await parts())[0]!.price, stored().result!.parts]).toEqual([306, 302.94])
+    await save({})
+    expect(stored().result!.parts).toBe(306)
+  },
+)
 
 test('a choice that was not offered, that is none, or in a read-only contract changes nothing', async () => {
   const { parts, save, stored } = await open({ positions: [door('E'), door('E', { processNumber: 5011 })] })

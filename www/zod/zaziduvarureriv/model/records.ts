@@ -5,6 +5,7 @@
 import type { InputType } from '../enum/inputTypes.ts'
 import type { WorkLogicPositionType } from '../enum/workLogicPositionTypes.ts'
 import type { FormerPaintLevel } from './commonFieldData/paintScalesFormula.ts'
+import type { PartDiscount } from './partDiscountFormula.ts'
 
 export type Maybe<T> = T | null | undefined
 
@@ -87,6 +88,8 @@ export interface RepairPosition {
   /** Risk work with a spare part. */
   withPart?: Maybe<boolean>
   discountPercentage?: Maybe<number>
+  /** That of the maker's part, while another supplier's takes its place. */
+  formerDiscount?: Maybe<PartDiscount>
   /** New for old. */
   nfaPercentage?: Maybe<number>
   materialQuantityUnit?: Maybe<string>

@@ -131,10 +131,12 @@ test('another part is stored in the position, and the default part takes it away
   host.querySelector<HTMLElement>('.partNo [role="link"]')!.click()
   const submit = openDialog!.mock.calls[0]!.at(-1) as (partNo: string | null, price: number | null) => void
   const position = () => positionsData.getPositionByDvnAndRc(1234, 'E')!
-  loadPositions(graphical(55, 'E'), graphical(1234, 'E'))
+  loadPositions(graphical(55, 'E'), graphical(1234, 'E', { discountPercentage: 40 }))
   submit('Q', 5)
   expect(position()).toMatchObject({ partNumber: 'Q', price: 5, partNumberOrigin: 4 })
+  expect(position().discountPercentage ?? null).toBeNull()
   submit(null, null)
+  expect(position().discountPercentage).toBe(40)
   expect([position().partNumber ?? null, position().price ?? null, position().partNumberOrigin]).toEqual([
     null,
     null,

@@ -149,7 +149,8 @@ test('a typed price is taken over, and only that', async () => {
 })
 
 test('the price of another supplier’s part goes with its number, but not while a number is typed over it', async () => {
-  const chosen = { partNumber: 'TW-1', partNumberOrigin: 4, price: 8 }
+  const formerDiscount = { discountPercentage: 12.5, discountType: null }
+  const chosen = { partNumber: 'TW-1', partNumberOrigin: 4, price: 8, formerDiscount }
   await open(graphical(1234, 'E', chosen), graphical(55, 'E', { ...chosen, partNumberOrigin: 1 }))
   const numbers = all('#materialPosTable [id$="-partNumber"]')
   for (const number of numbers) {
@@ -161,7 +162,13 @@ test('the price of another supplier’s part goes with its number, but not while
   for (const number of numbers) await userEvent.clear(number)
   await userEvent.tab()
   expect(damageScope.saveModifications()).toBe(true)
-  expect(stored('price')).toEqual([[null], [8]])
+  expect([stored('price'), stored('discountPercentage', 'formerDiscount')]).toEqual([
+    [[null], [8]],
+    [
+      [12.5, null],
+      [null, null],
+    ],
+  ])
 })
 
 test('an Italian part has the price of the result here, too, until another is entered, be it the one before', async () => {

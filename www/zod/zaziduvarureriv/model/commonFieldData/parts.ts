@@ -153,14 +153,19 @@ export const parts = {
       const { partNumber, partNumberOrigin } = context.pos
       return partNumberOrigin === partOrigins.catalogue && getDefaultPartNo(context) !== null ? null : partNumber
     },
-    // The maker's part doesn't cost what the other supplier asks. Who types another number may have an empty input on the way.
+    // The maker's part has its own price and discount. Who types another number may have an empty input on the way.
     onChange(context, { type }) {
-      if (type === 'change' && !context.value && context.pos.partNumberOrigin === partOrigins.chosen)
-        typeInto(context, 'price', '')
+      const { pos, value, formattingHelper } = context
+      if (type !== 'change' || value || pos.partNumberOrigin !== partOrigins.chosen) return
+      typeInto(context, 'price', '')
+      if (!pos.formerDiscount) return
+      const discount = ownDiscountOf({ ...pos, ...pos.formerDiscount })
+      typeInto(context, 'discount', hasValue(discount) ? formattingHelper.formatFloat(discount, 2) : '')
     },
     submit(context) {
       const { pos, value } = context
-      if (!value) Object.assign(pos, { partNumber: getDefaultPartNo(context), partNumberOrigin: partOrigins.catalogue })
+      const own = { partNumber: getDefaultPartNo(context), partNumberOrigin: partOrigins.catalogue }
+      if (!value) Object.assign(pos, own, pos.formerDiscount && { formerDiscount: null })
       else if (value !== pos.partNumber || pos.partNumberOrigin !== partOrigins.chosen)
         Object.assign(pos, { partNumber: value, partNumberOrigin: partOrigins.typed })
     },

@@ -21,7 +21,16 @@ const members = [
   // Measures
   ['amount', 'manualAmount', 'length', 'width', 'unit', 'control', 'materialQuantityUnit', 'dimension', 'manufacturer'],
   // Part and price
-  ['partNumber', 'partNumberOrigin', 'price', 'withPart', 'signUsedPart', 'discountPercentage', 'nfaPercentage'],
+  [
+    'partNumber',
+    'partNumberOrigin',
+    'price',
+    'withPart',
+    'signUsedPart',
+    'discountPercentage',
+    'formerDiscount',
+    'nfaPercentage',
+  ],
   ['priceCorrection', 'optimization', 'crossSeries', 'isExtensionPos', 'extensionTime', 'extensionPrice'],
   ['preDamage', 'preDamagePercentage', 'preDamageFlatValue', 'wearGroup', 'wearAdditional', 'wearAge', 'wearMileage'],
   // Work

@@ -6,6 +6,7 @@ import { changePosition } from '../../controller/positionsController/store.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import type { Tab } from '../../model/layoutData.ts'
 import { positionsData } from '../../model/positionsData.ts'
+import { discountWith } from '../../model/partDiscountFormula.ts'
 import { partOrigins } from '../../model/partOriginsFormula.ts'
 import type { GroupKey } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
@@ -23,7 +24,7 @@ function takePart(row: ResultRow, partNumber: string | null, price: number | nul
   const position = storedOf(row, 'E')
   if (!position) return
   const partNumberOrigin = partNumber === null ? partOrigins.catalogue : partOrigins.chosen
-  changePosition(position, { partNumber, price, partNumberOrigin })
+  changePosition(position, { partNumber, price, partNumberOrigin, ...discountWith(position, partNumber) })
   const calculation = use('zod.controller.calculationController')
   // One call for the change and the calculation.
   calculation.startSaveBatch()
