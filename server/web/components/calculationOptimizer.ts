@@ -25,7 +25,10 @@ function assessmentPositionsOf(stored: Contract, language: Language): Assessment
     const offers = offersFor(replacement, contract)
     const chosen = offers.find(({ partNumber }) => chosenAlternatives?.includes(partNumber))
     // Once the user has kept the maker's part, nothing is proposed over it.
-    const proposed = chosen || !chosenAlternatives ? offers.find(({ supplier }) => supplier.isNew) : undefined
+    const proposed =
+      chosen || !chosenAlternatives
+        ? offers.find(({ supplier, price }) => supplier.isNew && price < priceOf(row))
+        : undefined
     const alternativePositions = offers.map((offer) => ({
       partID: offer.partNumber,
       alternativePartNumber: offer.partNumber,

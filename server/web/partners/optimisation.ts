@@ -52,7 +52,10 @@ function alternativesTo(
   const say = sayIn(language)
   const offers = offersFor(line.position, contract)
   const allowed = offers.filter(({ supplier }) => takesUsed || supplier.isNew)
-  const [cheapest] = allowed.toSorted((one, other) => one.price - other.price)
+  // Beside a discount the maker's part can be the cheapest.
+  const [cheapest] = allowed
+    .filter(({ price }) => price < discountedPriceOf(line))
+    .toSorted((one, other) => one.price - other.price)
   return offers.map((offer) => {
     const { name, manufacturer, isNew } = offer.supplier
     return {

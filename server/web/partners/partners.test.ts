@@ -465,6 +465,13 @@ test('a profile proposes its cheapest alternative, and only what is offered is s
   ])
 })
 
+test('no alternative is proposed that costs more than the maker’s part after its discount', async () => {
+  const { ask } = await open({ positions: [door('E', { lnr: 1, discountPercentage: 40 })] })
+  const found = async (profileId: string) => (await ask<SpoParts>('SPO', 'findAlternatives', { profileId })).parts
+  expect(await found('1')).toMatchObject([{ price: 367.2, amParts: [{ selected: false }, { selected: false }] }])
+  expect(await found('2')).toMatchObject([{ amParts: [{ selected: false }, { selected: true }] }])
+})
+
 test('who optimises the glass alone keeps the alternatives to the other parts', async () => {
   const positions = [door('E', { lnr: 1 }), door('E', { lnr: 2, processNumber: windscreenDvn })]
   const { ask, contract } = await open({ positions, chosenAlternatives: ['RK-50510100'] })

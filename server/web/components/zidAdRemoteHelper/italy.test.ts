@@ -75,6 +75,7 @@ test.each<[string, Partial<Contract>]>([
   async (_, known) => {
     const { parts, save, stored } = await open(known)
     const [{ partNumber, price, alternativePositions }] = (await parts()) as [AssessmentPosition]
+    expect(alternativePositions!.map((own) => own!.selected)).toEqual([false, false])
     const { partID } = alternativePositions!.find((own) => own!.unitPrice === 336.6)!
     await save({ [partNumber]: partID })
     expect([price, stored().result!.parts]).toEqual([306, 336.6])
