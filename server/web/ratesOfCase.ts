@@ -1,16 +1,29 @@
 import { isDeepStrictEqual } from 'node:util'
+import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { allowedCaseRates } from '../costRates/caseLocks.ts'
-import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
+import type { CostRates } from '../costRates/rates.ts'
+import { changeContract, recalculateContract, type Contract } from '../offlineService/contracts.ts'
 import { calculationIn, caseOfContract } from '../offlineService/toCase.ts'
 import { findOwnContract, readOnlyReason, type WebCall } from './call.ts'
+
+/** Those that were typed in the app, unless nobody may change the contract now. */
+function ratesOfCase(call: WebCall, contract: Contract): CostRates {
+  const calculation = calculationIn(caseOfContract(call.store, contract), contract)
+  return calculation && !readOnlyReason(call, contract)
+    ? allowedCaseRates(contract, calculation)
+    : contract.costRateFactors
+}
+
+/** The contract as it is once somebody has opened it. */
+export const asOpened = (call: WebCall, contract: Contract): Contract =>
+  followPaintMethod(contract, { ...contract, costRateFactors: ratesOfCase(call, contract) })
 
 /** Rates that were typed in the app and not calculated there yet would be missing on the web, and in what it prints and sends. */
 export function takeRatesOfCase(call: WebCall): void {
   const { store } = call
   const contract = findOwnContract(call)
-  const calculation = contract && calculationIn(caseOfContract(store, contract), contract)
-  if (!calculation || readOnlyReason(call, contract)) return
-  const costRateFactors = allowedCaseRates(contract, calculation)
+  if (!contract) return
+  const costRateFactors = ratesOfCase(call, contract)
   if (isDeepStrictEqual(costRateFactors, contract.costRateFactors)) return
   const { isResultObsolete } = changeContract(
     store,

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { ContractRateData, SavedRates, Versioned } from '../../../www/zod/mervalo/costrates/base/records.ts'
+import type { ContractListData } from '../../../www/zod/standIn/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { withRates, type CostRates } from '../../costRates/rates.ts'
 import { listRateSets } from '../../costRates/rateSets.ts'
@@ -57,8 +58,11 @@ test('a wage that was typed in the app and not calculated there counts on the we
   cases.update(sampleCaseId(1), ({ calculations }) => {
     calculations.calculations[0]!.repair_wages.carBody1 = 200
   })
-  const rates = await open(findContract(server.world.store, before.zav_contract_number))
+  const number = String(before.zav_contract_number)
+  const { contracts } = (await (await new Visitor(server).signIn()).page<ContractListData>('contractListPage')).data
+  const rates = await open(findContract(server.world.store, number))
   expect((await rates.data()).costRateFactors.LabourCostFactor).toMatchObject({ bodyWage1: hourly(200) })
+  expect(contracts.find(({ id }) => id === number)!.total).toBe(rates.stored().result!.gross)
   expect(calculation().result_costs_repair_net).toBeGreaterThan(before.result_costs_repair_net as number)
 })
 

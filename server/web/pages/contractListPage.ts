@@ -4,6 +4,7 @@ import { listContracts, type Contract } from '../../offlineService/contracts.ts'
 import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { readOnlyReason, type WebCall } from '../call.ts'
+import { asOpened } from '../ratesOfCase.ts'
 import { settingsOf } from '../userSettings.ts'
 import type { WebPage } from '../webPage.ts'
 import { textIn } from '../../language.ts'
@@ -23,7 +24,7 @@ function rowOf(call: WebCall, contract: Contract): ContractRow {
     vehicle: vehicleName(contract),
     plate: vehicleDetails.plate ?? '',
     positions: positions.length,
-    total: calculate(contract).gross,
+    total: calculate(asOpened(call, contract)).gross,
     currency: country.currency,
     separators: country.separators,
     modified,
