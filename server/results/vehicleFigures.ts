@@ -80,8 +80,8 @@ export function rentalOffersFor(rentalClass: number, zip: string, radius: number
     .toSorted((a, b) => a.price - b.price)
 }
 
-const hoursPerDay = 8
+const minutesPerDay = 8 * 60
 
-/** Paint takes a day to dry. */
+/** Paint takes a day to dry. By whole minutes, since a sum of twelfths of an hour can be a trace more than full days. */
 export const workingDaysOf = ({ hours, paintHours }: Pick<Costs, 'hours' | 'paintHours'>): number =>
-  Math.max(1, Math.ceil((hours + paintHours) / hoursPerDay)) + (paintHours > 0 ? 1 : 0)
+  Math.max(1, Math.ceil(Math.round((hours + paintHours) * 60) / minutesPerDay)) + (paintHours > 0 ? 1 : 0)
