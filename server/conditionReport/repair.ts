@@ -5,11 +5,12 @@ import type { Costs } from '../calculation/costs.ts'
 import { sumDeducted } from '../calculation/lineDeductions.ts'
 import { cents } from '../calculation/money.ts'
 import { followPaintMethod } from '../calculation/paintLevels.ts'
-import { allowedCaseRates } from '../costRates/caseLocks.ts'
-import type { CopiedSet } from '../costRates/limits.ts'
+import { allowedCaseRates, type ContractRates } from '../costRates/caseLocks.ts'
+import { withRates, type CostRates } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { changesSinceResult } from '../offlineService/resultBasis.ts'
 import { lacksAmounts, selectedCalculation } from '../offlineService/toCase.ts'
+import { selectedContract } from '../results/amounts.ts'
 import { doubtsAboutRepair, isPaintEstimated } from '../results/repairDoubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
@@ -19,11 +20,24 @@ import { isLossOutdated, type Position, type Report } from './report.ts'
 const contractOf = (store: Store, { zav_contract_number: id }: Position): Contract | undefined =>
   store.collection<Contract>('contract').get(String(id))
 
-/** Who has chosen other rates for a defect finds them at the next one. The case doesn't know all of them. */
-export function ratesOfLastDefect(store: Store, { positions }: Report): CopiedSet | undefined {
+/** Agreed for the calculation's own repair. */
+const agreedAmounts: CostRates = {
+  SparePartFactor: { sparePartLumpSum: null },
+  LabourCostFactor: { labourLumpSum: null },
+}
+
+/**
+ * The first defect has the rates of the selected calculation, of which the case doesn't know all. Who has chosen other rates for a defect
+ * finds them at the next one.
+ */
+export function ratesOfNextDefect(store: Store, record: CaseRecord, { positions }: Report): ContractRates | undefined {
   const contracts = positions.flatMap((position) => contractOf(store, position) ?? [])
   const last = contracts.toSorted((a, b) => a.modified.localeCompare(b.modified)).at(-1)
-  return last && { costRateFactors: fullRatesOf(last), rateSetId: last.rateSetId, rateLimits: last.rateLimits }
+  const before = last ?? selectedContract(store, record)
+  if (!before) return undefined
+  const { profile, rateSetId, rateLimits } = before
+  const costRateFactors = last ? fullRatesOf(last) : withRates(before.costRateFactors, agreedAmounts)
+  return { profile, costRateFactors, rateSetId, rateLimits }
 }
 
 /**

@@ -11,7 +11,7 @@ import {
   type Position,
   type Report,
 } from '../../conditionReport/report.ts'
-import { followRepair, ratesOfLastDefect, repairRatesOf } from '../../conditionReport/repair.ts'
+import { followRepair, ratesOfNextDefect, repairRatesOf } from '../../conditionReport/repair.ts'
 import { languageIn } from '../../conditionReport/schemes.ts'
 import { followEdit } from '../../conditionReport/textAge.ts'
 import { positionView } from '../../conditionReport/view.ts'
@@ -86,7 +86,7 @@ function contractOf({ world: { store } }: Call, record: CaseRecord, report: Repo
   const name = joined([record.admin_data.case_no, position.title[defaultLocaleOf(report)]], ' · ')
   const contract = position.zav_contract_number
     ? takeVehicleWhenEmpty(store, record, findContract(store, position.zav_contract_number))
-    : addContract(store, { ...contractData(record), ...ratesOfLastDefect(store, report), name })
+    : addContract(store, { ...contractData(record), ...ratesOfNextDefect(store, record, report), name })
   position.zav_contract_number = Number(contract.id)
   const takeRates = (stored: Contract) => Object.assign(stored, repairRatesOf(store, record, report, stored))
   return changeContract(store, contract.id, takeRates, { hasRatesOfCase: true })

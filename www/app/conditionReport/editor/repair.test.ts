@@ -87,6 +87,21 @@ it('counts rates that were changed in the part selection, for all positions as t
   expect(data.repair_cost_total).toBe(before)
 })
 
+it('begins with all rates of the selected calculation, also those that the case does not know', async () => {
+  const { caseId, data, repair, world } = await openRepair()
+  const { calculations, selected } = world.store.collection<CaseRecord>('case').get(caseId)!.calculations
+  const { zav_contract_number } = calculations.find(({ id }) => id === selected)!
+  changeContract(world.store, zav_contract_number, (contract) => {
+    contract.costRateFactors = withRates(contract.costRateFactors, {
+      SparePartFactor: { sparePartsDisposalCosts: 10 },
+      // An agreement about that repair is none about this one.
+      LabourCostFactor: { labourLumpSum: 900 },
+    })
+  })
+  await repair.openZidad()
+  expect(data.repair_cost_total).toBe(946.64 + 61.2)
+})
+
 it('keeps rates that the case does not know for the next position', async () => {
   const { data, editor, repair, visit } = await openRepair()
   visit.rates = { SparePartFactor: { sparePartsDisposalCosts: 10 } }
