@@ -6,13 +6,23 @@ import type { Contract } from '../offlineService/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { sumOf } from './adjustments/basis.ts'
 import { reachedStep } from './adjustments/steps.ts'
-import { standardCostsOf } from './calculate.ts'
-import type { Adjustment } from './costs.ts'
+import { calculate, isItalian, standardCostsOf } from './calculate.ts'
+import type { Adjustment, Costs } from './costs.ts'
+import { sum } from './money.ts'
 import { withoutPreparation } from './paintPreparation.ts'
 
+/** What an Italian result adds to the hours of the painting. */
+const isPaintSupplement = ({ kind }: Adjustment): boolean => kind === 'paintSupplement'
+
 /** What changes the sums of these positions by a share. All else belongs to the whole calculation. */
-const isShareOfOwnSum = ({ kind, sum: name, percent }: Adjustment): boolean =>
-  percent !== undefined && kind !== 'notCharged' && name !== 'total' && name !== 'additional'
+const isShareOfOwnSum = (own: Adjustment): boolean =>
+  isPaintSupplement(own) ||
+  (own.percent !== undefined && own.kind !== 'notCharged' && own.sum !== 'total' && own.sum !== 'additional')
+
+function paintHoursIn({ lines, adjustments, paintHours }: Costs): number {
+  const wage = lines.find((line) => line.paintHours > 0)?.paintWage
+  return paintHours + (wage ? sum(adjustments.filter(isPaintSupplement).map(({ amount }) => amount)) / wage : 0)
+}
 
 /** What painting costs once, however many parts there are, beside the work that goes with it. */
 const isPreparation = ({ kind }: Adjustment): boolean => kind === 'flatRate' || kind === 'specialPaint'
@@ -30,16 +40,17 @@ function withReachedStep(contract: Contract, positions: RepairPosition[]): CostR
 
 export function comparisonOf(contract: Contract, positions: RepairPosition[]): ComparisonAnswer {
   const rates = withReachedStep(contract, positions)
-  const withPreparation = standardCostsOf({ ...contract, costRateFactors: rates, positions })
-  const costRateFactors = withoutPreparation(rates)
-  const { lines, paintHours, ...plain } = standardCostsOf({ ...contract, costRateFactors, positions })
+  const costsAt = (costRateFactors: CostRates): Costs =>
+    (isItalian(contract) ? calculate : standardCostsOf)({ ...contract, costRateFactors, positions })
+  const [withPreparation, plain] = [costsAt(rates), costsAt(withoutPreparation(rates))]
+  const [lines, paintHours] = [plain.lines, paintHoursIn(plain)]
   const shares = plain.adjustments.filter(isShareOfOwnSum)
   const preparation = withPreparation.adjustments.filter(isPreparation)
   const unitsOf = (hours: number): number => exact(hours * profileOf(contract).timeUnitsPerHour)
   return {
     laquerTime: unitsOf(paintHours),
     laquerMaterial: sumOf('paintMaterial', lines, shares),
-    laquerPrepareTime: unitsOf(withPreparation.paintHours - paintHours),
+    laquerPrepareTime: unitsOf(paintHoursIn(withPreparation) - paintHours),
     laquerPrepareMaterial: sumOf('paintMaterial', [], preparation),
     withoutLaquerPrepTime: sumOf('total', lines, shares),
     withLaquerPrepTime: sumOf('total', withPreparation.lines, [

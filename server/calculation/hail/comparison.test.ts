@@ -36,22 +36,35 @@ const ratesIn: Record<string, CostRates[]> = {
   ],
 }
 
+const dented: RepairPosition = { type: 7, processNumber: 8010, repairCode: 'I', costComparision: 1 }
+
 test.each(Object.entries(hailMethods))('the hail panel compares what the result charges by %s', (_, method) => {
   const { profile, enter, shown } = method
   for (const rates of ratesIn[profile]!)
     for (let seed = 1; seed <= 10; seed += 1) {
-      const repair = {
-        type: 7,
-        processNumber: 8010,
-        repairCode: 'I',
-        costComparision: 1,
-        ...enter(new Chance(seed)),
-      } as const
+      const repair: RepairPosition = { ...dented, ...enter(new Chance(seed)) }
       const contract = contractWith([repair], rates, { profile })
       fillModels(initialData(contract, 'en'))
       expect(shown(repair), JSON.stringify({ repair, rates })).toBe(calculate(contract).labor)
     }
 })
+
+const bodyDiscount = (value: number) => ({ discountTotalAmountBody: percent(value) })
+
+test.each(['the Commission', 'BVAT', 'HUK'])(
+  'in Italy the hail panel compares what the result charges by %s, at the wage for bodywork',
+  (name) => {
+    const { enter, shown } = hailMethods[name]!
+    const LabourCostFactor = { dentWage: hourly(150), discount: percent(10) }
+    for (const rates of [{}, { LabourCostFactor }, { LabourCostFactor, VevavCalculationFactor: bodyDiscount(5) }])
+      for (let seed = 1; seed <= 10; seed += 1) {
+        const repair: RepairPosition = { ...dented, ...enter(new Chance(seed)) }
+        const contract = contractWith([repair], rates, { profile: 'italy' })
+        fillModels(initialData(contract, 'en'))
+        expect(shown(repair), JSON.stringify({ repair, rates })).toBeCloseTo(calculate(contract).net, 1)
+      }
+  },
+)
 
 const pressed: RepairPosition = {
   ...{ type: 7, processNumber: 8010, repairCode: 'I', costComparision: 3, method: 3 },
@@ -73,6 +86,25 @@ test.each<Factor>([
   const painting = { time: lacquerHours(laquerTime), material }
   const { labor, paint } = calculate(contract)
   expect(prePressTotals(wage, painting, { time: 0, material: 0 }, currentRates())[0]).toBe(cents(labor + paint))
+})
+
+test('in Italy painting and a new part, too, are compared as the result charges them', () => {
+  const italy = { profile: 'italy' } as const
+  const contract = contractWith([pressed, painted], {}, italy)
+  fillModels(initialData(contract, 'en'))
+  const { laquerTime, laquerMaterial: material } = comparisonOf(contract, [painted])
+  const wage = commissionWork(pressed, configurationData, currentRates()).amount!
+  const painting = { time: lacquerHours(laquerTime), material }
+  const totals = prePressTotals(wage, painting, { time: 0, material: 0 }, currentRates())
+  expect(totals[0]).toBeCloseTo(calculate(contract).net, 1)
+
+  const replaced = (['E', 'L'] as const).map((repairCode): RepairPosition => ({
+    type: 1,
+    processNumber: 8010,
+    repairCode,
+  }))
+  const { net, additional } = calculate(contractWith(replaced, {}, italy))
+  expect(comparisonOf(contract, replaced).withLaquerPrepTime).toBeCloseTo(net - additional, 1)
 })
 
 test('CIVD is compared as the result charges it, after the discounts on painting and on its material', () => {

@@ -111,14 +111,16 @@ const pricesOfCorrections: Record<string, string> = {
 }
 
 function identityOf(lines: CostLine[]): Partial<ItalianRow> {
-  const { position, partNumber = '', additional } = lines[0]!
+  const { position, partNumber = '', additional, adhesive = 0 } = lines[0]!
   if (position.type === ITALIA_POST_CALC) {
     const countsAs = entryOf(pricesOfCorrections, partNumber) ?? rowIds.consumables
     return { kind: 'C', partNoItalia: partNumber, partNo: undefined, countsAs }
   }
-  // The work of an outside firm is in its amount.
-  if (!keyOf(lines[0]!))
-    return additional ? { price: additional, quantity: 1, discount: 0, discountType: '' } : { countsAs: rowIds.parts }
+  if (!keyOf(lines[0]!)) {
+    // The work of an outside firm is in its amount. The adhesive for dents is paid beside their hours.
+    const price = sum([additional, adhesive])
+    return price ? { price, quantity: 1, discount: 0, discountType: '' } : { countsAs: rowIds.parts }
+  }
   return {
     kind: lines.every((line) => line.position.repairCode === '/') && !position.processNumber ? '/' : 'E',
     dvn: Number(position.processNumber) || undefined,

@@ -2,17 +2,26 @@
 import { inputElement, rowOf } from '../../../../global/inputFields/elements.ts'
 import { markup, type Markup } from '../../../../global/markup.ts'
 import { message } from '../../../../global/zavInstance.ts'
-import { activityRelatedData } from '../../../model/activityRelatedData.ts'
+import { activityRelatedData, type FactorValue } from '../../../model/activityRelatedData.ts'
+import { configurationData } from '../../../model/configurationData.ts'
 import { localizationData } from '../../../model/localizationData.ts'
 import type { Maybe } from '../../../model/records.ts'
 import { vehicleDependentData } from '../../../model/vehicleDependentData.ts'
 import { formattingHelper } from '../../../util/formattingHelper.ts'
 import { inputHelper } from '../../../util/inputHelper.ts'
-import { numberOf, type HailRates } from './wageFormula.ts'
+import { bodyworkRates, numberOf, type HailRates } from './wageFormula.ts'
+
+/** An Italian result pays pressed dents as bodywork. */
+function labourRates(): HailRates['labour'] {
+  const { LabourCostFactor: labour, VevavCalculationFactor: italian } = activityRelatedData
+  return configurationData.isSolvenra() && labour
+    ? bodyworkRates(labour, italian?.discountTotalAmountBody as FactorValue)
+    : labour
+}
 
 /** With the time units of the cost rates, unless others are given. */
 export const currentRates = (unitsPerHour = activityRelatedData.CalculationFactor?.timeUnitsPerHour): HailRates => ({
-  labour: activityRelatedData.LabourCostFactor,
+  labour: labourRates(),
   unitsPerHour,
   lacquer: activityRelatedData.getSelectedLacquerFactor(),
   currencyDecimals: localizationData.currencyDecimals,

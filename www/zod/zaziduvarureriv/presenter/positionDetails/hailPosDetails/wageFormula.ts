@@ -73,6 +73,16 @@ export const wageOfTime = (time: Maybe<number>, { labour, unitsPerHour }: HailRa
 
 const inPercent = 1
 
+/** A fixed amount belongs to the whole calculation, and would distort the comparison for one part. */
+const percentOf = (discount: Maybe<FactorValue>): number =>
+  discount?.mode === inPercent ? (numberOf(discount.value) ?? 0) : 0
+
+/** Without a wage of its own for dents. The discount on bodywork is taken off before the one on all work. */
+export function bodyworkRates(labour: LabourCostFactor, discount: Maybe<FactorValue>): LabourCostFactor {
+  const left = ((100 - percentOf(discount)) * (100 - percentOf(labour.discount))) / 100
+  return { ...labour, dentWage: null, discount: { value: 100 - left, mode: inPercent } }
+}
+
 /** Less or more by a percentage. Rounded before and after, as the calculation does it. */
 export function withShare(amount: number, percent: number, { currencyDecimals }: HailRates): number {
   const full = round(amount, currencyDecimals)
@@ -80,11 +90,8 @@ export function withShare(amount: number, percent: number, { currencyDecimals }:
   return round(full + Math.sign(percent) * share, currencyDecimals)
 }
 
-/** A fixed amount belongs to the whole calculation, and would distort the comparison for one part. */
 function discounted(amount: number | null, discount: unknown, rates: HailRates): number | null {
-  const { mode, value } = (discount ?? {}) as FactorValue
-  const percent = mode === inPercent ? (numberOf(value) ?? 0) : 0
-  return amount === null ? null : withShare(amount, -percent, rates)
+  return amount === null ? null : withShare(amount, -percentOf(discount as FactorValue), rates)
 }
 
 /** For an amount that has more in it than the wage. */
