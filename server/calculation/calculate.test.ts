@@ -424,6 +424,12 @@ test('a credit stays one, whatever the discount and the deductible are', () => {
   expect(calculate(contract)).toMatchObject({ ...totals, adjustments: [], deductible: 0, claim: totals })
 })
 
+test('three works of 40 units of five minutes reach the discount from ten hours', () => {
+  const works = Array.from({ length: 3 }, () => door('I', { manualWorkTime: 1, time: 40 / 12 }))
+  const { adjustments } = calculate(contractWith(works, steps(1, 1, [[10, 5]]), { profile: 'wholeUnits' }))
+  expect(adjustments).toMatchObject([{ kind: 'step', percent: -5 }])
+})
+
 test('times are added as they are, not rounded like money', () => {
   expect(calculate(contractWith([door('I', { manualWorkTime: 1, time: 0.125 })])).hours).toBe(0.125)
 })

@@ -1,5 +1,5 @@
 /** Discounts and surcharges that grow with the size of the repair or the age of the vehicle. */
-import { exact, valueOf } from '../../costRates/rates.ts'
+import { valueOf } from '../../costRates/rates.ts'
 import { dayOfConstructionTime } from '../../offlineService/constructionTime.ts'
 import { yearsSince } from '../age.ts'
 import type { CostLine, SumName } from '../costs.ts'
@@ -23,11 +23,14 @@ export const sizeOf = (lines: readonly CostLine[]): RepairSize => ({
   supplies: sum(lines.map(({ supplies = 0 }) => supplies)),
 })
 
-/** A defect of a condition report is part of one repair with the others. */
+/**
+ * A defect of a condition report is part of one repair with the others. Hours are rounded like money here: a sum of twelfths can be a trace
+ * less than the threshold that it has reached.
+ */
 const inRepair =
   (name: keyof RepairSize) =>
   ({ contract, lines }: StepBasis): number =>
-    exact(sizeOf(lines)[name] + (contract.otherDefects?.[name] ?? 0))
+    sum([sizeOf(lines)[name], contract.otherDefects?.[name] ?? 0])
 
 /** What the thresholds of the steps are compared with, by `discountInputFieldName`. */
 const stepInputs: Record<number, (basis: StepBasis) => number | undefined> = {
