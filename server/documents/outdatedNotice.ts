@@ -119,6 +119,13 @@ const bidFlaws: { text: Text; named(bid: BidRecord, wording: Wording): string | 
   },
   {
     text: {
+      en: 'Some bids were made for the vehicle with other bodies: {0}.',
+      de: 'Einige Gebote wurden für das Fahrzeug mit anderen Aufbauten abgegeben: {0}.',
+    },
+    named: ({ other_bodies, bidder_name }) => other_bodies && bidder_name,
+  },
+  {
+    text: {
       en: 'The request for some bids was cancelled: {0}.',
       de: 'Die Anfrage zu einigen Geboten wurde storniert: {0}.',
     },

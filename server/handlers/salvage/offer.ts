@@ -11,10 +11,10 @@ import { outdatedByHand } from '../../results/follow.ts'
 import { addressesOf } from '../../samples/addressBook.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
 import type { ServerClient } from '../../samples/users.ts'
-import { bodiesOf, entriesIn, titleOf } from '../../valuation/bodies.ts'
-import { lastResultsOf, outdatedValuesIn } from '../../valuation/caseResults.ts'
+import { titleOf } from '../../valuation/bodies.ts'
+import { outdatedValuesIn } from '../../valuation/caseResults.ts'
 import { filesIn } from '../media/caseFiles.ts'
-import { chosenMarkets, countryOf, entriesOf, held } from './salvage.ts'
+import { bodiesToOffer, chosenMarkets, countryOf, entriesOf, held } from './salvage.ts'
 
 export const offerPhotosOf = (record: CaseRecord): FileRecord[] =>
   filesIn(record, 'PHOTO')
@@ -27,10 +27,6 @@ export function validUntilOf(record: CaseRecord): string | undefined {
   const end = hours ? dayjs().add(Number(hours), 'hour') : dayjs(valid_until ?? '')
   return end.isValid() ? end.toISOString() : undefined
 }
-
-/** The vehicle is sold with a body until the first run of a valuation asks about it, and that asks only about those of the catalogue. */
-const bodiesToOffer = (record: CaseRecord) =>
-  bodiesOf(record).filter((body) => entriesIn(body).valuate ?? !(body.locked && lastResultsOf(record)))
 
 export const offerOf = ({ world, record }: AboutCase): Offer => ({
   ...offerFrom(record, { ...entriesOf(record), location_country: countryOf(world.store, record) ?? undefined }),

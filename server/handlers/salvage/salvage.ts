@@ -22,6 +22,8 @@ import { languageOf, Refusal, type Call, type Language } from '../../handler.ts'
 import { addressOfOffice } from '../../company.ts'
 import { completedBlock } from '../../results/amounts.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { bodiesOf, entriesIn, titleOf } from '../../valuation/bodies.ts'
+import { lastResultsOf } from '../../valuation/caseResults.ts'
 import { caseOf, casesOf } from '../cases/access.ts'
 import { checkLock } from '../cases/locks.ts'
 import { defaultMail } from './mailTexts.ts'
@@ -86,10 +88,15 @@ export const isCancellable = (record: CaseRecord, id: MarketId): boolean =>
 export const canFetchBids = (record: CaseRecord, id: MarketId): boolean =>
   id !== 'regional' && isRequestedIn(stateOf(record, id))
 
+/** The vehicle is sold with a body until the first run of a valuation asks about it, and that asks only about those of the catalogue. */
+export const bodiesToOffer = (record: CaseRecord) =>
+  bodiesOf(record).filter((body) => entriesIn(body).valuate ?? !(body.locked && lastResultsOf(record)))
+
 export const vehicleToOffer = (record: CaseRecord): OfferedVehicle => ({
   vehicle: vehicleName(record),
   vehicle_code: textOf(record.vehicle_data.vehicle_zav_e_code),
   mileage: mileageIn(record.vehicle_data),
+  bodies: bodiesToOffer(record).flatMap((body) => (titleOf(body) ? body.id : [])),
   repair_cost: repairCostIn(record),
 })
 
@@ -97,8 +104,8 @@ export const vehicleToOffer = (record: CaseRecord): OfferedVehicle => ({
 export function offeredTo(record: CaseRecord, id: MarketId): OfferedVehicle {
   const vehicle = held(record, id, 'vehicle')
   const [vehicle_code, mileage] = [held(record, id, 'vehicle_code'), held(record, id, 'mileage')]
-  const repair_cost = held(record, id, 'repair_cost')
-  return vehicle ? { vehicle, vehicle_code, mileage, repair_cost } : vehicleToOffer(record)
+  const [bodies, repair_cost] = [held(record, id, 'bodies'), held(record, id, 'repair_cost')]
+  return vehicle ? { vehicle, vehicle_code, mileage, bodies, repair_cost } : vehicleToOffer(record)
 }
 
 /** The name of the vehicle that was offered, where the case has another by now. One offered by a typed name may be the same. */
@@ -114,6 +121,10 @@ function isOtherMileage(record: CaseRecord, { mileage }: OfferedVehicle): boolea
   return mileage !== undefined && now !== undefined && !isDeepStrictEqual(mileage, now)
 }
 
+/** A bid that pays for a body is no salvage value beside the value of the vehicle alone, nor the other way round. */
+const hasOtherBodies = (record: CaseRecord, { bodies }: OfferedVehicle): boolean =>
+  bodies !== undefined && !isDeepStrictEqual(new Set(bodies), new Set(vehicleToOffer(record).bodies))
+
 function isOtherRepairCost(record: CaseRecord, { repair_cost }: OfferedVehicle): boolean {
   const now = repairCostIn(record)
   return repair_cost !== undefined && now !== undefined && repair_cost !== now
@@ -122,6 +133,7 @@ function isOtherRepairCost(record: CaseRecord, { repair_cost }: OfferedVehicle):
 const changesSince = (record: CaseRecord, offered: OfferedVehicle) => ({
   other_vehicle: otherVehicleOf(record, offered),
   other_mileage: isOtherMileage(record, offered),
+  other_bodies: hasOtherBodies(record, offered),
   other_repair_cost: isOtherRepairCost(record, offered),
 })
 

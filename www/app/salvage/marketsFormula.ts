@@ -85,12 +85,15 @@ export const isRequestedIn = oneOf(
   'READY',
 )
 
-type AskedMarket = Pick<MarketRecord, 'id' | 'state' | 'other_vehicle' | 'other_mileage' | 'other_repair_cost'>
+/** What may be other than the market was told. */
+const changes = ['other_vehicle', 'other_mileage', 'other_bodies', 'other_repair_cost'] as const
+
+type AskedMarket = Pick<MarketRecord, 'id' | 'state' | (typeof changes)[number]>
 
 /** Regional buyers are asked by mail. Nobody can call that back, but another one can follow once the vehicle is not as it said. */
-export const canAsk = ({ id, state, other_vehicle, other_mileage, other_repair_cost }: AskedMarket): boolean =>
-  canPrepareIn(state) ||
-  (id === 'regional' && isRequestedIn(state) && Boolean(other_vehicle || other_mileage || other_repair_cost))
+export const canAsk = (market: AskedMarket): boolean =>
+  canPrepareIn(market.state) ||
+  (market.id === 'regional' && isRequestedIn(market.state) && changes.some((name) => market[name]))
 
 /** What the server says anew with every edit of the salvage record. */
 export const FLAGS = ['preparation_possible', 'getting_bids_possible', 'ct_cancellation_possible'] as const

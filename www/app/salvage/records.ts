@@ -67,6 +67,8 @@ export interface MarketRecord extends BuyersMail, Partial<Record<DocumentMember,
   other_vehicle?: string
   /** It was asked about another mileage than the case has by now. */
   other_mileage?: boolean
+  /** It was asked about a lorry with other bodies than would be offered by now. */
+  other_bodies?: boolean
   /** It has told of another repair cost. */
   other_repair_cost?: boolean
   bids_count?: number
@@ -77,11 +79,12 @@ export interface Mileage {
   unit: string
 }
 
-/** The vehicle as a market knows it: its name, e-code and mileage, and what its repair would cost. */
+/** The vehicle as a market knows it: its name, e-code and mileage, the ids of its bodies, and what its repair would cost. */
 export interface OfferedVehicle {
   vehicle?: string
   vehicle_code?: string
   mileage?: Mileage
+  bodies?: string[]
   repair_cost?: number
 }
 
@@ -110,6 +113,8 @@ export interface BidRecord extends OfferedVehicle {
   other_vehicle?: string
   /** It was made for another mileage than the case has by now. */
   other_mileage?: boolean
+  /** It was made for a lorry with other bodies than would be offered by now. */
+  other_bodies?: boolean
   /** The bidder knows of another repair cost. */
   other_repair_cost?: boolean
   /** The request that it answers was cancelled. */

@@ -121,6 +121,7 @@ export default {
   'salvage.market.menu': ['Request to {name}', 'Anfrage an {name}'],
   'salvage.bid.otherVehicle': ['For another vehicle', 'Für ein anderes Fahrzeug'],
   'salvage.bid.otherMileage': ['For another mileage', 'Für eine andere Laufleistung'],
+  'salvage.bid.otherBodies': ['With other bodies', 'Mit anderen Aufbauten'],
   'salvage.bid.otherRepairCost': ['For another repair cost', 'Für andere Reparaturkosten'],
   'salvage.bid.withdrawn': ['Request cancelled', 'Anfrage storniert'],
   'salvage.bid.ended': ['No longer valid', 'Nicht mehr gültig'],

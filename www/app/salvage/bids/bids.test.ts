@@ -144,6 +144,30 @@ test('bids for another mileage or to a cancelled request say so, and leave the r
   })
 })
 
+test('bids for a lorry with its body say so as soon as only the lorry is valued, and regional buyers can be asked again', async () => {
+  const box = { id: 'box', locked: true, body_type: 'Box', manufacturer: 'Hollvik', aggregate: {}, equipment: {} }
+  const { advanceTo, bids, market, services, tab, world, caseId, stored } = await openSalvage({
+    salvage: { ...offerTo('cartv', 'regional'), rr_selected_buyers: [{ code: 'NATIONAL' }] },
+    prepare: ({ vehicle_data }) =>
+      void Object.assign(vehicle_data, { vehicle_type_code: 4, vehicle_truck_bodies: [box] }),
+  })
+  await services.salvageService.scheduleSalvageRequest(caseId)
+  await advanceTo('regional', 'TRANSFERRED')
+  await advanceTo('cartv', 'READY')
+  await tab.salvage.toggleFavouriteBid(bids()[0]!.getId()!)
+  async function toldWhenValued(valuate: boolean) {
+    world.store.collection<CaseRecord>('case').update(caseId, ({ vehicle_data }) => {
+      vehicle_data.vehicle_truck_bodies![0]!.valuation = { valuate }
+    })
+    await tab.init()
+    const flaws = new Set(bids().flatMap(({ data }) => flawsOf(data)))
+    const isDoubted = doubtsAboutResults(world.store, stored()).length > 0
+    return [...flaws, market('cartv').data.other_bodies, market('regional').canPrepare(), isDoubted]
+  }
+  expect(await toldWhenValued(true)).toEqual([false, false, false])
+  expect(await toldWhenValued(false)).toEqual(['salvage.bid.otherBodies', true, true, true])
+})
+
 test('bidders who know of less damage are named; the salvage value stays, and regional buyers can be asked again', async () => {
   const salvage = { ...offerTo('cartv', 'regional'), rr_selected_buyers: [{ code: 'NATIONAL' }] }
   const { advanceTo, bids, market, services, tab, world, caseId, stored } = await openSalvage({ salvage })
