@@ -32,10 +32,15 @@ import { caseOf } from './cases/access.ts'
 import { calculationOf, change } from './cases/calculations.ts'
 import { writtenIn } from '../language.ts'
 
-/** Who goes on with a new calculation has selected that, which has no contract yet: then the excess of any other one counts. */
+/**
+ * Who goes on with a new calculation has selected that, which has no contract yet: then the excess of any other one counts, or that of the
+ * one that was deleted to begin anew.
+ */
 function contractBefore(store: Store, record: CaseRecord): Contract | undefined {
   const contracts = store.collection<Contract>('contract')
-  const others = record.calculations.calculations.flatMap((own) => contracts.get(String(own.zav_contract_number)) ?? [])
+  const { calculations, deleted_contract_number: deleted } = record.calculations
+  const numbers = calculations.flatMap(({ zav_contract_number }) => zav_contract_number ?? [])
+  const others = (numbers.length > 0 ? numbers : [deleted]).flatMap((number) => contracts.get(String(number)) ?? [])
   return selectedContract(store, record) ?? others.findLast(({ insurance }) => insurance.deductible) ?? others.at(-1)
 }
 

@@ -3,6 +3,7 @@ import { door } from '../calculation/testing/testContract.ts'
 import { repairWages } from '../costRates/caseWages.ts'
 import type { Call } from '../handler.ts'
 import { contractOf } from '../handlers/calculations.ts'
+import { calculationHandlers } from '../handlers/cases/calculations.ts'
 import { listRateSets } from '../costRates/rateSets.ts'
 import { hourly } from '../costRates/standardRates.ts'
 import { fillWithSamples } from '../samples.ts'
@@ -61,6 +62,24 @@ test.each(['the one before', 'the new one'])(
     expect(gross - claim.gross).toBeCloseTo(300)
   },
 )
+
+test('who deletes the only calculation and begins anew still has the excess', () => {
+  const coverType = '2'
+  changeContract(store, contract.id, ({ insurance }) => {
+    Object.assign(insurance, { coverType, deductible: { amount: 300 } })
+  })
+  const { id, client_id: clientId, calculations } = record()
+  const parameters = { id, calculationId: calculations.calculations[0]!.id }
+  const call = { world: { store }, session: { userId: 'user-anna', clientId }, headers: {}, query: {}, parameters }
+  calculationHandlers.caseCalculations!.DELETE!(call as unknown as Call)
+  const added = { id: 'new' } as Calculation
+  const now = store.collection<CaseRecord>('case').get(id)!
+  now.calculations.calculations.push(added)
+  expect(contractOf(call as unknown as Call, now, added).insurance).toMatchObject({
+    coverType,
+    deductible: { amount: 300 },
+  })
+})
 
 test('a loss soon after midnight has the day that it had there', () => {
   changeCase(({ admin_data }) => (admin_data.claim_date = '2026-07-04T22:30:00.000Z'))

@@ -25,7 +25,12 @@ export interface CaseRecord {
   vehicle_data: VehicleData
   vehicle_damage: Record<string, unknown>
   participants: Changed<'participants_'> & { participants: Participant[] }
-  calculations: Changed & { selected: string | null; calculations: Calculation[] }
+  calculations: Changed & {
+    selected: string | null
+    calculations: Calculation[]
+    /** Of the calculation that was deleted last. It knows the excess when no other does. */
+    deleted_contract_number?: number
+  }
   valuation: Changed & Record<string, unknown>
   media: Changed & { files: FileRecord[] }
   salvage: Record<string, unknown>

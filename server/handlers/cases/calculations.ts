@@ -47,8 +47,9 @@ function copy(call: Call, record: CaseRecord): Calculation {
 }
 
 function remove(call: Call, record: CaseRecord): string | null {
-  const { id } = calculationOf(call, record)
+  const { id, zav_contract_number: contractNumber } = calculationOf(call, record)
   const { calculations } = record
+  if (contractNumber) calculations.deleted_contract_number = contractNumber
   calculations.calculations = calculations.calculations.filter((calculation) => calculation.id !== id)
   if (calculations.selected === id) {
     calculations.selected = calculations.calculations[0]?.id ?? null
