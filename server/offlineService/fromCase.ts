@@ -22,7 +22,7 @@ export const sampleVehicle = (): ContractVehicle => ({
 })
 
 const textOf = (value: unknown): string | undefined => (typeof value === 'string' && value ? value : undefined)
-function dayOf(value: unknown): string | undefined {
+export function dayOf(value: unknown): string | undefined {
   const text = textOf(value)
   // The loss may have happened soon after midnight.
   return text && (isMoment(text) ? storedDay(text) : dayjs(text).format('YYYY-MM-DD'))

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { sumOfHours } from '../calculation/money.ts'
 import { exact } from '../costRates/rates.ts'
-import { workingDaysOf } from './vehicleFigures.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import { downtimeOf, workingDaysOf } from './vehicleFigures.ts'
 
 const hoursOf = (units: number[]): number => sumOfHours(units.map((own) => exact(own / 12)))
 
@@ -11,4 +12,16 @@ test.each([
   [[96], [], 1],
 ])('work of %j and paint of %j units of five minutes takes %i days', (work, paint, days) => {
   expect(workingDaysOf({ hours: hoursOf(work), paintHours: hoursOf(paint) })).toBe(days)
+})
+
+test.each([
+  ['2026-11-19T00:00:00+01:00', 'D'],
+  ['2026-11-18T23:59:00+01:00', 'E'],
+])('a vehicle is five years old from the first minute of the day: %s', (claim_date, downtime_group) => {
+  const record = {
+    admin_data: { claim_date },
+    vehicle_data: { vehicle_first_registration: '2021-11-19' },
+    result: { vehicle: { rental_car_group: '5' } },
+  } as unknown as CaseRecord
+  expect(downtimeOf(record)).toMatchObject({ downtime_group, downtime_group_excluding_age: 'E' })
 })

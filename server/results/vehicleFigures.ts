@@ -3,6 +3,7 @@ import dayjs from 'dayjs'
 import { ageAtLoss } from '../calculation/age.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { cents } from '../calculation/money.ts'
+import { dayOf } from '../offlineService/fromCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { vehicleIn } from '../vehicleCatalogue/searchTree.ts'
 
@@ -25,8 +26,8 @@ const catalogued = ({ vehicle_data }: CaseRecord) => (vehicle_data.vehicle_locke
 
 /** In years. */
 function ageOf({ admin_data, vehicle_data }: CaseRecord): number | undefined {
-  const registered = dayjs(String(vehicle_data.vehicle_first_registration))
-  return registered.isValid() ? ageAtLoss(registered, admin_data.claim_date, 'year') : undefined
+  const registered = dayjs(dayOf(vehicle_data.vehicle_first_registration) ?? null)
+  return registered.isValid() ? ageAtLoss(registered, dayOf(admin_data.claim_date), 'year') : undefined
 }
 
 /** The catalogue's; for a vehicle that has none there, the one that the user has entered, but not what was found for another vehicle. */
