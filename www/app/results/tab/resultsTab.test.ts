@@ -4,6 +4,7 @@ import type { PrintOrder } from '../../../../server/handlers/distribution/templa
 import { changeContract, recalculateContract } from '../../../../server/offlineService/contracts.ts'
 import { selectedContract } from '../../../../server/results/amounts.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
+import { newBody } from '../../../../server/vehicleCatalogue/bodies.ts'
 import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
 import { faridBusiness } from '../../../../server/vehicleCatalogue/vehicles.ts'
 import { estimate, writeCaseResults } from '../../../../server/valuation/caseResults.ts'
@@ -255,6 +256,20 @@ test('values from which a valuation has deducted repair costs say so, until some
   expect(tab.deducted.value).toEqual({ cost: 1190, blocks })
   await tab.patch('result/valuation/purchase_price_gross', 9000)
   expect(tab.deducted.value.blocks).toEqual(blocks.slice(1))
+})
+
+test('a replacement value without the body of its lorry says so, until somebody enters another', async () => {
+  const { tab } = await openResults({
+    sample: 5,
+    prepare(record) {
+      record.vehicle_data.vehicle_truck_bodies = [{ ...newBody('box'), body_type: 'Deep-freeze box' }]
+      record.valuation.results = valuate(record)
+      writeCaseResults(record, valuate(record))
+    },
+  })
+  expect(tab.leftOut.value).toBe('Deep-freeze box')
+  await tab.patch('result/valuation/replacement_value_gross', 26_000)
+  expect(tab.leftOut.value).toBe('')
 })
 
 test('no values are fetched while a mileage waits on the vehicle page, unless the user agrees', async () => {

@@ -14,8 +14,8 @@ import { rentalAndDowntime } from '../rental/rentalAndDowntime.ts'
 import { flagOf } from '../resultsFormula.ts'
 import type { ResultsServices } from '../services.ts'
 import { resultAmounts } from './amounts.ts'
-import { deductedRepair } from './deductedRepair.ts'
 import { allGroups, replacementValueGroup } from './layout.ts'
+import { deductedRepair, leftOutBodies } from './remarksOnValues.ts'
 import { resultsOf, type Asking } from './results.ts'
 
 export type ResultsPageValues = Pick<PageValues, 'caseData' | 'totalLossOptions' | 'printConfigurationsCollection'>
@@ -137,6 +137,7 @@ export function useResultsTab(
       return Boolean(value?.result_appreciation_net) && !isBettermentDeducted(value!)
     },
     deducted: computed(() => deductedRepair(results, valuation.value)),
+    leftOut: computed(() => leftOutBodies(caseData.vehicle_data, results, valuation.value)),
     /** What speaks against amounts of this page. */
     doubts: computed((): ShownDoubt[] => [
       ...(amounts.isCalculated() && selected.value ? doubtsAbout(selected.value) : []),

@@ -1,8 +1,7 @@
 /** Bodies of a lorry that count nothing in its value. Only the full valuation can include them. */
 import type { DataRecord } from '../../entities/paths.ts'
-import type { BodyRecord } from '../../vehicle/bodies/types.ts'
+import { carriedBodies } from '../../vehicle/bodies/carriedBodies.ts'
 import type { VehicleBody } from '../../vehicle/bodies/vehicleBody.ts'
-import { BODY_POSSIBLE_VEHICLE_TYPE_CODES } from '../../vehicle/identification/constants.ts'
 import type { CaseValuation } from '../caseValuation.ts'
 import type { ValuationResults } from '../types.ts'
 import type { TabServices, ValuationPage } from './valuationPage.ts'
@@ -29,11 +28,8 @@ export function leftOutBodies(valuation: CaseValuation): VehicleBody[] {
 /** The titles of those that a run can't include, since the catalogue does not know them. The valuation is told of the others only. */
 export function unknownBodies(valuation: CaseValuation, translate: (key: string) => string): string {
   const valued = valuedIn(valuation)
-  const data = valuation.getCase()?.getProperty<DataRecord>('vehicle_data') ?? {}
-  const carriesBodies =
-    Boolean(data.vehicle_manual) || BODY_POSSIBLE_VEHICLE_TYPE_CODES.includes(Number(data.vehicle_type_code))
-  return ((data.vehicle_truck_bodies ?? []) as BodyRecord[])
-    .filter(({ id, locked }) => carriesBodies && valued && !valued.includes(id) && !locked)
+  return carriedBodies(valuation.getCase()?.getProperty<DataRecord>('vehicle_data') ?? {})
+    .filter(({ id, locked }) => valued && !valued.includes(id) && !locked)
     .map(({ body_type }) => body_type || translate('case.vehicle.hgv.UnidentifiedBody'))
     .join('; ')
 }

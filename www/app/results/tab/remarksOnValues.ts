@@ -1,0 +1,34 @@
+/** What is not in the values that a valuation has found, while they stand in the results. */
+import { readPath, type DataRecord } from '../../entities/paths.ts'
+import { blocksLessRepair, priceOfBlock } from '../../valuation/priceBlocksFormula.ts'
+import { carriedBodies } from '../../vehicle/bodies/carriedBodies.ts'
+import { memberOf, partOf } from '../resultsFormula.ts'
+import { numberIn } from '../taxationFormula.ts'
+import type { Results } from './results.ts'
+
+/** Of the last run, or else of the estimate before the first one. */
+const foundBy = (valuation: DataRecord | undefined): DataRecord | undefined =>
+  readPath(valuation, 'results') ?? readPath(valuation, 'estimate.results')
+
+/** The deducted repair costs with tax, and the results that are less by them. Whoever reads these would deduct the damage once more. */
+export function deductedRepair(results: Results, valuation: DataRecord | undefined) {
+  const found = (name: string): number | undefined => numberIn(foundBy(valuation)?.[`${name}_gross`])
+  const cost = found('repair_costs')
+  const blocks = blocksLessRepair.filter((block) => {
+    const value = found(priceOfBlock[block])
+    return cost && value !== undefined && numberIn(results[partOf(block)][memberOf(block, 'gross')]) === value
+  })
+  return { cost, blocks }
+}
+
+/** The titles of a lorry's bodies that the replacement value lacks. A value that the assessor has set himself may mean them, too. */
+export function leftOutBodies(vehicle: DataRecord, results: Results, valuation: DataRecord | undefined): string {
+  const found = foundBy(valuation)
+  const isFound = numberIn(found?.sales_price_gross) === numberIn(results.valuation.replacement_value_gross)
+  const valued = found?.bodies as { id: string }[] | undefined
+  if (!isFound || !valued || valuation?.values_source === 'ASSESSOR' || valuation?.product === 'ZAV_BAFA') return ''
+  return carriedBodies(vehicle)
+    .filter((body) => !valued.some(({ id }) => id === body.id))
+    .map(({ body_type, manufacturer, model }) => [body_type, manufacturer, model].filter(Boolean).join(', '))
+    .join('; ')
+}
