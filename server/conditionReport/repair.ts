@@ -20,8 +20,9 @@ import { isLossOutdated, type Position, type Report } from './report.ts'
 const contractOf = (store: Store, { zav_contract_number: id }: Position): Contract | undefined =>
   store.collection<Contract>('contract').get(String(id))
 
-/** Agreed for the calculation's own repair. */
-const agreedAmounts: CostRates = {
+/** What was agreed or chosen for the calculation's own repair. */
+const withoutAgreements: CostRates = {
+  CalculationFactor: { calculationWithoutWork: false, withoutValuesOfAdditionallyRequiredPositions: false },
   SparePartFactor: { sparePartLumpSum: null },
   LabourCostFactor: { labourLumpSum: null },
 }
@@ -36,7 +37,7 @@ export function ratesOfNextDefect(store: Store, record: CaseRecord, { positions 
   const before = last ?? selectedContract(store, record)
   if (!before) return undefined
   const { profile, rateSetId, rateLimits } = before
-  const costRateFactors = last ? fullRatesOf(last) : withRates(before.costRateFactors, agreedAmounts)
+  const costRateFactors = last ? fullRatesOf(last) : withRates(before.costRateFactors, withoutAgreements)
   return { profile, costRateFactors, rateSetId, rateLimits }
 }
 

@@ -94,8 +94,9 @@ it('begins with all rates of the selected calculation, also those that the case 
   changeContract(world.store, zav_contract_number, (contract) => {
     contract.costRateFactors = withRates(contract.costRateFactors, {
       SparePartFactor: { sparePartsDisposalCosts: 10 },
-      // An agreement about that repair is none about this one.
+      // What was agreed about that repair is nothing for this one.
       LabourCostFactor: { labourLumpSum: 900 },
+      CalculationFactor: { calculationWithoutWork: true },
     })
   })
   await repair.openZidad()
