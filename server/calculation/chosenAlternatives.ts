@@ -71,6 +71,10 @@ export function changeAlternative(
   return !isOwn || price === null || price === own.price
 }
 
+/** For the part that is chosen in its place. */
+export const endAlternative = (contract: Contract, position: RepairPosition): boolean =>
+  changeAlternative(contract, { ...position, partNumber: null, price: null }, null, null)
+
 /** The positions with the chosen alternatives in place of the maker's parts. */
 export function withAlternatives(contract: Contract): RepairPosition[] {
   return contract.positions.map((position) => {

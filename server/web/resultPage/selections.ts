@@ -8,7 +8,7 @@ import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/reco
 import { extensionMerge, replacementOf } from '../../../www/zod/zaziduvarureriv/presenter/calcResult/mergesFormula.ts'
 import { isItalian } from '../../calculation/calculate.ts'
 import { nameOf } from '../../calculation/catalogue.ts'
-import { changeAlternative, takeDiscountOf } from '../../calculation/chosenAlternatives.ts'
+import { changeAlternative, endAlternative, takeDiscountOf } from '../../calculation/chosenAlternatives.ts'
 import { partFor } from '../../calculation/contractParts.ts'
 import { inputTypes } from '../../calculation/inputTypes.ts'
 import { onScaleOf } from '../../calculation/paintLevels.ts'
@@ -136,7 +136,7 @@ export function setPart(
   partNumber: string | null,
   price: number | null,
 ): void {
-  if (isItalian(contract)) changeAlternative(contract, { ...position, partNumber: null, price: null }, null, null)
+  if (isItalian(contract)) endAlternative(contract, position)
   takeDiscountOf(partNumber, position, contract)
   const partNumberOrigin = partNumber === null ? partOrigins.catalogue : partOrigins.chosen
   Object.assign(position, { partNumber, price, partNumberOrigin })

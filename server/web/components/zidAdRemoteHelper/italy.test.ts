@@ -1,6 +1,8 @@
 /** Details of a position and alternative parts, as the dialogs of the Italian result ask for them. */
 import { afterAll, expect, test } from 'vitest'
 import type { AssessmentPosition } from '../../../../www/zod/zaziduvarureriv/dialog/italia/calculationOptimizationDialog/rows.ts'
+import { discountWith } from '../../../../www/zod/zaziduvarureriv/model/partDiscountFormula.ts'
+import type { RepairPosition } from '../../../../www/zod/zaziduvarureriv/model/records.ts'
 import { startServer } from '../../../app.ts'
 import { door } from '../../../calculation/testing/testContract.ts'
 import { addContract, changeContract, findContract, type Contract } from '../../../offlineService/contracts.ts'
@@ -87,6 +89,22 @@ test.each<[string, Partial<Contract>]>([
     expect(stored().result!.parts).toBe(306)
   },
 )
+
+test('the maker’s part, chosen in the part selection, takes the place of an alternative and has its discount', async () => {
+  const { anna, parts, save, stored } = await open({ positions: [door('E', { lnr: 1, discountPercentage: 50 })] })
+  const [{ partNumber }] = (await parts()) as [AssessmentPosition]
+  await save({ [partNumber]: 'RK-50510100' })
+  const lists = ['added', 'removed', 'italiaOverwritesAdded', 'italiaOverwritesModified', 'italiaOverwritesRemoved']
+  const partsAfter = async (change: Partial<RepairPosition>) => {
+    const modified = [{ ...stored().positions[0], ...change }]
+    const positionsData = JSON.stringify({ ...Object.fromEntries(lists.map((name) => [name, []])), modified })
+    const fields = { positionsData, recalculation: 'true' }
+    await anna.call('zaziduvarureriv.ZidAdRemoteHelper', 'saveAndRecalculate', fields)
+    return stored().result!.parts
+  }
+  expect(await partsAfter({ comment: 'Used' })).toBe(336.6)
+  expect(await partsAfter({ ...discountWith(stored().positions[0]!, null), partNumberOrigin: 0 })).toBe(306)
+})
 
 test('a choice that was not offered, that is none, or in a read-only contract changes nothing', async () => {
   const { parts, save, stored } = await open({ positions: [door('E'), door('E', { processNumber: 5011 })] })

@@ -164,8 +164,9 @@ export const parts = {
     },
     submit(context) {
       const { pos, value } = context
-      const own = { partNumber: getDefaultPartNo(context), partNumberOrigin: partOrigins.catalogue }
-      if (!value) Object.assign(pos, own, pos.formerDiscount && { formerDiscount: null })
+      // An alternative of the Italian result has not come by this number.
+      if (!value && pos.partNumberOrigin && pos.formerDiscount) pos.formerDiscount = null
+      if (!value) Object.assign(pos, { partNumber: getDefaultPartNo(context), partNumberOrigin: partOrigins.catalogue })
       else if (value !== pos.partNumber || pos.partNumberOrigin !== partOrigins.chosen)
         Object.assign(pos, { partNumber: value, partNumberOrigin: partOrigins.typed })
     },
