@@ -78,21 +78,28 @@ test('the taxation by which a value was worked out stands beside it', () => {
   expect(record.result.valuation).toMatchObject({ purchase_price_net: 8000, replacement_value_tax_type: 'neutral' })
 })
 
-test('a loss of use per day goes with a corrected class, but an amount of one’s own stays', () => {
-  enter({ vehicle: { downtime_group: 'E', costs_downtime: 43 } })
-  for (const [edit, perDay] of [
-    [{ downtime_group: 'd' }, 38],
-    [{ downtime_group: null }, 38],
-    [{ downtime_group: 'V' }, 38],
-    [{ downtime_group: 'C' }, 35],
-    [{ costs_downtime: 40 }, 40],
-    [{ downtime_group: null }, 40],
-    [{ downtime_group: 'D' }, 40],
-  ] as const) {
-    enter({ vehicle: edit })
-    expect(record.result.vehicle.costs_downtime).toBe(perDay)
-  }
-})
+test.each([
+  ['loss of use', 'downtime_group', 'costs_downtime', [43, 38, 35, 40]],
+  ['standby costs', 'downtime_group_excluding_age', 'costs_contingency', [16.34, 14.44, 13.3, 40]],
+] as const)(
+  'what a day costs goes with a corrected class, but an amount of one’s own stays: %s',
+  (_, group, amount, perDay) => {
+    const [ofE, ofD, ofC, own] = perDay
+    enter({ vehicle: { [group]: 'E', [amount]: ofE } })
+    for (const [edit, expected] of [
+      [{ [group]: 'd' }, ofD],
+      [{ [group]: null }, ofD],
+      [{ [group]: 'V' }, ofD],
+      [{ [group]: 'C' }, ofC],
+      [{ [amount]: own }, own],
+      [{ [group]: null }, own],
+      [{ [group]: 'D' }, own],
+    ] as const) {
+      enter({ vehicle: edit })
+      expect(record.result.vehicle[amount]).toBe(expected)
+    }
+  },
+)
 
 const byHand = (calculation_values_source = 'MANUAL') => ({ calculation_values_source })
 const repair = (costs_repair_gross: number): Edit => ({ calculation: { costs_repair_gross } })

@@ -14,7 +14,7 @@ import type { ByHand, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { isByHand, numberIn, selectedContract } from './amounts.ts'
 import { forgetFigures } from './lookedUp.ts'
-import { lossOfUseIn } from './vehicleFigures.ts'
+import { lossOfUseIn, standbyIn } from './vehicleFigures.ts'
 
 type Parts = Partial<Record<ResultPart, Record<string, unknown>>>
 
@@ -167,23 +167,28 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
   }
 }
 
-/**
- * What a day without the vehicle is worth goes with the loss-of-use class, unless somebody has entered an amount of his own. While the class
- * is emptied or mistyped, it waits for another one.
- */
-function followLossClass(record: CaseRecord, before: CaseRecord): void {
+type OfClass = [group: string, amount: string, perDayIn: (group: unknown) => number | undefined, former: string]
+
+/** What a day without the vehicle is worth, and by which class. */
+const ofClasses: OfClass[] = [
+  ['downtime_group', 'costs_downtime', lossOfUseIn, 'loss_of_former_class'],
+  ['downtime_group_excluding_age', 'costs_contingency', standbyIn, 'standby_of_former_class'],
+]
+
+/** It goes with its class, unless somebody has entered an amount of his own. While the class is emptied or mistyped, it waits for another one. */
+function followClass(record: CaseRecord, before: CaseRecord, [group, amount, perDayIn, former]: OfClass): void {
   const [now, then] = [record.result.vehicle, before.result.vehicle]
-  const perDay = lossOfUseIn(now.downtime_group)
-  const old = lossOfUseIn(then.downtime_group) ?? record.looked_up?.loss_of_former_class
-  const isOfClass = old !== undefined && [now, then].every(({ costs_downtime }) => numberIn(costs_downtime) === old)
-  if (!isOfClass) return forgetFigures(record, ['loss_of_former_class'])
+  const perDay = perDayIn(now[group])
+  const old = perDayIn(then[group]) ?? record.looked_up?.[former]
+  const isOfClass = old !== undefined && [now, then].every((vehicle) => numberIn(vehicle[amount]) === old)
+  if (!isOfClass) return forgetFigures(record, [former])
   if (perDay === old) return
   if (perDay === undefined) {
-    record.looked_up = { ...record.looked_up, loss_of_former_class: old }
+    record.looked_up = { ...record.looked_up, [former]: old }
     return
   }
-  now.costs_downtime = perDay
-  forgetFigures(record, ['costs_downtime'])
+  now[amount] = perDay
+  forgetFigures(record, [amount])
 }
 
 /** Another run of the valuation must not bring the old one back, nor must a value keep its tax when the choice is emptied. */
@@ -201,7 +206,7 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
   if (isByHand(record)) followShares(record, before, edited)
   useTaxation(record, before)
   followTaxes(record, before)
-  followLossClass(record, before)
+  for (const ofClass of ofClasses) followClass(record, before, ofClass)
   if (isByHand(record)) followByHand(store, record, before, edited)
   return changesIn(entered, record.result)
 }

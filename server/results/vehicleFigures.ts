@@ -45,7 +45,7 @@ export function downtimeOf(record: CaseRecord) {
   const asNew = classes[rentalClass - 1]!
   const today = classes[Math.max(0, rentalClass - 1 - Math.min(2, Math.floor(age / 5)))]!
   return {
-    costs_contingency: cents(asNew.downtime * 0.38),
+    costs_contingency: standbyIn(asNew.group)!,
     downtime_group: today.group,
     downtime_group_excluding_age: asNew.group,
     costs_downtime: today.downtime,
@@ -55,6 +55,12 @@ export function downtimeOf(record: CaseRecord) {
 /** Per day, by a loss-of-use class. */
 export const lossOfUseIn = (wanted: unknown): number | undefined =>
   classes.find(({ group }) => group === String(wanted).trim().toUpperCase())?.downtime
+
+/** Per day, by the class regardless of age: what it costs to keep another vehicle ready. */
+export function standbyIn(wanted: unknown): number | undefined {
+  const loss = lossOfUseIn(wanted)
+  return loss && cents(loss * 0.38)
+}
 
 const rentalFirms = [
   { name: 'Stadtmobil Mietwagen', distance: 2, level: 1.08 },

@@ -36,8 +36,8 @@ export interface CaseRecord {
   salvage: Record<string, unknown>
   result: Record<'calculation' | 'valuation' | 'vehicle', Amounts>
   /**
-   * Members of `result.vehicle` as the server has found them last, and the class of vehicle for which it has found the rent. Also the loss of
-   * use per day that is of a class which was taken out since.
+   * Members of `result.vehicle` as the server has found them last, and the class of vehicle for which it has found the rent. Also what a
+   * day costs by a class that was taken out since.
    */
   looked_up?: Amounts
   entered_amounts?: TaxedCase['entered_amounts']
