@@ -24,7 +24,7 @@ import { italianActions } from './zidAdRemoteHelper/italy.ts'
 import { layoutActions } from './zidAdRemoteHelper/layout.ts'
 import { processInfoActions } from './zidAdRemoteHelper/processInfo.ts'
 import { addingOnce } from './zidAdRemoteHelper/repeatedSave.ts'
-import { noteToldParts, saveAndRecalculate } from './zidAdRemoteHelper/saving.ts'
+import { noteToldParts, noteToldPositions, saveAndRecalculate } from './zidAdRemoteHelper/saving.ts'
 
 const groupsOf = (call: WebCall) => carIn(call.language, contractOf(call).vehicleKey).groups
 const allPartsOf = (call: WebCall) => Object.values(groupsOf(call)).flatMap((group) => group.parts)
@@ -136,6 +136,7 @@ export const zidAdRemoteHelper: Component = {
 
   reload(call) {
     const contract = contractOf(call)
+    noteToldPositions(call, contract)
     return {
       positionsData: positionsOf(contract, call.language),
       calculationResultData: evaluatedResultOf(call.store, contract, call.language),

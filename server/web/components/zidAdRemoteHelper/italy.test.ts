@@ -93,16 +93,18 @@ test.each<[string, Partial<Contract>]>([
 test('the maker’s part, chosen in the part selection, takes the place of an alternative and has its discount', async () => {
   const { anna, parts, save, stored } = await open({ positions: [door('E', { lnr: 1, discountPercentage: 50 })] })
   const [{ partNumber }] = (await parts()) as [AssessmentPosition]
+  const ask = (action: string, fields = {}) => anna.call('zaziduvarureriv.ZidAdRemoteHelper', action, fields)
+  await ask('getInitialData')
   await save({ [partNumber]: 'RK-50510100' })
+  await ask('reload')
   const lists = ['added', 'removed', 'italiaOverwritesAdded', 'italiaOverwritesModified', 'italiaOverwritesRemoved']
   const partsAfter = async (change: Partial<RepairPosition>) => {
     const modified = [{ ...stored().positions[0], ...change }]
     const positionsData = JSON.stringify({ ...Object.fromEntries(lists.map((name) => [name, []])), modified })
-    const fields = { positionsData, recalculation: 'true' }
-    await anna.call('zaziduvarureriv.ZidAdRemoteHelper', 'saveAndRecalculate', fields)
+    await ask('saveAndRecalculate', { positionsData, recalculation: 'true' })
     return stored().result!.parts
   }
-  expect(await partsAfter({ comment: 'Used' })).toBe(336.6)
+  expect(await partsAfter({ discountPercentage: 50 })).toBe(168.3)
   expect(await partsAfter({ ...discountWith(stored().positions[0]!, null), partNumberOrigin: 0 })).toBe(306)
 })
 

@@ -70,12 +70,17 @@ function goodwillIn(call: WebCall, contract: Contract): object | null {
   return isRecord(selection) && isRecord(selection.dvnMap) && !readOnlyReason(call, contract) ? selection : null
 }
 
+export function noteToldPositions({ store, conversation }: WebCall, { positions: toldPositions }: Contract): void {
+  conversationsIn(store).update(conversation.cid, (stored) => Object.assign(stored, { toldPositions }))
+}
+
 /** Positions and equipment may have been changed on another page since the last answer. */
-export function noteToldParts({ store, conversation }: WebCall, contract: Contract): void {
-  const { equipment, costRateFactors, created, tires, positions: toldPositions } = contract
+export function noteToldParts(call: WebCall, contract: Contract): void {
+  const { equipment, costRateFactors, created, tires } = contract
   const { SparePartFactor } = costRateFactors
   const toldParts = { equipment, costRateFactors: { SparePartFactor }, created, tires }
-  conversationsIn(store).update(conversation.cid, (stored) => Object.assign(stored, { toldParts, toldPositions }))
+  conversationsIn(call.store).update(call.conversation.cid, (stored) => Object.assign(stored, { toldParts }))
+  noteToldPositions(call, contract)
 }
 
 /** What the page wants to look up in the portal: the parts of the dialog in which it was asked for, or those of the calculation. */
