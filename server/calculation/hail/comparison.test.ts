@@ -78,6 +78,7 @@ test.each<Factor>([
   { isSurchargeForSecondColor: true, isSurchargeForMatt: true, wage: hourly(133.33), discountWage: percent(7.5) },
   { isSurchargeForWaterBased: true, pearlEffectSurchargePercent: 7 },
   { materialMode: 1, materialFlatRatePercent: 30, discountWage: percent(10) },
+  { isDiscountCombined: true, discountWageInclMaterial: percent(10) },
 ])('dents with paint are compared as the result charges them, at %j', (EuroLacquerFactor) => {
   const contract = contractWith([pressed, painted], { EuroLacquerFactor })
   fillModels(initialData(contract, 'en'))
@@ -90,7 +91,9 @@ test.each<Factor>([
 
 test('in Italy painting and a new part, too, are compared as the result charges them', () => {
   const italy = { profile: 'italy' } as const
-  const contract = contractWith([pressed, painted], {}, italy)
+  // Neither counts there.
+  const EuroLacquerFactor = { isSurchargeForSecondColor: true, materialMode: 1, materialFlatRatePercent: 30 }
+  const contract = contractWith([pressed, painted], { EuroLacquerFactor }, italy)
   fillModels(initialData(contract, 'en'))
   const { laquerTime, laquerMaterial: material } = comparisonOf(contract, [painted])
   const wage = commissionWork(pressed, configurationData, currentRates()).amount!

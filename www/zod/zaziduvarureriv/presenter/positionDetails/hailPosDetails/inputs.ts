@@ -9,23 +9,15 @@ import type { Maybe } from '../../../model/records.ts'
 import { vehicleDependentData } from '../../../model/vehicleDependentData.ts'
 import { formattingHelper } from '../../../util/formattingHelper.ts'
 import { inputHelper } from '../../../util/inputHelper.ts'
-import { bodyworkRates, numberOf, type HailRates } from './wageFormula.ts'
-
-/** An Italian result pays pressed dents as bodywork. */
-function labourRates(): HailRates['labour'] {
-  const { LabourCostFactor: labour, VevavCalculationFactor: italian } = activityRelatedData
-  return configurationData.isSolvenra() && labour
-    ? bodyworkRates(labour, italian?.discountTotalAmountBody as FactorValue)
-    : labour
-}
+import { italianRates, numberOf, type HailRates } from './wageFormula.ts'
 
 /** With the time units of the cost rates, unless others are given. */
-export const currentRates = (unitsPerHour = activityRelatedData.CalculationFactor?.timeUnitsPerHour): HailRates => ({
-  labour: labourRates(),
-  unitsPerHour,
-  lacquer: activityRelatedData.getSelectedLacquerFactor(),
-  currencyDecimals: localizationData.currencyDecimals,
-})
+export function currentRates(unitsPerHour = activityRelatedData.CalculationFactor?.timeUnitsPerHour): HailRates {
+  const { LabourCostFactor: labour, VevavCalculationFactor: italian } = activityRelatedData
+  const lacquer = activityRelatedData.getSelectedLacquerFactor()
+  const rates = { labour, unitsPerHour, lacquer, currencyDecimals: localizationData.currencyDecimals }
+  return configurationData.isSolvenra() ? italianRates(rates, italian?.discountTotalAmountBody as FactorValue) : rates
+}
 
 /** Of a time of painting, as the server gives it. */
 export function lacquerHours(units: Maybe<number>): number | null {

@@ -77,10 +77,21 @@ const inPercent = 1
 const percentOf = (discount: Maybe<FactorValue>): number =>
   discount?.mode === inPercent ? (numberOf(discount.value) ?? 0) : 0
 
-/** Without a wage of its own for dents. The discount on bodywork is taken off before the one on all work. */
-export function bodyworkRates(labour: LabourCostFactor, discount: Maybe<FactorValue>): LabourCostFactor {
-  const left = ((100 - percentOf(discount)) * (100 - percentOf(labour.discount))) / 100
-  return { ...labour, dentWage: null, discount: { value: 100 - left, mode: inPercent } }
+/**
+ * An Italian result pays pressed dents as bodywork, whose own discount is taken off before the one on all work. Painting has no surcharges
+ * there, and its material goes by the hour.
+ */
+export function italianRates({ labour, lacquer, ...others }: HailRates, bodyDiscount: Maybe<FactorValue>): HailRates {
+  const left = ((100 - percentOf(bodyDiscount)) * (100 - percentOf(labour?.discount))) / 100
+  return {
+    ...others,
+    labour: labour && { ...labour, dentWage: null, discount: { value: 100 - left, mode: inPercent } },
+    lacquer: lacquer && {
+      ...lacquer,
+      ...Object.fromEntries(Object.keys(paintWorkSurcharges).map((name) => [name, false])),
+      ...(lacquer.materialMode === 1 && { materialMode: 0 }),
+    },
+  }
 }
 
 /** Less or more by a percentage. Rounded before and after, as the calculation does it. */
@@ -117,6 +128,13 @@ export const paintWorkSurcharges = {
   isSurchargeForMatt: 10,
 } as const
 
+/** Some methods have one discount on wage and material beside those on each. */
+function afterPaintDiscounts(amount: number, name: string, rates: HailRates): number {
+  const { lacquer } = rates
+  const combined = lacquer?.isDiscountCombined && !includesMaterial(lacquer) && lacquer.discountWageInclMaterial
+  return discounted(discounted(amount, lacquer && discountIn(lacquer, name), rates), combined || null, rates)!
+}
+
 function payForPaint(time: Maybe<number>, rates: HailRates, surcharges: Record<string, number>): number | null {
   const { lacquer } = rates
   if (!lacquer || numberOf(lacquer.calculationType) === null || isLacquerFlat(rates)) return null
@@ -128,7 +146,7 @@ function payForPaint(time: Maybe<number>, rates: HailRates, surcharges: Record<s
   if (pay === null) return null
   const ticked = Object.entries(surcharges).filter(([name]) => lacquer[name] === true)
   const full = ticked.reduce((amount, [, percent]) => withShare(amount, percent, rates), pay)
-  return discounted(full, discountIn(lacquer, discount), rates)
+  return afterPaintDiscounts(full, discount, rates)
 }
 
 /** What painting comes to. */
@@ -140,7 +158,7 @@ export const calculateLacquerWage = (time: Maybe<number>, rates: HailRates): num
   payForPaint(time, rates, {})
 
 export const afterMaterialDiscount = (material: number, rates: HailRates): number =>
-  discounted(material, rates.lacquer && discountIn(rates.lacquer, 'discountMaterial'), rates)!
+  afterPaintDiscounts(material, 'discountMaterial', rates)
 
 /** `calculated` is the material by surface, as the server gives it. */
 export function calculateLacquerMaterial(

@@ -15,7 +15,10 @@ interface Painting {
 
 function costsOf({ time, material }: Painting, rates: HailRates): number {
   // A share of the wage is one of what the work is worth, before its discount.
-  const fullRates = { ...rates, lacquer: rates.lacquer && { ...rates.lacquer, discountWage: null } }
+  const fullRates = {
+    ...rates,
+    lacquer: rates.lacquer && { ...rates.lacquer, discountWage: null, discountWageInclMaterial: null },
+  }
   const materialCosts = calculateLacquerMaterial(calculateLacquerWage(time, fullRates), material, rates)
   return (calculatePaintingWage(time, rates) ?? 0) + (materialCosts ?? 0)
 }
