@@ -281,6 +281,16 @@ test('the deductible is that of all calculations of a case, also when it is corr
   await post({ rbsCoverType: '2', rbsFranchise: '1', txtInsuranceSelb: '150' })
   expect(deducted()).toEqual([150, 150])
   expect(store.collection<CaseRecord>('case').get(record.id)!.result.calculation.claims_amount_gross).toBe(1040)
+  // Without an insured event the selected calculation has none, nor has the claim.
+  store.collection<CaseRecord>('case').update(record.id, ({ calculations }) => {
+    calculations.selected = calculations.calculations[1]!.id
+  })
+  await post({ rbInsuredEvent: '0' })
+  expect(deducted()).toEqual([150, 0])
+  expect(store.collection<CaseRecord>('case').get(record.id)!.result.calculation.claims_amount_gross).toBe(1190)
+  await post({ rbInsuredEvent: '1', rbsCoverType: '2', rbsFranchise: '1', txtInsuranceSelb: '150' })
+  expect(deducted()).toEqual([150, 150])
+  expect(store.collection<CaseRecord>('case').get(record.id)!.result.calculation.claims_amount_gross).toBe(1040)
   await post({ rbsFranchise: '0' })
   expect(deducted()).toEqual([0, 0])
 })

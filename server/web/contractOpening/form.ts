@@ -173,11 +173,12 @@ function passCover(call: WebCall, before: Contract, after: Contract): void {
   const { store } = call
   const changes = changesBetween(coverOf(before), coverOf(after))
   const record = caseOfContract(store, after)
-  if (!record || !isInsuredEvent(after) || isDeepStrictEqual(changes, {})) return
+  if (!record || isDeepStrictEqual(changes, {})) return
   const others = contractsOfCase(store, record).filter(
     (own) => own.id !== after.id && own.insurance.isInsuredEvent !== false && calculationIn(record, own),
   )
-  for (const other of others) {
+  // A calculation that is no claim any more says nothing about the others.
+  for (const other of isInsuredEvent(after) ? others : []) {
     const changed = changeContract(store, other.id, ({ insurance }) => void Object.assign(insurance, changes))
     followResult(call, other, changed)
   }
