@@ -22,13 +22,21 @@ export function deductedRepair(results: Results, valuation: DataRecord | undefin
 }
 
 /** The titles of a lorry's bodies that the replacement value lacks. A value that the assessor has set himself may mean them, too. */
-export function leftOutBodies(vehicle: DataRecord, results: Results, valuation: DataRecord | undefined): string {
+export function leftOutBodies(
+  vehicle: DataRecord,
+  results: Results,
+  valuation: DataRecord | undefined,
+  unidentified: string,
+): string {
   const found = foundBy(valuation)
   const isFound = numberIn(found?.sales_price_gross) === numberIn(results.valuation.replacement_value_gross)
   const valued = found?.bodies as { id: string }[] | undefined
   if (!isFound || !valued || valuation?.values_source === 'ASSESSOR' || valuation?.product === 'ZAV_BAFA') return ''
   return carriedBodies(vehicle)
     .filter((body) => !valued.some(({ id }) => id === body.id))
-    .map(({ body_type, manufacturer, model }) => [body_type, manufacturer, model].filter(Boolean).join(', '))
+    .map(
+      ({ body_type, manufacturer, model }) =>
+        [body_type, manufacturer, model].filter(Boolean).join(', ') || unidentified,
+    )
     .join('; ')
 }

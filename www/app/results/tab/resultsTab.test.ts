@@ -262,12 +262,12 @@ test('a replacement value without the body of its lorry says so, until somebody 
   const { tab } = await openResults({
     sample: 5,
     prepare(record) {
-      record.vehicle_data.vehicle_truck_bodies = [{ ...newBody('box'), body_type: 'Deep-freeze box' }]
+      record.vehicle_data.vehicle_truck_bodies = [{ ...newBody('box'), body_type: 'Deep-freeze box' }, newBody('new')]
       record.valuation.results = valuate(record)
       writeCaseResults(record, valuate(record))
     },
   })
-  expect(tab.leftOut.value).toBe('Deep-freeze box')
+  expect(tab.leftOut.value).toBe('Deep-freeze box; Unidentified body')
   await tab.patch('result/valuation/replacement_value_gross', 26_000)
   expect(tab.leftOut.value).toBe('')
 })

@@ -137,7 +137,14 @@ export function useResultsTab(
       return Boolean(value?.result_appreciation_net) && !isBettermentDeducted(value!)
     },
     deducted: computed(() => deductedRepair(results, valuation.value)),
-    leftOut: computed(() => leftOutBodies(caseData.vehicle_data, results, valuation.value)),
+    leftOut: computed(() =>
+      leftOutBodies(
+        caseData.vehicle_data,
+        results,
+        valuation.value,
+        services.i18nService.translate('case.vehicle.hgv.UnidentifiedBody'),
+      ),
+    ),
     /** What speaks against amounts of this page. */
     doubts: computed((): ShownDoubt[] => [
       ...(amounts.isCalculated() && selected.value ? doubtsAbout(selected.value) : []),
