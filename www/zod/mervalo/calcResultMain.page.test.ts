@@ -135,7 +135,7 @@ test('a slow answer is not drawn over a later one, and an optimised result becom
 })
 
 test('a changed part goes with every later recalculation', async () => {
-  provide('calcResult.dialog.alternativePartDialog', { openDialog: (...all) => all[4]('X-1', 12.5) })
+  provide('calcResult.dialog.alternativePartDialog', { openDialog: (...all) => all[4]('X-1', 12.5, false) })
   const requests = openPage()
   expect(document.querySelectorAll('.partNo .calcResultLink')).toHaveLength(1)
   document.querySelector<HTMLElement>('.partNo .calcResultLink')!.click()
@@ -148,7 +148,7 @@ test('a changed part goes with every later recalculation', async () => {
 })
 
 test('a changed part is new to the server, and holds the page, until an answer has confirmed it', async () => {
-  provide('calcResult.dialog.alternativePartDialog', { openDialog: (...all) => all[4]('X-1', 12.5) })
+  provide('calcResult.dialog.alternativePartDialog', { openDialog: (...all) => all[4]('X-1', 12.5, false) })
   const answers = [outOfOrder(), reply(), reply()]
   const requests = openPage(() => answers.shift())
   document.querySelector<HTMLElement>('.partNo .calcResultLink')!.click()

@@ -53,7 +53,7 @@ test('the current part is chosen at first, and another row takes its place', asy
   type('#price', '1')
   find('#forPartTable [data-rowid="0"] td').click()
   find('#btnPartSearchOK').click()
-  expect(submitted.mock.calls).toEqual([['B2', 7.5]])
+  expect(submitted.mock.calls).toEqual([['B2', 7.5, false]])
   expect(find('dialog')).toBeNull()
 })
 
@@ -72,16 +72,16 @@ test('a look changes nothing, and a price that was typed stays beside another nu
   expect(entry()).toEqual(['A1', '4.20'])
   type('#partNo', 'A2')
   find('#btnPartSearchOK').click()
-  expect(own.mock.calls).toEqual([['A2', 4.2]])
+  expect(own.mock.calls).toEqual([['A2', 4.2, false]])
 })
 
 test.each([
-  [12.345, 'OE1', '12.34', [null, null]],
-  [12.345, 'OE 1', '12.35', [null, null]],
-  [12.345, 'OE1', '7.35', ['OE1', 7.35]],
-  [12.35, 'OE1', '12.34', ['OE1', 12.34]],
-  [null, 'OE1', '0', ['OE1', 0]],
-  [12.345, '123456789012345678', '1', ['123456789012345678', 1]],
+  [12.345, 'OE1', '12.34', [null, null, true]],
+  [12.345, 'OE 1', '12.35', [null, null, true]],
+  [12.345, 'OE1', '7.35', ['OE1', 7.35, true]],
+  [12.35, 'OE1', '12.34', ['OE1', 12.34, true]],
+  [null, 'OE1', '0', ['OE1', 0, true]],
+  [12.345, '123456789012345678', '1', ['123456789012345678', 1, false]],
 ])('at a default price of %s, %s for %s', async (defaultPrice, partNo, price, expected) => {
   const { submitted } = await openLoaded({ ...partData, defaultPrice })
   type('#partNo', partNo)

@@ -14,6 +14,7 @@ import {
   fillCurrent,
   inputOf,
   isDefaultPart,
+  isSameNumber,
   readEntry,
   updateOKButton,
 } from './alternativePartDialog/entry.ts'
@@ -21,8 +22,8 @@ import { drawForm, waitingPanel, type CurrentPart } from './alternativePartDialo
 import { createPartTable, offerOf, offerOfHit } from './alternativePartDialog/partTables.ts'
 import type { PartData, SearchHit } from './alternativePartDialog/records.ts'
 
-/** Null and null ask for the position's own part again. */
-type SubmitCallback = (partNo: string | null, price: number | null) => void
+/** Null and null ask for the position's own part again. The number of that comes with a price that the user has typed for it. */
+type SubmitCallback = (partNo: string | null, price: number | null, isOwnNumber: boolean) => void
 
 const componentName = 'vehicleRepair.alternativePartRemoteHelper'
 /** High enough for three rows that fingers can hit. */
@@ -105,8 +106,8 @@ export const alternativePartDialog = {
       if (errors.length > 0) return helper.showValidationErrors(errors)
       // The result may show a part that another calculation has put in. Who only looks at it doesn't take it over.
       if (!hasChosen) return dialog.close()
-      if (isDefaultPart(entry, partData)) submitCallback(null, null)
-      else submitCallback(entry.partNo, entry.price)
+      if (isDefaultPart(entry, partData)) submitCallback(null, null, true)
+      else submitCallback(entry.partNo, entry.price, isSameNumber(entry.partNo, partData.defaultPartNo))
       dialog.close()
     }
 

@@ -129,18 +129,20 @@ test('another part is stored in the position, and the default part takes it away
   const { openDialog } = spyModule('calcResult.dialog.alternativePartDialog', { openDialog: vi.fn() })
   expect(host.querySelectorAll('.partNo [role="link"]')).toHaveLength(1)
   host.querySelector<HTMLElement>('.partNo [role="link"]')!.click()
-  const submit = openDialog!.mock.calls[0]!.at(-1) as (partNo: string | null, price: number | null) => void
+  const submit = openDialog!.mock.calls[0]!.at(-1) as (...chosen: [string | null, number | null, boolean]) => void
   const position = () => positionsData.getPositionByDvnAndRc(1234, 'E')!
   loadPositions(graphical(55, 'E'), graphical(1234, 'E', { discountPercentage: 40 }))
-  submit('Q', 5)
+  submit('OWN', 7, true)
+  expect(position()).toMatchObject({ price: 7, discountPercentage: 40 })
+  submit('Q', 5, false)
   expect(position()).toMatchObject({ partNumber: 'Q', price: 5, partNumberOrigin: 4 })
   expect(position().discountPercentage ?? null).toBeNull()
-  submit(null, null)
+  submit(null, null, true)
   expect(position().discountPercentage).toBe(40)
   expect([position().partNumber ?? null, position().price ?? null, position().partNumberOrigin]).toEqual([
     null,
     null,
     0,
   ])
-  expect(calculation.recalculate).toHaveBeenCalledTimes(2)
+  expect(calculation.recalculate).toHaveBeenCalledTimes(3)
 })

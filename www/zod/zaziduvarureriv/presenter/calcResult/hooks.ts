@@ -18,13 +18,14 @@ import { storedOf } from './rowPositions.ts'
 
 const coordinator = () => use('zod.controller.mainEventController')
 
-/** Without a number and a price the position returns to its own part. */
-function takePart(row: ResultRow, partNumber: string | null, price: number | null): void {
+/** Without a number and a price the position returns to its own part. That keeps its discount at another price, too. */
+function takePart(row: ResultRow, partNumber: string | null, price: number | null, isOwnNumber: boolean): void {
   // An answer of the server may have renumbered the positions while the dialog was open.
   const position = storedOf(row, 'E')
   if (!position) return
   const partNumberOrigin = partNumber === null ? partOrigins.catalogue : partOrigins.chosen
-  changePosition(position, { partNumber, price, partNumberOrigin, ...discountWith(position, partNumber) })
+  const discount = discountWith(position, isOwnNumber ? null : partNumber)
+  changePosition(position, { partNumber, price, partNumberOrigin, ...discount })
   const calculation = use('zod.controller.calculationController')
   // One call for the change and the calculation.
   calculation.startSaveBatch()
@@ -76,7 +77,7 @@ export const webHooks = {
         Number(row.processNoInternal),
         row.partNoInternal,
         row.pricePerUnit,
-        (partNumber, price) => takePart(row, partNumber, price),
+        (...chosen) => takePart(row, ...chosen),
       ),
     )
   },
