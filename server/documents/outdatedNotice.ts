@@ -119,6 +119,13 @@ const bidFlaws: { text: Text; named(bid: BidRecord, wording: Wording): string | 
   },
   {
     text: {
+      en: 'Some bids were made for another first registration: {0}.',
+      de: 'Einige Gebote wurden für eine andere Erstzulassung abgegeben: {0}.',
+    },
+    named: ({ other_age, bidder_name }) => other_age && bidder_name,
+  },
+  {
+    text: {
       en: 'Some bids were made for the vehicle with other bodies: {0}.',
       de: 'Einige Gebote wurden für das Fahrzeug mit anderen Aufbauten abgegeben: {0}.',
     },

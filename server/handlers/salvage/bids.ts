@@ -14,6 +14,7 @@ import {
   hold,
   marketIdIn,
   marketNames,
+  offeredMembers,
   offeredTo,
   refused,
   stateOf,
@@ -75,7 +76,7 @@ function addBid(call: Call, record: CaseRecord) {
     local_bid: true,
   })
   // A browser may repeat this request by itself, and nobody bids the same twice.
-  const told = [...entered, 'vehicle', 'vehicle_code', 'mileage', 'bodies', 'repair_cost']
+  const told = [...entered, ...offeredMembers]
   const earlier = storedBids(record).find(
     (other) => other.local_bid && isDeepStrictEqual(only(told, other), only(told, bid)),
   )

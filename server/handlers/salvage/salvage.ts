@@ -22,6 +22,7 @@ import { languageOf, Refusal, type Call, type Language } from '../../handler.ts'
 import { addressOfOffice } from '../../company.ts'
 import { completedBlock } from '../../results/amounts.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { isMoment, storedDay } from '../../localTime.ts'
 import { bodiesOf, entriesIn, titleOf } from '../../valuation/bodies.ts'
 import { lastResultsOf } from '../../valuation/caseResults.ts'
 import { caseOf, casesOf } from '../cases/access.ts'
@@ -92,21 +93,28 @@ export const canFetchBids = (record: CaseRecord, id: MarketId): boolean =>
 export const bodiesToOffer = (record: CaseRecord) =>
   bodiesOf(record).filter((body) => entriesIn(body).valuate ?? !(body.locked && lastResultsOf(record)))
 
+/** Nobody bids less for a few days. */
+function monthOfRegistration({ vehicle_data }: CaseRecord): string | undefined {
+  const date = textOf(vehicle_data.vehicle_first_registration)
+  return date ? (isMoment(date) ? storedDay(date) : date).slice(0, 'YYYY-MM'.length) : undefined
+}
+
 export const vehicleToOffer = (record: CaseRecord): OfferedVehicle => ({
   vehicle: vehicleName(record),
   vehicle_code: textOf(record.vehicle_data.vehicle_zav_e_code),
   mileage: mileageIn(record.vehicle_data),
+  registered_in: monthOfRegistration(record),
   bodies: bodiesToOffer(record).flatMap((body) => (titleOf(body) ? body.id : [])),
   repair_cost: repairCostIn(record),
 })
 
+export const offeredMembers = ['vehicle', 'vehicle_code', 'mileage', 'registered_in', 'bodies', 'repair_cost'] as const
+
 /** What was offered to the market last; before that, what would be offered now. */
-export function offeredTo(record: CaseRecord, id: MarketId): OfferedVehicle {
-  const vehicle = held(record, id, 'vehicle')
-  const [vehicle_code, mileage] = [held(record, id, 'vehicle_code'), held(record, id, 'mileage')]
-  const [bodies, repair_cost] = [held(record, id, 'bodies'), held(record, id, 'repair_cost')]
-  return vehicle ? { vehicle, vehicle_code, mileage, bodies, repair_cost } : vehicleToOffer(record)
-}
+export const offeredTo = (record: CaseRecord, id: MarketId): OfferedVehicle =>
+  held(record, id, 'vehicle')
+    ? Object.fromEntries(offeredMembers.map((name) => [name, held(record, id, name)]))
+    : vehicleToOffer(record)
 
 /** The name of the vehicle that was offered, where the case has another by now. One offered by a typed name may be the same. */
 export function otherVehicleOf(record: CaseRecord, { vehicle, vehicle_code }: OfferedVehicle): string | undefined {
@@ -121,6 +129,11 @@ function isOtherMileage(record: CaseRecord, { mileage }: OfferedVehicle): boolea
   return mileage !== undefined && now !== undefined && !isDeepStrictEqual(mileage, now)
 }
 
+function isOtherAge(record: CaseRecord, { registered_in }: OfferedVehicle): boolean {
+  const now = monthOfRegistration(record)
+  return registered_in !== undefined && now !== undefined && registered_in !== now
+}
+
 /** A bid that pays for a body is no salvage value beside the value of the vehicle alone, nor the other way round. */
 const hasOtherBodies = (record: CaseRecord, { bodies }: OfferedVehicle): boolean =>
   bodies !== undefined && !isDeepStrictEqual(new Set(bodies), new Set(vehicleToOffer(record).bodies))
@@ -133,6 +146,7 @@ function isOtherRepairCost(record: CaseRecord, { repair_cost }: OfferedVehicle):
 const changesSince = (record: CaseRecord, offered: OfferedVehicle) => ({
   other_vehicle: otherVehicleOf(record, offered),
   other_mileage: isOtherMileage(record, offered),
+  other_age: isOtherAge(record, offered),
   other_bodies: hasOtherBodies(record, offered),
   other_repair_cost: isOtherRepairCost(record, offered),
 })

@@ -5,6 +5,7 @@ import type { BidRecord } from './records.ts'
 const flaws = {
   other_vehicle: 'salvage.bid.otherVehicle',
   other_mileage: 'salvage.bid.otherMileage',
+  other_age: 'salvage.bid.otherAge',
   other_bodies: 'salvage.bid.otherBodies',
   withdrawn: 'salvage.bid.withdrawn',
 } as const

@@ -67,6 +67,8 @@ export interface MarketRecord extends BuyersMail, Partial<Record<DocumentMember,
   other_vehicle?: string
   /** It was asked about another mileage than the case has by now. */
   other_mileage?: boolean
+  /** It was asked about a newer or older vehicle than the case has by now. */
+  other_age?: boolean
   /** It was asked about a lorry with other bodies than would be offered by now. */
   other_bodies?: boolean
   /** It has told of another repair cost. */
@@ -79,11 +81,12 @@ export interface Mileage {
   unit: string
 }
 
-/** The vehicle as a market knows it: its name, e-code and mileage, the ids of its bodies, and what its repair would cost. */
+/** The vehicle as a market knows it: its name, e-code and mileage, the month of its first registration, the ids of its bodies, and what its repair would cost. */
 export interface OfferedVehicle {
   vehicle?: string
   vehicle_code?: string
   mileage?: Mileage
+  registered_in?: string
   bodies?: string[]
   repair_cost?: number
 }
@@ -113,6 +116,8 @@ export interface BidRecord extends OfferedVehicle {
   other_vehicle?: string
   /** It was made for another mileage than the case has by now. */
   other_mileage?: boolean
+  /** It was made for a newer or older vehicle than the case has by now. */
+  other_age?: boolean
   /** It was made for a lorry with other bodies than would be offered by now. */
   other_bodies?: boolean
   /** The bidder knows of another repair cost. */

@@ -121,6 +121,7 @@ export default {
   'salvage.market.menu': ['Request to {name}', 'Anfrage an {name}'],
   'salvage.bid.otherVehicle': ['For another vehicle', 'Für ein anderes Fahrzeug'],
   'salvage.bid.otherMileage': ['For another mileage', 'Für eine andere Laufleistung'],
+  'salvage.bid.otherAge': ['For another first registration', 'Für eine andere Erstzulassung'],
   'salvage.bid.otherBodies': ['With other bodies', 'Mit anderen Aufbauten'],
   'salvage.bid.otherRepairCost': ['For another repair cost', 'Für andere Reparaturkosten'],
   'salvage.bid.withdrawn': ['Request cancelled', 'Anfrage storniert'],

@@ -44,6 +44,7 @@ export const serverNames = {
   documents_outdated: 'documents_outdated',
   insign_outdated: 'insign_outdated',
   offer: 'offer',
+  other_age: 'other_age',
   other_bodies: 'other_bodies',
   other_mileage: 'other_mileage',
   other_repair_cost: 'other_repair_cost',

@@ -144,6 +144,28 @@ test('bids for another mileage or to a cancelled request say so, and leave the r
   })
 })
 
+test('bids for a vehicle that proves to be older say so; a corrected day changes nothing', async () => {
+  const { advanceTo, bids, market, tab, world, caseId, stored } = await sentTo('cartv')
+  await advanceTo('cartv', 'READY')
+  await tab.salvage.toggleFavouriteBid(bids()[0]!.getId()!)
+  async function toldWhenRegistered(day: string) {
+    world.store.collection<CaseRecord>('case').update(caseId, ({ vehicle_data }) => {
+      vehicle_data.vehicle_first_registration = day
+    })
+    await tab.init()
+    const flaws = new Set(bids().flatMap(({ data }) => flawsOf(data)))
+    const about = { world, record: stored(), language: 'en' } as PrintOrder
+    const isDoubted = doubtsAboutResults(world.store, stored()).some(({ amounts }) =>
+      amounts.includes('price_salvage_gross'),
+    )
+    const isOnPaper = JSON.stringify(bidsOf(about)).includes('another first registration')
+    return [...flaws, market('cartv').data.other_age, isDoubted, isOnPaper]
+  }
+  const month = String(stored().vehicle_data.vehicle_first_registration).slice(0, 7)
+  expect(await toldWhenRegistered(`${month}-03`)).toEqual([false, false, false])
+  expect(await toldWhenRegistered('2013-01-03')).toEqual(['salvage.bid.otherAge', true, true, true])
+})
+
 test('bids for a lorry with its body say so as soon as only the lorry is valued, and regional buyers can be asked again', async () => {
   const box = { id: 'box', locked: true, body_type: 'Box', manufacturer: 'Hollvik', aggregate: {}, equipment: {} }
   const { advanceTo, bids, market, services, tab, world, caseId, stored } = await openSalvage({
