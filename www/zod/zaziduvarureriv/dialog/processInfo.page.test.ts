@@ -84,6 +84,22 @@ describe('the information on a part', () => {
     expect([confirmed.mock.calls.length, all('dialog')]).toEqual([1, []])
   })
 
+  test.each([
+    [
+      'its own number is taken from the table',
+      () => find('procInfoUsePart0').click(),
+      { partNumber: 'A 1', price: 90 },
+    ],
+    ['its number is emptied', () => enter(find('procInfoEpartNumber'), ''), { partNumberOrigin: 0, price: null }],
+  ])('the maker’s part has its discount again when %s', async (_how, choose, expected) => {
+    const formerDiscount = { discountPercentage: 40, discountType: null }
+    const chosen = { partNumber: 'TW-1', partNumberOrigin: 4, price: 8, formerDiscount }
+    const { positions } = await open([graphical(10, 'E', chosen)])
+    choose()
+    find('btnProcInfoOK').click()
+    expect(positions).toMatchObject({ E: { ...expected, discountPercentage: 40, formerDiscount: null } })
+  })
+
   test('the mark follows clicks and typing', async () => {
     await open([graphical(10, 'E', { partNumber: 'A 1', price: 90 })])
     const state = () => [all('.zidAdPartInfoGreenSvg').map(({ id }) => id.at(-1)), find('procInfoEpartNumber').value]

@@ -1,6 +1,7 @@
 import { use } from '../../../modules.ts'
 import type { Copies } from '../../controller/positionsController/workingCopies.ts'
 import type { FieldName } from '../../model/fields.ts'
+import { discountWith } from '../../model/partDiscountFormula.ts'
 import { partOrigins } from '../../model/partOriginsFormula.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairCode, RepairPosition } from '../../model/records.ts'
@@ -52,7 +53,9 @@ export const submitting = {
       if (!copy) continue
       if (!isAllCrossSeries()) copy.crossSeries = !isSpecific
       for (const name of fieldsOf(code)) submitField(name, prefixOf(code), copy, { part })
-      if (code === 'E' && copy.partNumberOrigin && isListedPart(copy)) copy.partNumberOrigin = partOrigins.chosen
+      // The list has the maker's parts.
+      if (code === 'E' && copy.partNumberOrigin && isListedPart(copy))
+        Object.assign(copy, discountWith(copy, null), { partNumberOrigin: partOrigins.chosen })
       copies.set(code, copy)
     }
     const errors = endBatchValidation()

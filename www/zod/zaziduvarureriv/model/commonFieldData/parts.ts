@@ -5,6 +5,7 @@ import { chosenAlternativeFor } from '../chosenAlternative.ts'
 import type { FieldCatalogue, FieldContext } from '../fields.ts'
 import { enterDiscount, ownDiscountOf } from '../ownDiscount.ts'
 import { isIncluded } from '../includedParts.ts'
+import { discountWith } from '../partDiscountFormula.ts'
 import { partOrigins } from '../partOriginsFormula.ts'
 import type { RepairPosition } from '../records.ts'
 import {
@@ -164,8 +165,9 @@ export const parts = {
     },
     submit(context) {
       const { pos, value } = context
-      // An alternative of the Italian result has not come by this number.
-      if (!value && pos.partNumberOrigin && pos.formerDiscount) pos.formerDiscount = null
+      // An alternative of the Italian result has not come by this number. An input for the discount has that of the maker's part by now.
+      if (!value && pos.partNumberOrigin && pos.formerDiscount)
+        Object.assign(pos, inputOf(context, 'discount') ? { formerDiscount: null } : discountWith(pos, null))
       if (!value) Object.assign(pos, { partNumber: getDefaultPartNo(context), partNumberOrigin: partOrigins.catalogue })
       else if (value !== pos.partNumber || pos.partNumberOrigin !== partOrigins.chosen)
         Object.assign(pos, { partNumber: value, partNumberOrigin: partOrigins.typed })
