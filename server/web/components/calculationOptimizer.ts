@@ -3,10 +3,9 @@ import type {
   AlternativesAnswer,
   AssessmentPosition,
 } from '../../../www/zod/zaziduvarureriv/dialog/italia/calculationOptimizationDialog/rows.ts'
-import { discountWith } from '../../../www/zod/zaziduvarureriv/model/partDiscountFormula.ts'
 import { italianCalculationOf } from '../../calculation/calculate.ts'
 import { priceOf } from '../../calculation/italy/calculation.ts'
-import { chooseAlternatives, offersFor } from '../../calculation/chosenAlternatives.ts'
+import { chooseAlternatives, offersFor, takeDiscountOf } from '../../calculation/chosenAlternatives.ts'
 import type { Language } from '../../handler.ts'
 import { sayIn, textIn } from '../../language.ts'
 import { recalculateContract, type Contract } from '../../offlineService/contracts.ts'
@@ -15,9 +14,10 @@ import { refusal } from '../refusals.ts'
 
 /** The parts that are replaced, as they would count without any alternative. */
 function assessmentPositionsOf(stored: Contract, language: Language): AssessmentPosition[] {
-  const positions = stored.positions.map((position) => ({ ...position, ...discountWith(position, null) }))
-  const [contract, { chosenAlternatives }] = [{ ...stored, positions }, stored]
-  const { rows } = italianCalculationOf({ ...contract, chosenAlternatives: [] })
+  const { chosenAlternatives } = stored
+  const contract = structuredClone({ ...stored, chosenAlternatives: [] })
+  for (const position of contract.positions) takeDiscountOf(null, position, contract)
+  const { rows } = italianCalculationOf(contract)
   return rows.flatMap((row, positionOrder) => {
     const { dvn, partNo, name } = row
     const replacement = row.positions.find(({ repairCode }) => repairCode === 'E')

@@ -85,6 +85,11 @@ test.each<[string, Partial<Contract>]>([
     changeContract(store, id, ({ positions }) => (positions[0]!.discountPercentage = 10))
     await save({ [partNumber]: partID })
     expect([(await parts())[0]!.price, stored().result!.parts]).toEqual([306, 302.94])
+    changeContract(server.world.store, id, ({ italiaOverwrites }) => {
+      italiaOverwrites.splice(0, 1, { processNumber: 5010, discount: 20, discountType: 'D' })
+    })
+    await save({ [partNumber]: partID })
+    expect([(await parts())[0]!.price, stored().result!.parts]).toEqual([306, 269.28])
     await save({})
     expect(stored().result!.parts).toBe(306)
   },
