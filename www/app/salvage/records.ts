@@ -81,7 +81,10 @@ export interface Mileage {
   unit: string
 }
 
-/** The vehicle as a market knows it: its name, e-code and mileage, the month of its first registration, the ids of its bodies, and what its repair would cost. */
+/**
+ * The vehicle as a market knows it: its name, e-code and mileage, the month of its first registration, the ids of its bodies, and what its
+ * repair would cost.
+ */
 export interface OfferedVehicle {
   vehicle?: string
   vehicle_code?: string
