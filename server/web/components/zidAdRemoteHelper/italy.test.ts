@@ -5,7 +5,14 @@ import { discountWith } from '../../../../www/zod/zaziduvarureriv/model/partDisc
 import type { RepairPosition } from '../../../../www/zod/zaziduvarureriv/model/records.ts'
 import { startServer } from '../../../app.ts'
 import { door } from '../../../calculation/testing/testContract.ts'
-import { addContract, changeContract, findContract, type Contract } from '../../../offlineService/contracts.ts'
+import { withRates } from '../../../costRates/rates.ts'
+import {
+  addContract,
+  changeContract,
+  findContract,
+  recalculateContract,
+  type Contract,
+} from '../../../offlineService/contracts.ts'
 import { Visitor } from '../../testing/visitor.ts'
 
 const server = await startServer()
@@ -94,6 +101,20 @@ test.each<[string, Partial<Contract>]>([
     expect(stored().result!.parts).toBe(306)
   },
 )
+
+test('an alternative that an earlier price list lacks leaves its place to the maker’s part with its discount, until it is offered again', async () => {
+  const bumper = door('E', { lnr: 1, processNumber: 8110, discountPercentage: 50 })
+  const { parts, save, stored } = await open({ positions: [bumper] })
+  const [{ partNumber, alternativePositions }] = (await parts()) as [AssessmentPosition]
+  await save({ [partNumber]: alternativePositions!.find((own) => own!.unitPrice === 171.6)!.partID })
+  const partsOn = (priceDate: string | null): number => {
+    changeContract(server.world.store, stored().id, (contract) => {
+      contract.costRateFactors = withRates(contract.costRateFactors, { SparePartFactor: { priceDate } })
+    })
+    return recalculateContract(server.world.store, stored().id).result.parts
+  }
+  expect([partsOn(null), partsOn('2015-01-01'), partsOn(null)]).toEqual([171.6, 97.73, 171.6])
+})
 
 test('the maker’s part, chosen in the part selection, takes the place of an alternative and has its discount', async () => {
   const { anna, parts, save, stored } = await open({ positions: [door('E', { lnr: 1, discountPercentage: 50 })] })
