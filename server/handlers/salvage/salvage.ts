@@ -20,9 +20,9 @@ import { partyIn, vehicleName } from '../../documents/caseFacts.ts'
 import { textOf } from '../../documents/wording.ts'
 import { languageOf, Refusal, type Call, type Language } from '../../handler.ts'
 import { addressOfOffice } from '../../company.ts'
+import { dayOf } from '../../offlineService/fromCase.ts'
 import { completedBlock } from '../../results/amounts.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
-import { isMoment, storedDay } from '../../localTime.ts'
 import { bodiesOf, entriesIn, titleOf } from '../../valuation/bodies.ts'
 import { lastResultsOf } from '../../valuation/caseResults.ts'
 import { caseOf, casesOf } from '../cases/access.ts'
@@ -94,10 +94,8 @@ export const bodiesToOffer = (record: CaseRecord) =>
   bodiesOf(record).filter((body) => entriesIn(body).valuate ?? !(body.locked && lastResultsOf(record)))
 
 /** Nobody bids less for a few days. */
-function monthOfRegistration({ vehicle_data }: CaseRecord): string | undefined {
-  const date = textOf(vehicle_data.vehicle_first_registration)
-  return date ? (isMoment(date) ? storedDay(date) : date).slice(0, 'YYYY-MM'.length) : undefined
-}
+const monthOfRegistration = ({ vehicle_data }: CaseRecord): string | undefined =>
+  dayOf(vehicle_data.vehicle_first_registration)?.slice(0, 'YYYY-MM'.length)
 
 export const vehicleToOffer = (record: CaseRecord): OfferedVehicle => ({
   vehicle: vehicleName(record),
