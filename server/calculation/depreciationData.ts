@@ -11,7 +11,7 @@ import { priceWhenNew } from '../valuation/caseResults.ts'
 import { ageAtLoss } from './age.ts'
 import { vatOf } from './calculate.ts'
 import { changeSaid, repairCostSince } from './depreciation.ts'
-import { containersOf, isAssessed, replacementValueOf } from './evaluation.ts'
+import { assessedValueOf, chosenContainerOf, replacementValueOf } from './evaluation.ts'
 import { writerFor } from './result/writer.ts'
 
 /** Where each method has the vehicle's value, and what the page proposes for it. */
@@ -54,11 +54,11 @@ export const priceEntries: Partial<Record<DepreciationMethod, SavedName>> = { MF
 
 /** What an assessor has written into the case, or else of the same vehicle as the value: the case's, or the equipment line of an estimate. */
 export function priceWhenNewOf(store: Store, contract: Contract): number | undefined {
-  const line = containersOf(contract).find(({ key }) => key === contract.evalContainer)?.price
+  const line = chosenContainerOf(contract)?.price
   const record = caseOfContract(store, contract)
   const written = Number(record?.result.vehicle.price_original_gross) || undefined
   const ofCase = record && priceWhenNew(record)
-  return written ?? (isAssessed(record) ? (ofCase ?? line) : (line ?? ofCase))
+  return written ?? (assessedValueOf(record) ? (ofCase ?? line) : (line ?? ofCase))
 }
 
 function priceWhenNewSince(store: Store, contract: Contract, language: Language): string | undefined {

@@ -27,17 +27,23 @@ const containers = [
 /** The stand-in knows nothing about other vehicles than the sample car. */
 export const containersOf = (contract: Contract) => (hasDrawings(contract) ? containers : [])
 
+export const chosenContainerOf = (contract: Contract) =>
+  containersOf(contract).find(({ key }) => key === contract.evalContainer)
+
 /** By the tables of a case's valuation, for a car of which only age and mileage are known. */
 function estimatedValue(contract: Contract): number | undefined {
   const { firstRegistration, mileage } = contract.vehicleDetails
-  const container = containersOf(contract).find(({ key }) => key === contract.evalContainer)
+  const container = chosenContainerOf(contract)
   if (!container || !firstRegistration || mileage === undefined) return undefined
   const years = Math.max(0, dayjs().diff(firstRegistration, 'month')) / 12
   return Math.max(100, rounded(container.price * shareAt(years) * (1 + mileageShare(mileage, years))))
 }
 
-export const isAssessed = (record: CaseRecord | undefined): boolean =>
-  Number(record?.result.valuation.replacement_value_gross) > 0
+/** Nothing until an assessor has written one into the case. */
+export function assessedValueOf(record: CaseRecord | undefined): number | undefined {
+  const value = Number(record?.result.valuation.replacement_value_gross)
+  return value > 0 ? value : undefined
+}
 
 /** What an assessor has written into the case holds over the estimate; so does his taxation. */
 export function replacementValueOf(
@@ -47,8 +53,9 @@ export function replacementValueOf(
 ): (Taxed & { name: string }) | null {
   const record = caseOfContract(store, contract)
   const rate = (record && taxRateOf(record, 'replacement_value')) ?? valueRate(taxationOf(record), usualVatOf(contract))
-  const gross = isAssessed(record) ? Number(record!.result.valuation.replacement_value_gross) : estimatedValue(contract)
-  const name = isAssessed(record)
+  const assessed = assessedValueOf(record)
+  const gross = assessed ?? estimatedValue(contract)
+  const name = assessed
     ? say('the case’s replacement value', 'des Wiederbeschaffungswerts im Vorgang')
     : say('the estimated replacement value', 'des geschätzten Wiederbeschaffungswerts')
   return gross ? { ...taxedFrom('gross', gross, rate), name } : null

@@ -26,7 +26,7 @@ const scaleOf = (contract: Scaled): PaintScale => ({
   dataCountry: profileOf(contract).country.code,
 })
 
-const isPlastic = (position: RepairPosition): boolean => carPartOf(position)?.material === 'plastic'
+export const isPlastic = (position: RepairPosition): boolean => carPartOf(position)?.material === 'plastic'
 
 /** As the contract names it. */
 export const levelCodeOf = ({ piezasOP, lacquerLevel }: RepairPosition, { costRateFactors }: Scaled): string =>

@@ -1,17 +1,19 @@
 /** Preparation of the painting that takes a share of its time. */
 import { valueOf, type Factor } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { carPartOf } from './catalogue.ts'
 import type { CostLine } from './costs.ts'
 import { sum } from './money.ts'
 import { materialModes, paintRatesOf } from './paint.ts'
-
-const isPlastic = ({ position }: CostLine): boolean => carPartOf(position)?.material === 'plastic'
+import { isPlastic } from './paintLevels.ts'
 
 /** In percent of the time that the painting of these parts takes. */
 export const shares: [rate: string, isMeant: (line: CostLine) => boolean, name: CostLine['name']][] = [
-  ['preparationTimePercent', (line) => !isPlastic(line), { en: 'Preparation', de: 'Vorbereitung' }],
-  ['preparationTimePlasticPercent', isPlastic, { en: 'Preparation, plastic', de: 'Vorbereitung Kunststoff' }],
+  ['preparationTimePercent', ({ position }) => !isPlastic(position), { en: 'Preparation', de: 'Vorbereitung' }],
+  [
+    'preparationTimePlasticPercent',
+    ({ position }) => isPlastic(position),
+    { en: 'Preparation, plastic', de: 'Vorbereitung Kunststoff' },
+  ],
   ['otherPreparationTimePercent', () => true, { en: 'Other preparation', de: 'Sonstige Vorbereitung' }],
 ]
 

@@ -16,10 +16,10 @@ export interface Basis extends Sums {
   contract: Contract
   rates: CostRates
   lines: readonly CostLine[]
+  /** What of a sum the discounts leave alone. It belongs to no welded part. */
+  undiscountedIn(name: SumName): number
   /** Of a condition report: what the defects before this one come to. */
   earlier?: Sums
-  /** What of it the discounts leave alone. It belongs to no welded part. */
-  undiscountedIn(name: SumName): number
 }
 export type Rule = (basis: Basis) => Adjustment | undefined
 
