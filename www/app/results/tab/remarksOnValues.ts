@@ -14,7 +14,7 @@ const foundBy = (valuation: DataRecord | undefined): DataRecord | undefined =>
 export function deductedRepair(results: Results, valuation: DataRecord | undefined) {
   const found = (name: string): number | undefined => numberIn(foundBy(valuation)?.[`${name}_gross`])
   const cost = found('repair_costs')
-  const blocks = blocksLessRepair.filter((block) => {
+  const blocks: string[] = blocksLessRepair.filter((block) => {
     const value = found(priceOfBlock[block])
     return cost && value !== undefined && numberIn(results[partOf(block)][memberOf(block, 'gross')]) === value
   })
