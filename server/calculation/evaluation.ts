@@ -2,7 +2,6 @@
 import { taxationOf, taxRateOf, valueRate } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom, type Taxed } from '../../www/shared/taxFormula.ts'
 import { filled } from '../language.ts'
-import dayjs from 'dayjs'
 import { customerSettingsOf } from '../customerSettings.ts'
 import type { Language } from '../handler.ts'
 import type { Contract } from '../offlineService/contract.ts'
@@ -12,6 +11,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileOf, usualVatOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
 import { mileageShare, rounded, shareAt } from '../valuation/tables.ts'
+import { ageAtLoss } from './age.ts'
 import { cents } from './money.ts'
 import { optimisedCostsOf } from './optimisation.ts'
 import { previewOf } from './preview.ts'
@@ -30,12 +30,13 @@ export const containersOf = (contract: Contract) => (hasDrawings(contract) ? con
 export const chosenContainerOf = (contract: Contract) =>
   containersOf(contract).find(({ key }) => key === contract.evalContainer)
 
-/** By the tables of a case's valuation, for a car of which only age and mileage are known. */
+/** Before the loss, by the tables of a case's valuation, for a car of which only age and mileage are known. */
 function estimatedValue(contract: Contract): number | undefined {
-  const { firstRegistration, mileage } = contract.vehicleDetails
+  const { created, insurance, vehicleDetails } = contract
+  const { firstRegistration, mileage } = vehicleDetails
   const container = chosenContainerOf(contract)
   if (!container || !firstRegistration || mileage === undefined) return undefined
-  const years = Math.max(0, dayjs().diff(firstRegistration, 'month')) / 12
+  const years = Math.floor(ageAtLoss(firstRegistration, insurance.dateOfLoss, 'month', created)) / 12
   return Math.max(100, rounded(container.price * shareAt(years) * (1 + mileageShare(mileage, years))))
 }
 

@@ -68,6 +68,18 @@ test('the alternative parts are judged by their own total, the glass with the wh
   expect([common, glass, spo].map((tree) => (tree as ResultTree).evalWarnLevel)).toEqual([2, 2, 0])
 })
 
+test('the estimate is about the vehicle as it was on the day of the loss', () => {
+  const { store } = server.world
+  const valueOn = (dateOfLoss: string, firstRegistration: string) => {
+    const vehicleDetails = { firstRegistration, mileage: 0 }
+    const contract = { ...contractNamed('Roof'), evalContainer: 'COM', vehicleDetails }
+    const insured = { ...contract, insurance: { ...contract.insurance, dateOfLoss } }
+    return replacementValueOf(store, insured, writerFor(insured, 'en'))!.gross
+  }
+  expect(valueOn('2020-06-20', '2018-06-15')).toBe(valueOn('2024-06-20', '2022-06-15'))
+  expect(valueOn('2020-06-20', '2018-06-15')).toBeGreaterThan(valueOn('2021-06-20', '2018-06-15'))
+})
+
 test.each([-8, 0, 2, 12])('the day stays the same for a browser %d hours from UTC', async (hours) => {
   const firstPermission = String(Date.UTC(2020, 2, 1, -hours))
   await (await open('Roof')).call(helper, 'updateEvalData', { ...facts, firstPermission })
