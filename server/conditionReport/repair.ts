@@ -5,8 +5,8 @@ import type { Costs } from '../calculation/costs.ts'
 import { sumDeducted } from '../calculation/lineDeductions.ts'
 import { cents } from '../calculation/money.ts'
 import { followPaintMethod } from '../calculation/paintLevels.ts'
+import { withAgreementsOf } from '../costRates/agreements.ts'
 import { allowedCaseRates, type ContractRates } from '../costRates/caseLocks.ts'
-import { withRates, type CostRates } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { changesSinceResult } from '../offlineService/resultBasis.ts'
 import { lacksAmounts, selectedCalculation } from '../offlineService/toCase.ts'
@@ -20,24 +20,26 @@ import { isLossOutdated, type Position, type Report } from './report.ts'
 const contractOf = (store: Store, { zav_contract_number: id }: Position): Contract | undefined =>
   store.collection<Contract>('contract').get(String(id))
 
-/** What was agreed or chosen for the calculation's own repair. */
-const withoutAgreements: CostRates = {
-  CalculationFactor: { calculationWithoutWork: false, withoutValuesOfAdditionallyRequiredPositions: false },
-  SparePartFactor: { sparePartLumpSum: null },
-  LabourCostFactor: { labourLumpSum: null },
+/**
+ * A defect has the rates of the selected calculation, also those that the case doesn't know. What was agreed or chosen for the
+ * calculation's own repair is nothing for the defects, nor the other way round.
+ */
+function ratesOfCalculation(store: Store, record: CaseRecord, contract: Contract): ContractRates {
+  const own = fullRatesOf(contract)
+  const calculation = selectedContract(store, record)
+  if (!calculation) return { ...contract, costRateFactors: own }
+  const { costRateFactors, rateSetId, rateLimits } = calculation
+  return { ...contract, costRateFactors: withAgreementsOf(own, costRateFactors), rateSetId, rateLimits }
 }
 
-/**
- * The first defect has the rates of the selected calculation, of which the case doesn't know all. Who has chosen other rates for a defect
- * finds them at the next one.
- */
+/** What was agreed for the last defect holds for the next one, too. */
 export function ratesOfNextDefect(store: Store, record: CaseRecord, { positions }: Report): ContractRates | undefined {
   const contracts = positions.flatMap((position) => contractOf(store, position) ?? [])
   const last = contracts.toSorted((a, b) => a.modified.localeCompare(b.modified)).at(-1)
   const before = last ?? selectedContract(store, record)
   if (!before) return undefined
   const { profile, rateSetId, rateLimits } = before
-  const costRateFactors = last ? fullRatesOf(last) : withRates(before.costRateFactors, withoutAgreements)
+  const costRateFactors = last ? fullRatesOf(last) : withAgreementsOf({}, before.costRateFactors)
   return { profile, costRateFactors, rateSetId, rateLimits }
 }
 
@@ -47,9 +49,11 @@ export function ratesOfNextDefect(store: Store, record: CaseRecord, { positions 
  */
 export function repairRatesOf(store: Store, record: CaseRecord, report: Report, contract: Contract) {
   const selected = selectedCalculation(record)
-  const full = { ...contract, costRateFactors: fullRatesOf(contract) }
+  const full = ratesOfCalculation(store, record, contract)
+  const { rateSetId, rateLimits } = full
   const counted = report.positions.flatMap((own) => (own.repair_cost_total !== null && contractOf(store, own)) || [])
-  return ratesBeside(counted, contract, selected ? allowedCaseRates(full, selected) : full.costRateFactors)
+  const rates = selected ? allowedCaseRates(full, selected) : full.costRateFactors
+  return { ...ratesBeside(counted, contract, rates), rateSetId, rateLimits }
 }
 
 /** Tells a cost that was taken over from the calculation from one that the user has typed. To be called after each change of it. */

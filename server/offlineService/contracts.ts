@@ -1,8 +1,10 @@
 /** The stored contracts. There is no copy of one: whoever changes it does so here, and its case follows. */
+import { isDeepStrictEqual } from 'node:util'
 import { withoutTaken } from '../../www/zod/mervalo/repDb/repDbFormula.ts'
 import { calculate, isItalian, type Costs } from '../calculation/calculate.ts'
 import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { followWorkLogic } from '../calculation/italy/automaticCorrections.ts'
+import { withChangesIn } from '../costRates/agreements.ts'
 import { copyOfSet, type CopiedSet } from '../costRates/limits.ts'
 import { withRates, type CostRates } from '../costRates/rates.ts'
 import { defaultSetOf, listRateSets } from '../costRates/rateSets.ts'
@@ -18,7 +20,7 @@ import { followOffers } from './followOffers.ts'
 import { followOrders } from './followOrders.ts'
 import { sampleVehicle } from './fromCase.ts'
 import { followInputs } from './resultBasis.ts'
-import { calculationIn, caseOfContract, passAmountsToCase, passRatesToCase } from './toCase.ts'
+import { calculationIn, caseOfContract, passAmountsToCase, passRatesToCase, selectedCalculation } from './toCase.ts'
 
 export type { Contract } from './contract.ts'
 
@@ -135,8 +137,25 @@ export function changeContract(
   followOffers(before, contract)
   contract.modified = new Date().toISOString()
   followInputs(before, contract)
-  if (!hasRatesOfCase) passRatesToCase(store, before, contract)
+  if (!hasRatesOfCase) {
+    passRatesToCase(store, before, contract)
+    passRatesToCalculation(store, before, contract)
+  }
   return contractsOf(store).set(contract.id, contract)
+}
+
+/** The defects of a condition report have the rates of the selected calculation. The case doesn't know all of them. */
+function passRatesToCalculation(store: Store, before: Contract, defect: Contract): void {
+  const record = defect.paidElsewhere && caseOfContract(store, defect)
+  const number = record && selectedCalculation(record)?.zav_contract_number
+  const isUnchanged = isDeepStrictEqual(before.costRateFactors, defect.costRateFactors)
+  if (isUnchanged || !contractsOf(store).get(String(number))) return
+  const { rateSetId, rateLimits } = defect
+  const takeRates = (contract: Contract): void => {
+    contract.costRateFactors = withChangesIn(before.costRateFactors, defect.costRateFactors, contract.costRateFactors)
+    if (rateSetId !== before.rateSetId) Object.assign(contract, { rateSetId, rateLimits })
+  }
+  changeContract(store, number, takeRates, { hasRatesOfCase: true })
 }
 
 /** Calculates a contract and keeps the result, in the contract and in the amounts of its case. */

@@ -87,8 +87,8 @@ it('counts rates that were changed in the part selection, for all positions as t
   expect(data.repair_cost_total).toBe(before)
 })
 
-it('begins with all rates of the selected calculation, also those that the case does not know', async () => {
-  const { caseId, data, repair, world } = await openRepair()
+it('has all rates of the selected calculation, also those that the case does not know', async () => {
+  const { caseId, data, repair, tab, world } = await openRepair()
   const { calculations, selected } = world.store.collection<CaseRecord>('case').get(caseId)!.calculations
   const { zav_contract_number } = calculations.find(({ id }) => id === selected)!
   changeContract(world.store, zav_contract_number, (contract) => {
@@ -101,18 +101,31 @@ it('begins with all rates of the selected calculation, also those that the case 
   })
   await repair.openZidad()
   expect(data.repair_cost_total).toBe(946.64 + 61.2)
+
+  changeContract(world.store, zav_contract_number, ({ costRateFactors }) => {
+    costRateFactors.SparePartFactor!.sparePartsDisposalCosts = 5
+  })
+  await tab.getStateAssessmentData()
+  expect(data.doubts).toMatchObject([{ kind: 'outdated', changed: ['rates'] }])
+  await repair.doCalculation()
+  expect(data.repair_cost_total).toBe(946.64 + 30.6)
 })
 
-it('keeps rates that the case does not know for the next position', async () => {
+it('counts rates that the case does not know for all positions, in whichever they are changed', async () => {
   const { data, editor, repair, visit } = await openRepair()
   visit.rates = { SparePartFactor: { sparePartsDisposalCosts: 10 } }
   await repair.openZidad()
   await repair.doCalculation()
   Object.assign(visit, { part: 5011, rates: {} })
   editor.getNextCheckPosition()
-  await editor.work.value.repair.openZidad()
-  expect(data.repair_cost_total).toBeGreaterThan(946.64 + 61)
-  expect(editor.selectedPosition.value.data.repair_cost_total).toBe(data.repair_cost_total)
+  const next = editor.work.value
+  await next.repair.openZidad()
+  expect([data.repair_cost_total, next.position.data.repair_cost_total]).toEqual([946.64 + 61.2, 946.64 + 61.2])
+
+  visit.rates = { SparePartFactor: { sparePartsDisposalCosts: 5 } }
+  await next.repair.openZidad()
+  await repair.doCalculation()
+  expect([data.repair_cost_total, next.position.data.repair_cost_total]).toEqual([946.64 + 30.6, 946.64 + 30.6])
 })
 
 it('charges the transfer to the painter to one position only, and to the next one when that is gone', async () => {
