@@ -273,6 +273,18 @@ test('typed lines of one name share a row, a flat wage has its own, and a small 
   expect(calculate(contract)).toMatchObject({ parts: 82.3, additional: 41.65 })
 })
 
+test.each<[string, Partial<RepairPosition>, CostRates, number]>([
+  ['leaves the paint of the listed time to pay', {}, {}, 38.08],
+  ['comes with the paint that was typed', { lacquerMaterial: 50, isPaintedArea: false }, {}, 50],
+  ['has its discount on the paint, too', { discountPercentage: 50 }, {}, 19.04],
+  ['and material has no paint beside it', { manualWorkTime: 6, price: 200, workFlatRate: null }, {}, 200],
+  ['has no paint beside a wage with material', {}, { EuroLacquerFactor: { calculationType: 1 } }, 0],
+])('a flat wage for painting a part %s', (_, position, rates, material) => {
+  const flat = { manualWorkTime: 2, workFlatRate: 200, ...position }
+  const { paintMaterial } = calculate(italian([door('E'), door('L', flat)], rates))
+  expect(paintMaterial).toBe(material)
+})
+
 test('a chosen alternative counts, and its row says so', () => {
   const [other] = alternativesOf(carWork.get(5010)!)
   const contract = italian(newDoor, {}, { chosenAlternatives: [other!.partNumber] })

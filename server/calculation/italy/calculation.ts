@@ -19,7 +19,7 @@ import { stepOn } from '../adjustments/steps.ts'
 import type { Adjustment, CostLine, SumName } from '../costs.ts'
 import { lacksTime } from '../invalidProcesses.ts'
 import { cents, sum } from '../money.ts'
-import { isPainting } from '../paint.ts'
+import { isPainting, paintingOf } from '../paint.ts'
 import { missingOf, noAmounts } from '../pricing.ts'
 import { discountOf, entered } from '../work.ts'
 import { disposalOf } from './corrections.ts'
@@ -50,8 +50,16 @@ const paintDiscountOf = ({ positions }: ItalianRow): number => {
   const painting = positions.find(isPainting)
   return painting ? discountOf(painting) : 0
 }
-const materialOf = (row: ItalianRow, rates: ItalianRates): number =>
-  row.ownMaterial ?? cents(row.times.VE * rates.material * (1 - paintDiscountOf(row) / 100))
+
+/** A flat wage is for the painter's work alone: the paint is that of the listed time. */
+function hoursOfPaint({ kind, positions, times, levels }: ItalianRow, contract: Contract): number {
+  // The wage itself has a row of its own.
+  if (times.VE || levels.VE || kind === '+') return times.VE
+  const flat = positions.filter((own) => isPainting(own) && own.manualWorkTime === entered.flatWage)
+  return sum(flat.map((own) => paintingOf({ ...own, manualWorkTime: null, time: null }, contract).paintHours ?? 0))
+}
+const materialOf = (row: ItalianRow, rates: ItalianRates, contract: Contract): number =>
+  row.ownMaterial ?? cents(hoursOfPaint(row, contract) * rates.material * (1 - paintDiscountOf(row) / 100))
 
 /**
  * All painting is paid as one, so the discounts of single positions lower it by their share in its hours. What the rates take off follows
@@ -91,7 +99,7 @@ function linesOfRow(row: ItalianRow, rates: ItalianRates, contract: Contract): C
   const line = { ...noAmounts, block: 'common', name, position } as const
   const wageOf = (identifier: string): number => rates.wage(identifier) ?? 0
   const work = (hours: number, wage: number) => hours && { hours, wage, labor: cents(hours * wage) }
-  const [paintWage, paintMaterial] = [wageOf(rowIds.paint), materialOf(row, rates)]
+  const [paintWage, paintMaterial] = [wageOf(rowIds.paint), materialOf(row, rates, contract)]
   const body: CostLine = {
     ...line,
     ...(partNo && { partNumber: partNo }),
