@@ -230,6 +230,20 @@ test('a claim that nobody has entered goes with the repair cost, also without a 
   expect(amounts()).toEqual([1190, 1071, 900])
 })
 
+test.each([
+  ['gross', 890],
+  ['net', 700],
+])('who returns from an agreed claim to what the excess leaves has both sides of it again: %s', (side, amount) => {
+  calculateWithExcess(300)
+  enter({}, byHand())
+  enter(repair(1190))
+  enter({ calculation: { [`claims_amount_${side}`]: 600 } })
+  enter({ calculation: { [`claims_amount_${side}`]: amount } })
+  expect(amounts()).toEqual([1190, 890, 700])
+  enter(repair(2380))
+  expect(amounts()).toEqual([2380, 2080, 1700])
+})
+
 test('a claim that is entered before the repair cost goes with it once both are the same', () => {
   for (const name of Object.keys(record.result.calculation)) delete record.result.calculation[name]
   enter({ calculation: { claims_amount_gross: 1190 } }, byHand())

@@ -128,6 +128,18 @@ function followRepair(store: Store, record: CaseRecord, claim: Claim): Claim {
   return now
 }
 
+/** The claim of whoever enters, with tax or without, just what the excess leaves: the other side has no tax off the excess either. */
+function claimBackIn(store: Store, record: CaseRecord, edited: string[]): Claim | undefined {
+  const [covered, contract] = [coveredIn(store, record), selectedContract(store, record)]
+  const excess = covered && contract ? excessOf(deductibleOf(contract), covered.gross) : 0
+  const off = { net: excess, gross: excess }
+  const left = excess > 0 ? leftAfter(store, record, off) : undefined
+  const isLeft = left && claimNames.every((name) => !edited.includes(name) || repairOf(record, name) === left[name])
+  if (!isLeft) return undefined
+  Object.assign(record.result.calculation, left)
+  return { off, excess }
+}
+
 /** Works the claim out anew if it is just what is left of the repair cost, and gives its amounts. */
 export function renewClaim(store: Store, record: CaseRecord): Record<string, number> | undefined {
   const former = formerClaimIn(store, record)
@@ -146,7 +158,7 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
   const isClaimEdited = edited.some((name) => claimNames.includes(name))
   const isClaimEntered = isClaimEdited && !claimLeftIn(store, record, former)
   const known = isClaimEntered ? undefined : before.by_hand
-  const claim = isClaimEntered ? claimIn(store, record) : former
+  const claim = isClaimEntered ? (claimBackIn(store, record, edited) ?? claimIn(store, record)) : former
   const { off, excess } = isClaimEdited ? claim : followRepair(store, record, claim)
   const [repair, beside, besideClaim] = ['costs_repair_gross', 'costs_repair_gross_zav', 'claims_amount_gross_zav'].map(
     (name) => repairOf(record, name),
