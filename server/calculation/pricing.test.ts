@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { ProfileName } from '../samples/profiles.ts'
 import { calculate } from './calculate.ts'
-import { contractWith } from './testing/testContract.ts'
+import { contractWith, door } from './testing/testContract.ts'
 
 const chip = { type: 1, processNumber: 44910, repairCode: '/', manualWorkTime: 1, time: 0.9 } as const
 
@@ -14,4 +14,14 @@ test.each<[ProfileName, string, Partial<RepairPosition>, number]>([
   ['standard', 'of another country, which has no list', { countLevelGlass: 2 }, 0],
 ])('in %s a repaired windscreen has the material %s', (profile, _name, entered, parts) => {
   expect(calculate(contractWith([{ ...chip, ...entered }], {}, { profile })).parts).toBe(parts)
+})
+
+test.each<[string, Partial<RepairPosition>, string | undefined]>([
+  ['without a price is charged as a new one, which its line says', {}, 'Used, at the price of a new part'],
+  ['with a price is charged at that', { price: 200 }, undefined],
+  ['that another firm offers has the price of the offer', { partNumber: 'RK-50101', price: 336.6 }, undefined],
+])('a used part %s', (_name, entered, remark) => {
+  const { lines } = calculate(contractWith([door('E', { signUsedPart: true, ...entered })]))
+  expect(lines[0]).toMatchObject({ parts: entered.price ?? 612 })
+  expect(lines[0]!.remark?.en).toBe(remark)
 })
