@@ -91,6 +91,19 @@ test.each([
   await expect.poll(() => field('Price').value, patiently).toBe(price)
 })
 
+test('a tread depth that no tyre has stays in its field with the reason, and is not stored', async () => {
+  const { field, root, services } = await show({})
+  const left = field('Left')
+  await type(left, '65')
+  await leave(left)
+  expect([left.value, left.getAttribute('aria-invalid')]).toEqual(['65.0', 'true'])
+  expect(root.textContent).toContain('At most 30')
+  await type(left, '6.5')
+  await leave(left)
+  const sent = () => vi.mocked(services.caseService.patchAxles).mock.calls.map(([, , , operations]) => operations)
+  await expect.poll(sent, patiently).toEqual([[expect.objectContaining({ value: 6.5 })]])
+})
+
 test('a disabled screen locks the mounted tyres only; the last axle has nothing to be copied to', async () => {
   const { all, buttons } = await show({ disabled: true })
   expect(all<HTMLInputElement>('.tyre-title input').map(({ readOnly }) => readOnly)).toEqual([
