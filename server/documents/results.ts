@@ -1,6 +1,7 @@
 /** The figures of a report. */
 import type { Content } from 'pdfmake'
 import { flagOf, memberOf, partOf, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
+import type { BidRecord } from '../../www/app/salvage/records.ts'
 import type { Costs } from '../calculation/costs.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { bidsIn, marketNames } from '../handlers/salvage/salvage.ts'
@@ -12,7 +13,7 @@ import { bodiesLeftOut, sourceOf, valuesLessRepairIn } from '../valuation/caseRe
 import { partyIn } from './caseFacts.ts'
 import { bidNotices, noticesOf, resultSayings } from './outdatedNotice.ts'
 import { deductedRepair } from './valuation.ts'
-import { textOf, wordingOf, type Wording } from './wording.ts'
+import { joined, textOf, wordingOf, type Wording } from './wording.ts'
 
 type Block = keyof CaseRecord['result']
 /** Without a kind it is money. */
@@ -223,10 +224,15 @@ export function bidsOf(order: PrintOrder): Content[] {
   const bids = bidsIn(record).filter(({ print }) => print)
   if (bids.length === 0 || !['price_salvage_gross', 'price_salvage_net'].some((member) => isPrinted(record, member)))
     return []
+  /** Whether it would be paid for this damage too, the reader judges by the difference. */
+  const told = ({ other_repair_cost, repair_cost }: BidRecord) =>
+    other_repair_cost &&
+    isPrinted(record, 'costs_repair_gross') &&
+    say(`At a repair cost of ${money(repair_cost)}`, `Bei Reparaturkosten von ${money(repair_cost)}`)
   const rows = bids
     .toSorted((a, b) => Number(b.amount) - Number(a.amount))
-    .map(({ bidder_name, provider, date_of_bid, date_valid_until, amount }) => [
-      textOf(bidder_name),
+    .map(({ provider, date_of_bid, date_valid_until, amount, ...bid }) => [
+      joined([bid.bidder_name, told(bid)], '\n'),
       provider ? marketNames[provider][order.language] : '',
       day(date_of_bid),
       day(date_valid_until),

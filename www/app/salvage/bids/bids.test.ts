@@ -201,13 +201,15 @@ test('bidders who know of less damage are named; the salvage value stays, and re
     await tab.init()
     const remarks = new Set(bids().flatMap(({ data }) => remarksOn(data)))
     const isDoubted = doubtsAboutResults(world.store, stored()).length > 0
-    return [...remarks, market('cartv').data.other_repair_cost, market('regional').canPrepare(), isDoubted]
+    const report = JSON.stringify(bidsOf({ world, record: stored(), language: 'en' } as PrintOrder))
+    const onPaper = /repair cost of ([\d.,]+)/.exec(report)?.[1]
+    return [...remarks, market('cartv').data.other_repair_cost, market('regional').canPrepare(), isDoubted, onPaper]
   }
-  expect(await told()).toEqual([false, false, false])
+  expect(await told()).toEqual([false, false, false, undefined])
   world.store
     .collection<CaseRecord>('case')
     .update(caseId, ({ result }) => void (result.calculation.costs_repair_gross_zav = 9102.54))
-  expect(await told()).toEqual(['salvage.bid.otherRepairCost', true, true, false])
+  expect(await told()).toEqual(['salvage.bid.otherRepairCost', true, true, false, '3.516,19'])
 })
 
 test.each<[string, BidRecord, string[]]>([
