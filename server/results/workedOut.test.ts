@@ -310,17 +310,20 @@ test.each(rows)(
 test.each([
   ['a selling price of the assessor', { values_source: 'ASSESSOR', sales_price_other: 17_000 }],
   ['a manual valuation', { service: 'ZAV_MANUAL', original_price_without_equipment: 30_000, base_price: 15_000 }],
-])('%s holds for the vehicle that it was entered for, until another one is valued by it', (_name, entries) => {
+  ['a correction of the assessor', { mileage_correction: -500, mileage_correction_sel: 'ASSESSOR' }],
+])('%s holds for the vehicle as it was then, until it is valued by that as it is now', (_name, entries) => {
   editValuation(Object.fromEntries(Object.entries(entries).map(([name, value]) => [`valuation/${name}`, value])))
   const told = () => [valuation().valuation.outdated, inApp().length > 0]
   run()
-  const putBack = sources.vehicle.correct()
-  expect(told()).toEqual([true, true])
-  putBack()
-  expect(told()).toEqual([false, false])
-  sources.vehicle.correct()
-  run()
-  expect(told()).toEqual([false, false])
+  for (const origin of workedOut.values.from) {
+    const putBack = sources[origin].correct()
+    expect([origin, ...told()]).toEqual([origin, true, true])
+    putBack()
+    expect(told()).toEqual([false, false])
+    sources[origin].correct()
+    run()
+    expect(told()).toEqual([false, false])
+  }
 })
 
 test.each([

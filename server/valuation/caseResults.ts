@@ -3,11 +3,12 @@ import { blocksLessRepair, priceOfBlock } from '../../www/app/valuation/priceBlo
 import type { ValuationResults } from '../../www/app/valuation/types.ts'
 import { cents, sum } from '../calculation/money.ts'
 import { joined } from '../documents/wording.ts'
+import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { bodiesOf, bodiesWhenNew, entriesIn, titleOf } from './bodies.ts'
-import { entriesOf, valuationDay } from './entries.ts'
+import { dayIn, entriesOf, hasOwnValues, valuationDay } from './entries.ts'
 import { extrasWhenNew } from './equipment.ts'
-import { valuate } from './valuate.ts'
+import { kilometresOf, valuate } from './valuate.ts'
 
 /** What the last run has found. Its bodies are named as the case names them now, since another language is no change. */
 export function lastResultsOf(record: CaseRecord): ValuationResults | undefined {
@@ -79,14 +80,31 @@ const amountsOf = (results: ValuationResults, blocks: readonly Block[] = Object.
 
 const codeOf = ({ vehicle_data }: CaseRecord): string => String(vehicle_data.vehicle_zav_e_code ?? '')
 
-/** What an assessor has entered for one vehicle, such as a price of his own, says nothing of another until he values that. */
-export const isOfOtherVehicle = (record: CaseRecord): boolean =>
-  Boolean(record.valuation.valued_vehicle) && record.valuation.valued_vehicle !== codeOf(record)
+/** By which the catalogue values a vehicle. What an assessor has entered himself can't follow them. */
+function factsOf(record: CaseRecord): string {
+  const {
+    vehicle_first_registration: registered,
+    vehicle_count_owner,
+    vehicle_count_owner_unknown,
+  } = record.vehicle_data
+  const owners = vehicle_count_owner_unknown ? undefined : numberIn(vehicle_count_owner)
+  return JSON.stringify([kilometresOf(record), dayIn(registered)?.format('YYYY-MM-DD'), owners])
+}
+
+/**
+ * What an assessor has entered for one vehicle, such as a price of his own, says nothing of another until he values that; nor of one that
+ * proves to have another mileage.
+ */
+export function isOfOtherVehicle(record: CaseRecord): boolean {
+  const { valued_vehicle, valued_facts } = record.valuation
+  const isOther = Boolean(valued_vehicle) && valued_vehicle !== codeOf(record)
+  return isOther || (Boolean(valued_facts) && valued_facts !== factsOf(record) && hasOwnValues(record))
+}
 
 /** From there the values reach the overview's chart, the results page and the report. */
 export function writeCaseResults(record: CaseRecord, results: ValuationResults): void {
   const { result, valuation } = record
-  valuation.valued_vehicle = codeOf(record)
+  Object.assign(valuation, { valued_vehicle: codeOf(record), valued_facts: factsOf(record) })
   result.valuation.replacement_value_tax_type = results.tax_type
   for (const { part, amounts } of amountsOf(results)) Object.assign(result[part], amounts)
 }

@@ -55,6 +55,13 @@ export function entriesOf(record: CaseRecord): Fields {
 
 export const isManual = (record: CaseRecord): boolean => entriesOf(record).service === 'ZAV_MANUAL'
 
+export const isOwnCorrection = (record: CaseRecord, name: (typeof corrections)[number]): boolean =>
+  isManual(record) || record.valuation[`${name}_sel`] === 'ASSESSOR'
+
+/** Whether the value hangs on what the assessor thinks of the vehicle. */
+export const hasOwnValues = (record: CaseRecord): boolean =>
+  entriesOf(record).values_source === 'ASSESSOR' || corrections.some((name) => isOwnCorrection(record, name))
+
 /** The vehicle, if the catalogue has a market for it. */
 export function pricedVehicle({ vehicle_data }: CaseRecord): CatalogueVehicle | undefined {
   const vehicle = vehicle_data.vehicle_locked ? vehicleIn(vehicle_data) : undefined

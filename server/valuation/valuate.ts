@@ -10,7 +10,16 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import { newTreadOf } from '../vehicleCatalogue/tyres.ts'
 import { bothSides, grossIn } from './amounts.ts'
 import { bodyValues } from './bodies.ts'
-import { ageOf, corrections, entriesOf, isManual, priceRate, pricedVehicle, standardRate } from './entries.ts'
+import {
+  ageOf,
+  corrections,
+  entriesOf,
+  isManual,
+  isOwnCorrection,
+  priceRate,
+  pricedVehicle,
+  standardRate,
+} from './entries.ts'
 import { valuedItems, worthOf } from './equipment.ts'
 import { marginByPercentage, type MarginQuestion } from './margin.ts'
 import { conditionShare, mileageShare, ownersShare, priceShares, rounded, shareAt, wornTread } from './tables.ts'
@@ -18,7 +27,7 @@ import { conditionShare, mileageShare, ownersShare, priceShares, rounded, shareA
 const entered = (record: CaseRecord, name: string): number | undefined =>
   grossIn(record.valuation, name, standardRate(record))
 
-const kilometresOf = ({ vehicle_data }: CaseRecord): number => {
+export const kilometresOf = ({ vehicle_data }: CaseRecord): number => {
   const [reading] = readingsOf(vehicle_data)
   return (reading?.mileage ?? 0) * (reading?.unitCode === 'mi' ? 1.609 : 1)
 }
@@ -49,8 +58,7 @@ function vehicleValues(record: CaseRecord): ReturnType<typeof catalogueValues> {
     values.original_price = entered(record, 'original_price_without_equipment') ?? 0
     values.base_price = entered(record, 'base_price') ?? 0
   }
-  for (const name of corrections)
-    if (isManual(record) || record.valuation[`${name}_sel`] === 'ASSESSOR') values[name] = entered(record, name) ?? 0
+  for (const name of corrections) if (isOwnCorrection(record, name)) values[name] = entered(record, name) ?? 0
   return values
 }
 

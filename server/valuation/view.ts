@@ -103,6 +103,7 @@ export function valuationView(store: Store, record: CaseRecord): ValuationRecord
     repair_costs_source: _source,
     estimate: _estimate,
     valued_vehicle: _vehicle,
+    valued_facts: _facts,
     margin_is_percentage: isPercentage,
     ...entries
   } = entriesOf(record)
