@@ -249,6 +249,16 @@ test('paint that came by itself goes and changes with its work, also when both w
   expect(confirm(byHand)).toEqual(['1L', 1])
 })
 
+test('paint whose fields are open takes the level that suits it when its new part is given up', () => {
+  selectablePartsData.partsByDvn = { 1: { ...door, lacquerE: 4, lacquerI: 2 } }
+  open({ stored: [graphical(1, 'E'), graphical(1, 'L', { lacquerLevel: 4 })] })
+  showTab(1, 'L')
+  tick(1, 'E')
+  expect([ticked(), find('extSellacquerLevel').value]).toEqual(['L', '1'])
+  find('btnExtSelOK').click()
+  expect(paintStored()).toEqual(['1L', 1])
+})
+
 test.each([
   ['a spot repair', () => [tick(1, 'C'), tick(1, 'E')], '1C 1E'],
   ['paint that is unticked', () => [tick(1, 'E'), tick(1, 'L')], '1E 1L-'],

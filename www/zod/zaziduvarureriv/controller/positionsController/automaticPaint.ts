@@ -2,9 +2,11 @@
  * Paint that came by itself with the work on a part. As long as nobody has touched it, it follows that work, also after it was stored:
  * its position names the work as its parent.
  */
+import { inputTypes } from '../../enum/inputTypes.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { lacquerLevels } from '../../model/commonFieldData/lacquerLevels.ts'
-import { levelForWork } from '../../model/commonFieldData/lacquerScales.ts'
+import { isPlastic, levelForWork } from '../../model/commonFieldData/lacquerScales.ts'
+import { catalogueLevelIn } from '../../model/commonFieldData/paintScalesFormula.ts'
 import { isSelected, positionsData } from '../../model/positionsData.ts'
 import type { Maybe, RepairCode, RepairPosition, SelectablePart } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
@@ -83,17 +85,29 @@ const paintedWorkOf = (copies: Copies): PaintedWork | null =>
     [],
   )
 
-/** What the fields propose for paint beside this work. */
-function proposedLevel(paint: RepairPosition, work: PaintedWork): number | null {
-  const part = selectablePartsData.partsByDvn[Number(paint.processNumber)]
-  return onPresentScale(levelForWork(part, work), part)
+/** That of a new part, of a repaired one, or of the surface alone. */
+function proposedLevel({ processNumber }: RepairPosition, work: PaintedWork | null): number | null {
+  const part = selectablePartsData.partsByDvn[Number(processNumber)]
+  return onPresentScale(work ? levelForWork(part, work) : 1, part)
 }
 
-/** Paint that the user has ticked stays with other work, but a repaired part is not painted as a new one, nor the other way round. */
-function fitLevel(paint: RepairPosition, work: PaintedWork): void {
-  const former = work === 'E' ? 'I' : 'E'
-  const level = paint.lacquerLevel ?? null
-  if (level !== null && Number(level) === proposedLevel(paint, former)) paint.lacquerLevel = proposedLevel(paint, work)
+function isOfNewPart(paint: RepairPosition): boolean {
+  const part = selectablePartsData.partsByDvn[Number(paint.processNumber)]
+  const scale = { method: activityRelatedData.getLacquerMethod(), dataCountry: vehicleDependentData.dataCountry }
+  return catalogueLevelIn(scale, paint, isPlastic(part?.lacquerPartType))! >= newPartLevel
+}
+
+/** For who returns to the repair in the same dialog. */
+const chosenForRepair = new WeakMap<RepairPosition, number>()
+
+/** Paint that the user has ticked stays with other work, but an old part is not painted as a new one, nor the other way round. */
+function fitLevel(paint: RepairPosition, former: PaintedWork | null, work: PaintedWork | null): void {
+  const level = Number(paint.lacquerLevel ?? 0)
+  if (!level || paint.type !== inputTypes.GRAPHICAL) return
+  const isProposed = level === proposedLevel(paint, former)
+  if (!isProposed && isOfNewPart(paint) === (work === 'E')) return
+  if (!isProposed && former === 'I') chosenForRepair.set(paint, level)
+  paint.lacquerLevel = (work === 'I' && chosenForRepair.get(paint)) || proposedLevel(paint, work)
 }
 
 /** Changes the work of a part, and the paint that came with it. */
@@ -107,5 +121,5 @@ export function withPaintFollowing(copies: Copies, change: () => void): void {
     if (isOfDamage(paint) && codesAtWork(copies).includes(damageRepair)) return
     if (!work || (isOfDamage(paint) && !paint.lacquerLevel)) paint.internalState = positionsData.STATE_REMOVED
     else if (work !== paint.parentRepairCode) followWork(paint, work)
-  } else if (work && work !== former) for (const own of [copies.L, copies.M]) if (isSelected(own)) fitLevel(own, work)
+  } else if (work !== former) for (const own of [copies.L, copies.M]) if (isSelected(own)) fitLevel(own, former, work)
 }

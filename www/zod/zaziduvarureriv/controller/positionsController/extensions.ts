@@ -26,13 +26,18 @@ export function withExtensionFollowing(copies: Copies, change: () => void): void
  * What of the part's stored positions changes after work on it has gone: the replacement that extended that work, and the paint and
  * the protection that came with it, which may go as well.
  */
-export function takePlaceOf({ repairCode }: RepairPosition, left: Copies): EditablePosition[] {
+export function takePlaceOf(gone: RepairPosition, left: Copies): EditablePosition[] {
+  const { repairCode } = gone
   const { E, L, ...others } = left
   const isFree = repairs.includes(repairCode!) && !isRepaired(others) && isSelected(E) && Boolean(E.isExtensionPos)
   const newPart = isFree ? copyForEditing(E) : null
-  const paint = isSelected(L) && (newPart || L.parentRepairCode === repairCode) ? copyForEditing(L) : null
-  const copies = { ...left, ...(newPart && { E: newPart }), ...(paint && { L: paint }) }
-  withPaintFollowing(copies, () => newPart && (newPart.isExtensionPos = false))
+  const paint = isSelected(L) && repairCode !== 'L' ? copyForEditing(L) : null
+  const before = { ...gone, internalState: positionsData.STATE_MODIFIED }
+  const copies: Copies = { ...left, ...(newPart && { E: newPart }), ...(paint && { L: paint }), [repairCode!]: before }
+  withPaintFollowing(copies, () => {
+    copies[repairCode!] = left[repairCode!]
+    if (newPart) newPart.isExtensionPos = false
+  })
   const protection = repairs.includes(repairCode!) ? protectionAlone(left).map(copyForEditing) : []
   for (const copy of protection) copy.internalState = positionsData.STATE_REMOVED
   return [newPart, paint, ...protection].filter((copy) => copy !== null)

@@ -53,8 +53,8 @@ test('a replacement may extend a repair when the calculation works that way', ()
 test.each([
   ['replaced after all', ['I', 2], 'E', 4],
   ['repaired after all', ['E', 4], 'I', 2],
-  ['replaced after all, with a level of its own', ['I', 3], 'E', 3],
-  ['given more work', ['E', 2], 'A', 2],
+  ['replaced after all, being damaged on most of it', ['I', 3], 'E', 4],
+  ['given other work, with a level of its own', ['E', 2], 'A', 2],
 ] as const)('paint that the user ticked fits a part that is %s', (_, [former, lacquerLevel], code, fitting) => {
   selectablePartsData.partsByDvn[1234]!.lacquerE = null
   for (const isUntickedFirst of [false, true]) {
@@ -65,6 +65,21 @@ test.each([
     changeWork(part, () => choose(code))
     expect(copyOf('L').lacquerLevel).toBe(fitting)
   }
+})
+
+test('paint that the user ticked is that of the surface alone without other work, and has its level again on the way back', () => {
+  selectablePartsData.partsByDvn[1234]!.lacquerE = null
+  loadPositions(graphical(1234, 'I'), graphical(1234, 'L', { lacquerLevel: 3 }))
+  const part = createTemporaryPartPosition(parts, 1234)
+  const levels = ['E', '', 'E', 'I'].map((code) => {
+    changeWork(part, () => (code ? choose(code) : deactivateTemporaryPosition(parts, 1234, 'E')))
+    return copyOf('L').lacquerLevel
+  })
+  expect(levels).toEqual([4, 1, 4, 3])
+
+  loadPositions(graphical(1234, 'E'), graphical(1234, 'L', { lacquerLevel: 4 }))
+  positionsController.removePosition(positionsData.getPosition(1234, 'E')!.internalId)
+  expect(positionsData.getPosition(1234, 'L')!.lacquerLevel).toBe(1)
 })
 
 test('protection that was chosen with a repair stays with another repair, and goes with the last one', () => {
