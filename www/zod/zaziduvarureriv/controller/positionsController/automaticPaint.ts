@@ -105,21 +105,28 @@ function fitLevel(paint: RepairPosition, former: PaintedWork | null, work: Paint
   const level = Number(paint.lacquerLevel ?? 0)
   if (!level || paint.type !== inputTypes.GRAPHICAL) return
   const isProposed = level === proposedLevel(paint, former)
-  if (!isProposed && isOfNewPart(paint) === (work === 'E')) return
+  if (!(isProposed && work) && isOfNewPart(paint) === (work === 'E')) return
   if (!isProposed && former === 'I') chosenForRepair.set(paint, level)
   paint.lacquerLevel = (work === 'I' && chosenForRepair.get(paint)) || proposedLevel(paint, work)
 }
+
+/** A repair by damage is painted as any other. */
+const levelWorkOf = (copies: Copies): PaintedWork | null =>
+  paintedWorkOf(copies) ?? (codesAtWork(copies).includes(damageRepair) ? 'I' : null)
 
 /** Changes the work of a part, and the paint that came with it. */
 export function withPaintFollowing(copies: Copies, change: () => void): void {
   const paint = copies.L
   const follows = isSelected(paint) && Boolean(paint.parentRepairCode) && isUntouched(paint)
-  const former = paintedWorkOf(copies)
+  const former = levelWorkOf(copies)
   change()
-  const work = paintedWorkOf(copies)
   if (follows && isSelected(paint)) {
+    const work = paintedWorkOf(copies)
     if (isOfDamage(paint) && codesAtWork(copies).includes(damageRepair)) return
     if (!work || (isOfDamage(paint) && !paint.lacquerLevel)) paint.internalState = positionsData.STATE_REMOVED
     else if (work !== paint.parentRepairCode) followWork(paint, work)
-  } else if (work !== former) for (const own of [copies.L, copies.M]) if (isSelected(own)) fitLevel(own, former, work)
+    return
+  }
+  const work = levelWorkOf(copies)
+  if (work !== former) for (const own of [copies.L, copies.M]) if (isSelected(own)) fitLevel(own, former, work)
 }

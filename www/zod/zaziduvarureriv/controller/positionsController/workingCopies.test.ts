@@ -54,6 +54,7 @@ test.each([
   ['replaced after all', ['I', 2], 'E', 4],
   ['repaired after all', ['E', 4], 'I', 2],
   ['replaced after all, being damaged on most of it', ['I', 3], 'E', 4],
+  ['repaired by its damage', ['I', 2], '/', 2],
   ['given other work, with a level of its own', ['E', 2], 'A', 2],
 ] as const)('paint that the user ticked fits a part that is %s', (_, [former, lacquerLevel], code, fitting) => {
   selectablePartsData.partsByDvn[1234]!.lacquerE = null
