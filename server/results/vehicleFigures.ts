@@ -30,13 +30,21 @@ function ageOf({ admin_data, vehicle_data }: CaseRecord): number | undefined {
   return registered.isValid() ? ageAtLoss(registered, dayOf(admin_data.claim_date), 'year') : undefined
 }
 
-/** The catalogue's; for a vehicle that has none there, the one that the user has entered, but not what was found for another vehicle. */
-export function rentalClassOf(record: CaseRecord): number | undefined {
-  const group = record.result.vehicle.rental_car_group
-  const entered = group === record.looked_up?.rental_car_group ? undefined : group
-  const rentalClass = catalogued(record)?.rentalClass ?? Number(entered)
-  return classes[rentalClass - 1] && rentalClass
+const known = (rentalClass: number | undefined): number | undefined =>
+  rentalClass && classes[rentalClass - 1] ? rentalClass : undefined
+
+/** The one that the user has entered, but not what was found for another vehicle. */
+function enteredClassOf({ looked_up, result }: CaseRecord): number | undefined {
+  const group = result.vehicle.rental_car_group
+  return group === looked_up?.rental_car_group ? undefined : known(Number(group))
 }
+
+/** That of the vehicle itself: the catalogue's, or the one that the user has entered for a vehicle that has none there. */
+export const rentalClassOf = (record: CaseRecord): number | undefined =>
+  known(catalogued(record)?.rentalClass) ?? enteredClassOf(record)
+
+/** That of the car to rent. Many take a smaller one than their own. */
+export const wantedClassOf = (record: CaseRecord): number | undefined => enteredClassOf(record) ?? rentalClassOf(record)
 
 /** For one day. A vehicle goes down a group after five years, and another after ten. */
 export function downtimeOf(record: CaseRecord) {

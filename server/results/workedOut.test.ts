@@ -421,3 +421,18 @@ test('a rent is out of date beside a corrected class, until that is taken back',
     expect(inApp()).toEqual(outdated)
   }
 })
+
+test('a smaller car than one’s own can be rented, and the loss of use stays that of the vehicle', () => {
+  request('rentalCarCosts', 'GET')
+  chooseRent()
+  request('downtimeCosts', 'GET')
+  const { costs_rental_car: rent, downtime_group } = stored().result.vehicle
+  edit({ 'result/vehicle/rental_car_group': '4' })
+  request('rentalCarCosts', 'GET')
+  chooseRent()
+  request('downtimeCosts', 'GET')
+  const { vehicle } = stored().result
+  expect(vehicle).toMatchObject({ rental_car_group: '4', downtime_group })
+  expect(Number(vehicle.costs_rental_car)).toBeLessThan(Number(rent))
+  expect(inApp()).toEqual([])
+})

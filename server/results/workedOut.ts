@@ -10,7 +10,7 @@ import { outdatedValuesIn, valuesLessRepairIn } from '../valuation/caseResults.t
 import { deductsOldLosses, deductsOldRepair } from '../valuation/deductedCosts.ts'
 import { selectedContract } from './amounts.ts'
 import { outdatedByHand } from './follow.ts'
-import { downtimeOf, rentalClassOf, workingDaysOf } from './vehicleFigures.ts'
+import { downtimeOf, rentalClassOf, wantedClassOf, workingDaysOf } from './vehicleFigures.ts'
 
 /** What users correct. */
 export type Origin =
@@ -87,8 +87,7 @@ export const workedOut = {
   /** What another class costs, also one that somebody has entered, is only known when somebody looks for offers again. */
   rent: lookedUp(['costs_rental_car'], ['vehicle'], (record) => {
     const { costs_rental_car, class_of_rent } = record.looked_up ?? {}
-    const classes = [rentalClassOf(record), Number(record.result.vehicle.rental_car_group) || class_of_rent]
-    return classes.every((one) => one === class_of_rent) ? { costs_rental_car: Number(costs_rental_car) } : undefined
+    return wantedClassOf(record) === class_of_rent ? { costs_rental_car: Number(costs_rental_car) } : undefined
   }),
   salvageValue: {
     from: ['vehicle', 'mileage'],

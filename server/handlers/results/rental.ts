@@ -6,7 +6,7 @@ import { textOf } from '../../documents/wording.ts'
 import { fail, languageOf, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import { pdfAnswer } from '../../pdf/document.ts'
 import { forgetFigures, keepFigures } from '../../results/lookedUp.ts'
-import { downtimeOf, rentalClassOf, rentalOffersFor } from '../../results/vehicleFigures.ts'
+import { downtimeOf, rentalOffersFor, wantedClassOf } from '../../results/vehicleFigures.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { caseOf } from '../cases/access.ts'
 import { changeResults, lacking } from './access.ts'
@@ -41,7 +41,7 @@ function searchOffers(call: Call, record: CaseRecord) {
   if (!(radius > 0)) throw new Refusal(422, { status: 'FAIL', message: 'validation-error: radius missing' })
   if (!/^\d{4,5}$/.test(zip))
     throw lacking(call, 'A postcode has four or five digits.', 'Eine Postleitzahl hat vier oder fünf Ziffern.')
-  const rentalClass = required(rentalClassOf(record))
+  const rentalClass = required(wantedClassOf(record))
   const offers = rentalOffersFor(rentalClass, zip, radius)
   if (offers.length === 0)
     throw lacking(
@@ -94,7 +94,7 @@ export const rentalHandlers: Handlers = {
   rentalCarCosts: {
     GET: (call) =>
       changeResults(call, (record) => {
-        const rental_car_group = String(required(rentalClassOf(record)))
+        const rental_car_group = String(required(wantedClassOf(record)))
         // One that the user has entered himself was not looked up.
         if (rental_car_group !== record.result.vehicle.rental_car_group) keepFigures(record, { rental_car_group })
         return success({ rental_car_group })
