@@ -1,9 +1,9 @@
 /** What the bodies of a van or lorry add to its value. The user's entries lie in `valuation` of each body and aggregate. */
+import { carriedBodies } from '../../www/app/vehicle/bodies/carriedBodiesFormula.ts'
 import { cents, sum } from '../calculation/money.ts'
 import { joined } from '../documents/wording.ts'
-import type { CaseRecord, VehicleData } from '../samples/caseRecord.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
 import { fittedAggregate, type BodyRecord, type Identified } from '../vehicleCatalogue/bodies.ts'
-import { vehicleTypes } from '../vehicleCatalogue/vehicles.ts'
 import { completed, grossIn, type Fields } from './amounts.ts'
 import { ageOf, entriesOf, isManual, standardRate } from './entries.ts'
 import { extrasWhenNew, itemView, valuedItems, worthOf } from './equipment.ts'
@@ -20,13 +20,7 @@ export function partView<Part extends Identified>(record: CaseRecord, part: Part
   return { ...part, valuation: { ...entries, ...completed(entries, partAmounts, standardRate(record)) } }
 }
 
-/** A van, a lorry, or what was typed in. Of a vehicle that proves to be a car, the vehicle page no longer shows them. */
-const carriesBodies = ({ vehicle_manual, vehicle_type_code }: VehicleData): boolean =>
-  Boolean(vehicle_manual) ||
-  [vehicleTypes.van, vehicleTypes.lorry].some(({ code }) => code === Number(vehicle_type_code))
-
-export const bodiesOf = ({ vehicle_data }: CaseRecord): BodyRecord[] =>
-  carriesBodies(vehicle_data) ? (vehicle_data.vehicle_truck_bodies ?? []) : []
+export const bodiesOf = ({ vehicle_data }: CaseRecord): BodyRecord[] => carriedBodies(vehicle_data)
 
 export const titleOf = ({ body_type, manufacturer, model }: BodyRecord): string =>
   joined([body_type, manufacturer, model], ', ')

@@ -1,7 +1,7 @@
 /** What is not in the values that a valuation has found, while they stand in the results. */
 import { readPath, type DataRecord } from '../../entities/paths.ts'
 import { blocksLessRepair, priceOfBlock } from '../../valuation/priceBlocksFormula.ts'
-import { carriedBodies } from '../../vehicle/bodies/carriedBodies.ts'
+import { carriedBodies } from '../../vehicle/bodies/carriedBodiesFormula.ts'
 import { memberOf, partOf } from '../resultsFormula.ts'
 import { numberIn } from '../taxationFormula.ts'
 import type { Results } from './results.ts'

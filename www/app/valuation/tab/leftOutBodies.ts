@@ -1,6 +1,6 @@
 /** Bodies of a lorry that count nothing in its value. Only the full valuation can include them. */
 import type { DataRecord } from '../../entities/paths.ts'
-import { carriedBodies } from '../../vehicle/bodies/carriedBodies.ts'
+import { carriedBodies } from '../../vehicle/bodies/carriedBodiesFormula.ts'
 import type { VehicleBody } from '../../vehicle/bodies/vehicleBody.ts'
 import type { CaseValuation } from '../caseValuation.ts'
 import type { ValuationResults } from '../types.ts'
