@@ -224,8 +224,10 @@ export function bidsOf(order: PrintOrder): Content[] {
   const bids = bidsIn(record).filter(({ print }) => print)
   if (bids.length === 0 || !['price_salvage_gross', 'price_salvage_net'].some((member) => isPrinted(record, member)))
     return []
-  /** Whether it would be paid for this damage too, the reader judges by the difference. */
+  /** Said where bids for different repair costs stand side by side: the highest may have been made for less damage. */
+  const isMixed = new Set(bids.map(({ repair_cost }) => repair_cost)).size > 1
   const told = ({ other_repair_cost, repair_cost }: BidRecord) =>
+    isMixed &&
     other_repair_cost &&
     isPrinted(record, 'costs_repair_gross') &&
     say(`At a repair cost of ${money(repair_cost)}`, `Bei Reparaturkosten von ${money(repair_cost)}`)

@@ -192,7 +192,10 @@ test('bids for a lorry with its body say so as soon as only the lorry is valued,
 
 test('bidders who know of less damage are named; the salvage value stays, and regional buyers can be asked again', async () => {
   const salvage = { ...offerTo('cartv', 'regional'), rr_selected_buyers: [{ code: 'NATIONAL' }] }
-  const { advanceTo, bids, market, services, tab, world, caseId, stored } = await openSalvage({ salvage })
+  const { advanceTo, bids, market, services, tab, world, caseId, stored } = await openSalvage({
+    salvage,
+    steps: { askForBid: typing({ bidder_name: 'Lorenz', amount: 1190 }, true) },
+  })
   await services.salvageService.scheduleSalvageRequest(caseId)
   await advanceTo('regional', 'TRANSFERRED')
   await advanceTo('cartv', 'READY')
@@ -201,15 +204,24 @@ test('bidders who know of less damage are named; the salvage value stays, and re
     await tab.init()
     const remarks = new Set(bids().flatMap(({ data }) => remarksOn(data)))
     const isDoubted = doubtsAboutResults(world.store, stored()).length > 0
-    const report = JSON.stringify(bidsOf({ world, record: stored(), language: 'en' } as PrintOrder))
-    const onPaper = /repair cost of ([\d.,]+)/.exec(report)?.[1]
-    return [...remarks, market('cartv').data.other_repair_cost, market('regional').canPrepare(), isDoubted, onPaper]
+    return [...remarks, market('cartv').data.other_repair_cost, market('regional').canPrepare(), isDoubted]
   }
-  expect(await told()).toEqual([false, false, false, undefined])
+  expect(await told()).toEqual([false, false, false])
   world.store
     .collection<CaseRecord>('case')
     .update(caseId, ({ result }) => void (result.calculation.costs_repair_gross_zav = 9102.54))
-  expect(await told()).toEqual(['salvage.bid.otherRepairCost', true, true, false, '3.516,19'])
+  expect(await told()).toEqual(['salvage.bid.otherRepairCost', true, true, false])
+
+  // The report tells bids for less damage from those for all of it.
+  const onPaper = () => {
+    const report = JSON.stringify(bidsOf({ world, record: stored(), language: 'en' } as PrintOrder))
+    return new Set(report.match(/(?<=repair cost of )[\d.,]+/g))
+  }
+  expect(onPaper()).toEqual(new Set())
+  await services.salvageService.scheduleSalvageRequest(caseId)
+  await advanceTo('regional', 'TRANSFERRED')
+  await tab.addRegionalBuyerBid()
+  expect(onPaper()).toEqual(new Set(['3.516,19']))
 })
 
 test.each<[string, BidRecord, string[]]>([
