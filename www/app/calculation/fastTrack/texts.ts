@@ -57,8 +57,8 @@ export default {
   'module.FastTrack.DamageType.CRACK': ['Crack', 'Riss'],
   'module.FastTrack.DamageType.DESTROYED': ['Beyond repair', 'Nicht reparierbar'],
   'module.FastTrack.DamageType.BROKEN': ['Broken', 'Gebrochen'],
-  'module.FastTrack.DamageType.ONE_RIM': ['One rim damaged', 'Eine Felge beschädigt'],
-  'module.FastTrack.DamageType.BOTH_RIMS': ['Both rims damaged', 'Beide Felgen beschädigt'],
+  'module.FastTrack.DamageType.ONE_RIM': ['One alloy wheel damaged', 'Eine Leichtmetallfelge beschädigt'],
+  'module.FastTrack.DamageType.BOTH_RIMS': ['Both alloy wheels damaged', 'Beide Leichtmetallfelgen beschädigt'],
 
   [part(1010)]: ['Front bumper', 'Stoßfänger vorn'],
   [part(1030)]: ['Radiator grille', 'Kühlergrill'],
