@@ -4,6 +4,7 @@ import type { ValuationResults } from '../../www/app/valuation/types.ts'
 import { cents, sum } from '../calculation/money.ts'
 import { joined } from '../documents/wording.ts'
 import { numberIn } from '../results/amounts.ts'
+import { dayOf } from '../offlineService/fromCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { bodiesOf, bodiesWhenNew, entriesIn, titleOf } from './bodies.ts'
 import { dayIn, entriesOf, hasOwnValues, valuationDay } from './entries.ts'
@@ -50,9 +51,19 @@ function withBodies(record: CaseRecord): CaseRecord {
   return { ...record, vehicle_data: { ...record.vehicle_data, vehicle_truck_bodies } }
 }
 
+const valuedOn = (record: CaseRecord, date: unknown): CaseRecord => ({
+  ...record,
+  valuation: { ...record.valuation, date },
+})
+
+/** Until somebody has chosen a day, what has to be replaced is the vehicle of the day of the loss. */
+const dayForEstimate = ({ admin_data, valuation }: CaseRecord): unknown =>
+  valuation.date || dayOf(admin_data.claim_date)
+
 export function estimate(record: CaseRecord): ValuationResults {
-  const results = valuate(withBodies(record))
-  record.valuation.estimate = { results, day: valuationDay(record).format('YYYY-MM-DD') } satisfies Estimate
+  const dated = valuedOn(record, dayForEstimate(record))
+  const results = valuate(withBodies(dated))
+  record.valuation.estimate = { results, day: valuationDay(dated).format('YYYY-MM-DD') } satisfies Estimate
   return results
 }
 
@@ -113,11 +124,10 @@ export function writeCaseResults(record: CaseRecord, results: ValuationResults):
 function outdatedAmountsOf(record: CaseRecord) {
   const results = sourceOf(record)
   if (!results) return []
-  // That a day has passed is no change.
-  const date = record.valuation.date || estimateOf(record)?.day
   const isOther = isOfOtherVehicle(record)
-  const asThen = { ...record, valuation: { ...record.valuation, date } }
-  const now = amountsOf(valuate(lastResultsOf(record) ? asThen : withBodies(asThen)))
+  // That a day has passed is no change.
+  const estimated = () => withBodies(valuedOn(record, dayForEstimate(record) || estimateOf(record)?.day))
+  const now = amountsOf(valuate(lastResultsOf(record) ? record : estimated()))
   return amountsOf(results).flatMap(({ part, amounts }, index) =>
     Object.entries(amounts).flatMap(([name, amount]) =>
       now[index]!.amounts[name] === amount && !isOther ? [] : { part, name, amount },

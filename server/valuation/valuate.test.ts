@@ -114,6 +114,24 @@ test('before its first valuation a lorry is worth what it is with its body, unle
   expect(whole.total_gross - estimate(record).total_gross).toBeGreaterThan(15_000)
 })
 
+test('before its first valuation a vehicle is worth what it was on the day of the loss, unless another day is chosen', () => {
+  const valueOf = (claim_date: string | null, date: string | null = null): number => {
+    const record = caseWith({ date })
+    record.admin_data.claim_date = claim_date
+    return estimate(record).total_gross
+  }
+  expect(valueOf(daysAgo(60))).toBe(valueOf(null, daysAgo(60)))
+  expect(valueOf(daysAgo(60))).toBeGreaterThan(valueOf(daysAgo(60), daysAgo(0)))
+  expect(valueOf(null)).toBe(valueOf(null, daysAgo(0)))
+
+  const record = caseWith({ date: null })
+  record.admin_data.claim_date = daysAgo(60)
+  writeCaseResults(record, estimate(record))
+  expect(outdatedValuesIn(record)).toEqual([])
+  record.admin_data.claim_date = daysAgo(160)
+  expect(outdatedValuesIn(record)).toContain('replacement_value_gross')
+})
+
 test('the price when new has the extras and bodies that the value has, and in a manual valuation what was entered', () => {
   const record = caseWith({}, {}, 'W-0298')
   const body = record.vehicle_data.vehicle_truck_bodies![0]!
