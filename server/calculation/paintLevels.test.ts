@@ -29,6 +29,16 @@ test.each<[string, ProfileName, RepairPosition[], lacquerLevel: number]>([
   expect(paintAt({})).toBe(paintAt({ lacquerLevel }))
 })
 
+test.each<[string, RepairPosition[], levels: number[]]>([
+  ['a new part', [door('E')], [4, 4, 4]],
+  ['a repaired part', [door('I', { time: 1 })], [2, 2, 2]],
+  // Centro Zaragoza knows no paint on the surface alone.
+  ['a part without other work', [], [2, 1, 1]],
+])('paint without a level suits %s under the Spanish methods, too', (_, others, levels) => {
+  const paint = [3, 4, 6].map((method) => calculate(under(method, ...others, door('L'))).paint)
+  expect(paint).toEqual(levels.map((lacquerLevel) => calculate(under(1, door('L', { lacquerLevel }))).paint))
+})
+
 test('paint at level 0 is none, but under the Spanish methods what is entered by hand', () => {
   const byHand = door('L', { lacquerLevel: 0, manualWorkTime: 1, time: 2, lacquerMaterial: 50 })
   expect([1, 2, 3, 4, 5, 6].map((method) => calculate(under(method, byHand)).paint)).toEqual([0, 0, 326, 326, 0, 326])

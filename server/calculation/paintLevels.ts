@@ -45,15 +45,19 @@ export const isLeftUnpainted = (position: RepairPosition, contract: Scaled): boo
 
 type Painted = Scaled & Pick<Contract, 'positions'>
 
-/** What the part selection proposes by the other work on the part, of the catalogue's levels. */
+/**
+ * What the part selection proposes by the other work on the part, of the catalogue's levels. Under the Spanish methods it only says that
+ * time and material are those of the catalogue.
+ */
 function proposedLevel({ processNumber }: RepairPosition, contract: Painted): number | undefined {
   const { method, dataCountry } = scaleOf(contract)
-  if (!processNumber || !methodsByLevel.includes(method)) return undefined
+  if (!processNumber) return undefined
   const has = (code: string): boolean =>
     contract.positions.some((other) => other.processNumber === processNumber && other.repairCode === code)
   if (has('E')) return paintLevels.E
   if (has('I')) return paintLevels.I
-  return dataCountry === 'CH' && method !== 'manufacturer' ? surface : undefined
+  const isSurface = dataCountry === 'CH' ? method !== 'manufacturer' : !methodsByLevel.includes(method)
+  return isSurface ? surface : undefined
 }
 
 /** Where nobody has chosen a level, the part selection shows the proposed one. So that one counts. */
