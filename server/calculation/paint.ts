@@ -10,7 +10,7 @@ import {
   type Factor,
 } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { aquaPremium, aztDatasets, materialShareOf, usualPointPrice } from '../samples/paintMethods.ts'
+import { aquaPremium, aztDatasets, listPricesOf, materialShareOf, usualPointPrice } from '../samples/paintMethods.ts'
 import { paintMaterialFor } from '../sampleCar/partWork.ts'
 import type { Amounts } from './costs.ts'
 import { listedHours } from './listedTimes.ts'
@@ -92,9 +92,16 @@ function dearnessOf({ materialPerPointCost, materialPerPointDefaultValue, type }
 
 export const hasAddition = ({ addition }: Factor, code: string): boolean => [addition].flat().includes(code)
 
-/** An entered price of a level is that of the paint which is used; the listed one is that of plain paint. */
-function listedMaterialOf({ factor }: PaintRates, level: number, hours: number, needed = 0): number {
-  const levelPrice = valueOf(factor[`materialManufSt${level}Price`])
+/** A price of a level is that of the paint which is used; the catalogue's material is that of the sample car. */
+function listedMaterialOf(
+  { factor, isMaterialBySurface }: PaintRates,
+  level: number,
+  hours: number,
+  needed = 0,
+): number {
+  const isListed = isMaterialBySurface && needed > 0
+  const listPrices = isListed ? listPricesOf(factor.type, hasAddition(factor, 'P')) : undefined
+  const levelPrice = valueOf(factor[`materialManufSt${level}Price`]) ?? listPrices?.levels[level - 1]
   if (levelPrice !== undefined) return levelPrice * hours
   const [, share = 1] = aztDatasets[Number(factor.aztDataset) - 1] ?? []
   return needed * dearnessOf(factor) * share + (hasAddition(factor, 'P') ? aquaPremium * hours : 0)
@@ -152,7 +159,9 @@ export function paintingOf(
   const paintLabor = payFor(position, paintHours, rates.wage)
   const flatPrice = valueOf(position.price) ?? (isFlatWithMaterial(position) ? 0 : undefined)
   const { amount, ofSurface } = ownMaterial(position, rates)
-  const needed = ofSurface ?? listedMaterialOf(rates, level, paintHours, given?.material)
+  // A spot has no level.
+  const priceLevel = position.repairCode === 'C' ? 0 : level
+  const needed = ofSurface ?? listedMaterialOf(rates, priceLevel, paintHours, given?.material)
   const paintMaterial = cents(flatPrice ?? materialOf(rates, needed, paintHours, paintLabor, amount))
   return withOwnDiscount(position, { paintHours, paintWage: rates.wage, paintLabor, paintMaterial })
 }

@@ -56,8 +56,8 @@ test.each<[string, CaseRates, Fields]>([
   ['a material index', typed({ lacquerMaterialIndex: 150 }), { paintMaterial: 127.74 }],
   ['a dearer point of material', typed({ lacquerMaterialChargePerPoint: 8.4 }), { paintMaterial: 170.32 }],
   ['the colour mixed once', typed({ lacquerAdjustmentMixingColours: 1 }), { paintLabor: 262.2 }],
-  ['better paint', typed({ ...manufacturer, lacquerAquaPremium: true }), { paintMaterial: 93.66 }],
-  ['an index that the method hides', typed({ ...manufacturer, lacquerMaterialIndex: 150 }), { paintMaterial: 85.16 }],
+  ['better paint', typed({ ...manufacturer, lacquerAquaPremium: true }), { paintMaterial: 93.5 }],
+  ['an index that the method hides', typed({ ...manufacturer, lacquerMaterialIndex: 150 }), { paintMaterial: 85 }],
   [
     'the manufacturer’s prices',
     typed({ ...manufacturer, lacquerLevelPrice4: 40, lacquerMaterialConstant: 20 }),

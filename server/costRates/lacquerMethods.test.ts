@@ -13,7 +13,7 @@ beforeAll(async () => void (server = await startServer()))
 afterAll(() => server.close())
 
 test.each([
-  [2, 'ManufacturerSpecific', 329.96],
+  [2, 'ManufacturerSpecific', 329.8],
   [3, 'CentroZaragoza', 319.76],
   [4, 'Cesvimap', 319.76],
   [5, 'AZT', 324.86],
@@ -48,6 +48,21 @@ test.each<[Factor, paintMaterial: number]>([
   expect(await save(await shown(), factor)).toBe(paintMaterial)
   expect((await shown()).ManufacturerLacquerFactor).toMatchObject(factor)
 })
+
+test.each([
+  ['2', [], 85],
+  ['3', ['P'], 110.5],
+])(
+  'the material of type %s with %j costs what the form lists, whether that is typed or not',
+  async (type, addition, paintMaterial) => {
+    const { call, shown, save } = await underMaker()
+    expect(await save(await shown(), { type, addition })).toBe(paintMaterial)
+    const answer = await call('onLacquerTypeChange', { lacquerType: type, addition: JSON.stringify(addition) })
+    const listed = Object.entries((await answer.json()) as Record<string, { value: number }>)
+    const typed = Object.fromEntries(listed.map(([name, { value }]) => [name, value]))
+    expect(await save(await shown(), { type, addition, ...typed })).toBe(paintMaterial)
+  },
+)
 
 test('the goodwill rate stays chosen when the rates of a garage are taken over', async () => {
   const { call, shown, save } = await underMaker()

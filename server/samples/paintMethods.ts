@@ -41,7 +41,8 @@ export const usualPointPrice = 4.2
 
 /** What better paint costs more, for an hour of painting. */
 export const aquaPremium = 5
-const [constant, barePlastic] = [20, 44]
+/** The material costs so much for an hour, and nothing beside that. */
+const [constant, barePlastic] = [0, 44]
 const levels: [name: Text, pricePerHour: number][] = [
   [['Surface', 'Oberfläche'], 32],
   [['Repair up to 50 %', 'Reparatur bis 50 %'], 36],
