@@ -20,11 +20,10 @@ import { contractData } from '../offlineService/fromCase.ts'
 import { writeAmounts } from '../offlineService/toCase.ts'
 import { pdfAnswer } from '../pdf/document.ts'
 import { documentOf, printProducts } from '../print/products.ts'
-import { selectedContract } from '../results/amounts.ts'
+import { contractOfClaim } from '../results/amounts.ts'
 import { withDoubts } from '../results/doubts.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { usualVatOf } from '../samples/profiles.ts'
-import type { Store } from '../store.ts'
 import { wordingIn } from '../vehicleCatalogue/types.ts'
 import { catalogue } from '../vehicleCatalogue/vehicles.ts'
 import { inLanguage } from '../vehicleCatalogue/wordings.ts'
@@ -32,24 +31,12 @@ import { caseOf } from './cases/access.ts'
 import { calculationOf, change } from './cases/calculations.ts'
 import { writtenIn } from '../language.ts'
 
-/**
- * Who goes on with a new calculation has selected that, which has no contract yet: then the excess of any other one counts, or that of the
- * one that was deleted to begin anew.
- */
-function contractBefore(store: Store, record: CaseRecord): Contract | undefined {
-  const contracts = store.collection<Contract>('contract')
-  const { calculations, deleted_contract_number: deleted } = record.calculations
-  const numbers = calculations.flatMap(({ zav_contract_number }) => zav_contract_number ?? [])
-  const others = (numbers.length > 0 ? numbers : [deleted]).flatMap((number) => contracts.get(String(number)) ?? [])
-  return selectedContract(store, record) ?? others.findLast(({ insurance }) => insurance.deductible) ?? others.at(-1)
-}
-
 /** The positions of a calculation; its first work makes the contract that holds them. */
 export function contractOf({ world }: Call, record: CaseRecord, calculation: Calculation): Contract {
   if (calculation.zav_contract_number) return findContract(world.store, calculation.zav_contract_number)
   const known = contractData(record)
   // The claim is one for all calculations of the case, so the excess that was entered on the web for one is that of the next.
-  const insurance = structuredClone({ ...known.insurance, ...contractBefore(world.store, record)?.insurance })
+  const insurance = structuredClone({ ...known.insurance, ...contractOfClaim(world.store, record)?.insurance })
   const contract = addContract(world.store, { ...known, insurance })
   calculation.zav_contract_number = Number(contract.id)
   return contract

@@ -24,6 +24,18 @@ export const resultWithFlags = ({ result }: CaseRecord): CaseRecord['result'] & 
 export const selectedContract = (store: Store, record: CaseRecord): Contract | undefined =>
   store.collection<Contract>('contract').get(String(selectedCalculation(record)?.zav_contract_number))
 
+/**
+ * The one whose excess holds for the case. Who goes on with a new calculation has selected that, which has no contract yet: then that of any
+ * other one counts, or of the one that was deleted to begin anew.
+ */
+export function contractOfClaim(store: Store, record: CaseRecord): Contract | undefined {
+  const contracts = store.collection<Contract>('contract')
+  const { calculations, deleted_contract_number: deleted } = record.calculations
+  const numbers = calculations.flatMap(({ zav_contract_number }) => zav_contract_number ?? [])
+  const others = (numbers.length > 0 ? numbers : [deleted]).flatMap((number) => contracts.get(String(number)) ?? [])
+  return selectedContract(store, record) ?? others.findLast(({ insurance }) => insurance.deductible) ?? others.at(-1)
+}
+
 /** The one that the case's repair amounts come from. */
 export const countingContract = (store: Store, record: CaseRecord): Contract | undefined =>
   isByHand(record) ? undefined : selectedContract(store, record)

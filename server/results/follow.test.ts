@@ -244,6 +244,16 @@ test.each([
   expect(amounts()).toEqual([2380, 2080, 1700])
 })
 
+test('who goes on with a new calculation, and enters its repair cost by hand, still has the excess', () => {
+  calculateWithExcess(300)
+  const { calculations } = record
+  calculations.calculations.push({ ...calculations.calculations[0]!, id: 'new', zav_contract_number: null })
+  Object.assign(calculations, { selected: 'new' })
+  record.result.calculation = {}
+  enter(repair(1190), byHand())
+  expect(amounts()).toEqual([1190, 890, 700])
+})
+
 test('a claim that is entered before the repair cost goes with it once both are the same', () => {
   for (const name of Object.keys(record.result.calculation)) delete record.result.calculation[name]
   enter({ calculation: { claims_amount_gross: 1190 } }, byHand())

@@ -12,7 +12,7 @@ import { cents, sum } from '../calculation/money.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import type { ByHand, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { isByHand, numberIn, selectedContract } from './amounts.ts'
+import { contractOfClaim, isByHand, numberIn, selectedContract } from './amounts.ts'
 import { forgetFigures } from './lookedUp.ts'
 import { lossOfUseIn, standbyIn } from './vehicleFigures.ts'
 
@@ -94,7 +94,7 @@ function claimIn(store: Store, record: CaseRecord): Claim {
     (name) => repairOf(record, name) === repairOf(record, `${name}_zav`),
   )
   if (isUnset(record, claimNames) || (off && isCalculated)) {
-    const excess = selectedContract(store, record)?.result?.deductible ?? 0
+    const excess = contractOfClaim(store, record)?.result?.deductible ?? 0
     return { off: off ?? { net: excess, gross: excess }, excess }
   }
   return off?.gross === 0 ? { off } : {}
@@ -120,7 +120,7 @@ function claimLeftIn(store: Store, record: CaseRecord, { off }: Claim): Record<s
 
 /** Gives the claim with the excess as it is by now: it can be a share of the repair cost, and corrected after the claim was made. */
 function followRepair(store: Store, record: CaseRecord, claim: Claim): Claim {
-  const [covered, contract] = [coveredIn(store, record), selectedContract(store, record)]
+  const [covered, contract] = [coveredIn(store, record), contractOfClaim(store, record)]
   if (!covered || !claim.off) return claim
   const excess = claim.excess === undefined || !contract ? undefined : excessOf(deductibleOf(contract), covered.gross)
   const now = excess === undefined ? claim : { off: { net: excess, gross: excess }, excess }
@@ -130,7 +130,7 @@ function followRepair(store: Store, record: CaseRecord, claim: Claim): Claim {
 
 /** The claim of whoever enters, with tax or without, just what the excess leaves: the other side has no tax off the excess either. */
 function claimBackIn(store: Store, record: CaseRecord, edited: string[]): Claim | undefined {
-  const [covered, contract] = [coveredIn(store, record), selectedContract(store, record)]
+  const [covered, contract] = [coveredIn(store, record), contractOfClaim(store, record)]
   const excess = covered && contract ? excessOf(deductibleOf(contract), covered.gross) : 0
   const off = { net: excess, gross: excess }
   const left = excess > 0 ? leftAfter(store, record, off) : undefined
