@@ -6,7 +6,7 @@ import { inputTypes } from '../../enum/inputTypes.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { lacquerLevels } from '../../model/commonFieldData/lacquerLevels.ts'
 import { isPlastic, levelForWork } from '../../model/commonFieldData/lacquerScales.ts'
-import { catalogueLevelIn } from '../../model/commonFieldData/paintScalesFormula.ts'
+import { atCatalogueLevel, catalogueLevelIn, type PaintScale } from '../../model/commonFieldData/paintScalesFormula.ts'
 import { isSelected, positionsData } from '../../model/positionsData.ts'
 import type { Maybe, RepairCode, RepairPosition, SelectablePart } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
@@ -91,19 +91,32 @@ function proposedLevel({ processNumber }: RepairPosition, work: PaintedWork | nu
   return onPresentScale(work ? levelForWork(part, work) : 1, part)
 }
 
-function isOfNewPart(paint: RepairPosition): boolean {
-  const part = selectablePartsData.partsByDvn[Number(paint.processNumber)]
-  const scale = { method: activityRelatedData.getLacquerMethod(), dataCountry: vehicleDependentData.dataCountry }
-  return catalogueLevelIn(scale, paint, isPlastic(part?.lacquerPartType))! >= newPartLevel
-}
+const isPlasticPart = ({ processNumber }: RepairPosition): boolean =>
+  isPlastic(selectablePartsData.partsByDvn[Number(processNumber)]?.lacquerPartType)
+
+const presentScale = (): PaintScale => ({
+  method: activityRelatedData.getLacquerMethod(),
+  dataCountry: vehicleDependentData.dataCountry,
+})
+
+const isOfNewPart = (paint: RepairPosition): boolean =>
+  catalogueLevelIn(presentScale(), paint, isPlasticPart(paint))! >= newPartLevel
 
 /** For who returns to the repair in the same dialog. */
 const chosenForRepair = new WeakMap<RepairPosition, number>()
 
 /** Paint that the user has ticked stays with other work, but an old part is not painted as a new one, nor the other way round. */
 function fitLevel(paint: RepairPosition, former: PaintedWork | null, work: PaintedWork | null): void {
+  if (paint.type !== inputTypes.GRAPHICAL) return
+  // Centro Zaragoza tells new parts from all others, and has no numbers for them.
+  if (paint.piezasOP) {
+    const level = work === 'E' ? newPartLevel : 1
+    const fitting = atCatalogueLevel(paint, presentScale(), level, isPlasticPart(paint))
+    if (isOfNewPart(paint) !== (work === 'E')) paint.piezasOP = fitting.piezasOP
+    return
+  }
   const level = Number(paint.lacquerLevel ?? 0)
-  if (!level || paint.type !== inputTypes.GRAPHICAL) return
+  if (!level) return
   const isProposed = level === proposedLevel(paint, former)
   if (!(isProposed && work) && isOfNewPart(paint) === (work === 'E')) return
   if (!isProposed && former === 'I') chosenForRepair.set(paint, level)

@@ -1,6 +1,7 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, onTestFinished, test } from 'vitest'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { graphical, loadPositions, manual, openCalculation } from '../../testing/positions.ts'
+import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { PartPositions, RepairPosition } from '../../model/records.ts'
@@ -66,6 +67,18 @@ test.each([
     changeWork(part, () => choose(code))
     expect(copyOf('L').lacquerLevel).toBe(fitting)
   }
+})
+
+test('paint by the codes of Centro Zaragoza suits the part that is repaired or replaced after all', () => {
+  onTestFinished(() => activityRelatedData.resetToDefaults())
+  activityRelatedData.initializeData({ CalculationFactor: { selectedLacquerMethod: 3 } })
+  loadPositions(graphical(1234, 'E'), graphical(1234, 'L', { piezasOP: 'S' }))
+  const part = createTemporaryPartPosition(parts, 1234)
+  const codes = ['I', '/', 'E', 'A'].map((code) => {
+    changeWork(part, () => choose(code))
+    return copyOf('L').piezasOP
+  })
+  expect(codes).toEqual(['R', 'R', 'S', 'S'])
 })
 
 test('paint that the user ticked is that of the surface alone without other work, and has its level again on the way back', () => {

@@ -80,10 +80,11 @@ function deselect(dvn: Dvn, code: RepairCode): void {
   // What was just entered for the paint keeps it from going with its work.
   if (dvn === dialog.selDvn && dialog.selRc === 'L' && code !== 'L') dialog.submitDetailPanel(false)
   const { position, detailPanel } = dialog
-  const level = position?.lacquerLevel
+  const { lacquerLevel, piezasOP } = position ?? {}
   changeWorkOf(dvn, () => controller().deactivateTemporaryPosition(dialog.positions, dvn, code))
   // The open fields of the paint would bring its former level back.
-  if (isSelected(position) && position.lacquerLevel !== level) return showTab(dvn, position.repairCode!)
+  const isSameLevel = position?.lacquerLevel === lacquerLevel && position?.piezasOP === piezasOP
+  if (isSelected(position) && !isSameLevel) return showTab(dvn, position.repairCode!)
   // The shown work may be the paint that has gone with this one.
   if (Number(position?.processNumber) === dvn && !isSelected(position)) detailPanel?.setSelected(false)
 }
