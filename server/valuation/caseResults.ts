@@ -7,8 +7,9 @@ import { numberIn } from '../results/amounts.ts'
 import { dayOf } from '../offlineService/fromCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { bodiesOf, bodiesWhenNew, entriesIn, titleOf } from './bodies.ts'
-import { dayIn, entriesOf, hasOwnValues, valuationDay } from './entries.ts'
+import { dayIn, entriesOf, hasOwnCorrections, valuationDay } from './entries.ts'
 import { extrasWhenNew } from './equipment.ts'
+import { rounded } from './tables.ts'
 import { kilometresOf, valuate } from './valuate.ts'
 
 /** What the last run has found. Its bodies are named as the case names them now, since another language is no change. */
@@ -103,13 +104,13 @@ function factsOf(record: CaseRecord): string {
 }
 
 /**
- * What an assessor has entered for one vehicle, such as a price of his own, says nothing of another until he values that; nor of one that
- * proves to have another mileage.
+ * What an assessor has entered for one vehicle, such as a price of his own, says nothing of another until he values that. Nor do his
+ * corrections for its mileage when that proves to be another.
  */
 export function isOfOtherVehicle(record: CaseRecord): boolean {
   const { valued_vehicle, valued_facts } = record.valuation
   const isOther = Boolean(valued_vehicle) && valued_vehicle !== codeOf(record)
-  return isOther || (Boolean(valued_facts) && valued_facts !== factsOf(record) && hasOwnValues(record))
+  return isOther || (Boolean(valued_facts) && valued_facts !== factsOf(record) && hasOwnCorrections(record))
 }
 
 /** From there the values reach the overview's chart, the results page and the report. */
@@ -124,10 +125,14 @@ export function writeCaseResults(record: CaseRecord, results: ValuationResults):
 function outdatedAmountsOf(record: CaseRecord) {
   const results = sourceOf(record)
   if (!results) return []
-  const isOther = isOfOtherVehicle(record)
   // That a day has passed is no change.
   const estimated = () => withBodies(valuedOn(record, dayForEstimate(record) || estimateOf(record)?.day))
-  const now = amountsOf(valuate(lastResultsOf(record) ? record : estimated()))
+  const found = valuate(lastResultsOf(record) ? record : estimated())
+  // A price of the assessor's own stays the same. The sum that it replaces tells whether he had other extras or tyres before him.
+  const isOwnPrice = entriesOf(record).values_source === 'ASSESSOR'
+  const isOther =
+    isOfOtherVehicle(record) || (isOwnPrice && rounded(found.total_gross) !== rounded(results.total_gross))
+  const now = amountsOf(found)
   return amountsOf(results).flatMap(({ part, amounts }, index) =>
     Object.entries(amounts).flatMap(([name, amount]) =>
       now[index]!.amounts[name] === amount && !isOther ? [] : { part, name, amount },

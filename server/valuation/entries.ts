@@ -58,9 +58,8 @@ export const isManual = (record: CaseRecord): boolean => entriesOf(record).servi
 export const isOwnCorrection = (record: CaseRecord, name: (typeof corrections)[number]): boolean =>
   isManual(record) || record.valuation[`${name}_sel`] === 'ASSESSOR'
 
-/** Whether the value hangs on what the assessor thinks of the vehicle. */
-export const hasOwnValues = (record: CaseRecord): boolean =>
-  entriesOf(record).values_source === 'ASSESSOR' || corrections.some((name) => isOwnCorrection(record, name))
+export const hasOwnCorrections = (record: CaseRecord): boolean =>
+  corrections.some((name) => isOwnCorrection(record, name))
 
 /** The vehicle, if the catalogue has a market for it. */
 export function pricedVehicle({ vehicle_data }: CaseRecord): CatalogueVehicle | undefined {

@@ -132,6 +132,19 @@ test('before its first valuation a vehicle is worth what it was on the day of th
   expect(outdatedValuesIn(record)).toContain('replacement_value_gross')
 })
 
+test('a price of the assessor’s own holds for the extras that the vehicle had then', () => {
+  const record = caseWith({ values_source: 'ASSESSOR', sales_price_other_gross: 17_000 })
+  const results = valuate(record)
+  record.valuation.results = results
+  writeCaseResults(record, results)
+  record.valuation.repair_costs = 800
+  expect(outdatedValuesIn(record)).not.toContain('replacement_value_gross')
+  itemOf(record, 205).selected = false
+  expect(outdatedValuesIn(record)).toContain('replacement_value_gross')
+  itemOf(record, 205).selected = true
+  expect(outdatedValuesIn(record)).not.toContain('replacement_value_gross')
+})
+
 test('the price when new has the extras and bodies that the value has, and in a manual valuation what was entered', () => {
   const record = caseWith({}, {}, 'W-0298')
   const body = record.vehicle_data.vehicle_truck_bodies![0]!
