@@ -1,12 +1,26 @@
 /** An amount off is one for all defects of a condition report: each takes what those before it were too small for. */
 import { sumOf, undiscountedIn, weldedIn, weldedRate } from '../calculation/adjustments/basis.ts'
-import type { Costs, SumName } from '../calculation/costs.ts'
+import type { CostLine, Costs, SumName } from '../calculation/costs.ts'
 import { cents, sum } from '../calculation/money.ts'
-import { discountModes, lacquerFactorName, modeOf, valueOf, type CostRates } from '../costRates/rates.ts'
+import {
+  discountModes,
+  hasDiscountsByTrade,
+  lacquerFactorName,
+  modeOf,
+  valueOf,
+  type CostRates,
+} from '../costRates/rates.ts'
 
-const discountsIn = (rates: CostRates): [factor: string, rate: string, of: SumName[]][] => [
+/** In an Italian result, mechanic's work has lines of its own. */
+const isMechanics = ({ position }: CostLine): boolean => position.workType === 1
+
+type DiscountOf = [factor: string, rate: string, of: SumName[], isMeant?: (line: CostLine) => boolean]
+
+const discountsIn = (rates: CostRates): DiscountOf[] => [
   ['SparePartFactor', 'discount', ['parts']],
-  ['LabourCostFactor', 'discount', ['labor']],
+  ['LabourCostFactor', 'discount', hasDiscountsByTrade(rates) ? ['labor', 'paintLabor'] : ['labor']],
+  ['VevavCalculationFactor', 'discountTotalAmountBody', ['labor'], (line) => !isMechanics(line)],
+  ['VevavCalculationFactor', 'discountTotalAmountMechanic', ['labor'], isMechanics],
   [lacquerFactorName(rates), 'discountWage', ['paintLabor']],
   [lacquerFactorName(rates), 'discountMaterial', ['paintMaterial']],
   [lacquerFactorName(rates), 'discountWageInclMaterial', ['paintLabor', 'paintMaterial']],
@@ -14,7 +28,12 @@ const discountsIn = (rates: CostRates): [factor: string, rate: string, of: SumNa
 ]
 
 /** What a discount on that sum could lower, and what of it belongs to welded parts. */
-function discountableIn({ lines, adjustments }: Costs, name: SumName): { all: number; welded: number } {
+function discountableIn(
+  { lines, adjustments }: Costs,
+  name: SumName,
+  isMeant?: (line: CostLine) => boolean,
+): { all: number; welded: number } {
+  if (isMeant) return { all: sumOf(name, lines.filter(isMeant), []), welded: 0 }
   const before = adjustments.filter((own) => own.sum !== name || (own.kind !== 'discount' && own.kind !== 'step'))
   return {
     all: sumOf(name, lines, before) - undiscountedIn(name, lines, before),
@@ -31,8 +50,8 @@ export function discountsLeft(rates: CostRates, earlier: readonly Costs[]): Cost
     const value = Math.max(0, cents(valueOf(entered)! - taken))
     changes[factor] = { ...changes[factor], [rate]: { value, mode: discountModes.amount } }
   }
-  for (const [factor, rate, names] of discountsIn(rates)) {
-    const sums = earlier.flatMap((costs) => names.map((name) => discountableIn(costs, name)))
+  for (const [factor, rate, names, isMeant] of discountsIn(rates)) {
+    const sums = earlier.flatMap((costs) => names.map((name) => discountableIn(costs, name, isMeant)))
     const [all, welded] = [sum(sums.map((own) => own.all)), sum(sums.map((own) => own.welded))]
     const isApart = weldedRate(rates, rates[factor]?.[`${rate}Biw`]) !== undefined
     lower(factor, rate, isApart ? all - welded : all)

@@ -4,9 +4,11 @@ import { cents, sum } from '../calculation/money.ts'
 import { calculate } from '../calculation/calculate.ts'
 import { partsWithin } from '../calculation/catalogue.ts'
 import { contractWith, newDoor } from '../calculation/testing/testContract.ts'
-import type { CostRates } from '../costRates/rates.ts'
+import { withRates, type CostRates } from '../costRates/rates.ts'
+import { ratesFor } from '../costRates/sampleSets.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { carWork } from '../sampleCar/sampleCar.ts'
+import { profiles } from '../samples/profiles.ts'
 import { fullRatesOf, ratesBeside } from './paidOnce.ts'
 
 const replaced = (processNumber: number): RepairPosition => ({ type: 1, processNumber, repairCode: 'E' })
@@ -203,6 +205,30 @@ test('Austria’s flat additional costs are in the price of pressed panels, also
   const again = alone.map((contract) => calculated(contract, alone))
   expect(netOf(alone) - netOf(again)).toBeCloseTo(40, 2)
   expect(netOf(again)).toBeCloseTo(calculate({ ...each[0]!, positions: [...newDoor, dents] }).net, 1)
+})
+
+test.each<[string, CostRates]>([
+  ['all work', { LabourCostFactor: { discount: amount(100) } }],
+  ['bodywork', { VevavCalculationFactor: { discountTotalAmountBody: amount(40) } }],
+  ['mechanic’s work', { VevavCalculationFactor: { discountTotalAmountMechanic: amount(20) } }],
+])('in Italy an amount off %s is taken off once, whichever defect comes first', (_name, rates) => {
+  const scratch: RepairPosition[] = [{ type: 1, processNumber: 3010, repairCode: 'L' }]
+  const [radiator, fan] = [2080, 2100]
+  const [left, right] = [
+    [...newDoor, replaced(radiator)],
+    [replaced(5011), replaced(fan)],
+  ]
+  const known = { profile: 'italy', costRateFactors: withRates(ratesFor(profiles.italy), rates) } as const
+  for (const order of [
+    [scratch, left, right],
+    [right, scratch, left],
+  ]) {
+    const whole = calculate({ ...contractWith(order.flat()), ...known }).net
+    let contracts: Contract[] = []
+    for (const [index, positions] of order.entries())
+      contracts = [...contracts, calculated({ ...contractWith(positions), ...known, id: String(index) }, contracts)]
+    expect(netOf(contracts)).toBeCloseTo(whole, 0)
+  }
 })
 
 test('a discount that grows with the repair goes by that of all defects, once each is calculated again', () => {
