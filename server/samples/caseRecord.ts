@@ -42,6 +42,8 @@ export interface CaseRecord {
   looked_up?: Amounts
   entered_amounts?: TaxedCase['entered_amounts']
   by_hand?: ByHand
+  /** What stood in the results before a bid was chosen. */
+  typed_salvage_value?: Amounts
   notes: VehicleNote[]
   inbox: Record<string, unknown>
   dorozodu: Record<string, unknown>

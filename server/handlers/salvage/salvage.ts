@@ -12,6 +12,7 @@ import {
   type MarketId,
   type RequestStatus,
 } from '../../../www/app/salvage/marketsFormula.ts'
+import { membersOf, sidesIn } from '../../../www/app/results/taxationFormula.ts'
 import { mileageIn, repairCostIn } from '../../../www/app/salvage/offerFormula.ts'
 import type { BidRecord, Flags, MarketRecord, OfferedVehicle, SalvageRecord } from '../../../www/app/salvage/records.ts'
 import { isPostcodeOf } from '../../../www/app/salvage/postcodeFormula.ts'
@@ -243,13 +244,19 @@ export function isSalvageValueOutdated(record: CaseRecord): boolean {
   return isTaken && flawsOf(favourite).length > 0
 }
 
-/** The favourite's amount is the salvage value. One that was typed into the results since stays when the favourite goes. */
+/**
+ * The favourite's amount is the salvage value. One that somebody has typed into the results before returns when the favourite goes, and one
+ * that was typed there since stays.
+ */
 export function followFavourite(record: CaseRecord, before: BidRecord | undefined): void {
   const [now, { vehicle }] = [favouriteOf(record), record.result]
   if (now?.id === before?.id && now?.amount === before?.amount) return
-  if (!now && vehicle.price_salvage_gross !== before?.amount) return
-  Object.assign(vehicle, { price_salvage_gross: now?.amount ?? null, price_salvage_net: null, price_salvage_tax: null })
-  Object.assign(vehicle, completedBlock(record, 'price_salvage', 'net'))
+  const isTyped = !before || vehicle.price_salvage_gross !== before.amount
+  if (now) {
+    if (isTyped) record.typed_salvage_value = membersOf('price_salvage', sidesIn(record.result, 'price_salvage'))
+    Object.assign(vehicle, membersOf('price_salvage', { gross: now.amount }))
+    Object.assign(vehicle, completedBlock(record, 'price_salvage', 'net'))
+  } else if (!isTyped) Object.assign(vehicle, membersOf('price_salvage', {}), record.typed_salvage_value)
 }
 
 /** Changes the salvage data of the case that the address names, if the user may edit it now. A change that throws leaves the case as it was. */

@@ -44,7 +44,7 @@ export function taxRateOf(record: TaxedCase, block: ResultBlock): number | undef
 type Sides = Partial<Taxed>
 const sides = ['net', 'tax', 'gross'] as const
 
-const sidesIn = (result: TaxedCase['result'], block: ResultBlock): Sides =>
+export const sidesIn = (result: TaxedCase['result'], block: ResultBlock): Sides =>
   Object.fromEntries(sides.map((side) => [side, numberIn(result[partOf(block)][memberOf(block, side)])]))
 
 /** Under the names that they have in the results. */

@@ -19,8 +19,8 @@ import { createRegionalBids } from './regionalBids.ts'
 
 const patient = { timeout: 15_000, interval: 5 }
 
-async function sentTo(id: MarketId) {
-  const page = await openSalvage({ salvage: offerTo(id) })
+async function sentTo(id: MarketId, prepare?: (record: CaseRecord) => unknown) {
+  const page = await openSalvage({ salvage: offerTo(id), prepare })
   await page.services.salvageService.scheduleSalvageRequest(page.caseId)
   await page.advanceTo(id, 'TRANSFERRED')
   const setup = vi.spyOn(page.services.luvanActionSheet, 'setup').mockImplementation(() => {})
@@ -376,6 +376,19 @@ test('the chosen bid stays when another comes without the tick; a salvage value 
   askForBid.mockImplementation(typing({}, false))
   await tab.editRegionalBuyerBid(bid)
   expect([tab.salvage.hasFavouriteBid(), stored().result.vehicle.price_salvage_gross]).toEqual([false, 999])
+})
+
+test('a salvage value that was typed before any bid was chosen returns when the choice is taken back', async () => {
+  // Bought from a private seller, so by no rate.
+  const typed = { price_salvage_net: 3000, price_salvage_tax: 0, price_salvage_gross: 3000 }
+  const { tab, bids, stored, advanceTo } = await sentTo('cartv', ({ result }) => Object.assign(result.vehicle, typed))
+  await advanceTo('cartv', 'READY')
+  for (const index of [0, 1]) {
+    await tab.salvage.toggleFavouriteBid(bids()[index]!.getId()!)
+    expect(stored().result.vehicle.price_salvage_gross).toBe(bids()[index]!.getAmount())
+  }
+  await tab.salvage.toggleFavouriteBid(bids()[1]!.getId()!)
+  expect(stored().result.vehicle).toMatchObject(typed)
 })
 
 test('a bid whose answer was lost is stored once, also when the browser repeats the request', async () => {
