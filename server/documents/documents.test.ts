@@ -146,10 +146,20 @@ test.each<[string, (order: PrintOrder) => unknown, RegExp, RegExp]>([
     'with amounts entered by hand',
     ({ record }) => {
       record.calculation_values_source = 'MANUAL'
+      Object.assign(record.result.calculation, { costs_parts: 2100.5, costs_labor: 800, costs_repair_net: 4201.68 })
       record.result.calculation.costs_repair_gross = 5000
     },
-    /Repair cost with tax 5\.000,00/,
+    /Repair cost with tax 5\.000,00.*additional costs come to 2\.900,50 EUR without tax/,
     /Repair cost with tax 9,102/,
+  ],
+  [
+    'with a repair cost by hand that is the sum of its parts',
+    ({ record }) => {
+      record.calculation_values_source = 'MANUAL'
+      Object.assign(record.result.calculation, { costs_parts: 2100.5, costs_labor: 800, costs_repair_net: 2900.5 })
+    },
+    /Repair cost without tax 2\.900,50/,
+    /come to/,
   ],
 ])('the report %s', async (_, change, has, lacks) => {
   const text = await print('assessment-report', change)

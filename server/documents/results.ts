@@ -7,6 +7,7 @@ import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { bidsIn, marketNames } from '../handlers/salvage/salvage.ts'
 import { passages, table } from '../pdf/blocks.ts'
 import { countingContract, resultsIn, resultWithFlags } from '../results/amounts.ts'
+import { otherSumIn, shareNames } from '../results/follow.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { bodiesLeftOut, sourceOf, valuesLessRepairIn } from '../valuation/caseResults.ts'
@@ -192,6 +193,20 @@ export const summaryOf = (order: PrintOrder): Content[] =>
       .filter(([, member]) => headlines.has(member)),
   )
 
+/** An agreed repair cost stands below the amounts of a calculation that comes to another. */
+function remarksOnRepair(order: PrintOrder): Content[] {
+  const { record } = order
+  const { say, money } = wordingOf(order)
+  const shares = otherSumIn(record)
+  const isTold = [...shareNames, 'costs_repair_net'].every((member) => isPrinted(record, member))
+  if (shares === undefined || !isTold) return []
+  const remark = say(
+    `Entered as a whole. Spare parts, labour, paintwork and additional costs come to ${money(shares)} without tax.`,
+    `Als Gesamtbetrag erfasst. Ersatzteile, Arbeitslohn, Lackierung und Nebenkosten ergeben ${money(shares)} ohne MwSt.`,
+  )
+  return passages([[say('On the repair cost', 'Zu den Reparaturkosten'), remark]])
+}
+
 /** What is not in the values that the valuation has found. A replacement value that was entered since may mean the bodies, too. */
 function remarksOnValues(order: PrintOrder): Content[] {
   const { record } = order
@@ -211,6 +226,7 @@ export function resultsOf(order: PrintOrder): Content[] {
   return [
     ...tableOf(order, say('Settlement', 'Regulierung'), figures.general),
     ...tableOf(order, say('Repair', 'Reparatur'), figures.repair),
+    ...remarksOnRepair(order),
     ...tableOf(order, say('Value of the vehicle', 'Fahrzeugwert'), figures.valuation),
     ...remarksOnValues(order),
     ...tableOf(order, say('Further costs', 'Weitere Kosten'), figures.further),

@@ -23,7 +23,7 @@ const [repairNames, claimNames] = (['costs_repair', 'claims_amount'] as const).m
   (['net', 'tax', 'gross'] as const).map((side) => memberOf(block, side)),
 ) as [string[], string[]]
 /** Together they are the repair cost without tax. */
-const shareNames = ['costs_parts', 'costs_labor', 'costs_paint', 'costs_additional']
+export const shareNames = ['costs_parts', 'costs_labor', 'costs_paint', 'costs_additional']
 const deductionNames = ['costs_appreciation', 'appreciation_net', 'costs_previous_damage']
 const isUnset = (record: CaseRecord, names: string[]): boolean =>
   names.every((name) => repairOf(record, name) === undefined)
@@ -57,6 +57,12 @@ function followShares(record: CaseRecord, before: CaseRecord, edited: string[]):
     record.result.calculation,
     membersOf('costs_repair', isEmpty ? {} : taxedFrom('net', sumOf(record, shareNames), rate)),
   )
+}
+
+/** What the amounts come to that a repair cost of its own is not the sum of. */
+export function otherSumIn(record: CaseRecord): number | undefined {
+  const [cost, shares] = [repairOf(record, 'costs_repair_net'), sumOf(record, shareNames)]
+  return isByHand(record) && cost !== undefined && shares !== 0 && shares !== cost ? shares : undefined
 }
 
 /** The repair cost after its deductions. */
