@@ -324,6 +324,8 @@ test.each([
     run()
     expect(told()).toEqual([false, false])
   }
+  editValuation({ 'vehicle/state_zav_code': '4' })
+  expect(told()).toEqual([true, true])
 })
 
 test.each([

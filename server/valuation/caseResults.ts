@@ -92,15 +92,13 @@ const amountsOf = (results: ValuationResults, blocks: readonly Block[] = Object.
 
 const codeOf = ({ vehicle_data }: CaseRecord): string => String(vehicle_data.vehicle_zav_e_code ?? '')
 
-/** By which the catalogue values a vehicle. What an assessor has entered himself can't follow them. */
+/** By which the catalogue corrects its value. What an assessor has entered himself can't follow them. */
 function factsOf(record: CaseRecord): string {
-  const {
-    vehicle_first_registration: registered,
-    vehicle_count_owner,
-    vehicle_count_owner_unknown,
-  } = record.vehicle_data
-  const owners = vehicle_count_owner_unknown ? undefined : numberIn(vehicle_count_owner)
-  return JSON.stringify([kilometresOf(record), dayIn(registered)?.format('YYYY-MM-DD'), owners])
+  const { vehicle_data: data, valuation } = record
+  const owners = data.vehicle_count_owner_unknown ? undefined : numberIn(data.vehicle_count_owner)
+  const condition = [data.vehicle_state_zav_code, valuation.accident_damage_code].map((code) => code || undefined)
+  const registered = dayIn(data.vehicle_first_registration)?.format('YYYY-MM-DD')
+  return JSON.stringify([kilometresOf(record), registered, owners, ...condition])
 }
 
 /**
