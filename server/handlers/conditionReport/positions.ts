@@ -26,9 +26,11 @@ import {
 } from '../../offlineService/contracts.ts'
 import { contractData } from '../../offlineService/fromCase.ts'
 import { takeVehicleWhenEmpty } from '../../offlineService/followVehicle.ts'
+import { selectedCalculation } from '../../offlineService/toCase.ts'
 import { writePdf } from '../../pdf/document.ts'
 import { documentOf, printProducts } from '../../print/products.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { contractOf as contractOfCalculation } from '../calculations.ts'
 import { changeReport, deleteDocuments, invalid, positionIn, storeDocument } from './access.ts'
 
 /** A translated text comes whole; a plain one is meant for the main language. */
@@ -82,7 +84,11 @@ const patch = (call: Call) =>
     return success({ ...positionView(call.world.store, record, report, position), ...proposal })
   })
 
-function contractOf({ world: { store } }: Call, record: CaseRecord, report: Report, position: Position): Contract {
+function contractOf(call: Call, record: CaseRecord, report: Report, position: Position): Contract {
+  const { store } = call.world
+  const calculation = selectedCalculation(record)
+  // It keeps the rates of all defects, also while nobody has worked on it.
+  if (calculation && !calculation.zav_contract_number) contractOfCalculation(call, record, calculation)
   const name = joined([record.admin_data.case_no, position.title[defaultLocaleOf(report)]], ' · ')
   const contract = position.zav_contract_number
     ? takeVehicleWhenEmpty(store, record, findContract(store, position.zav_contract_number))

@@ -111,8 +111,11 @@ it('has all rates of the selected calculation, also those that the case does not
   expect(data.repair_cost_total).toBe(946.64 + 30.6)
 })
 
-it('counts rates that the case does not know for all positions, in whichever they are changed', async () => {
-  const { data, editor, repair, visit } = await openRepair()
+it('counts rates that the case does not know for all positions, though nobody has worked on its calculation', async () => {
+  const { caseId, data, editor, repair, visit, world } = await openRepair()
+  world.store
+    .collection<CaseRecord>('case')
+    .update(caseId, ({ calculations }) => delete calculations.calculations[0]!.zav_contract_number)
   visit.rates = { SparePartFactor: { sparePartsDisposalCosts: 10 } }
   await repair.openZidad()
   await repair.doCalculation()
