@@ -92,8 +92,11 @@ test('a replacement takes the repair away with its protection, and no goodwill w
   expect(stored().positions).toMatchObject([{ type: 17 }, { type: 1, repairCode: 'E' }])
 })
 
-test('a part that is replaced after all is painted as a new one', async () => {
-  const paint = door('L', { lacquerLevel: 2, parentProcessNumber: 5010, parentRepairCode: 'I' })
+test.each([
+  ['came with the repair', { lacquerLevel: 2, parentProcessNumber: 5010, parentRepairCode: 'I' }],
+  ['was ticked for a part damaged on most of it', { lacquerLevel: 3 }],
+])('a part that is replaced after all is painted as a new one, also when its paint %s', async (_, known) => {
+  const paint = door('L', known)
   const { ask, page, stored } = await open([door('I', hours(1)), door('E', { isExtensionPos: true }), paint])
   const [row] = blockAt((await page()).calculationResult.common!, [blocks.ext])!.listData!
   await ask('recalculate', { extPosToAdd: JSON.stringify([row]) })

@@ -11,7 +11,7 @@ import { nameOf } from '../../calculation/catalogue.ts'
 import { changeAlternative, endAlternative, takeDiscountOf } from '../../calculation/chosenAlternatives.ts'
 import { partFor } from '../../calculation/contractParts.ts'
 import { inputTypes } from '../../calculation/inputTypes.ts'
-import { onScaleOf } from '../../calculation/paintLevels.ts'
+import { catalogueLevelOf, onScaleOf } from '../../calculation/paintLevels.ts'
 import { impliedPositions, optionalPositions, suggestedPositions } from '../../calculation/relatedWork.ts'
 import type { Contract } from '../../offlineService/contracts.ts'
 import { isRecord } from '../../records.ts'
@@ -62,7 +62,7 @@ const repairs: unknown[] = ['I', '/']
 /** Cavity protection and underbody coating. No dialog shows them for a part that is not repaired. */
 const protection: unknown[] = ['O', 'B']
 
-/** A part that is replaced after all is no longer repaired. Paint that came with the repair is that of a new part then. */
+/** A part that is replaced after all is no longer repaired, and painted as a new one. */
 function giveUpRepair(contract: Contract, dvn: unknown): void {
   const isWork = (position: RepairPosition, codes: unknown[]): boolean =>
     isEntered(position) &&
@@ -71,12 +71,12 @@ function giveUpRepair(contract: Contract, dvn: unknown): void {
     codes.includes(position.repairCode)
   if (contract.positions.some((position) => isWork(position, repairs)))
     contract.positions = contract.positions.filter((position) => !isWork(position, [...repairs, ...protection]))
-  const paint = enteredAt(contract, dvn, 'L')
-  if (paint?.parentRepairCode !== 'I') return
-  const levelWith = (work: keyof typeof paintLevels) =>
-    onScaleOf(contract, { ...paint, lacquerLevel: paintLevels[work] }).lacquerLevel
-  if (paint.lacquerLevel === levelWith('I'))
-    Object.assign(paint, { parentRepairCode: 'E', lacquerLevel: levelWith('E') })
+  for (const paint of ['L', 'M'].flatMap((code) => enteredAt(contract, dvn, code) ?? [])) {
+    const level = catalogueLevelOf(paint, contract)
+    if (!level || level >= paintLevels.E) continue
+    Object.assign(paint, onScaleOf(contract, { ...paint, lacquerLevel: paintLevels.E }))
+    if (paint.parentRepairCode === 'I') paint.parentRepairCode = 'E'
+  }
 }
 
 function takeExtension(contract: Contract, row: ResultRow): void {

@@ -28,17 +28,21 @@ export function withExtensionFollowing(copies: Copies, change: () => void): void
  */
 export function takePlaceOf(gone: RepairPosition, left: Copies): EditablePosition[] {
   const { repairCode } = gone
-  const { E, L, ...others } = left
+  const { E, L, M, ...others } = left
   const isFree = repairs.includes(repairCode!) && !isRepaired(others) && isSelected(E) && Boolean(E.isExtensionPos)
   const newPart = isFree ? copyForEditing(E) : null
-  const paint = isSelected(L) && repairCode !== 'L' ? copyForEditing(L) : null
-  const before = { ...gone, internalState: positionsData.STATE_MODIFIED }
-  const copies: Copies = { ...left, ...(newPart && { E: newPart }), ...(paint && { L: paint }), [repairCode!]: before }
+  const paint = [L, M].filter(isSelected).map(copyForEditing)
+  const copies: Copies = {
+    ...left,
+    ...(newPart && { E: newPart }),
+    ...Object.fromEntries(paint.map((copy) => [copy.repairCode, copy])),
+    [repairCode!]: { ...gone, internalState: positionsData.STATE_MODIFIED },
+  }
   withPaintFollowing(copies, () => {
     copies[repairCode!] = left[repairCode!]
     if (newPart) newPart.isExtensionPos = false
   })
   const protection = repairs.includes(repairCode!) ? protectionAlone(left).map(copyForEditing) : []
   for (const copy of protection) copy.internalState = positionsData.STATE_REMOVED
-  return [newPart, paint, ...protection].filter((copy) => copy !== null)
+  return [newPart, ...paint, ...protection].filter((copy) => copy !== null)
 }

@@ -91,9 +91,11 @@ test('paint that the user ticked is that of the surface alone without other work
   })
   expect(levels).toEqual([4, 1, 4, 3])
 
-  loadPositions(graphical(1234, 'E'), graphical(1234, 'L', { lacquerLevel: 4 }))
-  positionsController.removePosition(positionsData.getPosition(1234, 'E')!.internalId)
-  expect(positionsData.getPosition(1234, 'L')!.lacquerLevel).toBe(1)
+  for (const code of ['L', 'M']) {
+    loadPositions(graphical(1234, 'E'), graphical(1234, code, { lacquerLevel: 4 }))
+    positionsController.removePosition(positionsData.getPosition(1234, 'E')!.internalId)
+    expect(positionsController.getSaveData()).toMatchObject({ modified: [{ repairCode: code, lacquerLevel: 1 }] })
+  }
 })
 
 test('protection that was chosen with a repair stays with another repair, and goes with the last one', () => {
