@@ -30,7 +30,7 @@ test('an own price, a goodwill rate and another method each change the total', a
   await change(async () => {
     await tab.getByRole('combobox', { name: 'Paint type' }).click()
     await page.getByRole('option', { name: 'Pearl', exact: true }).and(page.locator(':not(option)')).click()
-    await tab.getByText('List price 30,00').waitFor()
+    await tab.getByText('List price 48,00').waitFor()
     await tab.getByLabel('Constant (EUR)').fill('35')
   })
   await change(async () => {
@@ -60,7 +60,7 @@ test('a rate set shows the list prices of its paint type', async () => {
   await page.getByRole('tab', { name: 'Manufacturer' }).click()
   const tab = page.getByRole('tabpanel', { name: 'Manufacturer' })
   await tab.getByLabel('Paint type').selectOption('Pearl')
-  await tab.getByText('List price 30,00').waitFor()
+  await tab.getByText('List price 48,00').waitFor()
 
   const methodOfSet = () =>
     defaultSetOf(system.world.store, 'nordlicht', 'DE')!.factors.CalculationFactor!.selectedLacquerMethod
