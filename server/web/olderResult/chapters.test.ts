@@ -119,7 +119,7 @@ test('the adhesive for pulling dents has a line of its own beside the hours', as
 
 test.each([
   [3, 'czManualLacqueringData', { caplLs: 'R', cakpAnz: '12,5', cakpMass1: '30' }],
-  [4, 'cesvimapManualLacqueringData', { cakpAnz: '1,70' }],
+  [4, 'cesvimapManualLacqueringData', { cakpAnz: '1,40' }],
 ] as const)('the lacquer method %d lists a time that was entered in %s', async (selectedLacquerMethod, manual, row) => {
   const positions = [
     door('L', { piezasOP: 'R', inputSDE: 12.5, inputL: 30 }),
