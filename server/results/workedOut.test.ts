@@ -15,7 +15,7 @@ import type { Job } from '../handlers/distribution/jobs.ts'
 import { printDocuments } from '../handlers/distribution/printing.ts'
 import { templateOf, type PrintOrder } from '../handlers/distribution/templates.ts'
 import { handlers } from '../handlers.ts'
-import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
+import { changeContract, recalculateContract, type Contract } from '../offlineService/contracts.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord, VehicleData } from '../samples/caseRecord.ts'
 import { caseField, caseFields } from '../textBlocks/caseFields.ts'
@@ -185,6 +185,19 @@ function takeRepairCost(): void {
   edit(Object.fromEntries(amounts.map(([name, amount]) => [`result/calculation/${name}`, amount])))
 }
 
+/** As the web saves one. */
+function takeDiminution(): void {
+  const { id: number, result } = selectedContract(server.world.store, stored())!
+  const amount = Math.round(result!.gross / 10)
+  const depreciation = {
+    selectedAlgorithm: 'RS',
+    result: amount,
+    repairCost: result!.gross,
+  } as Contract['depreciation']
+  changeContract(server.world.store, number, (contract) => void (contract.depreciation = depreciation))
+  edit({ 'result/calculation/reduced_market_value': amount })
+}
+
 const run = (): unknown => request('caseValuation', 'GET', { query: { valuate: 'true' } })
 const takeCalculated = () => editValuation({ 'valuation/repair_costs': valuation().calculation_result!.repair_costs })
 const takeReported = () =>
@@ -218,6 +231,7 @@ const ways: Record<keyof typeof workedOut, Record<string, () => unknown>> = {
   valuesLessLosses: { '': valueLessLosses },
   valuesLessRepair: { '': valueLessRepair },
   repairByHand: { '': takeRepairCost },
+  diminution: { '': takeDiminution },
   repairDuration: { '': () => request('caseResultWorkingDaysCalc', 'POST') },
   rentalClass: { '': () => request('rentalCarCosts', 'GET') },
   downtime: { '': () => request('downtimeCosts', 'GET') },
@@ -231,8 +245,9 @@ function differences(before: CaseRecord, after: CaseRecord): string[] {
     const { repair_costs, margin_assessor, mileage_correction } = valuate(record)
     const { vehicle_count_owner } = record.vehicle_data
     const entries = { repair_costs, margin_assessor, mileage_correction, vehicle_count_owner }
-    const { costs_repair_gross, claims_amount_gross } = record.result.calculation
-    return { ...record.result.valuation, ...record.result.vehicle, ...entries, costs_repair_gross, claims_amount_gross }
+    const { costs_repair_gross, claims_amount_gross, reduced_market_value } = record.result.calculation
+    const repair = { costs_repair_gross, claims_amount_gross, reduced_market_value }
+    return { ...record.result.valuation, ...record.result.vehicle, ...entries, ...repair }
   }
   const [old, now] = [all(before), all(after)]
   return Object.keys({ ...old, ...now }).filter((name) => (old[name] ?? null) !== (now[name] ?? null))

@@ -2,6 +2,7 @@
  * From each figure of a case that somebody has had worked out to what it was worked out from. When one of these has changed since, the
  * figure follows; or it is named as out of date, in the app and on paper, until it is worked out again.
  */
+import { figuresSince } from '../calculation/depreciationData.ts'
 import { isSalvageValueOutdated } from '../handlers/salvage/salvage.ts'
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
@@ -71,6 +72,15 @@ export const workedOut = {
   },
   /** Also what was typed beside a calculation: whoever reads both must know that one is older. */
   repairByHand: { from: ['calculation'], outdatedIn: outdatedByHand },
+  /** The web works it out, and somebody enters it in the results. */
+  diminution: {
+    from: ['calculation'],
+    outdatedIn(record, store) {
+      const contract = selectedContract(store, record)
+      const isTaken = contract?.depreciation?.result === record.result.calculation.reduced_market_value
+      return contract && isTaken && figuresSince(store, contract, 'en') ? ['reduced_market_value'] : []
+    },
+  },
   repairDuration: lookedUp(['duration_repair'], ['calculation'], (record, store) => {
     const costs = selectedContract(store, record)?.result
     return costs?.lines.length ? { duration_repair: workingDaysOf(costs) } : undefined
