@@ -33,10 +33,14 @@ test('small parts by the wage are not charged again on dents that bring their ow
   expect([additionalOf([vffs]), additionalOf([vffs, door('E')])]).toEqual([0, 6.45])
 })
 
-test('pre-pressing is compared after the discount on labour, as pressing is', () => {
-  const contract = contractWith([], { LabourCostFactor: { discount: { value: 10, mode: 1 } } }, { profile: 'austria' })
+test('a discount on labour leaves Austria’s additional costs in the price of dents as they are', () => {
+  const rates = { LabourCostFactor: { discount: { value: 10, mode: 1 } } }
   const prePress = dents({ method: 3, costComparision: 3, dentsCount: 15, time: 1 })
-  expect(comparisonOf(contract, [prePress]).withoutLaquerPrepTime).toBe(184.81)
+  const contract = contractWith([prePress], rates, { profile: 'austria' })
+  // 1.3 hours at 136 and 2 % make 180.34.
+  expect([calculate(contract).labor, comparisonOf(contract, [prePress]).withoutLaquerPrepTime]).toEqual([
+    187.31, 187.31,
+  ])
 })
 
 test('the summary shows small material apart from the hours and from a flat price', () => {

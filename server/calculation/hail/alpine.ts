@@ -25,10 +25,10 @@ const methodBy = (formula: Formula, note: DentWork['note']): DentMethod => ({
     const rates = { ...hailRatesOf(contract), unitsPerHour: profileOf(contract).timeUnitsPerHour }
     const work = formula(position, contract.costRateFactors, rates)
     if (!work) return null
-    const { hours, wage, amount } = work
+    const { hours, wage, amount, undiscounted = 0 } = work
     const supplies = cents(amount - wage)
     const byTime = hours > 0 && { hours, wage: calculatePressWage(1, rates)! }
-    return { ...byTime, labor: amount, supplies, ...(supplies > 0 && { note }) }
+    return { ...byTime, labor: amount, undiscounted: { labor: undiscounted }, supplies, ...(supplies > 0 && { note }) }
   },
 })
 

@@ -20,6 +20,8 @@ export interface PressWork {
   /** Before the discount on labour. */
   wage: number
   amount: number
+  /** Costs in it that are no labour. */
+  undiscounted?: number
 }
 
 /** Rates and constants may be texts, and empty. */

@@ -59,6 +59,7 @@ export function austrianWork(
 
   const wage = round(exactWage, rates.currencyDecimals)
   const flatAmount = numberOf(additionalCostsFlatAmount) ?? constant('costsFlatAmount')
-  const additional = (flatAmount * (numberOf(additionalCostsPercent) ?? 100)) / 100
-  return { hours, wage, amount: afterLabourDiscount(wage + wage * constant('smallParts') + additional, rates) }
+  const additional = round((flatAmount * (numberOf(additionalCostsPercent) ?? 100)) / 100, rates.currencyDecimals)
+  const work = afterLabourDiscount(wage + wage * constant('smallParts'), rates)
+  return { hours, wage, amount: round(work + additional, rates.currencyDecimals), undiscounted: additional }
 }
