@@ -57,10 +57,11 @@ function choose(side: Side, code: RepairCode): void {
 
 /** Paint follows the other work, unless the user has given it another level. */
 function withPaintFollowing(side: PartSide, changeWork: () => void): void {
-  const formerLevel = lacquerLevelOf(side)
+  // Where one work takes the place of another, the paint is for a moment that of a part without work.
+  const follows = positionOf(side.dvn, 'L')?.lacquerLevel === lacquerLevelOf(side)
   changeWork()
   const paint = positionOf(side.dvn, 'L')
-  if (paint && paint.lacquerLevel === formerLevel) changePosition(paint, { lacquerLevel: lacquerLevelOf(side) })
+  if (paint && follows) changePosition(paint, { lacquerLevel: lacquerLevelOf(side) })
 }
 
 export function setWork(side: Side, code: RepairCode, isWanted: boolean): void {
