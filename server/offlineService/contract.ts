@@ -137,6 +137,8 @@ export interface ContractVehicle {
   constructionTime: number
   /** Numbers of what the car is equipped with. */
   equipment: number[]
+  /** Its tyres by axle. */
+  tires: Record<string, AxleTire | undefined>
   vehicleDetails: VehicleDetails
 }
 
@@ -222,8 +224,6 @@ export interface Contract extends ContractVehicle, CopiedSet {
   confirmedRequest?: string
   /** The last number that a position got. */
   lastNumber: number
-  /** The chosen tyres by axle. */
-  tires: Record<string, AxleTire | undefined>
   /** The one work number under which an outside firm paints all parts. */
   lacquerExtWorkNumber?: string
   /** What the goodwill dialog shows as chosen. The positions made from it are what counts. */

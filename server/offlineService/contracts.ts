@@ -44,7 +44,6 @@ export function newContract(id: string, known: Partial<Contract> = {}): Contract
     positions: [],
     italiaOverwrites: [],
     lastNumber: 0,
-    tires: {},
     orderComment: '',
     comments: {},
     costRateFactors: ratesFor(profiles[known.profile ?? 'standard']),

@@ -28,12 +28,13 @@ export function otherModelOf(record: CaseRecord, contract: Contract | undefined)
   return isForAnotherModel(contract, now) && modelName(contract) !== modelName(now) ? modelName(contract) : undefined
 }
 
-/** Only what has changed goes over: construction time and equipment can be set in the contract too. */
+/** Only what has changed goes over: construction time, equipment and tyres can be set in the contract too. */
 function takeChanges(contract: Contract, old: ContractVehicle, now: ContractVehicle): void {
   const removed = old.equipment.filter((number) => !now.equipment.includes(number))
   const added = now.equipment.filter((number) => !old.equipment.includes(number))
   Object.assign(contract, changesBetween(old, now), {
     equipment: [...new Set([...contract.equipment, ...added])].filter((number) => !removed.includes(number)),
+    tires: { ...contract.tires, ...changesBetween(old.tires, now.tires) },
   })
 }
 

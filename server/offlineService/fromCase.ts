@@ -4,6 +4,7 @@ import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import { entryOf } from '../joinTables.ts'
 import { isMoment, storedDay } from '../localTime.ts'
 import { carKey, carNames } from '../sampleCar/vehicle.ts'
+import { tyreOf } from '../sampleCar/tyres.ts'
 import { glassOfVin } from '../sampleCar/windscreens.ts'
 import type { CaseRecord, Participant, VehicleData } from '../samples/caseRecord.ts'
 import { eCodeOf, hasDrawings, vehicleIn } from '../vehicleCatalogue/searchTree.ts'
@@ -18,6 +19,7 @@ export const sampleVehicle = (): ContractVehicle => ({
   eCode: '01 910 042',
   constructionTime: 6250,
   equipment: [],
+  tires: {},
   vehicleDetails: {},
 })
 
@@ -48,6 +50,15 @@ const extrasIn = ({ vehicle_equipment: kinds }: VehicleData): number[] =>
     .filter(({ selected, restriction_repair, user_input }) => selected && restriction_repair && !user_input)
     .map(({ zav_id }) => zav_id)
 
+/** Those that are mounted, as far as the catalogue knows them. */
+const tyresIn = ({ vehicle_axle }: VehicleData): ContractVehicle['tires'] =>
+  Object.fromEntries(
+    (vehicle_axle?.mounted ?? []).slice(0, 2).flatMap(({ dimension, tire_id }, axle) => {
+      const tyre = tyreOf(dimension, tire_id)
+      return tyre ? [[axle, tyre]] : []
+    }),
+  )
+
 const kilometresPerMile = 1.609_344
 
 /** A contract knows no other unit. */
@@ -67,6 +78,7 @@ export function vehicleOf({ vehicle_data: data }: CaseRecord): ContractVehicle {
     eCode: eCodeIn(data),
     ...constructionTimeIn(data),
     equipment: [...extrasIn(data), ...glassOfVin(vin)],
+    tires: tyresIn(data),
     vehicleDetails: {
       plate: data.vehicle_plate_number,
       firstRegistration: dayOf(data.vehicle_first_registration),

@@ -41,6 +41,14 @@ export const brandsOf = (size: unknown): TireBrand[] =>
     price: tyre.price,
   }))
 
+/** That of a vehicle, by the size that is written on it and, where it is known, its number in the catalogue. */
+export function tyreOf(written: unknown, id: unknown): AxleTire | undefined {
+  const fitted = tyreSizes.find(({ size, loadRate, speed }) => `${size} ${loadRate}${speed}` === written)
+  if (!fitted) return undefined
+  const make = brandsOf(fitted.lnr).find(({ lnr }) => lnr === Number(id))
+  return { mreiLnr: fitted.lnr, priceAvg: fitted.price, ...(make && { manuf: make.manuf, brand: make.lnr }) }
+}
+
 /**
  * What is chosen for an axle: the tyre of a make, else any of the size. Each has a number of its own, since the part's says nothing of
  * the size.

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { calculate } from '../../../../server/calculation/calculate.ts'
 import { outdatedNotice } from '../../../../server/documents/outdatedNotice.ts'
 import { changeContract, findContract, listContracts } from '../../../../server/offlineService/contracts.ts'
 import { carKey } from '../../../../server/sampleCar/vehicle.ts'
@@ -69,6 +70,21 @@ test('a calculation takes what is changed in the case, and keeps what was set in
   change(own)
   await edit('vehicle_plate_number', 'HH-XY 1')
   expect(contract()).toMatchObject({ ...own, vehicleDetails: { plate: 'HH-XY 1' } })
+})
+
+test('a new tyre costs what the mounted one does, unless another was chosen in the calculation', async () => {
+  const { contract, change, services, storedCase } = await openCalculatedCase()
+  const mount = (path: string, value: string) =>
+    services.caseService.patchAxles(storedCase().id, 'mounted', 1, [replaceOperation(path, value)])
+  const prices = () => calculate(contract()).lines.flatMap(({ parts }) => parts || [])
+  const [front, rear] = [12030, 12230].map((processNumber) => ({ type: 1, processNumber, repairCode: 'E' }))
+  change({ positions: [front, rear] })
+  expect(prices()).toEqual([92, 92])
+  await mount('tire_id', '7321')
+  expect(prices()).toEqual([115.5, 92])
+  change({ tires: { ...contract().tires, 1: { mreiLnr: '7711' } } })
+  await mount('dimension', '225/45 R17 94W')
+  expect(prices()).toEqual([118, 139])
 })
 
 test('a calculation is printed with the claim number that came after it, and with what was typed in itself', async () => {
