@@ -58,10 +58,11 @@ const steps: Record<string, (desk: DeskWithParts, chance: Chance) => Promise<unk
   },
 
   /** The app knows the contract by its case alone. */
-  async 'with alternative parts and a deductible, calculated in the app'(desk, chance) {
+  async 'with alternative parts, a deductible and wear, calculated in the app'(desk, chance) {
     changeContract(desks.store, desk.id, (contract) => {
       contract.chosenAlternatives = chooseAlternatives(chance)
       contract.insurance.deductible = chooseDeductible(chance)
+      contract.order = { ...contract.order, hasWearCalculation: chance.isLucky(0.5) }
     })
     const own = await ownCalculation(desk)
     if (own) await desk.app('PUT', `cases/${desk.contract().caseId}/calculations/${own.id}/calculate`)

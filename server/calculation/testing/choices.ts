@@ -40,6 +40,12 @@ const fixed = (value: number) => ({ value, mode: 0 })
 const ownWork = [{}, {}, { manualWorkTime: 1, time: 1.35 }, { manualWorkTime: 2, workFlatRate: 87.35 }]
 const ownPrice = [{}, {}, {}, { price: 133.33 }, { amount: 2 }, { discountPercentage: 7 }, { nfaPercentage: 10 }]
 
+/** What only the claim depends on: earlier damage, wear, and whether a used part comes in. */
+const ownState: Partial<RepairPosition>[] = [
+  ...[{}, {}, { preDamage: true }, { preDamagePercentage: 35 }, { preDamageFlatValue: 77.77 }],
+  ...[{ wearGroup: '3', wearAge: 4 }, { wearAdditional: 30 }, { signUsedPart: true }],
+]
+
 const details: Record<string, (chance: Chance) => Partial<RepairPosition>> = {
   E: (chance) => ({ ...chance.among(ownPrice), ...chance.among(ownWork) }),
   I: (chance) => ({ manualWorkTime: 1, time: chance.among([0.7, 1.15, 3]) }),
@@ -67,6 +73,7 @@ function drawnWork(chance: Chance): RepairPosition[] {
           processNumber,
           repairCode,
           ...details[repairCode]!(chance),
+          ...chance.among(ownState),
           ...ofCatalogue,
           ...ofOtherSeries,
         }) as const,
