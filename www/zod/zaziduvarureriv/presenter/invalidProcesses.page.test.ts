@@ -137,6 +137,18 @@ test('the app, which has no server to ask for the labour, converts all the same'
   expect(requests).toEqual([])
 })
 
+test.each([{ lacquerLevel: 4 }, { lacquerLevel: 4, parentProcessNumber: 1234, parentRepairCode: 'E' }])(
+  'a new part whose replacement is converted keeps its paint %j',
+  async (paint) => {
+    browserData.mobileMode = true
+    loadPositions(graphical(1234, 'E', { price: 5 }), graphical(1234, 'L', paint))
+    tab.convertToManual(1234, 'E')
+    await expect.poll(() => document.querySelector('#btnExtSelOK:enabled')).not.toBeNull()
+    document.getElementById('btnExtSelOK')!.click()
+    expect(positionsData.currentPositions).toMatchObject([{ repairCode: 'L', ...paint }, { type: inputTypes.MANUAL }])
+  },
+)
+
 test.each<[Partial<RepairPosition>, Partial<RepairPosition>]>([
   [
     { manualWorkTime: 1, time: 2 },

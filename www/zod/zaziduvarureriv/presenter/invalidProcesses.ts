@@ -7,6 +7,7 @@ import { reportFailure } from '../../global/reportFailure.ts'
 import { message } from '../../global/zavInstance.ts'
 import { load, use, withModule } from '../../modules.ts'
 import { positionsController } from '../controller/positionsController.ts'
+import { removeAsKnown } from '../controller/positionsController/store.ts'
 import { defaultCopies } from '../controller/positionsController/workingCopies.ts'
 import { inputTypes } from '../enum/inputTypes.ts'
 import { browserData } from '../model/browserData.ts'
@@ -140,7 +141,9 @@ export const invalidProcesses = {
       const part = selectablePartsData.partsByDvn[dvn]
       const open = (): void => {
         const position = find(dvn, repairCode)
-        if (position) dialog.showDialog(manualCopyOf(withName(position), part), null, () => remove(dvn, repairCode))
+        // The part keeps its paint and protection, since its work stays under another name.
+        const removeConverted = () => removeAsKnown(find(dvn, repairCode)?.internalId)
+        if (position) dialog.showDialog(manualCopyOf(withName(position), part), null, removeConverted)
       }
       const stored = find(dvn, repairCode)
       // The app has no server to ask.
