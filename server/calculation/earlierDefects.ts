@@ -2,7 +2,7 @@
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { sumOf, weldedIn, withoutSupplies } from './adjustments/basis.ts'
+import { sumOf, undiscountedIn, weldedIn, withoutSupplies } from './adjustments/basis.ts'
 import { carPartOf, partOf } from './catalogue.ts'
 import type { SumName } from './costs.ts'
 import { isHailRepair } from './hail/dentWork.ts'
@@ -45,7 +45,9 @@ export function earlierDefectsIn(contracts: readonly Contract[]): EarlierDefects
   return {
     dents: calculated.flatMap(({ contract }) => contract.positions.filter(isHailRepair)),
     listed: sumsBy((name, { lines }) => sumOf(name, lines, [])),
-    charged: sumsBy((name, { lines, adjustments }) => withoutSupplies(name, lines, sumOf(name, lines, adjustments))),
+    charged: sumsBy((name, { lines, adjustments }) =>
+      withoutSupplies(name, lines, sumOf(name, lines, adjustments), undiscountedIn(name, lines, adjustments)),
+    ),
     welded: sumsBy((name, { lines, adjustments }) => weldedIn(name, lines, adjustments)),
     work: [
       ...new Set(

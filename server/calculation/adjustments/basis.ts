@@ -30,11 +30,19 @@ export function sumOf(name: SumName, lines: readonly CostLine[], adjustments: re
   return sum([...lines.map(amountIn), ...own.map(({ amount }) => amount)])
 }
 
-/** Of a sum after discounts: work that brings its own small material is left out. */
-export function withoutSupplies(name: SumName, lines: readonly CostLine[], charged: number): number {
+/** Of a sum after discounts, which leave `undiscounted` alone: work that brings its own small material is left out. */
+export function withoutSupplies(
+  name: SumName,
+  lines: readonly CostLine[],
+  charged: number,
+  undiscounted: number,
+): number {
   const others = lines.filter(({ supplies }) => supplies === undefined)
   const [all, counted] = [sumOf(name, lines, []), sumOf(name, others, [])]
-  return all === counted ? charged : cents((charged * counted) / all)
+  if (all === counted) return charged
+  // A lump sum has taken the place of all.
+  const listed = undiscounted && undiscountedIn(name, lines, [])
+  return cents(((charged - undiscounted) * counted) / (all - listed || 1))
 }
 
 /** Dents are pressed out of welded panels too, which is no work on the body. */

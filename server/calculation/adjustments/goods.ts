@@ -59,7 +59,7 @@ const smallParts: Rule = (basis) => {
   const adjustment = { kind: 'smallParts', sum: 'additional' } as const
   if (!model) return { ...adjustment, amount: cents(valueOf(factor.smallSparePartFlatRatePrice) ?? 0) }
   const [rate, name] = model
-  const base = withoutSupplies(name, basis.lines, basis.sumOf(name))
+  const base = withoutSupplies(name, basis.lines, basis.sumOf(name), basis.undiscountedIn(name))
   if (base === 0) return undefined
   const others = valueOf(factor[rate]) ?? 0
   const welded = valueOf(weldedRate(basis.rates, factor[`${rate}Biw`])) ?? others

@@ -31,6 +31,11 @@ test('small parts by the wage are not charged again on dents that bring their ow
   const additionalOf = (positions: RepairPosition[]) =>
     calculate(contractWith(positions, rates, { profile: 'switzerland' })).additional
   expect([additionalOf([vffs]), additionalOf([vffs, door('E')])]).toEqual([0, 6.45])
+
+  // 2 percent of 290.16, whatever the dents cost.
+  const discounted = { ...rates, LabourCostFactor: { discount: { value: 10, mode: 1 } } }
+  const positions = [dents({ method: 2, dentsCount: 15, time: 2 }), door('E')]
+  expect(calculate(contractWith(positions, discounted, { profile: 'austria' })).additional).toBe(5.8)
 })
 
 test('a discount on labour leaves Austria’s additional costs in the price of dents as they are', () => {
