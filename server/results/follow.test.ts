@@ -254,6 +254,18 @@ test('who goes on with a new calculation, and enters its repair cost by hand, st
   expect(amounts()).toEqual([1190, 890, 700])
 })
 
+test.each([
+  ['of a repair cost of one’s own', repair(3570)],
+  ['of a calculated one', {}],
+])('a claim that is entered while the tax rate is missing stays when that is back: %s', (_, edit) => {
+  enter({}, byHand())
+  enter(edit)
+  enter(rate(null))
+  enter({ calculation: { claims_amount_net: 2000 } })
+  enter(rate(19))
+  expect(amounts().slice(1)).toEqual([2380, 2000])
+})
+
 test('a claim that is entered before the repair cost goes with it once both are the same', () => {
   for (const name of Object.keys(record.result.calculation)) delete record.result.calculation[name]
   enter({ calculation: { claims_amount_gross: 1190 } }, byHand())

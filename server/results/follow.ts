@@ -4,7 +4,7 @@
  */
 import { withOwnAmounts } from '../../www/app/results/repairAmountsFormula.ts'
 import { memberOf, twinFields, type ResultPart } from '../../www/app/results/resultsFormula.ts'
-import { followTaxes, membersOf, taxRateOf } from '../../www/app/results/taxationFormula.ts'
+import { enteredSide, followTaxes, membersOf, taxRateOf } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { excessOf } from '../calculation/calculate.ts'
 import { isBettermentStated } from '../calculation/deductions.ts'
@@ -96,14 +96,15 @@ type Claim = Pick<ByHand, 'off' | 'excess'>
  */
 function claimIn(store: Store, record: CaseRecord): Claim {
   const off = offClaimIn(store, record)
-  const isCalculated = ['costs_repair_gross', 'claims_amount_gross', ...deductionNames].every(
+  const isCalculated = ['costs_repair_gross', 'claims_amount_net', 'claims_amount_gross', ...deductionNames].every(
     (name) => repairOf(record, name) === repairOf(record, `${name}_zav`),
   )
   if (isUnset(record, claimNames) || (off && isCalculated)) {
     const excess = contractOfClaim(store, record)?.result?.deductible ?? 0
     return { off: off ?? { net: excess, gross: excess }, excess }
   }
-  return off?.gross === 0 ? { off } : {}
+  // Without a tax rate the other side stays as it was, and says nothing.
+  return off?.[enteredSide(record, 'claims_amount')] === 0 ? { off } : {}
 }
 
 /** What this leaves of the repair cost, under the names of the claim. Nothing while the field of the repair cost is empty. */

@@ -85,7 +85,7 @@ function fromRate(preferred: Side, held: Sides, rate: number | undefined): Sides
 }
 
 /** The side that the other one was worked out from. Work is priced without tax, a vehicle with it. */
-function enteredSide({ entered_amounts, result }: TaxedCase, block: ResultBlock): Side {
+export function enteredSide({ entered_amounts, result }: TaxedCase, block: ResultBlock): Side {
   const entered = entered_amounts?.[block]
   const isHeld = entered && sidesIn(result, block)[entered.side] === entered.amount
   return isHeld ? entered.side : partOf(block) === 'calculation' ? 'net' : 'gross'
