@@ -217,6 +217,15 @@ function useTaxation({ result, valuation }: CaseRecord, before: CaseRecord): voi
     Object.assign(valuation, { tax_type_doc: taxation ?? null, tax_type_doc_label: null })
 }
 
+/** Remembers one that was taken over from the web, where it can be corrected later. */
+function noteDiminution(store: Store, record: CaseRecord, before: CaseRecord): void {
+  const [own, then] = [record, before].map((some) => repairOf(some, 'reduced_market_value'))
+  if (own === then) return
+  forgetFigures(record, ['reduced_market_value'])
+  const isTaken = own !== undefined && own === selectedContract(store, record)?.depreciation?.result
+  if (isTaken) record.looked_up = { ...record.looked_up, reduced_market_value: own }
+}
+
 /** Brings the results in line after edits of the case, and gives the members that have changed by it. */
 export function followResults(store: Store, record: CaseRecord, before: CaseRecord): Parts {
   const entered = structuredClone(record.result)
@@ -226,6 +235,7 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
   useTaxation(record, before)
   followTaxes(record, before)
   for (const ofClass of ofClasses) followClass(record, before, ofClass)
+  noteDiminution(store, record, before)
   if (isByHand(record)) followByHand(store, record, before, edited)
   return changesIn(entered, record.result)
 }

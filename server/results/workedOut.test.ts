@@ -453,3 +453,32 @@ test('a smaller car than one’s own can be rented, and the loss of use stays th
   expect(Number(vehicle.costs_rental_car)).toBeLessThan(Number(rent))
   expect(inApp()).toEqual([])
 })
+
+test('a diminution that was taken over is older once another is saved on the web, or a calculation without one counts', () => {
+  const field = 'result/calculation/reduced_market_value'
+  takeDiminution()
+  const { calculations, result } = stored()
+  const taken = result.calculation.reduced_market_value
+  const { id: number } = selectedContract(server.world.store, stored())!
+  const correct = (amount: unknown) =>
+    changeContract(
+      server.world.store,
+      number,
+      ({ depreciation }) => void Object.assign(depreciation!, { result: amount }),
+    )
+  correct(100)
+  expect(inApp()).toEqual(['reduced_market_value'])
+  edit({ [field]: 100 })
+  expect(inApp()).toEqual([])
+  correct(taken)
+  expect(inApp()).toEqual(['reduced_market_value'])
+  edit({ [field]: 90 })
+  expect(inApp(), 'agreed').toEqual([])
+
+  edit({ [field]: taken })
+  const { content } = request<{ content: { id: string } }>('caseCalculations', 'POST', { body: {} })
+  edit({ 'calculations/selected': content.id })
+  expect(inApp()).toEqual(['reduced_market_value'])
+  edit({ 'calculations/selected': calculations.selected })
+  expect(inApp()).toEqual([])
+})
