@@ -17,7 +17,7 @@ import { listedHours } from './listedTimes.ts'
 import { listedFor } from './modelSeries.ts'
 import { cents, percentOf } from './money.ts'
 import { catalogueLevelOf, isLeftUnpainted, withShownLevel } from './paintLevels.ts'
-import { discountOf, hoursOf, isFlatWithMaterial, payFor } from './work.ts'
+import { discountOf, entered, hoursOf, isFlatWithMaterial, payFor } from './work.ts'
 
 export const isPainting = ({ repairCode }: RepairPosition): boolean => ['L', 'M', 'C'].includes(repairCode ?? '')
 
@@ -155,13 +155,16 @@ export function paintingOf(
   if (isLeftUnpainted(position, contract))
     return { paintHours: 0, paintWage: rates.wage, paintLabor: 0, paintMaterial: 0 }
   const given = position.repairCode === 'C' ? spotRepairOf(position) : listedFor(position, contract)?.lacquer?.[level]
-  const paintHours = hoursOf(position, listedHours(given?.hours, contract))
+  const hours = listedHours(given?.hours, contract)
+  const paintHours = hoursOf(position, hours)
+  // A flat wage is for the painter's work alone: the paint is that of the listed time.
+  const hoursOfPaint = position.manualWorkTime === entered.flatWage ? (hours ?? 0) : paintHours
   const paintLabor = payFor(position, paintHours, rates.wage)
   const flatPrice = valueOf(position.price) ?? (isFlatWithMaterial(position) ? 0 : undefined)
   const { amount, ofSurface } = ownMaterial(position, rates)
   // A spot has no level.
   const priceLevel = position.repairCode === 'C' ? 0 : level
-  const needed = ofSurface ?? listedMaterialOf(rates, priceLevel, paintHours, given?.material)
-  const paintMaterial = cents(flatPrice ?? materialOf(rates, needed, paintHours, paintLabor, amount))
+  const needed = ofSurface ?? listedMaterialOf(rates, priceLevel, hoursOfPaint, given?.material)
+  const paintMaterial = cents(flatPrice ?? materialOf(rates, needed, hoursOfPaint, paintLabor, amount))
   return withOwnDiscount(position, { paintHours, paintWage: rates.wage, paintLabor, paintMaterial })
 }
