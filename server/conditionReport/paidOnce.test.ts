@@ -68,14 +68,6 @@ test.each<[string, CostRates]>([
     'an amount off welded parts and the work on them',
     { SparePartFactor: { discountBiw: amount(30) }, LabourCostFactor: { discountBiw: amount(20) } },
   ],
-  [
-    'agreed amounts for parts and work',
-    { SparePartFactor: { sparePartLumpSum: 500 }, LabourCostFactor: { labourLumpSum: 250 } },
-  ],
-  [
-    'an agreed amount for parts, beside a limit for changes of their price',
-    { SparePartFactor: { sparePartLumpSum: 500 }, CalculationFactor: { increaseDecreaseMax: 50 } },
-  ],
   ['a flat rate for painting', { EuroLacquerFactor: flatPaint }],
   ['amounts off the painting', { EuroLacquerFactor: { discountWage: amount(300), discountMaterial: amount(50) } }],
   [

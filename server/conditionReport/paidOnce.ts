@@ -49,24 +49,6 @@ const paidOnce: Record<string, PaidOnce> = {
   },
   // The rate stays, since Austria has it in the price of every panel whose dents are pressed.
   flatCosts: { isDue: ({ lines }) => lines.length > 0, instead: () => ({}) },
-  parts: {
-    isDue: ({ lines }) => lines.some(({ parts }) => parts > 0),
-    instead: ({ SparePartFactor }) => ({
-      SparePartFactor: {
-        ...without(SparePartFactor, 'sparePartLumpSum'),
-        // The agreed amount stands for the parts of all defects.
-        ...(valueOf(SparePartFactor?.sparePartLumpSum) && { increaseDecrease: -100 }),
-      },
-      ...(valueOf(SparePartFactor?.sparePartLumpSum) && { CalculationFactor: { increaseDecreaseMax: null } }),
-    }),
-  },
-  labour: {
-    isDue: ({ lines }) => lines.some(({ hours, labor }) => hours > 0 || labor > 0),
-    instead: ({ LabourCostFactor }) => ({
-      LabourCostFactor: without(LabourCostFactor, 'labourLumpSum'),
-      ...(valueOf(LabourCostFactor?.labourLumpSum) && { CalculationFactor: { calculationWithoutWork: true } }),
-    }),
-  },
   paint: {
     isDue: ({ lines }) => lines.some(({ paintHours }) => paintHours > 0),
     instead(rates) {

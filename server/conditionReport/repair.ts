@@ -32,14 +32,14 @@ function ratesOfCalculation(store: Store, record: CaseRecord, contract: Contract
   return { ...contract, costRateFactors: withAgreementsOf(own, costRateFactors), rateSetId, rateLimits }
 }
 
-/** What was agreed for the last defect holds for the next one, too. */
+/** The next one has the rates of the last, but for what was agreed for that alone. */
 export function ratesOfNextDefect(store: Store, record: CaseRecord, { positions }: Report): ContractRates | undefined {
   const contracts = positions.flatMap((position) => contractOf(store, position) ?? [])
   const last = contracts.toSorted((a, b) => a.modified.localeCompare(b.modified)).at(-1)
   const before = last ?? selectedContract(store, record)
   if (!before) return undefined
   const { profile, rateSetId, rateLimits } = before
-  const costRateFactors = last ? fullRatesOf(last) : withAgreementsOf({}, before.costRateFactors)
+  const costRateFactors = withAgreementsOf({}, fullRatesOf(before))
   return { profile, costRateFactors, rateSetId, rateLimits }
 }
 

@@ -111,6 +111,36 @@ it('has all rates of the selected calculation, also those that the case does not
   expect(data.repair_cost_total).toBe(946.64 + 30.6)
 })
 
+it.each([
+  ['labour', 200 - 322.4, { LabourCostFactor: { labourLumpSum: 200 } }, { LabourCostFactor: { labourLumpSum: null } }],
+  [
+    'parts',
+    (500 - 612) * 1.02,
+    { SparePartFactor: { sparePartLumpSum: 500 } },
+    { SparePartFactor: { sparePartLumpSum: null } },
+  ],
+])('takes what was agreed for the %s of one position for that alone', async (_, change, agreed, takenBack) => {
+  const { data, editor, repair, visit } = await openRepair()
+  await repair.openZidad()
+  const whole = data.repair_cost_total!
+  Object.assign(visit, { part: 5011, rates: agreed })
+  editor.getNextCheckPosition()
+  const second = editor.work.value
+  await second.repair.openZidad()
+  Object.assign(visit, { part: 6010, rates: {} })
+  editor.getNextCheckPosition()
+  const third = editor.work.value
+  await third.repair.openZidad()
+  const costs = () => [data, second.position.data].map((position) => position.repair_cost_total)
+  expect(costs()).toEqual([whole, expect.closeTo(whole + change, 2)])
+  const rearDoor = third.position.data.repair_cost_total
+
+  Object.assign(visit, { part: 5011, rates: takenBack })
+  await second.repair.openZidad()
+  await third.repair.doCalculation()
+  expect([...costs(), third.position.data.repair_cost_total]).toEqual([whole, whole, rearDoor])
+})
+
 it('counts rates that the case does not know for all positions, though nobody has worked on its calculation', async () => {
   const { caseId, data, editor, repair, visit, world } = await openRepair()
   world.store
