@@ -2,7 +2,6 @@
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import { calculate } from '../calculation/calculate.ts'
 import type { Costs } from '../calculation/costs.ts'
-import { sumDeducted } from '../calculation/lineDeductions.ts'
 import { cents } from '../calculation/money.ts'
 import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { withAgreementsOf } from '../costRates/agreements.ts'
@@ -52,7 +51,9 @@ export function repairRatesOf(store: Store, record: CaseRecord, report: Report, 
   const full = ratesOfCalculation(store, record, contract)
   const { rateSetId, rateLimits } = full
   const counted = report.positions.flatMap((own) => (own.repair_cost_total !== null && contractOf(store, own)) || [])
-  const rates = selected ? allowedCaseRates(full, selected) : full.costRateFactors
+  const rates = selected
+    ? withAgreementsOf(full.costRateFactors, allowedCaseRates(full, selected))
+    : full.costRateFactors
   return { ...ratesBeside(counted, contract, rates), rateSetId, rateLimits }
 }
 
@@ -65,8 +66,8 @@ export function followRepair(store: Store, position: Position): void {
 }
 
 /** A cost that the user has rounded has it in it, too; one from which he has taken it off has not. */
-function previousDamageIn(cost: number, { lines, net }: Costs): number {
-  const damaged = sumDeducted(lines, 'preDamage')
+function previousDamageIn(cost: number, { deductions = [], net }: Costs): number {
+  const damaged = deductions.find(({ kind }) => kind === 'preDamage')?.net ?? 0
   return Math.min(damaged, Math.max(0, cents(cost - net + damaged)))
 }
 

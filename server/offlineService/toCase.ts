@@ -6,6 +6,7 @@ import type { Costs } from '../calculation/costs.ts'
 import { isPressingPriced } from '../calculation/hail.ts'
 import { isHailRepair } from '../calculation/hail/dentWork.ts'
 import { invalidLinesOf } from '../calculation/invalidProcesses.ts'
+import { withAgreementsOf } from '../costRates/agreements.ts'
 import { passChangedRates } from '../costRates/caseRates.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { usualVatOf } from '../samples/profiles.ts'
@@ -68,11 +69,12 @@ const calculationWithRatesOf: typeof calculationIn = (record, contract: Pick<Con
 
 /** Without this the app's next calculation would put the old rates back. */
 export function passRatesToCase(store: Store, { costRateFactors: old }: Contract, after: Contract): void {
-  if (isDeepStrictEqual(old, after.costRateFactors)) return
+  const rates = after.paidElsewhere ? withAgreementsOf(old, after.costRateFactors) : after.costRateFactors
+  if (isDeepStrictEqual(old, rates)) return
   changeCalculation(
     store,
     after,
-    (calculation) => passChangedRates(calculation, old, after.costRateFactors, usualVatOf(after)),
+    (calculation) => passChangedRates(calculation, old, rates, usualVatOf(after)),
     calculationWithRatesOf,
   )
 }

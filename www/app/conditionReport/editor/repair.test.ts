@@ -1,7 +1,8 @@
 import { expect, it, vi } from 'vitest'
+import { cents } from '../../../../server/calculation/money.ts'
 import { withRates } from '../../../../server/costRates/rates.ts'
-import { hourly } from '../../../../server/costRates/standardRates.ts'
-import { changeContract, findContract } from '../../../../server/offlineService/contracts.ts'
+import { hourly, percent } from '../../../../server/costRates/standardRates.ts'
+import { changeContract, findContract, recalculateContract } from '../../../../server/offlineService/contracts.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { writeCaseResults } from '../../../../server/valuation/caseResults.ts'
 import { readyToValue } from '../../../../server/valuation/testing/readyToValue.ts'
@@ -139,6 +140,30 @@ it.each([
   await second.repair.openZidad()
   await third.repair.doCalculation()
   expect([...costs(), third.position.data.repair_cost_total]).toEqual([whole, whole, rearDoor])
+})
+
+it('takes deductions for earlier damage and new for old from the claim of the repair for which they were entered', async () => {
+  const { caseId, data, findings, repair, services, storedPosition, tab, visit, world } = await openRepair()
+  const { id, zav_contract_number } = world.store.collection<CaseRecord>('case').get(caseId)!.calculations
+    .calculations[0]!
+  const claimOf = (contract: unknown) => {
+    const { claim, net } = recalculateContract(world.store, contract).result
+    return cents(net - claim.net)
+  }
+  await services.caseCalculationsService.patchCalculation(caseId, id, [
+    replaceOperation('repair_parameters/totalPredamageAmount', 250),
+  ])
+  await repair.openZidad()
+  expect(claimOf(storedPosition().zav_contract_number)).toBe(0)
+
+  visit.rates = { CalculationFactor: { preDamageTotal: 100 }, SparePartFactor: { newForOld: percent(10) } }
+  await repair.openZidad()
+  await services.caseCalculationsService.calculationCalculate(caseId, id)
+  expect([claimOf(storedPosition().zav_contract_number), claimOf(zav_contract_number)]).toEqual([161.2, 250])
+
+  await tab.patch('relative_vehicle_value', 50)
+  await findings.calculateValueReduced('repair_cost_total', data.repair_cost_total)
+  expect(data.value_red_there_of_above_average).toBeCloseTo((946.64 - 100) / 2, 2)
 })
 
 it('counts rates that the case does not know for all positions, though nobody has worked on its calculation', async () => {
