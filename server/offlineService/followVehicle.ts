@@ -1,5 +1,6 @@
 /** What the contracts of a case learn of its vehicle after they were made. */
 import { isDeepStrictEqual } from 'node:util'
+import type { AxleTire } from '../../www/zod/zaziduvarureriv/model/tiresData.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { changesBetween } from './changesBetween.ts'
@@ -28,13 +29,26 @@ export function otherModelOf(record: CaseRecord, contract: Contract | undefined)
   return isForAnotherModel(contract, now) && modelName(contract) !== modelName(now) ? modelName(contract) : undefined
 }
 
+const choiceOf = (tire: AxleTire | undefined) => [
+  Number(tire?.brand) > 0 && Number(tire?.brand),
+  tire?.priceMan ?? null,
+]
+
+/** A make or a price that the calculation has of its own stays, unless it is for another size than that of the case. */
+function tireAfter(own?: AxleTire, old?: AxleTire, now?: AxleTire): AxleTire | undefined {
+  const isOwn = !isDeepStrictEqual(choiceOf(own), choiceOf(old))
+  return isOwn && (!now || Number(own?.mreiLnr) === Number(now.mreiLnr)) ? own : now
+}
+
 /** Only what has changed goes over: construction time, equipment and tyres can be set in the contract too. */
 function takeChanges(contract: Contract, old: ContractVehicle, now: ContractVehicle): void {
   const removed = old.equipment.filter((number) => !now.equipment.includes(number))
   const added = now.equipment.filter((number) => !old.equipment.includes(number))
+  const tires = changesBetween(old.tires, now.tires)
+  for (const axle of Object.keys(tires)) tires[axle] = tireAfter(contract.tires[axle], old.tires[axle], now.tires[axle])
   Object.assign(contract, changesBetween(old, now), {
     equipment: [...new Set([...contract.equipment, ...added])].filter((number) => !removed.includes(number)),
-    tires: { ...contract.tires, ...changesBetween(old.tires, now.tires) },
+    tires: { ...contract.tires, ...tires },
   })
 }
 
@@ -51,7 +65,7 @@ export function followVehicle(store: Store, before: CaseRecord, record: CaseReco
         ...contract.vehicleDetails,
         ...changesBetween(old?.vehicleDetails ?? {}, now.vehicleDetails),
       }
-      if (contract.eCode === now.eCode) takeChanges(contract, old ?? { ...contract, equipment: [] }, now)
+      if (contract.eCode === now.eCode) takeChanges(contract, old ?? { ...contract, equipment: [], tires: {} }, now)
       else Object.assign(contract, now)
       contract.vehicleDetails = vehicleDetails
     })

@@ -1,6 +1,7 @@
 /** What a contract takes from the case that it is made for. */
 import dayjs from 'dayjs'
 import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
+import { valueOf } from '../costRates/rates.ts'
 import { entryOf } from '../joinTables.ts'
 import { isMoment, storedDay } from '../localTime.ts'
 import { carKey, carNames } from '../sampleCar/vehicle.ts'
@@ -50,12 +51,14 @@ const extrasIn = ({ vehicle_equipment: kinds }: VehicleData): number[] =>
     .filter(({ selected, restriction_repair, user_input }) => selected && restriction_repair && !user_input)
     .map(({ zav_id }) => zav_id)
 
-/** Those that are mounted, as far as the catalogue knows them. */
-const tyresIn = ({ vehicle_axle }: VehicleData): ContractVehicle['tires'] =>
+/** Those that are mounted, as far as the catalogue knows them. Until somebody names them they are taken for those of the series. */
+const tyresIn = ({ vehicle_axle: axles }: VehicleData): ContractVehicle['tires'] =>
   Object.fromEntries(
-    (vehicle_axle?.mounted ?? []).slice(0, 2).flatMap(({ dimension, tire_id }, axle) => {
-      const tyre = tyreOf(dimension, tire_id)
-      return tyre ? [[axle, tyre]] : []
+    [0, 1].map((axle) => {
+      const mounted = axles?.mounted?.[axle]
+      const tyre = tyreOf(mounted?.dimension || axles?.serial?.[axle]?.dimension, mounted?.tire_id)
+      const typed = mounted?.price_calculated ? undefined : valueOf(mounted?.price)
+      return [axle, tyre && { ...tyre, ...(typed !== undefined && { priceMan: typed }) }]
     }),
   )
 

@@ -41,9 +41,17 @@ export const brandsOf = (size: unknown): TireBrand[] =>
     price: tyre.price,
   }))
 
-/** That of a vehicle, by the size that is written on it and, where it is known, its number in the catalogue. */
-export function tyreOf(written: unknown, id: unknown): AxleTire | undefined {
-  const fitted = tyreSizes.find(({ size, loadRate, speed }) => `${size} ${loadRate}${speed}` === written)
+const unspaced = (size: unknown): string =>
+  String(size ?? '')
+    .replaceAll(/\s/g, '')
+    .toUpperCase()
+
+/** That of a vehicle, by the size that is written on it, with or without what it may carry and how fast, and by its number, if known. */
+export function tyreOf(size: unknown, id: unknown): AxleTire | undefined {
+  const written = unspaced(size)
+  const fitted =
+    tyreSizes.find((tyre) => unspaced(`${tyre.size}${tyre.loadRate}${tyre.speed}`) === written) ??
+    tyreSizes.find((tyre) => written.startsWith(unspaced(tyre.size)))
   if (!fitted) return undefined
   const make = brandsOf(fitted.lnr).find(({ lnr }) => lnr === Number(id))
   return { mreiLnr: fitted.lnr, priceAvg: fitted.price, ...(make && { manuf: make.manuf, brand: make.lnr }) }

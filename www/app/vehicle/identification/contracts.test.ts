@@ -74,7 +74,7 @@ test('a calculation takes what is changed in the case, and keeps what was set in
 
 test('a new tyre costs what the mounted one does, unless another was chosen in the calculation', async () => {
   const { contract, change, services, storedCase } = await openCalculatedCase()
-  const mount = (path: string, value: string) =>
+  const mount = (path: string, value: string | number) =>
     services.caseService.patchAxles(storedCase().id, 'mounted', 1, [replaceOperation(path, value)])
   const prices = () => calculate(contract()).lines.flatMap(({ parts }) => parts || [])
   const [front, rear] = [12030, 12230].map((processNumber) => ({ type: 1, processNumber, repairCode: 'E' }))
@@ -85,6 +85,46 @@ test('a new tyre costs what the mounted one does, unless another was chosen in t
   change({ tires: { ...contract().tires, 1: { mreiLnr: '7711' } } })
   await mount('dimension', '225/45 R17 94W')
   expect(prices()).toEqual([118, 139])
+})
+
+test.each<[string, [path: string, value: string | number][], own: object | undefined, paid: number]>([
+  ['of a size without its load', [['dimension', '215/55r18']], undefined, 152],
+  ['with a price of its own', [['price', 130]], undefined, 130],
+  [
+    'that is named again without one',
+    [
+      ['price', 130],
+      ['tire_id', '7321'],
+    ],
+    undefined,
+    115.5,
+  ],
+  [
+    'of a size that nobody lists',
+    [
+      ['tire_id', '7321'],
+      ['dimension', '235/35 R19'],
+    ],
+    undefined,
+    118,
+  ],
+  [
+    'of the series, while none is named',
+    [
+      ['dimension', '215/55 R18'],
+      ['dimension', ''],
+    ],
+    undefined,
+    92,
+  ],
+  ['that has a price in the calculation', [['tire_id', '7321']], { mreiLnr: '7311', priceMan: 80 }, 80],
+  ['that has a price there for another size', [['dimension', '215/55 R18']], { mreiLnr: '7311', priceMan: 80 }, 152],
+])('a new tyre follows the mounted one %s', async (_, edits, own, paid) => {
+  const { contract, change, services, storedCase } = await openCalculatedCase()
+  change({ positions: [{ type: 1, processNumber: 12030, repairCode: 'E' }], ...(own && { tires: { 0: own } }) })
+  for (const [path, value] of edits)
+    await services.caseService.patchAxles(storedCase().id, 'mounted', 1, [replaceOperation(path, value)])
+  expect(calculate(contract()).parts).toBe(paid)
 })
 
 test('a calculation is printed with the claim number that came after it, and with what was typed in itself', async () => {
