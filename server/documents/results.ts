@@ -7,7 +7,7 @@ import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { bidsIn, marketNames } from '../handlers/salvage/salvage.ts'
 import { passages, table } from '../pdf/blocks.ts'
 import { countingContract, resultsIn, resultWithFlags } from '../results/amounts.ts'
-import { otherSumIn, shareNames } from '../results/follow.ts'
+import { isBettermentStatedIn, otherSumIn, shareNames } from '../results/follow.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { bodiesLeftOut, sourceOf, valuesLessRepairIn } from '../valuation/caseResults.ts'
@@ -153,8 +153,9 @@ function nameOf({ world, record }: PrintOrder, [, member, english, german]: Figu
   const result = countingContract(world.store, record)?.result
   if (member === 'costs_additional' && result?.totalDiscount)
     return say(`${english} less the discount on the total`, `${german} abzüglich Rabatt auf die Summe`)
-  if (member === 'appreciation_net' && result && isOnlyStated(result))
-    return say(`${english}, only stated`, `${german}, nur ausgewiesen`)
+  // An agreed claim may well be less by it.
+  const isStated = result ? isOnlyStated(result) : record.by_hand?.off && isBettermentStatedIn(world.store, record)
+  if (member === 'appreciation_net' && isStated) return say(`${english}, only stated`, `${german}, nur ausgewiesen`)
   // It is off the amount that was taken over from the calculation, too.
   const deducted = result ? result.deductible : record.by_hand?.excess
   if (/^claims_amount_(net|gross)$/.test(member) && deducted) {

@@ -184,6 +184,11 @@ test('a repair cost entered by hand goes with its parts, labour, paint and extra
   })
   enter({ calculation: { appreciation_net: 50 } })
   expect(amounts()[1], 'a betterment that is only stated').toBe(830.5)
+  const { calculations } = record
+  calculations.calculations.push({ ...calculations.calculations[0]!, id: 'new', zav_contract_number: null })
+  Object.assign(calculations, { selected: 'new' })
+  enter(repair(2380))
+  expect(amounts()[1], 'also beside a new calculation').toBe(2020.5)
 })
 
 test('a repair cost that goes with its parts keeps the tax of its calculation, which can be another than the case’s', () => {

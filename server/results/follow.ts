@@ -65,12 +65,17 @@ export function otherSumIn(record: CaseRecord): number | undefined {
   return isByHand(record) && cost !== undefined && shares !== 0 && shares !== cost ? shares : undefined
 }
 
+/** Whether a betterment is only named, and not taken off the claim. */
+export function isBettermentStatedIn(store: Store, record: CaseRecord): boolean {
+  const contract = contractOfClaim(store, record)
+  return contract !== undefined && isBettermentStated(contract.costRateFactors)
+}
+
 /** The repair cost after its deductions. */
 function coveredIn(store: Store, record: CaseRecord): { net: number; gross: number } | undefined {
   const [net, gross] = [repairOf(record, 'costs_repair_net'), repairOf(record, 'costs_repair_gross')]
   if (net === undefined || gross === undefined) return undefined
-  const contract = selectedContract(store, record)
-  const isStated = contract && isBettermentStated(contract.costRateFactors)
+  const isStated = isBettermentStatedIn(store, record)
   const deducted = sumOf(
     record,
     deductionNames.filter((name) => !isStated || name !== 'appreciation_net'),

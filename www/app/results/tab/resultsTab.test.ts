@@ -367,9 +367,16 @@ test('a betterment that is only stated is named so, on the page and on paper', a
       caseCalculationsService.calculationCalculate(id, calculations.selected!, true),
   })
   await expect.poll(() => tab.hasStatedBetterment, { timeout: 15_000 }).toBe(true)
-  const record = world.store.collection<CaseRecord>('case').get(caseId)!
-  const printed = JSON.stringify(resultsOf({ world, record, language: 'en' } as PrintOrder))
-  expect(printed).toContain('Betterment without tax, only stated')
+  const printed = () => {
+    const record = world.store.collection<CaseRecord>('case').get(caseId)!
+    return JSON.stringify(resultsOf({ world, record, language: 'en' } as PrintOrder))
+  }
+  expect(printed()).toContain('Betterment without tax, only stated')
+  await tab.switchData('MANUAL')
+  await tab.patch('result/calculation/costs_repair_gross', 3000)
+  expect(printed()).toContain('Betterment without tax, only stated')
+  await tab.patch('result/calculation/claims_amount_gross', 2900)
+  expect(printed(), 'an agreed claim').not.toContain('only stated')
 })
 
 test('a calculation that ends after the page has opened brings its amounts', async () => {
