@@ -6,7 +6,7 @@ import type { Costs } from '../calculation/costs.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { bidsIn, marketNames } from '../handlers/salvage/salvage.ts'
 import { passages, table } from '../pdf/blocks.ts'
-import { countingContract, resultsIn, resultWithFlags } from '../results/amounts.ts'
+import { countingContract, resultsIn, resultWithFlags, selectedContract } from '../results/amounts.ts'
 import { isBettermentStatedIn, otherSumIn, shareNames } from '../results/follow.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
@@ -151,7 +151,10 @@ const isOnlyStated = ({ appreciation, deductions }: Costs): boolean =>
 /** A discount on the total and an excess have no figures of their own. The discount can make the additional costs negative. */
 function nameOf({ world, record }: PrintOrder, [, member, english, german]: Figure, { say, money }: Wording): string {
   const result = countingContract(world.store, record)?.result
-  if (member === 'costs_additional' && result?.totalDiscount)
+  const { costs_additional, costs_additional_zav } = record.result.calculation
+  // Beside an agreed repair cost, too, they mostly are those of the calculation.
+  const additional = costs_additional === costs_additional_zav ? selectedContract(world.store, record)?.result : result
+  if (member === 'costs_additional' && additional?.totalDiscount)
     return say(`${english} less the discount on the total`, `${german} abzüglich Rabatt auf die Summe`)
   // An agreed claim may well be less by it.
   const isStated = result ? isOnlyStated(result) : record.by_hand?.off && isBettermentStatedIn(world.store, record)

@@ -404,6 +404,8 @@ test('the report says that the additional costs are less the discount on the tot
   )
   recalculateContract(world.store, id)
   expect(printed()).toContain('Claim amount with tax, after an excess of 300,00 EUR')
+  await services.caseService.patch(caseId, [{ op: 'replace', path: 'calculation_values_source', value: 'MANUAL' }])
+  expect(printed(), 'by hand').toMatch(/Additional costs less the discount on the total.*-118,94/)
 })
 
 test('amounts that were entered by hand are there again after a look at the calculation, and named once that has changed', async () => {
