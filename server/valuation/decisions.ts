@@ -11,7 +11,7 @@ const forget = (fields: object, isDecision: (name: string) => boolean): void => 
 }
 
 /** What an assessor has decided about extras and bodies goes with the valuation; what is known of them, such as a price when new, stays. */
-export function forgetDecisions({ vehicle_data: data }: CaseRecord): void {
+export function forgetDecisions({ vehicle_data: data }: Pick<CaseRecord, 'vehicle_data'>): void {
   const bodies = data.vehicle_truck_bodies ?? []
   const items = [data.vehicle_equipment ?? {}, ...bodies.map(({ equipment }) => equipment)].flatMap((kinds) =>
     Object.values(kinds).flat(),

@@ -1,5 +1,6 @@
 import { fail, Refusal, success, type Call } from '../../handler.ts'
 import type { CaseRecord, VehicleData } from '../../samples/caseRecord.ts'
+import { forgetDecisions } from '../../valuation/decisions.ts'
 import { addMissingAxles, hasTyreEntries } from '../../vehicleCatalogue/axles.ts'
 import { casesOf, storeCase } from '../cases/access.ts'
 import { stampSections } from '../cases/edits.ts'
@@ -11,11 +12,17 @@ const findings = /inspection|mileage|state_|paint_thickness|roadworthiness|damag
 const membersOf = (data: VehicleData, areFindings: boolean) =>
   Object.fromEntries(Object.entries(data).filter(([name]) => findings.test(name) === areFindings))
 
-/** The same within its lists of tyres, equipment and bodies: treads wear, and what an assessor has set as a value was that day's. */
-const innerFindings = /^(tread_depth|valuation_residual|valuation$)/
+/** The same within its lists of tyres and bodies: treads wear, and a box gets dented. */
+const innerFindings = /^(tread_depth|state_zav|accident_damage)/
 
-const withoutFindings = (data: VehicleData): VehicleData =>
-  JSON.parse(JSON.stringify(membersOf(data, false)), (name, value) => (innerFindings.test(name) ? undefined : value))
+/** What an assessor has decided about its value was that day's, too; what a body or an extra has cost it has cost. */
+function withoutFindings(data: VehicleData): VehicleData {
+  const vehicle_data = JSON.parse(JSON.stringify(membersOf(data, false)), (name, value) =>
+    innerFindings.test(name) ? undefined : value,
+  ) as VehicleData
+  forgetDecisions({ vehicle_data })
+  return vehicle_data
+}
 
 const ofTyres = ['vehicle_number_of_axles_total', 'vehicle_tread_depth_unit_code', 'vehicle_tread_depth_unit_value']
 

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import type { CaseRecord as StoredCase } from '../../../server/samples/caseRecord.ts'
+import { newBody } from '../../../server/vehicleCatalogue/bodies.ts'
 import type { CaseRecord } from '../case/caseRecord.ts'
 import { openOffice } from '../testing/office.ts'
 import { withVehicle } from './services.ts'
@@ -52,4 +54,22 @@ test('a case takes over the vehicle of another and keeps its own findings, unles
   expect(await treads()).toEqual([3, undefined].map((depth) => [dimension, depth]))
 
   await expect(service.copyVehicleFromCase(source.id, 'nordlicht', id)).rejects.toMatchObject({ status: 409 })
+})
+
+test('the bodies of a vehicle that is taken over have cost what they have cost, but are valued anew', async () => {
+  const office = await openOffice()
+  const { caseService, caseCommissionedVehiclesService: service } = withVehicle((await office.signIn()).services)
+  const cases = office.world.store.collection<StoredCase>('case')
+  const known = { original_price_gross: 48_000 }
+  const valuation = { ...known, valuate: true, base_price_gross: 9000, state_zav_code: '4' }
+  const box = { ...newBody('box'), valuation, aggregate: { valuation } }
+  const { office_id } = cases.update(sampleCaseId(5), (record) => {
+    record.vehicle_data.vehicle_truck_bodies = [box]
+  })!
+  const { id } = (await caseService.create({ office_id })).casedata as CaseRecord
+
+  await service.copyVehicleFromCase(id, 'nordlicht', sampleCaseId(5))
+  expect(cases.get(id)!.vehicle_data.vehicle_truck_bodies).toEqual([
+    { ...box, valuation: known, aggregate: { valuation: known } },
+  ])
 })
