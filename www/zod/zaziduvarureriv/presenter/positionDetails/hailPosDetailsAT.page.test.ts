@@ -66,7 +66,7 @@ test('the two tabs follow each other, and pressing is stored with its supplement
   ])
 })
 
-test('the discount on labour and the step that the whole calculation reaches come off the price of pressing, but for its additional costs', async () => {
+test('the discount on labour comes off the wage of pressing, the step that the whole calculation reaches off its price', async () => {
   answeringPage((fields) => ({
     ...answer(fields),
     labourStep: JSON.parse(fields.prepressWorkPos!).time === 2 ? -10 : null,
@@ -77,7 +77,7 @@ test('the discount on labour and the step that the whole calculation reaches com
   enter({ pressnumDents20: '12', pressworkTimeHours: '2' })
   await expectCells({ Press: '109,98' })
   enter({ pressworkTimeHours: '1' })
-  await expectCells({ Press: '66,20' })
+  await expectCells({ Press: '71,20' })
   enter({ pressworkTimeHours: '2' })
   enter({ pressworkTimeHours: '' })
   await expectCells({ Press: '-' })
