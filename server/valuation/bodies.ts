@@ -37,13 +37,14 @@ function priceOfPart(record: CaseRecord, part: Identified): number {
   return grossIn(entriesIn(part), 'original_price', standardRate(record)) ?? listed ?? 0
 }
 
+/** What the assessor gives himself in a manual valuation counts as it is, as with the vehicle. */
 function valueOfPart(record: CaseRecord, part: Identified, since: unknown): number {
   const entries = entriesIn(part)
   const entered = (name: string) => grossIn(entries, name, standardRate(record))
-  const byAge = priceOfPart(record, part) * shareAt(ageOf(record, since))
-  const base = (isManual(record) ? entered('base_price') : undefined) ?? byAge
   const condition = conditionShare(entries.state_zav_code, entries.accident_damage_code)
-  return Math.max(0, cents(base * (1 + condition) + (entered('initial_registration_correction') ?? 0)))
+  const byAge = priceOfPart(record, part) * shareAt(ageOf(record, since)) * (1 + condition)
+  const base = (isManual(record) ? entered('base_price') : undefined) ?? byAge
+  return Math.max(0, cents(base + (entered('initial_registration_correction') ?? 0)))
 }
 
 /** A body as the valuation shows it: with only the extras that count, and what they are worth. */

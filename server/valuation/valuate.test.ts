@@ -159,6 +159,15 @@ test('the price when new has the extras and bodies that the value has, and in a 
   expect(priceWhenNew(caseWith(entries, { vehicle_locked: false, vehicle_equipment: {} }))).toBe(71_500)
 })
 
+test('the base value that an assessor gives a body counts as it is, whatever he says of its condition', () => {
+  const record = caseWith({ service: 'ZAV_MANUAL' }, {}, 'W-0298')
+  const body = record.vehicle_data.vehicle_truck_bodies![0]!
+  const part = { state_zav_code: '4', accident_damage_code: 'REPAIRED' }
+  Object.assign(body, { equipment: {}, valuation: { ...part, valuate: true, base_price_gross: 20_000 } })
+  body.aggregate.valuation = { ...part, base_price_gross: 5000 }
+  expect(valuate(record).bodies_value_gross).toBe(25_000)
+})
+
 test('a body adds to the lorry once it is chosen', () => {
   const record = caseWith({}, {}, 'W-0298')
   const without = totalOf(record)
