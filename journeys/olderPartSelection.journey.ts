@@ -12,7 +12,7 @@ afterAll(async () => {
   await system.close()
 })
 
-test('work is marked and timed; neither a wrong time nor a failed save lets the user leave without it', async () => {
+test('work is marked and timed; neither a missing nor a wrong time nor a failed save lets the user leave without it', async () => {
   const { store } = system.world
   const { id } = createContract(store, '1', { name: 'Bumper' })
   const stored = () => findContract(store, id)
@@ -25,14 +25,17 @@ test('work is marked and timed; neither a wrong time nor a failed save lets the 
   expect(labels.join(' ').match(/Bumper beam/g)).toHaveLength(1)
   await page.locator('#componentWork1010L').check()
   await page.locator('#componentWork1010E').check()
-  await page.locator('#componentWork1010I').check()
-  const work = () => stored().positions.map(({ repairCode, lacquerLevel }) => `${repairCode}${lacquerLevel ?? ''}`)
-  await expect.poll(() => work().toSorted()).toEqual(['I', 'L2'])
-
   const time = page.locator('.componentTime')
   await time.fill('x')
   await page.locator('#btnSave').click()
   await page.getByText('enter hours from 0 to 999').waitFor()
+  await page.locator('#componentWork1010I').check()
+  const work = () => stored().positions.map(({ repairCode, lacquerLevel }) => `${repairCode}${lacquerLevel ?? ''}`)
+  await expect.poll(() => work().toSorted()).toEqual(['I', 'L2'])
+
+  // The new part has a listed time, and the repair none.
+  await page.locator('#btnSave').click()
+  await page.getByText('enter how many hours it takes').waitFor()
   await time.fill('2.5')
   await expect.poll(() => stored().positions.find(({ repairCode }) => repairCode === 'I')?.time).toBe(2.5)
   system.control.disturb('getResult', { kind: 'fail', status: 500, body: 'No total' })

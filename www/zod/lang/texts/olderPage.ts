@@ -39,6 +39,7 @@ export default {
   'mervalo.lbl.component.positions': ['Positions', 'Positionen'],
   'mervalo.lbl.component.search': ['Search positions', 'Positionen suchen'],
   'mervalo.lbl.component.standardTime': ['standard', 'Vorgabe'],
+  'mervalo.lbl.component.missingTime': ['missing', 'fehlt'],
   'mervalo.lbl.component.edit': ['Edit', 'Ändern'],
   'mervalo.lbl.component.noPositions': [
     'No positions yet. Tap a part in the drawing.',
@@ -48,6 +49,10 @@ export default {
   'mervalo.lbl.component.wrongTime': [
     '{0}: enter hours from 0 to 999, or nothing for the standard time.',
     '{0}: Geben Sie Stunden von 0 bis 999 ein, oder nichts für die Vorgabezeit.',
+  ],
+  'mervalo.lbl.component.wrongRepairTime': [
+    '{0}: enter how many hours it takes, from 0 to 999.',
+    '{0}: Geben Sie ein, wie viele Stunden sie dauert, von 0 bis 999.',
   ],
   'mervalo.lbl.component.removeTitle': ['Remove position', 'Position entfernen'],
   'mervalo.lbl.component.removeQuestion': [

@@ -51,6 +51,9 @@ const hasTimeField = ({ type, repairCode, manualWorkTime }: RepairPosition): boo
   ['E', 'I', 'A'].includes(repairCode ?? '') &&
   (manualWorkTime ?? 0) <= timeKinds.typed
 
+/** Nobody lists how long a repair takes. In Italy a dialog of its own asks for that. */
+const needsTime = ({ repairCode }: RepairPosition): boolean => repairCode === 'I' && !configurationData.isSolvenra()
+
 const typedHours = ({ manualWorkTime, time }: RepairPosition): number | null =>
   manualWorkTime === timeKinds.typed ? (time ?? null) : null
 
@@ -62,8 +65,9 @@ function row(key: string, position: RepairPosition): Markup {
   const [name, remove] = [nameOf(position), message('mervalo.lbl.widget.remove')]
   const isGoodwill = position.type === inputTypes.OPEL_GOODWILL
   const work = codeName(isGoodwill ? 'goodwill' : (position.repairCode ?? ''))
-  const field = markup`<input class="componentTime" inputmode="decimal" placeholder="${text('standardTime')}"
-    aria-label="${name}, ${work}"${readOnly && markup` readonly`}>`
+  const isNeeded = needsTime(position)
+  const field = markup`<input class="componentTime" inputmode="decimal" placeholder="${text(isNeeded ? 'missingTime' : 'standardTime')}"
+    aria-label="${name}, ${work}"${isNeeded && markup` required`}${readOnly && markup` readonly`}>`
   const hours = hasTimeField(position) ? field : isGoodwill && zavInstance.formatNumber(position.time)
   const edit = markup`<button type="button" class="webButton"${action('component.edit')}>${text('edit')}</button>`
   const removal = markup`<button type="button" class="webButton componentRemove" title="${remove}" aria-label="${remove}"${action('component.remove')}></button>`
@@ -85,11 +89,11 @@ export function takeTime(field: HTMLInputElement): void {
 
 /** Says which fields hold no time; false when there are any. */
 export function checkTimes(): boolean {
-  const wrong = [...element('Rows').querySelectorAll('.error')]
+  const wrong = [...element('Rows').querySelectorAll<HTMLInputElement>('.error, :invalid')]
   if (wrong.length > 0)
     zavInstance.showValidationErrors(
       null,
-      wrong.map(({ ariaLabel }) => text('wrongTime', ariaLabel!)),
+      wrong.map(({ ariaLabel, required }) => text(required ? 'wrongRepairTime' : 'wrongTime', ariaLabel!)),
     )
   return wrong.length === 0
 }
