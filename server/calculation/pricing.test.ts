@@ -20,8 +20,17 @@ test.each<[string, Partial<RepairPosition>, string | undefined]>([
   ['without a price is charged as a new one, which its line says', {}, 'Used, at the price of a new part'],
   ['with a price is charged at that', { price: 200 }, undefined],
   ['that another firm offers has the price of the offer', { partNumber: 'RK-50101', price: 336.6 }, undefined],
-])('a used part %s', (_name, entered, remark) => {
-  const { lines } = calculate(contractWith([door('E', { signUsedPart: true, ...entered })]))
-  expect(lines[0]).toMatchObject({ parts: entered.price ?? 612 })
-  expect(lines[0]!.remark?.en).toBe(remark)
+])('a used part %s, in Italy, too', (_name, entered, remark) => {
+  for (const profile of ['standard', 'italy'] as const) {
+    const { lines } = calculate(contractWith([door('E', { signUsedPart: true, ...entered })], {}, { profile }))
+    expect(lines[0]).toMatchObject({ parts: entered.price ?? 612 })
+    expect(lines[0]!.remark?.en).toBe(remark)
+  }
+})
+
+test('a used part whose price is typed into the Italian table is charged at that', () => {
+  const typed = { processNumber: 5010, partPrice: 150 }
+  const used = door('E', { signUsedPart: true })
+  const { lines } = calculate(contractWith([used], {}, { profile: 'italy', italiaOverwrites: [typed] }))
+  expect([lines[0]!.parts, lines[0]!.remark]).toEqual([150, undefined])
 })

@@ -239,21 +239,24 @@ function withUsedPart(position: RepairPosition, contract: Contract): RepairPosit
 }
 
 /** Nobody has entered what the used part costs. */
-const isUsedAtPriceOfNew = (position: RepairPosition, contract: Contract): boolean =>
-  position.repairCode === 'E' &&
-  Boolean(position.signUsedPart) &&
-  valueOf(position.price) === undefined &&
-  Boolean(fittedPartOf(position, contract)?.price) &&
-  !comesWithAnother(position, contract) &&
-  !isDoneBefore(position, contract)
+export function usedPartRemark(position: RepairPosition, contract: Contract): CostLine['remark'] {
+  const isUsedAtPriceOfNew =
+    position.repairCode === 'E' &&
+    position.signUsedPart &&
+    valueOf(position.price) === undefined &&
+    fittedPartOf(position, contract)?.price &&
+    !comesWithAnother(position, contract) &&
+    !isDoneBefore(position, contract)
+  return isUsedAtPriceOfNew
+    ? { en: 'Used, at the price of a new part', de: 'Gebraucht, zum Preis des Neuteils' }
+    : undefined
+}
 
 /** For who reads the calculation on paper: what the total lacks, or has in place of a price that nobody has entered. */
 export function missingOf(position: RepairPosition, contract: Contract): CostLine['remark'] {
   if (lacksPrice(position, contract)) return { en: 'No price', de: 'Preis fehlt' }
   if (lacksTime(position, contract)) return { en: 'No time', de: 'Zeit fehlt' }
-  return isUsedAtPriceOfNew(position, contract)
-    ? { en: 'Used, at the price of a new part', de: 'Gebraucht, zum Preis des Neuteils' }
-    : undefined
+  return usedPartRemark(position, contract)
 }
 
 /** With a new tyre stands which one, for whoever pays for it or orders it. */

@@ -20,7 +20,7 @@ import type { Adjustment, CostLine, SumName } from '../costs.ts'
 import { lacksTime } from '../invalidProcesses.ts'
 import { cents, sum } from '../money.ts'
 import { isPainting, paintingOf } from '../paint.ts'
-import { missingOf, noAmounts } from '../pricing.ts'
+import { missingOf, noAmounts, usedPartRemark } from '../pricing.ts'
 import { discountOf, entered } from '../work.ts'
 import { disposalOf } from './corrections.ts'
 import { italianRatesOf, type ItalianRates } from './rates.ts'
@@ -95,7 +95,9 @@ function linesOfRow(row: ItalianRow, rates: ItalianRates, contract: Contract): C
     discountPercentage,
     discountType,
   }
-  const remark = missingOf(position, contract) ?? row.remark
+  // In the table a price can also be typed over that of the part.
+  const ofUsedPart = levels.PartPrice ? undefined : usedPartRemark(first, contract)
+  const remark = missingOf(position, contract) ?? ofUsedPart ?? row.remark
   const line = { ...noAmounts, block: 'common', name, position } as const
   const wageOf = (identifier: string): number => rates.wage(identifier) ?? 0
   const work = (hours: number, wage: number) => hours && { hours, wage, labor: cents(hours * wage) }
