@@ -439,20 +439,23 @@ test('a rent is out of date beside a corrected class, until that is taken back',
   }
 })
 
-test('a smaller car than one’s own can be rented, and the loss of use stays that of the vehicle', () => {
-  request('rentalCarCosts', 'GET')
-  chooseRent()
-  request('downtimeCosts', 'GET')
-  const { costs_rental_car: rent, downtime_group } = stored().result.vehicle
-  edit({ 'result/vehicle/rental_car_group': '4' })
-  request('rentalCarCosts', 'GET')
-  chooseRent()
-  request('downtimeCosts', 'GET')
-  const { vehicle } = stored().result
-  expect(vehicle).toMatchObject({ rental_car_group: '4', downtime_group })
-  expect(Number(vehicle.costs_rental_car)).toBeLessThan(Number(rent))
-  expect(inApp()).toEqual([])
-})
+test.each(['4', '04', '4 '])(
+  'a smaller car than one’s own can be rented, "%s", and the loss of use stays that of the vehicle',
+  (typed) => {
+    request('rentalCarCosts', 'GET')
+    chooseRent()
+    request('downtimeCosts', 'GET')
+    const { costs_rental_car: rent, downtime_group } = stored().result.vehicle
+    edit({ 'result/vehicle/rental_car_group': typed })
+    request('rentalCarCosts', 'GET')
+    chooseRent()
+    request('downtimeCosts', 'GET')
+    const { vehicle } = stored().result
+    expect(vehicle).toMatchObject({ rental_car_group: typed, downtime_group })
+    expect(Number(vehicle.costs_rental_car)).toBeLessThan(Number(rent))
+    expect(inApp()).toEqual([])
+  },
+)
 
 test('a diminution that was taken over is older once another is saved on the web, or a calculation without one counts', () => {
   const field = 'result/calculation/reduced_market_value'

@@ -94,9 +94,10 @@ export const rentalHandlers: Handlers = {
   rentalCarCosts: {
     GET: (call) =>
       changeResults(call, (record) => {
-        const rental_car_group = String(required(wantedClassOf(record)))
-        // One that the user has entered himself was not looked up.
-        if (rental_car_group !== record.result.vehicle.rental_car_group) keepFigures(record, { rental_car_group })
+        const wanted = required(wantedClassOf(record))
+        const rental_car_group = String(wanted)
+        // One that the user has entered himself, also as "04", was not looked up.
+        if (Number(record.result.vehicle.rental_car_group) !== wanted) keepFigures(record, { rental_car_group })
         return success({ rental_car_group })
       }),
   },
