@@ -179,12 +179,15 @@ test('a body adds to the lorry once it is chosen', () => {
 
   const { vehicle_data: data } = record
   const [{ aggregate }] = data.vehicle_truck_bodies as [BodyRecord]
+  // Somebody looks whether it is another model.
+  aggregate.locked = false
+  expect(valuate(record).bodies).toEqual(bodies)
   const ofFlatbed = () => {
     Object.assign(data.vehicle_truck_bodies![0]!, { body_type_code: 10 })
     return valuate(record).bodies[0]!.value_gross
   }
   const withUnusedAggregate = ofFlatbed()
-  aggregate.locked = false
+  delete aggregate.model_code
   expect(ofFlatbed()).toBe(withUnusedAggregate)
   data.vehicle_type_code = 1
   expect(valuate(record).bodies).toEqual([])

@@ -126,9 +126,14 @@ export function equipBody(body: BodyRecord, caseId: string, language: Language):
   }
 }
 
-/** The aggregate that a body has. A box that has become a flatbed keeps what was entered of it, but it counts no longer. */
+/**
+ * The aggregate that a body has, also while somebody looks whether it is another. A box that has become a flatbed keeps what was entered of
+ * it, but it counts no longer.
+ */
 export const fittedAggregate = ({ aggregate, body_type_code }: BodyRecord): Identified | undefined =>
-  aggregate.locked && AGGREGATE_POSSIBLE_BODY_TYPE_CODES.includes(body_type_code) ? aggregate : undefined
+  isComplete(aggregateTree, aggregate) && AGGREGATE_POSSIBLE_BODY_TYPE_CODES.includes(body_type_code)
+    ? aggregate
+    : undefined
 
 export const newBody = (id: string): BodyRecord => ({ id, locked: false, aggregate: {}, equipment: {} })
 
