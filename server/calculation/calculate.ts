@@ -140,8 +140,10 @@ export function italianCalculationOf(contract: Contract): ItalianCalculation {
  */
 export function calculate(contract: Contract): Costs {
   if (!isItalian(contract)) return standardCostsOf(contract)
-  const { lines, adjustments } = italianCalculationOf(contract)
+  const { lines, adjustments, figures } = italianCalculationOf(contract)
   // An Italian result has no preparation of the painting, so nothing of it can be deducted.
   const charged = { ...contract, costRateFactors: withoutPreparation(contract.costRateFactors) }
-  return costsOf(charged, lines, adjustments, sortedLinesOf(contract).possible)
+  const costs = costsOf(charged, lines, adjustments, sortedLinesOf(contract).possible)
+  // The layers of the paint take time, too, which stands in no line.
+  return { ...costs, paintHours: figures.lacquerTotal }
 }

@@ -8,7 +8,6 @@ import { sumOf } from './adjustments/basis.ts'
 import { reachedStep } from './adjustments/steps.ts'
 import { calculate, isItalian, standardCostsOf } from './calculate.ts'
 import type { Adjustment, Costs } from './costs.ts'
-import { sum } from './money.ts'
 import { withoutPreparation } from './paintPreparation.ts'
 
 /** What an Italian result adds to the hours of the painting. */
@@ -18,11 +17,6 @@ const isPaintSupplement = ({ kind }: Adjustment): boolean => kind === 'paintSupp
 const isShareOfOwnSum = (own: Adjustment): boolean =>
   isPaintSupplement(own) ||
   (own.percent !== undefined && own.kind !== 'notCharged' && own.sum !== 'total' && own.sum !== 'additional')
-
-function paintHoursIn({ lines, adjustments, paintHours }: Costs): number {
-  const wage = lines.find((line) => line.paintHours > 0)?.paintWage
-  return paintHours + (wage ? sum(adjustments.filter(isPaintSupplement).map(({ amount }) => amount)) / wage : 0)
-}
 
 /** What painting costs once, however many parts there are, beside the work that goes with it. */
 const isPreparation = ({ kind }: Adjustment): boolean => kind === 'flatRate' || kind === 'specialPaint'
@@ -43,14 +37,14 @@ export function comparisonOf(contract: Contract, positions: RepairPosition[]): C
   const costsAt = (costRateFactors: CostRates): Costs =>
     (isItalian(contract) ? calculate : standardCostsOf)({ ...contract, costRateFactors, positions })
   const [withPreparation, plain] = [costsAt(rates), costsAt(withoutPreparation(rates))]
-  const [lines, paintHours] = [plain.lines, paintHoursIn(plain)]
+  const { lines, paintHours } = plain
   const shares = plain.adjustments.filter(isShareOfOwnSum)
   const preparation = withPreparation.adjustments.filter(isPreparation)
   const unitsOf = (hours: number): number => exact(hours * profileOf(contract).timeUnitsPerHour)
   return {
     laquerTime: unitsOf(paintHours),
     laquerMaterial: sumOf('paintMaterial', lines, shares),
-    laquerPrepareTime: unitsOf(paintHoursIn(withPreparation) - paintHours),
+    laquerPrepareTime: unitsOf(withPreparation.paintHours - paintHours),
     laquerPrepareMaterial: sumOf('paintMaterial', [], preparation),
     withoutLaquerPrepTime: sumOf('total', lines, shares),
     withLaquerPrepTime: sumOf('total', withPreparation.lines, [

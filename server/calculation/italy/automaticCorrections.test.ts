@@ -18,9 +18,10 @@ function switched(contract: Contract, VevavCalculationFactor: Factor): Contract 
 const codesIn = ({ positions }: Contract) =>
   positions.flatMap(({ type, partNumber }) => (type === 10 ? partNumber : []))
 
+/** All layers add a tenth to the time for painting. */
 test.each<[string, string[], Partial<Record<'hours' | 'paintHours' | 'additional', number>>]>([
-  ['isSurchargePaintingNeighbouringParts', ['99991'], { paintHours: 1.36 }],
-  ['isSurchargeDifferingColourShades', ['SHADE'], { paintHours: 0.4 }],
+  ['isSurchargePaintingNeighbouringParts', ['99991'], { paintHours: 1.5 }],
+  ['isSurchargeDifferingColourShades', ['SHADE'], { paintHours: 0.44 }],
   ['isSurchargeWasteDisposalCosts', ['WASTE'], { additional: 18 }],
   ['isDeductionIdenticalParts', ['B0003'], { hours: -0.2 }],
   ['isDeductionNeighbouringMetalParts', ['B0002', 'B0002'], { hours: -0.2 }],

@@ -39,7 +39,13 @@ test('a new door, from its row to the total that the case gets', () => {
     '1.369,60',
     '1.369,60',
   ])
-  expect(calculate(contract)).toMatchObject({ net: 1369.6, gross: 1670.91, labor: 409.2, paintLabor: 298.08 })
+  expect(calculate(contract)).toMatchObject({
+    net: 1369.6,
+    gross: 1670.91,
+    labor: 409.2,
+    paintHours: 2.16,
+    paintLabor: 298.08,
+  })
   expect(previewOf(contract)).toMatchObject({ defaultCalculationResult: 'italyCommon', stickyTotalGross: 1670.91 })
   expect(standardCostsOf(contract).labor).toBe(471.2)
 })
@@ -294,12 +300,13 @@ test('a chosen alternative counts, and its row says so', () => {
 
 const bothDoors = [5010, 5011].flatMap((processNumber) => [...'EAL'].map((code) => door(code, { processNumber })))
 
+/** All layers add a tenth to the time for painting. */
 test.each<[Partial<RepairPosition>[], { hours?: number; paintHours?: number; additional?: number }]>([
   [[{ partNumber: '99999', price: 100, amount: 3, time: 4 }], { hours: 4, additional: 100 }],
   [[{ partNumber: '99999', processName: 'universal', amount: 0 }], { additional: 140 }],
   [[{ partNumber: '9999A', time: 0.5 }], { hours: 0.5 }],
-  [[{ partNumber: '99991', amount: 2 }], { paintHours: 0.68 }],
-  [[{ partNumber: 'SHADE' }], { paintHours: 0.4 }],
+  [[{ partNumber: '99991', amount: 2 }], { paintHours: 0.75 }],
+  [[{ partNumber: 'SHADE' }], { paintHours: 0.44 }],
   [[{ partNumber: 'WASTE' }], { additional: 18 }],
   [[{ partNumber: 'B0001', processName: '25010L' }], { hours: -0.24 }],
   [[{ partNumber: 'B0001', processName: '26010L' }], {}],
