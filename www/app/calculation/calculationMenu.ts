@@ -21,7 +21,8 @@ export interface CalculationMenu {
   createCalculation(): Promise<void>
   /** Copies the calculation that the page shows, and gives the copy. */
   copyCalculation(): Promise<Calculation | undefined>
-  offerCopy(calculation: Calculation): Promise<void>
+  /** A copy that was to keep the sketch lacks the damage that was marked in the part selection since. */
+  offerCopy(calculation: Calculation, kept?: 'sketch'): Promise<void>
   renameCalculation(): Promise<void>
   deleteCalculation(): Promise<void>
 }
@@ -138,7 +139,7 @@ export function calculationMenu(
       return created
     },
 
-    offerCopy: (copy) => showSuccessAndRerouteDialog('calculation_copied', copy),
+    offerCopy: (copy, kept) => showSuccessAndRerouteDialog(`${kept ?? 'calculation'}_copied`, copy),
 
     async renameCalculation() {
       const name = await caseCalculationsService.openRenameCalculationModal(page.calculation)

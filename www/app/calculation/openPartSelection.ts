@@ -98,7 +98,7 @@ export function partSelectionOpening(
       }
       if (needs.userService.getUser()?.allowOffline && caseAnywhere.toOffline(caseId)) return openZidadOffline()
       await openZidadOnline()
-      if (copy && !page.isLeft) await offerCopy(copy)
+      if (copy && !page.isLeft) await offerCopy(copy, 'sketch')
     },
 
     async sendWork() {

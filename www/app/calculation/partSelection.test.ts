@@ -265,6 +265,8 @@ describe('a calculation captured on the sketch', () => {
     await calculation.openZidad()
     expect(calculation.page.caseCalculations).toHaveLength(2)
     expect(successAndRerouteDialog).toHaveBeenCalledAfter(vi.mocked(test.partSelection.showPartSelection))
+    // Whoever took it for the calculation with the new damage would lose that from the claim.
+    expect(successAndRerouteDialog.mock.lastCall![0].text).toContain('sketch_copied')
   })
 
   it('is not opened when it could not be copied', async () => {

@@ -60,6 +60,11 @@ export default {
     'Do you want to go on with the copy?',
     'Möchten Sie mit der Kopie weiterarbeiten?',
   ],
+  'case.overview.calculations.msg.sketch_copied.title': ['The sketch is in a copy', 'Die Skizze ist in einer Kopie'],
+  'case.overview.calculations.msg.sketch_copied.text': [
+    'The copy has only the damage on the sketch, without what you have marked on the car since. Do you want to go on with the copy all the same?',
+    'Die Kopie enthält nur die Schäden auf der Skizze, ohne das, was Sie seitdem am Auto markiert haben. Möchten Sie trotzdem mit der Kopie weiterarbeiten?',
+  ],
   'case.overview.calculations.error.Create.Title': ['No new calculation', 'Keine neue Kalkulation'],
   'case.overview.calculations.error.Create.Text': [
     'The calculation could not be created. Try again.',
