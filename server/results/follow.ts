@@ -108,8 +108,8 @@ function claimIn(store: Store, record: CaseRecord): Claim {
     const excess = contractOfClaim(store, record)?.result?.deductible ?? 0
     return { off: off ?? { net: excess, gross: excess }, excess }
   }
-  // Without a tax rate the other side stays as it was, and says nothing.
-  return off?.[enteredSide(record, 'claims_amount')] === 0 ? { off } : {}
+  // Without a tax rate the amount with tax stays as it was when the other one is entered, and says nothing.
+  return off?.gross === 0 && off[enteredSide(record, 'claims_amount')] === 0 ? { off } : {}
 }
 
 /** What this leaves of the repair cost, under the names of the claim. Nothing while the field of the repair cost is empty. */
