@@ -16,6 +16,7 @@ import { profileFor, profiles, type ProfileName } from '../samples/profiles.ts'
 import type { ServerClient } from '../samples/users.ts'
 import type { Collection, Store } from '../store.ts'
 import type { Contract } from './contract.ts'
+import { followAdjustments } from './followAdjustments.ts'
 import { followOffers } from './followOffers.ts'
 import { followOrders } from './followOrders.ts'
 import { sampleVehicle } from './fromCase.ts'
@@ -134,6 +135,7 @@ export function changeContract(
   if (isItalian(contract)) followWorkLogic(before, contract)
   followOrders(before, contract)
   followOffers(before, contract)
+  followAdjustments(before, contract)
   contract.modified = new Date().toISOString()
   followInputs(before, contract)
   if (!hasRatesOfCase) {

@@ -51,10 +51,15 @@ test('a discount that is switched off leaves every total, comes back when switch
   expect(stored().result!.parts).toBe(550.8)
 
   await updated('recalculate', off)
-  changeContract(store, id, (own) => {
-    own.costRateFactors = withRates(own.costRateFactors, { SparePartFactor: { discount: percent(50) } })
-  })
-  expect(calculate(stored()).parts).toBe(306)
+  for (const [discount, parts] of [
+    [50, 306],
+    [10, 550.8],
+  ]) {
+    changeContract(store, id, (own) => {
+      own.costRateFactors = withRates(own.costRateFactors, { SparePartFactor: { discount: percent(discount!) } })
+    })
+    expect(calculate(stored()).parts).toBe(parts)
+  }
 })
 
 test.each<[string, CostRates]>([
