@@ -1,17 +1,19 @@
 import { expect, test } from 'vitest'
+import { changeContract, contractsOfCase, recalculateContract } from '../../../server/offlineService/contracts.ts'
 import { readPdf } from '../../../server/pdf/testing/readPdf.ts'
 import { sampleCaseId } from '../../../server/samples/buildCase.ts'
 import { openOffice } from '../testing/office.ts'
 
 async function openDocuments() {
-  const { caseService, caseCalculationsService: calculations, server } = (await (await openOffice()).signIn()).services
+  const office = await openOffice()
+  const { caseService, caseCalculationsService: calculations, server } = (await office.signIn()).services
   const caseId = sampleCaseId(1)
   const id = await caseService.getSelectedCaseCalculationId(caseId)
   async function read(ask: typeof calculations.getCalculationDocumentUrl): Promise<string> {
     const file = await server.getFile((await ask(caseId, id)).content!.link!)
     return (await readPdf(await file.arrayBuffer())).join(' ')
   }
-  return { calculations, server, caseId, id, read }
+  return { calculations, server, caseId, id, read, store: office.world.store }
 }
 
 test('the report shows part numbers and equipment as the options say', async () => {
@@ -38,4 +40,22 @@ test('report and protocol are PDFs that say when their amounts no longer hold', 
   const protocol = await read(calculations.getCalculationProtocolUrl)
   expect(protocol).toMatch(/Kalkulationsprotokoll.*Je Stunde.*222,00/)
   expect(protocol).not.toContain('nicht mehr aktuell')
+})
+
+test('a report with a separate glass calculation names the cost of the glass, too', async () => {
+  const { calculations, caseId, id, read, store } = await openDocuments()
+  const { id: number } = contractsOfCase(store, { id: caseId })[0]!
+  changeContract(store, number, ({ positions }) =>
+    positions.push({ type: 1, processNumber: 44910, repairCode: 'E', lnr: 99 }),
+  )
+  recalculateContract(store, number)
+  async function glassWith(name: string, value: boolean): Promise<string | undefined> {
+    const option = { op: 'replace', path: `repair_parameters/${name}`, value } as const
+    await calculations.patchCalculation(caseId, id, [option], false)
+    return /Glaskalkulation.*/.exec(await read(calculations.getCalculationDocumentUrl))?.[0]
+  }
+  expect(await glassWith('indicatorIsGlassCalculation', false)).toBeUndefined()
+  // The windscreen for 389.00 with 2 % for small parts, and 2.2 hours at 124.
+  expect(await glassWith('indicatorIsGlassCalculation', true)).toContain('669,58')
+  expect(await glassWith('indicatorGlassCalculationWithoutWork', true)).toContain('396,78')
 })
