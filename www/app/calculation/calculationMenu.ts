@@ -134,8 +134,10 @@ export function calculationMenu(
     },
 
     async copyCalculation() {
+      const isListKnown = page.caseCalculations !== undefined
       const { created, added } = await add('Copy', () => caseCalculationsService.copyCalculation(caseId, calculationId))
-      outdatedAmounts.addToCopies(page.calculation, added)
+      // Otherwise all others count as added, too.
+      outdatedAmounts.addToCopies(page.calculation, isListKnown ? added : added.filter((own) => own === created))
       return created
     },
 

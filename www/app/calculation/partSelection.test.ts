@@ -269,11 +269,16 @@ describe('a calculation captured on the sketch', () => {
     expect(successAndRerouteDialog.mock.lastCall![0].text).toContain('sketch_copied')
   })
 
-  it('is not opened when it could not be copied', async () => {
-    test.needs.messageService.confirmOpenZAVTool.mockResolvedValue('CONTINUE_CREATE_COPY')
+  it('is not opened when it could not be copied, and leaves the other calculations as they are', async () => {
+    const { caseCalculationsService, messageService, outdatedAmounts } = test.needs
+    const { content: other } = await caseCalculationsService.createCaseCalculation(test.caseData.id)
+    messageService.confirmOpenZAVTool.mockResolvedValue('CONTINUE_CREATE_COPY')
     office.control.disturb('caseCalculationsCopy', { kind: 'fail', status: 500 })
-    await open().openZidad()
+    const calculation = open()
+    outdatedAmounts.addRates(calculation.page.calculation)
+    await calculation.openZidad()
     expect(test.partSelection.showPartSelection).not.toHaveBeenCalled()
+    expect(outdatedAmounts.doubtsAbout(other!)).toEqual([])
   })
 })
 
