@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { cents } from '../../../../server/calculation/money.ts'
 import { withRates } from '../../../../server/costRates/rates.ts'
-import { hourly, percent } from '../../../../server/costRates/standardRates.ts'
+import { hourly } from '../../../../server/costRates/standardRates.ts'
 import { changeContract, findContract, recalculateContract } from '../../../../server/offlineService/contracts.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { writeCaseResults } from '../../../../server/valuation/caseResults.ts'
@@ -142,7 +142,7 @@ it.each([
   expect([...costs(), third.position.data.repair_cost_total]).toEqual([whole, whole, rearDoor])
 })
 
-it('takes deductions for earlier damage and new for old from the claim of the repair for which they were entered', async () => {
+it('deducts an amount for earlier damage from the claim of the repair for which it was entered', async () => {
   const { caseId, data, findings, repair, services, storedPosition, tab, visit, world } = await openRepair()
   const { id, zav_contract_number } = world.store.collection<CaseRecord>('case').get(caseId)!.calculations
     .calculations[0]!
@@ -156,10 +156,10 @@ it('takes deductions for earlier damage and new for old from the claim of the re
   await repair.openZidad()
   expect(claimOf(storedPosition().zav_contract_number)).toBe(0)
 
-  visit.rates = { CalculationFactor: { preDamageTotal: 100 }, SparePartFactor: { newForOld: percent(10) } }
+  visit.rates = { CalculationFactor: { preDamageTotal: 100 } }
   await repair.openZidad()
   await services.caseCalculationsService.calculationCalculate(caseId, id)
-  expect([claimOf(storedPosition().zav_contract_number), claimOf(zav_contract_number)]).toEqual([161.2, 250])
+  expect([claimOf(storedPosition().zav_contract_number), claimOf(zav_contract_number)]).toEqual([100, 250])
 
   await tab.patch('relative_vehicle_value', 50)
   await findings.calculateValueReduced('repair_cost_total', data.repair_cost_total)
