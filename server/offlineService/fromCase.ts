@@ -51,16 +51,22 @@ const extrasIn = ({ vehicle_equipment: kinds }: VehicleData): number[] =>
     .filter(({ selected, restriction_repair, user_input }) => selected && restriction_repair && !user_input)
     .map(({ zav_id }) => zav_id)
 
-/** Those that are mounted, as far as the catalogue knows them. Until somebody names them they are taken for those of the series. */
-const tyresIn = ({ vehicle_axle: axles }: VehicleData): ContractVehicle['tires'] =>
-  Object.fromEntries(
+/**
+ * Those that are mounted, as far as the catalogue knows them. An axle of which nobody has named the size has that of the other, and both
+ * have those of the series until then.
+ */
+function tyresIn({ vehicle_axle: axles }: VehicleData): ContractVehicle['tires'] {
+  const named = axles?.mounted?.find(({ dimension }) => dimension)
+  return Object.fromEntries(
     [0, 1].map((axle) => {
       const mounted = axles?.mounted?.[axle]
-      const tyre = tyreOf(mounted?.dimension || axles?.serial?.[axle]?.dimension, mounted?.tire_id)
+      const { dimension } = (mounted?.dimension ? mounted : (named ?? axles?.serial?.[axle])) ?? {}
+      const tyre = tyreOf(dimension, mounted?.tire_id)
       const typed = mounted?.price_calculated ? undefined : valueOf(mounted?.price)
       return [axle, tyre && { ...tyre, ...(typed !== undefined && { priceMan: typed }) }]
     }),
   )
+}
 
 const kilometresPerMile = 1.609_344
 

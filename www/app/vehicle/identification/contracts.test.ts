@@ -108,15 +108,6 @@ test.each<[string, [path: string, value: string | number][], own: object | undef
     undefined,
     118,
   ],
-  [
-    'of the series, while none is named',
-    [
-      ['dimension', '215/55 R18'],
-      ['dimension', ''],
-    ],
-    undefined,
-    92,
-  ],
   ['that has a price in the calculation', [['tire_id', '7321']], { mreiLnr: '7311', priceMan: 80 }, 80],
   ['that has a price there for another size', [['dimension', '215/55 R18']], { mreiLnr: '7311', priceMan: 80 }, 152],
 ])('a new tyre follows the mounted one %s', async (_, edits, own, paid) => {
@@ -125,6 +116,18 @@ test.each<[string, [path: string, value: string | number][], own: object | undef
   for (const [path, value] of edits)
     await services.caseService.patchAxles(storedCase().id, 'mounted', 1, [replaceOperation(path, value)])
   expect(calculate(contract()).parts).toBe(paid)
+})
+
+test('a new tyre of an axle without a size has that of the other axle, else that of the series', async () => {
+  const { contract, change, services, storedCase } = await openCalculatedCase()
+  change({ positions: [{ type: 1, processNumber: 12230, repairCode: 'E' }] })
+  const paidAfter = async (axle: number, dimension: string) => {
+    await services.caseService.patchAxles(storedCase().id, 'mounted', axle, [replaceOperation('dimension', dimension)])
+    return calculate(contract()).parts
+  }
+  expect(await paidAfter(1, '215/55 R18')).toBe(92)
+  expect(await paidAfter(2, '')).toBe(152)
+  expect(await paidAfter(1, '')).toBe(92)
 })
 
 test('a calculation is printed with the claim number that came after it, and with what was typed in itself', async () => {
