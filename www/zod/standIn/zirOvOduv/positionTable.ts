@@ -4,9 +4,11 @@ import { action, defineActions } from '../../global/actions.ts'
 import { attribute, createElement, markup, type Markup } from '../../global/markup.ts'
 import { notationOf } from '../../global/numbers.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
+import { isAbsent } from '../../global/values.ts'
 import { colon, message } from '../../global/zavInstance.ts'
 import { confirmLoss } from '../../zaziduvarureriv/util/dialogHelper/questions.ts'
 import { eventCoordinator } from '../../zaziduvarureriv/controller/neighbours.ts'
+import { asItCounts } from '../../zaziduvarureriv/controller/positionsController/italiaOverwrites.ts'
 import { inputTypes } from '../../zaziduvarureriv/enum/inputTypes.ts'
 import { configurationData } from '../../zaziduvarureriv/model/configurationData.ts'
 import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
@@ -51,8 +53,9 @@ const hasTimeField = ({ type, repairCode, manualWorkTime }: RepairPosition): boo
   ['E', 'I', 'A'].includes(repairCode ?? '') &&
   (manualWorkTime ?? 0) <= timeKinds.typed
 
-/** Nobody lists how long a repair takes. In Italy a dialog of its own asks for that. */
-const needsTime = ({ repairCode }: RepairPosition): boolean => repairCode === 'I' && !configurationData.isSolvenra()
+/** Nobody lists how long a repair takes. In Italy it may have been entered in another dialog. */
+const needsTime = (position: RepairPosition): boolean =>
+  position.repairCode === 'I' && isAbsent(asItCounts(position).italiaTime)
 
 const typedHours = ({ manualWorkTime, time }: RepairPosition): number | null =>
   manualWorkTime === timeKinds.typed ? (time ?? null) : null
