@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { Factor } from '../costRates/rates.ts'
+import type { ProfileName } from '../samples/profiles.ts'
 import { calculate } from './calculate.ts'
 import { contractWith, door } from './testing/testContract.ts'
 
@@ -22,4 +24,14 @@ test.each<[string, Factor]>([
   const rates = { CalculationFactor: { selectedLacquerMethod: 2 }, ManufacturerLacquerFactor: factor }
   const painted = door('L', { lacquerLevel: 4, manualWorkTime: 2, workFlatRate: 99 })
   expect(calculate(contractWith([painted], rates))).toMatchObject({ paintLabor: 99, paintMaterial: 85 })
+})
+
+test.each<[string, ProfileName]>([
+  ['Germany', 'standard'],
+  ['Italy', 'italy'],
+])('a flat amount for the paint is charged in %s, too, where the only painted part has a flat wage', (_, profile) => {
+  const rates = { EuroLacquerFactor: { materialMode: 2, materialFlatRateAbsolute: 150 } }
+  const materialWith = (own: Partial<RepairPosition>) =>
+    calculate(contractWith([door('L', { lacquerLevel: 4, ...own })], rates, { profile })).paintMaterial
+  expect([materialWith({ manualWorkTime: 2, workFlatRate: 99 }), materialWith({ lacquerLevel: 0 })]).toEqual([150, 0])
 })

@@ -12,7 +12,7 @@ import {
 import type { Contract } from '../offlineService/contract.ts'
 import { aquaPremium, aztDatasets, listPricesOf, materialShareOf, usualPointPrice } from '../samples/paintMethods.ts'
 import { paintMaterialFor } from '../sampleCar/partWork.ts'
-import type { Amounts } from './costs.ts'
+import type { Amounts, CostLine } from './costs.ts'
 import { listedHours } from './listedTimes.ts'
 import { listedFor } from './modelSeries.ts'
 import { cents, percentOf } from './money.ts'
@@ -20,6 +20,10 @@ import { catalogueLevelOf, isLeftUnpainted, withShownLevel } from './paintLevels
 import { discountOf, entered, hoursOf, isFlatWithMaterial, payFor } from './work.ts'
 
 export const isPainting = ({ repairCode }: RepairPosition): boolean => ['L', 'M', 'C'].includes(repairCode ?? '')
+
+/** A flat wage for a part is for the painter's work alone. Hail damage has its paint in a flat amount. */
+export const takesPaint = ({ block, paintHours, paintLabor, position }: CostLine): boolean =>
+  paintHours > 0 || (block !== 'hail' && paintLabor > 0 && position.manualWorkTime === entered.flatWage)
 
 export const materialModes = { byCatalogue: 0, shareOfWage: 1, flat: 2, goodwill: 4 } as const
 

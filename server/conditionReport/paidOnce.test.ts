@@ -18,6 +18,7 @@ const flatPaint = { calculationType: 0, wageMode: 1, wageFlatRate: 300, material
 const defects: RepairPosition[][] = [
   [{ type: 2, repairCode: 'I', time: 1, manualWorkTime: 1 }],
   [{ type: 2, repairCode: 'E', price: 200 }],
+  [{ type: 1, processNumber: 3010, repairCode: 'L', manualWorkTime: 2, workFlatRate: 99 }],
   newDoor,
   [{ type: 2, repairCode: 'L', time: 2, manualWorkTime: 1, lacquerMaterial: 40 }],
   [replaced(11080)],

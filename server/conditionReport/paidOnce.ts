@@ -6,6 +6,7 @@ import { isTransferred, procured } from '../calculation/adjustments/goods.ts'
 import { sizeOf } from '../calculation/adjustments/steps.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { earlierDefectsIn } from '../calculation/earlierDefects.ts'
+import { takesPaint } from '../calculation/paint.ts'
 import { replacedParts } from '../calculation/relatedWork.ts'
 import { lacquerFactorName, valueOf, withRates } from '../costRates/rates.ts'
 import type { CostRates, Factor } from '../costRates/rates.ts'
@@ -49,6 +50,15 @@ const paidOnce: Record<string, PaidOnce> = {
   },
   // The rate stays, since Austria has it in the price of every panel whose dents are pressed.
   flatCosts: { isDue: ({ lines }) => lines.length > 0, instead: () => ({}) },
+  paintMaterial: {
+    isDue: ({ lines }) => lines.some(takesPaint),
+    instead(rates) {
+      const name = lacquerFactorName(rates)
+      return {
+        [name]: without(rates[name], 'materialFlatRateAbsolute materialManufConstantPrice materialSpecialLacquer'),
+      }
+    },
+  },
   paint: {
     isDue: ({ lines }) => lines.some(({ paintHours }) => paintHours > 0),
     instead(rates) {
@@ -59,9 +69,8 @@ const paidOnce: Record<string, PaidOnce> = {
         [name]: {
           ...without(
             factor,
-            `wageFlatRate wageInclMaterialFlatRate materialFlatRateAbsolute materialManufConstantPrice
-            materialSpecialLacquer maskingWorkGlassCount maskingWorkPlasticCount matBlackWindowFrameCount
-            isFrameworkUse exemplarySheets colourMixCounter`,
+            `wageFlatRate wageInclMaterialFlatRate maskingWorkGlassCount maskingWorkPlasticCount
+            matBlackWindowFrameCount isFrameworkUse exemplarySheets colourMixCounter`,
           ),
           ...(factor.addition ? { addition: [factor.addition].flat().filter((code) => code !== mixing) } : {}),
         },

@@ -4,7 +4,7 @@ import { discountModes, modeOf, valueOf } from '../../costRates/rates.ts'
 import { isPearl } from '../../samples/paintMethods.ts'
 import type { Adjustment, SumName } from '../costs.ts'
 import { cents, percentOf } from '../money.ts'
-import { materialModes, paintRatesOf } from '../paint.ts'
+import { materialModes, paintRatesOf, takesPaint } from '../paint.ts'
 import { discount, discountable, discounts, share, type Basis, type Rule } from './basis.ts'
 
 const isPainted = ({ lines }: Basis): boolean => lines.some(({ paintHours }) => paintHours > 0)
@@ -16,14 +16,15 @@ const flatPaintWage: Rule = (basis) => {
 
 const flatPaintMaterial: Rule = (basis) => {
   const { factor, flatWage = 0, materialMode } = paintRatesOf(basis.rates)
+  const chargedWage = isPainted(basis) ? flatWage : 0
   const amounts: Record<number, number> = {
     [materialModes.byCatalogue]: cents(valueOf(factor.materialManufConstantPrice) ?? 0),
     [materialModes.flat]: cents(valueOf(factor.materialFlatRateAbsolute) ?? 0),
     // The lines have the share of their own wages.
-    [materialModes.shareOfWage]: percentOf(flatWage, valueOf(factor.materialFlatRatePercent) ?? 0),
+    [materialModes.shareOfWage]: percentOf(chargedWage, valueOf(factor.materialFlatRatePercent) ?? 0),
   }
   const amount = materialMode === undefined ? 0 : (amounts[materialMode] ?? 0)
-  return isPainted(basis) ? { kind: 'flatRate', sum: 'paintMaterial', amount } : undefined
+  return basis.lines.some(takesPaint) ? { kind: 'flatRate', sum: 'paintMaterial', amount } : undefined
 }
 
 /** Boxes in the rates, in percent of the paint work or of the material. */
@@ -53,7 +54,7 @@ const pearl: Rule = (basis) => {
 const specialPaint: Rule = (basis) => {
   const { factor, materialMode } = paintRatesOf(basis.rates)
   const amount = cents(valueOf(factor.materialSpecialLacquer) ?? 0)
-  return isPainted(basis) && materialMode !== undefined
+  return basis.lines.some(takesPaint) && materialMode !== undefined
     ? { kind: 'specialPaint', sum: 'paintMaterial', amount }
     : undefined
 }

@@ -286,7 +286,8 @@ export function calculateItalian(contract: Contract, standardLines: CostLine[], 
   const rows = withDisposal(italianRowsOf(standardLines, contract.italiaOverwrites), contract)
   const lines = rows.flatMap((row) => linesOfRow(row, rates, contract))
   const isPainted = rows.some(({ times }) => times.VE)
-  const surcharges = [...surchargesOf(contract, lines), ...(isPainted ? rates.flatMaterial : [])]
+  const takesPaint = rows.some((row) => hoursOfPaint(row, contract))
+  const surcharges = [...surchargesOf(contract, lines), ...(takesPaint ? rates.flatMaterial : [])]
   const paintSupplements = rows.filter(({ kind, times }) => kind === 'C' && times.VE)
   const charged = chargedLabourOf(contract, rows)
   const further = furtherOf(contract, lines, rates.combined)
