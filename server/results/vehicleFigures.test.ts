@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { calculate } from '../calculation/calculate.ts'
 import { sumOfHours } from '../calculation/money.ts'
+import { contractWith, door } from '../calculation/testing/testContract.ts'
 import { exact } from '../costRates/rates.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { downtimeOf, workingDaysOf } from './vehicleFigures.ts'
@@ -11,7 +14,15 @@ test.each([
   [[126], [20, 20, 27], 4],
   [[96], [], 1],
 ])('work of %j and paint of %j units of five minutes takes %i days', (work, paint, days) => {
-  expect(workingDaysOf({ hours: hoursOf(work), paintHours: hoursOf(paint) })).toBe(days)
+  expect(workingDaysOf({ hours: hoursOf(work), paintHours: hoursOf(paint), paint: 0 })).toBe(days)
+})
+
+test.each<[string, Partial<RepairPosition>, days: number]>([
+  ['at a flat wage', { manualWorkTime: 2, workFlatRate: 99 }, 2],
+  ['at a flat amount with its paint', { manualWorkTime: 6, price: 200 }, 2],
+  ['at level 0', { lacquerLevel: 0 }, 1],
+])('the paint of a part that is painted %s dries, too', (_, own, days) => {
+  expect(workingDaysOf(calculate(contractWith([door('E'), door('L', own)])))).toBe(days)
 })
 
 test.each([

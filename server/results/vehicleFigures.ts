@@ -97,6 +97,9 @@ export function rentalOffersFor(rentalClass: number, zip: string, radius: number
 
 const minutesPerDay = 8 * 60
 
-/** Paint takes a day to dry. By whole minutes, since a sum of twelfths of an hour can be a trace more than full days. */
-export const workingDaysOf = ({ hours, paintHours }: Pick<Costs, 'hours' | 'paintHours'>): number =>
-  Math.max(1, Math.ceil(Math.round((hours + paintHours) * 60) / minutesPerDay)) + (paintHours > 0 ? 1 : 0)
+/**
+ * Paint takes a day to dry, also where a flat amount was agreed for it. By whole minutes, since a sum of twelfths of an hour can be a trace
+ * more than full days.
+ */
+export const workingDaysOf = ({ hours, paintHours, paint }: Pick<Costs, 'hours' | 'paintHours' | 'paint'>): number =>
+  Math.max(1, Math.ceil(Math.round((hours + paintHours) * 60) / minutesPerDay)) + (paintHours > 0 || paint > 0 ? 1 : 0)
