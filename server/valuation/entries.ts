@@ -95,6 +95,7 @@ export function ageOf(record: CaseRecord, since?: unknown): number {
 
 interface DetailLine {
   description: string
+  net: number
   gross: number
 }
 
@@ -103,22 +104,31 @@ export function detailsOf(record: CaseRecord, change: (typeof changesInValue)[nu
   const entries = entriesOf(record)
   const lines = entries[`${change}_in_details`]
   return (Array.isArray(lines) ? (lines as Fields[]) : []).map(({ description, net, gross }) => {
-    const isNet = entries.gross_values === false && numberIn(net) !== undefined
-    const amount = grossIn({ amount: net, amount_gross: isNet ? null : gross }, 'amount', standardRate(record))
-    return { description: String(description ?? ''), gross: Math.abs(amount ?? 0) }
+    const isNet = numberIn(gross) === undefined || (entries.gross_values === false && numberIn(net) !== undefined)
+    const amount = Math.abs(numberIn(isNet ? net : gross) ?? 0)
+    const sides = taxedFrom(isNet ? 'net' : 'gross', amount, standardRate(record))
+    return { description: String(description ?? ''), net: sides.net, gross: sides.gross }
   })
 }
 
-/** The amount of a change in value is the sum of its lines, from the moment that they are edited. Each line gets both sides. */
+/**
+ * The amount of a change in value is the sum of its lines, from the moment that they are edited. Of both, what the user saw is kept, so that
+ * the other side follows the tax rate.
+ */
 export function followDetails(record: CaseRecord, edited: string[]): void {
+  const { valuation } = record
+  const shown = entriesOf(record).gross_values === false ? 'net' : 'gross'
   for (const change of changesInValue.filter((each) => edited.includes(`${each}_in_details`))) {
-    const lines = detailsOf(record, change)
-    for (const [index, { gross }] of lines.entries()) {
-      const stored = (record.valuation[`${change}_in_details`] as Fields[])[index]!
-      Object.assign(stored, { net: taxedFrom('gross', gross, standardRate(record)).net, gross })
-    }
-    delete record.valuation[`${change}_in_value`]
-    record.valuation[`${change}_in_value_gross`] = lines.length > 0 ? sum(lines.map(({ gross }) => gross)) : null
+    const amounts = detailsOf(record, change).map((line) => line[shown])
+    for (const [index, amount] of amounts.entries())
+      Object.assign((valuation[`${change}_in_details`] as Fields[])[index]!, {
+        net: null,
+        gross: null,
+        [shown]: amount,
+      })
+    const [net, gross] = [`${change}_in_value`, `${change}_in_value_gross`]
+    Object.assign(valuation, { [net]: null, [gross]: null })
+    if (amounts.length > 0) valuation[shown === 'net' ? net : gross] = sum(amounts)
   }
 }
 

@@ -5,6 +5,7 @@ import { createCases } from '../samples/cases.ts'
 import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
 import type { Fields } from './amounts.ts'
 import { estimate, outdatedValuesIn, priceWhenNew, writeCaseResults } from './caseResults.ts'
+import { detailsOf, followDetails } from './entries.ts'
 import { requirementsOf } from './requirements.ts'
 import { readyToValue } from './testing/readyToValue.ts'
 import { tradeMarginOf, valuate } from './valuate.ts'
@@ -70,6 +71,22 @@ test('a manual valuation adds up what was entered, then margin and taxation foll
   expect(tradeMarginOf(record, { margin: 1000 })).toEqual(margin)
   expect(tradeMarginOf(record, { percentage: 10 })).toEqual(margin)
 })
+
+test.each([
+  ['net', false, 5800],
+  ['gross', true, 5000],
+] as const)(
+  'a %s line of an increase in value stays what it is under another tax rate',
+  (side, gross_values, gross) => {
+    const line = { description: 'Battery', net: null, gross: null, [side]: 5000 }
+    const record = caseWith({ gross_values, increase_in_details: [line] })
+    record.result.vehicle.tax_percentage = 19
+    followDetails(record, ['increase_in_details'])
+    record.result.vehicle.tax_percentage = 16
+    expect(detailsOf(record, 'increase')).toMatchObject([{ gross }])
+    expect(valuate(record).increase_in_value_gross).toBe(gross)
+  },
+)
 
 test('without a tax rate in the case the country’s holds, and zero is a rate', () => {
   const netNewPrice = (tax_percentage: number | null): number => {

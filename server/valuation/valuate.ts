@@ -12,7 +12,9 @@ import { bothSides, grossIn } from './amounts.ts'
 import { bodyValues } from './bodies.ts'
 import {
   ageOf,
+  changesInValue,
   corrections,
+  detailsOf,
   entriesOf,
   isManual,
   isOwnCorrection,
@@ -26,6 +28,12 @@ import { conditionShare, mileageShare, ownersShare, priceShares, rounded, shareA
 
 const entered = (record: CaseRecord, name: string): number | undefined =>
   grossIn(record.valuation, name, standardRate(record))
+
+/** The sum of its lines, if it has any. */
+function changeInValue(record: CaseRecord, change: (typeof changesInValue)[number]): number {
+  const lines = detailsOf(record, change)
+  return lines.length > 0 ? sum(lines.map(({ gross }) => gross)) : Math.abs(entered(record, `${change}_in_value`) ?? 0)
+}
 
 export const kilometresOf = ({ vehicle_data }: CaseRecord): number => {
   const [reading] = readingsOf(vehicle_data)
@@ -98,8 +106,8 @@ export function valuate(record: CaseRecord): ValuationResults {
     equipment: sum(valuedItems(record.vehicle_data.vehicle_equipment).map((item) => worthOf(record, item).value)),
     tires_correction: tyresCorrection(record),
     bodies_value: sum(bodies.map(({ value }) => value)),
-    increase_in_value: Math.abs(entered(record, 'increase_in_value') ?? 0),
-    decrease_in_value: -Math.abs(entered(record, 'decrease_in_value') ?? 0),
+    increase_in_value: changeInValue(record, 'increase'),
+    decrease_in_value: -changeInValue(record, 'decrease'),
   }
   const total = sum(Object.values(lines))
   const repair_costs = Math.abs(grossIn(entries, 'repair_costs', standard) ?? 0)

@@ -12,9 +12,11 @@ import { bodiesOf } from './bodies.ts'
 import { isOfOtherVehicle, lastResultsOf } from './caseResults.ts'
 import { doubtsAboutDeduction } from './deductedCosts.ts'
 import {
+  changesInValue,
   corrections,
   costAmounts,
   dayIn,
+  detailsOf,
   entriesOf,
   isBackdated,
   priceRate,
@@ -97,6 +99,16 @@ function vehicleSection(record: CaseRecord): Fields {
   }
 }
 
+/** The lines behind the changes in value, each with both sides. */
+const detailsFor = (record: CaseRecord): Fields =>
+  Object.fromEntries(
+    changesInValue.flatMap((change) => {
+      const [name, details] = [`${change}_in_details`, detailsOf(record, change)]
+      const lines = record.valuation[name] as Fields[]
+      return details.length > 0 ? [[name, lines.map((line, index) => ({ ...line, ...details[index] }))]] : []
+    }),
+  )
+
 export function valuationView(store: Store, record: CaseRecord): ValuationRecord & { vehicle: Fields } {
   const {
     dealer_proc_price_considered,
@@ -111,6 +123,7 @@ export function valuationView(store: Store, record: CaseRecord): ValuationRecord
     id: record.id,
     valuation: {
       ...entries,
+      ...detailsFor(record),
       ...completed(entries, costAmounts, standardRate(record)),
       ...completed(entries, pricesEntered, priceRate(record)),
       ...(isPercentage === true && tradeMarginOf(record, { percentage: Number(entries.margin_percentage) })),
