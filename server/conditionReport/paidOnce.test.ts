@@ -73,7 +73,14 @@ test.each<[string, CostRates]>([
   ['amounts off the painting', { EuroLacquerFactor: { discountWage: amount(300), discountMaterial: amount(50) } }],
   [
     'preparation of the paint',
-    { EuroLacquerFactor: { addition: ['A'], isFrameworkUse: true, maskingWorkGlassCount: 2 } },
+    {
+      EuroLacquerFactor: {
+        addition: ['A', 'B'],
+        exemplarySheets: 2,
+        isFrameworkUse: true,
+        maskingWorkGlassCount: 2,
+      },
+    },
   ],
 ])('with %s the defects of a report cost what their repair costs as a whole, in any order', (_name, rates) => {
   const whole = calculate(contractWith(defects.flat(), rates)).net
@@ -91,6 +98,16 @@ test.each<[string, CostRates]>([
       again.map(({ result }) => cents(result!.net)),
     )
   }
+})
+
+test('the form of a later defect’s rates can be saved: it refuses 0 sample sheets or mixes of a colour', () => {
+  const AztLacquerFactor = { addition: ['A', 'B', 'P'], exemplarySheets: 2, colourMixCounter: 1 }
+  const rates = { CalculationFactor: { selectedLacquerMethod: 5 }, AztLacquerFactor }
+  const first = calculated({ ...contractWith(newDoor, rates), id: '0' }, [])
+  const next = calculated({ ...contractWith(newDoor, rates), id: '1' }, [first])
+  const { addition, exemplarySheets, colourMixCounter } = next.costRateFactors.AztLacquerFactor!
+  expect([addition, exemplarySheets, colourMixCounter]).toEqual([['P'], null, null])
+  expect(fullRatesOf(next).AztLacquerFactor).toMatchObject(AztLacquerFactor)
 })
 
 test('each wheel of a side and the adhesive of each pane are charged, though the catalogue has them once', () => {

@@ -20,9 +20,11 @@ interface PaidOnce {
 }
 
 /** An empty one could leave another rate in force, such as the share of the parts in place of a flat amount for small ones. */
-const without = (factor: Factor = {}, names: string): Factor =>
+const without = (factor: Factor = {}, names: string, nothing: 0 | null = 0): Factor =>
   Object.fromEntries(
-    names.split(/\s+/).flatMap((name) => (valueOf(factor[name]) ? [[name, factor[name] === true ? false : 0]] : [])),
+    names
+      .split(/\s+/)
+      .flatMap((name) => (valueOf(factor[name]) ? [[name, factor[name] === true ? false : nothing]] : [])),
   )
 
 const procurements = Object.fromEntries(
@@ -64,15 +66,18 @@ const paidOnce: Record<string, PaidOnce> = {
     instead(rates) {
       const name = lacquerFactorName(rates)
       const factor = rates[name] ?? {}
-      const mixing = 'A'
+      /** Mixing the colour, and matching it by sample sheets. */
+      const counted: unknown[] = ['A', 'B']
       return {
         [name]: {
           ...without(
             factor,
             `wageFlatRate wageInclMaterialFlatRate maskingWorkGlassCount maskingWorkPlasticCount
-            matBlackWindowFrameCount isFrameworkUse exemplarySheets colourMixCounter`,
+            matBlackWindowFrameCount isFrameworkUse`,
           ),
-          ...(factor.addition ? { addition: [factor.addition].flat().filter((code) => code !== mixing) } : {}),
+          // A form takes no 0 for them.
+          ...without(factor, 'exemplarySheets colourMixCounter', null),
+          ...(factor.addition ? { addition: [factor.addition].flat().filter((code) => !counted.includes(code)) } : {}),
         },
       }
     },
