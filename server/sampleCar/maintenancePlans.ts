@@ -21,6 +21,8 @@ export function maintenancePlans(language: Language): MaintenancePlan[] {
     stnr: 200_000 + dvn,
     quantity: more.amount ?? 1,
     priceAll: true,
+    // Without one it would be charged at nothing.
+    priceReq: true,
     ...more,
   })
   const heading = (desc: string): PlanActivity => ({ type: 'G', desc })
@@ -30,7 +32,7 @@ export function maintenancePlans(language: Language): MaintenancePlan[] {
     heading(say('Engine', 'Motor')),
     included(
       say('Change the engine oil and its filter', 'Motoröl und Ölfilter wechseln'),
-      material(99031, 'A', say('Engine oil', 'Motoröl'), { amount: 4.5, priceReq: true }),
+      material(99031, 'A', say('Engine oil', 'Motoröl'), { amount: 4.5 }),
       material(99211, 'E', say('Oil filter', 'Ölfilter'), {}),
     ),
     included(say('Reset the service display', 'Serviceanzeige zurücksetzen')),
