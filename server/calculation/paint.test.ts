@@ -35,3 +35,14 @@ test.each<[string, ProfileName]>([
     calculate(contractWith([door('L', { lacquerLevel: 4, ...own })], rates, { profile })).paintMaterial
   expect([materialWith({ manualWorkTime: 2, workFlatRate: 99 }), materialWith({ lacquerLevel: 0 })]).toEqual([150, 0])
 })
+
+test.each<[string, Factor]>([
+  ['the list price', {}],
+  ['a typed price', { materialManufSt1Price: 40, materialManufSt4Price: 50 }],
+])('under the manufacturer’s method a typed line takes the material of its hours and level at %s', (_, factor) => {
+  const rates = { CalculationFactor: { selectedLacquerMethod: 2 }, ManufacturerLacquerFactor: factor }
+  const painted = (lacquerLevel: number) =>
+    ({ type: 2, processName: 'Sill', repairCode: 'L', manualWorkTime: 1, time: 1.1, lacquerLevel }) as const
+  const materials = [1, 4].map((level) => calculate(contractWith([painted(level)], rates)).paintMaterial)
+  expect(materials).toEqual([44, 55])
+})

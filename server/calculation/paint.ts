@@ -103,8 +103,7 @@ function listedMaterialOf(
   hours: number,
   needed = 0,
 ): number {
-  const isListed = isMaterialBySurface && needed > 0
-  const listPrices = isListed ? listPricesOf(factor.type, hasAddition(factor, 'P')) : undefined
+  const listPrices = isMaterialBySurface ? listPricesOf(factor.type, hasAddition(factor, 'P')) : undefined
   const levelPrice = valueOf(factor[`materialManufSt${level}Price`]) ?? listPrices?.levels[level - 1]
   if (levelPrice !== undefined) return levelPrice * hours
   const [, share = 1] = aztDatasets[Number(factor.aztDataset) - 1] ?? []
