@@ -49,7 +49,7 @@ const ownState: Partial<RepairPosition>[] = [
 const details: Record<string, (chance: Chance) => Partial<RepairPosition>> = {
   E: (chance) => ({ ...chance.among(ownPrice), ...chance.among(ownWork) }),
   I: (chance) => ({ manualWorkTime: 1, time: chance.among([0.7, 1.15, 3]) }),
-  L: (chance) => ({ lacquerLevel: chance.among([1, 2, 3, 4]) }),
+  L: (chance) => ({ lacquerLevel: chance.among([1, 2, 3, 4]), ...chance.among(ownWork) }),
   C: () => ({}),
   R: (chance) => chance.among([{}, { withPart: true }, { withPart: false }]),
   A: () => ({}),
