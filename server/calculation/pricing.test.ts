@@ -16,15 +16,15 @@ test.each<[ProfileName, string, Partial<RepairPosition>, number]>([
   expect(calculate(contractWith([{ ...chip, ...entered }], {}, { profile })).parts).toBe(parts)
 })
 
-test.each<[string, Partial<RepairPosition>, string | undefined]>([
-  ['without a price is charged as a new one, which its line says', {}, 'Used, at the price of a new part'],
-  ['with a price is charged at that', { price: 200 }, undefined],
-  ['that another firm offers has the price of the offer', { partNumber: 'RK-50101', price: 336.6 }, undefined],
-])('a used part %s, in Italy, too', (_name, entered, remark) => {
+test.each<[string, Partial<RepairPosition>, parts: number, remark?: string]>([
+  ['without a price is charged as a new one, which its line says', {}, 612, 'Used, at the price of a new part'],
+  ['with a price is charged at that', { price: 200 }, 200],
+  ['with a discount is charged at a share of the new one', { discountPercentage: 50 }, 306],
+  ['that another firm offers has the price of the offer', { partNumber: 'RK-50101', price: 336.6 }, 336.6],
+])('a used part %s, in Italy, too', (_name, entered, parts, remark) => {
   for (const profile of ['standard', 'italy'] as const) {
     const { lines } = calculate(contractWith([door('E', { signUsedPart: true, ...entered })], {}, { profile }))
-    expect(lines[0]).toMatchObject({ parts: entered.price ?? 612 })
-    expect(lines[0]!.remark?.en).toBe(remark)
+    expect([lines[0]!.parts, lines[0]!.remark?.en]).toEqual([parts, remark])
   }
 })
 

@@ -238,12 +238,13 @@ function withUsedPart(position: RepairPosition, contract: Contract): RepairPosit
   return offer && !offer.supplier.isNew ? { ...position, signUsedPart: true, ...ownedAnew } : position
 }
 
-/** Nobody has entered what the used part costs. */
+/** Nobody has entered what the used part costs, be it as a discount on the new one. */
 export function usedPartRemark(position: RepairPosition, contract: Contract): CostLine['remark'] {
   const isUsedAtPriceOfNew =
     position.repairCode === 'E' &&
     position.signUsedPart &&
     valueOf(position.price) === undefined &&
+    discountOf(position) <= 0 &&
     fittedPartOf(position, contract)?.price &&
     !comesWithAnother(position, contract) &&
     !isDoneBefore(position, contract)
