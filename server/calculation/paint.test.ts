@@ -33,7 +33,9 @@ test.each<[string, ProfileName]>([
   const rates = { EuroLacquerFactor: { materialMode: 2, materialFlatRateAbsolute: 150 } }
   const materialWith = (own: Partial<RepairPosition>) =>
     calculate(contractWith([door('L', { lacquerLevel: 4, ...own })], rates, { profile })).paintMaterial
-  expect([materialWith({ manualWorkTime: 2, workFlatRate: 99 }), materialWith({ lacquerLevel: 0 })]).toEqual([150, 0])
+  const flat = { manualWorkTime: 2, workFlatRate: 99 }
+  const typed = { type: 2, processNumber: 0, processName: 'Sill' }
+  expect([flat, { ...flat, ...typed }, { lacquerLevel: 0 }].map(materialWith)).toEqual([150, 150, 0])
 })
 
 test.each<[string, Factor]>([

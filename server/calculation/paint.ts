@@ -13,6 +13,7 @@ import type { Contract } from '../offlineService/contract.ts'
 import { aquaPremium, aztDatasets, listPricesOf, materialShareOf, usualPointPrice } from '../samples/paintMethods.ts'
 import { paintMaterialFor } from '../sampleCar/partWork.ts'
 import type { Amounts, CostLine } from './costs.ts'
+import { inputTypes } from './inputTypes.ts'
 import { listedHours } from './listedTimes.ts'
 import { listedFor } from './modelSeries.ts'
 import { cents, percentOf } from './money.ts'
@@ -21,9 +22,16 @@ import { discountOf, entered, hoursOf, isFlatWithMaterial, payFor } from './work
 
 export const isPainting = ({ repairCode }: RepairPosition): boolean => ['L', 'M', 'C'].includes(repairCode ?? '')
 
-/** A flat wage for a part is for the painter's work alone. Hail damage has its paint in a flat amount. */
-export const takesPaint = ({ block, paintHours, paintLabor, position }: CostLine): boolean =>
-  paintHours > 0 || (block !== 'hail' && paintLabor > 0 && position.manualWorkTime === entered.flatWage)
+/** Those of hail damage have their paint in a flat amount, and another firm brings its own. */
+const bringPaint = new Set<number>([inputTypes.HAIL_DAMAGE, inputTypes.EXTERNAL_PAINT])
+
+/** A flat wage for a part is for the painter's work alone. An Italian result has it among the additional costs. */
+export const takesPaint = ({ additional, paintHours, paintLabor, position }: CostLine): boolean =>
+  paintHours > 0 ||
+  (isPainting(position) &&
+    !bringPaint.has(position.type) &&
+    position.manualWorkTime === entered.flatWage &&
+    paintLabor + additional > 0)
 
 export const materialModes = { byCatalogue: 0, shareOfWage: 1, flat: 2, goodwill: 4 } as const
 

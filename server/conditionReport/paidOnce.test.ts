@@ -241,6 +241,14 @@ test.each<[string, CostRates]>([
   }
 })
 
+test('in Italy a flat amount for the paint is charged once, also where the first defect is painted for a flat wage', () => {
+  const rates = { EuroLacquerFactor: { materialMode: 2, materialFlatRateAbsolute: 90 } }
+  const scratch: RepairPosition = { ...replaced(3010), repairCode: 'L', manualWorkTime: 2, workFlatRate: 99 }
+  const first = calculated({ ...contractWith([scratch], rates, { profile: 'italy' }), id: '0' }, [])
+  const next = calculated({ ...contractWith(newDoor, rates, { profile: 'italy' }), id: '1' }, [first])
+  expect([first, next].map(({ result }) => result!.paintMaterial)).toEqual([90, 0])
+})
+
 test('a discount that grows with the repair goes by that of all defects, once each is calculated again', () => {
   const rates = {
     DiscountRuleFactor: { discountInputFieldName: 3, discontResultFieldName: 1, discountMap: [[700, 5]] },

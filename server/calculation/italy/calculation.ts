@@ -19,7 +19,7 @@ import { stepOn } from '../adjustments/steps.ts'
 import type { Adjustment, CostLine, SumName } from '../costs.ts'
 import { lacksTime } from '../invalidProcesses.ts'
 import { cents, sum } from '../money.ts'
-import { isPainting, paintingOf } from '../paint.ts'
+import { isPainting, paintingOf, takesPaint } from '../paint.ts'
 import { missingOf, noAmounts, usedPartRemark } from '../pricing.ts'
 import { discountOf, entered } from '../work.ts'
 import { disposalOf } from './corrections.ts'
@@ -286,8 +286,7 @@ export function calculateItalian(contract: Contract, standardLines: CostLine[], 
   const rows = withDisposal(italianRowsOf(standardLines, contract.italiaOverwrites), contract)
   const lines = rows.flatMap((row) => linesOfRow(row, rates, contract))
   const isPainted = rows.some(({ times }) => times.VE)
-  const takesPaint = rows.some((row) => hoursOfPaint(row, contract))
-  const surcharges = [...surchargesOf(contract, lines), ...(takesPaint ? rates.flatMaterial : [])]
+  const surcharges = [...surchargesOf(contract, lines), ...(lines.some(takesPaint) ? rates.flatMaterial : [])]
   const paintSupplements = rows.filter(({ kind, times }) => kind === 'C' && times.VE)
   const charged = chargedLabourOf(contract, rows)
   const further = furtherOf(contract, lines, rates.combined)
