@@ -21,6 +21,7 @@ const discountsIn = (rates: CostRates): DiscountOf[] => [
   ['LabourCostFactor', 'discount', hasDiscountsByTrade(rates) ? ['labor', 'paintLabor'] : ['labor']],
   ['VevavCalculationFactor', 'discountTotalAmountBody', ['labor'], (line) => !isMechanics(line)],
   ['VevavCalculationFactor', 'discountTotalAmountMechanic', ['labor'], isMechanics],
+  ['VevavCalculationFactor', 'discountTotalAmountConsumbles', ['additional']],
   [lacquerFactorName(rates), 'discountWage', ['paintLabor']],
   [lacquerFactorName(rates), 'discountMaterial', ['paintMaterial']],
   [lacquerFactorName(rates), 'discountWageInclMaterial', ['paintLabor', 'paintMaterial']],

@@ -221,6 +221,7 @@ test.each<[string, CostRates]>([
   ['all work', { LabourCostFactor: { discount: amount(100) } }],
   ['bodywork', { VevavCalculationFactor: { discountTotalAmountBody: amount(40) } }],
   ['mechanic’s work', { VevavCalculationFactor: { discountTotalAmountMechanic: amount(20) } }],
+  ['consumables', { VevavCalculationFactor: { discountTotalAmountConsumbles: amount(15) } }],
 ])('in Italy an amount off %s is taken off once, whichever defect comes first', (_name, rates) => {
   const scratch: RepairPosition[] = [{ type: 1, processNumber: 3010, repairCode: 'L' }]
   const [radiator, fan] = [2080, 2100]
