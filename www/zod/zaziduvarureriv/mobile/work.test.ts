@@ -59,6 +59,7 @@ beforeEach(async () => {
     showWaitScreen: () => {},
     hideWaitScreen: () => {},
     updateButtons: () => {},
+    positionsUpdated: () => {},
     positionsModified: () => {
       use('zod.controller.calculationController').flagModified()
     },
@@ -161,6 +162,15 @@ describe('closing with saving', () => {
     expect(messages).toEqual([message('common.message.saveError')])
     expect(closed).not.toHaveBeenCalled()
     expect(sentWork()).toEqual([])
+  })
+
+  it('sends what was marked before another paint method was chosen', async () => {
+    const { closed } = await open()
+    add(3010)
+    const CalculationFactor = { selectedLacquerMethod: 5 }
+    await contract().saveCostRates({ costRateFactors: { CalculationFactor } })
+    await contract().close(true)
+    expect([closed.mock.calls, onServer()]).toEqual([[[true, false, []]], [3010]])
   })
 
   it('lets nobody work on while the server looks for equipment', async () => {

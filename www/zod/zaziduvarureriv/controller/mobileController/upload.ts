@@ -202,7 +202,8 @@ export async function saveCostRates(costRatesData: CostRatesData): Promise<void>
   const { positionsData, vehicleDependentData, configurationData } = answer ?? {}
   if (contractId === controller.contractId) {
     selectablePartsData.mergeExtendedPartInformation(answer?.extendedPartInformation)
-    if (positionsData) applyPositions(positionsData)
+    // Work that is not sent yet joins the open positions, and not what the server has.
+    if (positionsData) applyPositions(structuredClone(positionsData))
   }
   await keepPartFacts(contractId, answer?.extendedPartInformation)
   await saveDataForOffline(contractFolder(contractId), 'costRatesData', costRatesData)
