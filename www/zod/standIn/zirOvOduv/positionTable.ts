@@ -57,8 +57,11 @@ const hasTimeField = ({ type, repairCode, manualWorkTime }: RepairPosition): boo
 const needsTime = (position: RepairPosition): boolean =>
   position.repairCode === 'I' && isAbsent(asItCounts(position).italiaTime)
 
-const typedHours = ({ manualWorkTime, time }: RepairPosition): number | null =>
-  manualWorkTime === timeKinds.typed ? (time ?? null) : null
+/** In Italy the time of the other dialog counts, whatever was typed before it. */
+function typedHours(position: RepairPosition): number | null {
+  const { italiaTime, manualWorkTime, time } = asItCounts(position)
+  return italiaTime ?? (manualWorkTime === timeKinds.typed ? time : null) ?? null
+}
 
 const isEditable = ({ type }: RepairPosition): boolean =>
   type === inputTypes.GRAPHICAL || type === inputTypes.MANUAL || type === inputTypes.IFL
