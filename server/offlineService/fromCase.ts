@@ -53,7 +53,7 @@ const extrasIn = ({ vehicle_equipment: kinds }: VehicleData): number[] =>
 
 /**
  * Those that are mounted, as far as the catalogue knows them. An axle of which nobody has named the size has that of the other, and both
- * have those of the series until then.
+ * have those of the series until then. A typed price holds for any size.
  */
 function tyresIn({ vehicle_axle: axles }: VehicleData): ContractVehicle['tires'] {
   const named = axles?.mounted?.find(({ dimension }) => dimension)
@@ -63,7 +63,7 @@ function tyresIn({ vehicle_axle: axles }: VehicleData): ContractVehicle['tires']
       const { dimension } = (mounted?.dimension ? mounted : (named ?? axles?.serial?.[axle])) ?? {}
       const tyre = tyreOf(dimension, mounted?.tire_id)
       const typed = mounted?.price_calculated ? undefined : valueOf(mounted?.price)
-      return [axle, tyre && { ...tyre, ...(typed !== undefined && { priceMan: typed }) }]
+      return [axle, typed === undefined ? tyre : { ...tyre, priceMan: typed }]
     }),
   )
 }

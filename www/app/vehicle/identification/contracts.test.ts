@@ -108,6 +108,15 @@ test.each<[string, [path: string, value: string | number][], own: object | undef
     undefined,
     118,
   ],
+  [
+    'of such a size with a price of its own',
+    [
+      ['dimension', '235/35 R19'],
+      ['price', 180],
+    ],
+    undefined,
+    180,
+  ],
   ['that has a price in the calculation', [['tire_id', '7321']], { mreiLnr: '7311', priceMan: 80 }, 80],
   ['that has a price there for another size', [['dimension', '215/55 R18']], { mreiLnr: '7311', priceMan: 80 }, 152],
 ])('a new tyre follows the mounted one %s', async (_, edits, own, paid) => {

@@ -3,8 +3,8 @@ import type { Dvn, Lookup } from './records.ts'
 
 /** The tyre chosen for an axle. */
 export interface AxleTire {
-  /** Catalogue number. */
-  mreiLnr: string | number
+  /** Catalogue number. Absent for a size that the catalogue lacks, of which only the price is known. */
+  mreiLnr?: string | number
   priceAvg?: number | null
   manuf?: string | number | null
   brand?: string | number | null
