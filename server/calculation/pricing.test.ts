@@ -28,9 +28,12 @@ test.each<[string, Partial<RepairPosition>, parts: number, remark?: string]>([
   }
 })
 
-test('a used part whose price is typed into the Italian table is charged at that', () => {
-  const typed = { processNumber: 5010, partPrice: 150 }
+test.each([
+  ['price', { partPrice: 150 }, 150],
+  ['discount', { discount: 50, discountType: 'S' }, 306],
+])('a used part whose %s is typed into the Italian table is not charged as a new one', (_, typed, parts) => {
+  const italiaOverwrites = [{ processNumber: 5010, ...typed }]
   const used = door('E', { signUsedPart: true })
-  const { lines } = calculate(contractWith([used], {}, { profile: 'italy', italiaOverwrites: [typed] }))
-  expect([lines[0]!.parts, lines[0]!.remark]).toEqual([150, undefined])
+  const { lines } = calculate(contractWith([used], {}, { profile: 'italy', italiaOverwrites }))
+  expect([lines[0]!.parts, lines[0]!.remark]).toEqual([parts, undefined])
 })

@@ -95,8 +95,9 @@ function linesOfRow(row: ItalianRow, rates: ItalianRates, contract: Contract): C
     discountPercentage,
     discountType,
   }
-  // In the table a price can also be typed over that of the part.
-  const ofUsedPart = levels.PartPrice ? undefined : usedPartRemark(first, contract)
+  // In the table a price or a discount can also be typed over those of the part.
+  const asCharged = { ...first, discountPercentage, discountType }
+  const ofUsedPart = levels.PartPrice ? undefined : usedPartRemark(asCharged, contract)
   const remark = missingOf(position, contract) ?? ofUsedPart ?? row.remark
   const line = { ...noAmounts, block: 'common', name, position } as const
   const wageOf = (identifier: string): number => rates.wage(identifier) ?? 0
