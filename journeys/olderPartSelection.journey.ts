@@ -34,10 +34,18 @@ test('work is marked and timed; neither a missing nor a wrong time nor a failed 
   await expect.poll(() => work().toSorted()).toEqual(['I', 'L2'])
 
   // The new part has a listed time, and the repair none.
-  await page.locator('#btnSave').click()
-  await page.getByText('enter how many hours it takes').waitFor()
+  for (const button of ['#btnSave', '#btnActualize']) {
+    await page.locator(button).click()
+    await page.getByText('enter how many hours it takes').waitFor()
+    await page.getByRole('button', { name: 'Close' }).click()
+  }
   await time.fill('2.5')
-  await expect.poll(() => stored().positions.find(({ repairCode }) => repairCode === 'I')?.time).toBe(2.5)
+  const hours = () => stored().positions.find(({ repairCode }) => repairCode === 'I')?.time
+  await expect.poll(hours).toBe(2.5)
+  await page.locator('#componentWork1010E').check()
+  await expect.poll(hours).toBeUndefined()
+  await page.locator('#componentWork1010I').check()
+  await expect.poll(hours).toBe(2.5)
   system.control.disturb('getResult', { kind: 'fail', status: 500, body: 'No total' })
   await page.locator('#btnActualize').click()
   await page.getByText('No total').waitFor()

@@ -43,12 +43,22 @@ function lacquerLevelOf({ part, dvn }: PartSide): number | null {
   )
 }
 
+/** What was entered for the work, such as a price, returns with it after a change of mind. */
+const givenUp = new Map<string, RepairPosition>()
+
+function giveUp(dvn: Dvn, code: RepairCode): void {
+  const position = positionOf(dvn, code)
+  if (!position) return
+  givenUp.set(`${dvn}${code}`, position)
+  removePosition(position.internalId, true)
+}
+
 /** Work that excludes the new one goes. */
 function choose(side: Side, code: RepairCode): void {
   const { part, dvn, polygon } = side
   if (positionOf(dvn, code)) return
-  for (const other of getConflictingRcs(code)) removePosition(positionOf(dvn, other)?.internalId, true)
-  const position = createNewDefaultPosition(part, dvn, code)
+  for (const other of getConflictingRcs(code)) giveUp(dvn, other)
+  const position = { ...createNewDefaultPosition(part, dvn, code), ...givenUp.get(`${dvn}${code}`) }
   Object.assign(position, { constructionGroupKey: state.group!.key, polygon: Number(polygon) })
   if (code === 'L') position.lacquerLevel = lacquerLevelOf(side)
   updatePartNameAndZodInfo(position, null, null, null, part)
@@ -65,14 +75,13 @@ function withPaintFollowing(side: PartSide, changeWork: () => void): void {
 }
 
 export function setWork(side: Side, code: RepairCode, isWanted: boolean): void {
-  withPaintFollowing(side, () =>
-    isWanted ? choose(side, code) : removePosition(positionOf(side.dvn, code)?.internalId, true),
-  )
+  withPaintFollowing(side, () => (isWanted ? choose(side, code) : giveUp(side.dvn, code)))
   report()
 }
 
-export function removeWork({ internalId, processNumber }: RepairPosition): void {
+export function removeWork({ internalId, processNumber, repairCode }: RepairPosition): void {
   const dvn = Number(processNumber)
+  givenUp.delete(`${dvn}${repairCode}`)
   const part = selectablePartsData.partsByDvn[dvn]
   const remove = () => removePosition(internalId, true)
   if (part) withPaintFollowing({ part, dvn }, remove)

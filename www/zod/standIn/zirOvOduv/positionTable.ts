@@ -93,9 +93,14 @@ export function takeTime(field: HTMLInputElement): void {
   if (position && !Number.isNaN(hours) && hours !== typedHours(position)) setTime(position, hours)
 }
 
+const fieldsWithoutTime = () => [...element('Rows').querySelectorAll<HTMLInputElement>('.error, :invalid')]
+
+/** The total is none then. */
+export const lacksTimes = (): boolean => fieldsWithoutTime().length > 0
+
 /** Says which fields hold no time; false when there are any. */
 export function checkTimes(): boolean {
-  const wrong = [...element('Rows').querySelectorAll<HTMLInputElement>('.error, :invalid')]
+  const wrong = fieldsWithoutTime()
   if (wrong.length > 0)
     zavInstance.showValidationErrors(
       null,

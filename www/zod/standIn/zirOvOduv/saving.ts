@@ -11,7 +11,7 @@ import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
 import type { InitialData, SelectablePart } from '../../zaziduvarureriv/model/records.ts'
 import { selectablePartsData } from '../../zaziduvarureriv/model/selectablePartsData.ts'
 import { olderPage as page } from '../../zaziduvarureriv/page/zaziduvarureriv.ts'
-import { checkTimes } from './positionTable.ts'
+import { checkTimes, lacksTimes } from './positionTable.ts'
 import type { ComponentResult } from './records.ts'
 import { ask, element, text } from './state.ts'
 
@@ -74,7 +74,8 @@ export async function showResult(): Promise<void> {
     },
   )
   if (own !== question) return
-  element('Total').textContent = `${page().formatNumber(result.net, null, { withGrouping: true })} ${result.currency}`
+  const total = `${page().formatNumber(result.net, null, { withGrouping: true })} ${result.currency}`
+  element('Total').textContent = lacksTimes() ? text('notCalculated') : total
   page().afterRecalculation(JSON.stringify(result))
 }
 
@@ -87,7 +88,10 @@ async function send(isCalculationForced: boolean): Promise<boolean> {
   return outcome !== 'failed' && outcome !== 'refused'
 }
 
+const hasButton = (): boolean => document.getElementById('btnActualize')?.hidden === false
+
 async function calculate(): Promise<void> {
+  if (hasButton() && !checkTimes()) return reportFailedCalculation()
   if (!(await send(true))) return reportFailedCalculation()
   if (!calculation().uncalculatedModifications) await showResult()
 }
@@ -95,7 +99,7 @@ async function calculate(): Promise<void> {
 /** For another try by the user; a page without the button would try again without end. */
 function reportFailedCalculation(): void {
   element('Total').textContent = text('notCalculated')
-  if (document.getElementById('btnActualize')?.hidden === false) reportChange()
+  if (hasButton()) reportChange()
 }
 
 export function recalculate(): void {
