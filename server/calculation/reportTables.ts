@@ -219,7 +219,7 @@ const shareIn = (locale: string, percent: number | undefined): string =>
   percent === undefined ? '' : ` ${Math.abs(percent).toLocaleString(locale)} %`
 
 /** Names the sum that it changes, where that is not plain. */
-export function adjustmentLabel(adjustment: Adjustment, language: Language, currency?: string): string {
+export function adjustmentLabel(adjustment: Adjustment, language: Language, currency: string | undefined): string {
   const { sum: name, percent } = adjustment
   const of = name === 'total' || name === 'additional' ? '' : `${textIn(language, sumNames[name])}${colonIn(language)}`
   return of + textIn(language, adjustmentNameOf(adjustment)) + shareIn(localeFor(language, currency), percent)

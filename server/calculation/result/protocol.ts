@@ -4,6 +4,7 @@ import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/reco
 import type { ContractParty } from '../../offlineService/contract.ts'
 import { townOf } from '../../offlineService/partyAddress.ts'
 import { colourIn } from '../../vehicleCatalogue/wordings.ts'
+import { profileOf } from '../../samples/profiles.ts'
 import { offeredAdjustmentsOf } from '../adjustments.ts'
 import { nameOf } from '../catalogue.ts'
 import type { Costs } from '../costs.ts'
@@ -90,7 +91,7 @@ export const omittedIn = ({ lines }: Pick<Costs, 'lines'>, { contract, language,
     .filter(({ counts }) => !counts)
     .map(
       ({ adjustment }) =>
-        `${say('Left out', 'Herausgenommen')}${colonIn(language)}${adjustmentLabel(adjustment, language)}`,
+        `${say('Left out', 'Herausgenommen')}${colonIn(language)}${adjustmentLabel(adjustment, language, profileOf(contract).country.currency)}`,
     )
 
 export function hintsOf(costs: Pick<Costs, 'lines'>, writer: Writer): string[] {

@@ -93,7 +93,7 @@ export function discountSumOf({ costs, language, say }: ResultView): ChapterReco
     row(say('Discounts on positions', 'Rabatte auf Positionen'), positionDiscounts(costs)),
     ...costs.adjustments
       .filter(isOptional)
-      .map((own) => row(adjustmentLabel(own, language), totalsOf(-own.amount, costs.vat))),
+      .map((own) => row(adjustmentLabel(own, language, costs.currency), totalsOf(-own.amount, costs.vat))),
     ...(costs.deductions ?? []).map((own) =>
       row(`${textIn(language, deductionNames[own.kind])} (${fromClaim})`, deductedTotalsOf([own])),
     ),

@@ -13,7 +13,7 @@ import type { ResultView } from './view.ts'
 export const flatAmountsOn = ({ costs, language, money }: ResultView, ...sums: SumName[]) =>
   costs.adjustments
     .filter((own) => sums.includes(own.sum) && !isOptional(own))
-    .map((own) => ({ name: adjustmentLabel(own, language), amount: money(own.amount) }))
+    .map((own) => ({ name: adjustmentLabel(own, language, costs.currency), amount: money(own.amount) }))
 
 /** The discounts of an Italian result are changed in its summary. */
 function offersIn({ contract, costs, calcType }: ResultView) {
@@ -25,7 +25,7 @@ function offersIn({ contract, costs, calcType }: ResultView) {
 export function surchargesOf(view: ResultView): ChapterRecords['surchargeDiscount'] {
   const rowOf = (adjustment: Adjustment): SurchargeRow => ({
     isRootNode: false,
-    cakpBenn: adjustmentLabel(adjustment, view.language),
+    cakpBenn: adjustmentLabel(adjustment, view.language, view.costs.currency),
     cakpBetrGes: adjustment.amount,
   })
   const rows = isItalian(view.contract)

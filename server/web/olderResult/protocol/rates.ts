@@ -83,6 +83,6 @@ export function protocolRatesOf(view: ResultView): ProtocolRecord {
     repairWageDent: wage(dentRemoval, 1),
     surchargeSettingsForProtocol: costs.adjustments
       .filter(isOptional)
-      .map((own) => ({ designation: adjustmentLabel(own, language), price: money(own.amount) })),
+      .map((own) => ({ designation: adjustmentLabel(own, language, costs.currency), price: money(own.amount) })),
   }
 }
