@@ -3,14 +3,13 @@ import { blocksLessRepair, priceOfBlock } from '../../www/app/valuation/priceBlo
 import type { ValuationResults } from '../../www/app/valuation/types.ts'
 import { cents, sum } from '../calculation/money.ts'
 import { joined } from '../documents/wording.ts'
-import { numberIn } from '../results/amounts.ts'
 import { dayOf } from '../offlineService/fromCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { bodiesOf, bodiesWhenNew, entriesIn, titleOf } from './bodies.ts'
 import { dayIn, entriesOf, hasOwnCorrections, valuationDay } from './entries.ts'
 import { extrasWhenNew } from './equipment.ts'
 import { rounded } from './tables.ts'
-import { kilometresOf, valuate } from './valuate.ts'
+import { kilometresOf, ownersOf, valuate } from './valuate.ts'
 
 /** What the last run has found. Its bodies are named as the case names them now, since another language is no change. */
 export function lastResultsOf(record: CaseRecord): ValuationResults | undefined {
@@ -95,10 +94,9 @@ const codeOf = ({ vehicle_data }: CaseRecord): string => String(vehicle_data.veh
 /** By which the catalogue corrects its value. What an assessor has entered himself can't follow them. */
 function factsOf(record: CaseRecord): string {
   const { vehicle_data: data, valuation } = record
-  const owners = data.vehicle_count_owner_unknown ? undefined : numberIn(data.vehicle_count_owner)
   const condition = [data.vehicle_state_zav_code, valuation.accident_damage_code].map((code) => code || undefined)
   const registered = dayIn(data.vehicle_first_registration)?.format('YYYY-MM-DD')
-  return JSON.stringify([kilometresOf(record), registered, owners, ...condition])
+  return JSON.stringify([kilometresOf(record), registered, ownersOf(record), ...condition])
 }
 
 /**

@@ -162,6 +162,16 @@ test('a price of the assessor’s own holds for the extras that the vehicle had 
   expect(outdatedValuesIn(record)).not.toContain('replacement_value_gross')
 })
 
+test('a correction of the assessor’s own for the owners holds for as many former ones as were known then', () => {
+  const own = { owner_correction_sel: 'ASSESSOR', owner_correction: -100 }
+  const record = caseWith(own, { vehicle_count_owner: null, vehicle_count_previous_owner: 1 })
+  record.valuation.results = valuate(record)
+  writeCaseResults(record, valuate(record))
+  expect(outdatedValuesIn(record)).toEqual([])
+  record.vehicle_data.vehicle_count_previous_owner = 2
+  expect(outdatedValuesIn(record)).toContain('replacement_value_gross')
+})
+
 test('the price when new has the extras and bodies that the value has, and in a manual valuation what was entered', () => {
   const record = caseWith({}, {}, 'W-0298')
   const body = record.vehicle_data.vehicle_truck_bodies![0]!

@@ -40,21 +40,25 @@ export const kilometresOf = ({ vehicle_data }: CaseRecord): number => {
   return (reading?.mileage ?? 0) * (reading?.unitCode === 'mi' ? 1.609 : 1)
 }
 
+/** Undefined where nobody can tell. */
+export function ownersOf({ vehicle_data: data }: CaseRecord): number | undefined {
+  const known = numberIn(data.vehicle_count_owner) ?? ownersAfter(data.vehicle_count_previous_owner) ?? 1
+  return data.vehicle_count_owner_unknown ? undefined : known
+}
+
 /** The catalogue's new price and base value, for whole years of age, and how it would correct that. */
 export function catalogueValues(record: CaseRecord): Record<'original_price' | 'base_price' | Correction, number> {
   const data = record.vehicle_data
   const [original_price, age] = [pricedVehicle(record)?.newPrice ?? 0, ageOf(record)]
   const base_price = Math.round(original_price * shareAt(Math.floor(age)))
   const atAge = original_price * shareAt(age)
-  const known = numberIn(data.vehicle_count_owner) ?? ownersAfter(data.vehicle_count_previous_owner) ?? 1
-  const owners = data.vehicle_count_owner_unknown ? undefined : known
   const share = (part: number): number => Math.round(atAge * part) || 0
   return {
     original_price,
     base_price,
     initial_registration_correction: Math.round(atAge) - base_price,
     mileage_correction: share(mileageShare(kilometresOf(record), age, data.vehicle_type_code)),
-    owner_correction: share(ownersShare(owners)),
+    owner_correction: share(ownersShare(ownersOf(record))),
     condition_correction: share(conditionShare(data.vehicle_state_zav_code, record.valuation.accident_damage_code)),
   }
 }
