@@ -6,6 +6,7 @@ import { sumOf, undiscountedIn, weldedIn, withoutSupplies } from './adjustments/
 import { carPartOf, partOf } from './catalogue.ts'
 import type { SumName } from './costs.ts'
 import { isHailRepair } from './hail/dentWork.ts'
+import { inputTypes } from './inputTypes.ts'
 import { sum } from './money.ts'
 import { paintLevelOf } from './paint.ts'
 import { hoursOf } from './work.ts'
@@ -27,9 +28,13 @@ export interface EarlierDefects {
 
 const paintKey = (level: number, part: unknown): string => `L${level} ${part}`
 
+/** What an Italian result adds to a repair once: the disposal of waste, and the match of different shades. */
+const addedOnce = ['WASTE', 'SHADE']
+
 /** Work that a vehicle needs once, whoever asks for it. Each dent and each wheel is a case of its own. Nothing for a line without a part. */
 function keyOf(position: RepairPosition, contract: Contract): string | undefined {
-  const { processNumber, repairCode } = position
+  const { partNumber, processNumber, repairCode, type } = position
+  if (type === inputTypes.ITALIA_POST_CALC) return addedOnce.find((code) => code === partNumber)
   if (!Number(processNumber) || carPartOf(position)?.several) return undefined
   if (repairCode === 'E' || repairCode === 'A') return `${repairCode}${processNumber}`
   return repairCode === 'L' ? paintKey(paintLevelOf(position, contract), processNumber) : undefined

@@ -250,6 +250,28 @@ test('in Italy a flat amount for the paint is charged once, also where the first
   expect([first, next].map(({ result }) => result!.paintMaterial)).toEqual([90, 0])
 })
 
+test.each([
+  [{}, [18, 0]],
+  [{ wasteDisposalCostsPercValue: 3 }, [18.36, 18.36]],
+  [{ wasteDisposalCostsPercValue: 3, wasteDisposalCostsMaxValue: 25 }, [18.36, 6.64]],
+])('in Italy waste by %j and the match of shades are charged to the defects as to one repair', (rates, waste) => {
+  const added = ['WASTE', 'SHADE'].map((partNumber): RepairPosition => ({
+    type: 10,
+    processNumber: 0,
+    repairCode: 'N',
+    partNumber,
+  }))
+  let contracts: Contract[] = []
+  for (const part of [5010, 5011]) {
+    const contract = contractWith([replaced(part), ...added], { VevavCalculationFactor: rates }, { profile: 'italy' })
+    contracts = [...contracts, calculated({ ...contract, id: String(part) }, contracts)]
+  }
+  const linesOf = (code: string) =>
+    contracts.map(({ result }) => result!.lines.filter(({ position }) => position.partNumber === code))
+  expect(linesOf('WASTE').map((lines) => sum(lines.map(({ additional }) => additional)))).toEqual(waste)
+  expect(linesOf('SHADE').map((lines) => sum(lines.map(({ paintHours }) => paintHours)))).toEqual([0.4, 0])
+})
+
 test('a discount that grows with the repair goes by that of all defects, once each is calculated again', () => {
   const rates = {
     DiscountRuleFactor: { discountInputFieldName: 3, discontResultFieldName: 1, discountMap: [[700, 5]] },

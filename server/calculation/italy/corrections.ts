@@ -8,6 +8,7 @@ import { italiaWorkbench } from '../../sampleCar/italianTimes.ts'
 import { limited } from '../adjustments/basis.ts'
 import { nameOf } from '../catalogue.ts'
 import type { CostLine } from '../costs.ts'
+import { isDoneBefore } from '../earlierDefects.ts'
 import { inputTypes } from '../inputTypes.ts'
 import { cents, percentOf, sum } from '../money.ts'
 import { paintRatesOf } from '../paint.ts'
@@ -29,6 +30,8 @@ const DESELECTED = 3
 const hoursPerSharedPart = 0.2
 /** Where the rates name no percentage. */
 const wasteDisposal = 18
+const disposalShare = ({ VevavCalculationFactor: factor }: CostRates): number | undefined =>
+  valueOf(factor?.wasteDisposalCostsPercValue)
 const atMost = (price: number, { VevavCalculationFactor: factor }: CostRates): number =>
   limited(price, 0, factor?.wasteDisposalCostsMaxValue)
 
@@ -89,8 +92,14 @@ const rules: Record<string, Rule> = {
   B0004: (position) => ({ hours: -Math.abs(timeOf(position)) }),
 }
 
+/** Each new part of a condition report has its share of the disposal. */
+const isPaidBefore = (position: RepairPosition, contract: Contract): boolean =>
+  isDoneBefore(position, contract) &&
+  !(position.partNumber === 'WASTE' && disposalShare(contract.costRateFactors) !== undefined)
+
 export function correctionLinesOf(position: RepairPosition, contract: Contract): Partial<CostLine>[] {
-  const correction = counts(position) && entryOf(rules, position.partNumber ?? '')?.(position, contract)
+  const isCounted = counts(position) && !isPaidBefore(position, contract)
+  const correction = isCounted && entryOf(rules, position.partNumber ?? '')?.(position, contract)
   if (!correction) return []
   const { part, hours = 0, paintHours = 0, price = 0 } = correction
   const own = nameOf(position)
@@ -109,10 +118,12 @@ export function correctionLinesOf(position: RepairPosition, contract: Contract):
   ]
 }
 
-/** The disposal of what is replaced costs a share of the new parts, where the rates name one. */
-export function disposalOf(parts: number, { costRateFactors }: Contract): number | undefined {
-  const percent = valueOf(costRateFactors.VevavCalculationFactor?.wasteDisposalCostsPercValue)
-  return percent === undefined ? undefined : atMost(percentOf(parts, percent), costRateFactors)
+/** The disposal of what is replaced costs a share of the new parts, where the rates name one. Its limit is that of all defects together. */
+export function disposalOf(parts: number, { costRateFactors, earlierDefects }: Contract): number | undefined {
+  const [percent, earlier] = [disposalShare(costRateFactors), earlierDefects?.listed.parts ?? 0]
+  if (percent === undefined) return undefined
+  const priceFor = (replaced: number): number => atMost(percentOf(replaced, percent), costRateFactors)
+  return cents(priceFor(earlier + parts) - priceFor(earlier))
 }
 
 export function withWasteDisposal(lines: CostLine[], contract: Contract): CostLine[] {
