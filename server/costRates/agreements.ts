@@ -1,6 +1,7 @@
 /** What was agreed or chosen for one repair alone, or is known of what it renews. All other rates are those of the case. */
 import { isDeepStrictEqual } from 'node:util'
-import { appreciationModes, withRates, type CostRates } from './rates.ts'
+import { isRecord } from '../records.ts'
+import { appreciationModes, lacquerFactorNames, withRates, type CostRates } from './rates.ts'
 
 export const noAgreements: CostRates = {
   CalculationFactor: {
@@ -36,3 +37,27 @@ export function withChangesIn(before: CostRates, after: CostRates, rates: CostRa
   })
   return withRates(rates, Object.fromEntries(changes.filter(([, changed]) => Object.keys(changed).length > 0)))
 }
+
+const paintOfVehicle = ['type', 'colorName', 'colorCode', 'lacquerNr', 'color2ndName', 'color2ndCode', 'lacquer2ndNr']
+
+/** What is known of the vehicle and of what its repair renews. */
+const facts: Record<string, string[]> = {
+  CalculationFactor: ['preDamageTotal', 'appreciation', 'appreciationUse'],
+  ...Object.fromEntries(Object.values(lacquerFactorNames).map((name) => [name, paintOfVehicle])),
+}
+
+const isKnown = (entry: unknown): boolean => ((isRecord(entry) ? entry.value : entry) ?? '') !== ''
+
+/** The rates of a newly chosen set, with the facts that were entered beside the rates before. */
+export const withFactsOf = (entered: CostRates, rates: CostRates): CostRates =>
+  withRates(
+    rates,
+    Object.fromEntries(
+      Object.keys(rates).map((name) => {
+        const known = Object.entries(entered[name] ?? {}).filter(
+          ([rate, entry]) => facts[name]?.includes(rate) && isKnown(entry),
+        )
+        return [name, Object.fromEntries(known)]
+      }),
+    ),
+  )

@@ -5,6 +5,7 @@ import type { Call } from '../handler.ts'
 import { contractOf } from '../handlers/calculations.ts'
 import { calculationHandlers } from '../handlers/cases/calculations.ts'
 import { listRateSets } from '../costRates/rateSets.ts'
+import { withRates } from '../costRates/rates.ts'
 import { hourly } from '../costRates/standardRates.ts'
 import { fillWithSamples } from '../samples.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
@@ -162,6 +163,19 @@ test('choosing a set copies its own and its inherited rates; that of another com
   const { costRateFactors } = chooseRateSet(store, contract.id, child.id)
   expect(repairWages(costRateFactors)).toMatchObject({ mechanic1: 149, carBody1: 162, electric1: 155 })
   expect(() => chooseRateSet(store, contract.id, listRateSets(store, 'seeland')[0]!.id)).toThrow('404')
+})
+
+test('another set leaves what is known of the vehicle and of what its repair renews', () => {
+  const facts = {
+    CalculationFactor: { preDamageTotal: 80, appreciation: { value: 150, mode: 4 } },
+    EuroLacquerFactor: { type: '3', colorName: 'Pearl white' },
+  }
+  changeContract(store, contract.id, (own) => void (own.costRateFactors = withRates(own.costRateFactors, facts)))
+  const brand = listRateSets(store, 'nordlicht').find(({ name }) => name === 'Markenwerkstatt')!
+  expect(chooseRateSet(store, contract.id, brand.id).costRateFactors).toMatchObject({
+    ...facts,
+    EuroLacquerFactor: { ...facts.EuroLacquerFactor, materialIndex: 115 },
+  })
 })
 
 test('wages by the unit in a set are copied for the units of the vehicle, of which an hour may have more', () => {

@@ -4,8 +4,8 @@ import { withoutTaken } from '../../www/zod/mervalo/repDb/repDbFormula.ts'
 import { calculate, isItalian, type Costs } from '../calculation/calculate.ts'
 import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { followWorkLogic } from '../calculation/italy/automaticCorrections.ts'
-import { withChangesIn } from '../costRates/agreements.ts'
-import { copyOfSet, type CopiedSet } from '../costRates/limits.ts'
+import { withChangesIn, withFactsOf } from '../costRates/agreements.ts'
+import { copyOfSet, withinLimits, type CopiedSet } from '../costRates/limits.ts'
 import { withRates, type CostRates } from '../costRates/rates.ts'
 import { defaultSetOf, listRateSets } from '../costRates/rateSets.ts'
 import { ratesFor } from '../costRates/sampleSets.ts'
@@ -173,7 +173,9 @@ export const chooseRateSet = (store: Store, id: unknown, setId: unknown): Contra
   changeContract(store, id, (contract) => {
     const set = listRateSets(store, contract.clientId).find((own) => own.id === String(setId))
     if (!set) throw new Refusal(404, { error: 'There is no such set of cost rates.' })
-    Object.assign(contract, copyOfSet(store, set, profiles[contract.profile]))
+    const copy = copyOfSet(store, set, profiles[contract.profile])
+    const costRateFactors = withFactsOf(contract.costRateFactors, copy.costRateFactors)
+    Object.assign(contract, copy, { costRateFactors: withinLimits(copy, costRateFactors) })
     if (contract.repDbData) contract.repDbData = withoutTaken(contract.repDbData)
     const GarageRulesFactor = { baseGarageRule: set.name, selectedGarageRule: Number(set.id) }
     const rates = withRates(contract.costRateFactors, { GarageRulesFactor })
