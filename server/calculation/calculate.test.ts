@@ -3,6 +3,7 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import type { CostRates, Factor } from '../costRates/rates.ts'
 import { textIn } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import type { ProfileName } from '../samples/profiles.ts'
 import { calculate, type Costs } from './calculate.ts'
 import { italianRowsOf } from './italy/rows.ts'
 import { writerFor } from './result/writer.ts'
@@ -637,6 +638,19 @@ test('previous damage of a painted part takes its share of a flat amount for the
   const rates = { EuroLacquerFactor: { ...flat, newForOld: percent(10) } }
   expect(calculate(contractWith([{ ...one, preDamage: true }, other], rates)).claim.net).toBe(225)
 })
+
+test.each<ProfileName>(['standard', 'italy'])(
+  'previous damage takes a share of the flat amount for paint off the claim, too, where parts are painted for flat wages (%s)',
+  (profile) => {
+    const rates = { EuroLacquerFactor: { materialMode: 2, materialFlatRateAbsolute: 90 } }
+    const [one, other] = [5010, 5011].map((processNumber) =>
+      door('L', { processNumber, manualWorkTime: 2, workFlatRate: 150 }),
+    )
+    const claimOf = (...positions: RepairPosition[]): number =>
+      calculate(contractWith(positions, rates, { profile })).claim.net
+    expect([claimOf({ ...one!, preDamage: true }), claimOf({ ...one!, preDamage: true }, other!)]).toEqual([0, 195])
+  },
+)
 
 test('previous damage takes off an Italian claim no preparation of the painting, since the result has none', () => {
   const claimWith = (EuroLacquerFactor: Factor): number =>

@@ -7,6 +7,7 @@ import { smallPartsShareIn } from './adjustments/goods.ts'
 import type { Adjustment, CostLine, Deduction, LineDeduction, SumName } from './costs.ts'
 import { inputTypes } from './inputTypes.ts'
 import { cents, percentOf, sum, sumOfHours } from './money.ts'
+import { takesPaint } from './paint.ts'
 import { preparationAlong } from './preparationShares.ts'
 import { wearOf } from './wear.ts'
 
@@ -26,15 +27,22 @@ export const wholeLeft = (sumOf: (name: SumName) => number): number => sumOf('to
 const flatIn = (name: SumName, { adjustments }: Pick<Sums, 'adjustments'>): number =>
   sum(adjustments.filter((own) => own.kind === 'flatRate' && own.sum === name).map(({ amount }) => amount))
 
-/** A flat amount for the painting stands in no line. Each has its share of it by the time that its painting takes. */
+/**
+ * A flat amount for the painting stands in no line. Each has its share of it by the time that its painting takes; a flat wage stands for
+ * the time that it would pay.
+ */
 export function withFlatPaint(lines: readonly CostLine[], sums: Pick<Sums, 'adjustments'>): readonly CostLine[] {
   const [labor, material] = [flatIn('paintLabor', sums), flatIn('paintMaterial', sums)]
+  if (!labor && !material) return lines
+  const wage = lines.find(({ paintWage }) => paintWage)?.paintWage ?? 1
+  const timeOf = (line: CostLine): number =>
+    line.paintHours || (takesPaint(line) ? (line.paintLabor + line.additional) / wage : 0)
   const hours = sumOfHours(lines.map(({ paintHours }) => paintHours))
-  if (!hours || (!labor && !material)) return lines
+  const time = sumOfHours(lines.map(timeOf))
   return lines.map((line) => ({
     ...line,
-    paintLabor: line.paintLabor + (labor * line.paintHours) / hours,
-    paintMaterial: line.paintMaterial + (material * line.paintHours) / hours,
+    paintLabor: line.paintLabor + (labor * line.paintHours) / (hours || 1),
+    paintMaterial: line.paintMaterial + (material * timeOf(line)) / (time || 1),
   }))
 }
 
