@@ -243,6 +243,24 @@ test('the reasons for a change in value keep their own amounts when one of them 
   await expect.poll(() => close.mock.lastCall).toEqual([{ property: modalOptions.property, data }])
 })
 
+test('who itemises a change in value that he has entered as a whole begins with its amount', async () => {
+  const entered = { increase_in_value: withoutTax(500) }
+  const { root: page, dialogs } = await show(ChangeInValue, () => ({ change: 'increase' }), entered)
+  page.querySelector<HTMLElement>('.valuation__beside')!.click()
+  const { parameters } = await vi.waitUntil(() => dialogs.shown.at(-1))
+  const { modalOptions } = parameters
+
+  const close = vi.fn()
+  const { root } = await show(
+    ChangeInValueDialog,
+    (valuationInstance) => ({ valuationInstance, modalOptions, close }),
+    {},
+  )
+  await type(root.querySelector<HTMLInputElement>('input')!, 'New engine')
+  root.querySelector<HTMLElement>('.button--main')!.click()
+  await expect.poll(() => close.mock.lastCall).toMatchObject([{ data: [{ description: 'New engine', gross: 500 }] }])
+})
+
 test('the catalogue’s correction returns for the one whose button was tapped', async () => {
   const type = 'initial_registration_correction'
   const record = { [`${type}_sel`]: 'ASSESSOR', [`original_${type}`]: -300 }

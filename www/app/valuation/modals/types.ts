@@ -16,6 +16,8 @@ export interface ChangeInValueOptions {
   property: string
   priceType: PriceType
   title: string
+  /** That was entered as a whole, in the price type. The first line begins with it. */
+  amount?: number
   /** The dialog notes each change in it; the caller drops it once the lines are stored. */
   kept: KeptDraft<DetailLine[]>
 }
