@@ -322,6 +322,13 @@ test('the report names the bodies of a lorry, and which of them its value lacks'
   expect(alone).toContain(lacksBox)
   expect(await print('assessment-report', valued(true))).not.toContain(lacksBox)
   expect(await print('assessment-report', valued(false, 30_000)), 'may mean it, too').not.toContain(lacksBox)
+  const withUnknownUnit = (order: PrintOrder): void => {
+    valued(true)(order)
+    order.record.vehicle_data.vehicle_truck_bodies![0]!.aggregate.model_code = null
+  }
+  expect(await print('assessment-report', withUnknownUnit)).toContain(
+    'Not included in the value Auxiliary unit Frigara',
+  )
   const withUnknown = (order: PrintOrder): void => {
     valued(false)(order)
     const { id } = order.record

@@ -1,11 +1,13 @@
 import { memberOf, partOf } from '../../www/app/results/resultsFormula.ts'
 import { blocksLessRepair, priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
 import type { ValuationResults } from '../../www/app/valuation/types.ts'
+import { unknownAggregates } from '../../www/app/vehicle/bodies/aggregateFormula.ts'
 import { cents, sum } from '../calculation/money.ts'
 import { joined } from '../documents/wording.ts'
 import { dayOf } from '../offlineService/fromCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
-import { bodiesOf, bodiesWhenNew, entriesIn, titleOf } from './bodies.ts'
+import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
+import { bodiesOf, bodiesWhenNew, chosenBodies, entriesIn, titleOf } from './bodies.ts'
 import { dayIn, entriesOf, hasOwnCorrections, valuationDay } from './entries.ts'
 import { extrasWhenNew } from './equipment.ts'
 import { rounded } from './tables.ts'
@@ -32,14 +34,15 @@ export const sourceOf = (record: CaseRecord): ValuationResults | undefined =>
   lastResultsOf(record) ?? estimateOf(record)?.results
 
 /**
- * The titles of the bodies that the case's values lack, also because the catalogue does not know them. A value that the assessor has set
- * himself may mean them, too.
+ * The titles of the bodies that the case's values lack, also because the catalogue does not know them, and units of which it knows only the
+ * make. A value that the assessor has set himself may mean them, too.
  */
-export function bodiesLeftOut(record: CaseRecord): string {
+export function bodiesLeftOut(record: CaseRecord, nameOfUnit: string): string {
   const [results, { product, values_source }] = [sourceOf(record), entriesOf(record)]
   if (!results || product !== 'ZAV' || values_source === 'ASSESSOR') return ''
-  const leftOut = bodiesOf(record).filter(({ id }) => !results.bodies.some((body) => body.id === id))
-  return joined(leftOut.map(titleOf), '\n')
+  const isValued = ({ id }: BodyRecord): boolean => results.bodies.some((body) => body.id === id)
+  const leftOut = bodiesOf(record).filter((body) => !isValued(body))
+  return joined([...leftOut.map(titleOf), ...unknownAggregates(bodiesOf(record).filter(isValued), nameOfUnit)], '\n')
 }
 
 /** Until the first run asks about the bodies, the vehicle is worth what it is with them. */
@@ -94,9 +97,21 @@ const codeOf = ({ vehicle_data }: CaseRecord): string => String(vehicle_data.veh
 /** By which the catalogue corrects its value. What an assessor has entered himself can't follow them. */
 function factsOf(record: CaseRecord): string {
   const { vehicle_data: data, valuation } = record
-  const condition = [data.vehicle_state_zav_code, valuation.accident_damage_code].map((code) => code || undefined)
-  const registered = dayIn(data.vehicle_first_registration)?.format('YYYY-MM-DD')
-  return JSON.stringify([kilometresOf(record), registered, ownersOf(record), ...condition])
+  const condition = [data.vehicle_state_zav_code, valuation.accident_damage_code]
+  const registeredOn = (day: unknown) => dayIn(day)?.format('YYYY-MM-DD')
+  const ofBodies = chosenBodies(record)
+    .flatMap((body) => [body, body.aggregate])
+    .flatMap((part) => {
+      const { state_zav_code, accident_damage_code } = entriesIn(part)
+      return [registeredOn(part.first_registration), state_zav_code, accident_damage_code]
+    })
+  const codes = [...condition, ...ofBodies].map((code) => code || undefined)
+  return JSON.stringify([
+    kilometresOf(record),
+    registeredOn(data.vehicle_first_registration),
+    ownersOf(record),
+    ...codes,
+  ])
 }
 
 /**

@@ -4,7 +4,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import { createCases } from '../samples/cases.ts'
 import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
 import type { Fields } from './amounts.ts'
-import { estimate, outdatedValuesIn, priceWhenNew, writeCaseResults } from './caseResults.ts'
+import { estimate, isRunOutdated, outdatedValuesIn, priceWhenNew, writeCaseResults } from './caseResults.ts'
 import { detailsOf, followDetails } from './entries.ts'
 import { requirementsOf } from './requirements.ts'
 import { readyToValue } from './testing/readyToValue.ts'
@@ -193,6 +193,25 @@ test('the base value that an assessor gives a body counts as it is, whatever he 
   Object.assign(body, { equipment: {}, valuation: { ...part, valuate: true, base_price_gross: 20_000 } })
   body.aggregate.valuation = { ...part, base_price_gross: 5000 }
   expect(valuate(record).bodies_value_gross).toBe(25_000)
+})
+
+test('the base value that an assessor gives a body is older once its first registration or condition is corrected', () => {
+  const record = caseWith({ service: 'ZAV_MANUAL', base_price_gross: 60_000 }, {}, 'W-0298')
+  const body = record.vehicle_data.vehicle_truck_bodies![0]!
+  const valuation = { valuate: true, base_price_gross: 20_000 }
+  Object.assign(body, { equipment: {}, valuation })
+  body.aggregate.valuation = { base_price_gross: 5000 }
+  const results = valuate(record)
+  record.valuation.results = results
+  writeCaseResults(record, results)
+  const { first_registration } = body
+  expect(isRunOutdated(record)).toBe(false)
+  body.first_registration = daysAgo(3000)
+  expect(isRunOutdated(record)).toBe(true)
+  Object.assign(body, { first_registration, valuation: { ...valuation, state_zav_code: '4' } })
+  expect(isRunOutdated(record)).toBe(true)
+  body.valuation = valuation
+  expect(isRunOutdated(record)).toBe(false)
 })
 
 test('a body adds to the lorry once it is chosen', () => {

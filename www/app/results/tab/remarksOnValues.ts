@@ -1,7 +1,9 @@
 /** What is not in the values that a valuation has found, while they stand in the results. */
 import { readPath, type DataRecord } from '../../entities/paths.ts'
 import { blocksLessRepair, priceOfBlock } from '../../valuation/priceBlocksFormula.ts'
+import { unknownAggregates } from '../../vehicle/bodies/aggregateFormula.ts'
 import { carriedBodies } from '../../vehicle/bodies/carriedBodiesFormula.ts'
+import type { BodyRecord } from '../../vehicle/bodies/types.ts'
 import { memberOf, partOf } from '../resultsFormula.ts'
 import { numberIn } from '../taxationFormula.ts'
 import type { Results } from './results.ts'
@@ -21,22 +23,25 @@ export function deductedRepair(results: Results, valuation: DataRecord | undefin
   return { cost, blocks }
 }
 
-/** The titles of a lorry's bodies that the replacement value lacks. A value that the assessor has set himself may mean them, too. */
+/** The titles of a lorry's bodies, and units of them, that the replacement value lacks. A value that the assessor has set himself may mean them, too. */
 export function leftOutBodies(
   vehicle: DataRecord,
   results: Results,
   valuation: DataRecord | undefined,
-  unidentified: string,
+  translate: (key: string) => string,
 ): string {
   const found = foundBy(valuation)
   const isFound = numberIn(found?.sales_price_gross) === numberIn(results.valuation.replacement_value_gross)
   const valued = found?.bodies as { id: string }[] | undefined
   if (!isFound || !valued || valuation?.values_source === 'ASSESSOR' || valuation?.product === 'ZAV_BAFA') return ''
-  return carriedBodies(vehicle)
-    .filter((body) => !valued.some(({ id }) => id === body.id))
+  const isValued = (body: BodyRecord): boolean => valued.some(({ id }) => id === body.id)
+  const bodies = carriedBodies(vehicle)
+  const titles = bodies
+    .filter((body) => !isValued(body))
     .map(
       ({ body_type, manufacturer, model }) =>
-        [body_type, manufacturer, model].filter(Boolean).join(', ') || unidentified,
+        [body_type, manufacturer, model].filter(Boolean).join(', ') || translate('case.vehicle.hgv.UnidentifiedBody'),
     )
-    .join('; ')
+  const units = unknownAggregates(bodies.filter(isValued), translate('valuation.bodies.aggregate'))
+  return [...titles, ...units].join('; ')
 }

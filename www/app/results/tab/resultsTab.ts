@@ -138,12 +138,7 @@ export function useResultsTab(
     },
     deducted: computed(() => deductedRepair(results, valuation.value)),
     leftOut: computed(() =>
-      leftOutBodies(
-        caseData.vehicle_data,
-        results,
-        valuation.value,
-        services.i18nService.translate('case.vehicle.hgv.UnidentifiedBody'),
-      ),
+      leftOutBodies(caseData.vehicle_data, results, valuation.value, services.i18nService.translate),
     ),
     /** What speaks against amounts of this page. */
     doubts: computed((): ShownDoubt[] => [

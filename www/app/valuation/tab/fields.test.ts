@@ -166,7 +166,7 @@ test('the first valuation asks whether the body counts, too', async () => {
   expect(page.valuation2.getResult('bodies_value')).toBeGreaterThan(15_000)
 })
 
-test('a body that the catalogue does not know is named beside the value that lacks it', async () => {
+test('a body that the catalogue does not know is named beside the value that lacks it, and a unit of which it knows the make', async () => {
   const { page } = await openValuationPage({
     sample: 5,
     prepare({ valuation, vehicle_data }) {
@@ -176,11 +176,15 @@ test('a body that the catalogue does not know is named beside the value that lac
       })
       vehicle_data.vehicle_truck_bodies = [
         { ...newBody('box'), body_type: 'Deep-freeze box' },
-        { ...newBody('identified then'), body_type: 'Flatbed' },
+        {
+          ...newBody('identified then'),
+          body_type_code: 21,
+          aggregate: { manufacturer_code: 810, manufacturer: 'Frigara' },
+        },
       ]
     },
   })
-  expect(unknownBodies(page.valuation2, String)).toBe('Deep-freeze box')
+  expect(unknownBodies(page.valuation2, String)).toBe('Deep-freeze box; valuation.bodies.aggregate Frigara')
 })
 
 test('who closes the question about the body without an answer has decided nothing, and nothing is valued', async () => {

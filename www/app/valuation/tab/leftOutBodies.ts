@@ -1,5 +1,6 @@
 /** Bodies of a lorry that count nothing in its value. Only the full valuation can include them. */
 import type { DataRecord } from '../../entities/paths.ts'
+import { unknownAggregates } from '../../vehicle/bodies/aggregateFormula.ts'
 import { carriedBodies } from '../../vehicle/bodies/carriedBodiesFormula.ts'
 import type { VehicleBody } from '../../vehicle/bodies/vehicleBody.ts'
 import type { CaseValuation } from '../caseValuation.ts'
@@ -25,13 +26,18 @@ export function leftOutBodies(valuation: CaseValuation): VehicleBody[] {
   )
 }
 
-/** The titles of those that a run can't include, since the catalogue does not know them. The valuation is told of the others only. */
+/** What a run can't include, since the catalogue does not know it: bodies, of which the valuation is told nothing, and units of others. */
 export function unknownBodies(valuation: CaseValuation, translate: (key: string) => string): string {
   const valued = valuedIn(valuation)
-  return carriedBodies(valuation.getCase()?.getProperty<DataRecord>('vehicle_data') ?? {})
-    .filter(({ id, locked }) => valued && !valued.includes(id) && !locked)
-    .map(({ body_type }) => body_type || translate('case.vehicle.hgv.UnidentifiedBody'))
-    .join('; ')
+  const bodies = carriedBodies(valuation.getCase()?.getProperty<DataRecord>('vehicle_data') ?? {})
+  const unknown = bodies.filter(({ id, locked }) => valued && !valued.includes(id) && !locked)
+  return [
+    ...unknown.map(({ body_type }) => body_type || translate('case.vehicle.hgv.UnidentifiedBody')),
+    ...unknownAggregates(
+      bodies.filter(({ id }) => valued?.includes(id)),
+      translate('valuation.bodies.aggregate'),
+    ),
+  ].join('; ')
 }
 
 export const titlesOf = (valuation: CaseValuation, bodies: VehicleBody[], translate: (key: string) => string): string =>
