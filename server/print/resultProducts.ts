@@ -59,6 +59,17 @@ export function resultContent(job: PrintJob): Content[] {
   ]
 }
 
+/** Whoever reads both must not add them. */
+const glassContent = (job: PrintJob): Content[] => [
+  paragraph(
+    sayIn(job.language)(
+      'The glass alone. The calculation of the whole repair already includes it.',
+      'Nur das Glas. In der Kalkulation der gesamten Reparatur ist es bereits enthalten.',
+    ),
+  ),
+  ...resultContent(job),
+]
+
 const ofType = (type: ResultType): Pick<PrintProduct, 'prints' | 'hasContent' | 'content'> => ({
   prints: type,
   hasContent: ({ contract }) => costsOfType(contract, type) !== null,
@@ -111,6 +122,7 @@ export const otherResults = {
     title: { en: 'Glass calculation', de: 'Glaskalkulation' },
     acts: ['CalculationResultPrintAct'],
     ...ofType('glass'),
+    content: glassContent,
   },
   CalculationResultCommonReportSPO: {
     lnr: 32,

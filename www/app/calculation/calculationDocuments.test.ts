@@ -56,6 +56,6 @@ test('a report with a separate glass calculation names the cost of the glass, to
   }
   expect(await glassWith('indicatorIsGlassCalculation', false)).toBeUndefined()
   // The windscreen for 389.00 with 2 % for small parts, and 2.2 hours at 124.
-  expect(await glassWith('indicatorIsGlassCalculation', true)).toContain('669,58')
+  expect(await glassWith('indicatorIsGlassCalculation', true)).toMatch(/bereits enthalten.*669,58/)
   expect(await glassWith('indicatorGlassCalculationWithoutWork', true)).toContain('396,78')
 })
