@@ -10,6 +10,10 @@ export default {
   'case.edit.vehicleData.tires.NumberOfDrivenAxles': ['Driven axles', 'Angetriebene Achsen'],
   'case.edit.vehicleData.tires.StateOfTires': ['State of the tyres', 'Zustand der Reifen'],
   'case.edit.vehicleData.tires.TreadDepthUnit': ['Unit of the tread depth', 'Einheit der Profiltiefe'],
+  'vehicle.tyres.depthsKeepNumbers': [
+    'Depths that are already entered keep their numbers.',
+    'Bereits eingetragene Tiefen behalten ihre Zahlen.',
+  ],
   'case.edit.vehicleData.tires.Axle': ['Axle', 'Achse'],
   'case.edit.vehicleData.tires.Dimension': ['Size', 'Größe'],
   'case.edit.vehicleData.tires.Manufacturer': ['Manufacturer', 'Hersteller'],
