@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Call } from '../handler.ts'
+import { rateSetsIn } from '../costRates/rateSets.ts'
 import { changeCustomerSettings } from '../customerSettings.ts'
 import { fillWithSamples } from '../samples.ts'
 import { Store } from '../store.ts'
@@ -27,15 +28,22 @@ test('behind a long number that somebody typed, new cases get one each', () => {
 })
 
 test.each([
-  [{}, 8.1],
-  [{ vatRates: { CH: 7.7 } }, 8.1],
-  [{ hasOwnVat: true, vatRates: { DE: 16 } }, 8.1],
-  [{ hasOwnVat: true, vatRates: { CH: 7.7 } }, 7.7],
-])('with the settings %o a new case has the tax rate of its calculations', (settings, rate) => {
-  const store = new Store(':memory:')
-  fillWithSamples(store)
-  changeCustomerSettings(store, 'seeland', settings)
-  const call = { world: { store }, session: { clientId: 'seeland' } } as Call
-  expect(createCase(call).result.vehicle.tax_percentage).toBe(rate)
-  store.close()
-})
+  [{}, null, 8.1],
+  [{ vatRates: { CH: 7.7 } }, null, 8.1],
+  [{ hasOwnVat: true, vatRates: { DE: 16 } }, null, 8.1],
+  [{ hasOwnVat: true, vatRates: { CH: 7.7 } }, null, 7.7],
+  [{ hasOwnVat: true, vatRates: { CH: 7.7 } }, 0, 0],
+])(
+  'with the settings %o and %s in its default rates a new case has the tax rate of its calculations',
+  (settings, vatRate, rate) => {
+    const store = new Store(':memory:')
+    fillWithSamples(store)
+    changeCustomerSettings(store, 'seeland', settings)
+    for (const { id, clientId, isDefault } of rateSetsIn(store).all())
+      if (clientId === 'seeland' && isDefault)
+        rateSetsIn(store).update(id, ({ factors }) => void (factors.CalculationFactor!.vatRate = vatRate))
+    const call = { world: { store }, session: { clientId: 'seeland' } } as Call
+    expect(createCase(call).result.vehicle.tax_percentage).toBe(rate)
+    store.close()
+  },
+)

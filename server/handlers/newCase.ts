@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto'
-import { ownVatOf } from '../customerSettings.ts'
+import { vatOf } from '../calculation/calculate.ts'
 import { unreadable, type Call } from '../handler.ts'
+import { startOfContract } from '../offlineService/contracts.ts'
 import { isCaseRecord, newCaseRecord, type CaseRecord } from '../samples/caseRecord.ts'
-import { profileFor, profiles } from '../samples/profiles.ts'
 import type { ServerClient } from '../samples/users.ts'
 
 /** What the app sends for a new case: members of the record, some of them only in part. */
@@ -16,9 +16,8 @@ export function createCase(call: Pick<Call, 'world' | 'session' | 'headers'>, da
   const cases = world.store.collection<CaseRecord>('case')
   const client = world.store.collection<ServerClient>('client').get(session.clientId ?? '')
   const record = newCaseRecord(randomUUID(), client ?? { id: '' })
-  const ownVat = client && ownVatOf(world.store, client.id, profiles[profileFor(client)].country)
-  // Its calculations have the company's own rate, too.
-  if (ownVat !== undefined) record.result.vehicle.tax_percentage = ownVat
+  // Its calculations begin with the company's own rate, too.
+  if (client) record.result.vehicle.tax_percentage = vatOf(startOfContract(world.store, { clientId: client.id }))
   const office = world.store.collection<{ officeCode?: string }>('office').get(String(data.office_id))
   const first = [office?.officeCode, '1'].filter(Boolean).join('-')
   record.admin_data.case_no = nextNumber(cases.all().filter(({ client_id }) => client_id === client?.id)) ?? first
