@@ -143,6 +143,13 @@ test('the price of a tyre that was entered last counts, wherever that was', () =
   expect(tyres()).toEqual([180, null])
 })
 
+test('the price of a tyre whose size the catalogue lacks stays', () => {
+  tiresData.axles = { 0: { priceMan: 180 }, 1: { mreiLnr: 7 } }
+  open({})
+  confirm()
+  expect(tiresData.axles).toEqual({ 0: { priceMan: 180 } })
+})
+
 test('a tyre that no drawing has brought yet is named like its part', async () => {
   tiresData.dvnPos = { LO_0: 77 }
   answeringPage(({ action, dvn }) =>
