@@ -33,6 +33,7 @@ test('a set that is picked by its name is loaded once, and the context stays', a
   load()
   expect(requests).toMatchObject([{ action: 'onSelectCostRate', costRateId: '12' }])
   expect(ratePage().data.contextLnr).toBe(7)
+  expect(ratePage()).toMatchObject({ savedFactors: JSON.stringify(ratePage().fulfillFactors(true)) })
   expect(ratePage().fulfillFactors().GarageRulesFactor).toMatchObject({ baseGarageRule: '2024' })
 })
 

@@ -41,10 +41,16 @@ function describe(tab: FactorTab, data: CostRateData): void {
 async function changeGarageRule({ additionalData: { lkz, dataCurrency } }: FactorTab, key: string): Promise<boolean> {
   const page = ratePage() as CostRatePage<RatePageData & Pick<ContractRateData, 'repDbDataJSON'>> & {
     doGarageRuleChangeReady?(): void
+    savedFactors?: string
+  }
+  function showsSet(): void {
+    // The server has stored it: nothing of it is the user's unsaved entry.
+    page.savedFactors = JSON.stringify(page.fulfillFactors(true))
+    page.doGarageRuleChangeReady?.()
   }
   const selection = { set: { lnr: key }, contexts: [{ lnr: page.data.contextLnr }] }
   try {
-    const reply = await page.onSelectCostRate(lkz, selection, dataCurrency, () => page.doGarageRuleChangeReady?.())
+    const reply = await page.onSelectCostRate(lkz, selection, dataCurrency, showsSet)
     const { repDbDataJSON } = page.data
     if (reply && repDbDataJSON)
       page.data.repDbDataJSON = JSON.stringify(withoutTaken(JSON.parse(repDbDataJSON) as RepDbData))
