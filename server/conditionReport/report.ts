@@ -36,6 +36,8 @@ export interface Position extends Record<Amount, number | null> {
   previousDamage?: number
   /** What the calculation in its documents comes to. */
   printedTotal?: number
+  /** The same less what was damaged before. */
+  printedClaim?: number
   textAges?: { title?: TextAge; comment?: TextAge }
 }
 

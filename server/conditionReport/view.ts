@@ -41,6 +41,7 @@ export function positionView(store: Store, record: CaseRecord, report: Report, p
     isLossConsidered: _considered,
     previousDamage: _damage,
     printedTotal: _total,
+    printedClaim: _claim,
     ...findings
   } = position
   const { textBlocks, hasNoCosts, hasNoPhotos } = schemePosition(key)

@@ -26,14 +26,14 @@ export const withAgreementsOf = (other: CostRates, rates: CostRates): CostRates 
     ),
   )
 
-/** `rates` with what has changed in another repair since `before`, but for its agreements. */
+/** `rates` with what has changed in another repair since `before`, but for its agreements. A set may not name what another one does. */
 export function withChangesIn(before: CostRates, after: CostRates, rates: CostRates): CostRates {
   const changes = Object.entries(after).map(([name, factor = {}]) => {
-    const changed = Object.entries(factor).filter(
-      ([rate, value]) =>
-        !(rate in (noAgreements[name] ?? {})) && !isDeepStrictEqual(value ?? null, before[name]?.[rate] ?? null),
+    const changed = Object.keys({ ...before[name], ...factor }).filter(
+      (rate) =>
+        !(rate in (noAgreements[name] ?? {})) && !isDeepStrictEqual(factor[rate] ?? null, before[name]?.[rate] ?? null),
     )
-    return [name, Object.fromEntries(changed)] as const
+    return [name, Object.fromEntries(changed.map((rate) => [rate, factor[rate] ?? null]))] as const
   })
   return withRates(rates, Object.fromEntries(changes.filter(([, changed]) => Object.keys(changed).length > 0)))
 }

@@ -4,6 +4,7 @@ import { withoutTaken } from '../../www/zod/mervalo/repDb/repDbFormula.ts'
 import { calculate, isItalian, type Costs } from '../calculation/calculate.ts'
 import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { followWorkLogic } from '../calculation/italy/automaticCorrections.ts'
+import { fullRatesOf } from '../conditionReport/paidOnce.ts'
 import { withChangesIn, withFactsOf } from '../costRates/agreements.ts'
 import { copyOfSet, withinLimits, type CopiedSet } from '../costRates/limits.ts'
 import { withRates, type CostRates } from '../costRates/rates.ts'
@@ -140,23 +141,28 @@ export function changeContract(
   followInputs(before, contract)
   if (!hasRatesOfCase) {
     passRatesToCase(store, before, contract)
-    passRatesToCalculation(store, before, contract)
+    passRatesToRepairs(store, before, contract)
   }
   return contractsOf(store).set(contract.id, contract)
 }
 
-/** The defects of a condition report have the rates of the selected calculation. The case doesn't know all of them. */
-function passRatesToCalculation(store: Store, before: Contract, defect: Contract): void {
+/**
+ * The defects of a condition report have the rates of the selected calculation, of which the case doesn't know all. Without a calculation
+ * they have them from each other.
+ */
+function passRatesToRepairs(store: Store, before: Contract, defect: Contract): void {
   const record = defect.paidElsewhere && caseOfContract(store, defect)
-  const number = record && selectedCalculation(record)?.zav_contract_number
-  const isUnchanged = isDeepStrictEqual(before.costRateFactors, defect.costRateFactors)
-  if (isUnchanged || !contractsOf(store).get(String(number))) return
+  if (!record || isDeepStrictEqual(before.costRateFactors, defect.costRateFactors)) return
+  const calculation = contractsOf(store).get(String(selectedCalculation(record)?.zav_contract_number))
+  const others = contractsOfCase(store, record).filter(({ id, paidElsewhere }) => paidElsewhere && id !== defect.id)
   const { rateSetId, rateLimits } = defect
   const takeRates = (contract: Contract): void => {
-    contract.costRateFactors = withChangesIn(before.costRateFactors, defect.costRateFactors, contract.costRateFactors)
+    contract.costRateFactors = withChangesIn(before.costRateFactors, defect.costRateFactors, fullRatesOf(contract))
+    if (contract.paidElsewhere) contract.paidElsewhere = {}
     if (rateSetId !== before.rateSetId) Object.assign(contract, { rateSetId, rateLimits })
   }
-  changeContract(store, number, takeRates, { hasRatesOfCase: true })
+  for (const { id } of calculation ? [calculation] : others)
+    changeContract(store, id, takeRates, { hasRatesOfCase: true })
 }
 
 /** Calculates a contract and keeps the result, in the contract and in the amounts of its case. */

@@ -110,11 +110,11 @@ async function getCalculation(call: Call) {
   const { contract: stored, locale_key } = withContract(call)
   const contract = recalculateContract(store, stored.id)
   const repair_cost_total = contract.positions.length > 0 || contract.result.net > 0 ? contract.result.net : null
-  const { net } = contract.result
+  const { net, claim } = contract.result
   if (call.query.report !== 'true')
     return changeReport(call, (report) => {
       const position = positionIn(call, report)
-      const outdated = (position.printedTotal ?? net) !== net
+      const outdated = (position.printedTotal ?? net) !== net || (position.printedClaim ?? claim.net) !== claim.net
       position.documents = position.documents.map((document) => ({ ...document, outdated }))
       return success({ repair_cost_total, documents: position.documents })
     })
@@ -126,7 +126,7 @@ async function getCalculation(call: Call) {
     const position = positionIn(call, report)
     deleteDocuments(call, position.documents)
     position.documents = [storeDocument(call, record.id, printed)]
-    position.printedTotal = net
+    Object.assign(position, { printedTotal: net, printedClaim: claim.net })
     // No total here: the app takes over all of this answer, without storing it.
     return success({ documents: position.documents })
   })

@@ -186,6 +186,27 @@ it('counts rates that the case does not know for all positions, though nobody ha
   expect([data.repair_cost_total, next.position.data.repair_cost_total]).toEqual([946.64 + 30.6, 946.64 + 30.6])
 })
 
+it('counts rates that were changed for one position for all of them, also in a case without a calculation', async () => {
+  const { caseId, data, editor, repair, tab, visit, world } = await openRepair()
+  world.store
+    .collection<CaseRecord>('case')
+    .update(caseId, (record) => Object.assign(record.calculations, { selected: null, calculations: [] }))
+  visit.repairCode = 'L'
+  await repair.openZidad()
+  const before = data.repair_cost_total!
+  visit.part = 5011
+  visit.rates = { CalculationFactor: { vehicleTransferCost: 80 }, EuroLacquerFactor: { wage: hourly(238) } }
+  editor.getNextCheckPosition()
+  const next = editor.work.value
+  await next.repair.openZidad()
+  const paintHours = 1.7
+  expect(next.position.data.repair_cost_total).toBeCloseTo(before + paintHours * 100, 2)
+  await tab.getStateAssessmentData()
+  expect([repair.isOutdated(), next.repair.isOutdated()]).toEqual([true, false])
+  await repair.doCalculation()
+  expect(data.repair_cost_total).toBeCloseTo(before + paintHours * 100 + 80, 2)
+})
+
 it('charges the transfer to the painter to one position only, and to the next one when that is gone', async () => {
   const { caseId, data, editor, enter, repair, tab, visit, world } = await openRepair()
   world.store.collection<CaseRecord>('case').update(caseId, ({ calculations }) => {
@@ -318,12 +339,13 @@ it('replaces the documents by the report of the calculation', async () => {
   await repair.createCalculationReport()
   expect(data.documents.map(({ error }) => error)).toEqual([undefined])
   expect(await textOf(data.documents[0]!.link)).toContain('612,00')
-  for (const [codes, outdated] of [
-    ['E', false],
-    ['EL', true],
+  for (const [codes, damagedBefore, outdated] of [
+    ['E', null, false],
+    ['E', 20, true],
+    ['EL', null, true],
   ] as const) {
     changeContract(world.store, String(data.zav_contract_number), (contract) => {
-      contract.positions = [...codes].map((code) => graphical(5010, code))
+      contract.positions = [...codes].map((code) => graphical(5010, code, { preDamagePercentage: damagedBefore }))
     })
     await repair.doCalculation()
     expect(data.documents).toMatchObject([{ outdated }])
