@@ -1,8 +1,14 @@
 import { expect, it, vi } from 'vitest'
 import { cents } from '../../../../server/calculation/money.ts'
 import { withRates } from '../../../../server/costRates/rates.ts'
+import { listRateSets } from '../../../../server/costRates/rateSets.ts'
 import { hourly } from '../../../../server/costRates/standardRates.ts'
-import { changeContract, findContract, recalculateContract } from '../../../../server/offlineService/contracts.ts'
+import {
+  changeContract,
+  chooseRateSet,
+  findContract,
+  recalculateContract,
+} from '../../../../server/offlineService/contracts.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { writeCaseResults } from '../../../../server/valuation/caseResults.ts'
 import { readyToValue } from '../../../../server/valuation/testing/readyToValue.ts'
@@ -205,6 +211,11 @@ it('counts rates that were changed for one position for all of them, also in a c
   expect([repair.isOutdated(), next.repair.isOutdated()]).toEqual([true, false])
   await repair.doCalculation()
   expect(data.repair_cost_total).toBeCloseTo(before + paintHours * 100 + 80, 2)
+
+  const standard = listRateSets(world.store, 'nordlicht').find(({ isDefault }) => isDefault)!
+  chooseRateSet(world.store, next.position.data.zav_contract_number, standard.id)
+  await repair.doCalculation()
+  expect(data.repair_cost_total).toBe(before)
 })
 
 it('charges the transfer to the painter to one position only, and to the next one when that is gone', async () => {
