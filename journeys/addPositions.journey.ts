@@ -65,6 +65,11 @@ test('on the web an item of each list is added and paid for, and oil keeps its n
   }
   await add('manSel', 'MaS0')
   await add('add', 'Add0', async () => {
+    // Without a price nobody would pay for the oil.
+    await page.locator('#btnExtSelOK').click()
+    const reason = page.getByRole('dialog', { name: 'Please note' })
+    await reason.getByText('Price').waitFor()
+    await reason.getByRole('button', { name: 'OK' }).click()
     await page.locator('#editTemplate').selectOption('Engine oil 5W-30')
     await page.locator('#editFillingQuantities').click()
     await page.locator('#btnFillingQuantitiesOK').click()

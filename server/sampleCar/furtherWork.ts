@@ -45,9 +45,9 @@ const groups = rows('number', 'en', 'de')`
 
 /** Hours, and euros of material. A "*" requires the input. `who` is the trade, and its level. */
 const processes = rows('dvn', 'group', 'rc', 'en', 'de', 'hours', 'price', 'inputs', 'unit', 'who')`
-  99031 | 1 | A | Change engine oil        | Motoröl wechseln                | 0.4 |       | time price  | L    | mechanic
-  99032 | 1 | A | Change gear oil          | Getriebeöl wechseln             | 0.6 |       | time price  | L    | mechanic
-  99033 | 1 | A | Top up hydraulic oil     | Hydrauliköl auffüllen           | 0.3 |       | time price  | L    | mechanic
+  99031 | 1 | A | Change engine oil        | Motoröl wechseln                | 0.4 |       | time price* | L    | mechanic
+  99032 | 1 | A | Change gear oil          | Getriebeöl wechseln             | 0.6 |       | time price* | L    | mechanic
+  99033 | 1 | A | Top up hydraulic oil     | Hydrauliköl auffüllen           | 0.3 |       | time price* | L    | mechanic
   99041 | 1 | A | Refill air conditioning  | Klimaanlage befüllen            | 0.9 | 38.00 | time        |      | mechanic 2
   99042 | 1 | A | Bleed brakes             | Bremsen entlüften               | 0.7 | 12.50 | time        |      | mechanic
   99051 | 2 | A | Measure and set axles    | Achsen vermessen und einstellen | 1.6 |       | time        |      | mechanic 2
