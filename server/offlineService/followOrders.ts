@@ -2,7 +2,7 @@ import { discountWith } from '../../www/zod/zaziduvarureriv/model/partDiscountFo
 import { partOrigins } from '../../www/zod/zaziduvarureriv/model/partOriginsFormula.ts'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { partOf } from '../calculation/catalogue.ts'
-import { isListedNumber, partFor, type PartInputs } from '../calculation/contractParts.ts'
+import { isListedNumber, partFor } from '../calculation/contractParts.ts'
 import type { Contract, OrderedPart } from './contract.ts'
 
 /** Of a position whose number has the origin "catalogue", the form shows none and stores the catalogue's. */
@@ -15,16 +15,22 @@ export function fitOrdered(position: RepairPosition, { partNumber, price }: Orde
 
 /**
  * A price that came with an order is that of the part which was ordered. Where other equipment or another tyre makes it the wrong one,
- * the catalogue's price counts, until the ordered part is the right one again.
+ * the catalogue's price counts, until the ordered part is the right one again. A part that was taken out and is replaced after all is still
+ * the ordered one.
  */
-export function followOrders(before: PartInputs, contract: Contract): void {
+export function followOrders(before: Contract, contract: Contract): void {
   const applied = contract.orders.flatMap(({ items }) => items).filter(({ isApplied }) => isApplied)
   for (const position of contract.positions) {
     const ordered = applied.filter(({ dvn }) => dvn !== undefined && dvn === Number(position.processNumber))
     const part = ordered.length > 0 && position.repairCode === 'E' ? partOf(position) : undefined
     if (!part) continue
     const [then, now] = [before, contract].map((inputs) => partFor(inputs, part).partNumber)
-    if (then === now) continue
+    if (then === now) {
+      const isNew = !position.signUsedPart && !before.positions.some(({ lnr }) => lnr === position.lnr)
+      const bought = isNew && ordered.findLast(({ partNumber }) => partNumber === (position.partNumber || now))
+      if (bought && (position.price ?? null) === null) fitOrdered(position, bought)
+      continue
+    }
     const wrong = ordered.findLast(
       ({ partNumber, price }) => partNumber === position.partNumber && price === position.price,
     )

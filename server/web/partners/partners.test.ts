@@ -109,6 +109,22 @@ test.each<[string, number, (contract: Contract, isOther: boolean) => void, [orde
   expect(sent()).toHaveLength(2)
 })
 
+test('an ordered part that is taken out and replaced after all has the price of its order, unless another is entered', async () => {
+  const { id, newOrder, execute, prices } = await open({ positions: [door('E', { lnr: 1 })] })
+  const order = await newOrder(1)
+  for (const mode of [0, 4, 1, 2]) await execute(mode, order)
+  const replaceBy = (...positions: RepairPosition[]) => {
+    changeContract(server.world.store, id, (contract) => (contract.positions = positions))
+    return prices()
+  }
+  expect([
+    replaceBy(door('I', { lnr: 2, workTime: 2 })),
+    replaceBy(door('E', { lnr: 3 })),
+    replaceBy(door('E', { lnr: 3, price: null })),
+    replaceBy(door('E', { lnr: 4, price: 600 })),
+  ]).toEqual([[], [563.04], [612], [600]])
+})
+
 test("so does that of another supplier's windscreen", async () => {
   const { id, ask, execute, prices } = await open({
     positions: [door('E', { lnr: 1, processNumber: windscreenDvn })],
