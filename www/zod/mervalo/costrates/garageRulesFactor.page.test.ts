@@ -37,6 +37,26 @@ test('a set that is picked by its name is loaded once, and the context stays', a
   expect(ratePage().fulfillFactors().GarageRulesFactor).toMatchObject({ baseGarageRule: '2024' })
 })
 
+test('rates that are typed and not saved are only replaced by a set when the user agrees', async () => {
+  const LabourCostFactor = { mechanicWage1: { value: 100, mode: 1 } }
+  const answer = () => setOf({ ...rules(12), LabourCostFactor })
+  const requests = await showRates({ ...rules(11), LabourCostFactor }, { additionalData: { garageRules }, answer })
+  Object.assign(ratePage(), { savedFactors: JSON.stringify(ratePage().fulfillFactors(true)) })
+  enter('LabourCostFactor_mechanicWage1', '120,00')
+  const list = () => field('GarageRulesFactor_selectedGarageRule')
+  for (const [button, set] of [
+    ['dlgBtnCancel', '11'],
+    ['dlgBtnOk', '12'],
+  ] as const) {
+    enter(list().id, '12')
+    await expect.poll(() => document.getElementById(button)).not.toBeNull()
+    expect(requests).toEqual([])
+    document.getElementById(button)!.click()
+    await expect.poll(() => list().value).toBe(set)
+  }
+  await expect.poll(() => field('LabourCostFactor_mechanicWage1').value).toBe('100,00')
+})
+
 test('the rates are not saved while a picked set waits to be loaded', async () => {
   await showRates(rules(11), { additionalData: { garageRules, productVariante: 'pellucor' } })
   const search = field('GarageRulesFactor_searchGarageRule')

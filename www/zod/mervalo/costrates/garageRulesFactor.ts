@@ -4,8 +4,10 @@ import { reportFailure } from '../../global/reportFailure.ts'
 import { suggest } from '../../global/suggestions.ts'
 import { selectMenuOf } from '../../global/widgets/selectMenu.ts'
 import { message } from '../../global/zavInstance.ts'
+import { askConsent } from '../askConsent.ts'
 import { withoutTaken, type RepDbData } from '../repDb/repDbFormula.ts'
 import type { CostRatePage, RatePageData } from './base/page/types.ts'
+import type { CostRateFactors } from './base/records.ts'
 import {
   factorChapter,
   plainText,
@@ -37,6 +39,11 @@ function describe(tab: FactorTab, data: CostRateData): void {
   ]
 }
 
+const label = (name: string): string => message(`vehicleRepair.lbl.${name}`)
+
+/** The choice of the set itself is none of the entries that its rates replace. */
+const entriesIn = ({ GarageRulesFactor: _choice, ...factors }: CostRateFactors): string => JSON.stringify(factors)
+
 /** Gives whether the page has the set now. */
 async function changeGarageRule({ additionalData: { lkz, dataCurrency } }: FactorTab, key: string): Promise<boolean> {
   const page = ratePage() as CostRatePage<RatePageData & Pick<ContractRateData, 'repDbDataJSON'>> & {
@@ -48,6 +55,10 @@ async function changeGarageRule({ additionalData: { lkz, dataCurrency } }: Facto
     page.savedFactors = JSON.stringify(page.fulfillFactors(true))
     page.doGarageRuleChangeReady?.()
   }
+  const saved = page.savedFactors && entriesIn(JSON.parse(page.savedFactors) as CostRateFactors)
+  const isUnsaved = saved !== undefined && saved !== entriesIn(page.fulfillFactors(true))
+  if (isUnsaved && !(await askConsent(label('unsavedRates'), label('unsavedRatesQuestion'), label('discardRates'))))
+    return false
   const selection = { set: { lnr: key }, contexts: [{ lnr: page.data.contextLnr }] }
   try {
     const reply = await page.onSelectCostRate(lkz, selection, dataCurrency, showsSet)
