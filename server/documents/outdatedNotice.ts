@@ -63,8 +63,8 @@ const figuresText = {
 }
 
 const lossesText = {
-  en: 'Losses of value that are out of date were deducted from purchase price, actual cash value and market price.',
-  de: 'Von Einkaufswert, Zeitwert und Marktpreis sind Minderwerte abgezogen, die nicht mehr aktuell sind.',
+  en: 'Purchase price, actual cash value and market price go by losses of value that are out of date or missing.',
+  de: 'Einkaufswert, Zeitwert und Marktpreis beruhen auf Minderwerten, die nicht mehr aktuell sind oder fehlen.',
 }
 const deductedRepairText = {
   en: 'Repair costs that are out of date were deducted from purchase price, actual cash value and market price.',

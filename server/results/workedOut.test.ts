@@ -5,7 +5,7 @@ import { ownersAfter } from '../../www/app/valuation/ownersFormula.ts'
 import type { ValuationRecord } from '../../www/app/valuation/types.ts'
 import { startServer, type RunningServer } from '../app.ts'
 import { relativeValueOf } from '../conditionReport/relativeValue.ts'
-import { newReport, reportsIn, type Report } from '../conditionReport/report.ts'
+import { isLossConsidered, newReport, reportsIn, type Report } from '../conditionReport/report.ts'
 import { schemes } from '../conditionReport/schemes.ts'
 import { resultsOf } from '../documents/results.ts'
 import { valuationDocument } from '../documents/valuation.ts'
@@ -256,7 +256,7 @@ function differences(before: CaseRecord, after: CaseRecord): string[] {
 const inApp = (): string[] => doubtsAboutResults(server.world.store, stored()).flatMap(({ amounts }) => amounts)
 
 /** Of a repair that was calculated before, both say something else. */
-const outOfDate = /The valuation is out of date|Out of date, since|out of date were deducted/
+const outOfDate = /The valuation is out of date|Out of date, since|out of date were deducted|out of date or missing/
 
 const inReport = (): string =>
   JSON.stringify(resultsOf({ world: server.world, record: stored(), language: 'en' } as PrintOrder))
@@ -378,6 +378,24 @@ test.each([
   run()
   expect(valuation().valuation.doubts).toEqual([{ kind }])
   putBack()
+})
+
+test('a value says that it lacks the loss for a repair cost which was corrected since, until somebody renews it', () => {
+  valueLessLosses()
+  const before = reports().get(id)!
+  const position = before.positions.find(isLossConsidered)!
+  const change = (path: string, value: number | null) =>
+    request('caseStateAssessmentItem', 'PATCH', {
+      parameters: { itemId: position.id },
+      body: [{ op: 'replace', path, value }],
+    })
+  change('repair_cost_total', 100)
+  for (const name of ['value_red_there_of_above_average', 'dealer_proc_price_considered']) change(name, null)
+  run()
+  expect(valuation().valuation.doubts).toEqual([{ kind: 'oldLoss' }])
+  valueLessLosses()
+  expect(valuation().valuation.doubts).toEqual([])
+  reports().set(id, before)
 })
 
 test('repair costs that were typed with tax stay what they were under another tax rate; those of a source follow it', () => {

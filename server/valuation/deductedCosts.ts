@@ -1,7 +1,8 @@
 /** Repair costs that a valuation deducts, while they are out of date where they come from. Another run would deduct them again. */
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
+import { lacksLoss } from '../../www/app/conditionReport/findingsFormula.ts'
 import { doubtsAboutPosition } from '../conditionReport/repair.ts'
-import { isLossConsidered, reportsIn } from '../conditionReport/report.ts'
+import { isLossConsidered, reportsIn, type Position } from '../conditionReport/report.ts'
 import { isByHand, selectedContract } from '../results/amounts.ts'
 import { outdatedByHand } from '../results/follow.ts'
 import { doubtsAboutCalculation } from '../results/repairDoubts.ts'
@@ -16,18 +17,17 @@ const isOutdated = (doubts: Doubt[]): boolean =>
 const isDeducted = (record: CaseRecord, source: string): boolean =>
   record.valuation.repair_costs_source === source && Boolean(sourceOf(record)?.repair_costs_gross)
 
-/** Only of losses that follow from a repair cost. What somebody has decided about the purchase price holds. */
+/**
+ * Only of losses that follow from a repair cost. What somebody has decided about the purchase price holds. A repair cost that was corrected
+ * has no loss until somebody renews it, so that another run would deduct nothing for it.
+ */
 export function deductsOldLosses(record: CaseRecord, store: Store): boolean {
-  if (!isDeducted(record, 'STATE_ASSESSMENT')) return false
   const report = reportsIn(store).get(record.id)
-  return Boolean(
-    report?.positions.some(
-      (position) =>
-        position.isLossCalculated &&
-        isLossConsidered(position) &&
-        isOutdated(doubtsAboutPosition(store, record, report, position)),
-    ),
-  )
+  if (!report || !sourceOf(record) || record.valuation.repair_costs_source !== 'STATE_ASSESSMENT') return false
+  const considered = report.positions.filter(isLossConsidered)
+  const isOld = (position: Position): boolean =>
+    Boolean(position.isLossCalculated) && isOutdated(doubtsAboutPosition(store, record, report, position))
+  return considered.some(lacksLoss) || (isDeducted(record, 'STATE_ASSESSMENT') && considered.some(isOld))
 }
 
 export function deductsOldRepair(record: CaseRecord, store: Store): boolean {

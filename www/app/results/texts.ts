@@ -101,8 +101,8 @@ export default {
     'Angaben wurden nach der Bewertung geändert. Bewerten Sie neu.',
   ],
   'results.outdatedLosses': [
-    'Losses of value that are out of date were deducted from purchase price, actual cash value and market value. Renew them in the condition report, then value again.',
-    'Von Einkaufswert, Zeitwert und Marktwert sind Minderwerte abgezogen, die nicht mehr aktuell sind. Erneuern Sie diese im Zustandsbericht und bewerten Sie dann neu.',
+    'Purchase price, actual cash value and market value go by losses of value that are out of date or missing. Renew them in the condition report, then value again.',
+    'Einkaufswert, Zeitwert und Marktwert beruhen auf Minderwerten, die nicht mehr aktuell sind oder fehlen. Erneuern Sie diese im Zustandsbericht und bewerten Sie dann neu.',
   ],
   'results.outdatedRepair': [
     'A repair cost that is out of date was deducted from purchase price, actual cash value and market value. Renew it, then value again.',
