@@ -4,7 +4,7 @@ import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { sumOf, undiscountedIn, weldedIn, withoutSupplies } from './adjustments/basis.ts'
 import { carPartOf, partOf } from './catalogue.ts'
-import type { SumName } from './costs.ts'
+import type { CostLine, SumName } from './costs.ts'
 import { isHailRepair } from './hail/dentWork.ts'
 import { inputTypes } from './inputTypes.ts'
 import { sum } from './money.ts'
@@ -20,6 +20,8 @@ export interface EarlierDefects {
   charged: Sums
   /** What of that belongs to welded parts. */
   welded: Sums
+  /** What they pay for the disposal of waste in Italy. */
+  disposal: number
   /** Each piece of work by its key. */
   work: string[]
   /** The repairs of dents, which share set-up and the like. */
@@ -27,6 +29,9 @@ export interface EarlierDefects {
 }
 
 const paintKey = (level: number, part: unknown): string => `L${level} ${part}`
+
+export const isWasteDisposal = ({ position: { type, partNumber } }: Pick<CostLine, 'position'>): boolean =>
+  type === inputTypes.ITALIA_POST_CALC && partNumber === 'WASTE'
 
 /** What an Italian result adds to a repair once: the disposal of waste, and the match of different shades. */
 const addedOnce = ['WASTE', 'SHADE']
@@ -54,6 +59,9 @@ export function earlierDefectsIn(contracts: readonly Contract[]): EarlierDefects
       withoutSupplies(name, lines, sumOf(name, lines, adjustments), undiscountedIn(name, lines, adjustments)),
     ),
     welded: sumsBy((name, { lines, adjustments }) => weldedIn(name, lines, adjustments)),
+    disposal: sum(
+      calculated.flatMap(({ costs }) => costs.lines.filter(isWasteDisposal).map(({ additional }) => additional)),
+    ),
     work: [
       ...new Set(
         calculated.flatMap(({ contract, costs }) =>

@@ -250,17 +250,19 @@ test('in Italy a flat amount for the paint is charged once, also where the first
   expect([first, next].map(({ result }) => result!.paintMaterial)).toEqual([90, 0])
 })
 
+const addedInItaly = (partNumber: string): RepairPosition => ({
+  type: 10,
+  processNumber: 0,
+  repairCode: 'N',
+  partNumber,
+})
+
 test.each([
   [{}, [18, 0]],
   [{ wasteDisposalCostsPercValue: 3 }, [18.36, 18.36]],
   [{ wasteDisposalCostsPercValue: 3, wasteDisposalCostsMaxValue: 25 }, [18.36, 6.64]],
 ])('in Italy waste by %j and the match of shades are charged to the defects as to one repair', (rates, waste) => {
-  const added = ['WASTE', 'SHADE'].map((partNumber): RepairPosition => ({
-    type: 10,
-    processNumber: 0,
-    repairCode: 'N',
-    partNumber,
-  }))
+  const added = ['WASTE', 'SHADE'].map(addedInItaly)
   let contracts: Contract[] = []
   for (const part of [5010, 5011]) {
     const contract = contractWith([replaced(part), ...added], { VevavCalculationFactor: rates }, { profile: 'italy' })
@@ -270,6 +272,15 @@ test.each([
     contracts.map(({ result }) => result!.lines.filter(({ position }) => position.partNumber === code))
   expect(linesOf('WASTE').map((lines) => sum(lines.map(({ additional }) => additional)))).toEqual(waste)
   expect(linesOf('SHADE').map((lines) => sum(lines.map(({ paintHours }) => paintHours)))).toEqual([0.4, 0])
+})
+
+test('in Italy a defect whose waste is the only one to be disposed of has the whole limit for it', () => {
+  const rates = { VevavCalculationFactor: { wasteDisposalCostsPercValue: 3, wasteDisposalCostsMaxValue: 25 } }
+  const costOf = (positions: RepairPosition[], earlier: Contract[]): Contract =>
+    calculated({ ...contractWith(positions, rates, { profile: 'italy' }), id: String(earlier.length) }, earlier)
+  const first = costOf([replaced(5010)], [])
+  const { result } = costOf([replaced(5011), addedInItaly('WASTE')], [first])
+  expect(result!.lines.at(-1)).toMatchObject({ position: { partNumber: 'WASTE' }, additional: 18.36 })
 })
 
 test('a discount that grows with the repair goes by that of all defects, once each is calculated again', () => {

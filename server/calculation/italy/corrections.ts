@@ -5,10 +5,10 @@ import { entryOf } from '../../joinTables.ts'
 import type { Text } from '../../language.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { italiaWorkbench } from '../../sampleCar/italianTimes.ts'
-import { limited } from '../adjustments/basis.ts'
+import { limited, limitedBeside } from '../adjustments/basis.ts'
 import { nameOf } from '../catalogue.ts'
 import type { CostLine } from '../costs.ts'
-import { isDoneBefore } from '../earlierDefects.ts'
+import { isDoneBefore, isWasteDisposal } from '../earlierDefects.ts'
 import { inputTypes } from '../inputTypes.ts'
 import { cents, percentOf, sum } from '../money.ts'
 import { paintRatesOf } from '../paint.ts'
@@ -32,8 +32,7 @@ const hoursPerSharedPart = 0.2
 const wasteDisposal = 18
 const disposalShare = ({ VevavCalculationFactor: factor }: CostRates): number | undefined =>
   valueOf(factor?.wasteDisposalCostsPercValue)
-const atMost = (price: number, { VevavCalculationFactor: factor }: CostRates): number =>
-  limited(price, 0, factor?.wasteDisposalCostsMaxValue)
+const disposalLimit = ({ VevavCalculationFactor: factor }: CostRates): unknown => factor?.wasteDisposalCostsMaxValue
 
 const benchPrices: Record<string, number> = {
   traditional: italiaWorkbench.defaultPriceTrad,
@@ -80,9 +79,7 @@ const rules: Record<string, Rule> = {
     ),
   }),
   SHADE: () => ({ paintHours: 0.4 }),
-  WASTE: (_, { costRateFactors }) => ({
-    price: atMost(wasteDisposal, costRateFactors),
-  }),
+  WASTE: (_, { costRateFactors }) => ({ price: limited(wasteDisposal, 0, disposalLimit(costRateFactors)) }),
   B0001: forPart('commonTimes', ({ time }) => time),
   B0002: forPart('adjacentMetal', ({ partNo }, contract) =>
     partNo === firstNeighbour(contract) ? 0 : hoursPerSharedPart,
@@ -120,17 +117,15 @@ export function correctionLinesOf(position: RepairPosition, contract: Contract):
 
 /** The disposal of what is replaced costs a share of the new parts, where the rates name one. Its limit is that of all defects together. */
 export function disposalOf(parts: number, { costRateFactors, earlierDefects }: Contract): number | undefined {
-  const [percent, earlier] = [disposalShare(costRateFactors), earlierDefects?.listed.parts ?? 0]
-  if (percent === undefined) return undefined
-  const priceFor = (replaced: number): number => atMost(percentOf(replaced, percent), costRateFactors)
-  return cents(priceFor(earlier + parts) - priceFor(earlier))
+  const [percent, most] = [disposalShare(costRateFactors), disposalLimit(costRateFactors)]
+  return percent === undefined ? undefined : limitedBeside(earlierDefects?.disposal, percentOf(parts, percent), 0, most)
 }
 
 export function withWasteDisposal(lines: CostLine[], contract: Contract): CostLine[] {
   const price = disposalOf(sum(lines.map(({ parts }) => parts)), contract)
-  const isWaste = ({ position: { type, partNumber }, additional }: CostLine): boolean =>
-    type === inputTypes.ITALIA_POST_CALC && partNumber === 'WASTE' && additional !== 0
   return price === undefined
     ? lines
-    : lines.map((line) => (isWaste(line) ? { ...line, unitPrice: price, additional: price } : line))
+    : lines.map((line) =>
+        isWasteDisposal(line) && line.additional !== 0 ? { ...line, unitPrice: price, additional: price } : line,
+      )
 }
