@@ -649,6 +649,10 @@ test.each<ProfileName>(['standard', 'italy'])(
     const claimOf = (...positions: RepairPosition[]): number =>
       calculate(contractWith(positions, rates, { profile })).claim.net
     expect([claimOf({ ...one!, preDamage: true }), claimOf({ ...one!, preDamage: true }, other!)]).toEqual([0, 195])
+
+    // The wage of the one is as high as the flat amount for painting the other.
+    Object.assign(rates.EuroLacquerFactor, { wageMode: 1, wageFlatRate: 150 })
+    expect(claimOf({ ...one!, preDamage: true }, door('L', { processNumber: 5011 }))).toBe(195)
   },
 )
 

@@ -34,10 +34,10 @@ const flatIn = (name: SumName, { adjustments }: Pick<Sums, 'adjustments'>): numb
 export function withFlatPaint(lines: readonly CostLine[], sums: Pick<Sums, 'adjustments'>): readonly CostLine[] {
   const [labor, material] = [flatIn('paintLabor', sums), flatIn('paintMaterial', sums)]
   if (!labor && !material) return lines
-  const wage = lines.find(({ paintWage }) => paintWage)?.paintWage ?? 1
+  const hours = sumOfHours(lines.map(({ paintHours }) => paintHours))
+  const wage = lines.find(({ paintWage }) => paintWage)?.paintWage ?? (labor / (hours || 1) || 1)
   const timeOf = (line: CostLine): number =>
     line.paintHours || (takesPaint(line) ? (line.paintLabor + line.additional) / wage : 0)
-  const hours = sumOfHours(lines.map(({ paintHours }) => paintHours))
   const time = sumOfHours(lines.map(timeOf))
   return lines.map((line) => ({
     ...line,
