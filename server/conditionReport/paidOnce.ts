@@ -2,6 +2,7 @@
  * What a repair pays once, though each defect of a condition report is calculated by itself. The first defect that has use for it pays;
  * the others go without.
  */
+import { isDeepStrictEqual } from 'node:util'
 import { isTransferred, procured } from '../calculation/adjustments/goods.ts'
 import { sizeOf } from '../calculation/adjustments/steps.ts'
 import type { Costs } from '../calculation/costs.ts'
@@ -91,6 +92,20 @@ type RatesBeside = Required<OwnRates & Pick<Contract, 'replacedElsewhere'>> &
 /** The rates as they are without any other defect. */
 export const fullRatesOf = ({ costRateFactors, paidElsewhere = {} }: OwnRates): CostRates =>
   Object.values(paidElsewhere).reduceRight(withRates, costRateFactors)
+
+/** What stood there before the others paid, but for the rates that the user has changed since: those count as he has entered them. */
+export const withoutEntries = (before: CostRates, { costRateFactors: now, paidElsewhere = {} }: OwnRates) => {
+  const isUnchanged = (name: string, rate: string): boolean =>
+    isDeepStrictEqual(before[name]?.[rate] ?? null, now[name]?.[rate] ?? null)
+  const left = (rates: CostRates): CostRates =>
+    Object.fromEntries(
+      Object.entries(rates).map(([name, factor = {}]) => [
+        name,
+        Object.fromEntries(Object.entries(factor).filter(([rate]) => isUnchanged(name, rate))),
+      ]),
+    )
+  return Object.fromEntries(Object.entries(paidElsewhere).map(([item, rates]) => [item, left(rates)]))
+}
 
 /** `counted` are the contracts of those defects whose cost counts, in the order of the report. */
 function isPaidElsewhere(item: string, { id }: Contract, counted: Contract[]): boolean {

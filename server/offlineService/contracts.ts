@@ -4,7 +4,7 @@ import { withoutTaken } from '../../www/zod/mervalo/repDb/repDbFormula.ts'
 import { calculate, isItalian, type Costs } from '../calculation/calculate.ts'
 import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { followWorkLogic } from '../calculation/italy/automaticCorrections.ts'
-import { fullRatesOf } from '../conditionReport/paidOnce.ts'
+import { fullRatesOf, withoutEntries } from '../conditionReport/paidOnce.ts'
 import { withChangesIn, withFactsOf } from '../costRates/agreements.ts'
 import { copyOfSet, withinLimits, type CopiedSet } from '../costRates/limits.ts'
 import { withRates, type CostRates } from '../costRates/rates.ts'
@@ -153,6 +153,7 @@ export function changeContract(
 function passRatesToRepairs(store: Store, before: Contract, defect: Contract): void {
   const record = defect.paidElsewhere && caseOfContract(store, defect)
   if (!record || isDeepStrictEqual(before.costRateFactors, defect.costRateFactors)) return
+  defect.paidElsewhere = withoutEntries(before.costRateFactors, defect)
   const calculation = contractsOf(store).get(String(selectedCalculation(record)?.zav_contract_number))
   const others = contractsOfCase(store, record).filter(({ id, paidElsewhere }) => paidElsewhere && id !== defect.id)
   const { rateSetId, rateLimits } = defect

@@ -218,6 +218,25 @@ it('counts rates that were changed for one position for all of them, also in a c
   expect(data.repair_cost_total).toBe(before)
 })
 
+it('has the discount that was entered for it, though another position had taken the one before', async () => {
+  const { caseId, data, editor, repair, visit, world } = await openRepair()
+  world.store
+    .collection<CaseRecord>('case')
+    .update(caseId, (record) => Object.assign(record.calculations, { selected: null, calculations: [] }))
+  visit.rates = { CalculationFactor: { discount: { value: 50, mode: 0 } } }
+  await repair.openZidad()
+  Object.assign(visit, { part: 5011, rates: {} })
+  editor.getNextCheckPosition()
+  const next = editor.work.value
+  await next.repair.openZidad()
+  const costs = () => [data, next.position.data].map((position) => position.repair_cost_total)
+  expect(costs()).toEqual([896.64, 946.64])
+  visit.rates = { CalculationFactor: { discount: { value: 10, mode: 1 } } }
+  await next.repair.openZidad()
+  await repair.doCalculation()
+  expect(costs()).toEqual([851.98, 851.98])
+})
+
 it('charges the transfer to the painter to one position only, and to the next one when that is gone', async () => {
   const { caseId, data, editor, enter, repair, tab, visit, world } = await openRepair()
   world.store.collection<CaseRecord>('case').update(caseId, ({ calculations }) => {
