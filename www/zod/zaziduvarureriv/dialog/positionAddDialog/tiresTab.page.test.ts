@@ -143,11 +143,11 @@ test('the price of a tyre that was entered last counts, wherever that was', () =
   expect(tyres()).toEqual([180, null])
 })
 
-test('the price of a tyre whose size the catalogue lacks stays', () => {
-  tiresData.axles = { 0: { priceMan: 180 }, 1: { mreiLnr: 7 } }
-  open({})
+test('the price of a tyre whose size the catalogue lacks stays, and it gets no size of another axle', () => {
+  tiresData.axles = { 0: { priceMan: 180 }, 1: { mreiLnr: 1 } }
+  open()
   confirm()
-  expect(tiresData.axles).toEqual({ 0: { priceMan: 180 } })
+  expect([tiresData.axles[0], tiresData.axles[1]?.mreiLnr]).toEqual([{ priceMan: 180 }, '1'])
 })
 
 test('a tyre that no drawing has brought yet is named like its part', async () => {

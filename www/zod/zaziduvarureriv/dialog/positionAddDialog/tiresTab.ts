@@ -93,7 +93,7 @@ function submitTires(choices: AxleChoices): boolean {
     const record = choices.recordOf(row)
     // An untouched field may show the price that its tyres have of their own, which is none of the axle.
     const axlePrice = isPriceTyped(row) ? priceMan : (tiresData.axles[row.axle]?.priceMan ?? null)
-    // A case may name the price of a tyre whose size the catalogue lacks.
+    // One without a size may have the price that its case names.
     if (record || axlePrice !== null) tiresData.axles[row.axle] = { ...record, priceMan: axlePrice }
     else delete tiresData.axles[row.axle]
     dropOwnPrices(row)

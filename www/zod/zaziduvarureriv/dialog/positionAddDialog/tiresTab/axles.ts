@@ -1,6 +1,7 @@
 /** Size, manufacturer and brand of each axle. They are chosen on copies, which only OK stores. */
 import { markup, setMarkup } from '../../../../global/markup.ts'
 import { reportFailure } from '../../../../global/reportFailure.ts'
+import { isAbsent } from '../../../../global/values.ts'
 import { colon, message } from '../../../../global/zavInstance.ts'
 import { use } from '../../../../modules.ts'
 import { REMOTE_HELPER } from '../../../controller/calculationController/controller.ts'
@@ -21,6 +22,9 @@ const isSame = (first: Maybe<string | number>, second: Maybe<string | number>) =
 
 const byName = (entries: [number | string, string][]): DropdownEntry[] =>
   entries.toSorted(([, first], [, second]) => (first < second ? -1 : Number(first > second)))
+
+/** A case may name the price of a tyre whose size the catalogue lacks. That of another axle is not its size. */
+const isOfUnlistedSize = (tire: AxleTire | undefined): boolean => isAbsent(tire?.mreiLnr) && !isAbsent(tire?.priceMan)
 
 export class AxleChoices {
   readonly #axles: Lookup<AxleTire>
@@ -56,7 +60,8 @@ export class AxleChoices {
   #initTireData(): void {
     const [first] = selectedTires()
     for (const row of tireRows) {
-      if (first && !this.#tireOf(row.axle)) this.#change(row, { mreiLnr: first.lnr })
+      const lacksSize = !this.#tireOf(row.axle) && !isOfUnlistedSize(this.#axles[row.axle])
+      if (first && lacksSize) this.#change(row, { mreiLnr: first.lnr })
       this.#drawSize(row)
       this.#drawBrands(row)
     }
