@@ -1,6 +1,7 @@
 /** What the contracts of a case learn of its vehicle after they were made. */
 import { isDeepStrictEqual } from 'node:util'
 import type { AxleTire } from '../../www/zod/zaziduvarureriv/model/tiresData.ts'
+import { glassOfVin } from '../sampleCar/windscreens.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { changesBetween } from './changesBetween.ts'
@@ -65,7 +66,8 @@ export function followVehicle(store: Store, before: CaseRecord, record: CaseReco
         ...contract.vehicleDetails,
         ...changesBetween(old?.vehicleDetails ?? {}, now.vehicleDetails),
       }
-      if (contract.eCode === now.eCode) takeChanges(contract, old ?? { ...contract, equipment: [], tires: {} }, now)
+      const known = old ?? { ...contract, equipment: glassOfVin(contract.vin), tires: {} }
+      if (contract.eCode === now.eCode) takeChanges(contract, known, now)
       else Object.assign(contract, now)
       contract.vehicleDetails = vehicleDetails
     })

@@ -55,10 +55,16 @@ test('a calculation that is not for the vehicle of its case says so, on the scre
   expect(await otherModel()).toEqual([[]])
 })
 
-test('a calculation takes the corrected VIN of the same model', async () => {
-  const { contract, identifyAnew } = await openCalculatedCase()
-  await identifyAnew('WNVAL15C7N2055399')
-  expect(contract().vin).toBe('WNVAL15C7N2055399')
+test('a calculation takes the corrected VIN of the same model, with the windscreen that it tells of', async () => {
+  const { contract, change, identifyAnew } = await openCalculatedCase()
+  change({ positions: [{ type: 1, processNumber: 44910, repairCode: 'E' }] })
+  for (const [vin, paid] of [
+    ['WNVAL15C7P2055399', 447],
+    ['WNVAL15C7N2055399', 389],
+  ] as const) {
+    await identifyAnew(vin)
+    expect([contract().vin, calculate(contract()).parts]).toEqual([vin, paid])
+  }
 })
 
 test('a calculation takes what is changed in the case, and keeps what was set in itself', async () => {
