@@ -1,5 +1,8 @@
 /** An amount off is one for all defects of a condition report: each takes what those before it were too small for. */
+import { rowIds } from '../../www/zod/zaziduvarureriv/presenter/italiaSummary/summaryFormula.ts'
 import { sumOf, undiscountedIn, weldedIn, weldedRate } from '../calculation/adjustments/basis.ts'
+import { inputTypes } from '../calculation/inputTypes.ts'
+import { totalOfCorrection } from '../calculation/italy/rows.ts'
 import type { CostLine, Costs, SumName } from '../calculation/costs.ts'
 import { cents, sum } from '../calculation/money.ts'
 import {
@@ -14,6 +17,10 @@ import {
 /** In an Italian result, mechanic's work has lines of its own. */
 const isMechanics = ({ position }: CostLine): boolean => position.workType === 1
 
+/** Bench and disposal have totals of their own there. */
+const isConsumable = ({ position: { type, partNumber } }: CostLine): boolean =>
+  type !== inputTypes.ITALIA_POST_CALC || totalOfCorrection(partNumber) === rowIds.consumables
+
 type DiscountOf = [factor: string, rate: string, of: SumName[], isMeant?: (line: CostLine) => boolean]
 
 const discountsIn = (rates: CostRates): DiscountOf[] => [
@@ -21,7 +28,7 @@ const discountsIn = (rates: CostRates): DiscountOf[] => [
   ['LabourCostFactor', 'discount', hasDiscountsByTrade(rates) ? ['labor', 'paintLabor'] : ['labor']],
   ['VevavCalculationFactor', 'discountTotalAmountBody', ['labor'], (line) => !isMechanics(line)],
   ['VevavCalculationFactor', 'discountTotalAmountMechanic', ['labor'], isMechanics],
-  ['VevavCalculationFactor', 'discountTotalAmountConsumbles', ['additional']],
+  ['VevavCalculationFactor', 'discountTotalAmountConsumbles', ['additional'], isConsumable],
   [lacquerFactorName(rates), 'discountWage', ['paintLabor']],
   [lacquerFactorName(rates), 'discountMaterial', ['paintMaterial']],
   [lacquerFactorName(rates), 'discountWageInclMaterial', ['paintLabor', 'paintMaterial']],
@@ -34,8 +41,9 @@ function discountableIn(
   name: SumName,
   isMeant?: (line: CostLine) => boolean,
 ): { all: number; welded: number } {
-  if (isMeant) return { all: sumOf(name, lines.filter(isMeant), []), welded: 0 }
   const before = adjustments.filter((own) => own.sum !== name || (own.kind !== 'discount' && own.kind !== 'step'))
+  // All surcharges on additional costs are consumables; those on labour belong to no single trade.
+  if (isMeant) return { all: sumOf(name, lines.filter(isMeant), name === 'additional' ? before : []), welded: 0 }
   return {
     all: sumOf(name, lines, before) - undiscountedIn(name, lines, before),
     welded: weldedIn(name, lines, before),

@@ -12,6 +12,12 @@ import { profiles } from '../samples/profiles.ts'
 import { fullRatesOf, ratesBeside } from './paidOnce.ts'
 
 const replaced = (processNumber: number): RepairPosition => ({ type: 1, processNumber, repairCode: 'E' })
+const addedInItaly = (partNumber: string): RepairPosition => ({
+  type: 10,
+  processNumber: 0,
+  repairCode: 'N',
+  partNumber,
+})
 const amount = (value: number) => ({ value, mode: 0 })
 const flatPaint = { calculationType: 0, wageMode: 1, wageFlatRate: 300, materialMode: 2, materialFlatRateAbsolute: 90 }
 
@@ -223,7 +229,10 @@ test.each<[string, CostRates]>([
   ['mechanic’s work', { VevavCalculationFactor: { discountTotalAmountMechanic: amount(20) } }],
   ['consumables', { VevavCalculationFactor: { discountTotalAmountConsumbles: amount(15) } }],
 ])('in Italy an amount off %s is taken off once, whichever defect comes first', (_name, rates) => {
-  const scratch: RepairPosition[] = [{ type: 1, processNumber: 3010, repairCode: 'L' }]
+  const scratch = [
+    { ...replaced(3010), repairCode: 'L' },
+    { ...addedInItaly('99999'), price: 100 },
+  ]
   const [radiator, fan] = [2080, 2100]
   const [left, right] = [
     [...newDoor, replaced(radiator)],
@@ -248,13 +257,6 @@ test('in Italy a flat amount for the paint is charged once, also where the first
   const first = calculated({ ...contractWith([scratch], rates, { profile: 'italy' }), id: '0' }, [])
   const next = calculated({ ...contractWith(newDoor, rates, { profile: 'italy' }), id: '1' }, [first])
   expect([first, next].map(({ result }) => result!.paintMaterial)).toEqual([90, 0])
-})
-
-const addedInItaly = (partNumber: string): RepairPosition => ({
-  type: 10,
-  processNumber: 0,
-  repairCode: 'N',
-  partNumber,
 })
 
 test.each([

@@ -110,11 +110,14 @@ const pricesOfCorrections: Record<string, string> = {
   WASTE: rowIds.waste,
 }
 
+/** The line of the totals to which the price of a correction goes. */
+export const totalOfCorrection = (partNumber: RepairPosition['partNumber']): string =>
+  entryOf(pricesOfCorrections, partNumber ?? '') ?? rowIds.consumables
+
 function identityOf(lines: CostLine[]): Partial<ItalianRow> {
   const { position, partNumber = '', additional, adhesive = 0 } = lines[0]!
   if (position.type === ITALIA_POST_CALC) {
-    const countsAs = entryOf(pricesOfCorrections, partNumber) ?? rowIds.consumables
-    return { kind: 'C', partNoItalia: partNumber, partNo: undefined, countsAs }
+    return { kind: 'C', partNoItalia: partNumber, partNo: undefined, countsAs: totalOfCorrection(partNumber) }
   }
   if (!keyOf(lines[0]!)) {
     // The work of an outside firm is in its amount. The adhesive for dents is paid beside their hours.
