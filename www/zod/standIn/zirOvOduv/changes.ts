@@ -1,6 +1,8 @@
 /** What the component does to the positions. The store reports each change, and so has it saved. */
+import { isAbsent } from '../../global/values.ts'
 import type { GoodwillChoice } from '../../zaziduvarureriv/controller/guaranteeGoodwillSystemController.ts'
 import { eventCoordinator } from '../../zaziduvarureriv/controller/neighbours.ts'
+import { endInResult } from '../../zaziduvarureriv/controller/positionsController/italiaOverwrites.ts'
 import {
   createNewDefaultPosition,
   updatePartNameAndZodInfo,
@@ -89,11 +91,13 @@ export function removeWork({ internalId, processNumber, repairCode }: RepairPosi
   report()
 }
 
-/** Without hours the standard time counts. */
+/** Without hours the standard time counts. In Italy both end the time that was entered in another dialog. */
 export function setTime(position: RepairPosition, hours: number | null): void {
+  endInResult(position, ['time'])
   const manualWorkTime = hours === null ? timeKinds.standard : timeKinds.typed
   const noDent = position.bulge_area ? { repairType: null, bulge_area: null, bulge_area_difficulty_factor: null } : {}
-  changePosition(position, { time: hours, manualWorkTime, ...noDent })
+  const noItalianTime = isAbsent(position.italiaTime) ? {} : { italiaTime: null, italiaWorkLevel: null }
+  changePosition(position, { time: hours, manualWorkTime, ...noDent, ...noItalianTime })
   report()
 }
 
