@@ -62,7 +62,8 @@ function tyresIn({ vehicle_axle: axles }: VehicleData): ContractVehicle['tires']
       const mounted = axles?.mounted?.[axle]
       const { dimension } = (mounted?.dimension ? mounted : (named ?? axles?.serial?.[axle])) ?? {}
       const tyre = tyreOf(dimension, mounted?.tire_id)
-      const typed = mounted?.price_calculated ? undefined : valueOf(mounted?.price)
+      // Who enters 0 for a valuation leaves the tyres out of it. No new one is for nothing.
+      const typed = (!mounted?.price_calculated && valueOf(mounted?.price)) || undefined
       return [axle, typed === undefined ? tyre : { ...tyre, priceMan: typed }]
     }),
   )

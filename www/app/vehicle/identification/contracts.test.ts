@@ -96,6 +96,7 @@ test('a new tyre costs what the mounted one does, unless another was chosen in t
 test.each<[string, [path: string, value: string | number][], own: object | undefined, paid: number]>([
   ['of a size without its load', [['dimension', '215/55r18']], undefined, 152],
   ['with a price of its own', [['price', 130]], undefined, 130],
+  ['that is valued at nothing, but not for nothing', [['price', 0]], undefined, 92],
   [
     'that is named again without one',
     [
