@@ -106,6 +106,19 @@ test('damage is typed line by line', async () => {
   expect([manualTable.hasModifications(), names()]).toEqual([false, ['Sliding door', 'Step']])
 })
 
+test('nothing is painted for its material alone because the time was left empty', async () => {
+  open(roof)
+  await userEvent.fill(input('Roof', 'Painting time'), '')
+  expect(manualTable.saveModifications()).toBe(false)
+  expect(await confirmMessage()).toContain('Painting time: Please enter a value.')
+  const kind = input('Roof', 'Work entered as')
+  await userEvent.selectOptions(kind, '6')
+  expect(manualTable.saveModifications()).toBe(false)
+  expect(await confirmMessage()).toContain('Flat amount with material: Please enter a value.')
+  await userEvent.fill(input('Roof', 'Flat amount with material'), '300')
+  expect([manualTable.saveModifications(), stored('price', 'time')]).toEqual([true, [[300, null]]])
+})
+
 test('titles tell percentages from amounts', () => {
   open(bulb)
   const titles = all('#minimalTable th').map(({ innerText }) => innerText.replaceAll(/\s+/g, ' ').trim())

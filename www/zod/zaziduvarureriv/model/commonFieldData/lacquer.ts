@@ -56,6 +56,9 @@ const whereItCounts = {
   },
 } satisfies Pick<FieldDescriptor, 'checkHidden' | 'checkDisabled' | 'submit'>
 
+/** Nothing is known of what a typed line paints: without an entry it would be painted for nothing. */
+const isTyped = ({ pos }: FieldContext): boolean => pos.type === inputTypes.MANUAL && !hasPart(pos)
+
 export const lacquer = {
   lacquerTimeType: {
     type: 'intDropdown',
@@ -78,10 +81,12 @@ export const lacquer = {
   lacquerTime: kindInput('lacquerTimeType', totalTime, {
     type: 'lacquerTime',
     label: 'vehicleRepair.lbl.lacquerTime',
+    checkMandatory: isTyped,
     ...timeOfCatalogue('lacquerTime', ({ pos }) => hasPart(pos)),
   }),
   lacquerFlatWithMaterial: kindInput('lacquerTimeType', flatWithMaterial, {
     type: 'currency',
+    checkMandatory: isTyped,
     submit({ pos }) {
       pos.flatRate = pos.manualWorkTime === flatWithMaterial
     },
