@@ -492,7 +492,10 @@ test.each<[string, RepairPosition[], number[]]>([
     [419, 2.6],
   ],
   ['a mirror with the cap of the other side', [replaced(5190), replaced(5201)], [285.8, 0.7]],
-])('a part that comes with another is not paid again: %s', (_, positions, expected) => {
+  ['a door that was to be refitted, and is replaced after all', [door('A'), door('E')], [612, 2.6]],
+  ['the door of the other side is refitted', [door('A', { processNumber: 5011 }), door('E')], [612, 3.8]],
+  ['a time entered for refitting it', [door('A', { manualWorkTime: 1, time: 0.5 }), door('E')], [612, 3.1]],
+])('what comes with a new part is not paid again: %s', (_, positions, expected) => {
   const { parts: price, hours } = calculate(contractWith(positions))
   expect([price, hours]).toEqual(expected)
 })

@@ -3,6 +3,7 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { workWithPaint } from '../../www/zod/zaziduvarureriv/controller/positionsController/automaticPaintFormula.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { paintLevels, repairCodes } from '../sampleCar/records.ts'
+import { profileOf } from '../samples/profiles.ts'
 import { carPartOf, listedWork, listedWorkOf, offeredWith, partsHolding } from './catalogue.ts'
 import { inputTypes } from './inputTypes.ts'
 import { isPainting } from './paint.ts'
@@ -32,6 +33,14 @@ export function comesWithAnother(
   const holding = partsHolding(processNumber)
   const isReplaced = (number: number): boolean => holding.includes(number)
   return holding.length > 0 && (replacedElsewhere.some(isReplaced) || replacedParts(positions).some(isReplaced))
+}
+
+/** Who replaces a part takes it off and fits the new one. Italian times leave that to work of its own; of bolts, only some may be new. */
+export function isRefittedAsNew(position: RepairPosition, contract: Contract): boolean {
+  const { processNumber, repairCode } = position
+  const isOwnWork = profileOf(contract).productVariant === 'solvenra' || carPartOf(position)?.several
+  const isPart = repairCode === 'A' && Number(processNumber) > 0
+  return isPart && !isOwnWork && replacedParts(contract.positions).includes(Number(processNumber))
 }
 
 /** By the one rule for paint that comes by itself; not where the user has taken it out. */
