@@ -2,6 +2,7 @@ import { discountWith } from '../../www/zod/zaziduvarureriv/model/partDiscountFo
 import { partOrigins } from '../../www/zod/zaziduvarureriv/model/partOriginsFormula.ts'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { partOf } from '../calculation/catalogue.ts'
+import { alternativesFor } from '../calculation/chosenAlternatives.ts'
 import { isListedNumber, partFor } from '../calculation/contractParts.ts'
 import type { Contract, OrderedPart } from './contract.ts'
 
@@ -27,7 +28,9 @@ export function followOrders(before: Contract, contract: Contract): void {
     const [then, now] = [before, contract].map((inputs) => partFor(inputs, part).partNumber)
     if (then === now) {
       const isNew = !position.signUsedPart && !before.positions.some(({ lnr }) => lnr === position.lnr)
-      const bought = isNew && ordered.findLast(({ partNumber }) => partNumber === (position.partNumber || now))
+      const fitting = [now, ...alternativesFor(contract, part).map(({ partNumber }) => partNumber)]
+      const wanted = position.partNumber ? [position.partNumber] : fitting
+      const bought = isNew && ordered.findLast(({ partNumber }) => wanted.includes(partNumber))
       if (bought && (position.price ?? null) === null) fitOrdered(position, bought)
       continue
     }

@@ -109,10 +109,13 @@ test.each<[string, number, (contract: Contract, isOther: boolean) => void, [orde
   expect(sent()).toHaveLength(2)
 })
 
-test('an ordered part that is taken out and replaced after all has the price of its order, unless another is entered', async () => {
-  const { id, newOrder, execute, prices } = await open({ positions: [door('E', { lnr: 1 })] })
-  const order = await newOrder(1)
-  for (const mode of [0, 4, 1, 2]) await execute(mode, order)
+test.each<[string, string[], number]>([
+  ['', [], 563.04],
+  [' of another supplier', ['TW-50510100'], 439.17],
+])('an ordered part%s that is taken out and replaced after all has the price of its order', async (_, chosen, paid) => {
+  const { id, ask, execute, prices } = await open({ positions: [door('E', { lnr: 1 })], chosenAlternatives: chosen })
+  const order = await ask<ZavOrderData>('orderBridge', 'getOrderData', { calculationType: 'spo' })
+  for (const mode of [0, 4, 1, 2]) await execute(mode, { ...order, partner: { value: 1 } })
   const replaceBy = (...positions: RepairPosition[]) => {
     changeContract(server.world.store, id, (contract) => (contract.positions = positions))
     return prices()
@@ -122,7 +125,7 @@ test('an ordered part that is taken out and replaced after all has the price of 
     replaceBy(door('E', { lnr: 3 })),
     replaceBy(door('E', { lnr: 3, price: null })),
     replaceBy(door('E', { lnr: 4, price: 600 })),
-  ]).toEqual([[], [563.04], [612], [600]])
+  ]).toEqual([[], [paid], [612], [600]])
 })
 
 test("so does that of another supplier's windscreen", async () => {
