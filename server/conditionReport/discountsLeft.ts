@@ -17,21 +17,37 @@ import {
 /** In an Italian result, mechanic's work has lines of its own. */
 const isMechanics = ({ position }: CostLine): boolean => position.workType === 1
 
-/** Bench and disposal have totals of their own there. */
-const isConsumable = ({ position: { type, partNumber } }: CostLine): boolean =>
-  type !== inputTypes.ITALIA_POST_CALC || totalOfCorrection(partNumber) === rowIds.consumables
+/** There the additional costs have three totals. */
+const isIn =
+  (total: string) =>
+  ({ position: { type, partNumber } }: CostLine): boolean =>
+    (type === inputTypes.ITALIA_POST_CALC ? totalOfCorrection(partNumber) : rowIds.consumables) === total
 
-type DiscountOf = [factor: string, rate: string, of: SumName[], isMeant?: (line: CostLine) => boolean]
+type DiscountOf = [
+  factor: string,
+  rate: string,
+  of: SumName[],
+  /** Which lines of the sum. */
+  isMeant?: (line: CostLine) => boolean,
+  /** With what the rates add to the sum. */
+  hasSurcharges?: boolean,
+]
 
 const discountsIn = (rates: CostRates): DiscountOf[] => [
   ['SparePartFactor', 'discount', ['parts']],
   ['LabourCostFactor', 'discount', hasDiscountsByTrade(rates) ? ['labor', 'paintLabor'] : ['labor']],
   ['VevavCalculationFactor', 'discountTotalAmountBody', ['labor'], (line) => !isMechanics(line)],
   ['VevavCalculationFactor', 'discountTotalAmountMechanic', ['labor'], isMechanics],
-  ['VevavCalculationFactor', 'discountTotalAmountConsumbles', ['additional'], isConsumable],
+  ['VevavCalculationFactor', 'discountTotalAmountConsumbles', ['additional'], isIn(rowIds.consumables), true],
+  ['VevavCalculationFactor', 'discountTotalAmountWrokbench', ['additional'], isIn(rowIds.bench)],
+  ['VevavCalculationFactor', 'discountTotalAmountDisposal', ['additional'], isIn(rowIds.waste)],
   [lacquerFactorName(rates), 'discountWage', ['paintLabor']],
   [lacquerFactorName(rates), 'discountMaterial', ['paintMaterial']],
-  [lacquerFactorName(rates), 'discountWageInclMaterial', ['paintLabor', 'paintMaterial']],
+  [
+    lacquerFactorName(rates),
+    'discountWageInclMaterial',
+    hasDiscountsByTrade(rates) ? ['paintLabor'] : ['paintLabor', 'paintMaterial'],
+  ],
   ['CalculationFactor', 'discount', ['total']],
 ]
 
@@ -40,10 +56,10 @@ function discountableIn(
   { lines, adjustments }: Costs,
   name: SumName,
   isMeant?: (line: CostLine) => boolean,
+  hasSurcharges = false,
 ): { all: number; welded: number } {
   const before = adjustments.filter((own) => own.sum !== name || (own.kind !== 'discount' && own.kind !== 'step'))
-  // All surcharges on additional costs are consumables; those on labour belong to no single trade.
-  if (isMeant) return { all: sumOf(name, lines.filter(isMeant), name === 'additional' ? before : []), welded: 0 }
+  if (isMeant) return { all: sumOf(name, lines.filter(isMeant), hasSurcharges ? before : []), welded: 0 }
   return {
     all: sumOf(name, lines, before) - undiscountedIn(name, lines, before),
     welded: weldedIn(name, lines, before),
@@ -59,8 +75,8 @@ export function discountsLeft(rates: CostRates, earlier: readonly Costs[]): Cost
     const value = Math.max(0, cents(valueOf(entered)! - taken))
     changes[factor] = { ...changes[factor], [rate]: { value, mode: discountModes.amount } }
   }
-  for (const [factor, rate, names, isMeant] of discountsIn(rates)) {
-    const sums = earlier.flatMap((costs) => names.map((name) => discountableIn(costs, name, isMeant)))
+  for (const [factor, rate, names, ...which] of discountsIn(rates)) {
+    const sums = earlier.flatMap((costs) => names.map((name) => discountableIn(costs, name, ...which)))
     const [all, welded] = [sum(sums.map((own) => own.all)), sum(sums.map((own) => own.welded))]
     const isApart = weldedRate(rates, rates[factor]?.[`${rate}Biw`]) !== undefined
     lower(factor, rate, isApart ? all - welded : all)

@@ -228,6 +228,11 @@ test.each<[string, CostRates]>([
   ['bodywork', { VevavCalculationFactor: { discountTotalAmountBody: amount(40) } }],
   ['mechanic’s work', { VevavCalculationFactor: { discountTotalAmountMechanic: amount(20) } }],
   ['consumables', { VevavCalculationFactor: { discountTotalAmountConsumbles: amount(15) } }],
+  ['the bench', { VevavCalculationFactor: { discountTotalAmountWrokbench: amount(15) } }],
+  [
+    'painting and paint together',
+    { EuroLacquerFactor: { isDiscountCombined: true, discountWageInclMaterial: amount(420) } },
+  ],
 ])('in Italy an amount off %s is taken off once, whichever defect comes first', (_name, rates) => {
   const scratch = [
     { ...replaced(3010), repairCode: 'L' },
@@ -236,7 +241,7 @@ test.each<[string, CostRates]>([
   const [radiator, fan] = [2080, 2100]
   const [left, right] = [
     [...newDoor, replaced(radiator)],
-    [replaced(5011), replaced(fan)],
+    [replaced(5011), replaced(fan), { ...addedInItaly('99999'), price: 60 }],
   ]
   const known = { profile: 'italy', costRateFactors: withRates(ratesFor(profiles.italy), rates) } as const
   for (const order of [
