@@ -16,7 +16,11 @@ const lacks = (field: string, more?: Partial<ValuationIssue>): ValuationIssue[] 
   { location: 'VALUATION', field, ...more },
 ]
 
-const vehicle: Check = (record) => (isManual(record) || pricedVehicle(record) ? [] : lacks('vehicle_identification'))
+const vehicle: Check = (record) => {
+  if (isManual(record) || pricedVehicle(record)) return []
+  // A motorhome can be identified, but only an assessor can say what it is worth.
+  return lacks('vehicle_identification', record.vehicle_data.vehicle_locked ? { message: 'NO_MARKET' } : {})
+}
 
 const date: Check = ({ valuation, vehicle_data }) => {
   const [day, registered] = [dayIn(valuation.date), dayIn(vehicle_data.vehicle_first_registration)]

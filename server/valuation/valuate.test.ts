@@ -252,6 +252,7 @@ describe('what is missing', () => {
     [{}, { vehicle_first_registration: '2001-01-01' }, ['VALUATION vehicle_first_registration TOO_LOW']],
     [{}, { vehicle_count_owner: null }, ['VALUATION count_owner']],
     [{}, { vehicle_locked: false }, ['VALUATION vehicle_identification']],
+    [{}, { vehicle_model_code: null }, ['VALUATION vehicle_identification NO_MARKET']],
     [{}, miles, ['VALUATION mileage UNIT']],
     [
       { service: 'ZAV_MANUAL', base_price_gross: 1 },

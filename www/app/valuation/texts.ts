@@ -71,6 +71,10 @@ export default {
   'case.edit.valuation.mandatory.message.TOO_HIGH': ['lies in the future', 'liegt in der Zukunft'],
   'case.edit.valuation.mandatory.message.TOO_LOW': ['is too early for this vehicle', 'ist zu früh für dieses Fahrzeug'],
   'case.edit.valuation.mandatory.message.UNIT': ['must be in kilometres', 'muss in Kilometern angegeben sein'],
+  'case.edit.valuation.mandatory.message.NO_MARKET': [
+    'has no market value in the catalogue. Choose “Value manually” in the menu of the valuation.',
+    'hat im Katalog keinen Marktwert. Wählen Sie „Manuell bewerten“ im Menü der Bewertung.',
+  ],
   'case.edit.valuation.mandatory.message.OUT_OF_RANGE': [
     'must lie between {min} and {max}',
     'muss zwischen {min} und {max} liegen',
