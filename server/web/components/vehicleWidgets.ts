@@ -42,7 +42,7 @@ export const vehicleWidgets: Component = {
 
   getTires: (call) => fittedTires(contractOf(call)),
 
-  /** Brand and typed price belong to a size, and go with it. */
+  /** Brand and typed price belong to a size, and go with it. A price that was typed before any size was chosen is that of the tyre. */
   saveTires(call) {
     const before = contractOf(call)
     const contract = changeOpenContract(call, ({ tires }) => {
@@ -51,7 +51,8 @@ export const vehicleWidgets: Component = {
         if (chosen === null || chosen === String(tires[axle]?.mreiLnr ?? '')) continue
         const size = tyreSizes.find(({ lnr }) => String(lnr) === chosen)
         if (chosen && !size) throw refusal('unknownItem', call.language)
-        tires[axle] = size && { mreiLnr: chosen, priceAvg: size.price }
+        const unsized = tires[axle]?.mreiLnr ? undefined : tires[axle]
+        tires[axle] = size && { ...unsized, mreiLnr: chosen, priceAvg: size.price }
       }
     })
     if (contract.isResultObsolete) recalculateContract(call.store, contract.id)

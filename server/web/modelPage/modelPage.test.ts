@@ -138,7 +138,12 @@ test('a new tyre size drops the brand and price of its axle only', async () => {
   change({ tires: { 0: own, 1: own, 100: own } })
   const sizes = { axle0: String(first!.lnr), axle1: String(second!.lnr), axle100: '' }
   await anna.call('standIn.vehicleWidgets', 'saveTires', sizes)
-  expect(stored().tires).toEqual({ 0: own, 1: { mreiLnr: sizes.axle1, priceAvg: second!.price } })
+  const chosen = { mreiLnr: sizes.axle1, priceAvg: second!.price }
+  expect(stored().tires).toEqual({ 0: own, 1: chosen })
+
+  change({ tires: { 1: { priceMan: 180 } } })
+  await anna.call('standIn.vehicleWidgets', 'saveTires', { axle1: sizes.axle1 })
+  expect(stored().tires).toEqual({ 1: { ...chosen, priceMan: 180 } })
 })
 
 test('a read-only contract takes none of it', async () => {
