@@ -218,6 +218,15 @@ test('a claim that was agreed in spite of a deduction stays when the deduction g
   expect(amounts()[1]).toBe(agreed)
 })
 
+test('a claim that was refused stays refused, also while more than the whole repair cost is deducted by mistake', () => {
+  calculateWithExcess(300)
+  enter({}, byHand())
+  enter({ calculation: { claims_amount_gross: 0 } })
+  for (const costs_previous_damage of [25_000, 250]) enter({ calculation: { costs_previous_damage } })
+  for (const cost of [0, 1190]) enter(repair(cost))
+  expect(amounts()).toEqual([1190, 0, 0])
+})
+
 test('a claim that nobody has entered goes with the repair cost, also without a calculation and after an agreed one was taken back', () => {
   calculateWithExcess(300)
   enter({}, byHand())

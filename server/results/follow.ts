@@ -108,6 +108,8 @@ function claimIn(store: Store, record: CaseRecord): Claim {
     const excess = contractOfClaim(store, record)?.result?.deductible ?? 0
     return { off: off ?? { net: excess, gross: excess }, excess }
   }
+  // Deductions that take up the whole repair cost leave just what a refused claim is.
+  if (repairOf(record, 'claims_amount_gross') === 0) return {}
   // Without a tax rate the amount with tax stays as it was when the other one is entered, and says nothing.
   return off?.gross === 0 && off[enteredSide(record, 'claims_amount')] === 0 ? { off } : {}
 }
