@@ -1,5 +1,6 @@
 /** What the contracts of a case learn of its number and claim after they were made. The insurer often gives the claim number later. */
 import { isDeepStrictEqual } from 'node:util'
+import { renewClaim } from '../results/follow.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { changesBetween } from './changesBetween.ts'
@@ -22,4 +23,7 @@ export function followClaim(store: Store, before: CaseRecord, record: CaseRecord
       if (hasOtherPlate) contract.parties.opponent = withPlate(contract.parties.opponent, plate)
     })
   }
+  // The excess hangs on the kind of cover.
+  if ('coverType' in changes)
+    store.collection<CaseRecord>('case').update(record.id, (stored) => void renewClaim(store, stored))
 }

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
+import { followClaim } from '../offlineService/followClaim.ts'
 import { fillWithSamples } from '../samples.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
@@ -309,6 +310,21 @@ test.each<[string, () => void, number]>([
   expect(outdatedByHand(record)).toContain('claims_amount_gross')
   edit()
   expect([amounts()[1], outdatedByHand(record)]).toEqual([claim, []])
+})
+
+test('a claim by hand has no excess any more once the case is one of liability, and has it again with the other cover', () => {
+  const cases = store.collection<CaseRecord>('case')
+  const cover = (claim_type_id: string): unknown => {
+    const before = cases.get(record.id)!
+    const after = cases.update(record.id, ({ admin_data }) => void Object.assign(admin_data, { claim_type_id }))!
+    followClaim(store, before, after)
+    return cases.get(record.id)!.result.calculation.claims_amount_gross
+  }
+  record.admin_data.claim_type_id = '20'
+  calculateWithExcess(300)
+  enter(repair(1190), byHand())
+  cases.set(record.id, record)
+  expect(['10', '30'].map(cover)).toEqual([1190, 890])
 })
 
 test('an excess is whole again for a higher repair cost than the one that it took up', () => {
