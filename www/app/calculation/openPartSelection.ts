@@ -65,6 +65,12 @@ export function partSelectionOpening(
     return (await messageService.confirm('calculation.otherOnDevice.Title', text, { buttons })) === 'USER_OK'
   }
 
+  /** Whether somebody has worked on it since it came onto the device. With a connection the server has the work already. */
+  async function isWorkedOn(contractId: number): Promise<boolean> {
+    const contracts = await needs.zavZidadInstance.getApi().getSavedContracts(true)
+    return contracts.find((own) => Number(own.contractId) === contractId)?.status !== 'new'
+  }
+
   /** Shows the contract that came onto the device with the case: that of the calculation which counts for it. */
   async function openZidadOffline(): Promise<void> {
     const { calculations = [], selected } = (caseAnywhere.getOfflineCaseById(caseId)?.calculations ?? {}) as {
@@ -79,8 +85,7 @@ export function partSelectionOpening(
       await waitFor(state, () => needs.zavZidadInstance.initialize(page.caseData, true))
       // What is changed there goes to the server with the case.
       contract.show(contractId).then(async (isSaved) => {
-        const api = needs.zavZidadInstance.getApi()
-        if (isSaved && (await api.hasModifications(contractId).catch(() => true))) outdatedAmounts.add(calculation)
+        if (isSaved && (await isWorkedOn(contractId).catch(() => true))) outdatedAmounts.add(calculation)
       }, reportNotShown)
     } catch (error) {
       reportNotShown(error)

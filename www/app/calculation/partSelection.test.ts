@@ -411,9 +411,10 @@ describe('a case on the device', () => {
   })
 
   it.each([
-    ['doubts its amounts when damage was marked', [door], true],
-    ['keeps its amounts when somebody has only looked', [], false],
-  ])('%s', async (_, added, isOutdated) => {
+    ['doubts its amounts when damage was marked without a connection', [door], false, true],
+    ['doubts its amounts when the server has the marked damage already', [door], true, true],
+    ['keeps its amounts when somebody has only looked', [], true, false],
+  ])('%s', async (_, added, isConnected, isOutdated) => {
     const { caseAnywhere, userService, outdatedAmounts, zavZidadInstance } = test.needs
     vi.spyOn(userService, 'getUser').mockReturnValue({ id: 'anna', allowOffline: true })
     const calculation = test.open()
@@ -423,11 +424,11 @@ describe('a case on the device', () => {
     caseAnywhere.toOffline.mockReturnValue(true)
     await zavZidadInstance.initialize(test.caseData)
     await test.partSelection.saveContract(Number(own.zav_contract_number))
-    office.control.disturb('saveOfflineModifications', { kind: 'break' })
+    if (!isConnected) office.control.disturb('saveOfflineModifications', { kind: 'break' })
     test.visits.push({ added, saves: true })
     await calculation.openZidad()
     await vi.mocked(test.partSelection.showPartSelection).mock.results[0]!.value
     await new Promise((resolve) => setTimeout(resolve, 20))
-    expect(outdatedAmounts.has(own)).toBe(isOutdated)
+    await vi.waitFor(() => expect(outdatedAmounts.has(own)).toBe(isOutdated))
   })
 })

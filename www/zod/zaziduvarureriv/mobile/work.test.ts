@@ -168,7 +168,11 @@ describe('closing with saving', () => {
     const { closed } = await open()
     add(3010)
     const CalculationFactor = { selectedLacquerMethod: 5 }
+    const status = async () => (await service.partSelection.getSavedContracts()).map((own) => own.status)
+    expect(await status()).toEqual(['new'])
     await contract().saveCostRates({ costRateFactors: { CalculationFactor } })
+    // By this the app knows that its amounts are older.
+    expect(await status()).toEqual(['synchronized'])
     await contract().close(true)
     expect([closed.mock.calls, onServer()]).toEqual([[[true, false, []]], [3010]])
   })

@@ -217,4 +217,5 @@ export async function saveCostRates(costRatesData: CostRatesData): Promise<void>
     vehicleDependentData: { ...global.vehicleDependentData, ...vehicleDependentData },
     configurationData: { ...global.configurationData, ...configurationData },
   }))
+  await changeData<ContractInfo>(contractFolder(contractId), 'info', (info) => ({ ...info, status: 'synchronized' }))
 }
