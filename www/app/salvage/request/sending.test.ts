@@ -1,7 +1,9 @@
 import dayjs from 'dayjs'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { nextTick } from 'vue'
+import { forgetEntries } from '../../fields/keptEntries.ts'
 import type { ModalData } from '../../shell/appState.ts'
+import { keepEntry } from '../../testing/keepEntry.ts'
 import type { RequestCheck } from '../records.ts'
 import { offerTo, openSalvage } from '../testing/openSalvage.ts'
 import { missingIn } from './missingData.ts'
@@ -29,6 +31,21 @@ test('nothing is prepared while the server lacks an entry', async () => {
   const { tab, dialogs, control } = await openSalvage({ salvage: offerTo('cartv'), steps })
   await tab.prepareSalvage()
   expect([dialogs.shown[0]!.title, control.received('caseSalvageRequest')]).toEqual(['Not everything is saved', []])
+})
+
+test('damage and entries that only the device has are named before bidders are asked without them', async () => {
+  const { tab, dialogs, control, services, caseId } = await openSalvage({ salvage: offerTo('cartv') })
+  const page = `/inner/case/edit-vehicle-data/${caseId}`
+  keepEntry(services, page, 'Mileage')
+  const [, entries] = await Promise.all([tab.prepareSalvage(), dialogs.answer()])
+  expect(entries.text).toContain('Mileage')
+
+  forgetEntries(services.storage.getStorage(), page)
+  const { content } = await services.caseCalculationsService.getCaseCalculations(caseId)
+  const unsent = [{ contractId: content![0]!.zav_contract_number }]
+  vi.spyOn(services.zavZidadInstance, 'findUnsentContracts').mockResolvedValue(unsent as never)
+  const [, damage] = await Promise.all([tab.prepareSalvage(), dialogs.answer()])
+  expect([damage.title, control.received('caseSalvageRequest')]).toEqual(['Marked damage is missing', []])
 })
 
 test('what is missing is listed once and marked until it is entered; a past date waits for its turn', async () => {

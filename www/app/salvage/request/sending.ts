@@ -1,4 +1,5 @@
 import { onScopeDispose, shallowRef } from 'vue'
+import { mayLeaveOut } from '../../distribution/mayLeaveOut.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import type { Offer, RequestCheck } from '../records.ts'
 import type { SalvageAnswer } from '../salvageService.ts'
@@ -68,6 +69,8 @@ export function useSending(services: SalvageServices, held: HeldSalvage, needs: 
     missing.value = missingIn({})
     // The markets would get other data than the page shows.
     if (!(await waitFor(state, areEntriesSaved))) return messageService.error('case.unsaved.Title', 'salvage.unsaved')
+    // Bidders would reckon with less damage, or another mileage.
+    if (!(await mayLeaveOut(services, caseId))) return
     const answer = await ask(() => salvageService.getSalvageRequest(caseId))
     if (!answer || !isOpen) return
     const check = answer.content ?? {}
