@@ -30,11 +30,17 @@ export const tyresWithoutSize = ({ tires }: Pick<Contract, 'tires'>): Record<num
       .map(([, dvn]) => [dvn, true]),
   )
 
+/** What was typed for the tyres of its axle. */
+export function typedTyrePrice(position: OfPart, { tires }: Pick<Contract, 'tires'>): number | undefined {
+  const wheel = wheelOf(position)
+  return wheel && valueOf(tires[axleOf(wheel)]?.priceMan)
+}
+
 /** A tyre costs the price typed for its axle, else that of the brand, else the average of the size. */
 export function tyreWorkOf(position: OfPart, { tires }: Pick<Contract, 'tires'>): TyreWork | undefined {
   const wheel = wheelOf(position)
   if (!wheel) return undefined
   const axle = tires[axleOf(wheel)]
   const chosen = axle && chosenTyre(axle)
-  return { price: valueOf(axle?.priceMan) ?? chosen?.price ?? undefined, chosen, hours }
+  return { price: typedTyrePrice(position, { tires }) ?? chosen?.price ?? undefined, chosen, hours }
 }

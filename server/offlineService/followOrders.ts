@@ -4,6 +4,7 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { partOf } from '../calculation/catalogue.ts'
 import { alternativesFor } from '../calculation/chosenAlternatives.ts'
 import { isListedNumber, partFor } from '../calculation/contractParts.ts'
+import { typedTyrePrice } from '../calculation/tyres.ts'
 import type { Contract, OrderedPart } from './contract.ts'
 
 /** Of a position whose number has the origin "catalogue", the form shows none and stores the catalogue's. */
@@ -31,7 +32,8 @@ export function followOrders(before: Contract, contract: Contract): void {
       const fitting = [now, ...alternativesFor(contract, part).map(({ partNumber }) => partNumber)]
       const wanted = position.partNumber ? [position.partNumber] : fitting
       const bought = isNew && ordered.findLast(({ partNumber }) => wanted.includes(partNumber))
-      if (bought && (position.price ?? null) === null) fitOrdered(position, bought)
+      const typed = position.price ?? typedTyrePrice(position, contract) ?? null
+      if (bought && typed === null) fitOrdered(position, bought)
       continue
     }
     const wrong = ordered.findLast(

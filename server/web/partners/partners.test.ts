@@ -142,6 +142,20 @@ test("so does that of another supplier's windscreen", async () => {
   expect([prices(), pricesWith([heatedWindscreen.av]), pricesWith([])]).toEqual([[279.15], [512], [279.15]])
 })
 
+test('an ordered tyre that is taken out and replaced after all costs what is typed for its axle by then', async () => {
+  const tyre = (lnr: number) => door('E', { lnr, processNumber: tyreDvns.LO_0 })
+  const { id, newOrder, execute, prices } = await open({ positions: [tyre(1)], tires: { 0: { mreiLnr: '7311' } } })
+  const order = await newOrder(1)
+  for (const mode of [0, 4, 1, 2]) await execute(mode, order)
+  const replaceAnew = (lnr: number, priceMan: number | null) => {
+    changeContract(server.world.store, id, (contract) => (contract.positions = []))
+    const tires = { 0: { mreiLnr: '7311', priceMan } }
+    changeContract(server.world.store, id, (contract) => Object.assign(contract, { tires, positions: [tyre(lnr)] }))
+    return prices()
+  }
+  expect([replaceAnew(2, 75), replaceAnew(3, null)]).toEqual([[75], [84.64]])
+})
+
 test("a chosen supplier's windscreen follows the equipment, in the damage and among the alternatives", () => {
   const position = door('E', { lnr: 1, processNumber: windscreenDvn, nfaPercentage: 20 })
   const chosen = { ...position, partNumber: 'RK-54419100', price: 213.95 }
