@@ -33,7 +33,7 @@ export const tyresWithoutSize = ({ tires }: Pick<Contract, 'tires'>): Record<num
 /** What was typed for the tyres of its axle. */
 export function typedTyrePrice(position: OfPart, { tires }: Pick<Contract, 'tires'>): number | undefined {
   const wheel = wheelOf(position)
-  return wheel && valueOf(tires[axleOf(wheel)]?.priceMan)
+  return wheel === undefined ? undefined : valueOf(tires[axleOf(wheel)]?.priceMan)
 }
 
 /** A tyre costs the price typed for its axle, else that of the brand, else the average of the size. */
