@@ -52,7 +52,11 @@ function valuationResults(call: Call, record: CaseRecord) {
       'Die Angaben wurden geändert. Bewerten Sie erneut.',
     )
   const run = lastResultsOf(record)
-  if (!run && requirementsOf(record, 'ESTIMATE').length > 0)
+  const gaps = run ? [] : requirementsOf(record, 'ESTIMATE')
+  // What only an assessor can say is entered in the valuation.
+  if (gaps.some(({ field, message }) => message === 'NO_MARKET' || field?.includes('price')))
+    throw lacking(call, 'Value the vehicle first.', 'Bewerten Sie zuerst das Fahrzeug.')
+  if (gaps.length > 0)
     throw lacking(
       call,
       'Identify the vehicle and enter its first registration and mileage on the vehicle page.',

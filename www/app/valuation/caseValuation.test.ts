@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import { readPdf } from '../../../server/pdf/testing/readPdf.ts'
+import type { CaseRecord } from '../../../server/samples/caseRecord.ts'
 import type { DataRecord } from '../entities/paths.ts'
 import { mileageHelperService } from '../vehicle/mileage/mileageHelperService.ts'
 import type { CaseValuation } from './caseValuation.ts'
@@ -54,6 +55,24 @@ test('the case takes over no value that the vehicle no longer has', async () => 
   await expect(services.valuationService.getValuationResults(caseId)).rejects.toMatchObject({ status: 422 })
   await valuation.valuate()
   expect((await services.valuationService.getValuationResults(caseId)).content?.valuation).toBeDefined()
+})
+
+test.each<[string, (record: CaseRecord) => unknown, string]>([
+  [
+    'the catalogue has no market',
+    ({ vehicle_data }) => (vehicle_data.vehicle_model_code = null),
+    'Value the vehicle first',
+  ],
+  [
+    'the assessor gives the price',
+    ({ valuation }) => (valuation.values_source = 'ASSESSOR'),
+    'Value the vehicle first',
+  ],
+  ['it is not identified', ({ vehicle_data }) => (vehicle_data.vehicle_locked = false), 'Identify the vehicle'],
+])('who asks for the values of a vehicle is told where to enter what they lack, when %s', async (_, prepare, way) => {
+  const { services, caseId } = await openValuation(prepare)
+  const message = expect.stringContaining(way)
+  await expect(services.valuationService.getValuationResults(caseId)).rejects.toMatchObject({ data: { message } })
 })
 
 test('a run reaches the results of the case and its documents; deleting takes all of that back', async () => {
