@@ -2,6 +2,7 @@
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { workWithPaint } from '../../www/zod/zaziduvarureriv/controller/positionsController/automaticPaintFormula.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { italianCodeOf } from '../sampleCar/italianTimes.ts'
 import { paintLevels, repairCodes } from '../sampleCar/records.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { carPartOf, listedWork, listedWorkOf, offeredWith, partsHolding } from './catalogue.ts'
@@ -35,10 +36,14 @@ export function comesWithAnother(
   return holding.length > 0 && (replacedElsewhere.some(isReplaced) || replacedParts(positions).some(isReplaced))
 }
 
-/** Who replaces a part takes it off and fits the new one. Italian times leave that to work of its own; of bolts, only some may be new. */
+/**
+ * Who replaces a part takes it off and fits the new one. The Italian insurers' times leave that to work of its own; of bolts, only some may
+ * be new.
+ */
 export function isRefittedAsNew(position: RepairPosition, contract: Contract): boolean {
   const { processNumber, repairCode } = position
-  const isOwnWork = profileOf(contract).productVariant === 'solvenra' || carPartOf(position)?.several
+  const part = carPartOf(position)
+  const isOwnWork = part?.several || (profileOf(contract).productVariant === 'solvenra' && italianCodeOf(part))
   const isPart = repairCode === 'A' && Number(processNumber) > 0
   return isPart && !isOwnWork && replacedParts(contract.positions).includes(Number(processNumber))
 }

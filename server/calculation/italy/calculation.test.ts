@@ -50,6 +50,18 @@ test('a new door, from its row to the total that the case gets', () => {
   expect(standardCostsOf(contract).labor).toBe(471.2)
 })
 
+test('only where the insurers list times, a part that is replaced has work of its own for its removal', () => {
+  const headlamp = { processNumber: 2010 }
+  const rows = [{}, headlamp].flatMap((part) => rowsOf(italian([door('A', part), door('E', part)])))
+  expect(rows).toMatchObject([
+    { description: 'Front door left', timeSR: '1,20', timeLA: '2,60' },
+    { description: 'LED headlamp left', timeME: '0,90' },
+  ])
+  expect(rows[1]!.timeSR).toBeFalsy()
+  const typed = italian([door('A', { ...headlamp, manualWorkTime: 1, time: 0.5 }), door('E', headlamp)])
+  expect(rowsOf(typed)).toMatchObject([{ timeSR: '0,50', timeME: '0,90' }])
+})
+
 test('the standard calculation beside it names itself at its total, and the bench in its protocol', () => {
   const bench = { type: 10 as const, repairCode: 'N', partNumber: '99999', processName: 'universal', price: 140 }
   const { common, protocol } = previewOf(italian([door('E'), bench]))

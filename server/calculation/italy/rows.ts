@@ -139,7 +139,7 @@ function rowsOf(lines: CostLine[]): ItalianRow[] {
     ? lines[0]
     : (lines.find(({ position }) => position.repairCode === 'E') ??
       lines.find(({ position, parts }) => parts || position.repairCode === '/'))
-  const named = lines.find(({ position }) => position.isManualName) ?? lines[0]!
+  const named = lines.find(({ position }) => position.isManualName) ?? goods ?? lines[0]!
   const row = { ...emptyRow(named), ...(goods && goodsOf(goods)), ...identityOf(lines) }
   row.positions = lines.map(({ position }) => position)
   const further: ItalianRow[] = []
