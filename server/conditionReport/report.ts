@@ -30,6 +30,8 @@ export interface Position extends Record<Amount, number | null> {
   isLossCalculated?: boolean
   /** The amount in the purchase price was taken over from the loss of value, and follows it until the user enters another. */
   isLossConsidered?: boolean
+  /** The amount in the purchase price is one for an earlier repair cost. That the app empties it decides nothing. */
+  isPriceOutdated?: boolean
   /** The repair cost was taken over from the calculation. */
   isCostCalculated?: boolean
   /** What of the calculated repair cost is for damage that the vehicle had before. It is no loss of value by this defect. */
@@ -159,15 +161,22 @@ export const isLossConsidered = (position: Position): boolean =>
   (position.dealer_proc_price_considered !== null &&
     position.dealer_proc_price_considered === position.value_red_there_of_above_average)
 
-/** To be called after each change. `isEntered`: the user has decided what counts in the purchase price. */
+/**
+ * To be called after each change. `isEntered`: the user has decided what counts in the purchase price. That holds for this repair cost:
+ * with another one the defect goes on counting, by its new loss.
+ */
 export function followLoss(before: Position, position: Position, isEntered = false): void {
   const { repair_cost_total: cost, value_red_there_of_above_average: loss } = position
-  // With another repair cost the app empties both amounts; what was empty already says nothing new.
-  const isDecided = isEntered && (position.dealer_proc_price_considered ?? before.dealer_proc_price_considered) !== null
+  const isCorrected = !isEntered && cost !== before.repair_cost_total && before.dealer_proc_price_considered !== null
+  // What was empty already says nothing new.
+  const decidedBefore = before.isPriceOutdated ? null : before.dealer_proc_price_considered
+  const isDecided = isEntered && (position.dealer_proc_price_considered ?? decidedBefore) !== null
   const { isLossConsidered: _noted, ...amounts } = position
   const isTakenOver = isLossConsidered(isDecided ? amounts : before)
-  if (isTakenOver) position.dealer_proc_price_considered = loss
-  position.isLossConsidered = isTakenOver && (cost ?? loss) !== null
+  if (isTakenOver && !isEntered) position.dealer_proc_price_considered = loss
+  const isCounted = isTakenOver || (isCorrected && before.dealer_proc_price_considered !== 0)
+  position.isLossConsidered = isCounted && (cost ?? loss) !== null
+  position.isPriceOutdated = isCorrected || (before.isPriceOutdated && !isEntered)
 }
 
 /** The relative vehicle value was changed since the loss of value was calculated from it. */

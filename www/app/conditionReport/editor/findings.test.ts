@@ -53,7 +53,7 @@ describe('saving a field', () => {
     editor.getNextCheckPosition()
     data[cost] = 4005
     await Promise.all(saves)
-    expect(storedPosition()).toMatchObject({ [cost]: 400, [loss]: 120, [considered]: null })
+    expect(storedPosition()).toMatchObject({ [cost]: 400, [loss]: 120, [considered]: 120 })
     expect(data).toMatchObject({ [cost]: 4005, [loss]: 120 })
     expect(editor.selectedPosition.value.data).toMatchObject({ [cost]: null, state: 'NONE' })
   })
@@ -147,6 +147,30 @@ describe('the loss of value', () => {
     expect(storedPosition()).toMatchObject({ [loss]: 450, [considered]: 450 })
     expect(page.assessmentData.result_dealer_proc_price_considered).toBe(450)
   })
+
+  it.each(['taken over', 'entered'])(
+    'goes on counting in the purchase price after the repair cost was corrected, where an amount was %s before',
+    async (how) => {
+      const { data, enter, findings, storedPosition } = await openEditor()
+      await enter(cost, 400)
+      await enter(loss, 200)
+      await (how === 'entered' ? enter(considered, 150) : findings.copyValueAboveAverage())
+      // The new loss is typed while the cost is on its way.
+      await Promise.all([enter(cost, 900), enter(loss, 450)])
+      expect([data[considered], storedPosition()[considered]]).toEqual([450, 450])
+      await enter(cost, 1000)
+      expect([data[considered], storedPosition()[considered]]).toEqual([null, null])
+      await enter(loss, 500)
+      expect([data[considered], storedPosition()[considered]]).toEqual([500, 500])
+      // A defect that doesn't count is none that does by its next cost.
+      for (const nothing of [null, 0]) {
+        await enter(considered, nothing)
+        await enter(cost, data[cost]! + 100)
+        await enter(loss, 510)
+        expect([data[considered], storedPosition()[considered]]).toEqual([null, null])
+      }
+    },
+  )
 
   it('stays when the server has no proposal', async () => {
     const { enter, findings, storedPosition, tab, told } = await openEditor()
