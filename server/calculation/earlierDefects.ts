@@ -7,7 +7,7 @@ import { carPartOf, partOf } from './catalogue.ts'
 import type { CostLine, SumName } from './costs.ts'
 import { isHailRepair } from './hail/dentWork.ts'
 import { inputTypes } from './inputTypes.ts'
-import { sum } from './money.ts'
+import { cents, sum } from './money.ts'
 import { paintLevelOf } from './paint.ts'
 import { hoursOf } from './work.ts'
 
@@ -24,6 +24,8 @@ export interface EarlierDefects {
   disposal: number
   /** Each piece of work by its key. */
   work: string[]
+  /** Hours that they pay for painting a part, by its number. */
+  painted: Record<number, number>
   /** The repairs of dents, which share set-up and the like. */
   dents: RepairPosition[]
 }
@@ -43,6 +45,17 @@ function keyOf(position: RepairPosition, contract: Contract): string | undefined
   if (!Number(processNumber) || carPartOf(position)?.several) return undefined
   if (repairCode === 'E' || repairCode === 'A') return `${repairCode}${processNumber}`
   return repairCode === 'L' ? paintKey(paintLevelOf(position, contract), processNumber) : undefined
+}
+
+const hasInsurersTime = ({ italiaTime }: RepairPosition): boolean => valueOf(italiaTime) !== undefined
+
+function paintedIn(lines: readonly CostLine[]): Record<number, number> {
+  const painted: Record<number, number> = {}
+  for (const { position, paintHours } of lines) {
+    const part = Number(position.processNumber)
+    if (part && paintHours) painted[part] = cents((painted[part] ?? 0) + paintHours)
+  }
+  return painted
 }
 
 export function earlierDefectsIn(contracts: readonly Contract[]): EarlierDefects | undefined {
@@ -65,10 +78,14 @@ export function earlierDefectsIn(contracts: readonly Contract[]): EarlierDefects
     work: [
       ...new Set(
         calculated.flatMap(({ contract, costs }) =>
-          costs.lines.flatMap(({ position }) => keyOf(position, contract) ?? []),
+          // An Italian result has the removal of a part in the line of its repair.
+          [...costs.lines.map(({ position }) => position), ...contract.positions.filter(hasInsurersTime)].flatMap(
+            (position) => keyOf(position, contract) ?? [],
+          ),
         ),
       ),
     ],
+    painted: paintedIn(calculated.flatMap(({ costs }) => costs.lines)),
   }
 }
 
@@ -76,14 +93,7 @@ export function earlierDefectsIn(contracts: readonly Contract[]): EarlierDefects
 const isPaintEntered = (position: RepairPosition): boolean =>
   hoursOf(position, 0) > 0 || [position.price, position.workFlatRate, position.lacquerMaterial].some(valueOf)
 
-/** A part that another defect replaces comes off with that. */
-const isReplacedElsewhere = (
-  { processNumber, repairCode }: RepairPosition,
-  { replacedElsewhere = [] }: Contract,
-): boolean => repairCode === 'A' && Number(processNumber) > 0 && replacedElsewhere.includes(Number(processNumber))
-
 export function isDoneBefore(position: RepairPosition, contract: Contract): boolean {
-  if (isReplacedElsewhere(position, contract)) return true
   const key = contract.earlierDefects && keyOf(position, contract)
   return Boolean(key && contract.earlierDefects!.work.includes(key))
 }
@@ -93,4 +103,15 @@ export function levelsPaintedBefore(position: RepairPosition, { earlierDefects }
   if (!earlierDefects || position.repairCode !== 'L' || isPaintEntered(position)) return []
   const levels = Object.keys(partOf(position)?.lacquer ?? {}).map(Number)
   return levels.filter((level) => earlierDefects.work.includes(paintKey(level, position.processNumber)))
+}
+
+/** With what those before leave of a time that was chosen from the Italian insurers'. A part that needs more paint pays the difference. */
+export function withTimeLeft(line: CostLine, contract: Contract): CostLine {
+  const { position } = line
+  const chosen = valueOf(position.italiaTime)
+  const key = keyOf(position, contract)
+  if (!contract.earlierDefects || !chosen || !key) return line
+  const painted = contract.earlierDefects.painted[Number(position.processNumber)] ?? 0
+  const done = position.repairCode === 'L' ? painted : isDoneBefore(position, contract) ? chosen : 0
+  return done ? { ...line, position: { ...position, italiaTime: Math.max(0, cents(chosen - done)) } } : line
 }

@@ -14,7 +14,7 @@ import { shareOf } from './deductions.ts'
 import { inputTypes } from './inputTypes.ts'
 import { cents } from './money.ts'
 import { noAmounts } from './pricing.ts'
-import { isWanted, replacedParts } from './relatedWork.ts'
+import { allReplacedParts, isWanted, replacedParts } from './relatedWork.ts'
 
 /** Lamps are of glass, too, but nobody settles them as such. */
 const panes = new Set(
@@ -160,7 +160,7 @@ export const atGlassRates = (contract: Contract): Contract => ({
   ...contract,
   costRateFactors: glassRatesOf(contract),
   // A new mirror brings its glass along, though it is no glass itself.
-  replacedElsewhere: [...(contract.replacedElsewhere ?? []), ...replacedParts(contract.positions)],
+  replacedElsewhere: allReplacedParts(contract),
 })
 
 export function glassCostsOf(contract: Contract): Costs {

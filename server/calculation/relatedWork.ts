@@ -27,13 +27,17 @@ export const replacedParts = (positions: readonly RepairPosition[]): number[] =>
     .filter((position) => position.repairCode === 'E' && isWanted(position))
     .map(({ processNumber }) => Number(processNumber))
 
-export function comesWithAnother(
-  { processNumber }: RepairPosition,
-  { positions, replacedElsewhere = [] }: Pick<Contract, 'positions' | 'replacedElsewhere'>,
-): boolean {
+type Replacing = Pick<Contract, 'positions' | 'replacedElsewhere'>
+
+/** Those of the other defects of a condition report, too. */
+export const allReplacedParts = ({ positions, replacedElsewhere = [] }: Replacing): number[] => [
+  ...replacedElsewhere,
+  ...replacedParts(positions),
+]
+
+export function comesWithAnother({ processNumber }: RepairPosition, contract: Replacing): boolean {
   const holding = partsHolding(processNumber)
-  const isReplaced = (number: number): boolean => holding.includes(number)
-  return holding.length > 0 && (replacedElsewhere.some(isReplaced) || replacedParts(positions).some(isReplaced))
+  return holding.length > 0 && allReplacedParts(contract).some((number) => holding.includes(number))
 }
 
 /**
@@ -45,7 +49,7 @@ export function isRefittedAsNew(position: RepairPosition, contract: Contract): b
   const part = carPartOf(position)
   const isOwnWork = part?.several || (profileOf(contract).productVariant === 'solvenra' && italianCodeOf(part))
   const isPart = repairCode === 'A' && Number(processNumber) > 0
-  return isPart && !isOwnWork && replacedParts(contract.positions).includes(Number(processNumber))
+  return isPart && !isOwnWork && allReplacedParts(contract).includes(Number(processNumber))
 }
 
 /** By the one rule for paint that comes by itself; not where the user has taken it out. */

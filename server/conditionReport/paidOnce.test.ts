@@ -151,6 +151,18 @@ test('a part that another defect replaces is not refitted for this one', () => {
   expect(netOf(alone.map((contract) => calculated(contract, alone)))).toBeCloseTo(whole, 1)
 })
 
+test.each(['standard', 'italy'] as const)(
+  '%s: a door that one defect refits and another replaces costs what it does in one calculation',
+  (profile) => {
+    const work = [{ ...replaced(5010), repairCode: 'A' }, replaced(5010)]
+    const whole = calculate(contractWith(work, {}, { profile })).net
+    for (const order of [work, work.toReversed()]) {
+      const contracts = order.map((position, id) => ({ ...contractWith([position], {}, { profile }), id: String(id) }))
+      expect(netOf(contracts.map((contract) => calculated(contract, contracts)))).toBeCloseTo(whole, 1)
+    }
+  },
+)
+
 test('what two defects both need is charged with the first alone: a new part, its paint and what is refitted with it', () => {
   const dent: RepairPosition = { type: 2, repairCode: 'I', time: 1, manualWorkTime: 1 }
   const bumper: RepairPosition[] = [replaced(8010), { type: 1, processNumber: 8010, repairCode: 'L' }]
@@ -299,4 +311,40 @@ test('a discount that grows with the repair goes by that of all defects, once ea
   const again = alone.map((contract) => calculated(contract, alone))
   expect(netOf(again)).toBeCloseTo(calculate(contractWith(defects.flat(), rates)).net, 1)
   expect(netOf(again)).toBeLessThan(netOf(alone) * 0.96)
+})
+
+test("by the Italian insurers' times, too, a door is removed, replaced and painted once for two defects", () => {
+  const work = (repairCode: string, italiaTime: number): RepairPosition => ({
+    ...{ type: 1, processNumber: 5010, repairCode },
+    ...{ italiaTime, italiaWorkLevel: '2avg' },
+  })
+  const [scratch, dent, renewed] = [
+    [work('I', 0.8), work('A', 0.9), work('L', 1.3)],
+    [work('I', 1.5), work('A', 0.9), work('L', 1.7)],
+    [work('E', 2.6), work('A', 0.9), work('L', 1.7)],
+  ]
+  const known = { profile: 'italy', costRateFactors: ratesFor(profiles.italy) } as const
+  const hoursOf = (defects: RepairPosition[][]): number[][] => {
+    let contracts: Contract[] = []
+    for (const [index, positions] of defects.entries())
+      contracts = [...contracts, calculated({ ...contractWith(positions, {}, known), id: String(index) }, contracts)]
+    const again = contracts.map((contract) => calculated(contract, contracts).result!.lines)
+    return again.map((lines) => [sum(lines.map(({ hours }) => hours)), sum(lines.map(({ paintHours }) => paintHours))])
+  }
+  expect(hoursOf([scratch, dent])).toEqual([
+    [1.7, 1.3],
+    [1.5, 0.4],
+  ])
+  expect(hoursOf([dent, scratch])).toEqual([
+    [2.4, 1.7],
+    [0.8, 0],
+  ])
+  expect(hoursOf([renewed, renewed])).toEqual([
+    [3.5, 1.7],
+    [0, 0],
+  ])
+  expect(hoursOf([scratch, renewed])).toEqual([
+    [1.7, 1.3],
+    [2.6, 0.4],
+  ])
 })
