@@ -335,6 +335,16 @@ test('the report names the bodies of a lorry, and which of them its value lacks'
     order.record.vehicle_data.vehicle_truck_bodies = [{ ...newBody(id), body_type: 'Deep-freeze box' }]
   }
   expect(await print('assessment-report', withUnknown), 'of a maker that the catalogue lacks').toContain(lacksBox)
+  const withOwnAmount = (valuation: object) => (order: PrintOrder) => {
+    Object.assign(order.record.valuation, valuation)
+    withUnknown(order)
+  }
+  expect(await print('assessment-report', withOwnAmount({ increase_in_value_gross: 18_000 }))).toContain(
+    `${lacksBox} (unless the increase in value means it)`,
+  )
+  expect(await print('assessment-report', withOwnAmount({ service: 'ZAV_MANUAL', base_price: 60_000 }))).toContain(
+    `${lacksBox} (unless the base value means it)`,
+  )
   const estimated = await print('assessment-report', (order) => {
     withUnknown(order)
     delete order.record.valuation.results

@@ -221,10 +221,7 @@ function remarksOnValues(order: PrintOrder): Content[] {
   const lacksBodies = isFound && isTold(['replacement_value_gross', 'replacement_value_net'])
   return passages([
     ...(source && isTold(valuesLessRepairIn(record)) ? [deductedRepair(order, source)] : []),
-    [
-      say('Not included in the value', 'Nicht mitbewertet'),
-      lacksBodies ? bodiesLeftOut(record, say('Auxiliary unit', 'Aggregat')) : '',
-    ],
+    [say('Not included in the value', 'Nicht mitbewertet'), lacksBodies ? bodiesLeftOut(record, say) : ''],
   ])
 }
 

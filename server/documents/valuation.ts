@@ -197,10 +197,7 @@ const result: Chapter = (about, results) => {
     sums(rows),
     ...passages([
       ...(pricesAsked(about.record).some(isLessRepair) ? [deductedRepair(about, results)] : []),
-      [
-        say('Not included in the value', 'Nicht mitbewertet'),
-        bodiesLeftOut(about.record, say('Auxiliary unit', 'Aggregat')),
-      ],
+      [say('Not included in the value', 'Nicht mitbewertet'), bodiesLeftOut(about.record, say)],
       [say('On the value', 'Zum Wert'), reason],
     ]),
   ]

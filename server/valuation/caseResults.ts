@@ -8,7 +8,7 @@ import { dayOf } from '../offlineService/fromCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
 import { bodiesOf, bodiesWhenNew, chosenBodies, entriesIn, titleOf } from './bodies.ts'
-import { dayIn, entriesOf, hasOwnCorrections, valuationDay } from './entries.ts'
+import { dayIn, entriesOf, hasOwnCorrections, isManual, valuationDay } from './entries.ts'
 import { extrasWhenNew } from './equipment.ts'
 import { rounded } from './tables.ts'
 import { kilometresOf, ownersOf, valuate } from './valuate.ts'
@@ -35,14 +35,22 @@ export const sourceOf = (record: CaseRecord): ValuationResults | undefined =>
 
 /**
  * The titles of the bodies that the case's values lack, also because the catalogue does not know them, and units of which it knows only the
- * make. A value that the assessor has set himself may mean them, too.
+ * make. A value that the assessor has set himself may mean them, too. So may an amount of his that is part of the value, for what the
+ * catalogue does not know.
  */
-export function bodiesLeftOut(record: CaseRecord, nameOfUnit: string): string {
+export function bodiesLeftOut(record: CaseRecord, say: (english: string, german: string) => string): string {
   const [results, { product, values_source }] = [sourceOf(record), entriesOf(record)]
   if (!results || product !== 'ZAV' || values_source === 'ASSESSOR') return ''
   const isValued = ({ id }: BodyRecord): boolean => results.bodies.some((body) => body.id === id)
   const leftOut = bodiesOf(record).filter((body) => !isValued(body))
-  return joined([...leftOut.map(titleOf), ...unknownAggregates(bodiesOf(record).filter(isValued), nameOfUnit)], '\n')
+  const titles = (isKnown: boolean) => leftOut.filter(({ locked }) => Boolean(locked) === isKnown).map(titleOf)
+  const units = unknownAggregates(bodiesOf(record).filter(isValued), say('Auxiliary unit', 'Aggregat'))
+  const unless = isManual(record)
+    ? say(' (unless the base value means it)', ' (sofern nicht im Grundwert enthalten)')
+    : results.increase_in_value_gross > 0
+      ? say(' (unless the increase in value means it)', ' (sofern nicht in der Werterhöhung enthalten)')
+      : ''
+  return joined([...titles(true), ...[...titles(false), ...units].map((title) => title && title + unless)], '\n')
 }
 
 /** Until the first run asks about the bodies, the vehicle is worth what it is with them. */
