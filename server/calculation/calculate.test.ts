@@ -693,6 +693,16 @@ test.each<[string, Partial<RepairPosition>]>([
   expect(deductions).toContainEqual(expect.objectContaining({ byRates: [expect.objectContaining({ amount: 47.33 })] }))
 })
 
+test('previous damage that was entered for the whole repair is left out of new for old, too', () => {
+  const taken = (rates: CostRates) =>
+    calculate(
+      contractWith(newDoor, { ...rates, CalculationFactor: { ...rates.CalculationFactor, preDamageTotal: 266.4 } }),
+    ).deductions!.find(({ kind }) => kind === 'newForOld')!.net
+  // The repair costs 1266.40, of which the part is 612.
+  expect(taken(general({ newForOld: percent(10) }))).toBe(100)
+  expect(taken(parts({ newForOld: percent(10) }))).toBeCloseTo((61.2 * 1000) / 1266.4, 2)
+})
+
 test.each<[string, Partial<RepairPosition>, number]>([
   ['to the same share', {}, 1266.4 / 2],
   ['to the share that was entered for it', { preDamagePercentage: 100 }, 473.32 + 319.76],

@@ -35,11 +35,13 @@ export function deductedTotalsOf(deductions: readonly Deduction[] = []): Totals 
 }
 
 /**
- * What of a sum is new to the owner, after discounts on the whole repair: neither the previous damage of single positions nor a used part
- * is.
+ * What of a sum is new to the owner, after discounts on the whole repair: neither previous damage nor a used part is. `damaged` is previous
+ * damage that was entered for the whole repair, of which each sum has its share.
  */
-function renewedIn(lines: readonly CostLine[], sumOf: (name: SumName) => number) {
+function renewedIn(lines: readonly CostLine[], sumOf: (name: SumName) => number, damaged: number) {
   const whole = wholeLeft(sumOf)
+  const undamaged = sumOf('total') - sumDeducted(lines, 'preDamage')
+  const left = 1 - Math.min(1, damaged / (undamaged || 1))
   const worth = (name: Exclude<SumName, 'total'>, partOf: (line: CostLine) => number): number =>
     (sumOf(name) * whole * sum(lines.map((line) => line[name] * partOf(line)))) /
     (sum(lines.map((line) => line[name])) || 1)
@@ -49,8 +51,8 @@ function renewedIn(lines: readonly CostLine[], sumOf: (name: SumName) => number)
   }
   const used = worth('parts', (line) => (line.position.signUsedPart ? 1 - damagedPart(line) : 0))
   return (name: SumName): number => {
-    if (name === 'total') return cents(sumOf(name) - sumDeducted(lines, 'preDamage') - used)
-    return cents(sumOf(name) * whole - worth(name, damagedPart) - (name === 'parts' ? used : 0))
+    if (name === 'total') return cents((undamaged - used) * left)
+    return cents((sumOf(name) * whole - worth(name, damagedPart) - (name === 'parts' ? used : 0)) * left)
   }
 }
 
@@ -66,7 +68,8 @@ export function deductionsOf(
     const percent = modeOf(rate) === discountModes.amount ? undefined : valueOf(rate)
     return { of, whole, percent, amount: shareOf(rate, whole) }
   }
-  const renewed = renewedIn(lines, sumOf)
+  const damaged = cents(valueOf(general.preDamageTotal) ?? 0)
+  const renewed = renewedIn(lines, sumOf, damaged)
   const fixed = (amount: number): RateDeduction[] => [{ of: 'total', whole: sumOf('total'), amount }]
   const wanted: Record<Deduction['kind'], RateDeduction[]> = {
     wear: [],
@@ -75,7 +78,7 @@ export function deductionsOf(
       share('parts', rates.SparePartFactor?.newForOld, renewed('parts')),
       share('paint', paintRatesOf(rates).factor.newForOld, sum([renewed('paintLabor'), renewed('paintMaterial')])),
     ],
-    preDamage: fixed(cents(valueOf(general.preDamageTotal) ?? 0)),
+    preDamage: fixed(damaged),
     appreciation: fixed(isBettermentStated(rates) ? 0 : appreciationOf(rates, vat)),
   }
   const withTax = (net: number): number => sum([net, percentOf(net, vat)])
