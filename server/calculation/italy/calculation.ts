@@ -17,6 +17,7 @@ import type { Contract } from '../../offlineService/contract.ts'
 import { adjustmentsOf } from '../adjustments.ts'
 import { stepOn } from '../adjustments/steps.ts'
 import type { Adjustment, CostLine, SumName } from '../costs.ts'
+import { withTimeLeft } from '../earlierDefects.ts'
 import { lacksTime } from '../invalidProcesses.ts'
 import { cents, sum } from '../money.ts'
 import { isPainting, paintingOf, takesPaint } from '../paint.ts'
@@ -284,7 +285,8 @@ function withDisposal(rows: ItalianRow[], contract: Contract): ItalianRow[] {
 /** `standardLines` are those that count in the standard calculation. */
 export function calculateItalian(contract: Contract, standardLines: CostLine[], vat: number): ItalianCalculation {
   const rates = italianRatesOf(contract.costRateFactors)
-  const rows = withDisposal(italianRowsOf(standardLines, contract.italiaOverwrites), contract)
+  const unpaid = standardLines.map((line) => withTimeLeft(line, contract))
+  const rows = withDisposal(italianRowsOf(unpaid, contract.italiaOverwrites), contract)
   const lines = rows.flatMap((row) => linesOfRow(row, rates, contract))
   const isPainted = rows.some(({ times }) => times.VE)
   const surcharges = [...surchargesOf(contract, lines), ...(lines.some(takesPaint) ? rates.flatMaterial : [])]
