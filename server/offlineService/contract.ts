@@ -163,6 +163,8 @@ export interface OrderedPart {
   price: number
   /** Its price was taken into the calculation; false when that was asked, but the part was no longer there. */
   isApplied?: boolean
+  /** Of a tyre whose price was taken over: what was typed for its axle until then. */
+  formerAxlePrice?: number
   /** Set while the vehicle needs another version of the part: the maker's number for which this one is right. */
   rightFor?: string
 }

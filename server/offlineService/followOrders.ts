@@ -15,6 +15,12 @@ export function fitOrdered(position: RepairPosition, { partNumber, price }: Orde
   Object.assign(position, { ...discount, partNumber, price, ...(part && { partNumberOrigin }) })
 }
 
+/** For the position, or for a tyre's axle since the order. */
+function isPriceTyped(position: RepairPosition, contract: Contract, { formerAxlePrice }: OrderedPart): boolean {
+  const ofAxle = typedTyrePrice(position, contract)
+  return (position.price ?? null) !== null || (ofAxle !== undefined && ofAxle !== formerAxlePrice)
+}
+
 /**
  * A price that came with an order is that of the part which was ordered. Where other equipment or another tyre makes it the wrong one,
  * the catalogue's price counts, until the ordered part is the right one again. A part that was taken out and is replaced after all is still
@@ -32,8 +38,7 @@ export function followOrders(before: Contract, contract: Contract): void {
       const fitting = [now, ...alternativesFor(contract, part).map(({ partNumber }) => partNumber)]
       const wanted = position.partNumber ? [position.partNumber] : fitting
       const bought = isNew && ordered.findLast(({ partNumber }) => wanted.includes(partNumber))
-      const typed = position.price ?? typedTyrePrice(position, contract) ?? null
-      if (bought && typed === null) fitOrdered(position, bought)
+      if (bought && !isPriceTyped(position, contract, bought)) fitOrdered(position, bought)
       continue
     }
     const wrong = ordered.findLast(
@@ -46,6 +51,6 @@ export function followOrders(before: Contract, contract: Contract): void {
     const right = ordered.findLast(({ rightFor }) => rightFor === now)
     if (!right) continue
     delete right.rightFor
-    if ((position.price ?? null) === null) fitOrdered(position, right)
+    if (!isPriceTyped(position, contract, right)) fitOrdered(position, right)
   }
 }

@@ -8,6 +8,7 @@ import type { CostLine, Costs } from '../../calculation/costs.ts'
 import { lacksPrice } from '../../calculation/invalidProcesses.ts'
 import { cents, sum } from '../../calculation/money.ts'
 import { resultsOf } from '../../calculation/resultTypes.ts'
+import { typedTyrePrice } from '../../calculation/tyres.ts'
 import { escape } from '../../escape.ts'
 import { colonIn, sayIn, textIn, withNote } from '../../language.ts'
 import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
@@ -244,6 +245,7 @@ export function takeOver(call: WebCall, order: PartsOrder, places: readonly numb
       const position = contract.positions.find(({ lnr }) => lnr && lnr === numberOf(item))
       item.isApplied = Boolean(position)
       if (!position) continue
+      item.formerAxlePrice = typedTyrePrice(position, contract)
       fitOrdered(position, item)
       // A price typed into the Italian table would go on counting in its place.
       endTyped(position, ['price'], contract)

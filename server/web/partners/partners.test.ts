@@ -142,18 +142,26 @@ test("so does that of another supplier's windscreen", async () => {
   expect([prices(), pricesWith([heatedWindscreen.av]), pricesWith([])]).toEqual([[279.15], [512], [279.15]])
 })
 
-test('an ordered tyre that is taken out and replaced after all costs what is typed for its axle by then', async () => {
+test('an ordered tyre that is taken out and replaced after all costs what has been typed for its axle since', async () => {
   const tyre = (lnr: number) => door('E', { lnr, processNumber: tyreDvns.LO_0 })
-  const { id, newOrder, execute, prices } = await open({ positions: [tyre(1)], tires: { 0: { mreiLnr: '7311' } } })
+  const tires = { 0: { mreiLnr: '7311', priceMan: 100 } }
+  const { id, newOrder, execute, prices } = await open({ positions: [tyre(1)], tires })
   const order = await newOrder(1)
   for (const mode of [0, 4, 1, 2]) await execute(mode, order)
-  const replaceAnew = (lnr: number, priceMan: number | null) => {
-    changeContract(server.world.store, id, (contract) => (contract.positions = []))
-    const tires = { 0: { mreiLnr: '7311', priceMan } }
-    changeContract(server.world.store, id, (contract) => Object.assign(contract, { tires, positions: [tyre(lnr)] }))
+  const pricesWith = (positions: RepairPosition[], priceMan: number | null, mreiLnr = '7311') => {
+    const changes = { positions, tires: { 0: { mreiLnr, priceMan } } }
+    changeContract(server.world.store, id, (contract) => Object.assign(contract, changes))
     return prices()
   }
-  expect([replaceAnew(2, 75), replaceAnew(3, null)]).toEqual([[75], [84.64]])
+  const replaceAnew = (lnr: number, priceMan: number | null) => {
+    pricesWith([], priceMan)
+    return pricesWith([tyre(lnr)], priceMan)
+  }
+  expect([replaceAnew(2, 100), replaceAnew(3, 75), replaceAnew(4, null)]).toEqual([[92], [75], [92]])
+  // Of another size, and of the ordered one again.
+  const { positions } = findContract(server.world.store, id)
+  expect(pricesWith(positions, 80, '7511')).toEqual([80])
+  expect(pricesWith(findContract(server.world.store, id).positions, 80)).toEqual([80])
 })
 
 test("a chosen supplier's windscreen follows the equipment, in the damage and among the alternatives", () => {
