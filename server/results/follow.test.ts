@@ -314,11 +314,16 @@ test.each<[string, () => void, number]>([
 
 test('a claim by hand has no excess any more once the case is one of liability, and has it again with the other cover', () => {
   const cases = store.collection<CaseRecord>('case')
+  const { id } = selectedContract(store, record)!
   const cover = (claim_type_id: string): unknown => {
     const before = cases.get(record.id)!
     const after = cases.update(record.id, ({ admin_data }) => void Object.assign(admin_data, { claim_type_id }))!
     followClaim(store, before, after)
-    return cases.get(record.id)!.result.calculation.claims_amount_gross
+    expect(outdatedByHand(cases.get(record.id)!)).toEqual([])
+    recalculateContract(store, id)
+    const known = cases.get(record.id)!
+    expect(outdatedByHand(known), 'beside the new calculation').toEqual([])
+    return known.result.calculation.claims_amount_gross
   }
   record.admin_data.claim_type_id = '20'
   calculateWithExcess(300)

@@ -154,13 +154,26 @@ function claimBackIn(store: Store, record: CaseRecord, edited: string[]): Claim 
   return { off, excess }
 }
 
+/** By the excess as it is by now. */
+function calculatedClaimIn(store: Store, record: CaseRecord): number | undefined {
+  const contract = selectedContract(store, record)
+  if (!contract?.result) return undefined
+  const covered = sum([contract.result.claim.gross, contract.result.deductible])
+  return cents(covered - excessOf(deductibleOf(contract), covered))
+}
+
 /** Works the claim out anew if it is just what is left of the repair cost, and gives its amounts. */
 export function renewClaim(store: Store, record: CaseRecord): Record<string, number> | undefined {
   const former = formerClaimIn(store, record)
   if (!claimLeftIn(store, record, former)) return undefined
   const claim = followRepair(store, record, former)
   if (record.by_hand)
-    record.by_hand = { ...record.by_hand, ...claim, besideClaim: repairOf(record, 'claims_amount_gross_zav') }
+    record.by_hand = {
+      ...record.by_hand,
+      ...claim,
+      besideClaim: repairOf(record, 'claims_amount_gross_zav'),
+      besideClaimAnew: calculatedClaimIn(store, record),
+    }
   return leftAfter(store, record, claim.off)
 }
 
@@ -190,6 +203,7 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
     agreedFor: isClaimEntered ? repair : known?.agreedFor,
     beside: isNew ? beside : before.by_hand?.beside,
     besideClaim: isNew || isClaimEntered || hasOtherExcess ? besideClaim : known?.besideClaim,
+    besideClaimAnew: known?.besideClaimAnew,
   }
 }
 
@@ -250,7 +264,7 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
 /** Amounts entered by hand that are older than the calculation beside them, and a claim that is higher than what the repair costs by now. */
 export function outdatedByHand(record: CaseRecord): string[] {
   if (!isByHand(record) || !record.by_hand) return []
-  const { off, beside, besideClaim, agreedFor } = record.by_hand
+  const { off, beside, besideClaim, besideClaimAnew, agreedFor } = record.by_hand
   const isOlder = (name: string, then: number | undefined): boolean => {
     const [calculated, own] = [repairOf(record, `${name}_zav`), repairOf(record, name)]
     // It came from a calculation that was deleted.
@@ -260,7 +274,10 @@ export function outdatedByHand(record: CaseRecord): string[] {
   const repair = repairOf(record, 'costs_repair_gross')
   const isTooHigh = repair !== agreedFor && Number(repairOf(record, 'claims_amount_gross')) > Number(repair)
   const isRepairOlder = isOlder('costs_repair_gross', beside)
-  const isClaimOlder = isOlder('claims_amount_gross', besideClaim) || isTooHigh || (isRepairOlder && Boolean(off))
+  const hasOnlyOtherExcess =
+    besideClaimAnew !== undefined && besideClaimAnew === repairOf(record, 'claims_amount_gross_zav')
+  const isClaimOlder =
+    (isOlder('claims_amount_gross', besideClaim) && !hasOnlyOtherExcess) || isTooHigh || (isRepairOlder && Boolean(off))
   return [...(isRepairOlder ? repairNames : []), ...(isClaimOlder ? claimNames : [])]
 }
 

@@ -60,6 +60,8 @@ export interface ByHand {
   /** What the calculation came to when the repair cost was entered, and its claim when the claim was. */
   beside?: number
   besideClaim?: number
+  /** That claim by the excess of then, which the calculation learns of only when it is made anew. */
+  besideClaimAnew?: number
 }
 
 /** When a section was last changed, and by whom. */
