@@ -24,8 +24,8 @@ export interface EarlierDefects {
   disposal: number
   /** Each piece of work by its key. */
   work: string[]
-  /** Hours that they pay for painting a part, by its number. */
-  painted: Record<number, number>
+  /** Hours that they pay for painting a part, by its number. Contracts stored by an earlier version lack them. */
+  painted?: Record<number, number>
   /** The repairs of dents, which share set-up and the like. */
   dents: RepairPosition[]
 }
@@ -111,7 +111,7 @@ export function withTimeLeft(line: CostLine, contract: Contract): CostLine {
   const chosen = valueOf(position.italiaTime)
   const key = keyOf(position, contract)
   if (!contract.earlierDefects || !chosen || !key) return line
-  const painted = contract.earlierDefects.painted[Number(position.processNumber)] ?? 0
+  const painted = contract.earlierDefects.painted?.[Number(position.processNumber)] ?? 0
   const done = position.repairCode === 'L' ? painted : isDoneBefore(position, contract) ? chosen : 0
   return done ? { ...line, position: { ...position, italiaTime: Math.max(0, cents(chosen - done)) } } : line
 }
