@@ -24,6 +24,7 @@ test.each([
   ['fr', { token: 't', client: { locale: { country: 'CH' } } }, 'fr_CH', '.', "'", '24.12.2026', "1'234.50 CHF"],
   ['de', { token: 't', client: { locale: { country: 'AT' } } }, 'de_AT', ',', '.', '24.12.2026', '1.234,50 €'],
   ['en', { token: 't', client: { locale: { country: 'DE' } } }, 'en_DE', ',', '.', '24.12.2026', '1.234,50 €'],
+  ['en', { token: 't', client: { locale: { country: 'RO' } } }, 'en_RO', ',', '.', '24.12.2026', '1.234,50 lei'],
   ['hu', {}, 'hu_HU', ',', ' ', '2026.12.24.', '1234,50 Ft'],
 ] as const)('%s %o', (language, stored, locale, decimal, group, date, money) => {
   const i18n = create(language, stored as DeviceStorage)

@@ -23,6 +23,7 @@ const currencies: Record<string, string> = {
   CH: 'CHF',
   GB: 'GBP',
   HU: 'HUF',
+  RO: 'RON',
   RU: 'RUB',
   UA: 'UAH',
   CZ: 'CZK',
