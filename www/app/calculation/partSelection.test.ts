@@ -426,9 +426,10 @@ describe('a case on the device', () => {
     await test.partSelection.saveContract(Number(own.zav_contract_number))
     if (!isConnected) office.control.disturb('saveOfflineModifications', { kind: 'break' })
     test.visits.push({ added, saves: true })
+    const asked = vi.spyOn(test.partSelection, 'getSavedContracts')
     await calculation.openZidad()
-    await vi.mocked(test.partSelection.showPartSelection).mock.results[0]!.value
-    await new Promise((resolve) => setTimeout(resolve, 20))
-    await vi.waitFor(() => expect(outdatedAmounts.has(own)).toBe(isOutdated))
+    await vi.waitFor(() => expect(asked.mock.settledResults[0]?.type).toBe('fulfilled'))
+    await new Promise(setImmediate)
+    expect(outdatedAmounts.has(own)).toBe(isOutdated)
   })
 })
