@@ -331,20 +331,28 @@ test("by the Italian insurers' times, too, a door is removed, replaced and paint
     const again = contracts.map((contract) => calculated(contract, contracts).result!.lines)
     return again.map((lines) => [sum(lines.map(({ hours }) => hours)), sum(lines.map(({ paintHours }) => paintHours))])
   }
-  expect(hoursOf([scratch, dent])).toEqual([
-    [1.7, 1.3],
-    [1.5, 0.4],
-  ])
-  expect(hoursOf([dent, scratch])).toEqual([
-    [2.4, 1.7],
-    [0.8, 0],
-  ])
-  expect(hoursOf([renewed, renewed])).toEqual([
-    [3.5, 1.7],
-    [0, 0],
-  ])
-  expect(hoursOf([scratch, renewed])).toEqual([
-    [1.7, 1.3],
-    [2.6, 0.4],
+  const reports = [
+    [scratch, dent],
+    [dent, scratch],
+    [renewed, renewed],
+    [scratch, renewed],
+  ]
+  expect(reports.map(hoursOf)).toEqual([
+    [
+      [1.7, 1.3],
+      [1.5, 0.4],
+    ],
+    [
+      [2.4, 1.7],
+      [0.8, 0],
+    ],
+    [
+      [3.5, 1.7],
+      [0, 0],
+    ],
+    [
+      [1.7, 1.3],
+      [2.6, 0.4],
+    ],
   ])
 })
