@@ -38,15 +38,24 @@ export function withChangesIn(before: CostRates, after: CostRates, rates: CostRa
   return withRates(rates, Object.fromEntries(changes.filter(([, changed]) => Object.keys(changed).length > 0)))
 }
 
-const paintOfVehicle = ['type', 'colorName', 'colorCode', 'lacquerNr', 'color2ndName', 'color2ndCode', 'lacquer2ndNr']
+const paintOfVehicle = [
+  ...['type', 'colorName', 'colorCode', 'lacquerNr', 'color2ndName', 'color2ndCode', 'lacquer2ndNr'],
+  ...['isSurchargeForSecondColor', 'isSurchargeForMatt', 'addition', 'exemplarySheets', 'colourMixCounter'],
+  ...['matBlackWindowFrameCount', 'maskingWorkGlassCount', 'maskingWorkPlasticCount', 'isFrameworkUse'],
+]
 
 /** What is known of the vehicle and of what its repair renews. */
 const facts: Record<string, string[]> = {
   CalculationFactor: ['preDamageTotal', 'appreciation', 'appreciationUse'],
   ...Object.fromEntries(Object.values(lacquerFactorNames).map((name) => [name, paintOfVehicle])),
+  WearoutCalculationFactor: ['tyresTreadDepthCurrent', 'tyresAge', 'componentsAge', 'componentsMilage'],
 }
 
-const isKnown = (entry: unknown): boolean => ((isRecord(entry) ? entry.value : entry) ?? '') !== ''
+/** A box that is not ticked, a count of 0 and an empty list say nothing: the set may name something there. */
+function isKnown(entry: unknown): boolean {
+  const value = isRecord(entry) ? entry.value : entry
+  return Array.isArray(value) ? value.length > 0 : Boolean(value)
+}
 
 /** The rates of a newly chosen set, with the facts that were entered beside the rates before. */
 export const withFactsOf = (entered: CostRates, rates: CostRates): CostRates =>

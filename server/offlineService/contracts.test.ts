@@ -168,7 +168,11 @@ test('choosing a set copies its own and its inherited rates; that of another com
 test('another set leaves what is known of the vehicle and of what its repair renews', () => {
   const facts = {
     CalculationFactor: { preDamageTotal: 80, appreciation: { value: 150, mode: 4 } },
-    EuroLacquerFactor: { type: '3', colorName: 'Pearl white' },
+    EuroLacquerFactor: {
+      ...{ type: '3', colorName: 'Pearl white', isSurchargeForSecondColor: true },
+      ...{ matBlackWindowFrameCount: 2, exemplarySheets: 3, addition: ['B'] },
+    },
+    WearoutCalculationFactor: { tyresTreadDepthCurrent: 4 },
   }
   changeContract(store, contract.id, (own) => void (own.costRateFactors = withRates(own.costRateFactors, facts)))
   const brand = listRateSets(store, 'nordlicht').find(({ name }) => name === 'Markenwerkstatt')!
