@@ -14,7 +14,8 @@ test.each([
   [[126], [20, 20, 27], 4],
   [[96], [], 1],
 ])('work of %j and paint of %j units of five minutes takes %i days', (work, paint, days) => {
-  expect(workingDaysOf({ hours: hoursOf(work), paintHours: hoursOf(paint), paint: 0 })).toBe(days)
+  const hours = { hours: hoursOf(work), paintHours: hoursOf(paint) }
+  expect(workingDaysOf({ ...hours, paint: 0, lines: [] }, {})).toBe(days)
 })
 
 test.each<[string, Partial<RepairPosition>, days: number]>([
@@ -22,7 +23,20 @@ test.each<[string, Partial<RepairPosition>, days: number]>([
   ['at a flat amount with its paint', { manualWorkTime: 6, price: 200 }, 2],
   ['at level 0', { lacquerLevel: 0 }, 1],
 ])('the paint of a part that is painted %s dries, too', (_, own, days) => {
-  expect(workingDaysOf(calculate(contractWith([door('E'), door('L', own)])))).toBe(days)
+  const contract = contractWith([door('E'), door('L', own)])
+  expect(workingDaysOf(calculate(contract), contract.costRateFactors)).toBe(days)
+})
+
+const dents: Partial<RepairPosition> = { type: 7, repairCode: 'I', dentsSize: 20, dentsCount: 60 }
+test.each<[string, Partial<RepairPosition>, days: number]>([
+  ['at a price for each dent', { ...dents, method: 16 }, 4],
+  ['at a flat amount for each panel', { ...dents, method: 2, manualWorkTime: 2, price: 450 }, 4],
+  ['at a flat wage', { repairCode: 'I', manualWorkTime: 2, workFlatRate: 310 }, 3],
+  ['painted at a flat wage', { repairCode: 'L', manualWorkTime: 2, workFlatRate: 200 }, 3],
+])('eight panels %s take as long as that pays for', (_, own, days) => {
+  const panels = [3010, 4010, 4011, 5010, 5011, 7010, 8010, 9010]
+  const contract = contractWith(panels.map((processNumber) => door('I', { ...own, processNumber })))
+  expect(workingDaysOf(calculate(contract), contract.costRateFactors)).toBe(days)
 })
 
 test.each([

@@ -2,7 +2,9 @@
 import dayjs from 'dayjs'
 import { ageAtLoss } from '../calculation/age.ts'
 import type { Costs } from '../calculation/costs.ts'
-import { cents } from '../calculation/money.ts'
+import { cents, sum } from '../calculation/money.ts'
+import { repairWages } from '../costRates/caseWages.ts'
+import type { CostRates } from '../costRates/rates.ts'
 import { dayOf } from '../offlineService/fromCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { vehicleIn } from '../vehicleCatalogue/searchTree.ts'
@@ -98,8 +100,18 @@ export function rentalOffersFor(rentalClass: number, zip: string, radius: number
 const minutesPerDay = 8 * 60
 
 /**
- * Paint takes a day to dry, also where a flat amount was agreed for it. By whole minutes, since a sum of twelfths of an hour can be a trace
- * more than full days.
+ * What is paid by an amount, such as dents at a price each, takes the hours that it would pay for. Paint takes a day to dry. By whole
+ * minutes, since a sum of twelfths of an hour can be a trace more than full days.
  */
-export const workingDaysOf = ({ hours, paintHours, paint }: Pick<Costs, 'hours' | 'paintHours' | 'paint'>): number =>
-  Math.max(1, Math.ceil(Math.round((hours + paintHours) * 60) / minutesPerDay)) + (paintHours > 0 || paint > 0 ? 1 : 0)
+export function workingDaysOf(
+  costs: Pick<Costs, 'hours' | 'paintHours' | 'paint' | 'lines'>,
+  rates: CostRates,
+): number {
+  const { hours, paintHours, paint, lines } = costs
+  const { carBody1, dents } = repairWages(rates)
+  const wage = carBody1 || dents
+  const amounts = lines.flatMap((line) => [line.hours ? 0 : line.labor, line.paintHours ? 0 : line.paintLabor])
+  const hoursOfAmounts = wage ? sum(amounts) / wage : 0
+  const minutes = Math.round((hours + paintHours + hoursOfAmounts) * 60)
+  return Math.max(1, Math.ceil(minutes / minutesPerDay)) + (paintHours > 0 || paint > 0 ? 1 : 0)
+}

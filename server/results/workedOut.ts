@@ -85,8 +85,9 @@ export const workedOut = {
     },
   },
   repairDuration: lookedUp(['duration_repair'], ['calculation'], (record, store) => {
-    const costs = selectedContract(store, record)?.result
-    return costs?.lines.length ? { duration_repair: workingDaysOf(costs) } : undefined
+    const contract = selectedContract(store, record)
+    const costs = contract?.result
+    return costs?.lines.length ? { duration_repair: workingDaysOf(costs, contract!.costRateFactors) } : undefined
   }),
   rentalClass: lookedUp(['rental_car_group'], ['vehicle'], (record) => {
     const rentalClass = rentalClassOf(record)
