@@ -16,6 +16,7 @@ import { serviceWorker } from './scripts/serviceWorker.ts'
 import { installedChromium } from './scripts/setup.mjs'
 import { shellServers } from './scripts/shellServers.ts'
 import { startPage } from './scripts/startPage.ts'
+import { testerPage } from './scripts/testerPage.ts'
 
 const file = (name: string) => fileURLToPath(new URL(name, import.meta.url))
 
@@ -105,6 +106,7 @@ export default defineConfig({
       },
       {
         extends: true,
+        plugins: [testerPage()],
         // A package found only while a test runs would reload the page under the test.
         optimizeDeps: { entries: ['www/app/main.ts', 'www/**/*.page.test.ts'] },
         test: {
