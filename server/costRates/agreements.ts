@@ -41,12 +41,13 @@ export function withChangesIn(before: CostRates, after: CostRates, rates: CostRa
 const paintOfVehicle = [
   ...['type', 'colorName', 'colorCode', 'lacquerNr', 'color2ndName', 'color2ndCode', 'lacquer2ndNr'],
   ...['isSurchargeForSecondColor', 'isSurchargeForMatt', 'addition', 'exemplarySheets', 'colourMixCounter'],
-  ...['matBlackWindowFrameCount', 'maskingWorkGlassCount', 'maskingWorkPlasticCount', 'isFrameworkUse'],
+  ...['matBlackWindowFrameCount', 'maskingWorkGlassCount', 'maskingWorkPlasticCount', 'isFrameworkUse', 'newForOld'],
 ]
 
 /** What is known of the vehicle and of what its repair renews. */
 const facts: Record<string, string[]> = {
-  CalculationFactor: ['preDamageTotal', 'appreciation', 'appreciationUse'],
+  CalculationFactor: ['preDamageTotal', 'appreciation', 'appreciationUse', 'newForOld'],
+  SparePartFactor: ['newForOld'],
   ...Object.fromEntries(Object.values(lacquerFactorNames).map((name) => [name, paintOfVehicle])),
   WearoutCalculationFactor: ['tyresTreadDepthCurrent', 'tyresAge', 'componentsAge', 'componentsMilage'],
 }
@@ -57,14 +58,19 @@ function isKnown(entry: unknown): boolean {
   return Array.isArray(value) ? value.length > 0 : Boolean(value)
 }
 
-/** The rates of a newly chosen set, with the facts that were entered beside the rates before. */
-export const withFactsOf = (entered: CostRates, rates: CostRates): CostRates =>
+/**
+ * The rates of a newly chosen set, with the facts that were entered beside the rates before. The former set can have named new for old,
+ * too, and takes that along.
+ */
+export const withFactsOf = (entered: CostRates, rates: CostRates, ofFormerSet: CostRates = {}): CostRates =>
   withRates(
     rates,
     Object.fromEntries(
       Object.keys(rates).map((name) => {
+        const isOfSet = (rate: string, entry: unknown): boolean =>
+          rate === 'newForOld' && isDeepStrictEqual(entry, ofFormerSet[name]?.[rate])
         const known = Object.entries(entered[name] ?? {}).filter(
-          ([rate, entry]) => facts[name]?.includes(rate) && isKnown(entry),
+          ([rate, entry]) => facts[name]?.includes(rate) && isKnown(entry) && !isOfSet(rate, entry),
         )
         return [name, Object.fromEntries(known)]
       }),

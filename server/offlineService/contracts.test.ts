@@ -4,9 +4,9 @@ import { repairWages } from '../costRates/caseWages.ts'
 import type { Call } from '../handler.ts'
 import { contractOf } from '../handlers/calculations.ts'
 import { calculationHandlers } from '../handlers/cases/calculations.ts'
-import { listRateSets } from '../costRates/rateSets.ts'
+import { listRateSets, rateSetsIn, type RateSet } from '../costRates/rateSets.ts'
 import { withRates } from '../costRates/rates.ts'
-import { hourly } from '../costRates/standardRates.ts'
+import { hourly, percent } from '../costRates/standardRates.ts'
 import { fillWithSamples } from '../samples.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { Store } from '../store.ts'
@@ -167,8 +167,10 @@ test('choosing a set copies its own and its inherited rates; that of another com
 
 test('another set leaves what is known of the vehicle and of what its repair renews', () => {
   const facts = {
-    CalculationFactor: { preDamageTotal: 80, appreciation: { value: 150, mode: 4 } },
+    CalculationFactor: { preDamageTotal: 80, appreciation: { value: 150, mode: 4 }, newForOld: percent(10) },
+    SparePartFactor: { newForOld: percent(20) },
     EuroLacquerFactor: {
+      newForOld: percent(5),
       ...{ type: '3', colorName: 'Pearl white', isSurchargeForSecondColor: true },
       ...{ matBlackWindowFrameCount: 2, exemplarySheets: 3, addition: ['B'] },
     },
@@ -180,6 +182,13 @@ test('another set leaves what is known of the vehicle and of what its repair ren
     ...facts,
     EuroLacquerFactor: { ...facts.EuroLacquerFactor, materialIndex: 115 },
   })
+})
+
+test('new for old that a set has named goes with that set', () => {
+  const [standard, brand] = listRateSets(store, 'nordlicht')
+  rateSetsIn(store).update(brand!.id, ({ factors }) => void (factors.CalculationFactor!.newForOld = percent(8)))
+  const chosen = ({ id }: RateSet) => chooseRateSet(store, contract.id, id).costRateFactors.CalculationFactor?.newForOld
+  expect([brand!, standard!].map(chosen)).toEqual([percent(8), percent(null)])
 })
 
 test('wages by the unit in a set are copied for the units of the vehicle, of which an hour may have more', () => {
