@@ -41,7 +41,8 @@ export function withChangesIn(before: CostRates, after: CostRates, rates: CostRa
 const paintOfVehicle = [
   ...['type', 'colorName', 'colorCode', 'lacquerNr', 'color2ndName', 'color2ndCode', 'lacquer2ndNr'],
   ...['isSurchargeForSecondColor', 'isSurchargeForMatt', 'addition', 'exemplarySheets', 'colourMixCounter'],
-  ...['matBlackWindowFrameCount', 'maskingWorkGlassCount', 'maskingWorkPlasticCount', 'isFrameworkUse', 'newForOld'],
+  ...['matBlackWindowFrameCount', 'maskingWorkGlassCount', 'maskingWorkPlasticCount', 'isFrameworkUse'],
+  ...['materialSpecialLacquer', 'newForOld'],
 ]
 
 /** What is known of the vehicle and of what its repair renews. */
@@ -59,16 +60,15 @@ function isKnown(entry: unknown): boolean {
 }
 
 /**
- * The rates of a newly chosen set, with the facts that were entered beside the rates before. The former set can have named new for old,
- * too, and takes that along.
+ * The rates of a newly chosen set, with the facts that were entered beside the rates before. What the former set has named itself, such
+ * as a sample sheet for every repair, goes with it.
  */
 export const withFactsOf = (entered: CostRates, rates: CostRates, ofFormerSet: CostRates = {}): CostRates =>
   withRates(
     rates,
     Object.fromEntries(
       Object.keys(rates).map((name) => {
-        const isOfSet = (rate: string, entry: unknown): boolean =>
-          rate === 'newForOld' && isDeepStrictEqual(entry, ofFormerSet[name]?.[rate])
+        const isOfSet = (rate: string, entry: unknown): boolean => isDeepStrictEqual(entry, ofFormerSet[name]?.[rate])
         const known = Object.entries(entered[name] ?? {}).filter(
           ([rate, entry]) => facts[name]?.includes(rate) && isKnown(entry) && !isOfSet(rate, entry),
         )

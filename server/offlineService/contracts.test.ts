@@ -170,7 +170,7 @@ test('another set leaves what is known of the vehicle and of what its repair ren
     CalculationFactor: { preDamageTotal: 80, appreciation: { value: 150, mode: 4 }, newForOld: percent(10) },
     SparePartFactor: { newForOld: percent(20) },
     EuroLacquerFactor: {
-      newForOld: percent(5),
+      ...{ newForOld: percent(5), materialSpecialLacquer: 80 },
       ...{ type: '3', colorName: 'Pearl white', isSurchargeForSecondColor: true },
       ...{ matBlackWindowFrameCount: 2, exemplarySheets: 3, addition: ['B'] },
     },
@@ -184,11 +184,20 @@ test('another set leaves what is known of the vehicle and of what its repair ren
   })
 })
 
-test('new for old that a set has named goes with that set', () => {
+test('new for old and sample sheets that a set has named go with that set', () => {
   const [standard, brand] = listRateSets(store, 'nordlicht')
-  rateSetsIn(store).update(brand!.id, ({ factors }) => void (factors.CalculationFactor!.newForOld = percent(8)))
-  const chosen = ({ id }: RateSet) => chooseRateSet(store, contract.id, id).costRateFactors.CalculationFactor?.newForOld
-  expect([brand!, standard!].map(chosen)).toEqual([percent(8), percent(null)])
+  rateSetsIn(store).update(brand!.id, ({ factors }) => {
+    factors.CalculationFactor!.newForOld = percent(8)
+    factors.EuroLacquerFactor!.exemplarySheets = 2
+  })
+  const chosen = ({ id }: RateSet) => {
+    const { CalculationFactor, EuroLacquerFactor } = chooseRateSet(store, contract.id, id).costRateFactors
+    return [CalculationFactor?.newForOld, EuroLacquerFactor?.exemplarySheets]
+  }
+  expect([brand!, standard!].map(chosen)).toEqual([
+    [percent(8), 2],
+    [percent(null), null],
+  ])
 })
 
 test('wages by the unit in a set are copied for the units of the vehicle, of which an hour may have more', () => {
