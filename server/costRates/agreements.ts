@@ -68,7 +68,9 @@ export const withFactsOf = (entered: CostRates, rates: CostRates, ofFormerSet: C
     rates,
     Object.fromEntries(
       Object.keys(rates).map((name) => {
-        const isOfSet = (rate: string, entry: unknown): boolean => isDeepStrictEqual(entry, ofFormerSet[name]?.[rate])
+        // Every set names a type of paint, which can well be that of the car.
+        const isOfSet = (rate: string, entry: unknown): boolean =>
+          rate !== 'type' && isDeepStrictEqual(entry, ofFormerSet[name]?.[rate])
         const known = Object.entries(entered[name] ?? {}).filter(
           ([rate, entry]) => facts[name]?.includes(rate) && isKnown(entry) && !isOfSet(rate, entry),
         )

@@ -200,6 +200,13 @@ test('new for old and sample sheets that a set has named go with that set', () =
   ])
 })
 
+test('a car keeps its type of paint, also where the former set has named the same', () => {
+  const [standard, brand] = listRateSets(store, 'nordlicht')
+  rateSetsIn(store).update(brand!.id, ({ factors }) => void (factors.EuroLacquerFactor!.type = '1'))
+  const chosen = ({ id }: RateSet) => chooseRateSet(store, contract.id, id).costRateFactors.EuroLacquerFactor?.type
+  expect([standard!, brand!].map(chosen)).toEqual(['2', '2'])
+})
+
 test('wages by the unit in a set are copied for the units of the vehicle, of which an hour may have more', () => {
   const { id } = listContracts(store, 'alpenblick').find(({ profile }) => profile === 'wholeUnits')!
   const brand = listRateSets(store, 'alpenblick').find(({ name }) => name === 'Markenwerkstatt')!
