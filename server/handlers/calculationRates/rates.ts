@@ -46,6 +46,10 @@ export function newCalculation(call: Call, record: CaseRecord): CaseRates {
   return withParameters(call, record, calculation)
 }
 
+/** By what the next calculation of the case will paint. */
+export const paintMethodOfNew = (call: Call, record: CaseRecord): unknown =>
+  (newCalculation(call, record).repair_parameters.lacquerMethod as { code?: string } | undefined)?.code
+
 /** For rates that were typed without the server. True when the set did not allow all of them. */
 export function keepToLocks(call: Call, record: CaseRecord, calculation: Calculation): boolean {
   const set = setBehind(call, record, calculation)

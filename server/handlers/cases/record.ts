@@ -6,6 +6,7 @@ import type { CaseRecord, VehicleNote } from '../../samples/caseRecord.ts'
 import { caseEndpoints, casePages } from '../../samples/workflow.ts'
 import { entriesOf } from '../../valuation/entries.ts'
 import { addCalculationMappings } from '../calculationRates/mappings.ts'
+import { paintMethodOfNew } from '../calculationRates/rates.ts'
 import { bidsIn } from '../salvage/salvage.ts'
 import { createCase, type NewCaseData } from '../newCase.ts'
 import { rememberView } from '../overview.ts'
@@ -44,7 +45,9 @@ function getCase(call: Call) {
   const record = caseOf(call)
   record.participants.participants = participantsFor(call, record)
   rememberView(call, record.id)
-  const { calculations } = record
+  const { calculations, vehicle_data } = record
+  // The app takes none for the manufacturer's.
+  vehicle_data.vehicle_paint_method_code ||= paintMethodOfNew(call, record)
   calculations.calculations = calculations.calculations.map((own) => withDoubts(call.world.store, record, own))
   if (call.query.offline === 'true') {
     addCalculationMappings(record)

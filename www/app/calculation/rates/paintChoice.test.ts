@@ -182,15 +182,17 @@ test('a material price that the rate set fixes stands in the way of no paint', a
   expect(form.scope.calculation.repair_parameters).toMatchObject({ lacquerLevelPrice4: 58 })
 })
 
-test('a new calculation paints by the method that was chosen for the vehicle', async () => {
+test('a new calculation paints by the method that the vehicle’s page names, chosen or not', async () => {
   const office = await openOffice()
   const { services } = await office.signIn()
   await services.caseService.lockCase(caseId)
   const methodOfNew = async () =>
     (await services.caseCalculationsService.createCaseCalculation(caseId)).content!.repair_parameters!.lacquerMethod
+  const named = async () => (await services.caseService.get(caseId)).casedata!.vehicle_data.vehicle_paint_method_code
+  expect(await methodOfNew()).toEqual({ code: await named() })
   for (const code of ['azt', 'manufacturer']) {
     await services.caseService.patch(caseId, [replaceOperation('vehicle_data/vehicle_paint_method_code', code)])
-    expect(await methodOfNew()).toEqual({ code })
+    expect([await methodOfNew(), await named()]).toEqual([{ code }, code])
   }
 })
 
