@@ -48,7 +48,7 @@ const paintOfVehicle = [
 /** What is known of the vehicle and of what its repair renews. */
 const facts: Record<string, string[]> = {
   CalculationFactor: ['preDamageTotal', 'appreciation', 'appreciationUse', 'newForOld'],
-  SparePartFactor: ['newForOld'],
+  SparePartFactor: ['newForOld', 'priceDate', 'priceSource'],
   ...Object.fromEntries(Object.values(lacquerFactorNames).map((name) => [name, paintOfVehicle])),
   WearoutCalculationFactor: ['tyresTreadDepthCurrent', 'tyresAge', 'componentsAge', 'componentsMilage'],
 }

@@ -168,7 +168,7 @@ test('choosing a set copies its own and its inherited rates; that of another com
 test('another set leaves what is known of the vehicle and of what its repair renews', () => {
   const facts = {
     CalculationFactor: { preDamageTotal: 80, appreciation: { value: 150, mode: 4 }, newForOld: percent(10) },
-    SparePartFactor: { newForOld: percent(20) },
+    SparePartFactor: { newForOld: percent(20), priceDate: '2025-10-01', priceSource: 1 },
     EuroLacquerFactor: {
       ...{ newForOld: percent(5), materialSpecialLacquer: 80 },
       ...{ type: '3', colorName: 'Pearl white', isSurchargeForSecondColor: true },
