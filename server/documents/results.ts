@@ -10,7 +10,7 @@ import { countingContract, resultsIn, resultWithFlags, selectedContract } from '
 import { isBettermentStatedIn, otherSumIn, shareNames } from '../results/follow.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
-import { bodiesLeftOut, sourceOf, valuesLessRepairIn } from '../valuation/caseResults.ts'
+import { leftOutOfValue, sourceOf, valuesLessRepairIn } from '../valuation/caseResults.ts'
 import { partyIn } from './caseFacts.ts'
 import { bidNotices, noticesOf, resultSayings } from './outdatedNotice.ts'
 import { deductedRepair } from './valuation.ts'
@@ -221,7 +221,7 @@ function remarksOnValues(order: PrintOrder): Content[] {
   const lacksBodies = isFound && isTold(['replacement_value_gross', 'replacement_value_net'])
   return passages([
     ...(source && isTold(valuesLessRepairIn(record)) ? [deductedRepair(order, source)] : []),
-    [say('Not included in the value', 'Nicht mitbewertet'), lacksBodies ? bodiesLeftOut(record, say) : ''],
+    [say('Not included in the value', 'Nicht mitbewertet'), lacksBodies ? leftOutOfValue(record, say) : ''],
   ])
 }
 

@@ -5,7 +5,7 @@ import type { DocumentTemplate } from '../handlers/distribution/templates.ts'
 import { facts, heading, paragraph, passages, sums, table, type Fact } from '../pdf/blocks.ts'
 import type { PdfDocument } from '../pdf/document.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
-import { bodiesLeftOut, lastResultsOf } from '../valuation/caseResults.ts'
+import { leftOutOfValue, lastResultsOf } from '../valuation/caseResults.ts'
 import { doubtsAboutDeduction } from '../valuation/deductedCosts.ts'
 import { changesInValue, detailsOf, entriesOf, isManual } from '../valuation/entries.ts'
 import { valuedItems, worthOf } from '../valuation/equipment.ts'
@@ -197,7 +197,7 @@ const result: Chapter = (about, results) => {
     sums(rows),
     ...passages([
       ...(pricesAsked(about.record).some(isLessRepair) ? [deductedRepair(about, results)] : []),
-      [say('Not included in the value', 'Nicht mitbewertet'), bodiesLeftOut(about.record, say)],
+      [say('Not included in the value', 'Nicht mitbewertet'), leftOutOfValue(about.record, say)],
       [say('On the value', 'Zum Wert'), reason],
     ]),
   ]

@@ -1,6 +1,7 @@
 import { memberOf, partOf } from '../../www/app/results/resultsFormula.ts'
 import { blocksLessRepair, priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
 import type { ValuationResults } from '../../www/app/valuation/types.ts'
+import { unpricedExtras } from '../../www/app/valuation/unpricedExtrasFormula.ts'
 import { unknownAggregates } from '../../www/app/vehicle/bodies/aggregateFormula.ts'
 import { cents, sum } from '../calculation/money.ts'
 import { joined } from '../documents/wording.ts'
@@ -35,22 +36,26 @@ export const sourceOf = (record: CaseRecord): ValuationResults | undefined =>
 
 /**
  * The titles of the bodies that the case's values lack, also because the catalogue does not know them, and units of which it knows only the
- * make. A value that the assessor has set himself may mean them, too. So may an amount of his that is part of the value, for what the
- * catalogue does not know.
+ * make; of an estimate also extras without a price. A value that the assessor has set himself may mean them, too. So may an amount of his
+ * that is part of the value, for what the catalogue does not know.
  */
-export function bodiesLeftOut(record: CaseRecord, say: (english: string, german: string) => string): string {
+export function leftOutOfValue(record: CaseRecord, say: (english: string, german: string) => string): string {
   const [results, { product, values_source }] = [sourceOf(record), entriesOf(record)]
   if (!results || product !== 'ZAV' || values_source === 'ASSESSOR') return ''
   const isValued = ({ id }: BodyRecord): boolean => results.bodies.some((body) => body.id === id)
   const leftOut = bodiesOf(record).filter((body) => !isValued(body))
   const titles = (isKnown: boolean) => leftOut.filter(({ locked }) => Boolean(locked) === isKnown).map(titleOf)
   const units = unknownAggregates(bodiesOf(record).filter(isValued), say('Auxiliary unit', 'Aggregat'))
+  const extras = lastResultsOf(record) ? [] : unpricedExtras(record.vehicle_data.vehicle_equipment)
   const unless = isManual(record)
     ? say(' (unless the base value means it)', ' (sofern nicht im Grundwert enthalten)')
     : results.increase_in_value_gross > 0
       ? say(' (unless the increase in value means it)', ' (sofern nicht in der Werterhöhung enthalten)')
       : ''
-  return joined([...titles(true), ...[...titles(false), ...units].map((title) => title && title + unless)], '\n')
+  return joined(
+    [...titles(true), ...[...titles(false), ...units, ...extras].map((title) => title && title + unless)],
+    '\n',
+  )
 }
 
 /** Until the first run asks about the bodies, the vehicle is worth what it is with them. */

@@ -7,7 +7,7 @@ import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { newBody } from '../../../../server/vehicleCatalogue/bodies.ts'
 import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
 import { faridBusiness } from '../../../../server/vehicleCatalogue/vehicles.ts'
-import { estimate, writeCaseResults } from '../../../../server/valuation/caseResults.ts'
+import { estimate, leftOutOfValue, writeCaseResults } from '../../../../server/valuation/caseResults.ts'
 import { valueThenMistaken } from '../../../../server/valuation/testing/otherVehicle.ts'
 import { valuate } from '../../../../server/valuation/valuate.ts'
 import type { Doubt } from '../../calculation/doubts.ts'
@@ -270,6 +270,22 @@ test('a replacement value without the body of its lorry says so, until somebody 
   expect(tab.leftOut.value).toBe('Deep-freeze box; Unidentified body')
   await tab.patch('result/valuation/replacement_value_gross', 26_000)
   expect(tab.leftOut.value).toBe('')
+})
+
+test('an estimated value names the extras that it lacks, since nobody has said what they have cost', async () => {
+  const extra = { zav_id: 7, kind: 'additional', user_input: true, selected: true, restriction_appraisal: true }
+  const { tab, world, caseId, dialogs } = await openResults({
+    prepare({ vehicle_data }) {
+      const priced = { ...extra, zav_id: 8, description: 'Tow bar', valuation_original_price_gross: 900 }
+      const additional = [{ ...extra, description: 'Auxiliary heater' }, priced]
+      Object.assign(vehicle_data.vehicle_equipment!, { additional })
+    },
+  })
+  expect(tab.leftOut.value).toBe('')
+  await Promise.all([tab.getValuationResults(), dialogs.answer('USER_OK')])
+  expect(tab.leftOut.value).toBe('Auxiliary heater')
+  const record = world.store.collection<CaseRecord>('case').get(caseId)!
+  expect(leftOutOfValue(record, (english) => english)).toBe('Auxiliary heater')
 })
 
 test('no values are fetched while a mileage waits on the vehicle page, unless the user agrees', async () => {

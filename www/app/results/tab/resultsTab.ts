@@ -15,7 +15,7 @@ import { flagOf } from '../resultsFormula.ts'
 import type { ResultsServices } from '../services.ts'
 import { resultAmounts } from './amounts.ts'
 import { allGroups, replacementValueGroup } from './layout.ts'
-import { deductedRepair, leftOutBodies } from './remarksOnValues.ts'
+import { deductedRepair, leftOutOfValue } from './remarksOnValues.ts'
 import { resultsOf, type Asking } from './results.ts'
 
 export type ResultsPageValues = Pick<PageValues, 'caseData' | 'totalLossOptions' | 'printConfigurationsCollection'>
@@ -138,7 +138,7 @@ export function useResultsTab(
     },
     deducted: computed(() => deductedRepair(results, valuation.value)),
     leftOut: computed(() =>
-      leftOutBodies(caseData.vehicle_data, results, valuation.value, services.i18nService.translate),
+      leftOutOfValue(caseData.vehicle_data, results, valuation.value, services.i18nService.translate),
     ),
     /** What speaks against amounts of this page. */
     doubts: computed((): ShownDoubt[] => [
