@@ -17,18 +17,19 @@ export function relativeValueOf(record: CaseRecord): number | null {
   return asNew > 0 ? Math.max(0, Math.min(100, Math.round((100 * today) / asNew))) : null
 }
 
-/** For a vehicle that the catalogue lacks, typed prices take its place. */
+/** The assessor may set a price of his own. For a vehicle that the catalogue lacks, typed prices take its place. */
 const basisOf = (record: CaseRecord) => [
   isManual(record)
     ? ['original_price_without_equipment', 'base_price'].map((name) => grossIn(record.valuation, name, 1))
     : pricedVehicle(record),
+  record.valuation.values_source === 'ASSESSOR' && grossIn(record.valuation, 'sales_price_other', 1),
   record.vehicle_data.vehicle_first_registration,
   readingsOf(record.vehicle_data)[0],
 ]
 
 /**
- * What was proposed for another vehicle, age or mileage does not hold; what the user has typed does. Tyres, owners and the like change it
- * by a percent at most, for which nobody wants to go through all losses again.
+ * What was proposed for another vehicle, price, age or mileage does not hold; what the user has typed does. Tyres, owners and the like
+ * change it by a percent at most, for which nobody wants to go through all losses again.
  */
 export function followRelativeValue(store: Store, before: CaseRecord, record: CaseRecord): void {
   if (!reportsIn(store).get(record.id)?.isRelativeValueProposed) return

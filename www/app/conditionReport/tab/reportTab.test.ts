@@ -206,6 +206,19 @@ test('the relative vehicle value of a vehicle that the catalogue lacks follows t
   expect(stored()!.settings.relative_vehicle_value).toBeGreaterThan(first)
 })
 
+test('the relative vehicle value goes by the price that the assessor sets, until that of the catalogue counts again', async () => {
+  const { services, caseId, stored } = await openReport()
+  const share = () => stored()!.settings.relative_vehicle_value!
+  const byCatalogue = share()
+  async function enter(name: string, value: unknown): Promise<number> {
+    await services.valuationService.patch(caseId, [replaceOperation(`valuation/${name}`, value)])
+    return share()
+  }
+  expect(await enter('values_source', 'ASSESSOR')).toBe(byCatalogue)
+  expect(await enter('sales_price_other', 10_000)).toBeLessThan(byCatalogue - 10)
+  expect(await enter('values_source', 'ZAV')).toBe(byCatalogue)
+})
+
 test('an unticked language passes the default on, is not sent, and is offered again', async () => {
   const { tab, page, services, dialogs, patches, position, visit, control } = await openReport()
   async function chooseGermanOnly(): Promise<void> {
