@@ -1,7 +1,7 @@
 import { memberOf, partOf } from '../../www/app/results/resultsFormula.ts'
 import { blocksLessRepair, priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
 import type { ValuationResults } from '../../www/app/valuation/types.ts'
-import { unpricedExtras } from '../../www/app/valuation/unpricedExtrasFormula.ts'
+import { unpricedIn } from '../../www/app/valuation/unpricedFormula.ts'
 import { unknownAggregates } from '../../www/app/vehicle/bodies/aggregateFormula.ts'
 import { cents, sum } from '../calculation/money.ts'
 import { joined } from '../documents/wording.ts'
@@ -36,7 +36,7 @@ export const sourceOf = (record: CaseRecord): ValuationResults | undefined =>
 
 /**
  * The titles of the bodies that the case's values lack, also because the catalogue does not know them, and units of which it knows only the
- * make; of an estimate also extras without a price. A value that the assessor has set himself may mean them, too. So may an amount of his
+ * make; of an estimate also extras and tyres without a price. A value that the assessor has set himself may mean them, too. So may an amount of his
  * that is part of the value, for what the catalogue does not know.
  */
 export function leftOutOfValue(record: CaseRecord, say: (english: string, german: string) => string): string {
@@ -46,14 +46,16 @@ export function leftOutOfValue(record: CaseRecord, say: (english: string, german
   const leftOut = bodiesOf(record).filter((body) => !isValued(body))
   const titles = (isKnown: boolean) => leftOut.filter(({ locked }) => Boolean(locked) === isKnown).map(titleOf)
   const units = unknownAggregates(bodiesOf(record).filter(isValued), say('Auxiliary unit', 'Aggregat'))
-  const extras = lastResultsOf(record) ? [] : unpricedExtras(record.vehicle_data.vehicle_equipment)
+  const unpriced = lastResultsOf(record)
+    ? []
+    : unpricedIn(record.vehicle_data, say('Unmounted tyres', 'Nicht montierte Reifen'))
   const unless = isManual(record)
     ? say(' (unless the base value means it)', ' (sofern nicht im Grundwert enthalten)')
     : results.increase_in_value_gross > 0
       ? say(' (unless the increase in value means it)', ' (sofern nicht in der Werterhöhung enthalten)')
       : ''
   return joined(
-    [...titles(true), ...[...titles(false), ...units, ...extras].map((title) => title && title + unless)],
+    [...titles(true), ...[...titles(false), ...units, ...unpriced].map((title) => title && title + unless)],
     '\n',
   )
 }

@@ -1,13 +1,12 @@
 /** What is not in the values that a valuation has found, while they stand in the results. */
 import { readPath, type DataRecord } from '../../entities/paths.ts'
 import { blocksLessRepair, priceOfBlock } from '../../valuation/priceBlocksFormula.ts'
-import { unpricedExtras } from '../../valuation/unpricedExtrasFormula.ts'
+import { unpricedIn } from '../../valuation/unpricedFormula.ts'
 import { unknownAggregates } from '../../vehicle/bodies/aggregateFormula.ts'
 import { carriedBodies } from '../../vehicle/bodies/carriedBodiesFormula.ts'
 import type { BodyRecord } from '../../vehicle/bodies/types.ts'
 import { memberOf, partOf } from '../resultsFormula.ts'
 import { numberIn } from '../taxationFormula.ts'
-import type { EquipmentByKind } from '../../vehicle/caseEditService.ts'
 import type { Results } from './results.ts'
 
 /** Of the last run, or else of the estimate before the first one. */
@@ -26,7 +25,7 @@ export function deductedRepair(results: Results, valuation: DataRecord | undefin
 }
 
 /**
- * The titles of a lorry's bodies, and units of them, that the replacement value lacks; of an estimate also the extras without a price. A
+ * The titles of a lorry's bodies, and units of them, that the replacement value lacks; of an estimate also extras and tyres without a price. A
  * value that the assessor has set himself may mean them, too.
  */
 export function leftOutOfValue(
@@ -48,6 +47,7 @@ export function leftOutOfValue(
         [body_type, manufacturer, model].filter(Boolean).join(', ') || translate('case.vehicle.hgv.UnidentifiedBody'),
     )
   const units = unknownAggregates(bodies.filter(isValued), translate('valuation.bodies.aggregate'))
-  const extras = readPath(valuation, 'results') ? [] : unpricedExtras(vehicle.vehicle_equipment as EquipmentByKind)
-  return [...titles, ...units, ...extras].join('; ')
+  const secondSet = translate('case.edit.vehicleData.tires.typeLabel.unmounted')
+  const unpriced = readPath(valuation, 'results') ? [] : unpricedIn(vehicle, secondSet)
+  return [...titles, ...units, ...unpriced].join('; ')
 }

@@ -272,20 +272,21 @@ test('a replacement value without the body of its lorry says so, until somebody 
   expect(tab.leftOut.value).toBe('')
 })
 
-test('an estimated value names the extras that it lacks, since nobody has said what they have cost', async () => {
+test('an estimated value names the extras and tyres that it lacks, since nobody has said what they have cost', async () => {
   const extra = { zav_id: 7, kind: 'additional', user_input: true, selected: true, restriction_appraisal: true }
   const { tab, world, caseId, dialogs } = await openResults({
     prepare({ vehicle_data }) {
       const priced = { ...extra, zav_id: 8, description: 'Tow bar', valuation_original_price_gross: 900 }
       const additional = [{ ...extra, description: 'Auxiliary heater' }, priced]
       Object.assign(vehicle_data.vehicle_equipment!, { additional })
+      Object.assign(vehicle_data.vehicle_axle!.unmounted[0]!, { dimension: '205/55 R16', tread_depth_left_outer: 7 })
     },
   })
   expect(tab.leftOut.value).toBe('')
   await Promise.all([tab.getValuationResults(), dialogs.answer('USER_OK')])
-  expect(tab.leftOut.value).toBe('Auxiliary heater')
+  expect(tab.leftOut.value).toBe('Auxiliary heater; Unmounted tyres')
   const record = world.store.collection<CaseRecord>('case').get(caseId)!
-  expect(leftOutOfValue(record, (english) => english)).toBe('Auxiliary heater')
+  expect(leftOutOfValue(record, (english) => english)).toBe('Auxiliary heater\nUnmounted tyres')
 })
 
 test('no values are fetched while a mileage waits on the vehicle page, unless the user agrees', async () => {

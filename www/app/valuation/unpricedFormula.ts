@@ -1,0 +1,29 @@
+import { numberIn } from '../results/taxationFormula.ts'
+import type { EquipmentByKind } from '../vehicle/caseEditService.ts'
+import { hasTyres, tyreGaps } from './tyreRuleFormula.ts'
+
+interface Vehicle {
+  vehicle_equipment?: EquipmentByKind
+  vehicle_axle?: { unmounted?: object[] }
+  vehicle_type_code?: unknown
+}
+
+const amounts = ['valuation_original_price', 'valuation_residual_value'].flatMap((name) => [name, `${name}_gross`])
+
+/**
+ * What adds nothing to an estimated value, since nobody has said what it has cost: the user's own extras, and a second set of tyres, which
+ * is called by the given name. A full valuation asks for their prices.
+ */
+export function unpricedIn(
+  { vehicle_equipment = {}, vehicle_axle = {}, vehicle_type_code }: Vehicle,
+  secondSet: string,
+): string[] {
+  const extras = Object.values(vehicle_equipment)
+    .flatMap((items = []) => items)
+    .filter(({ selected, user_input, kind }) => selected && user_input && !kind?.startsWith('serial'))
+    .filter((item) => amounts.every((name) => numberIn(item[name]) === undefined))
+    .map(({ description }) => description ?? '')
+  const { unmounted = [] } = vehicle_axle
+  const gaps = tyreGaps({ unmounted }, vehicle_type_code, { kind: 'unmounted', field: 'price' })
+  return hasTyres(unmounted) && gaps.length === unmounted.length ? [...extras, secondSet] : extras
+}
