@@ -188,7 +188,10 @@ test('a new calculation paints by the method that the vehicle’s page names, ch
   await services.caseService.lockCase(caseId)
   const methodOfNew = async () =>
     (await services.caseCalculationsService.createCaseCalculation(caseId)).content!.repair_parameters!.lacquerMethod
-  const named = async () => (await services.caseService.get(caseId)).casedata!.vehicle_data.vehicle_paint_method_code
+  const named = async () => {
+    const { vehicle_data } = (await services.caseService.get(caseId)).casedata as unknown as StoredCase
+    return vehicle_data.vehicle_paint_method_code
+  }
   expect(await methodOfNew()).toEqual({ code: await named() })
   for (const code of ['azt', 'manufacturer']) {
     await services.caseService.patch(caseId, [replaceOperation('vehicle_data/vehicle_paint_method_code', code)])
