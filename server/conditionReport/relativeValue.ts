@@ -4,7 +4,7 @@ import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { grossIn } from '../valuation/amounts.ts'
-import { isManual, pricedVehicle } from '../valuation/entries.ts'
+import { isManual, pricedVehicle, priceRate } from '../valuation/entries.ts'
 import { requirementsOf } from '../valuation/requirements.ts'
 import { valuate } from '../valuation/valuate.ts'
 import { reportsIn } from './report.ts'
@@ -22,7 +22,7 @@ const basisOf = (record: CaseRecord) => [
   isManual(record)
     ? ['original_price_without_equipment', 'base_price'].map((name) => grossIn(record.valuation, name, 1))
     : pricedVehicle(record),
-  record.valuation.values_source === 'ASSESSOR' && grossIn(record.valuation, 'sales_price_other', 1),
+  record.valuation.values_source === 'ASSESSOR' && grossIn(record.valuation, 'sales_price_other', priceRate(record)),
   record.vehicle_data.vehicle_first_registration,
   readingsOf(record.vehicle_data)[0],
 ]
