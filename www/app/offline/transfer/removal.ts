@@ -1,4 +1,5 @@
 /** The ways in which a case leaves the device: its download is cancelled, it is dropped, or the server has all of it. */
+import type { Calculation } from '../../case/calculationsService.ts'
 import type { MediaServices } from '../../media/services.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import type { OfflineCase } from '../store/types.ts'
@@ -54,12 +55,17 @@ export async function takeOffDevice(services: MediaServices, record: OfflineCase
 }
 
 export async function remove(services: MediaServices, caseId: string): Promise<void> {
-  const { caseAnywhere, caseOffline, events, state, zavZidadInstance } = services
+  const { caseAnywhere, caseOffline, events, outdatedAmounts, state, zavZidadInstance } = services
   const record = caseOffline.getCaseById(caseId)
   if (!record) throw new Error('The case is not on this device')
   const contractId = caseAnywhere.noZidad ? 0 : contractNumberOf(record)
   const purge = async () => contractId && (await zavZidadInstance.getStored()).purgeContract(contractId)
   await waitFor(state, () => Promise.all([takeOffDevice(services, record), purge().catch(leftOver)]))
+  // The amounts on the server never knew the work that is gone with the case.
+  for (const calculation of (record.calculations?.calculations ?? []) as Calculation[]) {
+    outdatedAmounts.delete(calculation)
+    outdatedAmounts.deleteRates(calculation)
+  }
   events.raise('drop-case:done')
   events.broadcast('dashboard.widgets.caseOverview.getOfflineCases')
 }

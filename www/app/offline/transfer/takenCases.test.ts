@@ -51,6 +51,20 @@ test('a case whose upload has only lost its answer counts as taken by nobody', a
   expect(trip.traces()).toEqual([])
 })
 
+test('damage and rates that are dropped with a case make its amounts on the server no older', async () => {
+  const { caseAnywhere, caseCalculationsService, outdatedAmounts } = trip.services
+  const doubts = async () => {
+    const { content = [] } = await caseCalculationsService.getCaseCalculations(trip.caseId)
+    return content.flatMap((calculation) => outdatedAmounts.doubtsAbout(calculation))
+  }
+  const [calculation] = (await caseCalculationsService.getCaseCalculations(trip.caseId)).content!
+  outdatedAmounts.add(calculation!)
+  outdatedAmounts.addRates(calculation!)
+  expect(await doubts()).toMatchObject([{ changed: ['damage', 'rates'] }])
+  await caseAnywhere.remove(trip.caseId)
+  expect(await doubts()).toEqual([])
+})
+
 test('a case that was dropped in a tunnel is free for colleagues after it', async () => {
   await passTunnel(async () => {
     trip.control.disturb('caseLock', { kind: 'break' })
