@@ -6,6 +6,7 @@ import type { Store } from '../store.ts'
 import { grossIn } from '../valuation/amounts.ts'
 import { isManual, pricedVehicle, priceRate } from '../valuation/entries.ts'
 import { requirementsOf } from '../valuation/requirements.ts'
+import { conditionShare } from '../valuation/tables.ts'
 import { valuate } from '../valuation/valuate.ts'
 import { reportsIn } from './report.ts'
 
@@ -23,13 +24,14 @@ const basisOf = (record: CaseRecord) => [
     ? ['original_price_without_equipment', 'base_price'].map((name) => grossIn(record.valuation, name, 1))
     : pricedVehicle(record),
   record.valuation.values_source === 'ASSESSOR' && grossIn(record.valuation, 'sales_price_other', priceRate(record)),
+  conditionShare(record.vehicle_data.vehicle_state_zav_code, record.valuation.accident_damage_code),
   record.vehicle_data.vehicle_first_registration,
   readingsOf(record.vehicle_data)[0],
 ]
 
 /**
- * What was proposed for another vehicle, price, age or mileage does not hold; what the user has typed does. Tyres, owners and the like
- * change it by a percent at most, for which nobody wants to go through all losses again.
+ * What was proposed for another vehicle, price, condition, age or mileage does not hold; what the user has typed does. Tyres, owners and
+ * the like change it by a percent or two, for which nobody wants to go through all losses again.
  */
 export function followRelativeValue(store: Store, before: CaseRecord, record: CaseRecord): void {
   if (!reportsIn(store).get(record.id)?.isRelativeValueProposed) return

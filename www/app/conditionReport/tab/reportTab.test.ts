@@ -206,7 +206,7 @@ test('the relative vehicle value of a vehicle that the catalogue lacks follows t
   expect(stored()!.settings.relative_vehicle_value).toBeGreaterThan(first)
 })
 
-test('the relative vehicle value goes by the price that the assessor sets, until that of the catalogue counts again', async () => {
+test('the relative vehicle value goes by the condition, and by the price that the assessor sets until that of the catalogue counts again', async () => {
   const { services, caseId, stored } = await openReport()
   const share = () => stored()!.settings.relative_vehicle_value!
   const byCatalogue = share()
@@ -217,6 +217,7 @@ test('the relative vehicle value goes by the price that the assessor sets, until
   expect(await enter('values_source', 'ASSESSOR')).toBe(byCatalogue)
   expect(await enter('sales_price_other', 10_000)).toBeLessThan(byCatalogue - 10)
   expect(await enter('values_source', 'ZAV')).toBe(byCatalogue)
+  expect(await enter('accident_damage_code', 'UNREPAIRED')).toBeLessThan(byCatalogue)
 })
 
 test('an unticked language passes the default on, is not sent, and is offered again', async () => {
