@@ -45,12 +45,19 @@ const paintOfVehicle = [
   ...['materialSpecialLacquer', 'newForOld'],
 ]
 
+/** The rules of the Italian work logic, which are chosen for the parts of one repair. */
+const workLogic = [
+  ...['isSurchargePaintingNeighbouringParts', 'isSurchargeWasteDisposalCosts', 'isSurchargeDifferingColourShades'],
+  ...['isDeductionNeighbouringMetalParts', 'isDeductionIdenticalParts', 'isDeductionCommonWork'],
+]
+
 /** What is known of the vehicle and of what its repair renews. */
 const facts: Record<string, string[]> = {
   CalculationFactor: ['preDamageTotal', 'appreciation', 'appreciationUse', 'newForOld'],
   SparePartFactor: ['newForOld', 'priceDate', 'priceSource'],
   ...Object.fromEntries(Object.values(lacquerFactorNames).map((name) => [name, paintOfVehicle])),
   WearoutCalculationFactor: ['tyresTreadDepthCurrent', 'tyresAge', 'componentsAge', 'componentsMilage'],
+  VevavCalculationFactor: workLogic,
 }
 
 /** A box that is not ticked, a count of 0 and an empty list say nothing: the set may name something there. */

@@ -207,6 +207,21 @@ test('a car keeps its type of paint, also where the former set has named the sam
   expect([standard!, brand!].map(chosen)).toEqual(['2', '2'])
 })
 
+test('surcharges and deductions that were chosen for an Italian repair stay with another set', () => {
+  const VevavCalculationFactor = { isSurchargeDifferingColourShades: true, isDeductionCommonWork: true }
+  const common = { type: 10, processNumber: 0, repairCode: 'N', italiaWorkLogicPositionType: 2 }
+  const { id, positions } = changeContract(store, addContract(store, { clientId: 'periti-adige' }).id, (own) => {
+    own.costRateFactors = withRates(own.costRateFactors, { VevavCalculationFactor })
+    own.positions = [
+      { ...common, lnr: 1, partNumber: 'SHADE' },
+      { ...common, lnr: 2, partNumber: 'B0004', time: 0.5 },
+    ]
+  })
+  const brand = listRateSets(store, 'periti-adige').find(({ name }) => name === 'Markenwerkstatt')!
+  expect(positions).toHaveLength(2)
+  expect(chooseRateSet(store, id, brand.id)).toMatchObject({ positions, costRateFactors: { VevavCalculationFactor } })
+})
+
 test('wages by the unit in a set are copied for the units of the vehicle, of which an hour may have more', () => {
   const { id } = listContracts(store, 'alpenblick').find(({ profile }) => profile === 'wholeUnits')!
   const brand = listRateSets(store, 'alpenblick').find(({ name }) => name === 'Markenwerkstatt')!
