@@ -209,7 +209,7 @@ test('a car keeps its type of paint, also where the former set has named the sam
 
 test('surcharges and deductions that were chosen for an Italian repair stay with another set', () => {
   const VevavCalculationFactor = { isSurchargeDifferingColourShades: true, isDeductionCommonWork: true }
-  const common = { type: 10, processNumber: 0, repairCode: 'N', italiaWorkLogicPositionType: 2 }
+  const common = { type: 10, processNumber: 0, repairCode: 'N', italiaWorkLogicPositionType: 2 } as const
   const { id, positions } = changeContract(store, addContract(store, { clientId: 'periti-adige' }).id, (own) => {
     own.costRateFactors = withRates(own.costRateFactors, { VevavCalculationFactor })
     own.positions = [
