@@ -1,7 +1,9 @@
 /** The sets of cost rates that a company keeps. A contract has a copy of one, so that changing a set changes no contract. */
+import { profiles, type ProfileName } from '../samples/profiles.ts'
 import type { Collection, Store } from '../store.ts'
 import { inherit } from './inheritance.ts'
 import type { CostRates } from './rates.ts'
+import { ratesFor } from './sampleSets.ts'
 
 export interface RateSet {
   /** A number, and no other company's set has it. */
@@ -32,6 +34,12 @@ export const listRateSets = (store: Store, clientId: string): RateSet[] =>
 export function ratesOfSet(store: Store, { parentId, factors }: RateSet): CostRates {
   const parent = parentId === null ? undefined : rateSetsIn(store).get(parentId)
   return parent ? inherit(ratesOfSet(store, parent), factors) : factors
+}
+
+/** Of the set that a contract has copied, as nobody has changed them there. */
+export function ratesOfSetBehind(store: Store, contract: { profile: ProfileName; rateSetId?: string }): CostRates {
+  const set = rateSetsIn(store).get(contract.rateSetId ?? '')
+  return set ? ratesOfSet(store, set) : ratesFor(profiles[contract.profile])
 }
 
 export const defaultSetOf = (store: Store, clientId: string, country: string): RateSet | undefined =>

@@ -13,15 +13,14 @@ import {
   type CaseRates,
 } from '../../costRates/caseRates.ts'
 import { isLevelGivenUp } from '../../costRates/caseWages.ts'
-import type { CostRates } from '../../costRates/rates.ts'
-import { ratesOfSet, rateSetsIn } from '../../costRates/rateSets.ts'
-import { ratesFor } from '../../costRates/sampleSets.ts'
+import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
 import { languageOf, type Call } from '../../handler.ts'
 import { startOfContract, type Contract } from '../../offlineService/contracts.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
-import { profiles, usualVatOf } from '../../samples/profiles.ts'
+import { usualVatOf } from '../../samples/profiles.ts'
 import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
 import { bodyShopEdits, bringAwaitedRates, withExchangedRates } from './bodyShopRates.ts'
+import { editsWithoutGarage } from './changeOfShop.ts'
 import { ownOptions } from './ownOptions.ts'
 
 /** That of its contract, or the one that the contract will start with. */
@@ -66,12 +65,6 @@ function allowedOf(edits: Edit[], set: ContractRates, calculation: Calculation):
   return edits.filter(({ path }) => !locked.includes(path))
 }
 
-/** As nobody has changed them. */
-function ratesOfSetBehind({ world: { store } }: Call, { profile, rateSetId = '' }: ContractRates): CostRates {
-  const set = rateSetsIn(store).get(rateSetId)
-  return set ? ratesOfSet(store, set) : ratesFor(profiles[profile])
-}
-
 /** Where a wage was emptied, that of the set counts, if it has one. The app shows it after the next calculation. */
 function restoreEmptiedWages(
   call: Call,
@@ -84,7 +77,7 @@ function restoreEmptiedWages(
     (name) => wages[name] === null && before[name] !== null && !isLevelGivenUp(name, wages),
   )
   if (names.length === 0) return
-  const usual = usualWages(calculation, ratesOfSetBehind(call, setBehind(call, record, calculation)))
+  const usual = usualWages(calculation, ratesOfSetBehind(call.world.store, setBehind(call, record, calculation)))
   for (const name of names) wages[name] = usual[name] ?? null
 }
 
@@ -97,7 +90,7 @@ const editsThatFollow = (before: CaseRates, after: CaseRates, wages: CaseRates['
 /** What a change of wages, paint method or body shop on a device would have brought with it here. */
 export function settleWages(call: Call, record: CaseRecord, before: Calculation, calculation: Calculation): void {
   bringAwaitedRates(record, before, calculation)
-  const usual = ratesOfSetBehind(call, setBehind(call, record, calculation))
+  const usual = ratesOfSetBehind(call.world.store, setBehind(call, record, calculation))
   applyEdits(calculation, editsThatFollow(before, calculation, wagesOfNewMethod(before, calculation, usual)))
   restoreEmptiedWages(call, record, before, calculation)
 }
@@ -118,9 +111,13 @@ export function editCalculation(call: Call, record: CaseRecord, calculation: Cal
   const before = structuredClone(calculation)
   const asked = applyEdits(calculation, edits)
   if ('bodyshop_detail_id' in asked) {
+    const returned = editsWithoutGarage(call.world.store, record, calculation)
+    applyEdits(calculation, returned)
     const offered = bodyShopEdits(record, calculation)
-    const allowed = allowedOf(offered, set, calculation)
-    const content = applyEdits(calculation, [...edits, ...withExchangedRates(calculation, allowed)])
+    const allowed = allowedOf(offered, setBehind(call, record, calculation), calculation)
+    const changed = applyEdits(calculation, [...edits, ...returned, ...withExchangedRates(calculation, allowed)])
+    restoreEmptiedWages(call, record, before, calculation)
+    const content = { ...changed, repair_wages: calculation.repair_wages }
     return { content, hasLockedRates: allowed.length < offered.length }
   }
   refuseLockedEdits(set, calculation, edits, languageOf(call))
@@ -129,7 +126,7 @@ export function editCalculation(call: Call, record: CaseRecord, calculation: Cal
   const factor = unitsPerHourIn(before) / unitsPerHourIn(calculation)
   const wages =
     factor === 1
-      ? wagesOfNewMethod(before, calculation, ratesOfSetBehind(call, set))
+      ? wagesOfNewMethod(before, calculation, ratesOfSetBehind(call.world.store, set))
       : scaled(calculation.repair_wages, factor)
   const changed = applyEdits(calculation, [...edits, ...editsThatFollow(before, calculation, wages)])
   restoreEmptiedWages(call, record, before, calculation)

@@ -6,6 +6,8 @@ import { withGoodwillRule } from '../../costRates/goodwillRates.ts'
 import { mergeRulesFor, withRepairerRates } from '../../costRates/repairerRates.ts'
 import { repairersIn, type Repairer } from '../../costRates/repairers.ts'
 import { withSharedPaint } from '../../costRates/sharedPaint.ts'
+import { withoutParty } from '../../handlers/calculationRates/changeOfShop.ts'
+import type { Contract } from '../../offlineService/contract.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
@@ -30,10 +32,17 @@ const repairersFor = (call: WebCall): Repairer[] => repairersIn(profileOf(contra
 
 const nothingChosen = (): RepDbData => ({ garages: {}, rates: {}, selected: 'REPAIRER' })
 
+/** `before` is what the form holds, but for the rates of the body shop whose place the chosen one takes. */
+function rulesOf({ store, parameters, language }: WebCall, contract: Contract, chosen: RepDbData) {
+  const typed = withFormRates(store, contract, parameters.get('factors'), language)
+  const before = withoutParty(store, contract, typed, chosen)
+  return { before, rules: { ...mergeRulesFor(typed), factorsBefore: mergeRulesFor(before).currentFactors } }
+}
+
 export const repairerDatabase: Component = {
   getRepDbData(call): RepDbReply {
-    const typed = withFormRates(call.store, contractOf(call), call.parameters.get('factors'), call.language)
-    return { repDbData: repDbDataIn(call) ?? nothingChosen(), ...mergeRulesFor(typed) }
+    const repDbData = repDbDataIn(call) ?? nothingChosen()
+    return { repDbData, ...rulesOf(call, contractOf(call), repDbData).rules }
   },
 
   searchRepDb(call) {
@@ -63,9 +72,10 @@ export const repairerDatabase: Component = {
 
   saveRepDbData(call) {
     const contract = writableContractOf(call)
-    const typed = withFormRates(call.store, contract, call.parameters.get('factors'), call.language)
-    const taken = mergedRates(repDbDataIn(call) ?? nothingChosen(), mergeRulesFor(typed))
-    const rates = withSharedPaint(contract, withRepairerRates(contract, typed, taken ?? {}))
+    const repDbData = repDbDataIn(call) ?? nothingChosen()
+    const { before, rules } = rulesOf(call, contract, repDbData)
+    const taken = mergedRates(repDbData, rules)
+    const rates = withSharedPaint(contract, withRepairerRates(contract, before, taken ?? {}))
     return withGoodwillRule(rates, profileOf(contract))
   },
 }

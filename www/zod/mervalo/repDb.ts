@@ -10,7 +10,7 @@ import { page } from './mvlActivityRelatedData/types.ts'
 import { createMainView, type MainView } from './repDb/mainView.ts'
 import { text } from './repDb/ratesTable.ts'
 import './repDb/repDb.css'
-import { withTaken, type MergeRules, type RepDbData, type RepDbReply } from './repDb/repDbFormula.ts'
+import { withTaken, type RepDbData, type RepDbReply } from './repDb/repDbFormula.ts'
 import { openSearchView, type SearchView } from './repDb/searchView.ts'
 
 interface RepDbOptions {
@@ -25,7 +25,6 @@ class RepDb {
   readonly #options: RepDbOptions
   readonly #searchContainer = createElement(markup`<div id="repDbSearchContainer" hidden></div>`)
   #record: RepDbData | null | undefined
-  #rules?: MergeRules
   #dialog?: Dialog
   #main?: MainView
   #search?: SearchView
@@ -50,7 +49,6 @@ class RepDb {
     isOpening = true
     const reply = await this.#ask<RepDbReply>('getRepDbData').finally(() => (isOpening = false))
     this.#record = reply.repDbData
-    this.#rules = reply
     this.#main = createMainView(reply, () => this._openSearchDialog())
     const hasLocks = Object.values(this.#options.factors).some(
       (factor) => factor && Object.keys(blockedPositionsOf(factor)).length > 0,
@@ -113,8 +111,10 @@ class RepDb {
 
   /** Resolves once the page shows the new rates. They are stored with the page. */
   async save(): Promise<void> {
+    // What stands there without the shop that goes depends on the one that has been chosen.
+    const rules = await this.#ask<RepDbReply>('getRepDbData')
     const costRateFactors = await this.#ask<CostRateFactors>('saveRepDbData')
-    page().data.repDbDataJSON = JSON.stringify(this.#record && withTaken(this.#record, this.#rules!))
+    page().data.repDbDataJSON = JSON.stringify(this.#record && withTaken(this.#record, rules))
     await page().refreshChapters({ costRateFactors })
     page().doGarageRuleChangeReady()
     if (Object.values(this.#record?.rates ?? {}).some(Boolean)) page().showInfo('vehicleRepair.lbl.repDb.taken')

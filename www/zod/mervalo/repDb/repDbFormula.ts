@@ -35,6 +35,8 @@ export interface RepDbData {
 export interface MergeRules {
   /** Stand in for what a garage leaves empty. */
   currentFactors: Rates
+  /** Those without the shop whose place a chosen garage takes, where the case has one of its own. */
+  factorsBefore?: Rates
   /** The rates that come from the painter. */
   painterFields: string[]
   /** The first of these that has rates gives all others. */
@@ -59,12 +61,13 @@ const outgoingRates = ({ taken = {} }: RepDbData, offered: Rates, { currentFacto
 
 /** Nothing while no garage has rates, and none has had any. A rate that is null becomes empty, an undefined one stays. */
 export function mergedRates(data: RepDbData, rules: MergeRules): Rates | undefined {
-  const [offered, { currentFactors }, { taken = {}, before = {} }] = [offeredRates(data, rules), rules, data]
+  const [offered, { taken = {}, before = {} }] = [offeredRates(data, rules), data]
+  const { currentFactors, factorsBefore = currentFactors } = rules
   // A rate that was typed over the garage's since stays until the garage asks for another.
   const isKept = (name: string): boolean => name in currentFactors && taken[name] === offered[name]
   const merged = Object.entries(offered).map(([name, rate]) => [
     name,
-    (isKept(name) ? currentFactors[name] : (rate ?? currentFactors[name])) ?? undefined,
+    (isKept(name) ? currentFactors[name] : (rate ?? factorsBefore[name])) ?? undefined,
   ])
   const givenBack = outgoingRates(data, offered, rules).map((name) => [name, before[name] ?? null])
   return merged.length + givenBack.length > 0 ? Object.fromEntries([...merged, ...givenBack]) : undefined
@@ -73,12 +76,12 @@ export function mergedRates(data: RepDbData, rules: MergeRules): Rates | undefin
 /** Once the merged rates are taken over: with what the next choice needs to take them back. */
 export function withTaken(data: RepDbData, rules: MergeRules): RepDbData {
   const { taken: earlier = {}, before = {} } = data
-  const { currentFactors } = rules
+  const { currentFactors, factorsBefore = currentFactors } = rules
   const taken = Object.entries(offeredRates(data, rules)).filter(
     ([name, rate]) => name in currentFactors && (rate ?? null) !== null,
   )
   const beforeOf = (name: string) =>
-    name in earlier && earlier[name] === currentFactors[name] ? before[name] : currentFactors[name]
+    name in earlier && earlier[name] === currentFactors[name] ? before[name] : factorsBefore[name]
   return {
     ...data,
     taken: Object.fromEntries(taken),

@@ -1,0 +1,156 @@
+import { expect, test } from 'vitest'
+import { withTaken, type RepDbData, type RepDbReply } from '../../../www/zod/mervalo/repDb/repDbFormula.ts'
+import type { ContractRateData } from '../../../www/zod/mervalo/costrates/base/records.ts'
+import { calculate } from '../../calculation/calculate.ts'
+import { desksAtServer } from '../../calculation/testing/desk.ts'
+import { newDoor } from '../../calculation/testing/testContract.ts'
+import { fillParameters } from '../../costRates/caseRates.ts'
+import { addContract } from '../../offlineService/contracts.ts'
+import { contractData } from '../../offlineService/fromCase.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { createCases } from '../../samples/cases.ts'
+
+const desks = desksAtServer()
+const sample = createCases().find(({ admin_data }) => admin_data.case_no === 'HH-4102')!
+const component = 'vehicleRepair.activityRelatedDataPage'
+let cases = 0
+
+/** Of the parties' body shops; each names what the other leaves open. */
+const shops = {
+  'Karosserie Hahn': {
+    repair_wage_carbody: 156,
+    paint_method: 'manufacturer',
+    paint_method_man_rate_value: 168,
+    option_parts_correction: 12,
+    option_consumables: 3,
+    vehicle_transfer_costs: 140,
+  },
+  'Autohaus Wesermann': { repair_wage_carbody: 139, option_procurement_costs: 30 },
+}
+/** Of the repairer database. */
+const garages = {
+  'Karosserie Hahn': { rateCarr1: 156, discWork: 3 },
+  'Autohaus Wesermann': { rateCarr1: 139, smallMatPCT: 3, discParts: 5 },
+}
+type Name = keyof typeof shops
+
+async function openCase() {
+  const { store } = desks
+  const id = `00000000-0000-4000-8000-${String((cases += 1)).padStart(12, '0')}`
+  const record: CaseRecord = { ...structuredClone(sample), id, client_id: 'nordlicht' }
+  const contract = addContract(store, { ...contractData(record), clientId: 'nordlicht', positions: newDoor })
+  const calculation = { ...record.calculations.calculations[0]!, zav_contract_number: Number(contract.id) }
+  const noRates = { repair_parameters: {}, repair_wages: {}, additional_parameters: {} }
+  fillParameters(Object.assign(calculation, noRates), contract.costRateFactors, 19)
+  record.calculations = { ...record.calculations, calculations: [calculation], selected: calculation.id }
+  record.participants.participants = Object.entries(shops).map(([name1, rates]) => ({
+    ...structuredClone(sample.participants.participants[0]!),
+    ...{ id: name1, name1, bodyshop_details: [{ id: 'rates', ...rates }] },
+  }))
+  store.collection<CaseRecord>('case').set(id, record)
+  const desk = await desks.open(contract)
+  const path = `cases/${id}/calculations/${calculation.id}`
+  const edit = async (values: Record<string, unknown>) => {
+    const edits = Object.entries(values).map(([name, value]) => ({ op: 'replace', path: name, value }))
+    await desk.app('PUT', `${path}/patch`, edits)
+    await desk.app('PUT', `${path}/calculate`)
+  }
+  return {
+    edit,
+    inApp: (bodyshop_id: Name) => edit({ bodyshop_id, bodyshop_detail_id: 'rates' }),
+    /** As the page does it: the dialog gives the form its rates, and the page stores them. */
+    async onWeb(companyName: Name | null) {
+      const { data } = await desk.web.page<ContractRateData>('activityRelatedDataPage')
+      const factors = JSON.stringify(data.costRateFactors)
+      const ask = async <Answer>(action: string, fields: Record<string, string>) =>
+        (await (await desk.web.call(component, action, fields)).json()) as Answer
+      const reply = await ask<RepDbReply>('getRepDbData', { factors, repDbData: data.repDbDataJSON ?? '' })
+      const chosen: RepDbData = {
+        ...reply.repDbData,
+        garages: { REPAIRER: companyName && { companyName } },
+        rates: { REPAIRER: companyName && garages[companyName] },
+      }
+      const repDbData = JSON.stringify(chosen)
+      const rules = await ask<RepDbReply>('getRepDbData', { factors, repDbData })
+      const taken = await ask<object>('saveRepDbData', { factors, repDbData })
+      await ask('onSaveFactors', {
+        factors: JSON.stringify(taken),
+        repDbData: JSON.stringify(withTaken(chosen, rules)),
+      })
+    },
+    /** After the app has calculated once more, which must change nothing. */
+    async amounts() {
+      const { parts, labor, additional, net } = calculate(desk.contract())
+      await edit({})
+      expect(calculate(desk.contract()).net).toBe(net)
+      return { parts, labor, additional, net }
+    },
+  }
+}
+
+type Case = Awaited<ReturnType<typeof openCase>>
+const amountsAfter = async (work: (own: Case) => Promise<unknown>) => {
+  const own = await openCase()
+  await work(own)
+  return own.amounts()
+}
+
+test.each<[string, (own: Case) => Promise<unknown>, (own: Case) => Promise<unknown>]>([
+  [
+    'from the repairer database after one of the parties',
+    (own) => own.inApp('Karosserie Hahn').then(() => own.onWeb('Autohaus Wesermann')),
+    (own) => own.onWeb('Autohaus Wesermann'),
+  ],
+  [
+    'from the repairer database, whose dialog is opened once more,',
+    (own) =>
+      own
+        .inApp('Karosserie Hahn')
+        .then(() => own.onWeb('Autohaus Wesermann'))
+        .then(() => own.onWeb('Autohaus Wesermann')),
+    (own) => own.onWeb('Autohaus Wesermann'),
+  ],
+  [
+    'of the parties after one from the repairer database',
+    (own) => own.onWeb('Autohaus Wesermann').then(() => own.inApp('Karosserie Hahn')),
+    (own) => own.inApp('Karosserie Hahn'),
+  ],
+  [
+    'of the parties after another of them',
+    (own) => own.inApp('Karosserie Hahn').then(() => own.inApp('Autohaus Wesermann')),
+    (own) => own.inApp('Autohaus Wesermann'),
+  ],
+  [
+    'from the database that is removed again',
+    (own) =>
+      own
+        .inApp('Karosserie Hahn')
+        .then(() => own.onWeb('Autohaus Wesermann'))
+        .then(() => own.onWeb(null)),
+    () => Promise.resolve(),
+  ],
+  [
+    'of the parties, there and back',
+    (own) =>
+      own
+        .inApp('Karosserie Hahn')
+        .then(() => own.onWeb('Autohaus Wesermann'))
+        .then(() => own.inApp('Karosserie Hahn')),
+    (own) => own.inApp('Karosserie Hahn'),
+  ],
+])('a body shop %s leaves nothing of the former one', async (_, changed, alone) => {
+  expect(await amountsAfter(changed)).toEqual(await amountsAfter(alone))
+})
+
+test('the same body shop keeps what it has named in the other list, and what the user typed stays with every shop', async () => {
+  const own = await openCase()
+  await own.inApp('Karosserie Hahn')
+  await own.edit({ 'repair_parameters/partsCorrection': 8 })
+  const before = await own.amounts()
+  await own.onWeb('Karosserie Hahn')
+  expect(await own.amounts()).toMatchObject({ parts: before.parts, additional: before.additional })
+  await own.onWeb('Autohaus Wesermann')
+  const { parts, additional } = await own.amounts()
+  expect(parts).toBeCloseTo(before.parts * 0.95, 2)
+  expect(additional).toBeCloseTo(parts * 0.03, 2)
+})

@@ -1,0 +1,71 @@
+/**
+ * A case has two lists of body shops: its parties, and the repairer database of the web. Whoever is chosen from one takes the place of
+ * the shop from the other, whose rates go with it.
+ */
+import { exchangeRates } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
+import { mergedRates, withTaken, type RepDbData } from '../../../www/zod/mervalo/repDb/repDbFormula.ts'
+import { allowedCaseRates } from '../../costRates/caseLocks.ts'
+import { shownValues, usualWages, withCaseRates, type CaseRates } from '../../costRates/caseRates.ts'
+import type { CostRates } from '../../costRates/rates.ts'
+import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
+import { mergeRulesFor, withRepairerRates } from '../../costRates/repairerRates.ts'
+import { withSharedPaint } from '../../costRates/sharedPaint.ts'
+import { changeContract, type Contract } from '../../offlineService/contracts.ts'
+import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
+import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
+import { usualVatOf } from '../../samples/profiles.ts'
+import type { Store } from '../../store.ts'
+import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
+
+/** By the hour, and with no entries yet. */
+const noRates = (): CaseRates => ({ repair_parameters: {}, repair_wages: {}, additional_parameters: {} })
+
+/** One and the same shop goes on with what it has named in the other list. */
+function areTwoShops(
+  { participants }: CaseRecord,
+  { bodyshop_id }: Calculation,
+  { garages, rates }: RepDbData,
+): boolean {
+  const party = participants.participants.find(({ id }) => id === bodyshop_id)
+  const garage = (rates.REPAIRER && garages.REPAIRER) ?? (rates.BODYSHOP && garages.BODYSHOP)
+  return Boolean(garage) && garage?.companyName?.trim() !== party?.name1.trim()
+}
+
+/** The rates of a form, but for those that the case has from one of its parties. */
+export function withoutParty(store: Store, contract: Contract, rates: CostRates, chosen: RepDbData): CostRates {
+  const record = caseOfContract(store, contract)
+  const calculation = calculationIn(record, contract)
+  if (!record || !calculation || !areTwoShops(record, calculation, chosen)) return rates
+  const usualVat = usualVatOf(contract)
+  const { bodyshop_taken } = calculation
+  const held = { ...noRates(), bodyshop_taken }
+  applyEdits(held, Object.entries(shownValues(held, rates, usualVat)).map(replacing))
+  const without = noRates()
+  applyEdits(without, exchangeRates(held, {}).map(replacing))
+  const { repair_wages: wages } = without
+  const usual = usualWages(without, ratesOfSetBehind(store, contract))
+  for (const name of Object.keys(wages)) wages[name] ??= usual[name]
+  return withSharedPaint(contract, withCaseRates(rates, without, usualVat))
+}
+
+/** What changes in a calculation when its contract gives up the garage from the repairer database. A painter from there stays. */
+export function editsWithoutGarage(store: Store, record: CaseRecord, calculation: Calculation): Edit[] {
+  const contract = store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
+  const chosen = contract?.repDbData
+  if (!chosen?.taken || !areTwoShops(record, calculation, chosen)) return []
+  const painter = { ...chosen, garages: { PAINTER: chosen.garages.PAINTER }, rates: { PAINTER: chosen.rates.PAINTER } }
+  const without = (rates: CostRates): CostRates =>
+    withSharedPaint(contract!, withRepairerRates(contract!, rates, mergedRates(painter, mergeRulesFor(rates)) ?? {}))
+  const entered = allowedCaseRates(contract!, calculation)
+  const [before, after] = [entered, without(entered)].map((rates) =>
+    shownValues(calculation, rates, usualVatOf(contract!)),
+  )
+  const change = (stored: Contract): void => {
+    stored.costRateFactors = without(stored.costRateFactors)
+    stored.repDbData = withTaken(painter, mergeRulesFor(entered))
+  }
+  changeContract(store, contract!.id, change, { hasRatesOfCase: true })
+  return Object.entries(after!)
+    .filter(([path, value]) => value !== before![path])
+    .map(replacing)
+}
