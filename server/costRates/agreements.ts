@@ -1,7 +1,7 @@
 /** What was agreed or chosen for one repair alone, or is known of what it renews. All other rates are those of the case. */
 import { isDeepStrictEqual } from 'node:util'
 import { isRecord } from '../records.ts'
-import { appreciationModes, lacquerFactorNames, withRates, type CostRates } from './rates.ts'
+import { appreciationModes, lacquerFactorNames, withRates, type CostRates, type Factor } from './rates.ts'
 
 export const noAgreements: CostRates = {
   CalculationFactor: {
@@ -38,9 +38,10 @@ export function withChangesIn(before: CostRates, after: CostRates, rates: CostRa
   return withRates(rates, Object.fromEntries(changes.filter(([, changed]) => Object.keys(changed).length > 0)))
 }
 
+/** In one text what says something only together: it stays together, or goes. */
 const paintOfVehicle = [
   ...['type', 'colorName', 'colorCode', 'lacquerNr', 'color2ndName', 'color2ndCode', 'lacquer2ndNr'],
-  ...['isSurchargeForSecondColor', 'isSurchargeForMatt', 'addition', 'exemplarySheets', 'colourMixCounter'],
+  ...['isSurchargeForSecondColor', 'isSurchargeForMatt', 'addition exemplarySheets colourMixCounter'],
   ...['matBlackWindowFrameCount', 'maskingWorkGlassCount', 'maskingWorkPlasticCount', 'isFrameworkUse'],
   ...['materialSpecialLacquer', 'newForOld'],
 ]
@@ -53,35 +54,34 @@ const workLogic = [
 
 /** What is known of the vehicle and of what its repair renews. */
 const facts: Record<string, string[]> = {
-  CalculationFactor: ['preDamageTotal', 'appreciation', 'appreciationUse', 'newForOld'],
-  SparePartFactor: ['newForOld', 'priceDate', 'priceSource'],
+  CalculationFactor: ['preDamageTotal', 'appreciation appreciationUse', 'newForOld'],
+  SparePartFactor: ['newForOld', 'priceDate priceSource'],
   ...Object.fromEntries(Object.values(lacquerFactorNames).map((name) => [name, paintOfVehicle])),
   WearoutCalculationFactor: ['tyresTreadDepthCurrent', 'tyresAge', 'componentsAge', 'componentsMilage'],
   VevavCalculationFactor: workLogic,
 }
 
-/** A box that is not ticked, a count of 0 and an empty list say nothing: the set may name something there. */
-function isKnown(entry: unknown): boolean {
+/** Nothing for a box that is not ticked, a count of 0 and an empty list, which are no more than an empty field. */
+function saidBy(entry: unknown): unknown {
   const value = isRecord(entry) ? entry.value : entry
-  return Array.isArray(value) ? value.length > 0 : Boolean(value)
+  return (Array.isArray(value) ? value.length > 0 : value) ? entry : undefined
 }
 
 /**
- * The rates of a newly chosen set, with the facts that were entered beside the rates before. What the former set has named itself, such
- * as a sample sheet for every repair, goes with it.
+ * The rates of a newly chosen set. Of the facts those stay that were entered for this repair, that is, which are not as the former set has
+ * them; an emptied one stays empty.
  */
-export const withFactsOf = (entered: CostRates, rates: CostRates, ofFormerSet: CostRates = {}): CostRates =>
-  withRates(
-    rates,
-    Object.fromEntries(
-      Object.keys(rates).map((name) => {
-        // Every set names a type of paint, which can well be that of the car.
-        const isOfSet = (rate: string, entry: unknown): boolean =>
-          rate !== 'type' && isDeepStrictEqual(entry, ofFormerSet[name]?.[rate])
-        const known = Object.entries(entered[name] ?? {}).filter(
-          ([rate, entry]) => facts[name]?.includes(rate) && isKnown(entry) && !isOfSet(rate, entry),
-        )
-        return [name, Object.fromEntries(known)]
-      }),
-    ),
-  )
+export function withFactsOf(entered: CostRates, rates: CostRates, ofFormerSet: CostRates): CostRates {
+  const enteredIn = (name: string, factor: Factor): Factor => {
+    // Every set names a type of paint. That of the car stays, also where it is the same.
+    const former: Factor = { ...ofFormerSet[name], type: undefined }
+    const kept = (facts[name] ?? [])
+      .map((fact) => fact.split(' '))
+      .filter((fact) => fact.some((rate) => !isDeepStrictEqual(saidBy(factor[rate]), saidBy(former[rate]))))
+      .flat()
+      .filter((rate) => rate in factor || rate in rates[name]!)
+    return Object.fromEntries(kept.map((rate) => [rate, factor[rate] ?? null]))
+  }
+  const shared = Object.entries(entered).filter(([name]) => rates[name])
+  return withRates(rates, Object.fromEntries(shared.map(([name, factor = {}]) => [name, enteredIn(name, factor)])))
+}

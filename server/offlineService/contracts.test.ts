@@ -5,7 +5,7 @@ import type { Call } from '../handler.ts'
 import { contractOf } from '../handlers/calculations.ts'
 import { calculationHandlers } from '../handlers/cases/calculations.ts'
 import { listRateSets, rateSetsIn, type RateSet } from '../costRates/rateSets.ts'
-import { withRates } from '../costRates/rates.ts'
+import { withRates, type CostRates } from '../costRates/rates.ts'
 import { hourly, percent } from '../costRates/standardRates.ts'
 import { fillWithSamples } from '../samples.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
@@ -184,27 +184,58 @@ test('another set leaves what is known of the vehicle and of what its repair ren
   })
 })
 
-test('new for old and sample sheets that a set has named go with that set', () => {
+test.each<[what: string, ofFormerSet: CostRates, entered: CostRates, ofNewSet: CostRates, expected: CostRates]>([
+  [
+    'New for old that the former set has named goes with it',
+    { CalculationFactor: { newForOld: percent(8) } },
+    {},
+    {},
+    { CalculationFactor: { newForOld: percent(null) } },
+  ],
+  [
+    'New for old that was emptied stays empty',
+    { CalculationFactor: { newForOld: percent(8) } },
+    { CalculationFactor: { newForOld: percent(null) } },
+    { CalculationFactor: { newForOld: percent(8) } },
+    { CalculationFactor: { newForOld: percent(null) } },
+  ],
+  [
+    'A betterment is deducted as before',
+    {},
+    { CalculationFactor: { appreciation: { value: 150, mode: 4 }, appreciationUse: 0 } },
+    { CalculationFactor: { appreciationUse: 1 } },
+    { CalculationFactor: { appreciation: { value: 150, mode: 4 }, appreciationUse: 0 } },
+  ],
+  [
+    'Another number of sample sheets stays with their addition',
+    { EuroLacquerFactor: { addition: ['B'], exemplarySheets: 1 } },
+    { EuroLacquerFactor: { exemplarySheets: 3 } },
+    {},
+    { EuroLacquerFactor: { addition: ['B'], exemplarySheets: 3 } },
+  ],
+  [
+    'The latest prices stay',
+    { SparePartFactor: { priceDate: '2025-10-01', priceSource: 1 } },
+    { SparePartFactor: { priceDate: '', priceSource: 0 } },
+    { SparePartFactor: { priceDate: '2025-10-01', priceSource: 1 } },
+    { SparePartFactor: { priceDate: '', priceSource: 0 } },
+  ],
+  [
+    'A car keeps its type of paint, also where the former set has named the same',
+    {},
+    {},
+    { EuroLacquerFactor: { type: '1' } },
+    { EuroLacquerFactor: { type: '2' } },
+  ],
+])('%s when another set is chosen', (_, ofFormerSet, entered, ofNewSet, expected) => {
   const [standard, brand] = listRateSets(store, 'nordlicht')
-  rateSetsIn(store).update(brand!.id, ({ factors }) => {
-    factors.CalculationFactor!.newForOld = percent(8)
-    factors.EuroLacquerFactor!.exemplarySheets = 2
-  })
-  const chosen = ({ id }: RateSet) => {
-    const { CalculationFactor, EuroLacquerFactor } = chooseRateSet(store, contract.id, id).costRateFactors
-    return [CalculationFactor?.newForOld, EuroLacquerFactor?.exemplarySheets]
-  }
-  expect([brand!, standard!].map(chosen)).toEqual([
-    [percent(8), 2],
-    [percent(null), null],
-  ])
-})
-
-test('a car keeps its type of paint, also where the former set has named the same', () => {
-  const [standard, brand] = listRateSets(store, 'nordlicht')
-  rateSetsIn(store).update(brand!.id, ({ factors }) => void (factors.EuroLacquerFactor!.type = '1'))
-  const chosen = ({ id }: RateSet) => chooseRateSet(store, contract.id, id).costRateFactors.EuroLacquerFactor?.type
-  expect([standard!, brand!].map(chosen)).toEqual(['2', '2'])
+  const name = (set: RateSet, rates: CostRates) =>
+    rateSetsIn(store).update(set.id, (own) => void (own.factors = withRates(own.factors, rates)))
+  name(standard!, ofFormerSet)
+  name(brand!, ofNewSet)
+  chooseRateSet(store, contract.id, standard!.id)
+  changeContract(store, contract.id, (own) => void (own.costRateFactors = withRates(own.costRateFactors, entered)))
+  expect(chooseRateSet(store, contract.id, brand!.id).costRateFactors).toMatchObject(expected)
 })
 
 test('surcharges and deductions that were chosen for an Italian repair stay with another set', () => {

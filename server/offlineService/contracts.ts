@@ -183,11 +183,8 @@ export const chooseRateSet = (store: Store, id: unknown, setId: unknown): Contra
     const former = sets.find((own) => own.id === contract.rateSetId)
     if (!set) throw new Refusal(404, { error: 'There is no such set of cost rates.' })
     const copy = copyOfSet(store, set, profiles[contract.profile])
-    const costRateFactors = withFactsOf(
-      contract.costRateFactors,
-      copy.costRateFactors,
-      former && ratesOfSet(store, former),
-    )
+    const ofFormer = former ? ratesOfSet(store, former) : {}
+    const costRateFactors = withFactsOf(contract.costRateFactors, copy.costRateFactors, ofFormer)
     Object.assign(contract, copy, { costRateFactors: withinLimits(copy, costRateFactors) })
     if (contract.repDbData) contract.repDbData = withoutTaken(contract.repDbData)
     const GarageRulesFactor = { baseGarageRule: set.name, selectedGarageRule: Number(set.id) }
