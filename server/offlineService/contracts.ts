@@ -8,7 +8,7 @@ import { fullRatesOf, withoutEntries } from '../conditionReport/paidOnce.ts'
 import { withChangesIn, withFactsOf } from '../costRates/agreements.ts'
 import { copyOfSet, withinLimits, type CopiedSet } from '../costRates/limits.ts'
 import { withRates, type CostRates } from '../costRates/rates.ts'
-import { defaultSetOf, listRateSets, ratesOfSet } from '../costRates/rateSets.ts'
+import { defaultSetOf, listRateSets, ratesOfSetBehind } from '../costRates/rateSets.ts'
 import { ratesFor } from '../costRates/sampleSets.ts'
 import { withOwnMethod, withOwnVat } from '../customerSettings.ts'
 import { Refusal } from '../handler.ts'
@@ -178,13 +178,11 @@ export function recalculateContract(store: Store, id: unknown): Contract & { res
 /** Copies one of the company's sets into the contract. */
 export const chooseRateSet = (store: Store, id: unknown, setId: unknown): Contract =>
   changeContract(store, id, (contract) => {
-    const sets = listRateSets(store, contract.clientId)
-    const set = sets.find((own) => own.id === String(setId))
-    const former = sets.find((own) => own.id === contract.rateSetId)
+    const set = listRateSets(store, contract.clientId).find((own) => own.id === String(setId))
     if (!set) throw new Refusal(404, { error: 'There is no such set of cost rates.' })
     const copy = copyOfSet(store, set, profiles[contract.profile])
-    const ofFormer = former ? ratesOfSet(store, former) : {}
-    const costRateFactors = withFactsOf(contract.costRateFactors, copy.costRateFactors, ofFormer)
+    const former = ratesOfSetBehind(store, contract)
+    const costRateFactors = withFactsOf(contract.costRateFactors, copy.costRateFactors, former)
     Object.assign(contract, copy, { costRateFactors: withinLimits(copy, costRateFactors) })
     if (contract.repDbData) contract.repDbData = withoutTaken(contract.repDbData)
     const GarageRulesFactor = { baseGarageRule: set.name, selectedGarageRule: Number(set.id) }

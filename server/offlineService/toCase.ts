@@ -67,14 +67,21 @@ export const passAmountsToCase = (store: Store, contract: Contract & { result: C
 const calculationWithRatesOf: typeof calculationIn = (record, contract: Pick<Contract, 'id' | 'paidElsewhere'>) =>
   contract.paidElsewhere && record ? selectedCalculation(record) : calculationIn(record, contract)
 
-/** Without this the app's next calculation would put the old rates back. */
-export function passRatesToCase(store: Store, { costRateFactors: old }: Contract, after: Contract): void {
+/**
+ * Without this the app's next calculation would put the old rates back, and a body shop that goes, what the former set had in place of its
+ * rates.
+ */
+export function passRatesToCase(store: Store, before: Contract, after: Contract): void {
+  const { costRateFactors: old, rateSetId } = before
   const rates = after.paidElsewhere ? withAgreementsOf(old, after.costRateFactors) : after.costRateFactors
   if (isDeepStrictEqual(old, rates)) return
   changeCalculation(
     store,
     after,
-    (calculation) => passChangedRates(calculation, old, rates, usualVatOf(after)),
+    (calculation) => {
+      if (after.rateSetId !== rateSetId) delete calculation.bodyshop_taken
+      passChangedRates(calculation, old, rates, usualVatOf(after))
+    },
     calculationWithRatesOf,
   )
 }

@@ -5,6 +5,7 @@ import { calculate } from '../../calculation/calculate.ts'
 import { desksAtServer } from '../../calculation/testing/desk.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
 import { fillParameters } from '../../costRates/caseRates.ts'
+import { listRateSets } from '../../costRates/rateSets.ts'
 import { addContract } from '../../offlineService/contracts.ts'
 import { contractData } from '../../offlineService/fromCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
@@ -21,7 +22,7 @@ const shops = {
     repair_wage_carbody: 156,
     paint_method: 'manufacturer',
     paint_method_man_rate_value: 168,
-    option_parts_correction: 12,
+    option_parts_correction: 10,
     option_consumables: 3,
     vehicle_transfer_costs: 140,
   },
@@ -77,6 +78,10 @@ async function openCase() {
         factors: JSON.stringify(taken),
         repDbData: JSON.stringify(withTaken(chosen, rules)),
       })
+    },
+    async chooseSet(name: string) {
+      const { id } = listRateSets(store, 'nordlicht').find((own) => own.name === name)!
+      await desk.web.call(component, 'onSelectCostRate', { costRateId: id })
     },
     /** After the app has calculated once more, which must change nothing. */
     async amounts() {
@@ -153,4 +158,14 @@ test('the same body shop keeps what it has named in the other list, and what the
   const { parts, additional } = await own.amounts()
   expect(parts).toBeCloseTo(before.parts * 0.95, 2)
   expect(additional).toBeCloseTo(parts * 0.03, 2)
+})
+
+test('a body shop that goes after another rate set was chosen leaves the rates of that set, also where both have named the same', async () => {
+  const change = async (own: Case) => {
+    await own.chooseSet('Markenwerkstatt')
+    await own.inApp('Autohaus Wesermann')
+  }
+  expect(await amountsAfter((own) => own.inApp('Karosserie Hahn').then(() => change(own)))).toEqual(
+    await amountsAfter(change),
+  )
 })
