@@ -6,6 +6,7 @@ import { desksAtServer } from '../../calculation/testing/desk.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
 import { fillParameters } from '../../costRates/caseRates.ts'
 import { listRateSets } from '../../costRates/rateSets.ts'
+import { repairWages } from '../../costRates/caseWages.ts'
 import { addContract } from '../../offlineService/contracts.ts'
 import { contractData } from '../../offlineService/fromCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
@@ -88,7 +89,7 @@ async function openCase() {
       const { parts, labor, additional, net } = calculate(desk.contract())
       await edit({})
       expect(calculate(desk.contract()).net).toBe(net)
-      return { parts, labor, additional, net }
+      return { parts, labor, additional, net, wages: repairWages(desk.contract().costRateFactors) }
     },
   }
 }

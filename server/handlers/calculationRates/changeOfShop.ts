@@ -44,7 +44,7 @@ export function withoutParty(store: Store, contract: Contract, rates: CostRates,
   applyEdits(without, exchangeRates(held, {}).map(replacing))
   const { repair_wages: wages } = without
   const usual = usualWages(without, ratesOfSetBehind(store, contract))
-  for (const name of Object.keys(wages)) wages[name] ??= usual[name]
+  for (const name of Object.keys(wages)) wages[name] ??= usual[name] ?? null
   return withSharedPaint(contract, withCaseRates(rates, without, usualVat))
 }
 
