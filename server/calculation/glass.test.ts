@@ -83,6 +83,16 @@ test.each<[string, Partial<RepairPosition>]>([
   expect(glassCostsOf(contractWith([door('E'), { ...windscreen, ...entered }], rates)).net).toBe(0)
 })
 
+test('a stone chip is repaired without what a new pane needs, such as cutting wire and disposal', () => {
+  const chip = { ...windscreen, repairCode: '/', repairType: 'glass', manualWorkTime: 1, time: 0.5, price: 30 } as const
+  const ofPane = { disposalCosts: 20, glassSplinterRemoval: 25, cuttingWire: 8.5, rrpIncreaseDecrease: amount(11) }
+  const netWith = (rates: Factor, ...positions: RepairPosition[]) =>
+    glassCostsOf(contractWith(positions, { GlassFactor: { mobileServiceVehicle: 40, ...rates } })).net
+  expect([netWith({}, chip), netWith(ofPane, chip)]).toEqual([132.6, 132.6])
+  const pane = { ...windscreen, processNumber: 5030 }
+  expect(netWith(ofPane, chip, pane) - netWith({}, chip, pane)).toBeCloseTo(64.72)
+})
+
 test('the transfer of glass takes the place of that of other repairs', () => {
   const rates = { CalculationFactor: { vehicleTransferCost: 80 }, GlassFactor: { transferCosts: 60 } }
   expect(glassCostsOf(contractWith([windscreen], rates)).net).toBe(729.58)

@@ -68,6 +68,17 @@ function lineFor(name: CostLine['name'], rate: unknown, sum: 'parts' | 'addition
 
 const isAmount = (rate: unknown): boolean => modeOf(rate) === discountModes.amount
 
+/** Nobody needs these for a stone chip: the pane stays in the car. */
+const ofPaneTakenOut = {
+  rrpIncreaseDecrease: null,
+  disposalCosts: null,
+  emissionSticker: null,
+  glassSplinterRemoval: null,
+  cuttingWire: null,
+  freightCosts: null,
+  sunshieldFilm: null,
+}
+
 const costLinesOf = (glass: Factor): CostLine[] => [
   ...(isAmount(glass.rrpIncreaseDecrease)
     ? lineFor({ en: 'Change of the list price', de: 'Änderung der UPE' }, glass.rrpIncreaseDecrease, 'parts')
@@ -167,7 +178,11 @@ export function glassCostsOf(contract: Contract): Costs {
   const positions = glassPositionsOf(contract)
   // Risk work may never be done.
   const isRepaired = positions.some((own) => isWanted(own) && own.repairCode !== 'R')
-  const further = isRepaired ? costLinesOf(contract.costRateFactors.GlassFactor ?? {}) : []
+  const isTakenOut = positions.some(
+    (own) => isWanted(own) && /^[EA]$/.test(own.repairCode ?? '') && panes.has(Number(own.processNumber)),
+  )
+  const rates = { ...contract.costRateFactors.GlassFactor, ...(!isTakenOut && ofPaneTakenOut) }
+  const further = isRepaired ? costLinesOf(rates) : []
   const costsWith = (insurance: Contract['insurance']): Costs =>
     standardCostsOf({ ...atGlassRates(contract), insurance, positions }, further)
   const costs = costsWith(contract.insurance)
