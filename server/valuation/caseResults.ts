@@ -182,13 +182,14 @@ export function valuesLessRepairIn(record: CaseRecord): string[] {
   )
 }
 
-/** An amount that somebody has changed since stays. */
+/** An amount that somebody has changed since stays; another taxation leaves that with tax as it was found. */
 export function takeBackCaseResults(record: CaseRecord): void {
   const [{ result }, results] = [record, sourceOf(record)]
   if (!results) return
   for (const { part, amounts } of amountsOf(results)) {
     const names = Object.keys(amounts)
-    if (names.every((name) => result[part][name] === amounts[name])) for (const name of names) result[part][name] = null
+    const gross = names.at(-1)!
+    if (result[part][gross] === amounts[gross]) for (const name of names) result[part][name] = null
   }
   const { valuation } = result
   if (valuation.replacement_value_gross === null && valuation.replacement_value_tax_type === results.tax_type)

@@ -269,3 +269,14 @@ test('a valuation that was deleted is gone with its taxation, also when the answ
   await dialogs.answer('USER_CANCEL')
   await settled()
 })
+
+test('the values of a deleted valuation are gone from the case, also when their taxation was corrected there', async () => {
+  const { page, dialogs, services, stored } = await openValuationPage()
+  await page.valuateVehicle()
+  const value = () => stored().result.valuation.replacement_value_gross
+  const taxation = { op: 'replace', path: 'result/valuation/replacement_value_tax_type', value: 'regular' } as const
+  await services.caseService.patch(stored().id, [taxation])
+  expect(value()).toBeGreaterThan(0)
+  await Promise.all([page.deleteValuation(), dialogs.answer('USER_OK')])
+  expect(value()).toBeNull()
+})
