@@ -32,7 +32,7 @@ const shops = {
 /** Of the repairer database. */
 const garages = {
   'Karosserie Hahn': { rateCarr1: 156, discWork: 3 },
-  'Autohaus Wesermann': { rateCarr1: 139, smallMatPCT: 3, discParts: 5 },
+  'Autohaus Wesermann': { rateCarr1: 139, rateElek2: 142, smallMatPCT: 3, discParts: 5 },
 }
 type Name = keyof typeof shops
 

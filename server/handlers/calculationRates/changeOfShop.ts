@@ -65,7 +65,7 @@ export function editsWithoutGarage(store: Store, record: CaseRecord, calculation
     stored.repDbData = withTaken(painter, mergeRulesFor(entered))
   }
   changeContract(store, contract!.id, change, { hasRatesOfCase: true })
-  return Object.entries(after!)
-    .filter(([path, value]) => value !== before![path])
-    .map(replacing)
+  return Object.keys({ ...before, ...after })
+    .filter((path) => after![path] !== before![path])
+    .map((path) => replacing([path, after![path]]))
 }
