@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { exchangeRates } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { withTaken, type RepDbData, type RepDbReply } from '../../../www/zod/mervalo/repDb/repDbFormula.ts'
 import type { ContractRateData } from '../../../www/zod/mervalo/costrates/base/records.ts'
 import { calculate } from '../../calculation/calculate.ts'
@@ -9,8 +10,10 @@ import { listRateSets } from '../../costRates/rateSets.ts'
 import { repairWages } from '../../costRates/caseWages.ts'
 import { addContract } from '../../offlineService/contracts.ts'
 import { contractData } from '../../offlineService/fromCase.ts'
+import { isRecord } from '../../records.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { createCases } from '../../samples/cases.ts'
+import { applyEdits, replacing } from '../cases/edits.ts'
 
 const desks = desksAtServer()
 const sample = createCases().find(({ admin_data }) => admin_data.case_no === 'HH-4102')!
@@ -60,6 +63,19 @@ async function openCase() {
   return {
     edit,
     inApp: (bodyshop_id: Name) => edit({ bodyshop_id, bodyshop_detail_id: 'rates' }),
+    /** As the app does it without a connection, with the rates that it has taken along. */
+    async onDevice(bodyshop_id: Name) {
+      const { casedata } = await desk.app<{ casedata: CaseRecord }>('GET', `cases/${id}?offline=true&transferId=1`)
+      const own = casedata.calculations.calculations[0]!
+      const shop = casedata.participants.participants.find((party) => party.id === bodyshop_id)!.bodyshop_details[0]!
+      const brought = shop.calculation_mappings as Record<string, unknown>
+      for (const change of [applyEdits({}, exchangeRates(own, brought).map(replacing)), brought])
+        for (const [name, value] of Object.entries(change))
+          Object.assign(own, { [name]: isRecord(value) ? { ...(own[name] as object), ...value } : value })
+      Object.assign(own, { bodyshop_id, bodyshop_detail_id: 'rates' })
+      await desk.app('PUT', `cases/${id}?offline=true`, { ...casedata, transferId: '1' })
+      await edit({})
+    },
     /** As the page does it: the dialog gives the form its rates, and the page stores them. */
     async onWeb(companyName: Name | null) {
       const { data } = await desk.web.page<ContractRateData>('activityRelatedDataPage')
@@ -134,6 +150,20 @@ test.each<[string, (own: Case) => Promise<unknown>, (own: Case) => Promise<unkno
         .then(() => own.onWeb('Autohaus Wesermann'))
         .then(() => own.onWeb(null)),
     () => Promise.resolve(),
+  ],
+  [
+    'on a device after one from the repairer database',
+    (own) => own.onWeb('Autohaus Wesermann').then(() => own.onDevice('Karosserie Hahn')),
+    (own) => own.inApp('Karosserie Hahn'),
+  ],
+  [
+    'after one that was chosen on a device in place of one from the repairer database',
+    (own) =>
+      own
+        .onWeb('Autohaus Wesermann')
+        .then(() => own.onDevice('Karosserie Hahn'))
+        .then(() => own.inApp('Autohaus Wesermann')),
+    (own) => own.inApp('Autohaus Wesermann'),
   ],
   [
     'of the parties, there and back',

@@ -2,7 +2,8 @@
  * A case has two lists of body shops: its parties, and the repairer database of the web. Whoever is chosen from one takes the place of
  * the shop from the other, whose rates go with it.
  */
-import { exchangeRates } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
+import { isDeepStrictEqual } from 'node:util'
+import { exchangeRates, valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { mergedRates, withTaken, type RepDbData } from '../../../www/zod/mervalo/repDb/repDbFormula.ts'
 import { allowedCaseRates } from '../../costRates/caseLocks.ts'
 import { shownValues, usualWages, withCaseRates, type CaseRates } from '../../costRates/caseRates.ts'
@@ -68,4 +69,28 @@ export function editsWithoutGarage(store: Store, record: CaseRecord, calculation
   return Object.keys({ ...before, ...after })
     .filter((path) => after![path] !== before![path])
     .map((path) => replacing([path, after![path]]))
+}
+
+/**
+ * A device does not know the garage that the body shop chosen there replaces: the shop's rates are awaited anew once that is gone. Gives
+ * what the calculation was before without the garage.
+ */
+export function replaceGarage(
+  store: Store,
+  record: CaseRecord,
+  before: Calculation,
+  calculation: Calculation,
+): Calculation {
+  const { bodyshop_id } = calculation
+  const left = { ...structuredClone(before), bodyshop_id }
+  const returned = bodyshop_id === before.bodyshop_id ? [] : editsWithoutGarage(store, record, left)
+  if (returned.length === 0) return before
+  if (!calculation.bodyshop_rates_awaited) applyEdits(calculation, exchangeRates(calculation, {}).map(replacing))
+  calculation.bodyshop_taken = before.bodyshop_taken
+  const isTyped = ({ path }: Edit): boolean => !isDeepStrictEqual(valueAt(calculation, path), valueAt(before, path))
+  const untyped = returned.filter((edit) => !isTyped(edit))
+  applyEdits(calculation, untyped)
+  applyEdits(left, untyped)
+  calculation.bodyshop_rates_awaited = true
+  return left
 }

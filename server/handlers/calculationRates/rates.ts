@@ -20,7 +20,7 @@ import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { usualVatOf } from '../../samples/profiles.ts'
 import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
 import { bodyShopEdits, bringAwaitedRates, withExchangedRates } from './bodyShopRates.ts'
-import { editsWithoutGarage } from './changeOfShop.ts'
+import { editsWithoutGarage, replaceGarage } from './changeOfShop.ts'
 import { ownOptions } from './ownOptions.ts'
 
 /** That of its contract, or the one that the contract will start with. */
@@ -89,7 +89,7 @@ const editsThatFollow = (before: CaseRates, after: CaseRates, wages: CaseRates['
 
 /** What a change of wages, paint method or body shop on a device would have brought with it here. */
 export function settleWages(call: Call, record: CaseRecord, before: Calculation, calculation: Calculation): void {
-  bringAwaitedRates(record, before, calculation)
+  bringAwaitedRates(record, replaceGarage(call.world.store, record, before, calculation), calculation)
   const usual = ratesOfSetBehind(call.world.store, setBehind(call, record, calculation))
   applyEdits(calculation, editsThatFollow(before, calculation, wagesOfNewMethod(before, calculation, usual)))
   restoreEmptiedWages(call, record, before, calculation)
