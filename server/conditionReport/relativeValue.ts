@@ -1,12 +1,9 @@
 /** How much a vehicle is still worth, in percent of its price when new. A report proposes it as the share of repair costs that counts. */
 import { isDeepStrictEqual } from 'node:util'
-import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
+import { sum } from '../calculation/money.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { grossIn } from '../valuation/amounts.ts'
-import { isManual, pricedVehicle, priceRate } from '../valuation/entries.ts'
 import { requirementsOf } from '../valuation/requirements.ts'
-import { conditionShare } from '../valuation/tables.ts'
 import { valuate } from '../valuation/valuate.ts'
 import { reportsIn } from './report.ts'
 
@@ -18,20 +15,21 @@ export function relativeValueOf(record: CaseRecord): number | null {
   return asNew > 0 ? Math.max(0, Math.min(100, Math.round((100 * today) / asNew))) : null
 }
 
-/** The assessor may set a price of his own. For a vehicle that the catalogue lacks, typed prices take its place. */
-const basisOf = (record: CaseRecord) => [
-  isManual(record)
-    ? ['original_price_without_equipment', 'base_price'].map((name) => grossIn(record.valuation, name, 1))
-    : pricedVehicle(record),
-  record.valuation.values_source === 'ASSESSOR' && grossIn(record.valuation, 'sales_price_other', priceRate(record)),
-  conditionShare(record.vehicle_data.vehicle_state_zav_code, record.valuation.accident_damage_code),
-  record.vehicle_data.vehicle_first_registration,
-  readingsOf(record.vehicle_data)[0],
-]
+/** With all that the assessor has entered himself, but without tyres, owners and the like, which change a price by a percent or two. */
+function basisOf(record: CaseRecord): number[] | undefined {
+  if (requirementsOf(record, 'ESTIMATE').length > 0) return undefined
+  const found = valuate(record)
+  const small = ['tires_correction', 'owner_correction', 'equipment', 'bodies_value'] as const
+  const isOwnPrice = record.valuation.values_source === 'ASSESSOR'
+  const today = isOwnPrice
+    ? found.sales_price_gross
+    : sum([found.total_gross, ...small.map((name) => -found[`${name}_gross`])])
+  return [found.original_price_gross, today]
+}
 
 /**
- * What was proposed for another vehicle, price, condition, age or mileage does not hold; what the user has typed does. Tyres, owners and
- * the like change it by a percent or two, for which nobody wants to go through all losses again.
+ * What was proposed for another vehicle, price, condition, age or mileage does not hold; what the user has typed does. For a percent or two
+ * nobody wants to go through all losses again.
  */
 export function followRelativeValue(store: Store, before: CaseRecord, record: CaseRecord): void {
   if (!reportsIn(store).get(record.id)?.isRelativeValueProposed) return

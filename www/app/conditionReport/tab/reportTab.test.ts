@@ -206,7 +206,7 @@ test('the relative vehicle value of a vehicle that the catalogue lacks follows t
   expect(stored()!.settings.relative_vehicle_value).toBeGreaterThan(first)
 })
 
-test('the relative vehicle value goes by the condition, and by the price that the assessor sets until that of the catalogue counts again', async () => {
+test('the relative vehicle value goes by condition and changes in value, and by the price that the assessor sets until that of the catalogue counts again', async () => {
   const { services, caseId, stored } = await openReport()
   const share = () => stored()!.settings.relative_vehicle_value!
   const byCatalogue = share()
@@ -217,6 +217,8 @@ test('the relative vehicle value goes by the condition, and by the price that th
   expect(await enter('values_source', 'ASSESSOR')).toBe(byCatalogue)
   expect(await enter('sales_price_other', 10_000)).toBeLessThan(byCatalogue - 10)
   expect(await enter('values_source', 'ZAV')).toBe(byCatalogue)
+  expect(await enter('decrease_in_value', 5000)).toBeLessThan(byCatalogue - 10)
+  expect(await enter('decrease_in_value', null)).toBe(byCatalogue)
   expect(await enter('accident_damage_code', 'UNREPAIRED')).toBeLessThan(byCatalogue)
 })
 
