@@ -126,7 +126,7 @@ export function movedToNewMethod(before: CaseRates, after: CaseRates): Values {
   const [old, now] = [valuesOf(before), valuesOf(after)]
   const moves = fieldsByMethod.flatMap((fields) => {
     const [from, to] = [old, now].map((values) => fields[String(values[methodPath])])
-    return from && to && from !== to && from in old && old[to] === now[to] ? [[to, old[from]]] : []
+    return from && to && from !== to && from in now && old[to] === now[to] ? [[to, now[from]]] : []
   })
   return Object.fromEntries(moves) as Values
 }

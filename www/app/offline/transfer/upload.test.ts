@@ -193,6 +193,20 @@ test.each([
   expect(calculation().repair_wages.lacquer).toBe(expected)
 })
 
+test('a preparation time that is typed on the device counts under the paint method that is chosen after it, too', async () => {
+  const calculation = () => trip.onServer().calculations.calculations[0]!
+  await trip.attempt()
+  for (const [path, value] of [
+    ['repair_parameters/lacquerLeadTimeMetal', 20],
+    ['repair_parameters/lacquerMethod', { code: 'manufacturer' }],
+  ])
+    await trip.services.caseCalculationsService.patchCalculation(trip.caseId, calculation().id, [
+      { op: 'replace', path: path as string, value },
+    ])
+  await trip.attempt()
+  expect(calculation().repair_parameters.lacquerLeadTimePercentage).toBe(20)
+})
+
 test.each<[string, [string, unknown][], object]>([
   [
     'add up',
