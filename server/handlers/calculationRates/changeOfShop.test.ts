@@ -157,6 +157,15 @@ test.each<[string, (own: Case) => Promise<unknown>, (own: Case) => Promise<unkno
     (own) => own.inApp('Karosserie Hahn'),
   ],
   [
+    'that is chosen on a device again after one from the repairer database',
+    (own) =>
+      own
+        .inApp('Karosserie Hahn')
+        .then(() => own.onWeb('Autohaus Wesermann'))
+        .then(() => own.onDevice('Karosserie Hahn')),
+    (own) => own.inApp('Karosserie Hahn'),
+  ],
+  [
     'after one that was chosen on a device in place of one from the repairer database',
     (own) =>
       own

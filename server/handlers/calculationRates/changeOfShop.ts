@@ -83,10 +83,17 @@ export function replaceGarage(
 ): Calculation {
   const { bodyshop_id } = calculation
   const left = { ...structuredClone(before), bodyshop_id }
-  const returned = bodyshop_id === before.bodyshop_id ? [] : editsWithoutGarage(store, record, left)
+  // Also the shop that the case had before the garage can be chosen again.
+  const isChosen = ['bodyshop_id', 'bodyshop_taken', 'bodyshop_rates_awaited'].some(
+    (name) => !isDeepStrictEqual(calculation[name], before[name]),
+  )
+  const returned = isChosen ? editsWithoutGarage(store, record, left) : []
   if (returned.length === 0) return before
-  if (!calculation.bodyshop_rates_awaited) applyEdits(calculation, exchangeRates(calculation, {}).map(replacing))
-  calculation.bodyshop_taken = before.bodyshop_taken
+  const brought = calculation.bodyshop_rates_awaited ? [] : exchangeRates(calculation, {})
+  applyEdits(
+    calculation,
+    brought.map(([path]) => replacing([path, valueAt(before, path)])),
+  )
   const isTyped = ({ path }: Edit): boolean => !isDeepStrictEqual(valueAt(calculation, path), valueAt(before, path))
   const untyped = returned.filter((edit) => !isTyped(edit))
   applyEdits(calculation, untyped)
