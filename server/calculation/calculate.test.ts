@@ -365,6 +365,9 @@ test('a body shop charges for what it procures only where the repair needs that'
     (position) => calculate(contractWith([position], rates)).additional,
   )
   expect(costs).toEqual([50_000, 0, 1, 4300, 4321, 0, 4321, 50_300, 0])
+  const resin = door('/', { ...work, processNumber: 44910, repairType: 'glass', price: 12 })
+  const refrigerant = door('A', { type: 3, processNumber: 99041 })
+  expect(calculate(contractWith([resin, refrigerant], rates)).additional, 'supplies').toBe(0)
   const windscreen = door('E', { processNumber: 44910 })
   const [camera] = calculate(contractWith([windscreen])).possibleLines
   expect(calculate(contractWith([windscreen, camera!.position], rates)).additional).toBe(1)

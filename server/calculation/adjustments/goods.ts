@@ -17,8 +17,8 @@ import {
   type Sums,
 } from './basis.ts'
 
-/** Also a part of which no price is known. */
-const isReplaced = ({ parts, position }: CostLine): boolean => parts !== 0 || position.repairCode === 'E'
+/** Also by a part of which no price is known. Supplies, such as the resin for a stone chip, replace nothing. */
+const isReplaced = ({ position }: CostLine): boolean => position.repairCode === 'E'
 
 const partsSurcharge: Rule = (basis) => {
   const adjustment = share('surcharge', 'parts', valueOf(basis.rates.SparePartFactor?.increaseDecrease) ?? 0, basis)
@@ -36,7 +36,9 @@ const partsSurcharge: Rule = (basis) => {
 }
 
 const partsLumpSum: Rule = (basis) =>
-  basis.lines.some(isReplaced) ? lumpSum('parts', basis.rates.SparePartFactor?.sparePartLumpSum, basis) : undefined
+  basis.lines.some((line) => line.parts !== 0 || isReplaced(line))
+    ? lumpSum('parts', basis.rates.SparePartFactor?.sparePartLumpSum, basis)
+    : undefined
 
 export const partsRules: Rule[] = [partsSurcharge, partsLumpSum]
 
