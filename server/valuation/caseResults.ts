@@ -36,8 +36,8 @@ export const sourceOf = (record: CaseRecord): ValuationResults | undefined =>
 
 /**
  * The titles of the bodies that the case's values lack, also because the catalogue does not know them, and units of which it knows only the
- * make; of an estimate also extras and tyres without a price. A value that the assessor has set himself may mean them, too. So may an amount of his
- * that is part of the value, for what the catalogue does not know.
+ * make; also extras and tyres without a price. A value that the assessor has set himself may mean them, too. So may an amount of his that
+ * is part of the value, for what the catalogue does not know.
  */
 export function leftOutOfValue(record: CaseRecord, say: (english: string, german: string) => string): string {
   const [results, { product, values_source }] = [sourceOf(record), entriesOf(record)]
@@ -46,9 +46,7 @@ export function leftOutOfValue(record: CaseRecord, say: (english: string, german
   const leftOut = bodiesOf(record).filter((body) => !isValued(body))
   const titles = (isKnown: boolean) => leftOut.filter(({ locked }) => Boolean(locked) === isKnown).map(titleOf)
   const units = unknownAggregates(bodiesOf(record).filter(isValued), say('Auxiliary unit', 'Aggregat'))
-  const unpriced = lastResultsOf(record)
-    ? []
-    : unpricedIn(record.vehicle_data, say('Unmounted tyres', 'Nicht montierte Reifen'))
+  const unpriced = unpricedIn(record.vehicle_data, say('Unmounted tyres', 'Nicht montierte Reifen'))
   const unless = isManual(record)
     ? say(' (unless the base value means it)', ' (sofern nicht im Grundwert enthalten)')
     : results.increase_in_value_gross > 0

@@ -11,8 +11,8 @@ interface Vehicle {
 const amounts = ['valuation_original_price', 'valuation_residual_value'].flatMap((name) => [name, `${name}_gross`])
 
 /**
- * What adds nothing to an estimated value, since nobody has said what it has cost: the user's own extras, and a second set of tyres, which
- * is called by the given name. A full valuation asks for their prices.
+ * What adds nothing to a value, since nobody has said what it has cost: the user's own extras, and a second set of tyres, which is called
+ * by the given name. A full valuation demands the price of the tyres alone.
  */
 export function unpricedIn(
   { vehicle_equipment = {}, vehicle_axle = {}, vehicle_type_code }: Vehicle,

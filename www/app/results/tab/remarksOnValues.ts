@@ -25,8 +25,8 @@ export function deductedRepair(results: Results, valuation: DataRecord | undefin
 }
 
 /**
- * The titles of a lorry's bodies, and units of them, that the replacement value lacks; of an estimate also extras and tyres without a price. A
- * value that the assessor has set himself may mean them, too.
+ * The titles of a lorry's bodies, and units of them, that the replacement value lacks; also extras and tyres without a price. A value that
+ * the assessor has set himself may mean them, too.
  */
 export function leftOutOfValue(
   vehicle: DataRecord,
@@ -48,6 +48,5 @@ export function leftOutOfValue(
     )
   const units = unknownAggregates(bodies.filter(isValued), translate('valuation.bodies.aggregate'))
   const secondSet = translate('case.edit.vehicleData.tires.typeLabel.unmounted')
-  const unpriced = readPath(valuation, 'results') ? [] : unpricedIn(vehicle, secondSet)
-  return [...titles, ...units, ...unpriced].join('; ')
+  return [...titles, ...units, ...unpricedIn(vehicle, secondSet)].join('; ')
 }

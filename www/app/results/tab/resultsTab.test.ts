@@ -272,7 +272,7 @@ test('a replacement value without the body of its lorry says so, until somebody 
   expect(tab.leftOut.value).toBe('')
 })
 
-test('an estimated value names the extras and tyres that it lacks, since nobody has said what they have cost', async () => {
+test('a value names the extras and tyres that it lacks, since nobody has said what they have cost', async () => {
   const extra = { zav_id: 7, kind: 'additional', user_input: true, selected: true, restriction_appraisal: true }
   const { tab, world, caseId, dialogs } = await openResults({
     prepare({ vehicle_data }) {
@@ -285,8 +285,18 @@ test('an estimated value names the extras and tyres that it lacks, since nobody 
   expect(tab.leftOut.value).toBe('')
   await Promise.all([tab.getValuationResults(), dialogs.answer('USER_OK')])
   expect(tab.leftOut.value).toBe('Auxiliary heater; Unmounted tyres')
-  const record = world.store.collection<CaseRecord>('case').get(caseId)!
-  expect(leftOutOfValue(record, (english) => english)).toBe('Auxiliary heater\nUnmounted tyres')
+  const cases = world.store.collection<CaseRecord>('case')
+  const onPaper = () => leftOutOfValue(cases.get(caseId)!, (english) => english)
+  expect(onPaper()).toBe('Auxiliary heater\nUnmounted tyres')
+
+  // A run demands prices of tyres, but lets an extra pass.
+  cases.update(caseId, (record) => {
+    for (const axle of record.vehicle_data.vehicle_axle!.unmounted) axle.price = 90
+    const found = valuate(record)
+    writeCaseResults(record, found)
+    record.valuation.results = found
+  })
+  expect(onPaper()).toBe('Auxiliary heater')
 })
 
 test('no values are fetched while a mileage waits on the vehicle page, unless the user agrees', async () => {
