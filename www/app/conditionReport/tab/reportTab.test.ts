@@ -222,6 +222,20 @@ test('the relative vehicle value goes by condition and changes in value, and by 
   expect(await enter('accident_damage_code', 'UNREPAIRED')).toBeLessThan(byCatalogue)
 })
 
+test('the relative vehicle value is shown as a decrease in value beside it leaves it, unless another is being typed', async () => {
+  const { tab, page, stored } = await openReport({ isExpertPlusPartner: true })
+  const { masterData } = page
+  const share = () => stored()!.settings.relative_vehicle_value!
+  const before = share()
+  await tab.patchValuation('valuation/decrease_in_value', 5000)
+  expect(share()).toBeLessThan(before - 10)
+  expect(masterData.relative_vehicle_value).toBe(share())
+
+  masterData.relative_vehicle_value = 60
+  await tab.patchValuation('valuation/decrease_in_value', null)
+  expect([masterData.relative_vehicle_value, share()]).toEqual([60, before])
+})
+
 test('an unticked language passes the default on, is not sent, and is offered again', async () => {
   const { tab, page, services, dialogs, patches, position, visit, control } = await openReport()
   async function chooseGermanOnly(): Promise<void> {
