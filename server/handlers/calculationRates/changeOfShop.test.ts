@@ -209,3 +209,13 @@ test('a body shop that goes after another rate set was chosen leaves the rates o
     await amountsAfter(change),
   )
 })
+
+test('a body shop that is no longer among the parties is refused, and the one from the repairer database stays', async () => {
+  const own = await openCase()
+  await own.onWeb('Autohaus Wesermann')
+  const before = await own.amounts()
+  await expect(own.edit({ bodyshop_id: 'gone', bodyshop_detail_id: 'rates' })).rejects.toThrow('BodyShopNotFound')
+  expect(await own.amounts()).toEqual(before)
+  await own.onWeb(null)
+  expect(await own.amounts()).toEqual(await amountsAfter(() => Promise.resolve()))
+})

@@ -111,9 +111,10 @@ export function editCalculation(call: Call, record: CaseRecord, calculation: Cal
   const before = structuredClone(calculation)
   const asked = applyEdits(calculation, edits)
   if ('bodyshop_detail_id' in asked) {
+    // Refuses a shop that is gone before anything changes.
+    const offered = bodyShopEdits(record, calculation)
     const returned = editsWithoutGarage(call.world.store, record, calculation)
     applyEdits(calculation, returned)
-    const offered = bodyShopEdits(record, calculation)
     const allowed = allowedOf(offered, setBehind(call, record, calculation), calculation)
     const changed = applyEdits(calculation, [...edits, ...returned, ...withExchangedRates(calculation, allowed)])
     restoreEmptiedWages(call, record, before, calculation)
