@@ -132,6 +132,16 @@ test.each([
   expect(positionsData.italiaOverwrites[0]!.discount ?? null).toBeNull()
 })
 
+test('the box that picks a part for deletion names its side', async () => {
+  const processName = 'Door left@Door right'
+  await open(
+    graphical(1234, 'E', { processName, zodInfo: 'L|EI|1235|EI|' }),
+    graphical(1235, 'E', { processName, zodInfo: 'R|EI|1234|EI|' }),
+  )
+  const names = all('#materialPosTable tbody [role="checkbox"]').map(({ ariaLabel }) => ariaLabel)
+  expect(names).toEqual(['Door left: select or deselect', 'Door right: select or deselect'])
+})
+
 test('a typed price is taken over, and only that', async () => {
   await open(graphical(1234, 'E', { price: 10, time: 0.333, manualWorkTime: 1 }), graphical(55, 'E', { price: 7 }))
   expect(shownTables()).toEqual(['Spare parts', 'Work'])

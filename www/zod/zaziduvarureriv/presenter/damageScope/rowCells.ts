@@ -24,10 +24,11 @@ const createEditButton = ({ _index }: WorkingRow): Markup =>
     click: action('damageScope.editPosition', _index),
   })
 
-/** Says what a checkbox is for, which stands in a row of its own. The name of the other side follows behind "@". */
-export function nameCheckbox(container: Element, { processName }: Pick<WorkingRow, 'processName'>): void {
+/** Says what a checkbox is for, which stands in a row of its own. The name of the right part follows behind "@". */
+export function nameCheckbox(container: Element, row: Pick<WorkingRow, 'processName' | 'zodInfo'>): void {
   const checkbox = container.querySelector('.zidAdExtSelCheckbox')
-  const label = formattingHelper.formatMessage('zozavarudu.lbl.deSelect', [processName?.split('@')[0]])
+  const [left, right = left] = row.processName?.split('@') ?? []
+  const label = formattingHelper.formatMessage('zozavarudu.lbl.deSelect', [row.zodInfo?.startsWith('R') ? right : left])
   if (checkbox) Object.assign(checkbox, { role: 'checkbox', ariaChecked: 'false', ariaLabel: label })
 }
 
