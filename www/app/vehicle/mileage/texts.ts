@@ -12,6 +12,10 @@ export default {
   'mileage.missing': ['Enter one of the three mileages.', 'Geben Sie eine der drei Laufleistungen ein.'],
   'mileage.several': ['More readings or a comment', 'Weitere Werte, Bemerkung'],
   'mileage.single': ['Show one reading only', 'Nur einen Wert zeigen'],
+  'mileage.whichCounts': [
+    'Of several mileages the read one counts, then the stated one. If the odometer was replaced, clear the read mileage and mention it in the comment.',
+    'Von mehreren Laufleistungen zählt die abgelesene, dann die angegebene. Wurde der Tacho ersetzt, leeren Sie die abgelesene und nennen Sie sie in der Bemerkung.',
+  ],
   'mileage.registration': ['Registration', 'Zulassung'],
   'mileage.lastRegistration': ['Last registration', 'Letzte Zulassung'],
   'mileage.copyFirstRegistration': ['Use first registration', 'Erstzulassung übernehmen'],

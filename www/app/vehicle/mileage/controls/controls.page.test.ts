@@ -193,3 +193,12 @@ test('a unit is stored with its mileage, and the host can read it', async () => 
   expect(api.getMileageUnit!()).toEqual(miles)
   expect(valuation.requests).toEqual([['read_unit_code=mi', 'read_unit_value=miles', 'read=5']])
 })
+
+test.each([
+  ['one mileage', { mileage_read: 800 }, false],
+  ['several mileages', { mileage_read: 800, mileage_specified: 128_000 }, true],
+])('of %s it is said which one counts, if need be, also while another is chosen', async (_, vehicle, isSaid) => {
+  const { choose, root } = await show(MileageFieldset, vehicle, { units, sources })
+  await choose('Source', 'specified')
+  expect(root.textContent.includes('the read one counts')).toBe(isSaid)
+})
