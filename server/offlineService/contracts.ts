@@ -182,7 +182,7 @@ export const chooseRateSet = (store: Store, id: unknown, setId: unknown): Contra
     if (!set) throw new Refusal(404, { error: 'There is no such set of cost rates.' })
     const copy = copyOfSet(store, set, profiles[contract.profile])
     const former = ratesOfSetBehind(store, contract)
-    const costRateFactors = withFactsOf(contract.costRateFactors, copy.costRateFactors, former)
+    const costRateFactors = withFactsOf(fullRatesOf(contract), copy.costRateFactors, former)
     Object.assign(contract, copy, { costRateFactors: withinLimits(copy, costRateFactors) })
     if (contract.repDbData) contract.repDbData = withoutTaken(contract.repDbData)
     const GarageRulesFactor = { baseGarageRule: set.name, selectedGarageRule: Number(set.id) }

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { cents } from '../../../../server/calculation/money.ts'
 import { withRates } from '../../../../server/costRates/rates.ts'
-import { listRateSets } from '../../../../server/costRates/rateSets.ts'
+import { listRateSets, rateSetsIn } from '../../../../server/costRates/rateSets.ts'
 import { hourly } from '../../../../server/costRates/standardRates.ts'
 import {
   changeContract,
@@ -216,6 +216,32 @@ it('counts rates that were changed for one position for all of them, also in a c
   chooseRateSet(world.store, next.position.data.zav_contract_number, standard.id)
   await repair.doCalculation()
   expect(data.repair_cost_total).toBe(before)
+})
+
+it('charges the sample sheets of a rate set that is chosen in a position which does not pay for them', async () => {
+  const { caseId, data, editor, repair, visit, world } = await openRepair()
+  world.store
+    .collection<CaseRecord>('case')
+    .update(caseId, (record) => Object.assign(record.calculations, { selected: null, calculations: [] }))
+  const [standard, other] = listRateSets(world.store, 'nordlicht')
+  for (const [set, exemplarySheets] of [
+    [standard!, 2],
+    [other!, 4],
+  ] as const)
+    rateSetsIn(world.store).update(set.id, (stored) => {
+      stored.factors = withRates(stored.factors, { EuroLacquerFactor: { addition: ['B'], exemplarySheets } })
+    })
+  visit.repairCode = 'L'
+  await repair.openZidad()
+  visit.part = 5011
+  editor.getNextCheckPosition()
+  const next = editor.work.value
+  await next.repair.openZidad()
+  chooseRateSet(world.store, next.position.data.zav_contract_number, other!.id)
+  await repair.doCalculation()
+  expect(findContract(world.store, data.zav_contract_number!).costRateFactors.EuroLacquerFactor).toMatchObject({
+    exemplarySheets: 4,
+  })
 })
 
 it('has the discount that was entered for it, though another position had taken the one before', async () => {
