@@ -310,3 +310,19 @@ test('new calculations start with the options that the user has made his own, an
   })
   expect(content!.repair_parameters).not.toHaveProperty('totalPredamageAmount')
 })
+
+test('what a body shop charges in one case does not become the user’s own option for all others', async () => {
+  const { setUp, shared, page, caseCalculationsService, caseParticipantsService } = await openCalculation()
+  await setUp()
+  await shared.patch('repair_parameters/partsCorrection', 5, false, true, page)
+  const [repairer] = await shared.getRepairers('ZAV')
+  const participant_id = String(repairer!.participant.id)
+  const rates = { title: 'dear', time_system: 'hour', option_parts_correction: 12, option_consumables: 3 }
+  await caseParticipantsService.addBodyShop(caseId, participant_id, { id: 'dear', ...rates })
+  await shared.loadBodyShopInformation(new BodyShop({ id: 'dear', participant_id }), page)
+  expect(page.calculation!.repair_parameters).toMatchObject({ partsCorrection: 12, consumablesPercentage: 3 })
+
+  await caseCalculationsService.updateCalculationConfigOptions(defaultOptionsOf(page.calculation!))
+  const { content } = await caseCalculationsService.createCaseCalculation(caseId)
+  expect(content!.repair_parameters).toMatchObject({ partsCorrection: 5, consumablesPercentage: 2 })
+})

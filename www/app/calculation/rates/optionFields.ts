@@ -1,5 +1,6 @@
 /** Which options, surcharges and deductions a calculation shows. */
 import type { Calculation } from '../../case/calculationsService.ts'
+import { exchangeRates } from '../bodyShopOptionsFormula.ts'
 import { choice, codeAt, number, repair, select, text, toggle, valueAt, when, type Field } from './fields.ts'
 import type { ListName } from './optionLists.ts'
 import { paintMaterialPath } from './paintFields.ts'
@@ -181,12 +182,15 @@ export const calcMenu = ['longWorkDescriptions', 'allIncludedWork'].map((name) =
   modelName: repair(name),
 }))
 
-/** The options that a user likes the same in every calculation. What depends on the damage is not among them, nor is an empty field. */
+/**
+ * The options that a user likes the same in every calculation. What depends on the damage is not among them, nor is an empty field. In
+ * place of a body shop's surcharges stands what was there before.
+ */
 export function defaultOptionsOf(calculation: Calculation) {
+  const withoutShop = new Map(exchangeRates({ ...calculation }, {}))
+  const valueOf = (path: string) => (withoutShop.has(path) ? withoutShop.get(path) : valueAt(calculation, path)) ?? ''
   const pick = (pathOf: (name: string) => string, names: string[]) =>
-    Object.fromEntries(
-      names.map((name) => [name, valueAt(calculation, pathOf(name)) ?? '']).filter(([, value]) => value !== ''),
-    )
+    Object.fromEntries(names.map((name) => [name, valueOf(pathOf(name))]).filter(([, value]) => value !== ''))
   const switches = calcMenu.map(({ modelName }) => [modelName.split('/')[1], valueAt(calculation, modelName) === true])
   return {
     additional_parameters: pick(choice, ['printETN', 'printAllEquipment', 'equipmentPrintOption']),
