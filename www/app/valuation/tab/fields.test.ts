@@ -142,10 +142,11 @@ test('the menu leads to the manual valuation, which needs its own prices, and de
   expect(disabled()).toEqual([false, true, true])
 })
 
-const openWithBody = () =>
+const openWithBody = (valuation: object = {}) =>
   openValuationPage({
     sample: 5,
-    prepare({ vehicle_data }, sampleCase) {
+    prepare({ vehicle_data, ...record }, sampleCase) {
+      Object.assign(record.valuation, valuation)
       const [body] = sampleCase(17).vehicle_data.vehicle_truck_bodies!
       for (const item of body!.equipment.optional!) item.selected = true
       vehicle_data.vehicle_truck_bodies = [body!]
@@ -164,6 +165,14 @@ test('the first valuation asks whether the body counts, too', async () => {
   expect((await dialogs.answer('USER_OK')).text).toContain('Deep-freeze box')
   expect([await isDone, leftOutBodies(page.valuation2)]).toEqual([true, []])
   expect(page.valuation2.getResult('bodies_value')).toBeGreaterThan(15_000)
+})
+
+test('a body that came to the vehicle after its first valuation is asked for by the next one', async () => {
+  const { page, dialogs } = await openWithBody({ valuated: '2026-12-01T10:00:00.000Z', results: { bodies: [] } })
+  await Promise.all([page.valuateVehicle(), dialogs.answer('USER_OK')])
+  expect(page.valuation2.getResult('bodies_value')).toBeGreaterThan(15_000)
+  // Nobody is asked twice.
+  expect(await page.valuateVehicle()).toBe(true)
 })
 
 test('a body that the catalogue does not know is named beside the value that lacks it, and a unit of which it knows the make', async () => {

@@ -43,11 +43,11 @@ export function unknownBodies(valuation: CaseValuation, translate: (key: string)
 export const titlesOf = (valuation: CaseValuation, bodies: VehicleBody[], translate: (key: string) => string): string =>
   bodies.map((body) => valuation.getBodiesCollection()!.getHumanReadableBodyTitle(body, translate)).join('; ')
 
-/** Before the first run: their switches begin with "no", which nobody may have seen. Gives whether all of them are decided. */
+/** Their switches begin with "no", which nobody may have seen. Gives whether all of them are decided. */
 export async function askForBodies(page: ValuationPage, services: TabServices): Promise<boolean> {
   const valuation = page.valuation2
   const undecided = bodiesFor(valuation).filter((body) => typeof body.getProperty('valuation.valuate') !== 'boolean')
-  if (valuation.isValuated() || undecided.length === 0) return true
+  if (undecided.length === 0) return true
   const { i18nService, messageService } = services
   const bodies = titlesOf(valuation, undecided, i18nService.translate)
   const buttons = { ok: { text: 'valuation.bodies.ask.with' }, cancel: { text: 'valuation.bodies.ask.without' } }
