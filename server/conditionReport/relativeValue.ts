@@ -33,7 +33,10 @@ function basisOf(record: CaseRecord): number[] | undefined {
  */
 export function followRelativeValue(store: Store, before: CaseRecord, record: CaseRecord): void {
   if (!reportsIn(store).get(record.id)?.isRelativeValueProposed) return
-  const share = isDeepStrictEqual(basisOf(before), basisOf(record)) ? null : relativeValueOf(record)
+  // Valued on the same day: the date of the valuation is often entered last, and a few days change no more than tyres.
+  const { date } = record.valuation
+  const sameDay = { ...before, valuation: { ...before.valuation, date } }
+  const share = isDeepStrictEqual(basisOf(sameDay), basisOf(record)) ? null : relativeValueOf(record)
   if (share !== null)
     reportsIn(store).update(record.id, ({ settings }) => void (settings.relative_vehicle_value = share))
 }

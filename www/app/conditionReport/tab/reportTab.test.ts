@@ -1,5 +1,7 @@
+import dayjs from 'dayjs'
 import { expect, test, vi } from 'vitest'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
+import { readyToValue } from '../../../../server/valuation/testing/readyToValue.ts'
 import type { LocalesCollection } from '../../entities/locales.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import type { EditorParameters } from '../editor/parameters.ts'
@@ -220,6 +222,16 @@ test('the relative vehicle value goes by condition and changes in value, and by 
   expect(await enter('decrease_in_value', 5000)).toBeLessThan(byCatalogue - 10)
   expect(await enter('decrease_in_value', null)).toBe(byCatalogue)
   expect(await enter('accident_damage_code', 'UNREPAIRED')).toBeLessThan(byCatalogue)
+})
+
+test('no loss has to be renewed because the valuation gets its tyre prices and the day of the inspection', async () => {
+  const { services, caseId, stored, world } = await openReport()
+  const share = stored()!.settings.relative_vehicle_value
+  world.store.collection<CaseRecord>('case').update(caseId, (record) => void readyToValue(record))
+  await services.valuationService.patch(caseId, [
+    replaceOperation('valuation/date', dayjs().subtract(3, 'day').format('YYYY-MM-DD')),
+  ])
+  expect(stored()!.settings.relative_vehicle_value).toBe(share)
 })
 
 test('the relative vehicle value is shown as a decrease in value beside it leaves it, unless another is being typed', async () => {
