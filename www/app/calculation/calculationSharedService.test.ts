@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { reactive } from 'vue'
 import { rateSetsIn } from '../../../server/costRates/rateSets.ts'
 import { casesOf } from '../../../server/handlers/cases/access.ts'
+import { chooseRateSet } from '../../../server/offlineService/contracts.ts'
 import { sampleCaseId } from '../../../server/samples/buildCase.ts'
 import { BodyShop } from '../entities/bodyShop.ts'
 import { openOffice } from '../testing/office.ts'
@@ -325,4 +326,20 @@ test('what a body shop charges in one case does not become the user’s own opti
   await caseCalculationsService.updateCalculationConfigOptions(defaultOptionsOf(page.calculation!))
   const { content } = await caseCalculationsService.createCaseCalculation(caseId)
   expect(content!.repair_parameters).toMatchObject({ partsCorrection: 5, consumablesPercentage: 2 })
+})
+
+test('what the rate set of one calculation names does not become the user’s own option, either', async () => {
+  const { setUp, page, answer, caseCalculationsService, world } = await openCalculation()
+  const { id, zav_contract_number } = answer.content!
+  const dear = rateSetsIn(world.store)
+    .all()
+    .find(({ factors }) => factors.SparePartFactor?.increaseDecrease === 10)!
+  chooseRateSet(world.store, zav_contract_number, dear.id)
+  Object.assign(answer, await caseCalculationsService.getCalculation(caseId, id))
+  await setUp()
+  expect(page.calculation!.repair_parameters).toMatchObject({ partsCorrection: 10 })
+
+  await caseCalculationsService.updateCalculationConfigOptions(defaultOptionsOf(page.calculation!))
+  const { content } = await caseCalculationsService.createCaseCalculation(caseId)
+  expect(content!.repair_parameters).not.toHaveProperty('partsCorrection')
 })

@@ -74,7 +74,7 @@ function reductionFields(
   return [
     select(label, choice(type), list, unchosen),
     ...when(code === inPercent, number('choices.Percentage', repair(percent), 'percent', { max: 100 })),
-    ...when(code === asAmount, number('choices.Amount', repair(amount), 'amount')),
+    ...when(code === asAmount, number('amountWithoutTax', repair(amount), 'amount')),
   ]
 }
 
@@ -193,6 +193,7 @@ export function defaultOptionsOf(calculation: Calculation) {
     Object.fromEntries(names.map((name) => [name, valueOf(pathOf(name))]).filter(([, value]) => value !== ''))
   const switches = calcMenu.map(({ modelName }) => [modelName.split('/')[1], valueAt(calculation, modelName) === true])
   return {
+    zav_contract_number: calculation.zav_contract_number,
     additional_parameters: pick(choice, ['printETN', 'printAllEquipment', 'equipmentPrintOption']),
     repair_parameters: {
       ...Object.fromEntries(switches),
