@@ -43,7 +43,7 @@ test('the total follows wages, paint and a discount, also one that is still bein
 
   await show(page, 'Options')
   await field(page, 'On the total').selectOption('Amount')
-  await field(page, 'Amount').fill('100')
+  await field(page, 'Amount without tax').fill('100')
   await tap(page, 'Calculate')
   await page.getByRole('row', { name: 'Discount on the total -100,00' }).waitFor()
   expect(stored().result_costs_repair_net).toBeCloseTo(net - 100)

@@ -99,6 +99,7 @@ export default {
   'case.edit.calculations.preExistingDamageAmount': ['Deduction without tax', 'Abzug ohne MwSt.'],
   'case.edit.calculations.choices.Percentage': ['Percentage', 'Prozentsatz'],
   'case.edit.calculations.choices.Amount': ['Amount', 'Betrag'],
+  'case.edit.calculations.amountWithoutTax': ['Amount without tax', 'Betrag ohne MwSt.'],
   'case.edit.calculations.choices.Total': ['The total', 'Die Summe'],
   'case.edit.calculations.choices.Single': ['Single items', 'Einzelne Posten'],
   'case.edit.calculations.choices.MaterialSeparate': ['Charged separately', 'Getrennt berechnet'],
