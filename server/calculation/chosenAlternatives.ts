@@ -110,3 +110,10 @@ export function chooseAlternatives(contract: Contract, partNumbers: string[]): v
     takeDiscountOf(after[index] === position ? null : partNumber, position, contract)
   })
 }
+
+/** An Italian contract as it would be with the maker's parts alone. */
+export function withMakersParts(stored: Contract): Contract {
+  const contract = structuredClone(stored)
+  chooseAlternatives(contract, [])
+  return contract
+}

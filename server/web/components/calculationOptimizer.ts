@@ -5,7 +5,7 @@ import type {
 } from '../../../www/zod/zaziduvarureriv/dialog/italia/calculationOptimizationDialog/rows.ts'
 import { italianCalculationOf } from '../../calculation/calculate.ts'
 import { priceOf } from '../../calculation/italy/calculation.ts'
-import { chooseAlternatives, offersFor, takeDiscountOf } from '../../calculation/chosenAlternatives.ts'
+import { chooseAlternatives, offersFor, withMakersParts } from '../../calculation/chosenAlternatives.ts'
 import type { Language } from '../../handler.ts'
 import { sayIn, textIn } from '../../language.ts'
 import { recalculateContract, type Contract } from '../../offlineService/contracts.ts'
@@ -15,8 +15,7 @@ import { refusal } from '../refusals.ts'
 /** The parts that are replaced, as they would count without any alternative. */
 function assessmentPositionsOf(stored: Contract, language: Language): AssessmentPosition[] {
   const { chosenAlternatives } = stored
-  const contract = structuredClone({ ...stored, chosenAlternatives: [] })
-  for (const position of contract.positions) takeDiscountOf(null, position, contract)
+  const contract = withMakersParts(stored)
   const { rows } = italianCalculationOf(contract)
   return rows.flatMap((row, positionOrder) => {
     const { dvn, partNo, name } = row

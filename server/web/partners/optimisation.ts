@@ -5,8 +5,8 @@ import type {
   Profiles,
   SpoParts,
 } from '../../../www/zod/calcResult/dialog/sparePartOptimizationDialog/records.ts'
-import { standardCostsOf } from '../../calculation/calculate.ts'
-import { offersFor } from '../../calculation/chosenAlternatives.ts'
+import { isItalian, standardCostsOf } from '../../calculation/calculate.ts'
+import { chooseAlternatives, offersFor, withMakersParts } from '../../calculation/chosenAlternatives.ts'
 import type { CostLine } from '../../calculation/costs.ts'
 import { cents, percentOf } from '../../calculation/money.ts'
 import { calcTypeIds, costsOfType } from '../../calculation/resultTypes.ts'
@@ -85,7 +85,8 @@ export const sparePartOptimisation: Component = {
 
   /** A part number stands once, since the choice is stored by it. */
   findAlternatives(call): SpoParts {
-    const contract = contractOf(call)
+    const stored = contractOf(call)
+    const contract = isItalian(stored) ? withMakersParts(stored) : stored
     const profile = entryOf(profiles, call.parameters.get('profileId') ?? '')
     if (!profile) throw refusal('unknownItem', call.language)
     const isGlass = call.parameters.get('baseCalcType') === String(calcTypeIds.glass)
@@ -94,7 +95,7 @@ export const sparePartOptimisation: Component = {
     // The choice that comes back is one among these.
     const optimisedParts = [...new Set(lines.map(({ partNumber }) => partNumber!))]
     conversationsIn(call.store).update(call.conversation.cid, (stored) => (stored.optimisedParts = optimisedParts))
-    const earlier = earlierChoice(contract, call.parameters.get('profileId'))
+    const earlier = earlierChoice(stored, call.parameters.get('profileId'))
     const parts = [...Map.groupBy(lines, ({ partNumber }) => partNumber!)].map(([oePart, same]): OePart => {
       const line = same[0]!
       return {
@@ -133,9 +134,11 @@ export const sparePartOptimisation: Component = {
     })
     const stay = chosenAlternatives.filter((one) => others.some(({ offers }) => offers.includes(one)))
     const profileId = call.parameters.get('spoProfileId') ?? ''
-    changeOpenContract(call, (stored) =>
-      Object.assign(stored, { chosenAlternatives: [...stay, ...chosen], optimisation: { profileId, keptParts } }),
-    )
+    changeOpenContract(call, (stored) => {
+      if (isItalian(stored)) chooseAlternatives(stored, [...stay, ...chosen])
+      else stored.chosenAlternatives = [...stay, ...chosen]
+      stored.optimisation = { profileId, keptParts }
+    })
     return {}
   },
 }
