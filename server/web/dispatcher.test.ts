@@ -12,6 +12,7 @@ import {
 } from '../offlineService/contracts.ts'
 import { saveWork } from '../offlineService/work.ts'
 import { addToOutbox } from '../outbox.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
 import { Visitor } from './testing/visitor.ts'
 
 const helper = 'zaziduvarureriv.ZidAdRemoteHelper'
@@ -103,6 +104,14 @@ test('what is not the caller’s, or not known, is refused and changes nothing',
   expect(stored()).toEqual(contract)
   const { contracts } = (await carla.page<ContractListData>('contractListPage')).data
   expect(contracts.map(({ id }) => id)).not.toContain(contract.id)
+})
+
+test('the list of contracts numbers the calculations of a case as the app does, also after one was deleted', async () => {
+  const { store } = server.world
+  const { caseId } = contractNamed('HB-2087')
+  store.collection<CaseRecord>('case').update(caseId!, ({ calculations }) => void calculations.calculations.shift())
+  const { contracts } = (await anna.page<ContractListData>('contractListPage')).data
+  expect(contracts.filter(({ name }) => name === 'HB-2087')).toMatchObject([{ calculationNumber: 2 }])
 })
 
 test('a position of an unknown type does not take the list of contracts from the company', async () => {

@@ -15,11 +15,10 @@ export const vehicleName = ({ vehicle }: Contract): string =>
 function rowOf(call: WebCall, contract: Contract): ContractRow {
   const { id, name, modified, positions, vehicleDetails } = contract
   const { label, country } = profileOf(contract)
-  const record = caseOfContract(call.store, contract)
   return {
     id,
     name,
-    calculationNumber: record && record.calculations.calculations.indexOf(calculationIn(record, contract)!) + 1,
+    calculationNumber: calculationIn(caseOfContract(call.store, contract), contract)?.sort_order,
     kind: textIn(call.language, label),
     vehicle: vehicleName(contract),
     plate: vehicleDetails.plate ?? '',
