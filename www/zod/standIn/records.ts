@@ -8,7 +8,7 @@ export interface SignInAnswer {
 export interface ContractRow {
   id: string
   name: string
-  /** Which of its case's calculations it is, counted from 1; absent without a case. */
+  /** By which the app, too, names this calculation of its case; absent without a case. */
   calculationNumber?: number
   /** Country or edition. */
   kind: string
