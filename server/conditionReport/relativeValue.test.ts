@@ -20,6 +20,12 @@ test.each<[string, string, (record: CaseRecord) => void]>([
     'W-0298',
     ({ vehicle_data }) => ((vehicle_data.vehicle_truck_bodies as BodyRecord[])[0]!.valuation = { valuate: true }),
   ],
+  [
+    'winter tyres',
+    'HH-4102',
+    ({ vehicle_data: { vehicle_axle: axles } }) =>
+      (axles!.unmounted = axles!.mounted!.map((axle) => ({ ...axle, price: 1500 }))),
+  ],
 ])('%s of a vehicle make no repair a greater loss of value', (_name, number, add) => {
   const record = createCases()
     .map(readyToValue)

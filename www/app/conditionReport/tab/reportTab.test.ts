@@ -189,7 +189,7 @@ test('the relative vehicle value follows the vehicle until the user types anothe
     services.caseService.patch(caseId, [replaceOperation('vehicle_data.vehicle_mileage_read', mileage)])
   const share = () => stored()!.settings.relative_vehicle_value!
   const first = share()
-  await services.caseService.patch(caseId, [replaceOperation('vehicle_data.vehicle_count_owner', 12)])
+  await services.caseService.patch(caseId, [replaceOperation('vehicle_data.vehicle_count_owner', 2)])
   expect(share()).toBe(first)
   await drive(240_000)
   expect(share()).toBeLessThan(first)
