@@ -475,6 +475,22 @@ test.each(['4', '04', '4 '])(
   },
 )
 
+test('the answer to an edit already tells that the diminution was worked out for another value of the vehicle', () => {
+  const field = 'result/valuation/replacement_value_gross'
+  edit({ [field]: 20_000 })
+  takeDiminution()
+  const { id: number } = selectedContract(server.world.store, stored())!
+  changeContract(
+    server.world.store,
+    number,
+    ({ depreciation }) =>
+      void Object.assign(depreciation!, { vehicleValue: { net: 0, gross: 20_000 }, selectedAlgorithm: 'BVSK' }),
+  )
+  const doubtsAfter = (value: number) => (edit({ [field]: value }) as { casedata: { doubts: unknown } }).casedata.doubts
+  expect(doubtsAfter(18_000)).toEqual([{ kind: 'oldFigure', amounts: ['reduced_market_value'] }])
+  expect(doubtsAfter(20_000)).toEqual([])
+})
+
 test('a diminution that was taken over is older once another is saved on the web, or a calculation without one counts', () => {
   const field = 'result/calculation/reduced_market_value'
   takeDiminution()

@@ -27,6 +27,8 @@ interface Rule {
   follow?(patch: Patch): Holder
   /** Once the case is stored. */
   afterwards?(call: Call, record: CaseRecord): void
+  /** What the answer says besides, also by what is looked up in the stored case. */
+  tell?(call: Call, record: CaseRecord): Holder
   /** The path is no field but asks for this, which is done last. */
   command?(call: Call, record: CaseRecord): void
 }
@@ -63,11 +65,12 @@ function followPower({ record }: Patch): Holder {
   return { vehicle_data: power }
 }
 
-/** Another amount may be too old for the edited one, or hold again. */
 const followResult = ({ call, record }: Patch): Holder => ({
   result: followResults(call.world.store, record, caseOf(call)),
-  doubts: doubtsAboutResults(call.world.store, record),
 })
+
+/** Another amount may be too old for the edited one, or hold again. */
+const tellDoubts: Rule['tell'] = ({ world }, record) => ({ doubts: doubtsAboutResults(world.store, record) })
 
 /** By the path of the field; what follows from it follows from a field below it too. */
 const rules: Record<string, Rule> = {
@@ -88,13 +91,14 @@ const rules: Record<string, Rule> = {
       return {}
     },
   },
-  result: { follow: followResult },
+  result: { follow: followResult, tell: tellDoubts },
   calculation_values_source: {
     follow(patch) {
       const followed = followResult(patch)
       mergeInto(followed, { result: { calculation: patch.record.result.calculation } })
       return followed
     },
+    tell: tellDoubts,
   },
 }
 
@@ -132,6 +136,7 @@ export function patchCase(call: Call) {
   stampSections(call, record, changed)
   storeCase(call, record)
   for (const { afterwards } of touched) afterwards?.(call, record)
+  for (const { tell } of touched) if (tell) mergeInto(changed, tell(call, record))
   for (const { command } of touched) command?.(call, record)
   return Object.assign(ok({ casedata: changed }), ...notes) as object
 }
