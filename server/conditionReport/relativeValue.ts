@@ -1,16 +1,21 @@
 /** How much a vehicle is still worth, in percent of its price when new. A report proposes it as the share of repair costs that counts. */
+import { sum } from '../calculation/money.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { requirementsOf } from '../valuation/requirements.ts'
 import { valuate } from '../valuation/valuate.ts'
 import { reportsIn } from './report.ts'
 
+/**
+ * The price when new is that of the vehicle alone, with its usual tyres. A decrease in value is often for the very defects whose loss is
+ * worked out here.
+ */
+const besides = ['equipment', 'bodies_value', 'tires_correction', 'increase_in_value', 'decrease_in_value'] as const
+
 export function relativeValueOf(record: CaseRecord): number | null {
   if (requirementsOf(record, 'ESTIMATE').length > 0) return null
   const found = valuate(record)
-  // The price when new is that of the vehicle alone, with its usual tyres.
-  const today =
-    found.sales_price_gross - found.equipment_gross - found.bodies_value_gross - found.tires_correction_gross
+  const today = found.sales_price_gross - sum(besides.map((name) => found[`${name}_gross`]))
   const asNew = found.original_price_gross
   return asNew > 0 ? Math.max(0, Math.min(100, Math.round((100 * today) / asNew))) : null
 }

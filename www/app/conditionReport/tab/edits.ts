@@ -6,7 +6,6 @@ import { waitFor } from '../../shell/waitFor.ts'
 import { tellNotSaved } from '../saveFailure.ts'
 import { dataOf } from '../stateAssessmentService.ts'
 import type { PrintFlag, ReportRecord } from '../types.ts'
-import { readReport } from './reading.ts'
 import type { TabContext } from './tabContext.ts'
 
 /** The server knows false and the empty text only as null. Zero is an amount, and stays one. */
@@ -43,16 +42,6 @@ export function editOperations({ services, page }: TabContext) {
       page.scheme.dealer_proc_price_considered = answer.dealer_proc_price_considered
   }
 
-  /** The one that is proposed has followed the valuation. What the user has typed into its field stays. */
-  async function followRelativeValue(): Promise<void> {
-    const { masterData, scheme } = page
-    const report = await readReport(services, page).catch((error: unknown) =>
-      console.warn('The relative vehicle value could not be read', error),
-    )
-    if (report && scheme && masterData.relative_vehicle_value === scheme.relative_vehicle_value)
-      masterData.relative_vehicle_value = scheme.relative_vehicle_value = report.relative_vehicle_value
-  }
-
   return {
     patch,
 
@@ -64,7 +53,6 @@ export function editOperations({ services, page }: TabContext) {
     async patchValuation(path: string, value: unknown): Promise<void> {
       const answer = await valuationService.patch(caseId, [replaceOperation(path, orNull(value))])
       if (!isOk(answer)) throw refusalIn(answer)
-      await followRelativeValue()
     },
 
     /** The report keeps the languages that are not selected, so that they are offered again. */

@@ -208,7 +208,7 @@ test('the relative vehicle value of a vehicle that the catalogue lacks follows t
   expect(stored()!.settings.relative_vehicle_value).toBeGreaterThan(first)
 })
 
-test('the relative vehicle value goes by condition and changes in value, and by the price that the assessor sets until that of the catalogue counts again', async () => {
+test('the relative vehicle value goes by condition and by the price that the assessor sets until that of the catalogue counts again, but not by the decrease in value that the defects bring', async () => {
   const { services, caseId, stored } = await openReport()
   const share = () => stored()!.settings.relative_vehicle_value!
   const byCatalogue = share()
@@ -219,8 +219,7 @@ test('the relative vehicle value goes by condition and changes in value, and by 
   expect(await enter('values_source', 'ASSESSOR')).toBe(byCatalogue)
   expect(await enter('sales_price_other', 10_000)).toBeLessThan(byCatalogue - 10)
   expect(await enter('values_source', 'ZAV')).toBe(byCatalogue)
-  expect(await enter('decrease_in_value', 5000)).toBeLessThan(byCatalogue - 10)
-  expect(await enter('decrease_in_value', null)).toBe(byCatalogue)
+  expect(await enter('decrease_in_value', 5000)).toBe(byCatalogue)
   expect(await enter('accident_damage_code', 'UNREPAIRED')).toBeLessThan(byCatalogue)
 })
 
@@ -232,20 +231,6 @@ test('no loss has to be renewed because the valuation gets its tyre prices and t
     replaceOperation('valuation/date', dayjs().subtract(3, 'day').format('YYYY-MM-DD')),
   ])
   expect(stored()!.settings.relative_vehicle_value).toBe(share)
-})
-
-test('the relative vehicle value is shown as a decrease in value beside it leaves it, unless another is being typed', async () => {
-  const { tab, page, stored } = await openReport({ isExpertPlusPartner: true })
-  const { masterData } = page
-  const share = () => stored()!.settings.relative_vehicle_value!
-  const before = share()
-  await tab.patchValuation('valuation/decrease_in_value', 5000)
-  expect(share()).toBeLessThan(before - 10)
-  expect(masterData.relative_vehicle_value).toBe(share())
-
-  masterData.relative_vehicle_value = 60
-  await tab.patchValuation('valuation/decrease_in_value', null)
-  expect([masterData.relative_vehicle_value, share()]).toEqual([60, before])
 })
 
 test('an unticked language passes the default on, is not sent, and is offered again', async () => {
