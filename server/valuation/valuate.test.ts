@@ -119,6 +119,8 @@ test('mounted tyres count against half-worn ones, a second set in full', () => {
   expect(tyres({ mounted: [axle(4.8)], unmounted: [axle(8)] })).toBe(238)
   // Those of a lorry have twice the tread when they are new.
   expect(tyres({ mounted: [axle(8.8, '315/80 R22.5 156L')] })).toBe(0)
+  // The catalogue's winter tyre begins with 9 mm.
+  expect(tyres({ unmounted: [{ ...axle(5.3), tire_id: '7321' }] })).toBe(119)
 })
 
 test('before its first valuation a lorry is worth what it is with its body, unless that is left out', () => {

@@ -7,7 +7,8 @@ import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { cents, percentOf, sum } from '../calculation/money.ts'
 import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
-import { newTreadOf } from '../vehicleCatalogue/tyres.ts'
+import type { AxleRecord } from '../vehicleCatalogue/axles.ts'
+import { findTyre, newTreadOf } from '../vehicleCatalogue/tyres.ts'
 import { bothSides, grossIn } from './amounts.ts'
 import { bodyValues } from './bodies.ts'
 import {
@@ -81,17 +82,18 @@ function vehicleValues(record: CaseRecord): ReturnType<typeof catalogueValues> {
 function tyresCorrection(record: CaseRecord): number {
   const { vehicle_data: data } = record
   const serialSize = data.vehicle_axle?.serial?.[0]?.dimension
-  const left = (depth: number, size: unknown): number =>
-    data.vehicle_tread_depth_unit_code === 'percent'
-      ? depth / 100
-      : (depth - wornTread) / (newTreadOf(size || serialSize) - wornTread)
+  const left = (depth: number, { tire_id, dimension }: AxleRecord): number => {
+    if (data.vehicle_tread_depth_unit_code === 'percent') return depth / 100
+    const fresh = findTyre('en', tire_id)?.tread_depth ?? newTreadOf(dimension || serialSize)
+    return (depth - wornTread) / (fresh - wornTread)
+  }
   const wheels = (['mounted', 'unmounted'] as const).flatMap((kind) => {
     const axles = data.vehicle_axle?.[kind] ?? []
     return (hasTyres(axles) ? axles : []).flatMap((axle) =>
       ['left_outer', 'right_outer', ...(axle.twins ? ['left_inner', 'right_inner'] : [])].map((wheel) => {
         const depth = numberIn(axle[`tread_depth_${wheel}`])
         if (depth === undefined) return 0
-        const share = Math.min(1, Math.max(0, left(depth, axle.dimension)))
+        const share = Math.min(1, Math.max(0, left(depth, axle)))
         return (numberIn(axle.price) ?? 0) * (share - (kind === 'mounted' ? 0.5 : 0))
       }),
     )

@@ -14,6 +14,7 @@ test.each<[string, object, string | undefined, boolean]>([
   ['another tread depth', { tread_depth_left_outer: 8 }, 'mm', true],
   ['the unit of the tread depths', {}, 'percent', true],
   ['twin tyres', { twins: true }, 'mm', true],
+  ['another tyre of the catalogue, which has another tread when it is new', { tire_id: '7321' }, 'mm', true],
   ['another size', { dimension: '205/55 R16' }, 'mm', true],
   ['a comment', { comment: 'Cracked' }, 'mm', false],
   ['an answer that names what was empty', { twins: false, tread_depth_left_inner: null }, 'mm', false],

@@ -2,6 +2,7 @@ import type { TiresData } from '../../vehicle/tyres/types.ts'
 
 /** Of an axle; what a valuation reckons with. */
 const valued = [
+  'tire_id',
   'price',
   'dimension',
   'twins',
