@@ -83,7 +83,10 @@ const rules: Record<string, Rule> = {
   'vehicle_data/vehicle_marketindex_code': { check: checkCalculated },
   'vehicle_data/vehicle_power': { follow: followPower },
   'vehicle_data/vehicle_power_unit_code': { follow: followPower },
-  'calculations/selected': { follow: ({ record }) => ({ result: { calculation: useCalculation(record) } }) },
+  'calculations/selected': {
+    follow: ({ record }) => ({ result: { calculation: useCalculation(record) } }),
+    tell: tellDoubts,
+  },
   'result/vehicle': {
     follow({ call, record, paths }) {
       const names = paths.map((path) => path.split('/')[2] ?? '')

@@ -1,3 +1,5 @@
+import type { Doubt } from '../../calculation/doubts.ts'
+import { readPath } from '../../entities/paths.ts'
 import { calculatedAmounts, twinFields } from '../../results/resultsFormula.ts'
 import type { Services } from '../../services.ts'
 import { FailedRequest } from '../../shell/serverRequests.ts'
@@ -70,6 +72,7 @@ export function calculationActions(needs: CalculationNeeds, caseId: string, view
         view.case.calculations.selected = calculationId
         const { calculation } = (casedata?.result ?? {}) as NonNullable<typeof view.case.result>
         if (calculation) view.case.result = { ...view.case.result, calculation }
+        view.case.doubts = readPath<Doubt[]>(casedata, 'doubts') ?? view.case.doubts
         actions.copyCalcValuesFromZAV()
       } catch (error) {
         const code = error instanceof FailedRequest ? error.data?.resultCode : undefined

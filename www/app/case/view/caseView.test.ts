@@ -1,6 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Contract } from '../../../../server/offlineService/contract.ts'
+import { changeContract } from '../../../../server/offlineService/contracts.ts'
+import { selectedContract } from '../../../../server/results/amounts.ts'
 import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
+import { isDoubted } from '../../calculation/doubts.ts'
 import type { SheetButton } from '../../components/luvanActionSheet.ts'
 import { createTestPages } from '../testing/testCasePages.ts'
 import { openCaseId, startTestOffice } from '../testing/testCases.ts'
@@ -114,6 +118,25 @@ test('the chart follows the calculation that counts, until none is left', async 
   for (const { id } of [...view.caseCalculations!]) await page.deleteCalculation(id)
   expect(view.caseCalculations).toEqual([])
   expect(chartData.value.repair.total).toBe(lossOfValue)
+})
+
+test('beside another calculation the diminution is out of date, until the former one counts again', async () => {
+  change(twoCalculationsId, (record) => {
+    const { id } = selectedContract(office.world.store, record)!
+    const result = record.result.calculation.reduced_market_value as number
+    changeContract(office.world.store, id, (contract) => {
+      contract.depreciation = { selectedAlgorithm: 'BVSK', result } as Contract['depreciation']
+    })
+    record.looked_up = { reduced_market_value: result }
+  })
+  const { page, view } = await openView(twoCalculationsId)
+  const second = view.caseCalculations![1]!
+  const isOutdated = () => isDoubted(view.case?.doubts, 'reduced_market_value')
+  expect(isOutdated()).toBe(false)
+  await page.setSelectedCalculation(second.id)
+  expect(isOutdated()).toBe(true)
+  await page.deleteCalculation(second.id)
+  expect(isOutdated()).toBe(false)
 })
 
 test('a copy lacks what the amounts of its original lack', async () => {
