@@ -45,8 +45,9 @@ export function leftOutOfValue(record: CaseRecord, say: (english: string, german
   const isValued = ({ id }: BodyRecord): boolean => results.bodies.some((body) => body.id === id)
   const leftOut = bodiesOf(record).filter((body) => !isValued(body))
   const titles = (isKnown: boolean) => leftOut.filter(({ locked }) => Boolean(locked) === isKnown).map(titleOf)
-  const units = unknownAggregates(bodiesOf(record).filter(isValued), say('Auxiliary unit', 'Aggregat'))
-  const unpriced = unpricedIn(record.vehicle_data, say('Unmounted tyres', 'Nicht montierte Reifen'))
+  const included = bodiesOf(record).filter(isValued)
+  const units = unknownAggregates(included, say('Auxiliary unit', 'Aggregat'))
+  const unpriced = unpricedIn(record.vehicle_data, included, say('Unmounted tyres', 'Nicht montierte Reifen'))
   const unless = isManual(record)
     ? say(' (unless the base value means it)', ' (sofern nicht im Grundwert enthalten)')
     : results.increase_in_value_gross > 0

@@ -11,14 +11,16 @@ interface Vehicle {
 const amounts = ['valuation_original_price', 'valuation_residual_value'].flatMap((name) => [name, `${name}_gross`])
 
 /**
- * What adds nothing to a value, since nobody has said what it has cost: the user's own extras, and a second set of tyres, which is called
- * by the given name. A full valuation demands the price of the tyres alone.
+ * What adds nothing to a value, since nobody has said what it has cost: the user's own extras, also of the bodies that it includes, and a
+ * second set of tyres, which is called by the given name. A full valuation demands the price of the tyres alone.
  */
 export function unpricedIn(
   { vehicle_equipment = {}, vehicle_axle = {}, vehicle_type_code }: Vehicle,
+  valuedBodies: { equipment?: EquipmentByKind }[],
   secondSet: string,
 ): string[] {
-  const extras = Object.values(vehicle_equipment)
+  const extras = [vehicle_equipment, ...valuedBodies.map(({ equipment = {} }) => equipment)]
+    .flatMap((kinds) => Object.values(kinds))
     .flatMap((items = []) => items)
     .filter(({ selected, user_input, kind }) => selected && user_input && !kind?.startsWith('serial'))
     .filter((item) => amounts.every((name) => numberIn(item[name]) === undefined))

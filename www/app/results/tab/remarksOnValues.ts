@@ -46,7 +46,8 @@ export function leftOutOfValue(
       ({ body_type, manufacturer, model }) =>
         [body_type, manufacturer, model].filter(Boolean).join(', ') || translate('case.vehicle.hgv.UnidentifiedBody'),
     )
-  const units = unknownAggregates(bodies.filter(isValued), translate('valuation.bodies.aggregate'))
+  const included = bodies.filter(isValued)
+  const units = unknownAggregates(included, translate('valuation.bodies.aggregate'))
   const secondSet = translate('case.edit.vehicleData.tires.typeLabel.unmounted')
-  return [...titles, ...units, ...unpricedIn(vehicle, secondSet)].join('; ')
+  return [...titles, ...units, ...unpricedIn(vehicle, included, secondSet)].join('; ')
 }

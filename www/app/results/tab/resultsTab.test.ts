@@ -275,7 +275,10 @@ test('a replacement value without the body of its lorry says so, until somebody 
 test('a value names the extras and tyres that it lacks, since nobody has said what they have cost', async () => {
   const extra = { zav_id: 7, kind: 'additional', user_input: true, selected: true, restriction_appraisal: true }
   const { tab, world, caseId, dialogs } = await openResults({
+    sample: 5,
     prepare({ vehicle_data }) {
+      const ofBody = { additional: [{ ...extra, description: 'Meat rails' }] }
+      vehicle_data.vehicle_truck_bodies = [Object.assign(newBody('box'), { locked: true, equipment: ofBody })]
       const priced = { ...extra, zav_id: 8, description: 'Tow bar', valuation_original_price_gross: 900 }
       const additional = [{ ...extra, description: 'Auxiliary heater' }, priced]
       Object.assign(vehicle_data.vehicle_equipment!, { additional })
@@ -284,19 +287,20 @@ test('a value names the extras and tyres that it lacks, since nobody has said wh
   })
   expect(tab.leftOut.value).toBe('')
   await Promise.all([tab.getValuationResults(), dialogs.answer('USER_OK')])
-  expect(tab.leftOut.value).toBe('Auxiliary heater; Unmounted tyres')
+  expect(tab.leftOut.value).toBe('Auxiliary heater; Meat rails; Unmounted tyres')
   const cases = world.store.collection<CaseRecord>('case')
   const onPaper = () => leftOutOfValue(cases.get(caseId)!, (english) => english)
-  expect(onPaper()).toBe('Auxiliary heater\nUnmounted tyres')
+  expect(onPaper()).toBe('Auxiliary heater\nMeat rails\nUnmounted tyres')
 
   // A run demands prices of tyres, but lets an extra pass.
   cases.update(caseId, (record) => {
     for (const axle of record.vehicle_data.vehicle_axle!.unmounted) axle.price = 90
+    record.vehicle_data.vehicle_truck_bodies![0]!.valuation = { valuate: true }
     const found = valuate(record)
     writeCaseResults(record, found)
     record.valuation.results = found
   })
-  expect(onPaper()).toBe('Auxiliary heater')
+  expect(onPaper()).toBe('Auxiliary heater\nMeat rails')
 })
 
 test('no values are fetched while a mileage waits on the vehicle page, unless the user agrees', async () => {
