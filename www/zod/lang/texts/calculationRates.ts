@@ -24,14 +24,14 @@ export default {
   'vehicleRepair.lbl.suppressBIWOptimization': ['Never', 'Nie'],
   'vehicleRepair.lbl.automaticBIWOptimization': ['Automatically', 'Automatisch'],
   'vehicleRepair.lbl.requestBIWOptimization': ['On request', 'Auf Anforderung'],
-  'vehicleRepair.lbl.preDamageTotal': ['Previous damage ({0})', 'Vorschäden ({0})'],
+  'vehicleRepair.lbl.preDamageTotal': ['Previous damage, net ({0})', 'Vorschäden, netto ({0})'],
   'vehicleRepair.lbl.processingPrice': ['Processing fee ({0})', 'Bearbeitungsgebühr ({0})'],
   'vehicleRepair.lbl.processingFeeUnit': ['AE', 'AE'],
   'vehicleRepair.lbl.increaseDecreaseMax': [
     'Highest surcharge or reduction ({0})',
     'Höchster Auf- oder Abschlag ({0})',
   ],
-  'vehicleRepair.lbl.newForOld': ['New-for-old deduction', 'Abzug neu für alt'],
+  'vehicleRepair.lbl.newForOld': ['New-for-old deduction, net', 'Abzug neu für alt, netto'],
   'vehicleRepair.lbl.appreciation': ['Betterment ({0})', 'Wertverbesserung ({0})'],
   'vehicleRepair.lbl.changedInCase': [
     'Stored; change it in the case, under “Options”',

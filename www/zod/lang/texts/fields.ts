@@ -50,7 +50,7 @@ export default {
   'zozavarudu.lbl.preDamage.none': ['None', 'Keiner'],
   'zozavarudu.lbl.preDamage.remove': ['Deduct in full', 'Ganz abziehen'],
   'zozavarudu.lbl.preDamage.perc': ['Deduct a percentage', 'Prozentual abziehen'],
-  'zozavarudu.lbl.preDamage.value': ['Deduct an amount', 'Betrag abziehen'],
+  'zozavarudu.lbl.preDamage.value': ['Deduct a net amount', 'Nettobetrag abziehen'],
 
   'vehicleRepair.lbl.sparePartNumber': ['Part number', 'Teile\u00ADnummer'],
   'zozavarudu.lbl.defaultPartNumber': ['Part number in the catalogue', 'Teilenummer im Katalog'],
