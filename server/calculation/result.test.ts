@@ -175,6 +175,13 @@ test('a new part without a price is invalid until one is typed', () => {
   expect(previewOf(contractWith([replaced(11140, { price: 400 })])).invalidProcesses).toEqual([])
 })
 
+test('each message above the result leads to where its parts are', () => {
+  const { messages, messageTargets } = commonOf(replaced(11140), replaced(44910), replaced(9020))!
+  const twoVersions = 'Two versions of one part are charged: Windscreen / Windscreen, heated'
+  expect(messages!.map((message) => messageTargets![message])).toEqual(['invalidProcesses', 'damageScope'])
+  expect(messages![1]).toBe(twoVersions)
+})
+
 test('a new part stands among the parts also when it costs nothing or has no price', () => {
   expect(amountsAt(commonOf(replaced(11140), door('E', { price: 0 }), door('A')), 'Parts.Common')).toEqual([
     'Tow bar: No price',

@@ -1,6 +1,6 @@
 /** A calculation as the result renderer reads it: blocks of texts, in the user's language and the contract's notation. */
 import type { ResultMessages, ResultTree } from '../../www/zod/calcResult/model/records.ts'
-import type { Language } from '../handler.ts'
+import { filled, type Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { isItalian, italianCalculationOf, standardCostsOf, type Costs } from './calculate.ts'
 import { glassCostsOf } from './glass.ts'
@@ -13,17 +13,32 @@ import { possibleBlocks } from './result/possible.ts'
 import { omittedIn, protocolOf } from './result/protocol.ts'
 import { summaryBlocks } from './result/summary.ts'
 import { present, writerFor, type Writer } from './result/writer.ts'
+import { chargedVersionsOf } from './versions.ts'
 
-function messagesOf(costs: Costs, { say, contract }: Writer): ResultMessages {
-  if (invalidProcessesOf(costs, contract).length === 0) return {}
-  const message = say(
-    'The total lacks the price or the time of at least one part.',
-    'In der Summe fehlt bei mindestens einem Teil der Preis oder die Zeit.',
-  )
+function messagesOf(costs: Costs, { say, contract, language }: Writer): ResultMessages {
+  const versions = chargedVersionsOf(costs, language)
+  const found = [
+    invalidProcessesOf(costs, contract).length > 0 && {
+      message: say(
+        'The total lacks the price or the time of at least one part.',
+        'In der Summe fehlt bei mindestens einem Teil der Preis oder die Zeit.',
+      ),
+      target: 'invalidProcesses',
+    },
+    versions.length > 0 && {
+      message: filled(
+        say('Two versions of one part are charged: {0}', 'Zwei Ausführungen eines Teils sind berechnet: {0}'),
+        versions.join(', '),
+      ),
+      target: 'damageScope',
+    },
+  ].filter((entry) => entry !== false)
+  if (found.length === 0) return {}
+  const hint = say('Show these parts', 'Diese Teile zeigen')
   return {
-    messages: [message],
-    messageTargets: { [message]: 'invalidProcesses' },
-    messageHints: { [message]: say('Show these parts', 'Diese Teile zeigen') },
+    messages: found.map(({ message }) => message),
+    messageTargets: Object.fromEntries(found.map(({ message, target }) => [message, target])),
+    messageHints: Object.fromEntries(found.map(({ message }) => [message, hint])),
   }
 }
 

@@ -6,7 +6,7 @@ import { fillParameters, takePaintType, takeTimeUnits, wagesFor } from '../costR
 import { withRates } from '../costRates/rates.ts'
 import { calculationEquipmentOf } from '../documents/equipment.ts'
 import { outdatedNotice } from '../documents/outdatedNotice.ts'
-import { FileAnswer, ok, Refusal, type Call, type Handlers } from '../handler.ts'
+import { FileAnswer, languageOf, ok, Refusal, type Call, type Handlers } from '../handler.ts'
 import { page } from '../htmlPage.ts'
 import { offlineService } from '../offlineService.ts'
 import { accountOf } from '../offlineService/accounts.ts'
@@ -162,7 +162,11 @@ export const repairCalculationHandlers: Handlers = {
   },
   caseCalculationsCalculate: {
     PUT: (call) =>
-      ok({ content: change(call, (record) => withDoubts(call.world.store, record, calculateCase(call, record))) }),
+      ok({
+        content: change(call, (record) =>
+          withDoubts(call.world.store, record, calculateCase(call, record), languageOf(call)),
+        ),
+      }),
   },
   caseCalculationDocumentUrl: { GET: (call) => documentAnswer(call, 'report') },
   caseCalculationProtocolUrl: { GET: (call) => documentAnswer(call, 'protocol') },

@@ -19,7 +19,7 @@ const inCase = (work: (own: Calculation) => unknown) =>
   cases().update(contract.caseId!, ({ calculations }) => void work(calculations.calculations[0]!))
 function doubts(): Doubt[] {
   const record = cases().get(contract.caseId!)!
-  return doubtsIn(store, record, record.calculations.calculations[0]!)
+  return doubtsIn(store, record, record.calculations.calculations[0]!, 'en')
 }
 
 beforeEach(() => {
@@ -63,6 +63,15 @@ test.each<[string, (() => unknown)[], Doubt['changed']]>([
   expect(doubts()).toEqual(changed ? [{ kind: 'outdated', changed }] : [])
   recalculateContract(store, contract.id)
   expect(findContract(store, contract.id).resultBasis).toBeUndefined()
+})
+
+test('two versions of one part are named until one is taken out', () => {
+  change(({ positions }) => positions.push({ ...door('E'), processNumber: 9020, lnr: 902 }))
+  recalculateContract(store, contract.id)
+  expect(doubts()).toEqual([{ kind: 'twoVersions', parts: ['Windscreen / Windscreen, heated'] }])
+  change(({ positions }) => positions.pop())
+  recalculateContract(store, contract.id)
+  expect(doubts()).toEqual([])
 })
 
 test.each<[string, Record<string, unknown>, Doubt[]]>([

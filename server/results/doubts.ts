@@ -1,6 +1,8 @@
 /** What speaks against amounts that were worked out. Whatever shows such an amount, on a page or on paper, asks here. */
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import { twinFields } from '../../www/app/results/resultsFormula.ts'
+import { chargedVersionsOf } from '../calculation/versions.ts'
+import type { Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
@@ -10,8 +12,20 @@ import { workedOut, type ResultDoubt, type WorkedOut } from './workedOut.ts'
 
 export { doubtsAboutCalculation } from './repairDoubts.ts'
 
-export const doubtsIn = (store: Store, record: CaseRecord, { zav_contract_number }: Calculation): Doubt[] =>
-  doubtsAboutCalculation(record, store.collection<Contract>('contract').get(String(zav_contract_number)))
+/** Only who can look at the car knows whether it has both versions, so that these are named on its pages alone. */
+export function doubtsIn(
+  store: Store,
+  record: CaseRecord,
+  { zav_contract_number }: Calculation,
+  language: Language,
+): Doubt[] {
+  const contract = store.collection<Contract>('contract').get(String(zav_contract_number))
+  const parts = contract?.result ? chargedVersionsOf(contract.result, language) : []
+  return [
+    ...doubtsAboutCalculation(record, contract),
+    ...(parts.length > 0 ? [{ kind: 'twoVersions' as const, parts }] : []),
+  ]
+}
 
 const resultDoubts: ResultDoubt[] = ['oldValue', 'oldLoss', 'oldRepair', 'oldFigure']
 
@@ -39,7 +53,12 @@ export function doubtsAboutTold(store: Store, record: CaseRecord, told: string[]
 }
 
 /** So that everybody is warned of amounts that do not hold, also a colleague on another device. */
-export const withDoubts = (store: Store, record: CaseRecord, calculation: Calculation): Calculation => ({
+export const withDoubts = (
+  store: Store,
+  record: CaseRecord,
+  calculation: Calculation,
+  language: Language,
+): Calculation => ({
   ...calculation,
-  doubts: doubtsIn(store, record, calculation),
+  doubts: doubtsIn(store, record, calculation, language),
 })

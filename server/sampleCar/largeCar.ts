@@ -51,6 +51,7 @@ function copies(key: GroupKey, pages: readonly Copied[][]): Copied[] {
           rightOnly: false,
           includes: [],
           like: undefined,
+          version: false,
           otherSeries: false,
           family: undefined,
         },

@@ -57,6 +57,8 @@ export interface CarPart {
   includes: number[]
   /** The part whose picture also stands for this one. */
   like?: number
+  /** Fitted in place of that part: no car has both. */
+  version: boolean
   /** Parts of one family are offered together, whichever of them is touched. */
   family?: string
   trade: Trade
@@ -88,6 +90,7 @@ const flags = [
   'option',
   'risk',
   'finished',
+  'version',
 ] as const
 const numbers = ['refit', 'paint', 'like'] as const
 
@@ -114,6 +117,7 @@ function partOf(row: string): CarPart {
     option: false,
     risk: false,
     finished: false,
+    version: false,
     includes: [],
     trade: 'body',
   }

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
+import { languageOf, ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import { copyContract } from '../../offlineService/copyContract.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
 import { doubtsIn, withDoubts } from '../../results/doubts.ts'
@@ -63,7 +63,8 @@ export const calculationHandlers: Handlers = {
     GET: (call) => {
       const record = caseOf(call)
       const { store } = call.world
-      const marked = (calculation: Calculation) => withDoubts(store, record, withCaptureTool(store, calculation))
+      const marked = (calculation: Calculation) =>
+        withDoubts(store, record, withCaptureTool(store, calculation), languageOf(call))
       if (!call.parameters.calculationId) return ok({ content: calculationsOf(record).map(marked) })
       return ok({ content: marked(withParameters(call, record, calculationOf(call, record))) })
     },
@@ -71,7 +72,10 @@ export const calculationHandlers: Handlers = {
     DELETE: (call) => ok({ content: { calculations_selected: change(call, (record) => remove(call, record)) } }),
   },
   caseCalculationsCopy: {
-    POST: (call) => ok({ content: change(call, (record) => withDoubts(call.world.store, record, copy(call, record))) }),
+    POST: (call) =>
+      ok({
+        content: change(call, (record) => withDoubts(call.world.store, record, copy(call, record), languageOf(call))),
+      }),
   },
   caseCalculationsPatch: {
     PUT: (call) =>
@@ -79,7 +83,7 @@ export const calculationHandlers: Handlers = {
         change(call, (record) => {
           const calculation = calculationOf(call, record)
           const edited = editCalculation(call, record, calculation)
-          return { ...edited, doubts: doubtsIn(call.world.store, record, calculation) }
+          return { ...edited, doubts: doubtsIn(call.world.store, record, calculation, languageOf(call)) }
         }),
       ),
   },

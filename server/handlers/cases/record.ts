@@ -1,5 +1,5 @@
 import { escape } from '../../escape.ts'
-import { fail, FileAnswer, ok, Refusal, success, type Call, type Handlers } from '../../handler.ts'
+import { fail, FileAnswer, languageOf, ok, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import { resultWithFlags } from '../../results/amounts.ts'
 import { doubtsAboutResults, withDoubts } from '../../results/doubts.ts'
 import type { CaseRecord, VehicleNote } from '../../samples/caseRecord.ts'
@@ -48,7 +48,9 @@ function getCase(call: Call) {
   const { calculations, vehicle_data } = record
   // The app takes none for the manufacturer's.
   vehicle_data.vehicle_paint_method_code ||= paintMethodOfNew(call, record)
-  calculations.calculations = calculations.calculations.map((own) => withDoubts(call.world.store, record, own))
+  calculations.calculations = calculations.calculations.map((own) =>
+    withDoubts(call.world.store, record, own, languageOf(call)),
+  )
   if (call.query.offline === 'true') {
     addCalculationMappings(record)
     markOffline(call, record)

@@ -64,7 +64,7 @@ export const frontEnd: CarGroup = {
   view: { turn: 62, rise: 17, scale: 0.078, centre: [300, 0, 520], paper: [120, 88] },
   parts: catalogue(`
     2010 | LED headlamp             | LED-Scheinwerfer           | glass     | 742.00 | 0.9 | pair, refit 0.7, family headlamp, electric
-    2020 | Halogen headlamp         | Halogenscheinwerfer        | glass     | 318.00 | 0.8 | pair, refit 0.7, family headlamp, like 2010, electric
+    2020 | Halogen headlamp         | Halogenscheinwerfer        | glass     | 318.00 | 0.8 | pair, refit 0.7, family headlamp, like 2010, version, electric
     2030 | Headlamp repair lug      | Reparaturlasche Scheinwerfer | plastic |  22.40 | 0.3 | pair
     2040 | LED control unit         | LED-Steuergerät            | other     | 164.00 | 0.3 | pair, electric
     2050 | Headlamp support         | Scheinwerferhalter         | plastic   |  31.60 | 0.4 | pair

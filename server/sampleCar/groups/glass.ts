@@ -20,7 +20,7 @@ export const glass: CarGroup = {
   view: { turn: 48, rise: 26, scale: 0.062, centre: [1600, 0, 1220], paper: [76, 60] },
   parts: catalogue(`
     44910 | Windscreen              | Windschutzscheibe          | glass   | 389.00 | 2.2 | refit 2.0, option
-    9020 | Windscreen, heated       | Windschutzscheibe beheizt  | glass   | 512.00 | 2.3 | refit 2.1, like 44910
+    9020 | Windscreen, heated       | Windschutzscheibe beheizt  | glass   | 512.00 | 2.3 | refit 2.1, like 44910, version
     9190 | Windscreen moulding      | Rahmen Windschutzscheibe   | other   |  48.60 | 0.3 |
     9050 | Rear window moulding     | Rahmen Heckscheibe         | other   |  42.10 | 0.3 |
     9060 | Interior mirror          | Innenspiegel               | glass   |  86.00 | 0.1 |

@@ -22,7 +22,7 @@ export const roof: CarGroup = {
   view: { turn: 32, rise: 34, scale: 0.058, centre: [2750, 0, 1440], paper: [112, 54] },
   parts: catalogue(`
     8010 | Roof panel              | Dachblech                 | steel     | 512.00 | 16.0 | paint 210, welded
-    8020 | Roof panel with sunroof | Dachblech Schiebedach     | steel     | 648.00 | 17.5 | paint 150, welded, like 8010
+    8020 | Roof panel with sunroof | Dachblech Schiebedach     | steel     | 648.00 | 17.5 | paint 150, welded, like 8010, version
     8030 | Roof bow, front         | Dachspriegel vorn         | steel     |  64.00 |  2.4 | paint 8, welded
     8040 | Roof bow, centre        | Dachspriegel Mitte        | steel     |  58.00 |  2.2 | paint 8, welded
     8050 | Roof bow, rear          | Dachspriegel hinten       | steel     |  61.00 |  2.6 | paint 8, welded

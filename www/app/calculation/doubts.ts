@@ -5,12 +5,14 @@ export type Source = 'damage' | 'vehicle' | 'rates' | 'excess'
 export type RepairDoubt = 'otherModel' | 'outdated' | 'lacksAmounts' | 'noPaintType'
 
 /** Why an amount does not hold, or not for certain. A server that sends none of these has no doubts. */
-export interface Doubt<Kind = RepairDoubt | 'oldValue' | 'oldFigure' | 'oldLoss' | 'oldRepair'> {
+export interface Doubt<Kind = RepairDoubt | 'twoVersions' | 'oldValue' | 'oldFigure' | 'oldLoss' | 'oldRepair'> {
   kind: Kind
   /** The model that it was worked out for, where the case has another vehicle by now. */
   model?: string
   /** Of an outdated amount: what was changed since. Empty or absent where nobody knows. */
   changed?: Source[]
+  /** Parts that are charged in two versions, each with the names of both. */
+  parts?: string[]
   /** The results of the case that are meant. Absent where it is all amounts of the record that has the doubt. */
   amounts?: string[]
 }
@@ -39,6 +41,7 @@ export const doubtTexts: Record<
     outdated: 'calculation.outdated',
     lacksAmounts: 'calculation.lacksAmounts',
     noPaintType: 'calculation.noPaintType',
+    twoVersions: 'calculation.twoVersions',
     oldValue: 'results.outdatedValues',
     oldLoss: 'results.outdatedLosses',
     oldRepair: 'results.outdatedRepair',
@@ -50,6 +53,7 @@ export const doubtTexts: Record<
     outdated: 'case.overview.calculations.outdated',
     lacksAmounts: 'case.overview.calculations.lacksAmounts',
     noPaintType: 'case.overview.calculations.noPaintType',
+    twoVersions: 'case.overview.calculations.twoVersions',
   },
   atPosition: {
     unsent: 'calculation.unsent',

@@ -115,6 +115,10 @@ export default {
     'The total lacks the price or the time of at least one part. You find it where you mark the damage.',
     'In der Summe fehlt bei mindestens einem Teil der Preis oder die Zeit. Sie finden es dort, wo Sie den Schaden markieren.',
   ],
+  'calculation.twoVersions': [
+    'Two versions of one part are charged: {parts}. If the vehicle has only one of them, take out the other where you mark the damage.',
+    'Zwei Ausführungen eines Teils sind berechnet: {parts}. Hat das Fahrzeug nur eine davon, nehmen Sie die andere dort heraus, wo Sie den Schaden markieren.',
+  ],
   'calculation.noPaintType': [
     'No paint type is chosen: the paint costs are only an estimate.',
     'Die Lackart fehlt: Die Lackkosten sind nur geschätzt.',

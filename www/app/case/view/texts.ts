@@ -56,6 +56,10 @@ export default {
   'case.overview.calculations.outdated.unknown': ['Out of date', 'Nicht mehr aktuell'],
   'case.overview.calculations.noPaintType': ['Paint costs only estimated', 'Lackkosten nur geschätzt'],
   'case.overview.calculations.lacksAmounts': ['Lacks a price or time', 'Es fehlt ein Preis oder eine Zeit'],
+  'case.overview.calculations.twoVersions': [
+    'Two versions of one part are charged',
+    'Zwei Ausführungen eines Teils sind berechnet',
+  ],
   'case.overview.calculations.otherModel': ['For another vehicle: {model}', 'Für ein anderes Fahrzeug: {model}'],
   'case.overview.calculations.notCalculated': ['Not calculated yet', 'Noch nicht kalkuliert'],
   'case.overview.calculations.selected': ['Counts for the case', 'Gilt für den Fall'],

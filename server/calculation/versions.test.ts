@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest'
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { calculate } from './calculate.ts'
+import { contractWith, door } from './testing/testContract.ts'
+import { chargedVersionsOf } from './versions.ts'
+
+const replaced = (...numbers: number[]): RepairPosition[] =>
+  numbers.map((processNumber) => door('E', { processNumber }))
+
+test.each<[string, RepairPosition[], string[]]>([
+  [
+    'alloy and steel wheel of one side',
+    replaced(12010, 12020),
+    ['Alloy wheel 17 inch left / Steel wheel 16 inch left'],
+  ],
+  ['an alloy wheel left, a steel wheel right', replaced(12010, 12021), []],
+  [
+    'both on the right, beside one on the left',
+    replaced(12020, 12011, 12021),
+    ['Alloy wheel 17 inch right / Steel wheel 16 inch right'],
+  ],
+  ['plain and heated windscreen', replaced(9020, 44910), ['Windscreen, heated / Windscreen']],
+  ['a headlamp that is repaired beside the other', [...replaced(2010), door('I', { processNumber: 2020 })], []],
+  ['one that costs nothing', [...replaced(2010), door('E', { processNumber: 2020, price: 0 })], []],
+  ['all tyres, which share a place on the drawing', replaced(12030, 12031, 12230, 12231, 12240), []],
+  ['one part twice', replaced(2010, 2010), []],
+])('tells when two versions of one part are charged: %s', (_, positions, expected) => {
+  expect(chargedVersionsOf(calculate(contractWith(positions)), 'en')).toEqual(expected)
+})

@@ -1,0 +1,25 @@
+/** Parts of which a car has only one, such as the alloy and the steel wheel of a side. One touch on the drawing offers both. */
+import { textIn, type Language } from '../language.ts'
+import { dvnsOf } from '../sampleCar/records.ts'
+import { carParts } from '../sampleCar/sampleCar.ts'
+import type { Costs } from './costs.ts'
+
+/** By the number of a version: that of the part whose place it takes. Of a pair each side has its own. */
+const places = new Map(
+  [...carParts.values()].flatMap((part) =>
+    part.version ? dvnsOf(part).map((dvn) => [dvn, part.like! + dvn - part.dvn] as const) : [],
+  ),
+)
+
+/** What is charged in several versions, each with the names of them all. */
+export function chargedVersionsOf({ lines }: Pick<Costs, 'lines'>, language: Language): string[] {
+  const charged = new Map(
+    lines
+      .filter(({ position, parts }) => position.repairCode === 'E' && parts > 0)
+      .map(({ position, name }) => [Number(position.processNumber), name]),
+  )
+  const alike = Map.groupBy(charged, ([dvn]) => places.get(dvn) ?? dvn)
+  return [...alike.values()]
+    .filter(({ length }) => length > 1)
+    .map((versions) => versions.map(([, name]) => textIn(language, name)).join(' / '))
+}
