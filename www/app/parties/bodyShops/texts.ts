@@ -6,6 +6,10 @@ export default {
     'No body shop yet. Add one to record its labour and paint rates.',
     'Noch keine Werkstatt. Legen Sie eine an, um Lohn- und Lacksätze festzuhalten.',
   ],
+  'case.participants.bodyShops.alreadyTaken': [
+    'A calculation keeps the rates that it has taken over. After a change here, choose “{button}” there again.',
+    'Eine Kalkulation behält die Sätze, die sie übernommen hat. Nach einer Änderung hier wählen Sie dort erneut „{button}“.',
+  ],
   'case.participants.bodyShops.copy': ['Copy', 'Kopieren'],
   'case.participants.bodyShops.wages': ['Labour rates', 'Lohn'],
   'case.participants.bodyShops.paint': ['Paint', 'Lackierung'],
