@@ -38,5 +38,5 @@ export function pricesIn(file: Buffer, order: PartsOrder): number[] | Problem {
   if (!rows) return 'unreadableFile'
   if (rows.length === 0) return 'otherFile'
   const prices = order.items.map((_, index) => priceIn(rows.find((row) => Number(row[ITEM]) === index + 1)?.[PRICE]))
-  return prices.every((price) => Number.isFinite(price) && price >= 0) ? prices.map(cents) : 'noPrice'
+  return prices.every((price) => Number.isFinite(price) && price > 0) ? prices.map(cents) : 'noPrice'
 }

@@ -294,6 +294,8 @@ test('a file partner answers in the exported workbook; no other file is taken', 
     [writeWorkbook([first!.with(0, '1-1')]), 'not the answer'],
     [writeWorkbook([first!]), 'no number'],
     [writeWorkbook([first!, second!.with(6, '')]), 'no number'],
+    // What the partner cannot deliver is not for nothing.
+    [writeWorkbook([first!, second!.with(6, 0)]), 'is 0'],
     [writeWorkbook([first!, second!.with(6, 'on request')]), 'no number'],
     // A thousand or one? Nobody can tell.
     [writeWorkbook([first!, second!.with(6, '1.234')]), 'no number'],

@@ -18,7 +18,10 @@ const problems = {
     'Die Datei ließ sich nicht lesen. Speichern Sie sie als Arbeitsmappe (.xlsx) und importieren Sie sie erneut.',
   ],
   otherFile: ['This file is not the answer to this order.', 'Diese Datei ist nicht die Antwort auf diese Bestellung.'],
-  noPrice: ['A price in the file is missing or is no number.', 'Ein Preis in der Datei fehlt oder ist keine Zahl.'],
+  noPrice: [
+    'A price in the file is missing, is 0 or is no number.',
+    'Ein Preis in der Datei fehlt, ist 0 oder ist keine Zahl.',
+  ],
   noAlternative: [
     'A chosen alternative is no longer offered. Nothing was saved.',
     'Eine gewählte Alternative wird nicht mehr angeboten. Es wurde nichts gespeichert.',
