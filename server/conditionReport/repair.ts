@@ -6,11 +6,12 @@ import { cents } from '../calculation/money.ts'
 import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { withAgreementsOf } from '../costRates/agreements.ts'
 import { allowedCaseRates, type ContractRates } from '../costRates/caseLocks.ts'
+import type { Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { changesSinceResult } from '../offlineService/resultBasis.ts'
 import { lacksAmounts, selectedCalculation } from '../offlineService/toCase.ts'
 import { selectedContract } from '../results/amounts.ts'
-import { doubtsAboutRepair, isPaintEstimated } from '../results/repairDoubts.ts'
+import { doubtsAboutRepair, doubtsAboutVersions, isPaintEstimated } from '../results/repairDoubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { fullRatesOf, ratesBeside } from './paidOnce.ts'
@@ -87,6 +88,9 @@ function doubtsAboutCost(
     isPaintEstimated: Boolean(selected && isPaintEstimated(selected, contract)),
   })
 }
+
+export const doubtsAboutVersionsIn = (store: Store, position: Position, language: Language): Doubt[] =>
+  position.isCostCalculated ? doubtsAboutVersions(contractOf(store, position), language) : []
 
 /** What speaks against the amounts of a position. A repair cost that the user has typed is his. */
 export function doubtsAboutPosition(store: Store, record: CaseRecord, report: Report, position: Position): Doubt[] {

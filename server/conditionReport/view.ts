@@ -7,7 +7,7 @@ import type { Store } from '../store.ts'
 import { numberIn } from '../results/amounts.ts'
 import { valuationView } from '../valuation/view.ts'
 import { wordingIn } from '../vehicleCatalogue/types.ts'
-import { doubtsAboutPosition } from './repair.ts'
+import { doubtsAboutPosition, doubtsAboutVersionsIn } from './repair.ts'
 import {
   defaultLocaleOf,
   groupsOf,
@@ -30,7 +30,7 @@ export function translated(localeKey: string, texts: Record<string, Translations
 
 export const imageView = (file: FileRecord) => ({ ...file, order: placeInPosition(file) })
 
-export function positionView(store: Store, record: CaseRecord, report: Report, position: Position) {
+export function positionView(store: Store, record: CaseRecord, report: Report, position: Position, language: Language) {
   const {
     key,
     title,
@@ -51,7 +51,10 @@ export function positionView(store: Store, record: CaseRecord, report: Report, p
     ...findings,
     ...translated(locale, { title, comment }),
     outdated_texts: outdatedTextsOf(report, position),
-    doubts: doubtsAboutPosition(store, record, report, position),
+    doubts: [
+      ...doubtsAboutPosition(store, record, report, position),
+      ...doubtsAboutVersionsIn(store, position, language),
+    ],
     client_id: record.client_id,
     vehicle_id: record.id,
     image_upload_available: !hasNoPhotos,
@@ -79,7 +82,7 @@ export function reportView(store: Store, record: CaseRecord, report: Report, lan
     items: positions.map((position, place) => ({
       mandatory: isMandatory(report, position),
       sort_order: place + 1,
-      data: positionView(store, record, report, position),
+      data: positionView(store, record, report, position, language),
     })),
   }))
   return {

@@ -1,18 +1,16 @@
 /** What speaks against amounts that were worked out. Whatever shows such an amount, on a page or on paper, asks here. */
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import { twinFields } from '../../www/app/results/resultsFormula.ts'
-import { chargedVersionsOf } from '../calculation/versions.ts'
 import type { Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { countingContract } from './amounts.ts'
-import { doubtsAboutCalculation } from './repairDoubts.ts'
+import { doubtsAboutCalculation, doubtsAboutVersions } from './repairDoubts.ts'
 import { workedOut, type ResultDoubt, type WorkedOut } from './workedOut.ts'
 
 export { doubtsAboutCalculation } from './repairDoubts.ts'
 
-/** Only who can look at the car knows whether it has both versions, so that these are named on its pages alone. */
 export function doubtsIn(
   store: Store,
   record: CaseRecord,
@@ -20,11 +18,7 @@ export function doubtsIn(
   language: Language,
 ): Doubt[] {
   const contract = store.collection<Contract>('contract').get(String(zav_contract_number))
-  const parts = contract?.result ? chargedVersionsOf(contract.result, language) : []
-  return [
-    ...doubtsAboutCalculation(record, contract),
-    ...(parts.length > 0 ? [{ kind: 'twoVersions' as const, parts }] : []),
-  ]
+  return [...doubtsAboutCalculation(record, contract), ...doubtsAboutVersions(contract, language)]
 }
 
 const resultDoubts: ResultDoubt[] = ['oldValue', 'oldLoss', 'oldRepair', 'oldFigure']

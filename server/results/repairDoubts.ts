@@ -1,8 +1,10 @@
 /** What speaks against the amounts of a repair, of the case or of a defect in its condition report. */
 import type { Doubt, RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
 import { calculate } from '../calculation/calculate.ts'
+import { chargedVersionsOf } from '../calculation/versions.ts'
 import { allowedCaseRates } from '../costRates/caseLocks.ts'
 import { lacquerFactorName, withRates } from '../costRates/rates.ts'
+import type { Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { otherModelOf } from '../offlineService/followVehicle.ts'
 import { changesSinceResult } from '../offlineService/resultBasis.ts'
@@ -27,6 +29,12 @@ export function doubtsAboutRepair(record: CaseRecord, contract: Contract, facts:
     ...(facts.lacksAmounts ? [{ kind: 'lacksAmounts' as const }] : []),
     ...(facts.isPaintEstimated ? [{ kind: 'noPaintType' as const }] : []),
   ]
+}
+
+/** Only who can look at the car knows whether it has both versions, so that these are named on its pages, not on paper. */
+export function doubtsAboutVersions(contract: Contract | undefined, language: Language): Doubt<'twoVersions'>[] {
+  const parts = contract?.result ? chargedVersionsOf(contract.result, language) : []
+  return parts.length > 0 ? [{ kind: 'twoVersions', parts }] : []
 }
 
 const dependsOnPaintType = remembering((contract: Contract): boolean => {

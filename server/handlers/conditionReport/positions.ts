@@ -16,7 +16,7 @@ import { languageIn } from '../../conditionReport/schemes.ts'
 import { followEdit } from '../../conditionReport/textAge.ts'
 import { positionView } from '../../conditionReport/view.ts'
 import { joined } from '../../documents/wording.ts'
-import { success, type Call, type Handlers } from '../../handler.ts'
+import { languageOf, success, type Call, type Handlers } from '../../handler.ts'
 import {
   addContract,
   changeContract,
@@ -81,7 +81,7 @@ const patch = (call: Call) =>
     const lossOfCost = aboveAverageOf(position, report.settings.relative_vehicle_value)
     if (isSent('value_red_there_of_above_average')) position.isLossCalculated = loss !== null && loss === lossOfCost
     const proposal = isSent('repair_cost_total') && { value_red_there_of_above_average_temp: lossOfCost }
-    return success({ ...positionView(call.world.store, record, report, position), ...proposal })
+    return success({ ...positionView(call.world.store, record, report, position, languageOf(call)), ...proposal })
   })
 
 function contractOf(call: Call, record: CaseRecord, report: Report, position: Position): Contract {

@@ -61,6 +61,7 @@ export const doubtTexts: Record<
     outdated: 'assessment.editor.outdated',
     lacksAmounts: 'calculation.lacksAmounts',
     noPaintType: 'calculation.noPaintType',
+    twoVersions: 'calculation.twoVersions',
   },
   inReport: {
     otherModel: 'assessment.positions.costOutdated',

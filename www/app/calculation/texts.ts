@@ -116,8 +116,8 @@ export default {
     'In der Summe fehlt bei mindestens einem Teil der Preis oder die Zeit. Sie finden es dort, wo Sie den Schaden markieren.',
   ],
   'calculation.twoVersions': [
-    'Two versions of one part are charged: {parts}. If the vehicle has only one of them, take out the other where you mark the damage.',
-    'Zwei Ausführungen eines Teils sind berechnet: {parts}. Hat das Fahrzeug nur eine davon, nehmen Sie die andere dort heraus, wo Sie den Schaden markieren.',
+    'Two versions of one part are charged: {parts}. If the vehicle has only one of them, take out the other.',
+    'Zwei Ausführungen eines Teils sind berechnet: {parts}. Hat das Fahrzeug nur eine davon, nehmen Sie die andere heraus.',
   ],
   'calculation.noPaintType': [
     'No paint type is chosen: the paint costs are only an estimate.',

@@ -24,12 +24,14 @@ import { openEditor } from '../testing/openEditor.ts'
 /** In its part selection the user marks the front door and saves; `visit` says otherwise. */
 async function openRepair() {
   const test = await openEditor()
-  const visit = { marks: true, isSent: true, part: 5010, repairCode: 'E', preDamagePercentage: 0, rates: {} }
+  const others: number[] = []
+  const visit = { marks: true, isSent: true, part: 5010, others, repairCode: 'E', preDamagePercentage: 0, rates: {} }
   let isUnsent = false
   const mark = (id: number) =>
     changeContract(test.world.store, String(id), (contract) => {
       const { part, repairCode, preDamagePercentage, rates } = visit
-      contract.positions = [{ ...graphical(part, repairCode), preDamagePercentage }]
+      const besides = others.map((other) => graphical(other, 'E'))
+      contract.positions = [{ ...graphical(part, repairCode), preDamagePercentage }, ...besides]
       contract.costRateFactors = withRates(contract.costRateFactors, rates)
     })
   const api = {
@@ -491,6 +493,14 @@ it.each([
   editor.cancelButton()
   await Promise.all([tab.startDocumentGeneration(), answer('The report is not complete', 'USER_OK')])
   expect(await textOf(stored()!.documents[0]!.link)).toContain(printed)
+})
+
+it('names two versions of one part that are both charged', async () => {
+  const { repair, visit } = await openRepair()
+  visit.others.push(12010, 12020)
+  await repair.openZidad()
+  const parts = ['Alloy wheel 17 inch left / Steel wheel 16 inch left']
+  expect(repair.doubts()).toEqual([{ kind: 'twoVersions', parts }])
 })
 
 it('prints number, claim and vehicle as the case has them by now', async () => {
