@@ -6,6 +6,7 @@ import { cents } from '../calculation/money.ts'
 import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { withAgreementsOf } from '../costRates/agreements.ts'
 import { allowedCaseRates, type ContractRates } from '../costRates/caseLocks.ts'
+import { setOf } from '../costRates/limits.ts'
 import type { Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { changesSinceResult } from '../offlineService/resultBasis.ts'
@@ -28,8 +29,7 @@ function ratesOfCalculation(store: Store, record: CaseRecord, contract: Contract
   const own = fullRatesOf(contract)
   const calculation = selectedContract(store, record)
   if (!calculation) return { ...contract, costRateFactors: own }
-  const { costRateFactors, rateSetId, rateLimits } = calculation
-  return { ...contract, costRateFactors: withAgreementsOf(own, costRateFactors), rateSetId, rateLimits }
+  return { ...contract, ...setOf(calculation), costRateFactors: withAgreementsOf(own, calculation.costRateFactors) }
 }
 
 /** The next one has the rates of the last, but for what was agreed for that alone. */
@@ -38,9 +38,7 @@ export function ratesOfNextDefect(store: Store, record: CaseRecord, { positions 
   const last = contracts.toSorted((a, b) => a.modified.localeCompare(b.modified)).at(-1)
   const before = last ?? selectedContract(store, record)
   if (!before) return undefined
-  const { profile, rateSetId, rateLimits } = before
-  const costRateFactors = withAgreementsOf({}, fullRatesOf(before))
-  return { profile, costRateFactors, rateSetId, rateLimits }
+  return { profile: before.profile, ...setOf(before), costRateFactors: withAgreementsOf({}, fullRatesOf(before)) }
 }
 
 /**
@@ -50,12 +48,11 @@ export function ratesOfNextDefect(store: Store, record: CaseRecord, { positions 
 export function repairRatesOf(store: Store, record: CaseRecord, report: Report, contract: Contract) {
   const selected = selectedCalculation(record)
   const full = ratesOfCalculation(store, record, contract)
-  const { rateSetId, rateLimits } = full
   const counted = report.positions.flatMap((own) => (own.repair_cost_total !== null && contractOf(store, own)) || [])
   const rates = selected
     ? withAgreementsOf(full.costRateFactors, allowedCaseRates(full, selected))
     : full.costRateFactors
-  return { ...ratesBeside(counted, contract, rates), rateSetId, rateLimits }
+  return { ...ratesBeside(counted, contract, rates), ...setOf(full) }
 }
 
 /** Tells a cost that was taken over from the calculation from one that the user has typed. To be called after each change of it. */

@@ -3,6 +3,7 @@ import { isDeepStrictEqual } from 'node:util'
 import { wagesIn } from '../../www/zod/global/wageModesFormula.ts'
 import type { Profile } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
+import { factsIn } from './agreements.ts'
 import { brokenLocks, type Rate } from './inheritance.ts'
 import { perHour, withRates, type CostRates, type Factor } from './rates.ts'
 import { ratesOfSet, rateSetsIn, type RateSet } from './rateSets.ts'
@@ -34,7 +35,16 @@ export interface CopiedSet {
   rateSetId?: string
   /** Kept apart from the rates: else a wage that is raised above its minimum would become the minimum. */
   rateLimits?: CostRates
+  /** What it has named for every repair, as it was when it was copied: what differs from it was entered for this one. */
+  rateFacts?: CostRates
 }
+
+/** Of a contract: all that it keeps of its set beside the rates. */
+export const setOf = ({ rateSetId, rateLimits, rateFacts }: CopiedSet): Omit<CopiedSet, 'costRateFactors'> => ({
+  rateSetId,
+  rateLimits,
+  rateFacts,
+})
 
 /** Wages by the unit become those for the units of the vehicle; an hour costs what the set says. */
 export function copyOfSet(store: Store, set: RateSet, { timeUnitsPerHour }: Profile): CopiedSet {
@@ -43,6 +53,7 @@ export function copyOfSet(store: Store, set: RateSet, { timeUnitsPerHour }: Prof
     costRateFactors: timeSystemOf(rates) === 'M' ? inTimeSystem(rates, 'M', timeUnitsPerHour) : rates,
     rateSetId: set.id,
     rateLimits: limitsOfSet(store, set),
+    rateFacts: factsIn(rates),
   }
 }
 

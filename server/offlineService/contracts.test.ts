@@ -238,6 +238,19 @@ test.each<[what: string, ofFormerSet: CostRates, entered: CostRates, ofNewSet: C
   expect(chooseRateSet(store, contract.id, brand!.id).costRateFactors).toMatchObject(expected)
 })
 
+test('a set that is chosen again after it has changed brings what it names now', () => {
+  const [set] = listRateSets(store, 'nordlicht')
+  const name = (newForOld: unknown, exemplarySheets: number | null) => {
+    const rates = { CalculationFactor: { newForOld }, EuroLacquerFactor: { addition: ['B'], exemplarySheets } }
+    rateSetsIn(store).update(set!.id, (own) => void (own.factors = withRates(own.factors, rates as CostRates)))
+  }
+  name(percent(8), null)
+  chooseRateSet(store, contract.id, set!.id)
+  name(percent(10), 2)
+  const { CalculationFactor, EuroLacquerFactor } = chooseRateSet(store, contract.id, set!.id).costRateFactors
+  expect([CalculationFactor?.newForOld, EuroLacquerFactor?.exemplarySheets]).toEqual([percent(10), 2])
+})
+
 test('surcharges and deductions that were chosen for an Italian repair stay with another set', () => {
   const VevavCalculationFactor = { isSurchargeDifferingColourShades: true, isDeductionCommonWork: true }
   const common = { type: 10, processNumber: 0, repairCode: 'N', italiaWorkLogicPositionType: 2 } as const

@@ -6,7 +6,7 @@ import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { followWorkLogic } from '../calculation/italy/automaticCorrections.ts'
 import { fullRatesOf, withoutEntries } from '../conditionReport/paidOnce.ts'
 import { withChangesIn, withFactsOf } from '../costRates/agreements.ts'
-import { copyOfSet, withinLimits, type CopiedSet } from '../costRates/limits.ts'
+import { copyOfSet, setOf, withinLimits, type CopiedSet } from '../costRates/limits.ts'
 import { withRates, type CostRates } from '../costRates/rates.ts'
 import { defaultSetOf, listRateSets, ratesOfSetBehind } from '../costRates/rateSets.ts'
 import { ratesFor } from '../costRates/sampleSets.ts'
@@ -156,11 +156,12 @@ function passRatesToRepairs(store: Store, before: Contract, defect: Contract): v
   defect.paidElsewhere = withoutEntries(before.costRateFactors, defect)
   const calculation = contractsOf(store).get(String(selectedCalculation(record)?.zav_contract_number))
   const others = contractsOfCase(store, record).filter(({ id, paidElsewhere }) => paidElsewhere && id !== defect.id)
-  const { rateSetId, rateLimits } = defect
+  const set = setOf(defect)
+  const hasOtherSet = !isDeepStrictEqual(set, setOf(before))
   const takeRates = (contract: Contract): void => {
     contract.costRateFactors = withChangesIn(before.costRateFactors, defect.costRateFactors, fullRatesOf(contract))
     if (contract.paidElsewhere) contract.paidElsewhere = {}
-    if (rateSetId !== before.rateSetId) Object.assign(contract, { rateSetId, rateLimits })
+    if (hasOtherSet) Object.assign(contract, set)
   }
   for (const { id } of calculation ? [calculation] : others)
     changeContract(store, id, takeRates, { hasRatesOfCase: true })
@@ -181,7 +182,7 @@ export const chooseRateSet = (store: Store, id: unknown, setId: unknown): Contra
     const set = listRateSets(store, contract.clientId).find((own) => own.id === String(setId))
     if (!set) throw new Refusal(404, { error: 'There is no such set of cost rates.' })
     const copy = copyOfSet(store, set, profiles[contract.profile])
-    const former = ratesOfSetBehind(store, contract)
+    const former = contract.rateFacts ?? ratesOfSetBehind(store, contract)
     const costRateFactors = withFactsOf(fullRatesOf(contract), copy.costRateFactors, former)
     Object.assign(contract, copy, { costRateFactors: withinLimits(copy, costRateFactors) })
     if (contract.repDbData) contract.repDbData = withoutTaken(contract.repDbData)

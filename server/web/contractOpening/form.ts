@@ -4,6 +4,7 @@
  */
 import { randomUUID } from 'node:crypto'
 import { isDeepStrictEqual } from 'node:util'
+import { setOf } from '../../costRates/limits.ts'
 import { Refusal, type Language } from '../../handler.ts'
 import { sayIn, filled } from '../../language.ts'
 import { changesBetween } from '../../offlineService/changesBetween.ts'
@@ -109,7 +110,7 @@ function changeCountry({ store, language }: WebCall, contract: Contract, iso: st
     clientId: contract.clientId,
     profile: profileFor({ locale: { country: iso } }),
   })
-  Object.assign(contract, { rateSetId: undefined, rateLimits: undefined }, start)
+  Object.assign(contract, setOf(start), start)
 }
 
 function write(call: WebCall, contract: Contract, changed: Form, posted: Form, separators: Separators): void {
