@@ -49,14 +49,17 @@ export function withoutParty(store: Store, contract: Contract, rates: CostRates,
   return withSharedPaint(contract, withCaseRates(rates, without, usualVat))
 }
 
+/** The rates when of the repairer database only `left` is still chosen. */
+export const withGaragesLeft = (contract: Contract, rates: CostRates, left: RepDbData): CostRates =>
+  withSharedPaint(contract, withRepairerRates(contract, rates, mergedRates(left, mergeRulesFor(rates)) ?? {}))
+
 /** What changes in a calculation when its contract gives up the garage from the repairer database. A painter from there stays. */
 export function editsWithoutGarage(store: Store, record: CaseRecord, calculation: Calculation): Edit[] {
   const contract = store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
   const chosen = contract?.repDbData
   if (!chosen?.taken || !areTwoShops(record, calculation, chosen)) return []
   const painter = { ...chosen, garages: { PAINTER: chosen.garages.PAINTER }, rates: { PAINTER: chosen.rates.PAINTER } }
-  const without = (rates: CostRates): CostRates =>
-    withSharedPaint(contract!, withRepairerRates(contract!, rates, mergedRates(painter, mergeRulesFor(rates)) ?? {}))
+  const without = (rates: CostRates): CostRates => withGaragesLeft(contract!, rates, painter)
   const entered = allowedCaseRates(contract!, calculation)
   const [before, after] = [entered, without(entered)].map((rates) =>
     shownValues(calculation, rates, usualVatOf(contract!)),

@@ -1,10 +1,13 @@
 /** The options that a user likes the same in every calculation. */
+import type { ContractRates } from '../../costRates/caseLocks.ts'
 import { fillParameters, type CaseRates } from '../../costRates/caseRates.ts'
+import type { CostRates } from '../../costRates/rates.ts'
 import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
 import { ok, userInCompany, type Call, type Handlers } from '../../handler.ts'
-import { contractOfCompany, startOfContract } from '../../offlineService/contracts.ts'
+import { contractOfCompany, startOfContract, type Contract } from '../../offlineService/contracts.ts'
 import type { Calculation } from '../../samples/caseRecord.ts'
 import { usualVatOf } from '../../samples/profiles.ts'
+import { withGaragesLeft } from './changeOfShop.ts'
 
 type Options = Pick<Calculation, 'repair_parameters' | 'additional_parameters'>
 /** With the number of the contract in which they were chosen, if there is one yet. */
@@ -23,15 +26,37 @@ export function ownOptions(call: Call): Options {
   }
 }
 
+/** What a calculation shows that has these rates and no entries yet. */
+function shownFor(rates: CostRates, set: ContractRates): Options['repair_parameters'] {
+  const empty: CaseRates = { repair_parameters: {}, additional_parameters: {}, repair_wages: {} }
+  return fillParameters(empty, rates, usualVatOf(set)).repair_parameters
+}
+
+/** In place of what a garage from the repairer database charges in its case stands what was there before. */
+function withoutGarages(contract: Contract | undefined, parameters: Options['repair_parameters']) {
+  if (!contract?.repDbData?.taken) return parameters
+  const { costRateFactors: rates, repDbData } = contract
+  const without = withGaragesLeft(contract, rates, { ...repDbData, garages: {}, rates: {} })
+  const [given, before] = [rates, without].map((own) => shownFor(own, contract))
+  return Object.fromEntries(
+    Object.entries(parameters).map(([name, value]) => [name, value === given![name] ? before![name] : value]),
+  )
+}
+
+/** The kind of charge and its amount say something only together. */
+const isOfConsumables = (name: string): boolean => name.startsWith('consumables')
+
 /** What the rate set of the calculation names is not kept: it is no choice of the user, and new calculations follow their own set. */
 function differingFromSet({ session, world: { store } }: Call, { repair_parameters = {}, zav_contract_number }: Asked) {
   const clientId = session.clientId!
-  const set = contractOfCompany(store, clientId, zav_contract_number) ?? startOfContract(store, { clientId })
-  const empty: CaseRates = { repair_parameters: {}, additional_parameters: {}, repair_wages: {} }
-  const { repair_parameters: usual } = fillParameters(empty, ratesOfSetBehind(store, set), usualVatOf(set))
-  return Object.fromEntries(
-    Object.entries(repair_parameters).filter(([name, value]) => value !== (usual[name] ?? false)),
-  )
+  const contract = contractOfCompany(store, clientId, zav_contract_number)
+  const set = contract ?? startOfContract(store, { clientId })
+  const usual = shownFor(ratesOfSetBehind(store, set), set)
+  const asked = Object.entries(withoutGarages(contract, repair_parameters))
+  const chosen = asked.filter(([name, value]) => (value ?? false) !== (usual[name] ?? false)).map(([name]) => name)
+  const isChosen = (name: string): boolean =>
+    chosen.includes(name) || (isOfConsumables(name) && chosen.some(isOfConsumables))
+  return Object.fromEntries(asked.filter(([name]) => isChosen(name)))
 }
 
 export const ownOptionHandlers: Handlers = {

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { reactive } from 'vue'
 import { rateSetsIn } from '../../../server/costRates/rateSets.ts'
 import { casesOf } from '../../../server/handlers/cases/access.ts'
-import { chooseRateSet } from '../../../server/offlineService/contracts.ts'
+import { changeContract, chooseRateSet } from '../../../server/offlineService/contracts.ts'
 import { sampleCaseId } from '../../../server/samples/buildCase.ts'
 import { BodyShop } from '../entities/bodyShop.ts'
 import { openOffice } from '../testing/office.ts'
@@ -342,4 +342,32 @@ test('what the rate set of one calculation names does not become the user’s ow
   await caseCalculationsService.updateCalculationConfigOptions(defaultOptionsOf(page.calculation!))
   const { content } = await caseCalculationsService.createCaseCalculation(caseId)
   expect(content!.repair_parameters).not.toHaveProperty('partsCorrection')
+})
+
+test('nor does what a garage from the repairer database charges', async () => {
+  const { setUp, page, answer, caseCalculationsService, world } = await openCalculation()
+  const { id, zav_contract_number } = answer.content!
+  changeContract(world.store, zav_contract_number, (contract) => {
+    contract.costRateFactors.SparePartFactor!.smallSparePartPercentOfPart = 7
+    contract.repDbData = { garages: {}, rates: {}, taken: { smallMatPCT: 7 }, before: { smallMatPCT: 4 } }
+  })
+  Object.assign(answer, await caseCalculationsService.getCalculation(caseId, id))
+  await setUp()
+  expect(page.calculation!.repair_parameters).toMatchObject({ consumablesPercentage: 7 })
+
+  await caseCalculationsService.updateCalculationConfigOptions(defaultOptionsOf(page.calculation!))
+  const { content } = await caseCalculationsService.createCaseCalculation(caseId)
+  expect(content!.repair_parameters).toMatchObject({ consumablesPercentage: 4 })
+})
+
+test('the user’s own percentage for small parts stays one where the company has come to charge an amount', async () => {
+  const { setUp, shared, page, caseCalculationsService, world } = await openCalculation()
+  await setUp()
+  await shared.patch('repair_parameters/consumablesPercentage', 5, false, true, page)
+  await caseCalculationsService.updateCalculationConfigOptions(defaultOptionsOf(page.calculation!))
+  const amount = { smallSparePartCalculationModel: 0, smallSparePartFlatRatePrice: 40 }
+  for (const { id } of rateSetsIn(world.store).all())
+    rateSetsIn(world.store).update(id, ({ factors }) => void Object.assign(factors.SparePartFactor ?? {}, amount))
+  const { content } = await caseCalculationsService.createCaseCalculation(caseId)
+  expect(content!.repair_parameters).toMatchObject({ consumablesType: 1, consumablesPercentage: 5 })
 })
