@@ -1,9 +1,10 @@
 /** What a vehicle is worth less after its repair. The assessor works it out on the page; it is no part of the repair cost. */
 import type { ResultTree } from '../../www/zod/calcResult/model/records.ts'
 import type { Language } from '../handler.ts'
-import { filled, sayIn } from '../language.ts'
+import { filled, textIn, type Text } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { calculate } from './calculate.ts'
+import { calculate, type Costs } from './calculate.ts'
+import { sum } from './money.ts'
 import { optimisedCostsOf } from './optimisation.ts'
 import { formatted } from './reportTables.ts'
 import type { Writer } from './result/writer.ts'
@@ -12,17 +13,41 @@ import type { Writer } from './result/writer.ts'
 export const changeSaid = (text: string, amounts: [then: number, now: number], language: Language, currency: string) =>
   filled(text, ...amounts.map((amount) => `${formatted(amount, language, currency)} ${currency}`))
 
-/** Says when the repair cost is no longer the one for which the depreciation was worked out. */
+/** What the methods reckon with. */
+export const repairFiguresOf = ({ gross, labor, paintLabor, parts, paintMaterial }: Costs) => ({
+  repairCost: gross,
+  labourCost: sum([labor, paintLabor]),
+  materialCost: sum([parts, paintMaterial]),
+})
+
+const repairChanges: Record<keyof ReturnType<typeof repairFiguresOf>, Text> = {
+  repairCost: {
+    en: 'Worked out when the repair cost was {0}; it is {1} now.',
+    de: 'Berechnet bei Reparaturkosten von {0}, jetzt sind es {1}.',
+  },
+  labourCost: {
+    en: 'Worked out for a labour cost of {0}; it is {1} now.',
+    de: 'Berechnet für Lohnkosten von {0}, jetzt sind es {1}.',
+  },
+  materialCost: {
+    en: 'Worked out for a material cost of {0}; it is {1} now.',
+    de: 'Berechnet für Materialkosten von {0}, jetzt sind es {1}.',
+  },
+}
+
+/** Says when the repair no longer costs what the depreciation was worked out for. */
 export function repairCostSince(contract: Contract, language: Language): string | undefined {
-  const { repairCost: then, hasAlternatives } = contract.depreciation ?? {}
-  if (then === undefined) return undefined
-  const { gross, currency } = (hasAlternatives && optimisedCostsOf(contract)) || calculate(contract)
-  if (gross === then) return undefined
-  const text = sayIn(language)(
-    'Worked out when the repair cost was {0}; it is {1} now.',
-    'Berechnet bei Reparaturkosten von {0}, jetzt sind es {1}.',
-  )
-  return changeSaid(text, [then, gross], language, currency)
+  const then = contract.depreciation
+  const names = (['repairCost', 'labourCost', 'materialCost'] as const).filter((name) => then?.[name] !== undefined)
+  if (names.length === 0) return undefined
+  const costs = (then!.hasAlternatives && optimisedCostsOf(contract)) || calculate(contract)
+  const now = repairFiguresOf(costs)
+  const notes = names
+    .filter((name) => then![name] !== now[name])
+    .map((name) =>
+      changeSaid(textIn(language, repairChanges[name]), [then![name]!, now[name]], language, costs.currency),
+    )
+  return notes.join(' ') || undefined
 }
 
 export function depreciationBlock({ contract, language, money, say, table }: Writer): ResultTree {

@@ -104,6 +104,29 @@ test('when the repair cost changes later, the pages, the dialog and the print sa
   expect(await notes()).toEqual([undefined, undefined])
 })
 
+test('a depreciation by the HW method is older until it goes by all costs of the changed repair', async () => {
+  const { stored, constants, save } = await open()
+  const costs = async () => {
+    const { totalGross, labourCost, materialCost } = await constants()
+    return { hw_rk: String(totalGross), hw_lk: String(labourCost), hw_mk: String(materialCost) }
+  }
+  const first = { ...entries, selectedAlgorithm: 'HW', ...(await costs()) }
+  await save(first)
+  changeContract(server.world.store, stored().id, (contract) => (contract.positions = []))
+  const { hw_rk, hw_lk, hw_mk } = await costs()
+  for (const [corrected, note] of [
+    [{}, /repair cost .* labour cost .* material cost /],
+    [{ hw_rk }, /^Worked out for a labour cost .* material cost /],
+    [{ hw_rk, hw_lk }, /^Worked out for a material cost of \d+,\d\d EUR; it is 0,00 EUR now\.$/],
+    [{ hw_rk, hw_lk, hw_mk }, /^$/],
+    // Somebody's own.
+    [{ hw_rk, hw_lk: '500', hw_mk }, /^$/],
+  ] as const) {
+    await save({ ...first, ...corrected })
+    expect((await constants()).changedSince ?? '').toMatch(note)
+  }
+})
+
 test('a depreciation begins with the repair that the user has chosen, and holds while that costs the same', async () => {
   const { visitor, stored, constants, save } = await open({ chosenAlternatives: ['TW-50510100'] })
   const show = (calcTypeName: string) =>

@@ -7,6 +7,7 @@ import {
   type SavedDepreciation,
 } from '../../../www/zod/global/depreciationFormula.ts'
 import { calculate, type Costs } from '../../calculation/calculate.ts'
+import { repairFiguresOf } from '../../calculation/depreciation.ts'
 import {
   figuresSince,
   monthsOf,
@@ -15,7 +16,7 @@ import {
   valueEntries,
   vehicleValueOf,
 } from '../../calculation/depreciationData.ts'
-import { cents, sum } from '../../calculation/money.ts'
+import { cents } from '../../calculation/money.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { depreciationConstants } from '../../samples/depreciationConstants.ts'
 import { changeOpenContract, contractOf, type Action, type Component, type WebCall } from '../call.ts'
@@ -32,14 +33,15 @@ function shownRepair(call: WebCall): { costs: Costs; hasAlternatives: boolean } 
 function getDepreciationConstants(call: WebCall): ConstantsAnswer {
   const contract = contractOf(call)
   const { costs } = shownRepair(call)
+  const { repairCost, labourCost, materialCost } = repairFiguresOf(costs)
   const value = vehicleValueOf(call.store, contract)
   return {
     jsonFaktors: JSON.stringify(depreciationConstants),
     depreciationValues: JSON.stringify(contract.depreciation ?? null),
     ageInMonths: monthsOf(contract),
-    totalGross: costs.gross,
-    labourCost: sum([costs.labor, costs.paintLabor]),
-    materialCost: sum([costs.parts, costs.paintMaterial]),
+    totalGross: repairCost,
+    labourCost,
+    materialCost,
     // The stand-in knows one value of a vehicle, and no prices at which it was sold.
     salePrice: null,
     evaluationResultGross: value?.gross ?? null,
@@ -56,7 +58,7 @@ const repairCostNames = { MFM: 'rkFaktor', HW: 'hw_rkFaktor', RS: 'rs_rkFaktor' 
 type Saved = SavedDepreciation & { selectedAlgorithm: DepreciationMethod }
 type Figures = Pick<
   NonNullable<Contract['depreciation']>,
-  'repairCost' | 'hasAlternatives' | 'vehicleValue' | 'priceWhenNew' | 'age'
+  'repairCost' | 'hasAlternatives' | 'labourCost' | 'materialCost' | 'vehicleValue' | 'priceWhenNew' | 'age'
 >
 
 /**
@@ -64,7 +66,8 @@ type Figures = Pick<
  * that was worked out with them.
  */
 function figuresOf(call: WebCall, contract: Contract, saved: Saved): Figures {
-  const { repairCost, hasAlternatives, vehicleValue, priceWhenNew, age, ...before } = contract.depreciation ?? {}
+  const { repairCost, hasAlternatives, labourCost, materialCost, vehicleValue, priceWhenNew, age, ...before } =
+    contract.depreciation ?? {}
   const isSame = isDeepStrictEqual(before, saved)
   const { selectedAlgorithm: method } = saved
   const { name, side, share } = valueEntries[method]
@@ -73,11 +76,16 @@ function figuresOf(call: WebCall, contract: Contract, saved: Saved): Figures {
   const isOldCost =
     repairCost !== undefined && method !== 'BVSK' && (isSame || saved[repairCostNames[method]] === repairCost)
   const shown = shownRepair(call)
+  const now = repairFiguresOf(shown.costs)
   const repair = isOldCost
     ? { repairCost, hasAlternatives }
-    : { repairCost: shown.costs.gross, hasAlternatives: shown.hasAlternatives }
+    : { repairCost: now.repairCost, hasAlternatives: shown.hasAlternatives }
   return {
     ...(method !== 'BVSK' && repair),
+    ...(method === 'HW' && {
+      labourCost: [now.labourCost, labourCost].find((own) => own === saved.hw_lkFaktor),
+      materialCost: [now.materialCost, materialCost].find((own) => own === saved.hw_mkFaktor),
+    }),
     vehicleValue: isOldValue ? vehicleValue : vehicleValueOf(call.store, contract),
     priceWhenNew:
       priceName && [priceWhenNewOf(call.store, contract), priceWhenNew].find((own) => own === saved[priceName]),
