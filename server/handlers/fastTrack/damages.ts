@@ -50,6 +50,7 @@ export function damagesOf({ positions, comments }: Contract): Damage[] {
 
 export function removeDamage(contract: Contract, dvn: number): void {
   contract.positions = contract.positions.filter(({ processNumber }) => processNumber !== dvn)
+  contract.italiaOverwrites = contract.italiaOverwrites.filter(({ processNumber }) => Number(processNumber) !== dvn)
   delete contract.comments[dvn]
 }
 
