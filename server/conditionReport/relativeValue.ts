@@ -2,19 +2,23 @@
 import { sum } from '../calculation/money.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
+import { entriesOf } from '../valuation/entries.ts'
 import { requirementsOf } from '../valuation/requirements.ts'
 import { valuate } from '../valuation/valuate.ts'
 import { reportsIn } from './report.ts'
 
+/** The price when new is that of the vehicle alone. */
+const extras = ['equipment', 'bodies_value'] as const
 /**
- * The price when new is that of the vehicle alone, with its usual tyres. A decrease in value is often for the very defects whose loss is
- * worked out here.
+ * Nor does it know of these. A decrease in value is often for the very defects whose loss is worked out here. A price that the assessor has
+ * set himself stays the same, whatever is entered of them.
  */
-const besides = ['equipment', 'bodies_value', 'tires_correction', 'increase_in_value', 'decrease_in_value'] as const
+const changes = ['tires_correction', 'increase_in_value', 'decrease_in_value'] as const
 
 export function relativeValueOf(record: CaseRecord): number | null {
   if (requirementsOf(record, 'ESTIMATE').length > 0) return null
   const found = valuate(record)
+  const besides = entriesOf(record).values_source === 'ASSESSOR' ? extras : [...extras, ...changes]
   const today = found.sales_price_gross - sum(besides.map((name) => found[`${name}_gross`]))
   const asNew = found.original_price_gross
   return asNew > 0 ? Math.max(0, Math.min(100, Math.round((100 * today) / asNew))) : null

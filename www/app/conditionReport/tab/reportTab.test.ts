@@ -217,7 +217,9 @@ test('the relative vehicle value goes by condition and by the price that the ass
     return share()
   }
   expect(await enter('values_source', 'ASSESSOR')).toBe(byCatalogue)
-  expect(await enter('sales_price_other', 10_000)).toBeLessThan(byCatalogue - 10)
+  const byOwnPrice = await enter('sales_price_other', 10_000)
+  expect(byOwnPrice).toBeLessThan(byCatalogue - 10)
+  expect(await enter('decrease_in_value', 4000)).toBe(byOwnPrice)
   expect(await enter('values_source', 'ZAV')).toBe(byCatalogue)
   expect(await enter('decrease_in_value', 5000)).toBe(byCatalogue)
   expect(await enter('accident_damage_code', 'UNREPAIRED')).toBeLessThan(byCatalogue)
