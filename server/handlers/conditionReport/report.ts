@@ -20,15 +20,25 @@ import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { documentsBasis } from '../../documents/conditionReport.ts'
 import { followReport } from '../../valuation/repairCosts.ts'
 import { requirementsOf } from '../../valuation/requirements.ts'
+import { offersFor } from '../../valuation/view.ts'
 import { wordingIn } from '../../vehicleCatalogue/types.ts'
 import { caseOf, storeCase } from '../cases/access.ts'
 import { lacking } from '../results/access.ts'
 import { allDocumentsOf, changeReport, deleteDocuments, editableCase, invalid, reportOf } from './access.ts'
 import { writtenIn } from '../../language.ts'
 
+/** Those that were made together with the report go by the last run, as all documents of a valuation do. */
+function isValuationOutdated({ world }: Call, record: CaseRecord, { valuationDocuments: [document] }: Report): boolean {
+  if (!document) return false
+  const isOfLastRun = String(record.valuation.valuated) <= String(document.created)
+  return !isOfLastRun || offersFor(world.store, record).outdated
+}
+
 /** Reports from before there was a basis say nothing. */
-async function areDocumentsOutdated({ world }: Call, record: CaseRecord, report: Report): Promise<boolean> {
+async function areDocumentsOutdated(call: Call, record: CaseRecord, report: Report): Promise<boolean> {
+  const { world } = call
   const { documents, documentsBasis: basis } = report
+  if (isValuationOutdated(call, record, report)) return true
   return documents.length > 0 && basis !== undefined && basis !== (await documentsBasis({ world, record }, report))
 }
 

@@ -144,6 +144,26 @@ test('with all options the valuation takes the amount, is run after a confirmati
   expect(await textOf(links[0])).toContain('Vehicle valuation')
 })
 
+test('documents of the valuation are marked, too, once it would find another value or has been run again', async () => {
+  const report = await openReport({ isExpertPlusPartner: true, prepare: valuedDaysAgo(0) })
+  const { tab, edit, visit, dialogs, services, caseId } = report
+  const isMarked = async () => (await visit()).page.areDocumentsOutdated
+  await edit('Seats', { repair_cost_total: 900, dealer_proc_price_considered: 450 })
+  const generating = tab.startDocumentGeneration()
+  await chooseOptions(report)
+  await dialogs.answer('USER_OK')
+  await generating
+  expect(await isMarked()).toBe(false)
+  await edit('Seats', { dealer_proc_price_considered: 100 })
+  expect(await isMarked()).toBe(true)
+  await edit('Seats', { dealer_proc_price_considered: 450 })
+  expect(await isMarked()).toBe(false)
+  await tab.patchValuation('valuation/decrease_in_value', 500)
+  expect(await isMarked()).toBe(true)
+  await services.valuationService.valuate(caseId, 'VALUATION')
+  expect(await isMarked()).toBe(true)
+})
+
 test('what the valuation lacks is asked for, unless neither it nor a cover sheet is wanted', async () => {
   const report = await openReport({ isExpertPlusPartner: true, prepare: (record) => (record.valuation.date = null) })
   const { tab, page, dialogs } = report
