@@ -1,5 +1,6 @@
 /** What a vehicle is worth less after its repair. The assessor works it out on the page; it is no part of the repair cost. */
 import type { ResultTree } from '../../www/zod/calcResult/model/records.ts'
+import type { DepreciationMethod } from '../../www/zod/global/depreciationFormula.ts'
 import type { Language } from '../handler.ts'
 import { filled, textIn, type Text } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
@@ -13,14 +14,22 @@ import type { Writer } from './result/writer.ts'
 export const changeSaid = (text: string, amounts: [then: number, now: number], language: Language, currency: string) =>
   filled(text, ...amounts.map((amount) => `${formatted(amount, language, currency)} ${currency}`))
 
-/** What the methods reckon with. */
 export const repairFiguresOf = ({ gross, labor, paintLabor, parts, paintMaterial }: Costs) => ({
   repairCost: gross,
   labourCost: sum([labor, paintLabor]),
   materialCost: sum([parts, paintMaterial]),
 })
 
-const repairChanges: Record<keyof ReturnType<typeof repairFiguresOf>, Text> = {
+type RepairFigure = keyof ReturnType<typeof repairFiguresOf>
+
+const reckonedWith: Record<DepreciationMethod, RepairFigure[]> = {
+  MFM: ['repairCost'],
+  BVSK: [],
+  HW: ['repairCost', 'labourCost', 'materialCost'],
+  RS: ['repairCost'],
+}
+
+const repairChanges: Record<RepairFigure, Text> = {
   repairCost: {
     en: 'Worked out when the repair cost was {0}; it is {1} now.',
     de: 'Berechnet bei Reparaturkosten von {0}, jetzt sind es {1}.',
@@ -38,15 +47,14 @@ const repairChanges: Record<keyof ReturnType<typeof repairFiguresOf>, Text> = {
 /** Says when the repair no longer costs what the depreciation was worked out for. */
 export function repairCostSince(contract: Contract, language: Language): string | undefined {
   const then = contract.depreciation
-  const names = (['repairCost', 'labourCost', 'materialCost'] as const).filter((name) => then?.[name] !== undefined)
-  if (names.length === 0) return undefined
-  const costs = (then!.hasAlternatives && optimisedCostsOf(contract)) || calculate(contract)
+  if (!then) return undefined
+  const costs = (then.hasAlternatives && optimisedCostsOf(contract)) || calculate(contract)
   const now = repairFiguresOf(costs)
-  const notes = names
-    .filter((name) => then![name] !== now[name])
-    .map((name) =>
-      changeSaid(textIn(language, repairChanges[name]), [then![name]!, now[name]], language, costs.currency),
-    )
+  const notes = reckonedWith[then.selectedAlgorithm].flatMap((name) => {
+    const figure = then[name]
+    if (figure === undefined || figure === now[name]) return []
+    return changeSaid(textIn(language, repairChanges[name]), [figure, now[name]], language, costs.currency)
+  })
   return notes.join(' ') || undefined
 }
 

@@ -252,7 +252,7 @@ export interface Contract extends ContractVehicle, CopiedSet {
     repairCost?: number
     /** It was that with the chosen alternative parts. */
     hasAlternatives?: boolean
-    /** The HW method goes by them, too, unless the user has entered others. */
+    /** Both unless the user has entered others. */
     labourCost?: number
     materialCost?: number
     vehicleValue?: { net: number; gross: number }

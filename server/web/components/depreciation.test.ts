@@ -100,8 +100,14 @@ test('when the repair cost changes later, the pages, the dialog and the print sa
   expect(await notes()).toEqual([note, note])
   await save({ ...entries, rs_rk: '0' })
   expect(await notes()).toEqual([undefined, undefined])
-  await save({ ...entries, selectedAlgorithm: 'BVSK' })
+  const costs = { rk: '0', rs_rk: '0' }
+  await save({ ...entries, ...costs, selectedAlgorithm: 'BVSK' })
+  changeContract(server.world.store, stored().id, (contract) => (contract.positions = newDoor))
   expect(await notes()).toEqual([undefined, undefined])
+  // The other methods still have the cost from before.
+  await save({ ...entries, ...costs })
+  const older = expect.stringMatching(/ 0,00 EUR.* 1\.507,02 EUR/)
+  expect(await notes()).toEqual([older, older])
 })
 
 test('a depreciation by the HW method is older until it goes by all costs of the changed repair', async () => {

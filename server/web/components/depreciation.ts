@@ -53,7 +53,8 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
   }
 }
 
-const repairCostNames = { MFM: 'rkFaktor', HW: 'hw_rkFaktor', RS: 'rs_rkFaktor' } as const
+/** BVSK goes without one, but what is saved with it is what the other methods find later. */
+const repairCostNames = { MFM: 'rkFaktor', BVSK: 'rkFaktor', HW: 'hw_rkFaktor', RS: 'rs_rkFaktor' } as const
 
 type Saved = SavedDepreciation & { selectedAlgorithm: DepreciationMethod }
 type Figures = Pick<
@@ -73,19 +74,16 @@ function figuresOf(call: WebCall, contract: Contract, saved: Saved): Figures {
   const { name, side, share } = valueEntries[method]
   const priceName = priceEntries[method]
   const isOldValue = vehicleValue && (isSame || saved[name] === cents(vehicleValue[side] * share))
-  const isOldCost =
-    repairCost !== undefined && method !== 'BVSK' && (isSame || saved[repairCostNames[method]] === repairCost)
+  const isOldCost = repairCost !== undefined && (isSame || saved[repairCostNames[method]] === repairCost)
   const shown = shownRepair(call)
   const now = repairFiguresOf(shown.costs)
   const repair = isOldCost
     ? { repairCost, hasAlternatives }
     : { repairCost: now.repairCost, hasAlternatives: shown.hasAlternatives }
   return {
-    ...(method !== 'BVSK' && repair),
-    ...(method === 'HW' && {
-      labourCost: [now.labourCost, labourCost].find((own) => own === saved.hw_lkFaktor),
-      materialCost: [now.materialCost, materialCost].find((own) => own === saved.hw_mkFaktor),
-    }),
+    ...repair,
+    labourCost: [now.labourCost, labourCost].find((own) => own === saved.hw_lkFaktor),
+    materialCost: [now.materialCost, materialCost].find((own) => own === saved.hw_mkFaktor),
     vehicleValue: isOldValue ? vehicleValue : vehicleValueOf(call.store, contract),
     priceWhenNew:
       priceName && [priceWhenNewOf(call.store, contract), priceWhenNew].find((own) => own === saved[priceName]),
