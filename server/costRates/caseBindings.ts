@@ -216,8 +216,8 @@ const labourDiscountsByTrade = ['discountTotalAmountBody', 'discountTotalAmountM
 )
 
 /**
- * In an Italian contract the discount on labour is one on all work, painting too. So a percentage goes to the trades. An amount can't be
- * shared between them, and is taken off once.
+ * In an Italian contract the discount on labour is one on all work, painting too. So a percentage goes to the trades, unless it corrects
+ * one that the rate set or the result has given on all work. An amount can't be shared between them, and is taken off once.
  */
 const discountOnLabour: Reduction = {
   isSet: (rates) => [labourDiscount, ...labourDiscountsByTrade].some((own) => own.isSet(rates)),
@@ -228,6 +228,11 @@ const discountOnLabour: Reduction = {
   write(values, rates) {
     if (!hasDiscountsByTrade(rates)) return labourDiscount.write(values, rates)
     const isShared = values[choice('selAppreciationWages')] !== 1
+    const corrected = labourDiscount.write(values, rates)
+    const isOnAllWork = [rates, corrected].every(
+      (own) => labourDiscount.isSet(own) && modeOf(own.LabourCostFactor!.discount) === discountModes.percent,
+    )
+    if (isOnAllWork) return corrected
     const changes = labourDiscountsByTrade.map((own) => own.write(isShared ? values : {}, rates).VevavCalculationFactor)
     return {
       ...labourDiscount.write(isShared ? {} : values, rates),

@@ -138,6 +138,16 @@ test.each<[string, Fields, Fields, Fields]>([
   expect(withCaseRates(after, calculation, vat)).toEqual(before)
 })
 
+test('in an Italian contract a share off all labour, painting too, is still one when the app corrects it', () => {
+  const offAllLabour = (share: number) =>
+    withRates(ratesFor(profiles.italy), { LabourCostFactor: { discount: percent(share) } })
+  const correctedTo = (share: number | null) =>
+    withCaseRates(offAllLabour(10), typed({ repairWageDiscountPercentage: share }), vat)
+  expect(correctedTo(5)).toEqual(offAllLabour(5))
+  const contract = contractWith(newDoor, {}, { profile: 'italy', costRateFactors: correctedTo(null) })
+  expect(calculate(contract)).toMatchObject({ labor: 322.4, paintLabor: 298.08 })
+})
+
 test('the report leads from the repair cost to the claim', () => {
   const rows = sumRows(costsWith(typed({ totalPredamageAmount: 100 })), 'en').slice(-3)
   expect(rows.map(({ amount }) => amount)).toEqual(['1.507,02', '-119,00', '1.388,02'])
