@@ -18,7 +18,7 @@ export default {
   'case.edit.vehicleData.tires.Dimension': ['Size', 'Größe'],
   'case.edit.vehicleData.tires.Manufacturer': ['Manufacturer', 'Hersteller'],
   'case.edit.vehicleData.tires.Title': ['Tyre name', 'Bezeichnung'],
-  'case.edit.vehicleData.tires.Price': ['Price per tyre, net', 'Preis je Reifen, netto'],
+  'case.edit.vehicleData.tires.Price': ['Price per new tyre, net', 'Neupreis je Reifen, netto'],
   'case.edit.vehicleData.tires.Type': ['Type', 'Reifenart'],
   'case.edit.vehicleData.tires.Retread': ['Retreaded', 'Runderneuert'],
   'case.edit.vehicleData.tires.Twins': ['Twin tyres', 'Zwillingsreifen'],
