@@ -97,8 +97,8 @@ export default {
     'Dies sind die Sätze der gewählten Kalkulation des Falls. Eine Änderung gilt auch dort.',
   ],
   'assessment.optionsOfCase': [
-    "These are the options of the case's selected calculation. New for old, betterment and previous damage lower no amount in this report. Previous damage of a defect is entered where you mark its damage.",
-    'Dies sind die Optionen der gewählten Kalkulation des Falls. Neu für alt, Wertverbesserung und Vorschaden mindern keinen Betrag in diesem Bericht. Den Vorschaden eines Mangels tragen Sie dort ein, wo Sie seinen Schaden markieren.',
+    "These are the options of the case's selected calculation. New for old, betterment and previous damage count only there, not in this report.",
+    'Dies sind die Optionen der gewählten Kalkulation des Falls. Neu für alt, Wertverbesserung und Vorschaden zählen nur dort, nicht in diesem Bericht.',
   ],
   'assessment.noCalculation': [
     "The case has no calculation, so repairs are priced at your company's rates. For other rates, create one.",

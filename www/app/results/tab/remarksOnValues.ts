@@ -25,7 +25,7 @@ export function deductedRepair(results: Results, valuation: DataRecord | undefin
 }
 
 /**
- * The titles of a lorry's bodies, and units of them, that the replacement value lacks; also extras and tyres without a price. A value that
+ * What the replacement value lacks: bodies of a lorry, and units of them, by their titles; and extras and tyres without a price. A value that
  * the assessor has set himself may mean them, too.
  */
 export function leftOutOfValue(
@@ -33,11 +33,11 @@ export function leftOutOfValue(
   results: Results,
   valuation: DataRecord | undefined,
   translate: (key: string) => string,
-): string {
+): { bodies?: string; unpriced?: string } {
   const found = foundBy(valuation)
   const isFound = numberIn(found?.sales_price_gross) === numberIn(results.valuation.replacement_value_gross)
   const valued = found?.bodies as { id: string }[] | undefined
-  if (!isFound || !valued || valuation?.values_source === 'ASSESSOR' || valuation?.product === 'ZAV_BAFA') return ''
+  if (!isFound || !valued || valuation?.values_source === 'ASSESSOR' || valuation?.product === 'ZAV_BAFA') return {}
   const isValued = (body: BodyRecord): boolean => valued.some(({ id }) => id === body.id)
   const bodies = carriedBodies(vehicle)
   const titles = bodies
@@ -49,5 +49,5 @@ export function leftOutOfValue(
   const included = bodies.filter(isValued)
   const units = unknownAggregates(included, translate('valuation.bodies.aggregate'))
   const secondSet = translate('case.edit.vehicleData.tires.typeLabel.unmounted')
-  return [...titles, ...units, ...unpricedIn(vehicle, included, secondSet)].join('; ')
+  return { bodies: [...titles, ...units].join('; '), unpriced: unpricedIn(vehicle, included, secondSet).join('; ') }
 }

@@ -267,9 +267,9 @@ test('a replacement value without the body of its lorry says so, until somebody 
       writeCaseResults(record, valuate(record))
     },
   })
-  expect(tab.leftOut.value).toBe('Deep-freeze box; Unidentified body')
+  expect(tab.leftOut.value).toEqual({ bodies: 'Deep-freeze box; Unidentified body', unpriced: '' })
   await tab.patch('result/valuation/replacement_value_gross', 26_000)
-  expect(tab.leftOut.value).toBe('')
+  expect(tab.leftOut.value).toEqual({})
 })
 
 test('a value names the extras and tyres that it lacks, since nobody has said what they have cost', async () => {
@@ -285,9 +285,9 @@ test('a value names the extras and tyres that it lacks, since nobody has said wh
       Object.assign(vehicle_data.vehicle_axle!.unmounted[0]!, { dimension: '205/55 R16', tread_depth_left_outer: 7 })
     },
   })
-  expect(tab.leftOut.value).toBe('')
+  expect(tab.leftOut.value).toEqual({})
   await Promise.all([tab.getValuationResults(), dialogs.answer('USER_OK')])
-  expect(tab.leftOut.value).toBe('Auxiliary heater; Meat rails; Unmounted tyres')
+  expect(tab.leftOut.value).toEqual({ bodies: '', unpriced: 'Auxiliary heater; Meat rails; Unmounted tyres' })
   const cases = world.store.collection<CaseRecord>('case')
   const onPaper = () => leftOutOfValue(cases.get(caseId)!, (english) => english)
   expect(onPaper()).toBe('Auxiliary heater\nMeat rails\nUnmounted tyres')

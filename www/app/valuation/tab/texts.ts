@@ -142,6 +142,7 @@ export default {
     'Not identified, so not included: {bodies}',
     'Nicht identifiziert, daher nicht mitbewertet: {bodies}',
   ],
+  'valuation.unpriced': ['Without a price, so not included: {items}', 'Ohne Preis, daher nicht mitbewertet: {items}'],
   'valuation.bodies.leftOut': ['Not included: {bodies}', 'Nicht mitbewertet: {bodies}'],
   'valuation.bodies.ask.Title': ['Include the body in the value?', 'Aufbau mitbewerten?'],
   'valuation.bodies.ask.Text': [

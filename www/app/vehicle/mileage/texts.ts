@@ -13,8 +13,8 @@ export default {
   'mileage.several': ['More readings or a comment', 'Weitere Werte, Bemerkung'],
   'mileage.single': ['Show one reading only', 'Nur einen Wert zeigen'],
   'mileage.whichCounts': [
-    'Of several mileages the read one counts, then the stated one. If the odometer was replaced, clear the read mileage and mention it in the comment.',
-    'Von mehreren Laufleistungen zählt die abgelesene, dann die angegebene. Wurde der Tacho ersetzt, leeren Sie die abgelesene und nennen Sie sie in der Bemerkung.',
+    'The read mileage counts, or else the stated one. If the odometer was replaced, enter its reading in the comment only.',
+    'Es zählt die abgelesene Laufleistung, sonst die angegebene. Wurde der Tacho ersetzt, gehört sein Stand nur in die Bemerkung.',
   ],
   'mileage.registration': ['Registration', 'Zulassung'],
   'mileage.lastRegistration': ['Last registration', 'Letzte Zulassung'],

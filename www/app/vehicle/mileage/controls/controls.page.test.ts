@@ -200,5 +200,5 @@ test.each([
 ])('of %s it is said which one counts, if need be, also while another is chosen', async (_, vehicle, isSaid) => {
   const { choose, root } = await show(MileageFieldset, vehicle, { units, sources })
   await choose('Source', 'specified')
-  expect(root.textContent.includes('the read one counts')).toBe(isSaid)
+  expect(root.textContent.includes('The read mileage counts')).toBe(isSaid)
 })
