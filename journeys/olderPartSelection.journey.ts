@@ -67,6 +67,29 @@ test('work is marked and timed; neither a missing nor a wrong time nor a failed 
   expect(stored().isResultObsolete).toBe(false)
 })
 
+test('who replaces a tyre is asked for its size, once for each axle, and pays for that', async () => {
+  const { store } = system.world
+  const { id } = createContract(store, '2', { name: 'Kerb' })
+  const page = await signInOnWeb(system)
+  await openInOlderPages(page, 'Kerb', 'graphicalPartSelectionPage')
+  // The hours of a repair may be entered last.
+  await page.locator('#componentPart').selectOption('1010')
+  await page.locator('#componentWork1010I').check()
+  await page.locator('#componentGroup').selectOption({ label: 'Wheels and front axle' })
+  await page.locator('#componentPart').selectOption({ label: 'Tyre left' })
+  await page.locator('#componentWork12030E').check()
+  await page.getByLabel('Axle 1').selectOption({ index: 1 })
+  await page.getByRole('button', { name: 'OK', exact: true }).click()
+  await page.getByText('enter how many hours it takes').waitFor()
+  await page.getByRole('button', { name: 'Close' }).click()
+
+  await page.locator('#componentWork12031E').check()
+  await page.getByLabel('Front bumper cover, Repair').fill('1')
+  await page.locator('#btnActualize').click()
+  const average = findContract(store, id).tires[0]!.priceAvg!
+  await expect.poll(() => findContract(store, id).result?.parts).toBe(2 * average)
+})
+
 test('a vehicle without drawings has no component, and its page can be saved and left', async () => {
   const page = await signInOnWeb(system)
   await openInOlderPages(page, 'HH-4095', 'graphicalPartSelectionPage')

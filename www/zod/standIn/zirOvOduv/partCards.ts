@@ -7,6 +7,7 @@ import { configurationData } from '../../zaziduvarureriv/model/configurationData
 import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
 import { vehicleDependentData } from '../../zaziduvarureriv/model/vehicleDependentData.ts'
 import { olderPage as page } from '../../zaziduvarureriv/page/zaziduvarureriv.ts'
+import { isTiresDvn } from '../../zaziduvarureriv/util/tireParts.ts'
 import { goodwillOf, setWork, tenthsPerUnit, timeKinds } from './changes.ts'
 import { codeName, element, sideOf, sides, state, text, type Side } from './state.ts'
 
@@ -88,8 +89,12 @@ const buttons: PartButton[] = [
 ]
 
 defineActions({
-  'component.tick': ([dvn, code], call) =>
-    setWork(sideOf(dvn)!, String(code), (call.element as HTMLInputElement).checked),
+  'component.tick'([dvn, code], call) {
+    const isWanted = (call.element as HTMLInputElement).checked
+    setWork(sideOf(dvn)!, String(code), isWanted)
+    // At once: a repair that still lacks its hours would keep the update, and with it the question, from coming.
+    if (isWanted && code === 'E' && isTiresDvn(Number(dvn))) page().showTireDialogAfterUpdate()
+  },
   'component.partButton': ([dvn, index]) => buttons[Number(index)]!.run(sideOf(dvn)!),
 })
 
