@@ -1,8 +1,10 @@
 /** Takes the rates of a body shop into a calculation. */
 import { isDeepStrictEqual } from 'node:util'
-import { exchangeRates, valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
+import { exchangeRates, valueAt, type TakenRate } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { ratesOfBodyShop } from '../../costRates/bodyShopRates.ts'
-import { makersUnitsIn, unitsPerHourIn } from '../../costRates/caseRates.ts'
+import { methodPath, type Values } from '../../costRates/caseBindings.ts'
+import { makersUnitsIn, unitsPerHourIn, wagesOfNewMethod, type CaseRates } from '../../costRates/caseRates.ts'
+import type { CostRates } from '../../costRates/rates.ts'
 import { Refusal } from '../../handler.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
@@ -25,6 +27,20 @@ export const withExchangedRates = (calculation: Calculation, edits: Edit[]): Edi
   ...exchangeRates(calculation, applyEdits({}, edits)).map(replacing),
   ...edits,
 ]
+
+/**
+ * The wages that have come back since a shop went are those of the paint method from before it. The user may have chosen another while it
+ * was there.
+ */
+export function wagesComeBack(before: Calculation, calculation: CaseRates, usual: CostRates): Values {
+  const methodIn = ({ bodyshop_taken: taken }: CaseRates): unknown =>
+    (taken as TakenRate[] | undefined)?.find(({ path }) => path === methodPath)?.before
+  const former = methodIn(before)
+  if (!former || methodIn(calculation)) return {}
+  const underFormer = structuredClone(calculation)
+  applyEdits(underFormer, [replacing([methodPath, former])])
+  return wagesOfNewMethod(underFormer, calculation, usual)
+}
 
 /** For a shop that was chosen on a device which had no rates of it. What was typed there since stays. */
 export function bringAwaitedRates(record: CaseRecord, before: Calculation, calculation: Calculation): void {

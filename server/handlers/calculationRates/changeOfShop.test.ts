@@ -200,6 +200,23 @@ test('the same body shop keeps what it has named in the other list, and what the
   expect(additional).toBeCloseTo(parts * 0.03, 2)
 })
 
+test.each(['inApp', 'onWeb', 'onDevice'] as const)(
+  'a paint method that the user has chosen over that of a body shop has its own wage once another shop is chosen %s',
+  async (way) => {
+    const change = async (own: Case) => {
+      await own.edit({ 'repair_parameters/lacquerMethod': { code: 'azt' } })
+      await own[way]('Autohaus Wesermann')
+    }
+    const calculated = (own: Case) => own.edit({})
+    const changed = await amountsAfter((own) =>
+      calculated(own)
+        .then(() => own.inApp('Karosserie Hahn'))
+        .then(() => change(own)),
+    )
+    expect(changed).toEqual(await amountsAfter((own) => calculated(own).then(() => change(own))))
+  },
+)
+
 test('a body shop that goes after another rate set was chosen leaves the rates of that set, also where both have named the same', async () => {
   const change = async (own: Case) => {
     await own.chooseSet('Markenwerkstatt')

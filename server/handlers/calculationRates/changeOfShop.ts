@@ -17,6 +17,7 @@ import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { usualVatOf } from '../../samples/profiles.ts'
 import type { Store } from '../../store.ts'
 import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
+import { wagesComeBack } from './bodyShopRates.ts'
 
 /** By the hour, and with no entries yet. */
 const noRates = (): CaseRates => ({ repair_parameters: {}, repair_wages: {}, additional_parameters: {} })
@@ -42,10 +43,12 @@ export function withoutParty(store: Store, contract: Contract, rates: CostRates,
   const held = { ...noRates(), bodyshop_taken }
   applyEdits(held, Object.entries(shownValues(held, rates, usualVat)).map(replacing))
   const without = noRates()
-  applyEdits(without, exchangeRates(held, {}).map(replacing))
+  const returned = exchangeRates(held, {}).map(replacing)
+  for (const own of [without, held]) applyEdits(own, returned)
   const { repair_wages: wages } = without
-  const usual = usualWages(without, ratesOfSetBehind(store, contract))
-  for (const name of Object.keys(wages)) wages[name] ??= usual[name] ?? null
+  const set = ratesOfSetBehind(store, contract)
+  const [usual, ofOtherMethod] = [usualWages(held, set), wagesComeBack(calculation, held, set)]
+  for (const name of Object.keys(wages)) wages[name] = ofOtherMethod[name] ?? wages[name] ?? usual[name] ?? null
   return withSharedPaint(contract, withCaseRates(rates, without, usualVat))
 }
 

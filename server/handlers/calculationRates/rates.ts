@@ -19,7 +19,7 @@ import { startOfContract, type Contract } from '../../offlineService/contracts.t
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { usualVatOf } from '../../samples/profiles.ts'
 import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
-import { bodyShopEdits, bringAwaitedRates, withExchangedRates } from './bodyShopRates.ts'
+import { bodyShopEdits, bringAwaitedRates, wagesComeBack, withExchangedRates } from './bodyShopRates.ts'
 import { editsWithoutGarage, replaceGarage } from './changeOfShop.ts'
 import { ownOptions } from './ownOptions.ts'
 
@@ -92,6 +92,7 @@ export function settleWages(call: Call, record: CaseRecord, before: Calculation,
   bringAwaitedRates(record, replaceGarage(call.world.store, record, before, calculation), calculation)
   const usual = ratesOfSetBehind(call.world.store, setBehind(call, record, calculation))
   applyEdits(calculation, editsThatFollow(before, calculation, wagesOfNewMethod(before, calculation, usual)))
+  Object.assign(calculation.repair_wages, wagesComeBack(before, calculation, usual))
   restoreEmptiedWages(call, record, before, calculation)
 }
 
@@ -117,6 +118,8 @@ export function editCalculation(call: Call, record: CaseRecord, calculation: Cal
     applyEdits(calculation, returned)
     const allowed = allowedOf(offered, setBehind(call, record, calculation), calculation)
     const changed = applyEdits(calculation, [...edits, ...returned, ...withExchangedRates(calculation, allowed)])
+    const usual = ratesOfSetBehind(call.world.store, set)
+    Object.assign(calculation.repair_wages, wagesComeBack(before, calculation, usual))
     restoreEmptiedWages(call, record, before, calculation)
     const content = { ...changed, repair_wages: calculation.repair_wages }
     return { content, hasLockedRates: allowed.length < offered.length }

@@ -18,7 +18,7 @@ export const materialIndex = 'repair_parameters/lacquerMaterialIndex'
 export const chargePerPoint = 'repair_parameters/lacquerMaterialChargePerPoint'
 
 /** What a body shop has put into a calculation, and what stood there before. */
-interface TakenRate {
+export interface TakenRate {
   path: string
   given: unknown
   before: unknown
