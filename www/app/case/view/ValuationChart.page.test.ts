@@ -47,6 +47,7 @@ test('a repair column lower than the repair cost says that something was taken o
 
 test.each([
   ['isRepairOutdated', 'Repair: Out of date'],
+  ['isLossOutdated', 'Diminution in value: Out of date'],
   ['isValueOutdated', 'Replacement: Entries have changed since'],
   ['isSalvageOutdated', 'Salvage: The bid is out of date'],
 ])('with %s it says which amount is older', async (flag, note) => {
