@@ -3,6 +3,7 @@ import { action } from '../../../global/actions.ts'
 import { markup, type Markup } from '../../../global/markup.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { browserData } from '../../model/browserData.ts'
+import { nameOnSide } from '../../model/commonFieldData/descriptions.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
 import { positionFlagsHelper } from '../../util/positionFlagsHelper.ts'
@@ -24,11 +25,14 @@ const createEditButton = ({ _index }: WorkingRow): Markup =>
     click: action('damageScope.editPosition', _index),
   })
 
-/** Says what a checkbox is for, which stands in a row of its own. The name of the right part follows behind "@". */
-export function nameCheckbox(container: Element, row: Pick<WorkingRow, 'processName' | 'zodInfo'>): void {
+/** Says what a checkbox is for, which stands in a row of its own. */
+export function nameCheckbox(
+  container: Element,
+  { processName, zodInfo }: Pick<WorkingRow, 'processName' | 'zodInfo'>,
+): void {
   const checkbox = container.querySelector('.zidAdExtSelCheckbox')
-  const [left, right = left] = row.processName?.split('@') ?? []
-  const label = formattingHelper.formatMessage('zozavarudu.lbl.deSelect', [row.zodInfo?.startsWith('R') ? right : left])
+  const name = processName && nameOnSide(processName, zodInfo)
+  const label = formattingHelper.formatMessage('zozavarudu.lbl.deSelect', [name])
   if (checkbox) Object.assign(checkbox, { role: 'checkbox', ariaChecked: 'false', ariaLabel: label })
 }
 
