@@ -1,11 +1,10 @@
 import { numberIn } from '../results/taxationFormula.ts'
 import type { EquipmentByKind } from '../vehicle/caseEditService.ts'
-import { hasTyres, tyreGaps } from './tyreRuleFormula.ts'
+import { hasTyres, isNullOrEmpty } from './tyreRuleFormula.ts'
 
 interface Vehicle {
   vehicle_equipment?: EquipmentByKind
-  vehicle_axle?: { unmounted?: object[] }
-  vehicle_type_code?: unknown
+  vehicle_axle?: { unmounted?: { dimension?: unknown; price?: unknown }[] }
 }
 
 const amounts = ['valuation_original_price', 'valuation_residual_value'].flatMap((name) => [name, `${name}_gross`])
@@ -15,7 +14,7 @@ const amounts = ['valuation_original_price', 'valuation_residual_value'].flatMap
  * second set of tyres, which is called by the given name. A full valuation demands the price of the tyres alone.
  */
 export function unpricedIn(
-  { vehicle_equipment = {}, vehicle_axle = {}, vehicle_type_code }: Vehicle,
+  { vehicle_equipment = {}, vehicle_axle = {} }: Vehicle,
   valuedBodies: { equipment?: EquipmentByKind }[],
   secondSet: string,
 ): string[] {
@@ -26,6 +25,5 @@ export function unpricedIn(
     .filter((item) => amounts.every((name) => numberIn(item[name]) === undefined))
     .map(({ description }) => description ?? '')
   const { unmounted = [] } = vehicle_axle
-  const gaps = tyreGaps({ unmounted }, vehicle_type_code, { kind: 'unmounted', field: 'price' })
-  return hasTyres(unmounted) && gaps.length === unmounted.length ? [...extras, secondSet] : extras
+  return hasTyres(unmounted) && unmounted.every(({ price }) => isNullOrEmpty(price)) ? [...extras, secondSet] : extras
 }
