@@ -117,74 +117,51 @@ const amountsAfter = async (work: (own: Case) => Promise<unknown>) => {
   return own.amounts()
 }
 
-test.each<[string, (own: Case) => Promise<unknown>, (own: Case) => Promise<unknown>]>([
-  [
-    'from the repairer database after one of the parties',
-    (own) => own.inApp('Karosserie Hahn').then(() => own.onWeb('Autohaus Wesermann')),
-    (own) => own.onWeb('Autohaus Wesermann'),
-  ],
+const hahn = 'Karosserie Hahn'
+const wesermann = 'Autohaus Wesermann'
+type Step = (own: Case) => Promise<unknown>
+const inApp =
+  (shop: Name): Step =>
+  (own) =>
+    own.inApp(shop)
+const onDevice =
+  (shop: Name): Step =>
+  (own) =>
+    own.onDevice(shop)
+const onWeb =
+  (shop: Name | null): Step =>
+  (own) =>
+    own.onWeb(shop)
+
+const amountsAfterSteps = (steps: Step[]) =>
+  amountsAfter(async (own) => {
+    for (const step of steps) await step(own)
+  })
+
+test.each<[string, Step[], alone: Step[]]>([
+  ['from the repairer database after one of the parties', [inApp(hahn), onWeb(wesermann)], [onWeb(wesermann)]],
   [
     'from the repairer database, whose dialog is opened once more,',
-    (own) =>
-      own
-        .inApp('Karosserie Hahn')
-        .then(() => own.onWeb('Autohaus Wesermann'))
-        .then(() => own.onWeb('Autohaus Wesermann')),
-    (own) => own.onWeb('Autohaus Wesermann'),
+    [inApp(hahn), onWeb(wesermann), onWeb(wesermann)],
+    [onWeb(wesermann)],
   ],
-  [
-    'of the parties after one from the repairer database',
-    (own) => own.onWeb('Autohaus Wesermann').then(() => own.inApp('Karosserie Hahn')),
-    (own) => own.inApp('Karosserie Hahn'),
-  ],
-  [
-    'of the parties after another of them',
-    (own) => own.inApp('Karosserie Hahn').then(() => own.inApp('Autohaus Wesermann')),
-    (own) => own.inApp('Autohaus Wesermann'),
-  ],
-  [
-    'from the database that is removed again',
-    (own) =>
-      own
-        .inApp('Karosserie Hahn')
-        .then(() => own.onWeb('Autohaus Wesermann'))
-        .then(() => own.onWeb(null)),
-    () => Promise.resolve(),
-  ],
-  [
-    'on a device after one from the repairer database',
-    (own) => own.onWeb('Autohaus Wesermann').then(() => own.onDevice('Karosserie Hahn')),
-    (own) => own.inApp('Karosserie Hahn'),
-  ],
+  ['of the parties after one from the repairer database', [onWeb(wesermann), inApp(hahn)], [inApp(hahn)]],
+  ['of the parties after another of them', [inApp(hahn), inApp(wesermann)], [inApp(wesermann)]],
+  ['from the database that is removed again', [inApp(hahn), onWeb(wesermann), onWeb(null)], []],
+  ['on a device after one from the repairer database', [onWeb(wesermann), onDevice(hahn)], [inApp(hahn)]],
   [
     'that is chosen on a device again after one from the repairer database',
-    (own) =>
-      own
-        .inApp('Karosserie Hahn')
-        .then(() => own.onWeb('Autohaus Wesermann'))
-        .then(() => own.onDevice('Karosserie Hahn')),
-    (own) => own.inApp('Karosserie Hahn'),
+    [inApp(hahn), onWeb(wesermann), onDevice(hahn)],
+    [inApp(hahn)],
   ],
   [
     'after one that was chosen on a device in place of one from the repairer database',
-    (own) =>
-      own
-        .onWeb('Autohaus Wesermann')
-        .then(() => own.onDevice('Karosserie Hahn'))
-        .then(() => own.inApp('Autohaus Wesermann')),
-    (own) => own.inApp('Autohaus Wesermann'),
+    [onWeb(wesermann), onDevice(hahn), inApp(wesermann)],
+    [inApp(wesermann)],
   ],
-  [
-    'of the parties, there and back',
-    (own) =>
-      own
-        .inApp('Karosserie Hahn')
-        .then(() => own.onWeb('Autohaus Wesermann'))
-        .then(() => own.inApp('Karosserie Hahn')),
-    (own) => own.inApp('Karosserie Hahn'),
-  ],
-])('a body shop %s leaves nothing of the former one', async (_, changed, alone) => {
-  expect(await amountsAfter(changed)).toEqual(await amountsAfter(alone))
+  ['of the parties, there and back', [inApp(hahn), onWeb(wesermann), inApp(hahn)], [inApp(hahn)]],
+])('a body shop %s leaves nothing of the former one', async (_, steps, alone) => {
+  expect(await amountsAfterSteps(steps)).toEqual(await amountsAfterSteps(alone))
 })
 
 test('the same body shop keeps what it has named in the other list, and what the user typed stays with every shop', async () => {
