@@ -32,7 +32,7 @@ export function followRelativeValue(store: Store, before: CaseRecord, record: Ca
   const report = reportsIn(store).get(record.id)
   if (!report?.isRelativeValueProposed) return
   const share = relativeValueOf(record)
-  if (share === null || share === relativeValueOf(before)) return
-  if (Math.abs(share - Number(report.settings.relative_vehicle_value)) > 1)
+  const isFar = share !== null && Math.abs(share - Number(report.settings.relative_vehicle_value)) > 1
+  if (isFar && share !== relativeValueOf(before))
     reportsIn(store).update(record.id, ({ settings }) => void (settings.relative_vehicle_value = share))
 }
