@@ -42,15 +42,15 @@ export function wagesComeBack(before: Calculation, calculation: CaseRates, usual
   return wagesOfNewMethod(underFormer, calculation, usual)
 }
 
+/** Those of fields in which nothing was typed since `before`. */
+export const untypedOf = (edits: Edit[], before: Calculation, calculation: Calculation): Edit[] =>
+  edits.filter(({ path }) => isDeepStrictEqual(valueAt(calculation, path), valueAt(before, path)))
+
 /** For a shop that was chosen on a device which had no rates of it. What was typed there since stays. */
 export function bringAwaitedRates(record: CaseRecord, before: Calculation, calculation: Calculation): void {
   const isAwaited = calculation.bodyshop_rates_awaited === true
   delete calculation.bodyshop_rates_awaited
   if (!isAwaited || !shopOf(record, calculation)) return
-  const isTyped = ({ path }: Edit): boolean => !isDeepStrictEqual(valueAt(calculation, path), valueAt(before, path))
   const edits = withExchangedRates(calculation, bodyShopEdits(record, calculation))
-  applyEdits(
-    calculation,
-    edits.filter((edit) => !isTyped(edit)),
-  )
+  applyEdits(calculation, untypedOf(edits, before, calculation))
 }

@@ -17,7 +17,7 @@ import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { usualVatOf } from '../../samples/profiles.ts'
 import type { Store } from '../../store.ts'
 import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
-import { wagesComeBack } from './bodyShopRates.ts'
+import { untypedOf, wagesComeBack } from './bodyShopRates.ts'
 
 /** By the hour, and with no entries yet. */
 const noRates = (): CaseRates => ({ repair_parameters: {}, repair_wages: {}, additional_parameters: {} })
@@ -100,8 +100,7 @@ export function replaceGarage(
     calculation,
     brought.map(([path]) => replacing([path, valueAt(before, path)])),
   )
-  const isTyped = ({ path }: Edit): boolean => !isDeepStrictEqual(valueAt(calculation, path), valueAt(before, path))
-  const untyped = returned.filter((edit) => !isTyped(edit))
+  const untyped = untypedOf(returned, before, calculation)
   applyEdits(calculation, untyped)
   applyEdits(left, untyped)
   calculation.bodyshop_rates_awaited = true
