@@ -20,7 +20,7 @@ import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
 import { untypedOf, wagesComeBack } from './bodyShopRates.ts'
 
 /** By the hour, and with no entries yet. */
-const noRates = (): CaseRates => ({ repair_parameters: {}, repair_wages: {}, additional_parameters: {} })
+export const noRates = (): CaseRates => ({ repair_parameters: {}, repair_wages: {}, additional_parameters: {} })
 
 /** One and the same shop goes on with what it has named in the other list. */
 function areTwoShops(

@@ -1,13 +1,13 @@
 /** The options that a user likes the same in every calculation. */
 import type { ContractRates } from '../../costRates/caseLocks.ts'
-import { fillParameters, type CaseRates } from '../../costRates/caseRates.ts'
+import { fillParameters } from '../../costRates/caseRates.ts'
 import type { CostRates } from '../../costRates/rates.ts'
 import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
 import { ok, userInCompany, type Call, type Handlers } from '../../handler.ts'
 import { contractOfCompany, startOfContract, type Contract } from '../../offlineService/contracts.ts'
 import type { Calculation } from '../../samples/caseRecord.ts'
 import { usualVatOf } from '../../samples/profiles.ts'
-import { withGaragesLeft } from './changeOfShop.ts'
+import { noRates, withGaragesLeft } from './changeOfShop.ts'
 
 type Options = Pick<Calculation, 'repair_parameters' | 'additional_parameters'>
 /** With the number of the contract in which they were chosen, if there is one yet. */
@@ -27,10 +27,8 @@ export function ownOptions(call: Call): Options {
 }
 
 /** What a calculation shows that has these rates and no entries yet. */
-function shownFor(rates: CostRates, set: ContractRates): Options['repair_parameters'] {
-  const empty: CaseRates = { repair_parameters: {}, additional_parameters: {}, repair_wages: {} }
-  return fillParameters(empty, rates, usualVatOf(set)).repair_parameters
-}
+const shownFor = (rates: CostRates, set: ContractRates): Options['repair_parameters'] =>
+  fillParameters(noRates(), rates, usualVatOf(set)).repair_parameters
 
 /** In place of what a garage from the repairer database charges in its case stands what was there before. */
 function withoutGarages(contract: Contract | undefined, parameters: Options['repair_parameters']) {
