@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { createContract, findContract } from '../server/offlineService/contracts.ts'
 import { closeBrowser, startSystem } from './support.ts'
-import { goToPage, openInOlderPages, signInOnWeb } from './webSupport.ts'
+import { goToPage, openInOlderPages, openOlderPartSelection, signInOnWeb } from './webSupport.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -70,8 +70,7 @@ test('work is marked and timed; neither a missing nor a wrong time nor a failed 
 test('who replaces a tyre is asked for its size, once for each axle, and pays for that', async () => {
   const { store } = system.world
   const { id } = createContract(store, '2', { name: 'Kerb' })
-  const page = await signInOnWeb(system)
-  await openInOlderPages(page, 'Kerb', 'graphicalPartSelectionPage')
+  const page = await openOlderPartSelection(system, 'Kerb')
   // The hours of a repair may be entered last.
   await page.locator('#componentPart').selectOption('1010')
   await page.locator('#componentWork1010I').check()
@@ -91,8 +90,7 @@ test('who replaces a tyre is asked for its size, once for each axle, and pays fo
 })
 
 test('a vehicle without drawings has no component, and its page can be saved and left', async () => {
-  const page = await signInOnWeb(system)
-  await openInOlderPages(page, 'HH-4095', 'graphicalPartSelectionPage')
+  const page = await openOlderPartSelection(system, 'HH-4095')
   await page.getByText('There are no drawings of this vehicle').waitFor()
   await page.locator('#btnSave').click()
   await page.locator('#svTitleLabel').getByText('Saved').waitFor({ state: 'attached' })

@@ -4,7 +4,7 @@ import { addContract, changeContract, findContract } from '../server/offlineServ
 import { imageFileId } from '../server/offlineService/images.ts'
 import { groupsByDvn } from '../server/web/startTarget.ts'
 import { closeBrowser, startSystem } from './support.ts'
-import { openInOlderPages, signInOnWeb } from './webSupport.ts'
+import { openOlderPartSelection } from './webSupport.ts'
 
 const system = await startSystem()
 const { store } = system.world
@@ -13,11 +13,7 @@ afterAll(async () => {
   await system.close()
 })
 
-async function open(name: string) {
-  const page = await signInOnWeb(system)
-  await openInOlderPages(page, name, 'graphicalPartSelectionPage')
-  return page
-}
+const open = (name: string) => openOlderPartSelection(system, name)
 
 test('a dent, goodwill and another paint method', async () => {
   const { id } = addContract(store, { clientId: 'nordlicht', name: 'Rusty wing', profile: 'maker' })

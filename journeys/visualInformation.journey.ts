@@ -5,7 +5,7 @@ import type { RunningServer } from '../server/app.ts'
 import { createContract } from '../server/offlineService/contracts.ts'
 import { imageFileId, listImages } from '../server/offlineService/images.ts'
 import { closeBrowser, startSystem } from './support.ts'
-import { openInOlderPages, signInOnWeb } from './webSupport.ts'
+import { openOlderPartSelection } from './webSupport.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -17,8 +17,7 @@ afterAll(async () => {
 test('a photo that is added to a part and drawn on is in the contract, and the part gets its flag', async () => {
   const { store } = system.world
   const { id } = createContract(store, '1', { name: 'Bumper' })
-  const page = await signInOnWeb(system)
-  await openInOlderPages(page, 'Bumper', 'graphicalPartSelectionPage')
+  const page = await openOlderPartSelection(system, 'Bumper')
   await page.locator('#componentPart').selectOption('1010')
   await page.locator('#componentCards').getByRole('button', { name: 'Photos' }).click()
   await page.getByText('There are no photos yet.').waitFor()

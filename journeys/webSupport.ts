@@ -58,6 +58,13 @@ export async function openInOlderPages(page: Page, text: string, pageName: strin
   await goToPage(page, pageName)
 }
 
+/** Signs in and opens a contract in the older part selection. */
+export async function openOlderPartSelection(system: RunningServer, contract: string): Promise<Page> {
+  const page = await signInOnWeb(system)
+  await openInOlderPages(page, contract, 'graphicalPartSelectionPage')
+  return page
+}
+
 /** The first amount in a text, with two decimals in the notation of any country. */
 export const amountIn = (shown: string): number => Number(/\d[^A-Z]*/.exec(shown)![0].replaceAll(/\D/g, '')) / 100
 
