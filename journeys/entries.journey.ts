@@ -161,6 +161,8 @@ test('a date, a time and a number that nobody can read are told when their page 
   const isTold = async (text: string) => {
     await anna.getByText(text).waitFor()
     await tap(anna, 'OK')
+    // Until it is gone, a dialog takes the cursor back.
+    await expect.poll(() => anna.locator('ion-modal').count()).toBe(0)
   }
   const { claim_date } = stored(7)
   const date = anna.locator('#claimDate')
