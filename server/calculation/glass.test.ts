@@ -88,7 +88,9 @@ test('a stone chip is repaired without what a new pane needs, such as cutting wi
   const ofPane = { disposalCosts: 20, glassSplinterRemoval: 25, cuttingWire: 8.5, rrpIncreaseDecrease: amount(11) }
   const netWith = (rates: Factor, ...positions: RepairPosition[]) =>
     glassCostsOf(contractWith(positions, { GlassFactor: { mobileServiceVehicle: 40, ...rates } })).net
-  expect([netWith({}, chip), netWith(ofPane, chip)]).toEqual([132.6, 132.6])
+  expect([{}, ofPane, { rrpIncreaseDecrease: percent(10) }].map((rates) => netWith(rates, chip))).toEqual([
+    132.6, 132.6, 132.6,
+  ])
   const pane = { ...windscreen, processNumber: 5030 }
   expect(netWith(ofPane, chip, pane) - netWith({}, chip, pane)).toBeCloseTo(64.72)
 })

@@ -119,8 +119,12 @@ function ratesOfPart(rates: CostRates): CostRates {
   return withRates(withRates(rates, ofWholeRepair), Object.fromEntries(amounts))
 }
 
+const isPaneTakenOut = ({ positions }: Contract): boolean =>
+  positions.some((own) => isWanted(own) && /^[EA]$/.test(own.repairCode ?? '') && panes.has(Number(own.processNumber)))
+
 function glassRatesOf(contract: Contract): CostRates {
-  const { costRateFactors: rates, positions } = contract
+  const { costRateFactors, positions } = contract
+  const rates = isPaneTakenOut(contract) ? costRateFactors : withRates(costRateFactors, { GlassFactor: ofPaneTakenOut })
   const { isGlassCalculation, isGlassCalculationWithoutWork } = rates.CalculationFactor ?? {}
   const { fixedPriceDiscount, rrpIncreaseDecrease, transferCosts } = rates.GlassFactor ?? {}
   const wage = perHour(rates.GlassFactor, 'wage')
@@ -178,13 +182,10 @@ export function glassCostsOf(contract: Contract): Costs {
   const positions = glassPositionsOf(contract)
   // Risk work may never be done.
   const isRepaired = positions.some((own) => isWanted(own) && own.repairCode !== 'R')
-  const isTakenOut = positions.some(
-    (own) => isWanted(own) && /^[EA]$/.test(own.repairCode ?? '') && panes.has(Number(own.processNumber)),
-  )
-  const rates = { ...contract.costRateFactors.GlassFactor, ...(!isTakenOut && ofPaneTakenOut) }
-  const further = isRepaired ? costLinesOf(rates) : []
+  const counted = atGlassRates(contract)
+  const further = isRepaired ? costLinesOf(counted.costRateFactors.GlassFactor ?? {}) : []
   const costsWith = (insurance: Contract['insurance']): Costs =>
-    standardCostsOf({ ...atGlassRates(contract), insurance, positions }, further)
+    standardCostsOf({ ...counted, insurance, positions }, further)
   const costs = costsWith(contract.insurance)
   const amount = coPaymentOf(contract, costs)
   return amount === costs.deductible ? costs : costsWith({ ...contract.insurance, deductible: { amount } })
