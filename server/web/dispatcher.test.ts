@@ -204,6 +204,17 @@ describe('work that the app saves while the page is open', () => {
     expect(stored().positions[0]).not.toHaveProperty('price')
   })
 
+  test.each([
+    [{ preDamage: true }, { preDamagePercentage: 30 }],
+    [{ preDamagePercentage: 30 }, { preDamageFlatValue: 120 }],
+  ])('gives way where both have entered previous damage: %o, then %o', async (inApp, onPage) => {
+    await save(anna, { added: [door()] })
+    const position = stored().positions.at(-1)!
+    saveInApp({ modified: [{ ...position, ...inApp }] })
+    await save(anna, { modified: [{ ...position, ...onPage }] })
+    expect(stored().positions).toEqual([{ ...position, ...onPage }])
+  })
+
   test('does not swallow a change of a position that the app has removed', async () => {
     const [position] = saveInApp({ added: [door()] }).positions
     saveInApp({ removed: [position!.lnr!] })

@@ -19,6 +19,7 @@ import { settingsOf } from '../../userSettings.ts'
 /** These say one thing together. */
 const ofWork: readonly string[] = ['manualWorkTime', 'time', 'workFlatRate', 'supplementDifficulty', 'flatRate']
 const ofPart: readonly string[] = ['partNumber', 'partNumberOrigin']
+const ofPreviousDamage: readonly string[] = ['preDamage', 'preDamagePercentage', 'preDamageFlatValue']
 
 /** A page sends whole records. What it had not changed itself stays as somebody else has it by now. */
 function withValuesOfOthers(
@@ -29,7 +30,8 @@ function withValuesOfOthers(
   if (!told) return sent
   const isChangedIn = (record: RepairPosition, name: string): boolean =>
     !isDeepStrictEqual(record[name] ?? null, told[name] ?? null)
-  const togetherWith = (name: string) => [ofWork, ofPart].find((names) => names.includes(name)) ?? [name]
+  const togetherWith = (name: string) =>
+    [ofWork, ofPart, ofPreviousDamage].find((names) => names.includes(name)) ?? [name]
   const names = Object.keys({ ...told, ...stored }).filter(
     (name) => isChangedIn(stored, name) && !togetherWith(name).some((each) => isChangedIn(sent, each)),
   )
