@@ -55,10 +55,14 @@ export function repairRatesOf(store: Store, record: CaseRecord, report: Report, 
   return { ...ratesBeside(counted, contract, rates), ...setOf(full) }
 }
 
-/** Tells a cost that was taken over from the calculation from one that the user has typed. To be called after each change of it. */
-export function followRepair(store: Store, position: Position): void {
+/**
+ * Tells a cost that was taken over from the calculation from one that the user has typed. To be called whenever it is sent. The same as
+ * `before` stays what it was, also when the calculation comes to another amount by now.
+ */
+export function followRepair(store: Store, position: Position, before: Position): void {
   const { repair_cost_total: cost } = position
   const costs = cost === null ? undefined : contractOf(store, position)?.result
+  if (cost === before.repair_cost_total && cost !== costs?.net) return
   position.isCostCalculated = costs?.net === cost
   position.previousDamage = costs ? previousDamageIn(cost!, costs) : 0
 }

@@ -76,7 +76,7 @@ const patch = (call: Call) =>
     const isSent = (amount: Amount): boolean => operations.some(({ path }) => path === amount)
     followAmounts(before, position)
     followLoss(before, position, isSent('dealer_proc_price_considered'))
-    if (isSent('repair_cost_total')) followRepair(call.world.store, position)
+    if (isSent('repair_cost_total')) followRepair(call.world.store, position, before)
     const { value_red_there_of_above_average: loss } = position
     const lossOfCost = aboveAverageOf(position, report.settings.relative_vehicle_value)
     if (isSent('value_red_there_of_above_average')) position.isLossCalculated = loss !== null && loss === lossOfCost

@@ -336,6 +336,8 @@ it('says that a calculated cost is old when the rates of the case have changed, 
   await setWage(300)
   expect([repair.isOutdated(), data.repair_cost_total]).toEqual([true, before])
   await repair.createCalculationReport()
+  // The request for the loss of value sends the cost again as it is.
+  await editor.work.value.findings.calculateValueReduced('repair_cost_total', before)
   await tab.getStateAssessmentData()
   expect(repair.isOutdated()).toBe(true)
   await repair.doCalculation()
