@@ -210,6 +210,19 @@ test('parts and a tax rate that come together, as from a device, are both in the
   expect(amounts()).toEqual([3665.74, 3665.74, 3054.78])
 })
 
+test('a look at the amounts by hand leaves none there, but what was entered returns', () => {
+  for (const source of ['MANUAL', 'ZAV']) enter({}, byHand(source))
+  changeContract(store, selectedContract(store, record)!.id, ({ costRateFactors }) => {
+    costRateFactors.CalculationFactor = { ...costRateFactors.CalculationFactor, preDamageTotal: 200 }
+  })
+  calculateWithExcess(300)
+  enter({}, byHand())
+  expect(outdatedByHand(record)).toEqual([])
+  enter(repair(1190))
+  for (const source of ['ZAV', 'MANUAL']) enter({}, byHand(source))
+  expect(amounts()).toEqual([1190, 652, 500])
+})
+
 test('a claim that was agreed in spite of a deduction stays when the deduction goes', () => {
   enter({}, byHand())
   const [, agreed] = amounts()

@@ -29,8 +29,14 @@ const isUnset = (record: CaseRecord, names: string[]): boolean =>
   names.every((name) => repairOf(record, name) === undefined)
 const sumOf = (record: CaseRecord, names: string[]): number => sum(names.map((name) => repairOf(record, name) ?? 0))
 
-function startByHand(record: CaseRecord): void {
-  if (isByHand(record)) Object.assign(record.result.calculation, withOwnAmounts(record.result.calculation))
+/** Who has only had a look at the amounts by hand leaves none there: next time they start from the calculation as it is then. */
+function startByHand(record: CaseRecord, before: CaseRecord): void {
+  const { calculation } = record.result
+  if (isByHand(record)) Object.assign(calculation, withOwnAmounts(calculation))
+  else if (isByHand(before) && twinFields.every((name) => repairOf(record, name) === repairOf(record, `${name}_zav`))) {
+    for (const name of twinFields) delete calculation[name]
+    delete record.by_hand
+  }
 }
 
 /** In percent, as the repair cost has it: a calculation can have another rate than its case. */
@@ -250,7 +256,7 @@ function noteDiminution(store: Store, record: CaseRecord, before: CaseRecord): v
 /** Brings the results in line after edits of the case, and gives the members that have changed by it. */
 export function followResults(store: Store, record: CaseRecord, before: CaseRecord): Parts {
   const entered = structuredClone(record.result)
-  startByHand(record)
+  startByHand(record, before)
   const edited = twinFields.filter((name) => repairOf(record, name) !== repairOf(before, name))
   if (isByHand(record)) followShares(record, before, edited)
   useTaxation(record, before)
