@@ -17,11 +17,12 @@ test('the repairer gives the rates, the painter his own, and the present ones fi
   expect(merged).not.toHaveProperty('rateElek1')
 })
 
-test('the rates of a garage go with it, but for those that were typed over them since', () => {
+test('the rates of a garage go with it, but for those that were typed over them since, and another has its own', () => {
   const start = withRates(standardRates(), { SparePartFactor: { discount: percent(1) } })
   const steps: [offered: Rates | null, expected: unknown[]][] = [
     [{ rateMech1: 100, rateCarr1: 100, discParts: 5, discWork: 3 }, [100, 100, 5, 3]],
-    [{ rateMech1: 100, rateCarr1: 110 }, [101, 110, 1, null]],
+    [{ rateMech1: 100, rateCarr1: 100, discParts: 5, discWork: 3 }, [101, 100, 5, 3]],
+    [{ rateMech1: 100, rateCarr1: 110 }, [100, 110, 1, null]],
     [null, [101, 124, 1, null]],
   ]
   let [record, rates]: [RepDbData, CostRates] = [{ garages: {}, rates: {} }, start]
@@ -34,6 +35,15 @@ test('the rates of a garage go with it, but for those that were typed over them 
     expect([rateMech1, rateCarr1, discParts, discWork]).toEqual(expected)
     rates = withRates(rates, { LabourCostFactor: { mechanicWage1: hourly(101) } })
   }
+})
+
+test('a rate that was typed over that of a garage stays when a painter joins it', () => {
+  const REPAIRER = { rateMech1: 100, rateLack: 120 }
+  const rules = mergeRulesFor(standardRates())
+  const record = withTaken({ garages: {}, rates: { REPAIRER } }, rules)
+  const typed = { ...rules, currentFactors: { ...rules.currentFactors, rateMech1: 101, rateLack: 125 } }
+  const joined = { ...record, rates: { REPAIRER, PAINTER: { rateLack: 120, matIndexLackPCT: 110 } } }
+  expect(mergedRates(joined, typed)).toMatchObject({ rateMech1: 101, matIndexLackPCT: 110 })
 })
 
 test('taken wages are written in the unit of the form, and a locked one stays', () => {

@@ -63,8 +63,12 @@ const outgoingRates = ({ taken = {} }: RepDbData, offered: Rates, { currentFacto
 export function mergedRates(data: RepDbData, rules: MergeRules): Rates | undefined {
   const [offered, { taken = {}, before = {} }] = [offeredRates(data, rules), data]
   const { currentFactors, factorsBefore = currentFactors } = rules
-  // A rate that was typed over the garage's since stays until the garage asks for another.
-  const isKept = (name: string): boolean => name in currentFactors && taken[name] === offered[name]
+  // A rate that was typed over the garage's since stays until another garage is chosen, which may ask for the same one. Painters change apart.
+  const isPainted = (name: string): boolean => rules.painterFields.includes(name)
+  const isSameGarage = (name: string): boolean =>
+    Object.keys(taken).every((other) => isPainted(other) !== isPainted(name) || taken[other] === offered[other])
+  const isKept = (name: string): boolean =>
+    name in currentFactors && taken[name] === offered[name] && isSameGarage(name)
   const merged = Object.entries(offered).map(([name, rate]) => [
     name,
     (isKept(name) ? currentFactors[name] : (rate ?? factorsBefore[name])) ?? undefined,
