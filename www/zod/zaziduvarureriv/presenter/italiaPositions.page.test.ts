@@ -97,6 +97,21 @@ test.each<[Record<string, string>, string[], Record<string, unknown>]>([
   expect(sent()).toMatchObject({ modified: [], italiaOverwritesAdded: [{ processNumber: 10, ...record }] })
 })
 
+test('a corrected price typed into a row without a price is its price, digit by digit, and takes it along when it is emptied', () => {
+  show(rail)
+  for (const text of ['4', '45', '450']) type('input_partPriceCorrected_0', text)
+  expect(prices()).toEqual(['450,00', '', '', '450'])
+  show(rail)
+  expect(prices()).toEqual(['450,00', '', '', '450'])
+  type('input_partPriceCorrected_0', '')
+  expect([prices(), panel.isUndoPossible()]).toEqual([['', '', '', ''], false])
+
+  type('input_partPriceCorrected_0', '500')
+  type('input_discountPercentage_0', '10')
+  type('input_partPriceCorrected_0', '400')
+  expect(prices()).toEqual(['500,00', '20,00', 'S', '400'])
+})
+
 test('a part whose price is emptied costs what the catalogue says, wherever the price was typed', () => {
   changePosition(positionsData.allPositions[0]!, { price: 80 })
   changePosition(positionsData.allPositions[1]!, { price: 90 })

@@ -26,6 +26,8 @@ interface ItalianTableState {
   fieldStates: Partial<Record<Field, FieldState>>[]
   /** Of each row, the price field that was typed into last; the others follow it. */
   leadingPrices: (PriceField | undefined)[]
+  /** Rows whose part has no price but the corrected one that is being typed: it changes and goes with that. */
+  withoutPrice: number[]
   /** Edits of a result that is out of date. They come back with the next one. */
   waiting: TypedRow[]
   /** Its inputs hold the edits. */
@@ -41,6 +43,7 @@ export const emptyTable = (): ItalianTableState => ({
   hasAddedRows: false,
   fieldStates: [],
   leadingPrices: [],
+  withoutPrice: [],
   waiting: [],
   body: null,
 })

@@ -12,7 +12,7 @@ import { columns, deliveredText, dvnOf, kindOf, type Field } from './columns.ts'
 import { inputOf, numberFrom, setText, typedNumber, typedText } from './inputs.ts'
 import { isPriceField, updatePriceFields, type PriceField } from './priceFields.ts'
 import { correctedPrice } from './priceFormula.ts'
-import { typedRows } from './typedRows.ts'
+import { typedPrice, typedRows } from './typedRows.ts'
 
 /** After every change of the table. */
 export function updateItaliaButtons(): void {
@@ -67,8 +67,15 @@ function updateItaliaPositionState(index: number): void {
   if (!states.includes('E')) table.modified = listed(table.modified, index, states.includes('M'))
 }
 
+function leadPrices(field: PriceField, index: number): void {
+  const { table } = calcResultPositions
+  const hasNone = table.withoutPrice.includes(index) || typedText('partPrice', index) === ''
+  table.leadingPrices[index] = field
+  table.withoutPrice = listed(table.withoutPrice, index, field === 'partPriceCorrected' && hasNone)
+}
+
 function followPrice(changed: PriceField, index: number): void {
-  const texts = updatePriceFields(changed, (field) => typedText(field, index))
+  const texts = updatePriceFields(changed, (field) => typedPrice(field, index))
   for (const [field, text] of Object.entries(texts) as [Field, string][]) {
     setText(field, index, text)
     checkField(field, index)
@@ -89,7 +96,7 @@ export function checkModifications(field: Field, index: number): void {
   // More than the whole price can be added, but not taken off.
   if (field === 'discountType') checkField('discountPercentage', index)
   updateItaliaPositionState(index)
-  if (isPriceField(field)) table.leadingPrices[index] = field
+  if (isPriceField(field)) leadPrices(field, index)
   // A price that was typed while another field was wrong is followed once that is mended.
   const leading = isPriceField(field) || hadErrors ? table.leadingPrices[index] : undefined
   if (leading && !table.withErrors.includes(index)) followPrice(leading, index)

@@ -18,7 +18,7 @@ export function updatePriceFields(
 
   if (changed === 'partPriceCorrected') {
     const corrected = parseFloat(textIn(changed))
-    if (corrected === null || price === 0) return { discountPercentage: '' }
+    if (corrected === null || price === 0) return { discountPercentage: '', ...(price === null && { partPrice: '' }) }
     if (price === null) return { partPrice: formatCurrency(correctedPrice(corrected, percentage, 'M')) }
     const isSame = textIn('partPrice') === textIn(changed)
     return { discountPercentage: isSame ? '0' : formatFloat(percentageFor(price, corrected, type), 2) }
