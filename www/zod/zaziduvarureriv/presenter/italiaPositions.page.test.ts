@@ -112,6 +112,17 @@ test('a corrected price typed into a row without a price is its price, digit by 
   expect(prices()).toEqual(['500,00', '20,00', 'S', '400'])
 })
 
+test('who deletes a price to type another keeps its discount', () => {
+  show({ ...door, discountPercentage: '10', discountType: 'D', discountAsterisk: '*', partPriceCorrected: '90,00' })
+  for (const text of ['10', '', '2', '20', '200']) type('input_partPrice_0', text)
+  expect([prices(), field('input_discountAsterisk_0').checked]).toEqual([['200', '10', 'D', '180,00'], true])
+  type('input_partPrice_0', '')
+  expect(prices()).toEqual(['', '', '', ''])
+  type('input_discountPercentage_0', '')
+  type('input_partPrice_0', '100')
+  expect(prices()).toEqual(['100', '', '', '100,00'])
+})
+
 test('a part whose price is emptied costs what the catalogue says, wherever the price was typed', () => {
   changePosition(positionsData.allPositions[0]!, { price: 80 })
   changePosition(positionsData.allPositions[1]!, { price: 90 })

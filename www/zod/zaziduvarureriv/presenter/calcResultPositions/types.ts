@@ -28,6 +28,8 @@ interface ItalianTableState {
   leadingPrices: (PriceField | undefined)[]
   /** Rows whose part has no price but the corrected one that is being typed: it changes and goes with that. */
   withoutPrice: number[]
+  /** The discount that went with an emptied price. It comes back when another one is typed in its place. */
+  formerDiscounts: (readonly (readonly [Field, string])[] | undefined)[]
   /** Edits of a result that is out of date. They come back with the next one. */
   waiting: TypedRow[]
   /** Its inputs hold the edits. */
@@ -44,6 +46,7 @@ export const emptyTable = (): ItalianTableState => ({
   fieldStates: [],
   leadingPrices: [],
   withoutPrice: [],
+  formerDiscounts: [],
   waiting: [],
   body: null,
 })

@@ -67,19 +67,28 @@ function updateItaliaPositionState(index: number): void {
   if (!states.includes('E')) table.modified = listed(table.modified, index, states.includes('M'))
 }
 
+function enterText(field: Field, index: number, text: string): void {
+  setText(field, index, text)
+  checkField(field, index)
+}
+
+const discountFields = ['discountType', 'discountPercentage', 'discountAsterisk'] as const
+
 function leadPrices(field: PriceField, index: number): void {
   const { table } = calcResultPositions
   const hasNone = table.withoutPrice.includes(index) || typedText('partPrice', index) === ''
   table.leadingPrices[index] = field
   table.withoutPrice = listed(table.withoutPrice, index, field === 'partPriceCorrected' && hasNone)
+  if (field !== 'partPrice') table.formerDiscounts[index] = undefined
+  else if (typedNumber(field, index)) {
+    for (const [own, text] of table.formerDiscounts[index] ?? []) enterText(own, index, text)
+    table.formerDiscounts[index] = undefined
+  } else table.formerDiscounts[index] ??= discountFields.map((own) => [own, typedText(own, index)])
 }
 
 function followPrice(changed: PriceField, index: number): void {
   const texts = updatePriceFields(changed, (field) => typedPrice(field, index))
-  for (const [field, text] of Object.entries(texts) as [Field, string][]) {
-    setText(field, index, text)
-    checkField(field, index)
-  }
+  for (const [field, text] of Object.entries(texts) as [Field, string][]) enterText(field, index, text)
   updateItaliaPositionState(index)
 }
 
