@@ -57,7 +57,7 @@ export function orderableParts(call: WebCall): OrderedPart[] {
   return result ? orderablePartsIn(contractOf(call), result.costs) : []
 }
 
-const isSamePart = (one: OrderedPart, other: OrderedPart): boolean =>
+export const isSamePart = (one: OrderedPart, other: OrderedPart): boolean =>
   one.dvn === other.dvn && one.partNumber === other.partNumber
 
 /** For the same place on the car: two would arrive. */

@@ -25,6 +25,12 @@ afterAll(() => server.close())
 
 type Fields = Record<string, string>
 
+/** With all its parts, also those that are on order already. */
+const ticked = <Order extends Pick<ZavOrderData, 'orderItems'>>(order: Order) => ({
+  ...order,
+  orderItems: order.orderItems!.map((item) => ({ ...item, isSelected: true })),
+})
+
 /** Both front doors are replaced, at 612 each. */
 async function open(known: Partial<Contract> = {}) {
   const { store } = server.world
@@ -323,9 +329,10 @@ test.each<[string, (xml: string) => string, string?]>([
 
 test('nothing is ordered or taken over for a part that has left the calculation', async () => {
   const { id, newOrder, execute, prices, sent } = await open()
-  const [order, late] = [await newOrder(1), await newOrder(1)]
-  const ofFirstDoor = await newOrder(1)
-  ofFirstDoor.orderItems!.pop()
+  const order = await newOrder(1)
+  await execute(0, order)
+  const late = ticked(await newOrder(1))
+  const ofFirstDoor = { ...late, id: late.id + 1, orderItems: late.orderItems.slice(0, 1) }
   for (const mode of [0, 4, 1]) for (const own of [order, ofFirstDoor]) await execute(mode, own)
   changeContract(server.world.store, id, ({ positions }) => positions.shift())
   for (const reply of [await execute(2, ofFirstDoor), await execute(0, late)])
@@ -402,6 +409,16 @@ test('who orders again is told what is on order, and orders only the rest unless
 
   changeContract(server.world.store, id, (contract) => (contract.positions = []))
   expect((await newOrder(1)).origin).toBeUndefined()
+})
+
+test('parts that a colleague has ordered while the order was filled in are not sent a second time unasked', async () => {
+  const { id, execute, newOrder, sent } = await open()
+  const [mine, ofColleague] = [await newOrder(1), await newOrder(2)]
+  await execute(0, ofColleague)
+  expect(await execute(0, mine)).toMatchObject({ error: expect.stringContaining(`${id}-1 has already gone out`) })
+  expect(sent()).toHaveLength(1)
+  await execute(0, ticked(await newOrder(1)))
+  expect(sent()).toHaveLength(2)
 })
 
 test('what another calculation of the case has ordered is on order, too', async () => {
@@ -481,8 +498,8 @@ test('what goes out are the parts of the result that the user looks at', async (
   await basket({ partner: '0', calculationType })
   expect(sent()[0]!.body).toContain('RK-50510100')
 
-  const order = { ...optimised, partner: { value: 1 } }
-  for (const mode of [0, 4, 1, 2]) await execute(mode, order)
+  const order = ticked(await orderOf({ calculationType }))
+  for (const mode of [0, 4, 1, 2]) await execute(mode, { ...order, partner: { value: 1 } })
   expect([prices(), (await newOrder(1)).totalSum]).toEqual([[309.67, 563.04], '948,60'])
 })
 
