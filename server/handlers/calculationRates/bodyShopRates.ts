@@ -6,6 +6,7 @@ import { methodPath, type Values } from '../../costRates/caseBindings.ts'
 import { makersUnitsIn, unitsPerHourIn, wagesOfNewMethod, type CaseRates } from '../../costRates/caseRates.ts'
 import type { CostRates } from '../../costRates/rates.ts'
 import { Refusal } from '../../handler.ts'
+import { isRecord } from '../../records.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
 
@@ -46,9 +47,13 @@ export function wagesComeBack(before: Calculation, calculation: CaseRates, usual
 export const untypedOf = (edits: Edit[], before: Calculation, calculation: Calculation): Edit[] =>
   edits.filter(({ path }) => isDeepStrictEqual(valueAt(calculation, path), valueAt(before, path)))
 
+/** What the calculation was when a shop was chosen on a device which had no rates of it. The shop counts over what was typed before. */
+export const atChoiceOfShop = (before: Calculation, { bodyshop_rates_awaited: atChoice }: Calculation): Calculation =>
+  isRecord(atChoice) ? { ...before, ...atChoice } : before
+
 /** For a shop that was chosen on a device which had no rates of it. What was typed there since stays. */
 export function bringAwaitedRates(record: CaseRecord, before: Calculation, calculation: Calculation): void {
-  const isAwaited = calculation.bodyshop_rates_awaited === true
+  const isAwaited = Boolean(calculation.bodyshop_rates_awaited)
   delete calculation.bodyshop_rates_awaited
   if (!isAwaited || !shopOf(record, calculation)) return
   const edits = withExchangedRates(calculation, bodyShopEdits(record, calculation))

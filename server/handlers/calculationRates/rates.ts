@@ -19,7 +19,7 @@ import { startOfContract, type Contract } from '../../offlineService/contracts.t
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { usualVatOf } from '../../samples/profiles.ts'
 import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
-import { bodyShopEdits, bringAwaitedRates, wagesComeBack, withExchangedRates } from './bodyShopRates.ts'
+import { atChoiceOfShop, bodyShopEdits, bringAwaitedRates, wagesComeBack, withExchangedRates } from './bodyShopRates.ts'
 import { editsWithoutGarage, replaceGarage } from './changeOfShop.ts'
 import { ownOptions } from './ownOptions.ts'
 
@@ -89,7 +89,8 @@ const editsThatFollow = (before: CaseRates, after: CaseRates, wages: CaseRates['
 
 /** What a change of wages, paint method or body shop on a device would have brought with it here. */
 export function settleWages(call: Call, record: CaseRecord, before: Calculation, calculation: Calculation): void {
-  bringAwaitedRates(record, replaceGarage(call.world.store, record, before, calculation), calculation)
+  const atChoice = atChoiceOfShop(before, calculation)
+  bringAwaitedRates(record, replaceGarage(call.world.store, record, atChoice, calculation), calculation)
   const usual = ratesOfSetBehind(call.world.store, setBehind(call, record, calculation))
   applyEdits(calculation, editsThatFollow(before, calculation, wagesOfNewMethod(before, calculation, usual)))
   Object.assign(calculation.repair_wages, wagesComeBack(before, calculation, usual))

@@ -40,14 +40,16 @@ export function CaseCalculationsServiceOffline(store: CaseOffline) {
     /** Wages follow a change of the time system: the rate of an hour must not pass for that of six minutes. */
     patchCalculation(caseId: string, calculationId: string, operations: PatchOperation[], recalculateWages = true) {
       const brought = mappingsOf(caseId, operations)
-      const awaiting = brought === undefined ? [] : [replaceOperation('bodyshop_rates_awaited', brought === null)]
       let content: DataRecord | null | undefined
       for (const [position, before] of calculationsOf(caseId).entries()) {
         if (before.id !== calculationId) continue
         const exchanged =
           brought && exchangeRates(before, brought).map(([path, value]) => replaceOperation(path, value))
         const mappings = exchanged && deepMerge(partialOf(exchanged), brought)
-        editEntry(store, caseId, list, position, [...operations, ...awaiting])
+        // The server tells by it what was typed after the choice.
+        const { bodyshop_rates_awaited: _, ...atChoice } = before
+        const awaited = replaceOperation('bodyshop_rates_awaited', brought === null && atChoice)
+        editEntry(store, caseId, list, position, brought === undefined ? operations : [...operations, awaited])
         const repair_wages = wagesFor(calculationsOf(caseId)[position]!, mappings ?? before)
         content = repair_wages && (mappings || recalculateWages) ? { ...mappings, repair_wages } : mappings
         if (content) removePath(content, 'repair_parameters.timeUnitsOfManufacturer')
