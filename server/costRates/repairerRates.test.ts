@@ -37,13 +37,15 @@ test('the rates of a garage go with it, but for those that were typed over them 
   }
 })
 
-test('a rate that was typed over that of a garage stays when a painter joins it', () => {
-  const REPAIRER = { rateMech1: 100, rateLack: 120 }
+test('a rate that was typed over that of a garage stays when a painter joins it, or its other rate for dents is chosen', () => {
+  const REPAIRER = { rateMech1: 100, rateLack: 120, rateDDChosen: 130 }
   const rules = mergeRulesFor(standardRates())
   const record = withTaken({ garages: {}, rates: { REPAIRER } }, rules)
   const typed = { ...rules, currentFactors: { ...rules.currentFactors, rateMech1: 101, rateLack: 125 } }
   const joined = { ...record, rates: { REPAIRER, PAINTER: { rateLack: 120, matIndexLackPCT: 110 } } }
   expect(mergedRates(joined, typed)).toMatchObject({ rateMech1: 101, matIndexLackPCT: 110 })
+  const withDents = { ...record, rates: { REPAIRER: { ...REPAIRER, rateDDChosen: 125 } } }
+  expect(mergedRates(withDents, typed)).toMatchObject({ rateMech1: 101, rateDDChosen: 125 })
 })
 
 test('taken wages are written in the unit of the form, and a locked one stays', () => {
