@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { defineComponent, h, nextTick, provide, reactive, ref } from 'vue'
+import { defineComponent, h, nextTick, provide, reactive, ref, shallowRef } from 'vue'
 import type { ContactSlot } from '../entities/contacts.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import type { DeviceStorage } from '../shell/storageService.ts'
@@ -114,6 +114,22 @@ test('wage rates open with all levels when these differ, and are handed over one
   await type(inputs()[0]!, '95')
   await leave(inputs()[0]!)
   expect(blur).toHaveBeenLastCalledWith('mechanic', 95, 'case')
+})
+
+test('levels that the first calculation brings are shown, unless the user has chosen one rate for each group', async () => {
+  const calculation = shallowRef({})
+  page = await showPage(
+    defineComponent(() => () => h(QvCalculationWages, { model: calculation.value, autoExpand: true })),
+  )
+  const inputs = () => page.root.querySelectorAll('input')
+  expect(inputs()).toHaveLength(4)
+  calculation.value = { carBody1: 124, carBody2: 132 }
+  await nextTick()
+  expect(inputs()).toHaveLength(10)
+  page.root.querySelector('button')!.click()
+  calculation.value = { carBody1: 124, carBody2: 133 }
+  await nextTick()
+  expect(inputs()).toHaveLength(4)
 })
 
 test.each([
