@@ -24,8 +24,11 @@ export interface TakenRate {
   before: unknown
 }
 
-export const valueAt = (record: Shop, path: string): unknown =>
-  path.split('/').reduce<unknown>((held, name) => (held as Shop | null | undefined)?.[name], record) ?? null
+/** A device keeps the empty text for an amount that was removed. */
+export const valueAt = (record: Shop, path: string): unknown => {
+  const value = path.split('/').reduce<unknown>((held, name) => (held as Shop | null | undefined)?.[name], record)
+  return value === '' ? null : (value ?? null)
+}
 
 /** Of sections with one level, as the rates are. */
 const pathsIn = (record: Shop): string[] =>

@@ -404,6 +404,7 @@ test('the rates of a body shop that was entered on the way come when the case is
   await navigation.go('inner.case-edit-calculation', { caseId, calculationId: calculation().id })
   const page = { calculation: (await caseCalculationsService.getCalculation(caseId, calculation().id)).content! }
   await shared.saveField(page, 'repair_wages/carBody1', 99)
+  await shared.saveField(page, 'repair_wages/mechanic2', '')
   await shared.loadBodyShopInformation(new BodyShop({ ...data, participant_id: party.id }), page)
   expect(trip.dialogs.shown.map(({ title }) => title)).toEqual(['The rates come later'])
   await shared.saveField(page, 'repair_wages/mechanic1', 111)
