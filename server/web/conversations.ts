@@ -66,6 +66,8 @@ export interface Conversation {
   toldParts?: PartInputs
   /** As the open part selection has them, but for what the user has changed. */
   toldPositions?: RepairPosition[]
+  /** The orders for the vehicle, when the user began his own. */
+  toldOrders?: number[]
   /** The equipment that the user was asked about already. */
   shownEquipment?: number[]
   /** The last changes that brought new positions, as they were sent, and the last number given for them. */

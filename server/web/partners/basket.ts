@@ -16,6 +16,7 @@ import {
   takeAnswer,
   takenOver,
   takeOver,
+  untoldOrder,
 } from './orders.ts'
 import { partnerAt, partners } from './partners.ts'
 import { partRowFor } from './partRow.ts'
@@ -47,7 +48,8 @@ function sendBasket(call: WebCall, open: PartsOrder | undefined): StageReply {
   // The same order once more: its answer was lost.
   if (open && isSameOrder(open, partner.id, items))
     return { accessToken: String(open.id), mode: partLinkModeOf(contract) }
-  if (open) return refuseRepeat(call, open)
+  const placed = open ?? untoldOrder(call, items)
+  if (placed) return refuseRepeat(call, placed)
   if (items.length === 0) return problem('noParts', call.language)
   const order = draftOrder(contract, { way: 'basket', partnerId: partner.id, items })
   placeOrder(call, order)

@@ -2,7 +2,16 @@
 import type { Dossier, DossierReceipt } from '../../../www/zod/calcResult/dialog/sparePartOrderDialog/records.ts'
 import { contractOf, writableContractOf, type Action, type WebCall } from '../call.ts'
 import { groupsByDvn } from '../startTarget.ts'
-import { draftOrder, introOf, isSameOrder, orderableParts, partsToOrder, placeOrder, refuseRepeat } from './orders.ts'
+import {
+  draftOrder,
+  introOf,
+  isSameOrder,
+  orderableParts,
+  partsToOrder,
+  placeOrder,
+  refuseRepeat,
+  untoldOrder,
+} from './orders.ts'
 import { partnerAt, partners } from './partners.ts'
 import { problem } from './problems.ts'
 import { textIn } from '../../language.ts'
@@ -32,7 +41,8 @@ function send(call: WebCall): DossierReceipt {
   const earlier = contract.orders.findLast(
     (order) => order.way === 'dossier' && isSameOrder(order, partner.id, partsToOrder(call, order)),
   )
-  if (earlier) return refuseRepeat(call, earlier)
+  const placed = earlier ?? untoldOrder(call, items)
+  if (placed) return refuseRepeat(call, placed)
   const order = draftOrder(contract, { way: 'dossier', partnerId: partner.id, items })
   placeOrder(call, order)
   return { error: '', responseStatus: 200, partnerName: partner.name, orderNumber: order.number }

@@ -22,7 +22,6 @@ import {
   changeOrder,
   draftOrder,
   introOf,
-  isSamePart,
   missingQuantities,
   newOrderId,
   orderableParts,
@@ -33,6 +32,7 @@ import {
   takeAnswer,
   takenOver,
   takeOver,
+  untoldOrder,
   withoutOrdered,
 } from './orders.ts'
 import { partners, partnerWithId, type Partner } from './partners.ts'
@@ -42,11 +42,7 @@ import { workbookType } from './workbook.ts'
 
 /** The page hands an item back with all its members, so it can carry its position's number. */
 type Item = OrderItem & { lnr?: number }
-type Sent = Omit<ZavOrderData, 'orderItems'> & {
-  orderItems: Item[]
-  /** The orders for the vehicle when the user began this one. */
-  ordersThen?: number[]
-}
+type Sent = Omit<ZavOrderData, 'orderItems'> & { orderItems: Item[] }
 
 const stages: Record<PartsOrder['stage'], [status: number, key: string, mode: number]> = {
   sent: [statuses.NEW, 'new', actionModes.takeBack],
@@ -116,11 +112,7 @@ function send(call: WebCall, sent: Sent): ActionReply {
   if (items.length === 0) return problem('noParts', language)
   if (!items.every((item) => item !== undefined)) return problem('partsChanged', language)
   if (!contract.vin && !isVin(vin)) return problem('noVin', language)
-  const ofColleague = ordersForVehicle(call).find(
-    (order) =>
-      sent.ordersThen?.includes(order.id) === false &&
-      order.items.some((ordered) => items.some((item) => isSamePart(ordered, item))),
-  )
+  const ofColleague = untoldOrder(call, items)
   if (ofColleague) return refuseRepeat(call, ofColleague)
   const order = draftOrder(contract, { id: sent.id, way: 'list', partnerId: partner.id, items, vin })
   const file = () => ({ filename: `${order.number}.xlsx`, type: workbookType, bytes: orderFileOf(order, language) })
@@ -174,11 +166,10 @@ export const orderBridge: Component = {
     partners: partners.map(partnerRecordOf),
   }),
 
-  getOrderData(call): Sent {
+  getOrderData(call): ZavOrderData {
     const contract = contractOf(call)
     const parts = orderableParts(call)
-    const orders = ordersForVehicle(call)
-    const missing = missingQuantities(orders, parts)
+    const missing = missingQuantities(ordersForVehicle(call), parts)
     const content = contentOf(call, withoutOrdered(call, parts))
     return {
       ...content,
@@ -188,7 +179,6 @@ export const orderBridge: Component = {
       })),
       origin: introOf(call, parts),
       id: newOrderId(),
-      ordersThen: orders.map(({ id }) => id),
       mode: { value: actionModes.send },
       partner: null,
       vin: contract.vin,

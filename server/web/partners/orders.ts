@@ -16,6 +16,7 @@ import { contractsOfCase } from '../../offlineService/contracts.ts'
 import { fitOrdered } from '../../offlineService/followOrders.ts'
 import { addToOutbox, type Sending } from '../../outbox.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
+import { conversationsIn } from '../conversations.ts'
 import { originOf, shownResultOf } from '../resultPage/shownResult.ts'
 import { partnerWithId, type Partner } from './partners.ts'
 import { orderedAlready, problem } from './problems.ts'
@@ -57,7 +58,7 @@ export function orderableParts(call: WebCall): OrderedPart[] {
   return result ? orderablePartsIn(contractOf(call), result.costs) : []
 }
 
-export const isSamePart = (one: OrderedPart, other: OrderedPart): boolean =>
+const isSamePart = (one: OrderedPart, other: OrderedPart): boolean =>
   one.dvn === other.dvn && one.partNumber === other.partNumber
 
 /** For the same place on the car: two would arrive. */
@@ -143,8 +144,19 @@ function orderedBefore(call: WebCall, parts: readonly OrderedPart[]): string | u
 }
 
 /** Of which result the parts are, which of them would be ordered a second time, and which are missing. */
-export const introOf = (call: WebCall, parts: readonly OrderedPart[]): string | undefined =>
-  [originOf(call), orderedBefore(call, parts), ...missingFrom(call)].filter(Boolean).join('. ') || undefined
+export function introOf(call: WebCall, parts: readonly OrderedPart[]): string | undefined {
+  const toldOrders = ordersForVehicle(call).map(({ id }) => id)
+  conversationsIn(call.store).update(call.conversation.cid, (stored) => Object.assign(stored, { toldOrders }))
+  return [originOf(call), orderedBefore(call, parts), ...missingFrom(call)].filter(Boolean).join('. ') || undefined
+}
+
+/** One for some of these parts that somebody has placed since the user began his own. */
+export const untoldOrder = (call: WebCall, parts: readonly OrderedPart[]): PartsOrder | undefined =>
+  ordersForVehicle(call).find(
+    ({ id, items }) =>
+      call.conversation.toldOrders?.includes(id) === false &&
+      items.some((item) => parts.some((part) => isSamePart(item, part))),
+  )
 
 /** Those of any result: an order may have been begun beside another one. */
 export function allOrderableParts(call: WebCall): OrderedPart[] {

@@ -411,14 +411,19 @@ test('who orders again is told what is on order, and orders only the rest unless
   expect((await newOrder(1)).origin).toBeUndefined()
 })
 
-test('parts that a colleague has ordered while the order was filled in are not sent a second time unasked', async () => {
-  const { id, execute, newOrder, sent } = await open()
-  const [mine, ofColleague] = [await newOrder(1), await newOrder(2)]
-  await execute(0, ofColleague)
-  expect(await execute(0, mine)).toMatchObject({ error: expect.stringContaining(`${id}-1 has already gone out`) })
-  expect(sent()).toHaveLength(1)
-  await execute(0, ticked(await newOrder(1)))
-  expect(sent()).toHaveLength(2)
+test('parts that a colleague has ordered since the dialog was opened are sent a second time only from a new one', async () => {
+  const anna = await open()
+  const [order, ofColleague] = [await anna.newOrder(1), await open({ id: anna.id })]
+  await ofColleague.execute(0, await ofColleague.newOrder(2))
+  const replies = [
+    await anna.execute(0, order),
+    await anna.basket({ partner: '1' }),
+    await anna.ask('calculationResultPage', 'sendOrder', { mode: 'send', partner: '0' }),
+  ]
+  for (const { error } of replies) expect(error).toContain(`${anna.id}-1 has already gone out`)
+  expect(anna.sent()).toHaveLength(1)
+  await anna.execute(0, ticked(await anna.newOrder(1)))
+  expect(anna.sent()).toHaveLength(2)
 })
 
 test('what another calculation of the case has ordered is on order, too', async () => {
