@@ -142,6 +142,29 @@ test('a claim goes with the repair cost that is entered by hand, also after an e
   expect(outdatedByHand(record)).toEqual(['claims_amount_net', 'claims_amount_tax', 'claims_amount_gross'])
 })
 
+test.each([
+  [0, [1190, 1000, 1000], [2380, 1900, 1900]],
+  [300, [1190, 700, 700], [2380, 1600, 1600]],
+])('a claim that is paid without tax goes with the repair cost, too, after an excess of %d', (excess, paid, later) => {
+  calculateWithExcess(excess)
+  enter({}, byHand())
+  enter(repair(1190))
+  enter({ calculation: { claims_amount_tax: 0 } })
+  expect(amounts()).toEqual(paid)
+  enter(repair(2380))
+  enter({ calculation: { costs_previous_damage: 100 } })
+  expect(amounts()).toEqual(later)
+  enter({ calculation: { claims_amount_tax: 361 } })
+  enter({ calculation: { costs_previous_damage: 0 } })
+  expect(amounts()).toEqual([2380, 2380 - excess, 2000 - excess])
+  for (const agreed of [600, 0]) {
+    enter({ calculation: { claims_amount_net: agreed } })
+    enter({ calculation: { claims_amount_tax: 0 } })
+    enter(repair(1190 + agreed))
+    expect(amounts().slice(1), 'as agreed').toEqual([agreed, agreed])
+  }
+})
+
 test('an excess in percent goes with the repair cost that is entered by hand, but not below its least amount', () => {
   calculateWithExcess(300, 10)
   enter({}, byHand())

@@ -124,7 +124,8 @@ function claimIn(store: Store, record: CaseRecord): Claim {
 function leftAfter(store: Store, record: CaseRecord, off: ByHand['off']): Record<string, number> | undefined {
   const covered = coveredIn(store, record)
   if (!covered || !off) return undefined
-  const [net, gross] = [Math.max(0, cents(covered.net - off.net)), Math.max(0, cents(covered.gross - off.gross))]
+  const net = Math.max(0, cents(covered.net - off.net))
+  const gross = off.isUntaxed ? net : Math.max(0, cents(covered.gross - off.gross))
   return { claims_amount_net: net, claims_amount_tax: cents(gross - net), claims_amount_gross: gross }
 }
 
@@ -143,18 +144,23 @@ function followRepair(store: Store, record: CaseRecord, claim: Claim): Claim {
   const [covered, contract] = [coveredIn(store, record), contractOfClaim(store, record)]
   if (!covered || !claim.off) return claim
   const excess = claim.excess === undefined || !contract ? undefined : excessOf(deductibleOf(contract), covered.gross)
-  const now = excess === undefined ? claim : { off: { net: excess, gross: excess }, excess }
+  const now = excess === undefined ? claim : { off: { ...claim.off, net: excess, gross: excess }, excess }
   Object.assign(record.result.calculation, leftAfter(store, record, now.off))
   return now
 }
 
-/** The claim of whoever enters, with tax or without, just what the excess leaves: the other side has no tax off the excess either. */
+/**
+ * The claim of whoever enters, with tax or without, just what the excess leaves: the other side has no tax off the excess either. Whoever can
+ * deduct the tax, or takes the money in place of the repair, is paid without it.
+ */
 function claimBackIn(store: Store, record: CaseRecord, edited: string[]): Claim | undefined {
   const [covered, contract] = [coveredIn(store, record), contractOfClaim(store, record)]
   const excess = covered && contract ? excessOf(deductibleOf(contract), covered.gross) : 0
-  const off = { net: excess, gross: excess }
-  const left = excess > 0 ? leftAfter(store, record, off) : undefined
-  const isLeft = left && claimNames.every((name) => !edited.includes(name) || repairOf(record, name) === left[name])
+  const isUntaxed = repairOf(record, 'claims_amount_tax') === 0 && repairOf(record, 'claims_amount_gross') !== 0
+  const off = { net: excess, gross: excess, isUntaxed }
+  const left = excess > 0 || isUntaxed ? leftAfter(store, record, off) : undefined
+  const compared = isUntaxed ? claimNames : claimNames.filter((name) => edited.includes(name))
+  const isLeft = left && compared.every((name) => repairOf(record, name) === left[name])
   if (!isLeft) return undefined
   Object.assign(record.result.calculation, left)
   return { off, excess }
