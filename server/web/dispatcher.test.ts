@@ -204,6 +204,16 @@ describe('work that the app saves while the page is open', () => {
     expect(stored().positions[0]).not.toHaveProperty('price')
   })
 
+  test('stays beside the zeros that a dialog writes into fields which nobody has filled in', async () => {
+    await save(anna, { added: [door()] })
+    const position = stored().positions.at(-1)!
+    const inApp = { manualWorkTime: 1, time: 3, preDamagePercentage: 30, partNumber: '900 100' }
+    saveInApp({ modified: [{ ...position, ...inApp }] })
+    const untouched = { manualWorkTime: 0, preDamage: false, partNumberOrigin: 0 }
+    await save(anna, { modified: [{ ...position, ...untouched, price: 10 }] })
+    expect(stored().positions).toMatchObject([{ ...inApp, price: 10 }])
+  })
+
   test.each([
     [{ preDamage: true }, { preDamagePercentage: 30 }],
     [{ preDamagePercentage: 30 }, { preDamageFlatValue: 120 }],

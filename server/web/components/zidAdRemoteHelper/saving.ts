@@ -32,8 +32,10 @@ function withValuesOfOthers(
     !isDeepStrictEqual(record[name] ?? null, told[name] ?? null)
   const togetherWith = (name: string) =>
     [ofWork, ofPart, ofPreviousDamage].find((names) => names.includes(name)) ?? [name]
+  // A dialog writes 0 and false into fields that nobody has filled in.
+  const isChangedHere = (name: string): boolean => isChangedIn(sent, name) && Boolean(sent[name] || told[name])
   const names = Object.keys({ ...told, ...stored }).filter(
-    (name) => isChangedIn(stored, name) && !togetherWith(name).some((each) => isChangedIn(sent, each)),
+    (name) => isChangedIn(stored, name) && !togetherWith(name).some(isChangedHere),
   )
   return { ...sent, ...Object.fromEntries(names.map((name) => [name, stored[name]])) }
 }
