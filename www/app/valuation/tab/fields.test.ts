@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { newBody } from '../../../../server/vehicleCatalogue/bodies.ts'
 import type { SheetButton } from '../../components/luvanActionSheet.ts'
 import { changeTaxation, shownAmount } from '../components/entered.ts'
@@ -76,6 +77,23 @@ test('owners, repair costs, a correction and earlier damage are taken over', asy
   expect(stored().valuation.owner_correction).toBeUndefined()
   page.case2.setProperty('vehicle_data.vehicle_count_previous_owner', '2+')
   expect(page.canCalculateNumberOfOwners()).toBe(false)
+})
+
+test('repair costs are taken over as they are by now, also when they were changed elsewhere since the page was opened', async () => {
+  const { page, world, stored } = await openValuationPage({
+    prepare: ({ valuation }) => (valuation.dealer_proc_price_considered = 300),
+  })
+  const elsewhere = (change: (record: CaseRecord) => unknown) =>
+    world.store.collection<CaseRecord>('case').update(stored().id, (record) => void change(record))
+
+  elsewhere(({ valuation }) => (valuation.dealer_proc_price_considered = 450))
+  await page.setRepairCostsByStateAssessment()
+  expect(stored().valuation).toMatchObject({ repair_costs: 450, repair_costs_source: 'STATE_ASSESSMENT' })
+
+  elsewhere(({ result }) => (result.calculation.costs_repair_net_zav = 4321))
+  await page.setRepairCostsByCalculation()
+  expect(stored().valuation).toMatchObject({ repair_costs: 4321, repair_costs_source: 'CALCULATION' })
+  expect(page.valuation2.getProperty('valuation.repair_costs')).toBe(4321)
 })
 
 test('the lines of a change in value show in both price types, and their sum is its amount', async () => {

@@ -6,7 +6,7 @@ import { pricesWithTax } from '../components/entered.ts'
 import { store } from '../components/storing.ts'
 import { ownersByVehicle } from '../fields.ts'
 import { damagesOf } from '../modals/damages.ts'
-import type { Correction } from '../types.ts'
+import type { Correction, ValuationRecord } from '../types.ts'
 import type { FieldSaving, TabServices, ValuationPage } from './valuationPage.ts'
 
 const textPaths = new Set(
@@ -34,7 +34,13 @@ export function valuationOperations(path: string | Record<string, unknown>, valu
 
 export function fieldSaving(page: ValuationPage, { caseService, valuationService }: TabServices): FieldSaving {
   const replace = (path: string, value: () => unknown) => entriesSent().then(() => page.patch(path, value()))
-  const takeOver = (from: string, path: string) => replace(path, () => page.valuation2.getProperty(from))
+
+  /** Calculation and report may have been changed elsewhere since the page was opened. */
+  async function takeOverCosts(costsIn: (record: ValuationRecord) => unknown) {
+    await entriesSent()
+    const { content } = await valuationService.getValuation(page.caseId)
+    return page.patch('valuation/repair_costs', costsIn(content!))
+  }
 
   return {
     async patch(path, value) {
@@ -84,9 +90,9 @@ export function fieldSaving(page: ValuationPage, { caseService, valuationService
       return page.patch({ [`valuation/${type}`]: original, [`valuation/${type}_sel`]: 'ZAV' })
     },
 
-    setRepairCostsByCalculation: () => takeOver('calculation_result.repair_costs', 'valuation/repair_costs'),
+    setRepairCostsByCalculation: () => takeOverCosts(({ calculation_result: source }) => source?.repair_costs),
     setRepairCostsByStateAssessment: () =>
-      takeOver('state_assessment_result.dealer_proc_price_considered', 'valuation/repair_costs'),
+      takeOverCosts(({ state_assessment_result: source }) => source?.dealer_proc_price_considered),
 
     canCalculateNumberOfOwners: () => ownersByVehicle(page.case2) !== undefined,
     patchNumberOfOwnersByCalculation: async () =>
