@@ -112,6 +112,17 @@ test('a corrected price typed into a row without a price is its price, digit by 
   expect(prices()).toEqual(['500,00', '20,00', 'S', '400'])
 })
 
+test('the price that was typed for a repaired part is corrected and taken back by the field in which it was typed', () => {
+  positionsData.italiaOverwrites = [{ lnr: 9, processNumber: 30, partPrice: 450, internalState: 0 }]
+  show({ ...rail, partPrice: '450,00', partPriceCorrected: '450,00' })
+  type('input_partPriceCorrected_0', '60')
+  expect(prices()).toEqual(['60,00', '', '', '60'])
+  type('input_partPriceCorrected_0', '')
+  expect(prices()).toEqual(['', '', '', ''])
+  panel.saveModifications()
+  expect(sent().italiaOverwritesModified).toMatchObject([{ lnr: 9, partPrice: null }])
+})
+
 test('who deletes a price to type another keeps its discount', () => {
   show({ ...door, discountPercentage: '10', discountType: 'D', discountAsterisk: '*', partPriceCorrected: '90,00' })
   for (const text of ['10', '', '2', '20', '200']) type('input_partPrice_0', text)

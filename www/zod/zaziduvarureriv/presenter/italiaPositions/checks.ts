@@ -8,7 +8,7 @@ import type { Maybe } from '../../model/records.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { updateTitleButtons } from '../calcResultPositions/titleButtons.ts'
 import { calcResultPositions, type FieldState } from '../calcResultPositions/types.ts'
-import { columns, deliveredText, dvnOf, kindOf, type Field } from './columns.ts'
+import { columns, deliveredText, dvnOf, kindOf, textOf, type Field } from './columns.ts'
 import { inputOf, numberFrom, setText, typedNumber, typedText } from './inputs.ts'
 import { isPriceField, updatePriceFields, type PriceField } from './priceFields.ts'
 import { correctedPrice } from './priceFormula.ts'
@@ -72,11 +72,17 @@ function enterText(field: Field, index: number, text: string): void {
   checkField(field, index)
 }
 
+/** A part that stays on the car has no price but the one that the user has typed. */
+const isOnlyWorkedOn = (row: ResultRow): boolean => dvnOf(row) !== 0 && /^[^E/]+$/.test(textOf(row, 'repairCodes'))
+
 const discountFields = ['discountType', 'discountPercentage', 'discountAsterisk'] as const
 
 function leadPrices(field: PriceField, index: number): void {
   const { table } = calcResultPositions
-  const hasNone = table.withoutPrice.includes(index) || typedText('partPrice', index) === ''
+  const hasNone =
+    table.withoutPrice.includes(index) ||
+    typedText('partPrice', index) === '' ||
+    (isOnlyWorkedOn(table.rows[index]!) && !typedNumber('discountPercentage', index))
   table.leadingPrices[index] = field
   table.withoutPrice = listed(table.withoutPrice, index, field === 'partPriceCorrected' && hasNone)
   if (field !== 'partPrice') table.formerDiscounts[index] = undefined
