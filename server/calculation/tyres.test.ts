@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { AxleTire } from '../../www/zod/zaziduvarureriv/model/tiresData.ts'
+import { tyreOf } from '../sampleCar/tyres.ts'
 import { calculate } from './calculate.ts'
 import { contractWith } from './testing/testContract.ts'
 
@@ -20,4 +21,15 @@ test.each<[string, AxleTire | undefined, number]>([
 test('a discount lowers the price, and balancing is work alone', () => {
   expect(costsOf({ discountPercentage: 25 }, size).parts).toBe(69)
   expect(costsOf({ repairCode: 'W' }, size)).toMatchObject({ parts: 0, labor: 23.6 })
+})
+
+test.each(['225/40 R18 92Y', '225/40ZR18 (92Y) XL', '225/40 ZR 18', '225/40-18 92y', '225/40/18'])(
+  'the size of a tyre is known as %s, too',
+  (written) => expect(tyreOf(written, undefined)).toMatchObject({ priceAvg: 139 }),
+)
+
+test('what a tyre may carry tells two of a size apart, also when more stands behind it', () => {
+  expect(['205/55 R16 94H XL', '205/55 R16 94V XL'].map((written) => tyreOf(written, undefined)?.priceAvg)).toEqual([
+    96, 92,
+  ])
 })

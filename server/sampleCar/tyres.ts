@@ -1,7 +1,7 @@
 /** The tyres that fit the sample car: the sizes of the tyre catalogue, each with the ranges that are made in it. */
 import type { Tire, TireBrand } from '../../www/zod/zaziduvarureriv/model/addDialogData.ts'
 import type { AxleTire } from '../../www/zod/zaziduvarureriv/model/tiresData.ts'
-import { tyresIn, type Tyre } from '../vehicleCatalogue/tyres.ts'
+import { bareSize, tyresIn, type Tyre } from '../vehicleCatalogue/tyres.ts'
 
 /** Wheel to process number. "LO_0" is left on the first axle, "LO_100" the spare wheel. */
 export const tyreDvns = { LO_0: 12030, RO_0: 12031, LO_1: 12230, RO_1: 12231, LO_100: 12240 }
@@ -41,17 +41,12 @@ export const brandsOf = (size: unknown): TireBrand[] =>
     price: tyre.price,
   }))
 
-const unspaced = (size: unknown): string =>
-  String(size ?? '')
-    .replaceAll(/\s/g, '')
-    .toUpperCase()
-
 /** That of a vehicle, by the size that is written on it, with or without what it may carry and how fast, and by its number, if known. */
 export function tyreOf(size: unknown, id: unknown): AxleTire | undefined {
-  const written = unspaced(size)
+  const written = bareSize(size)
   const fitted =
-    tyreSizes.find((tyre) => unspaced(`${tyre.size}${tyre.loadRate}${tyre.speed}`) === written) ??
-    tyreSizes.find((tyre) => written.startsWith(unspaced(tyre.size)))
+    tyreSizes.find((tyre) => written.startsWith(bareSize(`${tyre.size}${tyre.loadRate}${tyre.speed}`))) ??
+    tyreSizes.find((tyre) => written.startsWith(bareSize(tyre.size)))
   if (!fitted) return undefined
   const make = brandsOf(fitted.lnr).find(({ lnr }) => lnr === Number(id))
   return { mreiLnr: fitted.lnr, priceAvg: fitted.price, ...(make && { manuf: make.manuf, brand: make.lnr }) }

@@ -1,6 +1,6 @@
 import { fail, FileAnswer, languageOf, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import { drawTyre, pictureNames } from '../../vehicleCatalogue/tyrePictures.ts'
-import { findTyre, tyresIn, type Tyre } from '../../vehicleCatalogue/tyres.ts'
+import { bareSize, findTyre, tyresIn, type Tyre } from '../../vehicleCatalogue/tyres.ts'
 
 const compact = (text = ''): string => text.toLowerCase().replaceAll(/[^\p{L}\d]/gu, '')
 const contains = (text: string, part?: string): boolean => compact(text).includes(compact(part))
@@ -10,7 +10,7 @@ function matching(call: Call): Tyre[] {
   return tyresIn(languageOf(call)).filter(
     (tyre) =>
       // The size of an axle is often written with its load and speed index.
-      (contains(tyre.dimension, dimension) || compact(dimension).startsWith(compact(tyre.dimension))) &&
+      (contains(tyre.dimension, dimension) || bareSize(dimension).startsWith(bareSize(tyre.dimension))) &&
       contains(tyre.manufacturer, manufacturer) &&
       tire.split(' ').every((word) => contains(`${tyre.manufacturer} ${tyre.description}`, word)) &&
       (!load_index || tyre.load_index === load_index) &&
