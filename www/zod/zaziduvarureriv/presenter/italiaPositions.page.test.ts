@@ -121,6 +121,10 @@ test('the price that was typed for a repaired part is corrected and taken back b
   expect(prices()).toEqual(['', '', '', ''])
   panel.saveModifications()
   expect(sent().italiaOverwritesModified).toMatchObject([{ lnr: 9, partPrice: null }])
+
+  show({ ...rail, partPrice: '80,00', discountPercentage: '10,00', discountType: 'S', partPriceCorrected: '72,00' })
+  for (const text of ['', '4', '40']) type('input_partPriceCorrected_0', text)
+  expect(prices()).toEqual(['80,00', '50,00', 'S', '40'])
 })
 
 test('who deletes a price to type another keeps its discount', () => {

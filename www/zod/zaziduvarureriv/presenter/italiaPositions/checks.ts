@@ -82,7 +82,7 @@ function leadPrices(field: PriceField, index: number): void {
   const hasNone =
     table.withoutPrice.includes(index) ||
     typedText('partPrice', index) === '' ||
-    (isOnlyWorkedOn(table.rows[index]!) && !typedNumber('discountPercentage', index))
+    (isOnlyWorkedOn(table.rows[index]!) && !typedText('discountType', index))
   table.leadingPrices[index] = field
   table.withoutPrice = listed(table.withoutPrice, index, field === 'partPriceCorrected' && hasNone)
   if (field !== 'partPrice') table.formerDiscounts[index] = undefined
