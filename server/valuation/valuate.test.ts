@@ -118,7 +118,7 @@ test('mounted tyres count against half-worn ones, a second set in full', () => {
   expect(tyres({ mounted: [axle(1)] })).toBe(-119)
   expect(tyres({ mounted: [axle(4.8)], unmounted: [axle(8)] })).toBe(238)
   // Those of a lorry have twice the tread when they are new.
-  expect(tyres({ mounted: [axle(8.8, '315/80 R22.5 156L')] })).toBe(0)
+  for (const size of ['315/80 R22.5 156L', '385/65-22,5']) expect(tyres({ mounted: [axle(8.8, size)] })).toBe(0)
   // The catalogue's winter tyre begins with 9 mm.
   expect(tyres({ unmounted: [{ ...axle(5.3), tire_id: '7321' }] })).toBe(119)
 })

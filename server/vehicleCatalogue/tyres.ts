@@ -59,7 +59,7 @@ export const bareSize = (written: unknown): string =>
     .replaceAll(/Z?R(?=\W*\d)|[^\dA-Z]/g, '')
 
 /** In millimetres. Only lorries and buses have rims in half inches. */
-export const newTreadOf = (dimension: unknown): number => (/R\s*\d\d[.,]5/i.test(String(dimension)) ? 16 : 8)
+export const newTreadOf = (dimension: unknown): number => (/(17|19|22|24)[.,]5/.test(String(dimension)) ? 16 : 8)
 
 export const tyresIn = (language: Language): Tyre[] =>
   sizes.flatMap(([dimension, indices, price], size) =>
