@@ -2,6 +2,7 @@ import { replaceOperation } from '../../entities/patchOperations.ts'
 import { savedUnder } from '../../fields/useEdit.ts'
 import { entriesSent, nothingToSave } from '../../fields/useSaving.ts'
 import type { PatchOperation } from '../../shell/types.ts'
+import { waitFor } from '../../shell/waitFor.ts'
 import { pricesWithTax } from '../components/entered.ts'
 import { store } from '../components/storing.ts'
 import { ownersByVehicle } from '../fields.ts'
@@ -32,13 +33,13 @@ export function valuationOperations(path: string | Record<string, unknown>, valu
   return [isEmpty ? { op: 'remove', path } : { op: 'replace', path, value: isText ? value : Number(text) }]
 }
 
-export function fieldSaving(page: ValuationPage, { caseService, valuationService }: TabServices): FieldSaving {
+export function fieldSaving(page: ValuationPage, { caseService, state, valuationService }: TabServices): FieldSaving {
   const replace = (path: string, value: () => unknown) => entriesSent().then(() => page.patch(path, value()))
 
   /** Calculation and report may have been changed elsewhere since the page was opened. */
   async function takeOverCosts(costsIn: (record: ValuationRecord) => unknown) {
     await entriesSent()
-    const { content } = await valuationService.getValuation(page.caseId)
+    const { content } = await waitFor(state, () => valuationService.getValuation(page.caseId))
     return page.patch('valuation/repair_costs', costsIn(content!))
   }
 
