@@ -25,7 +25,6 @@ import {
   missingQuantities,
   newOrderId,
   orderableParts,
-  ordersForVehicle,
   partnerOf,
   placeOrder,
   refuseRepeat,
@@ -169,7 +168,7 @@ export const orderBridge: Component = {
   getOrderData(call): ZavOrderData {
     const contract = contractOf(call)
     const parts = orderableParts(call)
-    const missing = missingQuantities(ordersForVehicle(call), parts)
+    const missing = missingQuantities(call, parts)
     const content = contentOf(call, withoutOrdered(call, parts))
     return {
       ...content,

@@ -69,8 +69,21 @@ const quantityIn = (parts: readonly OrderedPart[], part: OrderedPart): number =>
   sum(parts.filter((own) => isSamePart(own, part)).map(({ quantity }) => quantity))
 
 /** How much of each part no order has yet. Two lines can need the same part. */
-export function missingQuantities(orders: readonly PartsOrder[], parts: readonly OrderedPart[]): number[] {
-  const ordered = orders.flatMap(({ items }) => items)
+export function missingQuantities(
+  call: WebCall,
+  parts: readonly OrderedPart[],
+  orders: readonly PartsOrder[] = ordersForVehicle(call),
+): number[] {
+  const contract = contractOf(call)
+  const ofAnyResult = resultsOf(contract).flatMap(({ costs }) => orderablePartsIn(contract, costs))
+  const isIn = (all: readonly OrderedPart[], item: OrderedPart): boolean => all.some((own) => isSamePart(own, item))
+  // Who has ordered an alternative part needs no other one when the standard result is open again.
+  const ordered = orders
+    .flatMap(({ items }) => items)
+    .map((item) => {
+      const shown = isIn(ofAnyResult, item) && !isIn(parts, item) && parts.find((part) => isOtherChoice(item, part))
+      return shown ? { ...item, partNumber: shown.partNumber } : item
+    })
   return parts.map((part, index) => {
     const left = Math.max(0, quantityIn(ordered, part) - quantityIn(parts.slice(0, index), part))
     return Math.max(0, cents(part.quantity - left))
@@ -86,7 +99,7 @@ export function ordersForVehicle(call: WebCall): PartsOrder[] {
 
 /** Where more is needed by now than was ordered, only what is missing. What is on order stays as a whole, for a second order. */
 export function withoutOrdered(call: WebCall, parts: readonly OrderedPart[]): OrderedPart[] {
-  const missing = missingQuantities(ordersForVehicle(call), parts)
+  const missing = missingQuantities(call, parts)
   return parts.map((part, index) => ({ ...part, quantity: missing[index] || part.quantity }))
 }
 
@@ -94,7 +107,7 @@ export function withoutOrdered(call: WebCall, parts: readonly OrderedPart[]): Or
 export function partsToOrder(call: WebCall, own?: PartsOrder): OrderedPart[] {
   const parts = orderableParts(call)
   const others = ordersForVehicle(call).filter(({ id }) => id !== own?.id)
-  const missing = missingQuantities(others, parts)
+  const missing = missingQuantities(call, parts, others)
   const wanted = parts.flatMap((part, index) => (missing[index] ? { ...part, quantity: missing[index] } : []))
   return wanted.length > 0 ? wanted : parts
 }

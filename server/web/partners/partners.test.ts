@@ -411,6 +411,22 @@ test('who orders again is told what is on order, and orders only the rest unless
   expect((await newOrder(1)).origin).toBeUndefined()
 })
 
+test.each([
+  ['an alternative part', 'spo', 'common'],
+  ['the maker’s part', 'common', 'spo'],
+])('who has ordered %s orders no other one for its place when the other result is open', async (_, first, later) => {
+  const { id, ask, execute } = await open({ chosenAlternatives: ['TW-50510100'] })
+  const orderOf = (calculationType: string) => ask<ZavOrderData>('orderBridge', 'getOrderData', { calculationType })
+  const order = await orderOf(first)
+  await execute(0, { ...order, partner: { value: 1 }, orderItems: [order.orderItems![0]!] })
+  expect(await orderOf(later)).toMatchObject({
+    origin: expect.stringContaining(`${order.orderItems![0]!.partNumber} (${id}-1)`),
+    orderItems: [{ isSelected: false }, { isSelected: true }],
+  })
+  const all = await ask<Dossier>('calculationResultPage', 'sendOrder', { mode: 'read', calculationType: later })
+  expect(all.sparePartsData).toHaveLength(1)
+})
+
 test('parts that a colleague has ordered since the dialog was opened are sent a second time only from a new one', async () => {
   const anna = await open()
   const [order, ofColleague] = [await anna.newOrder(1), await open({ id: anna.id })]
