@@ -3,7 +3,7 @@ import { isDeepStrictEqual } from 'node:util'
 import { exchangeRates, valueAt, type TakenRate } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { ratesOfBodyShop } from '../../costRates/bodyShopRates.ts'
 import { methodPath, type Values } from '../../costRates/caseBindings.ts'
-import { makersUnitsIn, unitsPerHourIn, wagesOfNewMethod, type CaseRates } from '../../costRates/caseRates.ts'
+import { makersUnitsIn, scaled, unitsPerHourIn, wagesOfNewMethod, type CaseRates } from '../../costRates/caseRates.ts'
 import type { CostRates } from '../../costRates/rates.ts'
 import { Refusal } from '../../handler.ts'
 import { isRecord } from '../../records.ts'
@@ -57,5 +57,7 @@ export function bringAwaitedRates(record: CaseRecord, before: Calculation, calcu
   delete calculation.bodyshop_rates_awaited
   if (!isAwaited || !shopOf(record, calculation)) return
   const edits = withExchangedRates(calculation, bodyShopEdits(record, calculation))
-  applyEdits(calculation, untypedOf(edits, before, calculation))
+  // A change of the time system alone types no wage.
+  const repair_wages = scaled(before.repair_wages, unitsPerHourIn(before) / unitsPerHourIn(calculation))
+  applyEdits(calculation, untypedOf(edits, { ...before, repair_wages }, calculation))
 }

@@ -390,32 +390,37 @@ test('what only the server can do is refused while the case is on the device, al
   expect(trip.onServer()).toEqual(before)
 })
 
-test('the rates of a body shop that was entered on the way come when the case is back, but for what was typed since', async () => {
-  const { caseId, services } = trip
-  const { caseCalculationSharedService: shared, caseCalculationsService, navigation } = withCalculation(services)
-  const calculation = () => trip.onServer().calculations.calculations[0]!
-  trip.changeOnServer(({ calculations }) => {
-    calculations.calculations[0]!.repair_parameters.timeUnitsPerHour = 12
-  })
-  await trip.attempt()
-  const party = trip.onServer().participants.participants.find(({ type }) => type.includes('BS'))!
-  const rates = { repair_wage_carbody: 9.8, repair_wage_mecanic: 9, time_system: 'manufacturer' }
-  const { data } = await services.caseParticipantsService.addBodyShop(caseId, party.id, rates)
-  await navigation.go('inner.case-edit-calculation', { caseId, calculationId: calculation().id })
-  const page = { calculation: (await caseCalculationsService.getCalculation(caseId, calculation().id)).content! }
-  await shared.saveField(page, 'repair_wages/carBody1', 99)
-  await shared.saveField(page, 'repair_wages/mechanic2', '')
-  await shared.loadBodyShopInformation(new BodyShop({ ...data, participant_id: party.id }), page)
-  expect(trip.dialogs.shown.map(({ title }) => title)).toEqual(['The rates come later'])
-  await shared.saveField(page, 'repair_wages/mechanic1', 111)
+test.each([
+  ['the hour', false, { carBody1: 117.6, mechanic1: 111, mechanic2: 108 }],
+  ['time unit', true, { carBody1: 9.8, mechanic1: 9.25, mechanic2: 9 }],
+])(
+  'rates by %s of a body shop from the way come when the case is back, but for what was typed since',
+  async (_, isInUnits, repair_wages) => {
+    const { caseId, services } = trip
+    const { caseCalculationSharedService: shared, caseCalculationsService, navigation } = withCalculation(services)
+    const calculation = () => trip.onServer().calculations.calculations[0]!
+    trip.changeOnServer(({ calculations }) => {
+      calculations.calculations[0]!.repair_parameters.timeUnitsPerHour = 12
+    })
+    await trip.attempt()
+    const party = trip.onServer().participants.participants.find(({ type }) => type.includes('BS'))!
+    const rates = { repair_wage_carbody: 9.8, repair_wage_mecanic: 9, time_system: 'manufacturer' }
+    const { data } = await services.caseParticipantsService.addBodyShop(caseId, party.id, rates)
+    await navigation.go('inner.case-edit-calculation', { caseId, calculationId: calculation().id })
+    const page = { calculation: (await caseCalculationsService.getCalculation(caseId, calculation().id)).content! }
+    await shared.saveField(page, 'repair_wages/carBody1', 99)
+    await shared.saveField(page, 'repair_wages/mechanic2', '')
+    await shared.loadBodyShopInformation(new BodyShop({ ...data, participant_id: party.id }), page)
+    expect(trip.dialogs.shown.map(({ title }) => title)).toEqual(['The rates come later'])
+    await shared.saveField(page, 'repair_wages/mechanic1', 111)
+    const timeSystem = { op: 'replace', path: 'repair_parameters/timeUnitsOfManufacturer', value: isInUnits } as const
+    await caseCalculationsService.patchCalculation(caseId, calculation().id, [timeSystem])
 
-  await trip.attempt()
-  expect(calculation()).toMatchObject({
-    bodyshop_detail_id: data!.id,
-    repair_wages: { carBody1: 117.6, mechanic1: 111, mechanic2: 108 },
-  })
-  expect(calculation()).not.toHaveProperty('bodyshop_rates_awaited')
-})
+    await trip.attempt()
+    expect(calculation()).toMatchObject({ bodyshop_detail_id: data!.id, repair_wages })
+    expect(calculation()).not.toHaveProperty('bodyshop_rates_awaited')
+  },
+)
 
 test('the construction time follows a first registration that was corrected on the device', async () => {
   await trip.attempt()
