@@ -15,8 +15,9 @@ function listIn(language: Language, list: (Text & { amount?: string })[]): strin
   return [...new Set([...alike.values()].map(([first]) => textIn(language, first!)))].join(', ')
 }
 
+/** The full stop of an abbreviation that a list ends in also ends the sentence. */
 export const saidIn = (language: Language, { text, lists = [] }: Saying): string =>
-  filled(textIn(language, text), ...lists.map((list) => listIn(language, list)))
+  filled(textIn(language, text), ...lists.map((list) => listIn(language, list))).replaceAll(/(?<!\.)\.\.(?!\.)/g, '.')
 
 /** Each text once, with all that was listed in it. */
 export function saidOnce(language: Language, sayings: Saying[]): string[] {
