@@ -165,6 +165,16 @@ test.each([
   }
 })
 
+test('a claim that was entered before the tax rate is paid with tax once that is known', () => {
+  enter({}, byHand())
+  enter(rate(0))
+  enter(repair(1000))
+  for (const claims_amount_gross of [900, 1000]) enter({ calculation: { claims_amount_gross } })
+  enter(rate(19))
+  enter(repair(2380))
+  expect(amounts()).toEqual([2380, 2380, 2000])
+})
+
 test('an excess in percent goes with the repair cost that is entered by hand, but not below its least amount', () => {
   calculateWithExcess(300, 10)
   enter({}, byHand())

@@ -156,7 +156,10 @@ function followRepair(store: Store, record: CaseRecord, claim: Claim): Claim {
 function claimBackIn(store: Store, record: CaseRecord, edited: string[]): Claim | undefined {
   const [covered, contract] = [coveredIn(store, record), contractOfClaim(store, record)]
   const excess = covered && contract ? excessOf(deductibleOf(contract), covered.gross) : 0
-  const isUntaxed = repairOf(record, 'claims_amount_tax') === 0 && repairOf(record, 'claims_amount_gross') !== 0
+  // While the repair has no tax either, its claim says nothing.
+  const isTaxed = covered !== undefined && covered.gross !== covered.net
+  const isUntaxed =
+    isTaxed && repairOf(record, 'claims_amount_tax') === 0 && repairOf(record, 'claims_amount_gross') !== 0
   const off = { net: excess, gross: excess, isUntaxed }
   const left = excess > 0 || isUntaxed ? leftAfter(store, record, off) : undefined
   const compared = isUntaxed ? claimNames : claimNames.filter((name) => edited.includes(name))
