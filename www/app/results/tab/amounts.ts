@@ -100,6 +100,17 @@ export function resultAmounts(
     return (await messageService.confirm('results.replace.Title', text, { buttons })) === 'USER_OK'
   }
 
+  /** Takes over what the calculation has come to by now, and leaves the user's own amounts alone. */
+  async function readCalculated(): Promise<void> {
+    const stored = calculationIn(await caseService.get(record.id))
+    copyMembers(
+      calculation,
+      stored,
+      twinFields.map((field) => `${field}_zav`),
+    )
+    showCalculated()
+  }
+
   const hasVehicleTaxPercentage = (): boolean => isFilled(vehicle.tax_percentage)
 
   return {
@@ -107,16 +118,7 @@ export function resultAmounts(
     isCalculated,
     hasVehicleTaxPercentage,
     disableCalcBtn: (fieldValue: unknown): boolean => !hasVehicleTaxPercentage() || !isFilled(fieldValue),
-    /** Takes over what the calculation has come to by now, and leaves the user's own amounts alone. */
-    async readCalculated(): Promise<void> {
-      const stored = calculationIn(await caseService.get(record.id))
-      copyMembers(
-        calculation,
-        stored,
-        twinFields.map((field) => `${field}_zav`),
-      )
-      showCalculated()
-    },
+    readCalculated,
     async patch(model: string, value: unknown): Promise<CaseAnswer> {
       const name = model.split('/').at(-1)!
       const isNew = (stored.get(name) ?? null) !== (value ?? null)
@@ -142,9 +144,10 @@ export function resultAmounts(
 
     /** Makes the calculation's amounts the start of the user's own. */
     async copyCalcValuesFromZAV(): Promise<void> {
-      const amounts = calculatedAmounts(calculation)
-      if (!(await mayReplace(calculation, Object.keys(amounts), 'results.replace.calculation'))) return
+      if (!(await mayReplace(calculation, twinFields, 'results.replace.calculation'))) return
       await ask(async () => {
+        await readCalculated()
+        const amounts = calculatedAmounts(calculation)
         const operations = Object.entries(amounts).map(([name, value]) =>
           operationOf(`result/calculation/${name}`, value),
         )

@@ -216,13 +216,15 @@ describe('the source of the repair amounts', () => {
 
   test('by hand outlives a new calculation, until the user copies its amounts', async () => {
     const { tab, stored, world, caseId, dialogs } = await openResults()
-    const { costs_parts_zav: costs_parts } = stored().calculation
+    const { costs_parts_zav: before } = stored().calculation
     await tab.switchData('MANUAL')
     await tab.patch('result/calculation/costs_parts', 5)
-    recalculateContract(
-      world.store,
-      selectedContract(world.store, world.store.collection<CaseRecord>('case').get(caseId)!)!.id,
-    )
+    // On the web, while this page is open.
+    const selected = selectedContract(world.store, world.store.collection<CaseRecord>('case').get(caseId)!)!
+    changeContract(world.store, selected.id, (contract) => void contract.positions.splice(1))
+    recalculateContract(world.store, selected.id)
+    const { costs_parts_zav: costs_parts } = stored().calculation
+    expect(costs_parts).toBeLessThan(Number(before))
     await Promise.all([tab.copyCalcValuesFromZAV(), dialogs.answer('USER_CANCEL')])
     expect(stored().calculation).toMatchObject({ costs_parts: 5, costs_parts_zav: costs_parts })
     await Promise.all([tab.copyCalcValuesFromZAV(), dialogs.answer('USER_OK')])
