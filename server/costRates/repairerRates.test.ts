@@ -23,6 +23,7 @@ test('the rates of a garage go with it, but for those that were typed over them 
     [{ rateMech1: 100, rateCarr1: 100, discParts: 5, discWork: 3 }, [100, 100, 5, 3]],
     [{ rateMech1: 100, rateCarr1: 100, discParts: 5, discWork: 3 }, [101, 100, 5, 3]],
     [{ rateMech1: 100, rateCarr1: 110 }, [100, 110, 1, null]],
+    [{ rateMech1: 100, rateCarr1: 110, discWork: 3 }, [100, 110, 1, 3]],
     [null, [101, 124, 1, null]],
   ]
   let [record, rates]: [RepDbData, CostRates] = [{ garages: {}, rates: {} }, start]

@@ -66,10 +66,10 @@ export function mergedRates(data: RepDbData, rules: MergeRules): Rates | undefin
   // A rate that was typed over the garage's since stays until another garage is chosen, which may ask for the same one. Painters change apart.
   const isPainted = (name: string): boolean => rules.painterFields.includes(name)
   // Which of a garage's two rates for dents applies is the user's choice, and makes it no other garage.
-  const isSameGarage = (name: string): boolean =>
-    Object.keys(taken).every(
-      (other) => isPainted(other) !== isPainted(name) || other === 'rateDDChosen' || taken[other] === offered[other],
-    )
+  const changed = Object.keys({ ...taken, ...offered }).filter(
+    (name) => name in currentFactors && name !== 'rateDDChosen' && (taken[name] ?? null) !== (offered[name] ?? null),
+  )
+  const isSameGarage = (name: string): boolean => !changed.some((other) => isPainted(other) === isPainted(name))
   const isKept = (name: string): boolean =>
     name in currentFactors && taken[name] === offered[name] && isSameGarage(name)
   const merged = Object.entries(offered).map(([name, rate]) => [
