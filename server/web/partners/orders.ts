@@ -163,12 +163,12 @@ export function introOf(call: WebCall, parts: readonly OrderedPart[]): string | 
   return [originOf(call), orderedBefore(call, parts), ...missingFrom(call)].filter(Boolean).join('. ') || undefined
 }
 
-/** One for some of these parts that somebody has placed since the user began his own. */
+/** One for some of these parts, or for others in their place, that somebody has placed since the user began his own. */
 export const untoldOrder = (call: WebCall, parts: readonly OrderedPart[]): PartsOrder | undefined =>
   ordersForVehicle(call).find(
     ({ id, items }) =>
       call.conversation.toldOrders?.includes(id) === false &&
-      items.some((item) => parts.some((part) => isSamePart(item, part))),
+      items.some((item) => parts.some((part) => isSamePart(item, part) || isOtherChoice(item, part))),
   )
 
 /** Those of any result: an order may have been begun beside another one. */

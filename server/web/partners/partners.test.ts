@@ -417,8 +417,9 @@ test.each([
 ])('who has ordered %s orders no other one for its place when the other result is open', async (_, first, later) => {
   const { id, ask, execute } = await open({ chosenAlternatives: ['TW-50510100'] })
   const orderOf = (calculationType: string) => ask<ZavOrderData>('orderBridge', 'getOrderData', { calculationType })
-  const order = await orderOf(first)
+  const [opened, order] = [await orderOf(later), await orderOf(first)]
   await execute(0, { ...order, partner: { value: 1 }, orderItems: [order.orderItems![0]!] })
+  expect((await execute(0, { ...opened, partner: { value: 1 } })).error).toContain(`${id}-1 has already gone out`)
   expect(await orderOf(later)).toMatchObject({
     origin: expect.stringContaining(`${order.orderItems![0]!.partNumber} (${id}-1)`),
     orderItems: [{ isSelected: false }, { isSelected: true }],
