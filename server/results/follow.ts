@@ -177,11 +177,15 @@ function calculatedClaimIn(store: Store, record: CaseRecord): number | undefined
   return cents(covered - excessOf(deductibleOf(contract), covered))
 }
 
-/** Works the claim out anew if it is just what is left of the repair cost, and gives its amounts. */
-export function renewClaim(store: Store, record: CaseRecord): Record<string, number> | undefined {
+/**
+ * Works the claim out anew if it is just what is left of the repair cost, and gives its amounts. `withTax` gives it its tax back, too, if it is
+ * paid without.
+ */
+export function renewClaim(store: Store, record: CaseRecord, withTax = false): Record<string, number> | undefined {
   const former = formerClaimIn(store, record)
   if (!claimLeftIn(store, record, former)) return undefined
-  const claim = followRepair(store, record, former)
+  const off = former.off && { ...former.off, isUntaxed: !withTax && former.off.isUntaxed }
+  const claim = followRepair(store, record, { ...former, off })
   if (record.by_hand)
     record.by_hand = {
       ...record.by_hand,

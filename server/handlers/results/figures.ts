@@ -13,7 +13,7 @@ function completeBlock(call: Call, record: CaseRecord) {
   const block = Object.values(resultBlocks).find((known) => known === call.parameters.resultBlock)
   const wanted = (['net', 'tax', 'gross'] as const).find((known) => known === call.parameters.taxType)
   if (!block || !wanted) throw new Refusal(400, { message: 'No such amount' })
-  const claim = block === 'claims_amount' ? renewClaim(call.world.store, record) : undefined
+  const claim = block === 'claims_amount' ? renewClaim(call.world.store, record, true) : undefined
   if (claim) return claim
   const amounts = completedBlock(record, block, wanted)
   if (!amounts)

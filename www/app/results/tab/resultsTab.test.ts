@@ -100,6 +100,17 @@ describe('the calculators', () => {
     expect(tab.results.calculation).toMatchObject({ costs_repair_net: 1000, costs_repair_gross: 1200 })
   })
 
+  test.each(['gross', 'net'] as const)('give a claim its tax back that was paid without: %s', async (wanted) => {
+    const { tab, stored } = await openResults()
+    await tab.switchData('MANUAL')
+    await tab.patch('result/calculation/costs_repair_net', 1000)
+    await tab.patch('result/calculation/claims_amount_tax', 0)
+    await tab.calculateResultBlock('claims_amount', wanted)
+    expect(stored().calculation).toMatchObject({ claims_amount_net: 1000, claims_amount_gross: 1190 })
+    await tab.patch('result/calculation/costs_repair_net', 2000)
+    expect(stored().calculation).toMatchObject({ claims_amount_net: 2000, claims_amount_gross: 2380 })
+  })
+
   test('take no tax off an excess, which is the same with tax and without', async () => {
     const { tab, stored, world, caseId } = await openResults()
     const record = world.store.collection<CaseRecord>('case').get(caseId)!
