@@ -2,7 +2,7 @@
  * What follows from an edit of a case's results: net, tax and gross keep together, a repair cost goes with the amounts that it is the sum of,
  * and a claim with the repair cost and the deductions that it was made from.
  */
-import { withOwnAmounts } from '../../www/app/results/repairAmountsFormula.ts'
+import { withoutLook, withOwnAmounts } from '../../www/app/results/repairAmountsFormula.ts'
 import { memberOf, twinFields, type ResultPart } from '../../www/app/results/resultsFormula.ts'
 import { enteredSide, followTaxes, membersOf, taxRateOf } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
@@ -29,14 +29,15 @@ const isUnset = (record: CaseRecord, names: string[]): boolean =>
   names.every((name) => repairOf(record, name) === undefined)
 const sumOf = (record: CaseRecord, names: string[]): number => sum(names.map((name) => repairOf(record, name) ?? 0))
 
-/** Who has only had a look at the amounts by hand leaves none there: next time they start from the calculation as it is then. */
-function startByHand(record: CaseRecord, before: CaseRecord): void {
+/** To be called when the amounts of the calculation count again. */
+export function endByHand(record: CaseRecord): void {
   const { calculation } = record.result
-  if (isByHand(record)) Object.assign(calculation, withOwnAmounts(calculation))
-  else if (isByHand(before) && twinFields.every((name) => repairOf(record, name) === repairOf(record, `${name}_zav`))) {
-    for (const name of twinFields) delete calculation[name]
-    delete record.by_hand
-  }
+  record.result.calculation = withoutLook(calculation)
+  if (record.result.calculation !== calculation) delete record.by_hand
+}
+
+function startByHand({ result }: CaseRecord): void {
+  Object.assign(result.calculation, withOwnAmounts(result.calculation))
 }
 
 /** In percent, as the repair cost has it: a calculation can have another rate than its case. */
@@ -269,7 +270,8 @@ function noteDiminution(store: Store, record: CaseRecord, before: CaseRecord): v
 /** Brings the results in line after edits of the case, and gives the members that have changed by it. */
 export function followResults(store: Store, record: CaseRecord, before: CaseRecord): Parts {
   const entered = structuredClone(record.result)
-  startByHand(record, before)
+  if (isByHand(record)) startByHand(record)
+  else if (isByHand(before)) endByHand(record)
   const edited = twinFields.filter((name) => repairOf(record, name) !== repairOf(before, name))
   if (isByHand(record)) followShares(record, before, edited)
   useTaxation(record, before)

@@ -5,7 +5,8 @@ import { Refusal, unreadable, type Call } from '../../handler.ts'
 import { partiesOf } from '../../offlineService/fromCase.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
 import { isRecord } from '../../records.ts'
-import { followResults } from '../../results/follow.ts'
+import { isByHand } from '../../results/amounts.ts'
+import { endByHand, followResults } from '../../results/follow.ts'
 import { isCaseRecord, type CaseRecord } from '../../samples/caseRecord.ts'
 import type { Store } from '../../store.ts'
 import { keepToLocks, settleWages } from '../calculationRates/rates.ts'
@@ -83,6 +84,7 @@ function followAmounts(store: Store, record: CaseRecord, before: CaseRecord): vo
   followResults(store, record, chosen)
   // Only the device has seen which of net and gross was entered, and which followed.
   Object.assign(record, { calculation_values_source, entered_amounts })
+  if (!isByHand(record)) endByHand(record)
 }
 
 /** Draws the conclusions that the edits would have had one by one, and which only the server can draw. */

@@ -21,3 +21,9 @@ export const withOwnAmounts = (amounts: Amounts): Amounts =>
   twinFields.some((name) => numberIn(amounts[name]) !== undefined)
     ? amounts
     : { ...amounts, ...calculatedAmounts(amounts) }
+
+/** Who has only had a look at the amounts by hand leaves none there: next time they start from the calculation as it is then. */
+export const withoutLook = <Value>(amounts: Record<string, Value>): Record<string, Value> =>
+  twinFields.every((name) => numberIn(amounts[name]) === numberIn(amounts[`${name}_zav`]))
+    ? Object.fromEntries(Object.entries(amounts).filter(([name]) => !twinFields.includes(name)))
+    : amounts

@@ -243,6 +243,14 @@ test.each<[string, [string, unknown][], object]>([
   expect(trip.onServer().result.calculation).toMatchObject(expected)
 })
 
+test('a look at the repair amounts by hand on the device leaves none in the case', async () => {
+  await trip.attempt()
+  for (const value of ['MANUAL', 'ZAV'])
+    await trip.services.caseService.patch(trip.caseId, [{ op: 'replace', path: 'calculation_values_source', value }])
+  await trip.attempt()
+  expect(trip.onServer().result.calculation).not.toHaveProperty('costs_repair_gross')
+})
+
 test('on the device, too, the repair costs what the calculation says that is selected there', async () => {
   const { caseId, services } = trip
   const { caseCalculationsService: calculations, caseService } = services
@@ -253,9 +261,14 @@ test('on the device, too, the repair costs what the calculation says that is sel
   await calculations.patchCalculation(caseId, copy, [edit], true)
   await calculations.calculationCalculate(caseId, copy, true)
   await trip.attempt()
-  const { casedata } = await caseService.patch(caseId, [{ op: 'replace', path: 'calculations/selected', value: copy }])
+  const choose = (path: string, value: string) => caseService.patch(caseId, [{ op: 'replace', path, value }])
+  // A look at the amounts by hand leaves none of the former calculation there.
+  for (const source of ['MANUAL', 'ZAV']) await choose('calculation_values_source', source)
+  const { casedata } = await choose('calculations/selected', copy)
   const result = { calculation: { costs_repair_gross_zav: 3341.4 } }
   expect([casedata, stored()]).toMatchObject([{ result }, { result }])
+  await choose('calculation_values_source', 'MANUAL')
+  expect(stored()).toMatchObject({ result: { calculation: { costs_repair_gross: 3341.4 } } })
 })
 
 test('who corrects the side of the tax on the device has the same amounts there as on the server', async () => {

@@ -1,6 +1,6 @@
 /** What follows from edits of the results as far as it needs no server, so that the amounts beside an edited one are true on the way, too. */
 import { readPath, type DataRecord } from '../../entities/paths.ts'
-import { withAmountsOf, withOwnAmounts } from '../../results/repairAmountsFormula.ts'
+import { withAmountsOf, withoutLook, withOwnAmounts } from '../../results/repairAmountsFormula.ts'
 import type { ResultPart } from '../../results/resultsFormula.ts'
 import { followTaxes, type TaxedCase } from '../../results/taxationFormula.ts'
 import type { CaseOffline } from '../store/caseOffline.ts'
@@ -18,7 +18,7 @@ function chooseRepair(store: CaseOffline, record: OfflineCase, isOtherCalculatio
   const stored = resultsIn(record).calculation
   const calculation = calculations?.find(({ id }) => id === selected)
   const amounts = isOtherCalculation ? withAmountsOf(calculation, stored) : stored
-  const counting = record.calculation_values_source === 'ZAV' ? amounts : withOwnAmounts(amounts)
+  const counting = record.calculation_values_source === 'ZAV' ? withoutLook(amounts) : withOwnAmounts(amounts)
   store.replaceCaseProperty(record.id, 'result.calculation', counting)
   return { calculation: counting }
 }
