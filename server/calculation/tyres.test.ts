@@ -23,7 +23,7 @@ test('a discount lowers the price, and balancing is work alone', () => {
   expect(costsOf({ repairCode: 'W' }, size)).toMatchObject({ parts: 0, labor: 23.6 })
 })
 
-test.each(['225/40 R18 92Y', '225/40ZR18 (92Y) XL', '225/40 ZR 18', '225/40-18 92y', '225/40/18'])(
+test.each(['225/40 R18 92Y', '225/40ZR18 (92Y) XL', '225/40 ZR 18', '225/40 RF18', '225/40-18 92y', '225/40/18'])(
   'the size of a tyre is known as %s, too',
   (written) => expect(tyreOf(written, undefined)).toMatchObject({ priceAvg: 139 }),
 )

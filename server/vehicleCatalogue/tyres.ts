@@ -52,11 +52,11 @@ const ranges: [maker: string, name: string, season: Season, priceFactor: number,
   ['Terravia', 'Nivalis', 'winter', 0.88, 'DC'],
 ]
 
-/** What all ways to write a size have in common: "225/40 ZR18" stands on the tyre itself, "225/40-18" is quicker to type. */
+/** What all ways to write a size have in common: "225/40 ZR18" or "RF18" stands on the tyre itself, "225/40-18" is quicker to type. */
 export const bareSize = (written: unknown): string =>
   String(written ?? '')
     .toUpperCase()
-    .replaceAll(/Z?R(?=\W*\d)|[^\dA-Z]/g, '')
+    .replaceAll(/Z?RF?(?=\W*\d)|[^\dA-Z]/g, '')
 
 /** In millimetres. Only lorries and buses have rims in half inches. */
 export const newTreadOf = (dimension: unknown): number => (/(17|19|22|24)[.,]5/.test(String(dimension)) ? 16 : 8)
