@@ -225,6 +225,14 @@ test.each<[string, [string, unknown][], object]>([
     { costs_repair_net: 2000, costs_repair_tax: 380, costs_repair_gross: 2380, claims_amount_gross: 2380 },
   ],
   [
+    'have a claim without tax',
+    [
+      ['result/calculation/costs_repair_net', 2000],
+      ['result/calculation/claims_amount_tax', 0],
+    ],
+    { costs_repair_gross: 2380, claims_amount_net: 2000, claims_amount_tax: 0, claims_amount_gross: 2000 },
+  ],
+  [
     'go by the last one of net and gross',
     [
       ['result/calculation/claims_amount_net', 900],
