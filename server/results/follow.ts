@@ -154,7 +154,7 @@ function followRepair(store: Store, record: CaseRecord, claim: Claim): Claim {
  * The claim of whoever enters, with tax or without, just what the excess leaves: the other side has no tax off the excess either. Whoever can
  * deduct the tax, or takes the money in place of the repair, is paid without it.
  */
-function claimBackIn(store: Store, record: CaseRecord, former: Claim, edited: string[]): Claim | undefined {
+function claimBackIn(store: Store, record: CaseRecord, edited: string[]): Claim | undefined {
   const [covered, contract] = [coveredIn(store, record), contractOfClaim(store, record)]
   const excess = covered && contract ? excessOf(deductibleOf(contract), covered.gross) : 0
   // While the repair has no tax either, its claim says nothing.
@@ -163,10 +163,7 @@ function claimBackIn(store: Store, record: CaseRecord, former: Claim, edited: st
     isTaxed && repairOf(record, 'claims_amount_tax') === 0 && repairOf(record, 'claims_amount_gross') !== 0
   const off = { net: excess, gross: excess, isUntaxed }
   const left = excess > 0 || isUntaxed ? leftAfter(store, record, off) : undefined
-  const entered = claimNames.filter((name) => edited.includes(name))
-  // From a device, a new repair cost can come with the tax that was taken off the claim.
-  const isTaxAlone = former.off && entered.every((name) => name === 'claims_amount_tax')
-  const compared = isUntaxed ? (isTaxAlone ? [] : claimNames) : entered
+  const compared = isUntaxed ? claimNames : claimNames.filter((name) => edited.includes(name))
   const isLeft = left && compared.every((name) => repairOf(record, name) === left[name])
   if (!isLeft) return undefined
   Object.assign(record.result.calculation, left)
@@ -208,7 +205,7 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
   const isClaimEdited = edited.some((name) => claimNames.includes(name))
   const isClaimEntered = isClaimEdited && !claimLeftIn(store, record, former)
   const known = isClaimEntered ? undefined : before.by_hand
-  const claim = isClaimEntered ? (claimBackIn(store, record, former, edited) ?? claimIn(store, record)) : former
+  const claim = isClaimEntered ? (claimBackIn(store, record, edited) ?? claimIn(store, record)) : former
   const { off, excess } = isClaimEdited ? claim : followRepair(store, record, claim)
   const [repair, beside, besideClaim] = ['costs_repair_gross', 'costs_repair_gross_zav', 'claims_amount_gross_zav'].map(
     (name) => repairOf(record, name),

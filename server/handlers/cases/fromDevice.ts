@@ -70,6 +70,21 @@ function dropFormerSides({ result, entered_amounts }: CaseRecord, before: CaseRe
   }
 }
 
+/** A claim goes with the repair cost that was entered beside it, and what was entered for the claim itself counts after that. */
+function followRepairFirst(store: Store, record: CaseRecord, before: CaseRecord): void {
+  const [own, old] = [record.result.calculation, before.result.calculation]
+  const names = (['net', 'tax', 'gross'] as const).map((side) => memberOf('claims_amount', side))
+  const entered = names.flatMap((name) =>
+    (own[name] ?? null) === (old[name] ?? null) ? [] : [[name, own[name]] as const],
+  )
+  for (const [name] of entered) own[name] = old[name] ?? null
+  followResults(store, record, before)
+  if (entered.length === 0) return
+  const between = structuredClone(record)
+  Object.assign(record.result.calculation, Object.fromEntries(entered))
+  followResults(store, record, between)
+}
+
 /** What follows from edits of the results and of what they come from. */
 function followAmounts(store: Store, record: CaseRecord, before: CaseRecord): void {
   const { calculation_values_source, entered_amounts } = record
@@ -81,7 +96,7 @@ function followAmounts(store: Store, record: CaseRecord, before: CaseRecord): vo
   if (record.calculations.selected !== before.calculations.selected) useCalculation(record)
   record.by_hand = chosen.by_hand
   dropFormerSides(record, chosen)
-  followResults(store, record, chosen)
+  followRepairFirst(store, record, chosen)
   // Only the device has seen which of net and gross was entered, and which followed.
   Object.assign(record, { calculation_values_source, entered_amounts })
   if (!isByHand(record)) endByHand(record)
