@@ -38,13 +38,20 @@ test('the rates of a garage go with it, but for those that were typed over them 
   }
 })
 
-test('a rate that was typed over that of a garage stays when a painter joins it, or its other rate for dents is chosen', () => {
+test('a rate that was typed over that of a garage stays when only its painter or its rate for dents changes, but goes with the garage', () => {
   const REPAIRER = { rateMech1: 100, rateLack: 120, rateDDChosen: 130 }
   const rules = mergeRulesFor(standardRates())
   const record = withTaken({ garages: {}, rates: { REPAIRER } }, rules)
   const typed = { ...rules, currentFactors: { ...rules.currentFactors, rateMech1: 101, rateLack: 125 } }
   const joined = { ...record, rates: { REPAIRER, PAINTER: { rateLack: 120, matIndexLackPCT: 110 } } }
   expect(mergedRates(joined, typed)).toMatchObject({ rateMech1: 101, matIndexLackPCT: 110 })
+  const ofPainter = withTaken(joined, typed)
+  expect(mergedRates({ ...ofPainter, rates: { REPAIRER } }, typed)).toMatchObject({ rateMech1: 101, rateLack: 120 })
+  const ofOther = { ...REPAIRER, rateMech1: 105 }
+  expect(mergedRates({ ...record, rates: { REPAIRER: ofOther } }, typed)).toMatchObject({ rateLack: 120 })
+  expect(mergedRates({ ...ofPainter, rates: { ...joined.rates, REPAIRER: ofOther } }, typed)).toMatchObject({
+    rateLack: 125,
+  })
   const withDents = { ...record, rates: { REPAIRER: { ...REPAIRER, rateDDChosen: 125 } } }
   expect(mergedRates(withDents, typed)).toMatchObject({ rateMech1: 101, rateDDChosen: 125 })
 })

@@ -63,13 +63,15 @@ const outgoingRates = ({ taken = {} }: RepDbData, offered: Rates, { currentFacto
 export function mergedRates(data: RepDbData, rules: MergeRules): Rates | undefined {
   const [offered, { taken = {}, before = {} }] = [offeredRates(data, rules), data]
   const { currentFactors, factorsBefore = currentFactors } = rules
-  // A rate that was typed over the garage's since stays until another garage is chosen, which may ask for the same one. Painters change apart.
+  // A rate that was typed over the garage's since stays until another garage is chosen, which may ask for the same one.
   const isPainted = (name: string): boolean => rules.painterFields.includes(name)
   // Which of a garage's two rates for dents applies is the user's choice, and makes it no other garage.
   const changed = Object.keys({ ...taken, ...offered }).filter(
     (name) => name in currentFactors && name !== 'rateDDChosen' && (taken[name] ?? null) !== (offered[name] ?? null),
   )
-  const isSameGarage = (name: string): boolean => !changed.some((other) => isPainted(other) === isPainted(name))
+  // Painters change apart. Without one, the repairer paints.
+  const isSameGarage = (name: string): boolean =>
+    !changed.some((other) => isPainted(other) === isPainted(name) || (isPainted(name) && !data.rates.PAINTER))
   const isKept = (name: string): boolean =>
     name in currentFactors && taken[name] === offered[name] && isSameGarage(name)
   const merged = Object.entries(offered).map(([name, rate]) => [
