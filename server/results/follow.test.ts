@@ -58,6 +58,8 @@ test.each<[string, Edit[], Edit]>([
   ['another amount with tax', [net(100), gross(238)], disposal(200, 38, 238)],
   ['another tax than by the rate', [net(100), tax(7)], disposal(100, 7, 107)],
   ['another tax of an amount that was entered with it', [gross(107), tax(7)], disposal(100, 7, 107)],
+  ['an amount whose tax was taken out before it is corrected', [net(100), tax(0), net(200)], disposal(200, 0, 200)],
+  ['an amount that gets its tax back', [net(100), tax(0), gross(238)], disposal(200, 38, 238)],
   ['an amount with tax after a new rate', [gross(120), rate(20)], disposal(100, 20, 120)],
   ['an amount without tax after a new rate', [net(100), rate(20)], disposal(100, 20, 120)],
   ['an amount whose source is emptied', [gross(119), gross(null)], disposal(null, null, null)],
@@ -163,6 +165,17 @@ test.each([
     enter(repair(1190 + agreed))
     expect(amounts().slice(1), 'as agreed').toEqual([agreed, agreed])
   }
+})
+
+test('a claim that is paid without tax stays so when another one is agreed, and goes with the repair cost again afterwards', () => {
+  enter({}, byHand())
+  enter(repair(2380))
+  enter({ calculation: { claims_amount_tax: 0 } })
+  enter({ calculation: { claims_amount_net: 1800 } })
+  expect(amounts()).toEqual([2380, 1800, 1800])
+  enter({ calculation: { claims_amount_net: 2000 } })
+  enter(repair(1190))
+  expect(amounts()).toEqual([1190, 1000, 1000])
 })
 
 test('a claim that was entered before the tax rate is paid with tax once that is known', () => {

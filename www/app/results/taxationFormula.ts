@@ -91,6 +91,10 @@ export function enteredSide({ entered_amounts, result }: TaxedCase, block: Resul
   return isHeld ? entered.side : partOf(block) === 'calculation' ? 'net' : 'gross'
 }
 
+/** Somebody has taken the tax out: he is not paid it for a corrected amount either. */
+const isUntaxed = ({ net, tax }: Sides, rate: number | undefined): boolean =>
+  tax === 0 && net !== undefined && rate !== undefined && taxedFrom('net', net, rate).tax !== 0
+
 function settled(record: TaxedCase, before: TaxedCase, block: ResultBlock): Sides {
   const [held, old, rate] = [sidesIn(record.result, block), sidesIn(before.result, block), taxRateOf(record, block)]
   const isEdited = (side: TaxType): boolean => held[side] !== old[side]
@@ -100,7 +104,10 @@ function settled(record: TaxedCase, before: TaxedCase, block: ResultBlock): Side
   if (side) {
     record.entered_amounts = { ...record.entered_amounts, [block]: { side, amount: held[side]! } }
     const isTaxEntered = isEdited('tax') && held.tax !== undefined
-    return isTaxEntered ? fromTax(side, { ...held, [otherSide[side]]: undefined }) : fromRate(side, held, rate)
+    const staysUntaxed = side === 'net' && !isEdited('tax') && isUntaxed(old, taxRateOf(before, block))
+    return isTaxEntered || staysUntaxed
+      ? fromTax(side, { ...held, [otherSide[side]]: undefined })
+      : fromRate(side, held, rate)
   }
   const source = enteredSide(before, block)
   if (isEdited(source)) return {}
