@@ -62,10 +62,14 @@ export function takeEntry(call: Call, participant: Participant, formerLink: unkn
     if (free) free.value = row.value
     else contacts.push(row)
   }
+  // Contact persons and rates of the body shop that was entered before are not this one's.
+  const isSomebodyElse =
+    !isUnknown && participant.name1 !== shared.name1 && participant.address.street !== shared.address.street
+  const [persons, bodyshops] = isSomebodyElse ? [[], []] : [participant.contact_person, participant.bodyshop_details]
   const { gender = null, is_company = false, tax_deduction = null } = entry
   Object.assign(participant, shared, { gender, is_company, tax_deduction })
-  participant.contact_person = joinDetails(participant.contact_person, entry.persons ?? [], entry.id, 'name1')
-  participant.bodyshop_details = joinDetails(participant.bodyshop_details, entry.bodyshops ?? [], entry.id, 'title')
+  participant.contact_person = joinDetails(persons, entry.persons ?? [], entry.id, 'name1')
+  participant.bodyshop_details = joinDetails(bodyshops, entry.bodyshops ?? [], entry.id, 'title')
 }
 
 /** The party's replace those of the same name or id. The others stay, since other cases may need them. */

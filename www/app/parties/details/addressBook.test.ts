@@ -32,6 +32,17 @@ test('a suggestion sends only the link, and the page shows what the server made 
   expect(page.participant.entity.modified).toBe(true)
 })
 
+test.each([
+  ['another body shop brings its own rates and contact persons', 'wesermann', 128, '+49 421 5550 650'],
+  ['the same body shop keeps the rates that were entered for it when it is taken', 'hahn', 145, '+49 40 66969 650'],
+])('%s from the address book', async (_, name, wage, phone) => {
+  const { saving, stored } = await openParticipant('BS')
+  await saving.saveField('bodyshop_details/0/repair_wage_mecanic', 145)
+  await saving.saveField('contact_id', `contact-${name}`)
+  expect(stored()).toMatchObject({ bodyshop_details: [{ repair_wage_mecanic: wage }] })
+  expect(JSON.stringify(stored()!.contact_person)).toContain(phone)
+})
+
 test('a refused link is told, and the page shows the party as it was', async () => {
   const { take, control, dialogs, page } = await suggest('osei')
   control.disturb('caseParticipantsPatch', { kind: 'fail', status: 500 })
