@@ -41,6 +41,8 @@ export function differsFromEntry(call: Call, participant: Participant): boolean 
   return entry !== undefined && !isDeepStrictEqual(compared(sharedOf(entry)), compared(participant))
 }
 
+const houseOf = ({ address }: Shared): string => `${address.street} ${address.number}`
+
 /** Those of another entry go; what was entered for this party stays. */
 function joinDetails(own: Details, offered: Details, contact_id: string, name: string): Details {
   const kept = own.filter((item) => !item.contact_id || item.contact_id === contact_id)
@@ -63,8 +65,7 @@ export function takeEntry(call: Call, participant: Participant, formerLink: unkn
     else contacts.push(row)
   }
   // Contact persons and rates of the body shop that was entered before are not this one's.
-  const isSomebodyElse =
-    !isUnknown && participant.name1 !== shared.name1 && participant.address.street !== shared.address.street
+  const isSomebodyElse = !isUnknown && participant.name1 !== shared.name1 && houseOf(participant) !== houseOf(shared)
   const [persons, bodyshops] = isSomebodyElse ? [[], []] : [participant.contact_person, participant.bodyshop_details]
   const { gender = null, is_company = false, tax_deduction = null } = entry
   Object.assign(participant, shared, { gender, is_company, tax_deduction })
