@@ -176,6 +176,10 @@ test('a claim that is paid without tax stays so when another one is agreed, and 
   enter({ calculation: { claims_amount_net: 2000 } })
   enter(repair(1190))
   expect(amounts()).toEqual([1190, 1000, 1000])
+  // As copied from the calculation.
+  enter({ calculation: { claims_amount_tax: 190, claims_amount_gross: 1190 } })
+  enter({ calculation: { claims_amount_tax: 0 } })
+  expect(amounts()).toEqual([1190, 1000, 1000])
 })
 
 test('a claim that was entered before the tax rate is paid with tax once that is known', () => {

@@ -102,12 +102,12 @@ function settled(record: TaxedCase, before: TaxedCase, block: ResultBlock): Side
   const [side] = entered
   if (entered.length === 2) return between(held.net!, held.gross!)
   if (side) {
+    const alone = { ...held, [otherSide[side]]: undefined }
+    // With its tax it was copied, and nothing was worked out from it.
+    if (isEdited('tax') && held.tax !== undefined) return fromTax(side, alone)
     record.entered_amounts = { ...record.entered_amounts, [block]: { side, amount: held[side]! } }
-    const isTaxEntered = isEdited('tax') && held.tax !== undefined
-    const staysUntaxed = side === 'net' && !isEdited('tax') && isUntaxed(old, taxRateOf(before, block))
-    return isTaxEntered || staysUntaxed
-      ? fromTax(side, { ...held, [otherSide[side]]: undefined })
-      : fromRate(side, held, rate)
+    const staysUntaxed = side === 'net' && held.tax === 0 && isUntaxed(old, taxRateOf(before, block))
+    return staysUntaxed ? fromTax(side, alone) : fromRate(side, held, rate)
   }
   const source = enteredSide(before, block)
   if (isEdited(source)) return {}
