@@ -5,6 +5,7 @@ import type { SheetButton } from '../../components/luvanActionSheet.ts'
 import { changeTaxation, shownAmount } from '../components/entered.ts'
 import { storeOperations } from '../../entities/patchOperations.ts'
 import { equipmentOperations, store, storeChoice, storeEquipment } from '../components/storing.ts'
+import { ValuationTradeMarginModalController } from '../modals/tradeMargin.ts'
 import { valuationOperations } from './saving.ts'
 import { leftOutBodies, unknownBodies } from './leftOutBodies.ts'
 import { openValuationPage, until } from './testing/openValuationPage.ts'
@@ -94,6 +95,20 @@ test('repair costs are taken over as they are by now, also when they were change
   await page.setRepairCostsByCalculation()
   expect(stored().valuation).toMatchObject({ repair_costs: 4321, repair_costs_source: 'CALCULATION' })
   expect(page.valuation2.getProperty('valuation.repair_costs')).toBe(4321)
+})
+
+test('a trade margin in percent stays in percent when its dialog is confirmed after the tyres were changed', async () => {
+  const margin = { margin_sel: 'ASSESSOR', margin_percentage: 12, margin_is_percentage: true }
+  const { page, dialogs, services, world, stored } = await openValuationPage({
+    prepare: ({ valuation }) => Object.assign(valuation, margin),
+  })
+  world.store.collection<CaseRecord>('case').update(stored().id, ({ vehicle_data }) => {
+    for (const axle of vehicle_data.vehicle_axle!.mounted!)
+      Object.assign(axle, { price: 900, tread_depth_left_outer: 8 })
+  })
+  await Promise.all([page.openTradeMargin(), dialogs.answer(false)])
+  await ValuationTradeMarginModalController(services.valuationService, page.valuation2).ok()
+  expect(stored().valuation).toMatchObject(margin)
 })
 
 test('the lines of a change in value show in both price types, and their sum is its amount', async () => {

@@ -36,12 +36,14 @@ export function valuationOperations(path: string | Record<string, unknown>, valu
 export function fieldSaving(page: ValuationPage, { caseService, state, valuationService }: TabServices): FieldSaving {
   const replace = (path: string, value: () => unknown) => entriesSent().then(() => page.patch(path, value()))
 
-  /** Calculation and report may have been changed elsewhere since the page was opened. */
-  async function takeOverCosts(costsIn: (record: ValuationRecord) => unknown) {
+  /** Calculation, report, extras and tyres may have been changed since the page read it. */
+  async function recordOfNow(): Promise<ValuationRecord> {
     await entriesSent()
     const { content } = await waitFor(state, () => valuationService.getValuation(page.caseId))
-    return page.patch('valuation/repair_costs', costsIn(content!))
+    return content!
   }
+  const takeOverCosts = async (costsIn: (record: ValuationRecord) => unknown) =>
+    page.patch('valuation/repair_costs', costsIn(await recordOfNow()))
 
   return {
     async patch(path, value) {
@@ -94,6 +96,12 @@ export function fieldSaving(page: ValuationPage, { caseService, state, valuation
     setRepairCostsByCalculation: () => takeOverCosts(({ calculation_result: source }) => source?.repair_costs),
     setRepairCostsByStateAssessment: () =>
       takeOverCosts(({ state_assessment_result: source }) => source?.dealer_proc_price_considered),
+
+    async openTradeMargin() {
+      const { margin_assessor, margin_assessor_gross } = (await recordOfNow()).valuation
+      page.valuation2.setProperties({ valuation: { margin_assessor, margin_assessor_gross } })
+      await valuationService.openTradeMarginModal(page.valuation2)
+    },
 
     canCalculateNumberOfOwners: () => ownersByVehicle(page.case2) !== undefined,
     patchNumberOfOwnersByCalculation: async () =>

@@ -103,6 +103,8 @@ export interface FieldSaving {
   resetCorrection(type: Correction): Promise<unknown>
   setRepairCostsByCalculation(): Promise<unknown>
   setRepairCostsByStateAssessment(): Promise<unknown>
+  /** One in percent follows the price. */
+  openTradeMargin(): Promise<void>
   canCalculateNumberOfOwners(): boolean
   patchNumberOfOwnersByCalculation(): Promise<unknown>
   hasDamages(): boolean
