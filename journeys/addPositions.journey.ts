@@ -1,7 +1,7 @@
 /** Positions that are not picked in a drawing: by hand, by number, from lists, and tyres. */
 import { afterAll, expect, test } from 'vitest'
 import { calculate } from '../server/calculation/calculate.ts'
-import { createContract, findContract } from '../server/offlineService/contracts.ts'
+import { changeContract, createContract, findContract } from '../server/offlineService/contracts.ts'
 import { closeBrowser, openCalculation, openDevice, phone, startSystem } from './support.ts'
 import { openContract, signInOnWeb } from './webSupport.ts'
 
@@ -47,6 +47,14 @@ test('on the web a part is added by its number and a tyre by its size, and both 
   await page.locator('#tirePrice2').fill('100')
   await page.locator('#btnAddPosOK').click()
   await expect.poll(parts).toBe(712)
+
+  // Somebody enters another price at the car, while the page stays open.
+  changeContract(store, id, ({ tires }) => (tires[1]!.priceMan = 90))
+  await page.locator('#zidAdTitleAddPosBtn').click()
+  await page.locator('#addTabHeader-tires').click()
+  await page.locator('#tireRcE2l').check()
+  await page.locator('#btnAddPosOK').click()
+  await expect.poll(parts).toBe(612 + 2 * 90)
 })
 
 test('on the web an item of each list is added and paid for, and oil keeps its name when it is edited later', async () => {

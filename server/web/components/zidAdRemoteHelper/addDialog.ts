@@ -18,7 +18,8 @@ export function tireDataOf({ tires: axles }: Contract): TireData {
 export const addDialogActions: Component = {
   getAddDialogData(call) {
     const contract = contractOf(call)
-    const all = { ...initialData(contract, call.language).addDialogData, tireData: tireDataOf(contract) }
+    const tireData: TireData = { ...tireDataOf(contract), axles: contract.tires }
+    const all = { ...initialData(contract, call.language).addDialogData, tireData }
     const wanted = call.parameters.getAll('requiredData[]')
     return Object.fromEntries(Object.entries(all).filter(([name]) => wanted.includes(name)))
   },

@@ -2,6 +2,7 @@ import type { RequestFailure } from '../../global/requests.ts'
 import { browserData } from './browserData.ts'
 import { dataHelper } from './dataHelper.ts'
 import type { Dvn, Lookup, Maybe, RepairCode } from './records.ts'
+import type { AxleTire } from './tiresData.ts'
 
 export interface OperatingSupply {
   name: string
@@ -90,6 +91,8 @@ export interface TireData {
   selectedTires?: Lookup<Tire> | null
   tireBrandData?: Lookup<TireBrand[]> | null
   manufacturers?: Lookup<string> | null
+  /** As they are by now: somebody may have entered others at the car since the page was opened. */
+  axles?: Lookup<AxleTire>
 }
 
 const catalogue = {

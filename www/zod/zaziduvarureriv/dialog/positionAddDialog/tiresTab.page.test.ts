@@ -150,6 +150,29 @@ test('the price of a tyre whose size the catalogue lacks stays, and it gets no s
   expect([tiresData.axles[0], tiresData.axles[1]?.mreiLnr]).toEqual([{ priceMan: 180 }, '1'])
 })
 
+test('the tyres are those that the vehicle has by now, and an own choice until it is stored', async () => {
+  const answers: object[] = [{ 0: { mreiLnr: 2, priceMan: 140 } }, {}]
+  answeringPage(({ action }) =>
+    action === 'getAddDialogData'
+      ? { tireData: { tires: [large, small], selectedTires: { 2: large }, tireBrandData: {}, axles: answers.shift() } }
+      : [],
+  )
+  tiresData.axles = { 0: { mreiLnr: 1, priceMan: 70 } }
+  const openAnew = async () => {
+    dialog.showPositionAddDialog('tires')
+    await expect.poll(() => find('selTireDrop1')).toBeTruthy()
+    return [find('selTireDrop1').value, find('tirePrice1').value]
+  }
+  expect(await openAnew()).toEqual(['2', '140,00'])
+  enter('selTireDrop1', -1)
+  find('tireApplyFilter').click()
+  find('zidAdTiresTable').querySelector<HTMLElement>('tbody td')!.click()
+  find('btnTiresOK').click()
+  confirm()
+  expect(tiresData.axles[0]).toMatchObject({ mreiLnr: '1', priceMan: 140 })
+  expect(await openAnew()).toEqual(['1', '140,00'])
+})
+
 test('a tyre that no drawing has brought yet is named like its part', async () => {
   tiresData.dvnPos = { LO_0: 77 }
   answeringPage(({ action, dvn }) =>

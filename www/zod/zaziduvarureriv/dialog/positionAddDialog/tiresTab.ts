@@ -101,6 +101,8 @@ function submitTires(choices: AxleChoices): boolean {
   }
   tiresData.modified = true
   eventCoordinator().positionsModified(false)
+  // The next dialog asks for the tyres of then.
+  addDialogData.tireData = null
   return true
 }
 
@@ -115,6 +117,8 @@ function initTires(panel: HTMLElement): BuiltTab {
     dialog.hideTabHeader('tires')
     return {}
   }
+  const axles = addDialogData.tireData?.axles
+  if (axles && !tiresData.modified) tiresData.axles = axles
   const choices = new AxleChoices(panel, tiresData.axles)
   for (const wheel of wheels) initTirePosition(wheel)
   tireRows.forEach(showPrices)

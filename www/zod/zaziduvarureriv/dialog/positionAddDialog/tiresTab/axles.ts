@@ -33,6 +33,10 @@ export class AxleChoices {
   constructor(panel: HTMLElement, stored: Maybe<Lookup<AxleTire>>) {
     this.#panel = panel
     this.#axles = structuredClone(stored ?? {})
+    // One that was chosen a moment ago may not be stored yet.
+    for (const tire of tireData().tires ?? [])
+      if (tireRows.some(({ axle }) => isSame(tire.lnr, this.#axles[axle]?.mreiLnr)))
+        (tireData().selectedTires ??= {})[tire.lnr] = tire
     this.#initTireData()
     for (const tire of selectedTires()) this.#loadBrands(tire)
   }
@@ -170,14 +174,15 @@ export class AxleChoices {
   }
 
   #loadBrands({ lnr }: Tire): void {
-    if (tireData().tireBrandData?.[lnr]) return
+    const data = tireData()
+    if (data.tireBrandData?.[lnr]) return
     zavInstance
       .ajaxCall<TireBrand[]>(
         { componentName: REMOTE_HELPER, action: 'getTireBrandData', lnr },
         { dataType: 'json', global: false, cache: false },
       )
       .then((brands) => {
-        ;(tireData().tireBrandData ??= {})[lnr] = brands
+        ;(data.tireBrandData ??= {})[lnr] = brands
         if (!this.#panel.isConnected) return
         for (const row of tireRows) if (this.#tireOf(row.axle)?.lnr === lnr) this.#drawBrands(row)
       })
