@@ -20,6 +20,7 @@ import {
 import { takeVehicleWhenEmpty } from '../offlineService/followVehicle.ts'
 import { contractData } from '../offlineService/fromCase.ts'
 import { writeAmounts } from '../offlineService/toCase.ts'
+import { wearTermsOf } from '../offlineService/wearTerms.ts'
 import { pdfAnswer } from '../pdf/document.ts'
 import { documentOf, printProducts, productOfResult } from '../print/products.ts'
 import { contractOfClaim } from '../results/amounts.ts'
@@ -37,9 +38,10 @@ import { writtenIn } from '../language.ts'
 export function contractOf({ world }: Call, record: CaseRecord, calculation: Calculation): Contract {
   if (calculation.zav_contract_number) return findContract(world.store, calculation.zav_contract_number)
   const known = contractData(record)
-  // The claim is one for all calculations of the case, so the excess that was entered on the web for one is that of the next.
-  const insurance = structuredClone({ ...known.insurance, ...contractOfClaim(world.store, record)?.insurance })
-  const contract = addContract(world.store, { ...known, insurance })
+  // The claim is one for all calculations of the case, so excess and wear that were entered on the web for one are those of the next.
+  const claim = contractOfClaim(world.store, record)
+  const insurance = structuredClone({ ...known.insurance, ...claim?.insurance })
+  const contract = addContract(world.store, { ...known, insurance, ...(claim && { order: wearTermsOf(claim) }) })
   calculation.zav_contract_number = Number(contract.id)
   return contract
 }

@@ -64,6 +64,15 @@ test.each(['the one before', 'the new one'])(
   },
 )
 
+test('a further calculation deducts wear as the one before does', () => {
+  changeContract(store, contract.id, (own) => void (own.order = { hasWearCalculation: true, jobNumber: 'A-1' }))
+  changeCase(({ calculations }) => void calculations.calculations.push({ id: 'new' } as Calculation))
+  const further = contractOf({ world: { store } } as Call, record(), record().calculations.calculations.at(-1)!)
+  const wornDoor = door('E', { wearAge: 5, wearMileage: 0 })
+  const { claim, net } = saveWork(store, further.id, adding(wornDoor), { recalculate: true }).result!
+  expect([net - claim.net, further.order?.jobNumber]).toEqual([expect.closeTo(612 * 0.2), undefined])
+})
+
 test('who deletes the only calculation and begins anew still has the excess', () => {
   const coverType = '2'
   changeContract(store, contract.id, ({ insurance }) => {

@@ -295,6 +295,33 @@ test('the deductible is that of all calculations of a case, also when it is corr
   expect(deducted()).toEqual([0, 0])
 })
 
+test('wear is deducted in all calculations of a case, until it is taken back', async () => {
+  const { store } = server.world
+  const record = store.collection<CaseRecord>('case').get(sampleCaseId(8))!
+  const ids = record.calculations.calculations.map((own) => String(own.zav_contract_number))
+  const deducting = () =>
+    ids.map((id) => findContract(store, id)).map(({ result }) => result!.claim.gross < result!.gross)
+  for (const id of ids) {
+    const wornDoor = { ...newDoor[0]!, wearAge: 5 }
+    changeContract(store, id, (own) => void Object.assign(own, { positions: [wornDoor], insurance: {}, parties: {} }))
+    recalculateContract(store, id)
+  }
+  const visitor = await (await new Visitor(server).signIn()).open(ids[1]!)
+  const post = async (rbWearCalculation: string) => {
+    const { data } = await visitor.page<ContractOpeningData>('contractOpeningPage')
+    const form = { formKey: data.formKey!, rbInsuredEvent: '1', rbWearCalculation }
+    await visitor.request('dispatcher--/menu', { componentName, target: 'current', ...form })
+  }
+  await post('1')
+  expect(deducting()).toEqual([true, true])
+  // The page of the other one would take it back, did it not know of the insured event.
+  const other = await (await new Visitor(server).signIn()).open(ids[0]!)
+  const { data } = await other.page<ContractOpeningData>('contractOpeningPage')
+  expect(data.contract).toMatchObject({ cafiKzVersFa: '1', isWearCalc: '1' })
+  await post('0')
+  expect(deducting()).toEqual([false, false])
+})
+
 test('a deductible waits while liability is saved in between, and the page can bring it back', async () => {
   const insurance = { ...claim.insurance, showsDeductibleInInvoice: true }
   const { post, show, stored } = await open({ ...claim, insurance })

@@ -31,12 +31,13 @@ const insurance = membersOf<Insurance>((contract) => contract.insurance)
 /** Of a contract that has no description. */
 export const defaultNameOf = ({ id }: Pick<Contract, 'id'>): string => `WEB-${id}`
 
-export function isInsuredEvent({ insurance: claim, parties }: Contract): boolean {
+export function isInsuredEvent({ insurance: claim, order: details, parties }: Contract): boolean {
   const known = [
     claim.claimNumber,
     claim.policyNumber,
     claim.dateOfLoss,
     claim.deductible,
+    details?.hasWearCalculation,
     parties.insurer,
     parties.opponent,
   ]

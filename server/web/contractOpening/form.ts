@@ -16,6 +16,7 @@ import {
   type Contract,
 } from '../../offlineService/contracts.ts'
 import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
+import { wearTermsOf } from '../../offlineService/wearTerms.ts'
 import { renewClaim } from '../../results/follow.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { countries, profileFor, profileOf } from '../../samples/profiles.ts'
@@ -169,18 +170,22 @@ const coverOf = ({ insurance: { coverType, damageType, deductible } }: Contract)
   deductible,
 })
 
-/** The claim is one for all calculations of a case, and so is its deductible with the cover that it hangs on. */
+/** The claim is one for all calculations of a case, and so are its wear and its deductible with the cover that it hangs on. */
 function passCover(call: WebCall, before: Contract, after: Contract): void {
   const { store } = call
   const changes = changesBetween(coverOf(before), coverOf(after))
+  const wear = changesBetween(wearTermsOf(before), wearTermsOf(after))
   const record = caseOfContract(store, after)
-  if (!record || isDeepStrictEqual(changes, {})) return
+  if (!record || isDeepStrictEqual({ ...changes, ...wear }, {})) return
   const others = contractsOfCase(store, record).filter(
     (own) => own.id !== after.id && own.insurance.isInsuredEvent !== false && calculationIn(record, own),
   )
   // A calculation that is no claim any more says nothing about the others.
   for (const other of isInsuredEvent(after) ? others : []) {
-    const changed = changeContract(store, other.id, ({ insurance }) => void Object.assign(insurance, changes))
+    const changed = changeContract(store, other.id, (own) => {
+      Object.assign(own.insurance, changes)
+      own.order = { ...own.order, ...wear }
+    })
     followResult(call, other, changed)
   }
   store.collection<CaseRecord>('case').update(record.id, (own) => void renewClaim(store, own))
