@@ -75,13 +75,17 @@ export function missingQuantities(
   orders: readonly PartsOrder[] = ordersForVehicle(call),
 ): number[] {
   const contract = contractOf(call)
-  const ofAnyResult = resultsOf(contract).flatMap(({ costs }) => orderablePartsIn(contract, costs))
+  const [standard = [], ...others] = resultsOf(contract).map(({ costs }) => orderablePartsIn(contract, costs))
   const isIn = (all: readonly OrderedPart[], item: OrderedPart): boolean => all.some((own) => isSamePart(own, item))
+  // What was taken over stands in the standard result, unless the user has put another part in its place since.
+  const takenOver = contract.orders.flatMap(({ items }) => items.filter(({ isApplied }) => isApplied))
+  const isWanted = (item: OrderedPart): boolean =>
+    isIn(standard, item) || (isIn(others.flat(), item) && !isIn(takenOver, item))
   // Who has ordered an alternative part needs no other one when the standard result is open again.
   const ordered = orders
     .flatMap(({ items }) => items)
     .map((item) => {
-      const shown = isIn(ofAnyResult, item) && !isIn(parts, item) && parts.find((part) => isOtherChoice(item, part))
+      const shown = isWanted(item) && !isIn(parts, item) && parts.find((part) => isOtherChoice(item, part))
       return shown ? { ...item, partNumber: shown.partNumber } : item
     })
   return parts.map((part, index) => {

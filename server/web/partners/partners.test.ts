@@ -428,6 +428,16 @@ test.each([
   expect(all.sparePartsData).toHaveLength(1)
 })
 
+test('who puts the maker’s part in the place of an ordered one that does not fit orders that alone', async () => {
+  const { ask, execute } = await open({ chosenAlternatives: ['TW-50510100'] })
+  const order = await ask<ZavOrderData>('orderBridge', 'getOrderData', { calculationType: 'spo' })
+  for (const mode of [0, 4, 1, 2]) await execute(mode, { ...order, partner: { value: 1 } })
+  const partOverwrite = JSON.stringify([{ dvn: 5010, partNo: '505 101 00', price: 612 }])
+  await ask('calculationResultPage', 'recalculate', { partOverwrite })
+  const all = await ask<Dossier>('calculationResultPage', 'sendOrder', { mode: 'read' })
+  expect(all.sparePartsData).toMatchObject([{ capmEt: '505 101 00' }])
+})
+
 test('parts that a colleague has ordered since the dialog was opened are sent a second time only from a new one', async () => {
   const anna = await open()
   const [order, ofColleague] = [await anna.newOrder(1), await open({ id: anna.id })]
