@@ -32,3 +32,22 @@ test('what speaks against the total stands beside it, with the way to the paint 
   choose.click()
   await expect.poll(() => root.querySelector('[role=tab][aria-selected=true]')?.textContent).toMatch(/Labour/)
 })
+
+test('a sketch that came onto the device uncalculated is not asked for again', async () => {
+  const caseData = {
+    id: 'C',
+    vehicles_selected: '',
+    vehicle_data: { vehicle_locked: true },
+    calculations: { selected: '1' },
+  }
+  const { root, close } = await showPage(CaseCalculation, {
+    props: { caseData, calculationData: { id: '1', capture_tool: 'FAST_TRACK' }, readOnly: false },
+    prepare({ navigation, server, zavZidadInstance }) {
+      vi.spyOn(navigation, 'caseId', 'get').mockReturnValue('C')
+      vi.spyOn(server, 'send').mockResolvedValue({ resultCode: 'OK', responseStatus: 200 })
+      vi.spyOn(zavZidadInstance, 'initialize').mockRejectedValue(new Error('no part selection'))
+    },
+  })
+  onTestFinished(close)
+  expect(root.querySelector<HTMLElement>('.total__sum')!.innerText).toMatch(/The marked damage is saved/)
+})

@@ -97,7 +97,12 @@ export function partSelectionOpening(
       let copy: Calculation | undefined
       if (page.calculation.capture_tool === 'FAST_TRACK') {
         const area = 'case.edit.calculations.FastTrackUsedWarning'
-        const answer = await messageService.confirmOpenZAVTool(`${area}.Title`, `${area}.Text`)
+        // Only the server makes copies, and it lacks what was entered on the device.
+        const answer = caseAnywhere.toOffline(caseId)
+          ? await messageService.confirm(`${area}.Title`, `${area}.Stored`, {
+              buttons: { ok: { text: 'dialogs.openZavTool.Open' }, cancel: { text: 'common.Cancel' } },
+            })
+          : await messageService.confirmOpenZAVTool(`${area}.Title`, `${area}.Text`)
         if (answer === 'USER_CANCEL') return
         if (answer === 'CONTINUE_CREATE_COPY' && !(copy = await copyCalculation())) return
       }

@@ -269,6 +269,16 @@ describe('a calculation captured on the sketch', () => {
     expect(successAndRerouteDialog.mock.lastCall![0].text).toContain('sketch_copied')
   })
 
+  it('offers no copy while the case lies on the device', async () => {
+    const { caseAnywhere, messageService } = test.needs
+    caseAnywhere.toOffline.mockReturnValue(true)
+    vi.mocked(messageService.confirm).mockResolvedValue('USER_CANCEL')
+    await open().openZidad()
+    expect(messageService.confirmOpenZAVTool).not.toHaveBeenCalled()
+    expect(vi.mocked(messageService.confirm).mock.lastCall![1]).toMatch(/FastTrackUsedWarning/)
+    expect(messageService.error).not.toHaveBeenCalled()
+  })
+
   it('is not opened when it could not be copied, and leaves the other calculations as they are', async () => {
     const { caseCalculationsService, messageService, outdatedAmounts } = test.needs
     const { content: other } = await caseCalculationsService.createCaseCalculation(test.caseData.id)
