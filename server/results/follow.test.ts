@@ -59,6 +59,7 @@ test.each<[string, Edit[], Edit]>([
   ['another tax than by the rate', [net(100), tax(7)], disposal(100, 7, 107)],
   ['another tax of an amount that was entered with it', [gross(107), tax(7)], disposal(100, 7, 107)],
   ['an amount whose tax was taken out before it is corrected', [net(100), tax(0), net(200)], disposal(200, 0, 200)],
+  ['an amount whose tax was taken out before a new rate', [net(100), tax(0), rate(20)], disposal(100, 0, 100)],
   ['an amount that gets its tax back', [net(100), tax(0), gross(238)], disposal(200, 38, 238)],
   ['an amount with tax after a new rate', [gross(120), rate(20)], disposal(100, 20, 120)],
   ['an amount without tax after a new rate', [net(100), rate(20)], disposal(100, 20, 120)],

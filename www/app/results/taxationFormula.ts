@@ -91,12 +91,13 @@ export function enteredSide({ entered_amounts, result }: TaxedCase, block: Resul
   return isHeld ? entered.side : partOf(block) === 'calculation' ? 'net' : 'gross'
 }
 
-/** Somebody has taken the tax out: he is not paid it for a corrected amount either. */
+/** Somebody has taken the tax out: he is not paid it for a corrected amount or by another rate either. */
 const isUntaxed = ({ net, tax }: Sides, rate: number | undefined): boolean =>
   tax === 0 && net !== undefined && rate !== undefined && taxedFrom('net', net, rate).tax !== 0
 
 function settled(record: TaxedCase, before: TaxedCase, block: ResultBlock): Sides {
-  const [held, old, rate] = [sidesIn(record.result, block), sidesIn(before.result, block), taxRateOf(record, block)]
+  const [held, old] = [sidesIn(record.result, block), sidesIn(before.result, block)]
+  const [rate, rateBefore] = [taxRateOf(record, block), taxRateOf(before, block)]
   const isEdited = (side: TaxType): boolean => held[side] !== old[side]
   const entered = (['net', 'gross'] as const).filter((side) => isEdited(side) && held[side] !== undefined)
   const [side] = entered
@@ -106,13 +107,15 @@ function settled(record: TaxedCase, before: TaxedCase, block: ResultBlock): Side
     // With its tax it was copied, and nothing was worked out from it.
     if (isEdited('tax') && held.tax !== undefined) return fromTax(side, alone)
     record.entered_amounts = { ...record.entered_amounts, [block]: { side, amount: held[side]! } }
-    const staysUntaxed = side === 'net' && held.tax === 0 && isUntaxed(old, taxRateOf(before, block))
+    const staysUntaxed = side === 'net' && held.tax === 0 && isUntaxed(old, rateBefore)
     return staysUntaxed ? fromTax(side, alone) : fromRate(side, held, rate)
   }
   const source = enteredSide(before, block)
   if (isEdited(source)) return {}
   if (isEdited('tax')) return fromTax(source, held)
-  return rate === taxRateOf(before, block) ? held : fromRate(source, held, rate)
+  // Who chooses the taxation of a vehicle says anew whether there is tax in it.
+  const staysUntaxed = isUntaxed(old, rateBefore) && taxationOf(record) === taxationOf(before)
+  return rate === rateBefore || staysUntaxed ? held : fromRate(source, held, rate)
 }
 
 /**
