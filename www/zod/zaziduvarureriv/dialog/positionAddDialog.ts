@@ -57,6 +57,8 @@ export const positionAddDialog: PositionAddDialog = Object.assign(dialog, {
     const { $dialog: content, builtTabs } = dialog
     if (!content) return
     Object.assign(dialog, closedState())
+    // The next dialog asks for the tyres of then.
+    addDialogData.tireData = null
     for (const { table } of builtTabs.values()) table?.destroy(true)
     dialogOf(content)?.close()
   },

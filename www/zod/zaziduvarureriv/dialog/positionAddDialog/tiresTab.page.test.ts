@@ -151,7 +151,7 @@ test('the price of a tyre whose size the catalogue lacks stays, and it gets no s
 })
 
 test('the tyres are those that the vehicle has by now, and an own choice until it is stored', async () => {
-  const answers: object[] = [{ 0: { mreiLnr: 2, priceMan: 140 } }, {}]
+  const answers: object[] = [{ 0: { mreiLnr: 2, priceMan: 130 } }, { 0: { mreiLnr: 2, priceMan: 140 } }, {}]
   answeringPage(({ action }) =>
     action === 'getAddDialogData'
       ? { tireData: { tires: [large, small], selectedTires: { 2: large }, tireBrandData: {}, axles: answers.shift() } }
@@ -163,6 +163,8 @@ test('the tyres are those that the vehicle has by now, and an own choice until i
     await expect.poll(() => find('selTireDrop1')).toBeTruthy()
     return [find('selTireDrop1').value, find('tirePrice1').value]
   }
+  expect(await openAnew()).toEqual(['2', '130,00'])
+  dialog.closeDialog()
   expect(await openAnew()).toEqual(['2', '140,00'])
   enter('selTireDrop1', -1)
   find('tireApplyFilter').click()
@@ -171,6 +173,18 @@ test('the tyres are those that the vehicle has by now, and an own choice until i
   confirm()
   expect(tiresData.axles[0]).toMatchObject({ mreiLnr: '1', priceMan: 140 })
   expect(await openAnew()).toEqual(['1', '140,00'])
+})
+
+test('OK stores the tyres also when it has first asked for what was typed in another tab', () => {
+  open()
+  find('addTabHeader-man').click()
+  enter('manDesc', 'Roof box')
+  confirm()
+  find('btnExtSelCancel').click()
+  find('addTabHeader-tires').click()
+  enter('selTireDrop1', 2)
+  confirm()
+  expect([dialog.$dialog, tiresData.axles[0]?.mreiLnr]).toEqual([null, '2'])
 })
 
 test('a tyre that no drawing has brought yet is named like its part', async () => {

@@ -101,8 +101,6 @@ function submitTires(choices: AxleChoices): boolean {
   }
   tiresData.modified = true
   eventCoordinator().positionsModified(false)
-  // The next dialog asks for the tyres of then.
-  addDialogData.tireData = null
   return true
 }
 
