@@ -20,6 +20,13 @@ interface OutsideCaller {
   userId?: string
 }
 
+/** By which the vehicle is valued. */
+export interface ValuationFacts {
+  firstRegistration?: string
+  mileage?: number
+  evalContainer?: string
+}
+
 /** Members of the part selection's configuration. */
 export interface StartTarget {
   targetTab: string
@@ -66,6 +73,8 @@ export interface Conversation {
   toldParts?: PartInputs
   /** As the open part selection has them, but for what the user has changed. */
   toldPositions?: RepairPosition[]
+  /** As the page's dialog for them begins. */
+  toldFacts?: ValuationFacts
   /** The orders for the vehicle, when the user began his own. */
   toldOrders?: number[]
   /** The equipment that the user was asked about already. */

@@ -17,7 +17,7 @@ import { rimOf, vehicleChoices } from './vehicleWidgets.ts'
 import { maintenancePlans } from '../../sampleCar/maintenancePlans.ts'
 import { addDialogActions } from './zidAdRemoteHelper/addDialog.ts'
 import { detailPanelActions, replacementCostsOf } from './zidAdRemoteHelper/detailPanels.ts'
-import { evalDataOf, updateEvalData } from './zidAdRemoteHelper/evaluation.ts'
+import { tellEvalData, updateEvalData } from './zidAdRemoteHelper/evaluation.ts'
 import { positionsOf } from '../../offlineService/positionNames.ts'
 import { imageActions, imageStartOf, makerCardsOf } from './zidAdRemoteHelper/images.ts'
 import { italianActions } from './zidAdRemoteHelper/italy.ts'
@@ -68,7 +68,7 @@ export const zidAdRemoteHelper: Component = {
     }
     const vehicleDependentData = {
       ...record.vehicleDependentData,
-      ...evalDataOf(contract, call.language),
+      ...tellEvalData(call, contract),
       currentRim: rimOf(contract),
     }
     return {

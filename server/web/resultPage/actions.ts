@@ -5,7 +5,7 @@ import { depreciationDataOf } from '../../calculation/depreciationData.ts'
 import { recalculateContract } from '../../offlineService/contracts.ts'
 import { isRecord } from '../../records.ts'
 import { changeOpenContract, contractOf, jsonIn, type Component, type WebCall } from '../call.ts'
-import { storeEvalData } from '../components/zidAdRemoteHelper/evaluation.ts'
+import { storeEvalData, tellEvalData } from '../components/zidAdRemoteHelper/evaluation.ts'
 import { refusal } from '../refusals.ts'
 import { startSendEmailFiles } from './mail.ts'
 import { resultReplyOf } from './pageData.ts'
@@ -31,8 +31,9 @@ export const resultPageActions: Component = {
   reloadCalculation: resultReplyOf,
 
   updateEvalData(call) {
-    storeEvalData(call, { date: 'evalRegDate', mileage: 'evalMileage', container: 'evalContainer' })
-    return resultReplyOf(call)
+    const names = { date: 'evalRegDate', mileage: 'evalMileage', container: 'evalContainer' }
+    const contract = storeEvalData(call, names)
+    return { ...resultReplyOf(call), ...tellEvalData(call, contract) }
   },
 
   saveBlanketCalculation(call) {

@@ -12,7 +12,7 @@ import { lacquerFactorName } from '../../costRates/rates.ts'
 import { formats } from '../../offlineService/contractData.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, readOnlyReason, type WebCall } from '../call.ts'
-import { evalDataOf } from '../components/zidAdRemoteHelper/evaluation.ts'
+import { tellEvalData } from '../components/zidAdRemoteHelper/evaluation.ts'
 import { partLinkModeOf } from '../partners/basket.ts'
 import { groupsByDvn } from '../startTarget.ts'
 import { mailSettingsOf } from './mail.ts'
@@ -69,7 +69,7 @@ export function resultPageDataOf(call: WebCall): ResultPageData {
       ...calculationResult,
       currentCalculationResult: call.conversation.calcType ? shownResultOf(call)?.type : null,
     },
-    ...evalDataOf(contract, call.language),
+    ...tellEvalData(call, contract),
     ...country.separators,
     isRecalcWithoutChange: false,
     ...mailSettingsOf(contract),

@@ -1,8 +1,8 @@
 /** The three facts by which a contract's vehicle is valued. */
 import { containersOf, evaluatedResultOf } from '../../../calculation/evaluation.ts'
-import type { Language } from '../../../handler.ts'
 import { recalculateContract, type Contract } from '../../../offlineService/contracts.ts'
 import { changeOpenContract, writableContractOf, type WebCall } from '../../call.ts'
+import { conversationsIn, type ValuationFacts } from '../../conversations.ts'
 import { refusal } from '../../refusals.ts'
 import { textIn } from '../../../language.ts'
 
@@ -17,8 +17,17 @@ function dayOf(midnight: number): string | undefined {
   return day?.match(/^\d{4}-\d\d-\d\d/)?.[0]
 }
 
-export function evalDataOf(contract: Contract, language: Language) {
-  const { firstRegistration, mileage } = contract.vehicleDetails
+const factsOf = ({ vehicleDetails, evalContainer }: Contract): ValuationFacts => ({
+  firstRegistration: vehicleDetails.firstRegistration,
+  mileage: vehicleDetails.mileage,
+  evalContainer,
+})
+
+/** For the page, which keeps them and sends all of them with the next change. */
+export function tellEvalData({ store, conversation, language }: WebCall, contract: Contract) {
+  const toldFacts = factsOf(contract)
+  conversationsIn(store).update(conversation.cid, (stored) => Object.assign(stored, { toldFacts }))
+  const { firstRegistration, mileage } = toldFacts
   return {
     evalRegDate: firstRegistration ? momentOf(firstRegistration) : null,
     evalMileage: mileage ?? null,
@@ -30,7 +39,7 @@ export function evalDataOf(contract: Contract, language: Language) {
   }
 }
 
-/** The pages have their own names for the three parameters. */
+/** The pages have their own names for the three parameters. What was left as the page had it stays as somebody else has it by now. */
 export function storeEvalData(call: WebCall, names: Record<'date' | 'mileage' | 'container', string>): Contract {
   const { parameters, language, store } = call
   const numberIn = (name: string): number => Number(parameters.get(name) || Number.NaN)
@@ -38,9 +47,13 @@ export function storeEvalData(call: WebCall, names: Record<'date' | 'mileage' | 
   const [firstRegistration, mileage] = [dayOf(numberIn(names.date)), numberIn(names.mileage)]
   if (!firstRegistration || !Number.isSafeInteger(mileage)) throw refusal('unreadable', language)
   if (!container) throw refusal('unknownItem', language)
+  const sent: ValuationFacts = { firstRegistration, mileage: Math.max(0, mileage), evalContainer: container.key }
+  const { toldFacts = {} } = call.conversation
   const contract = changeOpenContract(call, (changed) => {
-    Object.assign(changed.vehicleDetails, { firstRegistration, mileage: Math.max(0, mileage) })
-    changed.evalContainer = container.key
+    const isEntered = (name: keyof ValuationFacts): boolean => sent[name] !== toldFacts[name]
+    if (isEntered('firstRegistration')) changed.vehicleDetails.firstRegistration = sent.firstRegistration
+    if (isEntered('mileage')) changed.vehicleDetails.mileage = sent.mileage
+    if (isEntered('evalContainer')) changed.evalContainer = sent.evalContainer
   })
   // Deductions go by the vehicle's age.
   if (contract.result) recalculateContract(store, contract.id)
@@ -51,7 +64,7 @@ export function updateEvalData(call: WebCall): object {
   const { language, store } = call
   const contract = storeEvalData(call, { date: 'firstPermission', mileage: 'mileage', container: 'container' })
   return {
-    vehicleDependentData: evalDataOf(contract, language),
+    vehicleDependentData: tellEvalData(call, contract),
     calculationResultData: evaluatedResultOf(store, contract, language),
   }
 }

@@ -46,7 +46,8 @@ export async function updateEvalData(
   const values = { evalRegDate, evalMileage, evalContainer }
   showRunning()
   const reply = await ask<ResultReply>('updateEvalData', () => values)
-  if (reply) takeReply({ ...reply, ...values })
+  // Somebody else may have changed one that was left alone here.
+  if (reply) takeReply({ ...values, ...reply })
   renderContents()
   return reply !== null
 }

@@ -1,0 +1,59 @@
+/** A page that stays open while the same contract is changed elsewhere, at the car or in another window. */
+import { afterAll, expect, test } from 'vitest'
+import { startServer } from '../app.ts'
+import { door } from '../calculation/testing/testContract.ts'
+import { addContract, changeContract, findContract, type Contract } from '../offlineService/contracts.ts'
+import { Visitor } from './testing/visitor.ts'
+
+const helper = 'zaziduvarureriv.ZidAdRemoteHelper'
+const server = await startServer()
+const { store } = server.world
+afterAll(() => server.close())
+
+async function open(known: Partial<Contract>) {
+  const { id } = addContract(store, { clientId: 'nordlicht', ...known })
+  const anna = await (await new Visitor(server).signIn()).open(id)
+  return {
+    anna,
+    stored: () => findContract(store, id),
+    changeElsewhere: (change: (contract: Contract) => void) => void changeContract(store, id, change),
+  }
+}
+
+const date = String(Date.UTC(2020, 2, 1))
+
+test.each([
+  [
+    'part selection',
+    (anna: Visitor) => anna.call(helper, 'getInitialData'),
+    (anna: Visitor, mileage: string, container: string) =>
+      anna.call(helper, 'updateEvalData', { firstPermission: date, mileage, container }),
+  ],
+  [
+    'result page',
+    (anna: Visitor) => anna.page('calculationResultPage'),
+    (anna: Visitor, evalMileage: string, evalContainer: string) =>
+      anna.call('vehicleRepair.calculationResultPage', 'updateEvalData', {
+        evalRegDate: date,
+        evalMileage,
+        evalContainer,
+      }),
+  ],
+])(
+  'who chooses the equipment line in the open %s leaves the mileage that was entered at the car meanwhile',
+  async (_, start, save) => {
+    const vehicleDetails = { firstRegistration: '2020-03-01', mileage: 15_000 }
+    const { anna, stored, changeElsewhere } = await open({
+      vehicleDetails,
+      evalContainer: 'COM',
+      positions: [door('E')],
+    })
+    await start(anna)
+    changeElsewhere((contract) => (contract.vehicleDetails.mileage = 125_000))
+    const answer = await save(anna, '15000', 'PRE')
+    expect(stored()).toMatchObject({ vehicleDetails: { mileage: 125_000 }, evalContainer: 'PRE' })
+    expect(await answer.text()).toContain('"evalMileage":125000')
+    await save(anna, '15000', 'PRE')
+    expect(stored().vehicleDetails.mileage).toBe(15_000)
+  },
+)
