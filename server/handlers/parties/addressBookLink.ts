@@ -41,7 +41,12 @@ export function differsFromEntry(call: Call, participant: Participant): boolean 
   return entry !== undefined && !isDeepStrictEqual(compared(sharedOf(entry)), compared(participant))
 }
 
-const houseOf = ({ address }: Shared): string => `${address.street} ${address.number}`
+/** Some write the number behind the street. */
+const houseOf = ({ street, number }: Shared['address']): string => [street, number].filter(Boolean).join(' ')
+
+/** As far as an address is known. */
+const isElsewhere = (own: Shared['address'], other: Shared['address']): boolean =>
+  own.street ? houseOf(own) !== houseOf(other) : Boolean(own.city) && own.city !== other.city
 
 /** Those of another entry go; what was entered for this party stays. */
 function joinDetails(own: Details, offered: Details, contact_id: string, name: string): Details {
@@ -65,7 +70,7 @@ export function takeEntry(call: Call, participant: Participant, formerLink: unkn
     else contacts.push(row)
   }
   // Contact persons and rates of the body shop that was entered before are not this one's.
-  const isSomebodyElse = !isUnknown && participant.name1 !== shared.name1 && houseOf(participant) !== houseOf(shared)
+  const isSomebodyElse = participant.name1 !== shared.name1 && isElsewhere(participant.address, shared.address)
   const [persons, bodyshops] = isSomebodyElse ? [[], []] : [participant.contact_person, participant.bodyshop_details]
   const { gender = null, is_company = false, tax_deduction = null } = entry
   Object.assign(participant, shared, { gender, is_company, tax_deduction })

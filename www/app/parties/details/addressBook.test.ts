@@ -32,12 +32,28 @@ test('a suggestion sends only the link, and the page shows what the server made 
   expect(page.participant.entity.modified).toBe(true)
 })
 
-test.each([
-  ['another body shop brings its own rates and contact persons', 'wesermann', 128, '+49 421 5550 650'],
-  ['the same body shop keeps the rates that were entered for it when it is taken', 'hahn', 145, '+49 40 66969 650'],
-])('%s from the address book', async (_, name, wage, phone) => {
+const ownRates = 145
+test.each<[string, Record<string, string>, string, number, string]>([
+  ['another one brings its own', {}, 'wesermann', 128, '+49 421 5550 650'],
+  ['the same one keeps its', {}, 'hahn', ownRates, '+49 40 66969 650'],
+  [
+    'the same one keeps its, also when its house was written behind the street',
+    { name1: 'Hahn', 'address/street': 'Gewerbering 18', 'address/number': '' },
+    'hahn',
+    ownRates,
+    '+49 40 66969 650',
+  ],
+  [
+    'the same one keeps its, also when only its town was known',
+    { name1: 'Hahn', 'address/street': '', 'address/number': '' },
+    'hahn',
+    ownRates,
+    '+49 40 66969 650',
+  ],
+])('rates and contact persons of a body shop from the address book: %s', async (_, entries, name, wage, phone) => {
   const { saving, stored } = await openParticipant('BS')
-  await saving.saveField('bodyshop_details/0/repair_wage_mecanic', 145)
+  for (const [path, value] of Object.entries(entries)) await saving.saveField(path, value)
+  await saving.saveField('bodyshop_details/0/repair_wage_mecanic', ownRates)
   await saving.saveField('contact_id', `contact-${name}`)
   expect(stored()).toMatchObject({ bodyshop_details: [{ repair_wage_mecanic: wage }] })
   expect(JSON.stringify(stored()!.contact_person)).toContain(phone)
