@@ -154,6 +154,22 @@ test('another price or part in the result with alternatives leaves the standard 
   expect(stored().chosenAlternatives).toEqual(['TW-8010'])
 })
 
+test('when its alternative parts are gone, the page stays with the standard result, also when they come back', async () => {
+  const { askHelper, page, stored } = await open(newDoor)
+  await askHelper('changeCalcTypeByName', { calcTypeName: 'spo' })
+  const shownWith = async (chosenAlternatives: string[]) => {
+    changeContract(server.world.store, stored().id, (contract) => Object.assign(contract, { chosenAlternatives }))
+    await askHelper('changeCalcTypeByName', { calcTypeName: '' })
+    return (await page()).calculationResult.currentCalculationResult
+  }
+  const alternatives = ['RK-50510100']
+  expect([await shownWith(alternatives), await shownWith([]), await shownWith(alternatives)]).toEqual([
+    'spo',
+    'common',
+    'common',
+  ])
+})
+
 test('asks for a calculation only while the stored result lags behind and may be changed', async () => {
   const { ask, page } = await open(newDoor)
   expect((await page()).calculationResult.calcResultObsolete).toBe(true)

@@ -21,9 +21,13 @@ export const shownResultOf = (call: WebCall): TypedResult | undefined => shownIn
 export const showResult = ({ store, conversation }: WebCall, type: ResultType): void =>
   void conversationsIn(store).update(conversation.cid, (stored) => (stored.calcType = calcTypeIds[type]))
 
-/** By the names of the result's pages. Where nothing was chosen there, the choice made elsewhere holds. */
+/**
+ * By the names of the result's pages. Where nothing was chosen there, the choice made elsewhere holds, but not that of a result which is gone:
+ * the page stays with the standard one when it comes back.
+ */
 export function showResultNamed(call: WebCall, name: string): void {
-  const type = entryOf(types, name.replace(/^italy/, '').toLowerCase())
+  const known = call.conversation.calcType ? shownResultOf(call)?.type : undefined
+  const type = entryOf(types, name.replace(/^italy/, '').toLowerCase()) ?? known
   if (type) showResult(call, type)
 }
 
