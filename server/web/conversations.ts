@@ -3,7 +3,7 @@
  * date.
  */
 import { randomUUID } from 'node:crypto'
-import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import type { ItaliaOverwrite, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { PartInputs } from '../calculation/contractParts.ts'
 import type { Language } from '../handler.ts'
 import type { Store } from '../store.ts'
@@ -73,6 +73,8 @@ export interface Conversation {
   toldParts?: PartInputs
   /** As the open part selection has them, but for what the user has changed. */
   toldPositions?: RepairPosition[]
+  /** What was typed into the Italian result, likewise. */
+  toldOverwrites?: ItaliaOverwrite[]
   /** As the page's dialog for them begins. */
   toldFacts?: ValuationFacts
   /** The orders for the vehicle, when the user began his own. */

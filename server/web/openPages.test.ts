@@ -57,3 +57,22 @@ test.each([
     expect(stored().vehicleDetails.mileage).toBe(15_000)
   },
 )
+
+const noWork = { added: [], modified: [], removed: [], italiaOverwritesAdded: [], italiaOverwritesRemoved: [] }
+
+test.each<[string, (contract: Contract) => void, object]>([
+  ['the price', ({ italiaOverwrites }) => (italiaOverwrites[0]!.partPrice = 400), { partPrice: 400, timeLA: 4 }],
+  ['that it counts no longer', (contract) => (contract.italiaOverwrites = []), { timeLA: 4 }],
+])(
+  'a time typed into the open Italian result counts beside what was typed into its row elsewhere: %s',
+  async (_, change, row) => {
+    const typed = { lnr: 2, processNumber: 5010, timeLA: 3 }
+    const known = { lastNumber: 2, positions: [door('E', { lnr: 1 })], italiaOverwrites: [typed] }
+    const { anna, stored, changeElsewhere } = await open({ profile: 'italy', ...known })
+    await anna.call(helper, 'getInitialData')
+    changeElsewhere(change)
+    const work = { ...noWork, italiaOverwritesModified: [{ ...typed, timeLA: 4 }] }
+    await anna.call(helper, 'saveAndRecalculate', { positionsData: JSON.stringify(work) })
+    expect(stored().italiaOverwrites).toEqual([{ lnr: expect.any(Number), processNumber: 5010, ...row }])
+  },
+)

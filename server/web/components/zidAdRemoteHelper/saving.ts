@@ -1,6 +1,10 @@
 import { isDeepStrictEqual } from 'node:util'
 import { takesPlaceOf } from '../../../../www/zod/zaziduvarureriv/controller/positionsController/conflictsFormula.ts'
-import type { ModificationsRecord, RepairPosition } from '../../../../www/zod/zaziduvarureriv/model/records.ts'
+import type {
+  ItaliaOverwrite,
+  ModificationsRecord,
+  RepairPosition,
+} from '../../../../www/zod/zaziduvarureriv/model/records.ts'
 import { changedFacts } from '../../../calculation/contractParts.ts'
 import { fromScaleOf } from '../../../calculation/paintLevels.ts'
 import { evaluatedResultOf } from '../../../calculation/evaluation.ts'
@@ -20,24 +24,40 @@ import { settingsOf } from '../../userSettings.ts'
 const ofWork: readonly string[] = ['manualWorkTime', 'time', 'workFlatRate', 'supplementDifficulty', 'flatRate']
 const ofPart: readonly string[] = ['partNumber', 'partNumberOrigin']
 const ofPreviousDamage: readonly string[] = ['preDamage', 'preDamagePercentage', 'preDamageFlatValue']
+/** In a row of the Italian result. */
+const ofDiscount: readonly string[] = ['discount', 'discountType', 'discountAsterisk']
 
 /** A page sends whole records. What it had not changed itself stays as somebody else has it by now. */
-function withValuesOfOthers(
-  sent: RepairPosition,
-  told: RepairPosition | undefined,
-  stored: RepairPosition,
-): RepairPosition {
+function withValuesOfOthers<Item extends Record<string, unknown>>(
+  sent: Item,
+  told: Item | undefined,
+  stored: Item,
+): Item {
   if (!told) return sent
-  const isChangedIn = (record: RepairPosition, name: string): boolean =>
+  const isChangedIn = (record: Item, name: string): boolean =>
     !isDeepStrictEqual(record[name] ?? null, told[name] ?? null)
   const togetherWith = (name: string) =>
-    [ofWork, ofPart, ofPreviousDamage].find((names) => names.includes(name)) ?? [name]
+    [ofWork, ofPart, ofPreviousDamage, ofDiscount].find((names) => names.includes(name)) ?? [name]
   // A dialog writes 0 and false into fields that nobody has filled in.
   const isChangedHere = (name: string): boolean => isChangedIn(sent, name) && Boolean(sent[name] || told[name])
   const names = Object.keys({ ...told, ...stored }).filter(
     (name) => isChangedIn(stored, name) && !togetherWith(name).some(isChangedHere),
   )
   return { ...sent, ...Object.fromEntries(names.map((name) => [name, stored[name]])) }
+}
+
+/** Typed values of a row that was emptied elsewhere begin it anew. */
+function fittedOverwrites({ italiaOverwrites }: Contract, sent: ModificationsRecord, told: ItaliaOverwrite[] = []) {
+  const recordIn = (list: ItaliaOverwrite[], lnr: unknown) => list.find((overwrite) => overwrite.lnr === lnr)
+  const { present = [], gone = [] } = Object.groupBy(sent.italiaOverwritesModified, ({ lnr }) =>
+    recordIn(italiaOverwrites, lnr) ? 'present' : 'gone',
+  )
+  return {
+    italiaOverwritesModified: present.map((overwrite) =>
+      withValuesOfOthers(overwrite, recordIn(told, overwrite.lnr), recordIn(italiaOverwrites, overwrite.lnr)!),
+    ),
+    italiaOverwritesAdded: [...sent.italiaOverwritesAdded, ...gone],
+  }
 }
 
 /**
@@ -74,8 +94,9 @@ function goodwillIn(call: WebCall, contract: Contract): object | null {
   return isRecord(selection) && isRecord(selection.dvnMap) && !readOnlyReason(call, contract) ? selection : null
 }
 
-export function noteToldPositions({ store, conversation }: WebCall, { positions: toldPositions }: Contract): void {
-  conversationsIn(store).update(conversation.cid, (stored) => Object.assign(stored, { toldPositions }))
+export function noteToldPositions({ store, conversation }: WebCall, contract: Contract): void {
+  const told = { toldPositions: contract.positions, toldOverwrites: contract.italiaOverwrites }
+  conversationsIn(store).update(conversation.cid, (stored) => Object.assign(stored, told))
 }
 
 /** Positions and equipment may have been changed on another page since the last answer. */
@@ -102,7 +123,11 @@ export function saveAndRecalculate(call: WebCall): object {
   const isCalculated = call.parameters.get('recalculation') === 'true'
   const method = call.parameters.get('lacquerMethod')
   const sent = work.positionsData && fromScaleOf(method, before, work.positionsData)
-  const positionsData = sent && fitted(before, sent, call.conversation.toldPositions)
+  const { toldPositions, toldOverwrites } = call.conversation
+  const positionsData = sent && {
+    ...fitted(before, sent, toldPositions),
+    ...fittedOverwrites(before, sent, toldOverwrites),
+  }
   const recalculate = isCalculated && !readOnlyReason(call, before)
   // Refusing the whole call would keep the positions from ever being saved: the page sends the same rates again.
   const costRatesLocked = hasLockedRates(before, work)
