@@ -45,7 +45,10 @@ test('on the web a part is added by its number and a tyre by its size, and both 
   await page.locator('#addTabHeader-tires').click()
   expect(await page.locator('#tirePriceInfo2').innerText()).toBe('115,50')
   await page.locator('#tirePrice2').fill('100')
+  // Until the page knows that its own price is stored, it takes no other one.
+  const saved = page.waitForResponse((answer) => Boolean(answer.request().postData()?.includes('saveAndRecalculate')))
   await page.locator('#btnAddPosOK').click()
+  await (await saved).finished()
   await expect.poll(parts).toBe(712)
 
   // Somebody enters another price at the car, while the page stays open.
