@@ -5,6 +5,7 @@
 import { randomUUID } from 'node:crypto'
 import type { ItaliaOverwrite, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { PartInputs } from '../calculation/contractParts.ts'
+import type { CostRates } from '../costRates/rates.ts'
 import type { Language } from '../handler.ts'
 import type { Store } from '../store.ts'
 
@@ -75,6 +76,8 @@ export interface Conversation {
   toldPositions?: RepairPosition[]
   /** What was typed into the Italian result, likewise. */
   toldOverwrites?: ItaliaOverwrite[]
+  /** The cost rates, likewise. */
+  toldRates?: CostRates
   /** As the page's dialog for them begins. */
   toldFacts?: ValuationFacts
   /** The orders for the vehicle, when the user began his own. */

@@ -1,7 +1,9 @@
 /** A page that stays open while the same contract is changed elsewhere, at the car or in another window. */
 import { afterAll, expect, test } from 'vitest'
+import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { startServer } from '../app.ts'
 import { door } from '../calculation/testing/testContract.ts'
+import { withRates, type CostRates } from '../costRates/rates.ts'
 import { addContract, changeContract, findContract, type Contract } from '../offlineService/contracts.ts'
 import { Visitor } from './testing/visitor.ts'
 
@@ -76,3 +78,21 @@ test.each<[string, (contract: Contract) => void, object]>([
     expect(stored().italiaOverwrites).toEqual([{ lnr: expect.any(Number), processNumber: 5010, ...row }])
   },
 )
+
+test('a discount changed in the open part selection leaves the wage that was corrected elsewhere meanwhile', async () => {
+  const { anna, stored, changeElsewhere } = await open({ positions: [door('E')] })
+  const start = (await (await anna.call(helper, 'getInitialData')).json()) as InitialData
+  const known = start.activityRelatedData as CostRates
+  const save = async (changes: CostRates) => {
+    const rates = JSON.stringify(withRates(known, changes))
+    return (await anna.call(helper, 'saveAndRecalculate', { activityRelatedData: rates })).json()
+  }
+  const [wage, discount] = [{ LabourCostFactor: { bodyWage1: { value: 150, mode: 1 } } }, { value: 10, mode: 1 }]
+  changeElsewhere((contract) => (contract.costRateFactors = withRates(contract.costRateFactors, wage)))
+  const answer = await save({ SparePartFactor: { discount } })
+  expect(stored().costRateFactors).toMatchObject({ ...wage, SparePartFactor: { discount } })
+  expect(answer).toMatchObject({ activityRelatedData: wage })
+  // By now the page knows the wage, and its user wants the former one.
+  await save({})
+  expect(stored().costRateFactors.LabourCostFactor).toMatchObject({ bodyWage1: known.LabourCostFactor!.bodyWage1 })
+})

@@ -15,6 +15,7 @@ import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
 import { repairerDatabase, repDbDataIn } from './repairerDatabase.ts'
+import { noteToldRates } from './zidAdRemoteHelper/saving.ts'
 
 /** The total follows the rates at once, in the list of contracts and in the case. */
 const followed = ({ store }: WebCall, contract: Contract): Contract =>
@@ -56,12 +57,14 @@ export const activityRelatedDataPage: Component = {
     if (isOutdated(call, stored)) return { isOutdated: true, ratesVersion: ratesVersionOf(stored) }
     const saved = followed(call, saveFormRates(store, stored.id, parameters.get('factors'), language))
     if (repDbData) changeContract(store, saved.id, (contract) => void (contract.repDbData = repDbData))
+    noteToldRates(call, saved)
     return { ratesVersion: ratesVersionOf(saved) }
   },
 
   onSelectCostRate(call) {
     const { store, parameters, language } = call
     const contract = followed(call, chooseRateSet(store, writableContractOf(call).id, parameters.get('costRateId')))
+    noteToldRates(call, contract)
     return { ...contractRateData(store, contract, language), ratesVersion: ratesVersionOf(contract) }
   },
 

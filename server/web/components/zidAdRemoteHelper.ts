@@ -24,7 +24,7 @@ import { italianActions } from './zidAdRemoteHelper/italy.ts'
 import { layoutActions } from './zidAdRemoteHelper/layout.ts'
 import { processInfoActions } from './zidAdRemoteHelper/processInfo.ts'
 import { addingOnce } from './zidAdRemoteHelper/repeatedSave.ts'
-import { noteToldParts, noteToldPositions, saveAndRecalculate } from './zidAdRemoteHelper/saving.ts'
+import { noteToldParts, noteToldPositions, noteToldRates, saveAndRecalculate } from './zidAdRemoteHelper/saving.ts'
 
 const groupsOf = (call: WebCall) => carIn(call.language, contractOf(call).vehicleKey).groups
 const allPartsOf = (call: WebCall) => Object.values(groupsOf(call)).flatMap((group) => group.parts)
@@ -46,6 +46,7 @@ export const zidAdRemoteHelper: Component = {
   async getInitialData(call) {
     const contract = contractOf(call)
     noteToldParts(call, contract)
+    noteToldRates(call, contract)
     const record = startDataOf(call)
     const settings = selectionSettingsOf(call)
     const layoutData = { ...record.layoutData, ...settings.layoutData }

@@ -9,7 +9,7 @@ import { changedFacts } from '../../../calculation/contractParts.ts'
 import { fromScaleOf } from '../../../calculation/paintLevels.ts'
 import { evaluatedResultOf } from '../../../calculation/evaluation.ts'
 import { tyresWithoutSize } from '../../../calculation/tyres.ts'
-import { paintMethodOf } from '../../../costRates/rates.ts'
+import { paintMethodOf, type CostRates } from '../../../costRates/rates.ts'
 import { ratesOfPartSelection } from '../../../offlineService/contractData.ts'
 import type { Contract } from '../../../offlineService/contracts.ts'
 import { positionsOf } from '../../../offlineService/positionNames.ts'
@@ -88,6 +88,20 @@ function fitted({ positions }: Contract, sent: ModificationsRecord, told: Repair
   return { ...work, removed: [...work.removed, ...replaced.map(({ lnr }) => lnr!)], modified, added }
 }
 
+/** A page sends all rates that it knows, of which it has changed a few. The others stay as somebody else has them by now. */
+const changedRates = (sent: Record<string, unknown>, told: CostRates = {}): Record<string, unknown> =>
+  Object.fromEntries(
+    Object.entries(sent).map(([name, factor]) => {
+      const isChanged = ([rate, value]: [string, unknown]): boolean => !isDeepStrictEqual(value, told[name]?.[rate])
+      return [name, isRecord(factor) ? Object.fromEntries(Object.entries(factor).filter(isChanged)) : factor]
+    }),
+  )
+
+/** Also those that its own page of cost rates has saved or chosen. */
+export function noteToldRates({ store, conversation }: WebCall, { costRateFactors: toldRates }: Contract): void {
+  conversationsIn(store).update(conversation.cid, (stored) => Object.assign(stored, { toldRates }))
+}
+
 /** It comes with every call, also from a page that may only look, and is empty while that page knows of no choice. */
 function goodwillIn(call: WebCall, contract: Contract): object | null {
   const selection = jsonIn<unknown>(call, 'goodwillData')
@@ -118,6 +132,8 @@ function namesForPortal({ parameters, language }: WebCall, dialogParts: unknown,
 /** Changes are stored whatever `saveToDb` says: the page sends each of them once, and there is no other place to keep them. */
 export function saveAndRecalculate(call: WebCall): object {
   const work = workIn(call.parameters)
+  if (work.activityRelatedData)
+    work.activityRelatedData = changedRates(work.activityRelatedData, call.conversation.toldRates)
   const dialogParts = jsonIn<unknown>(call, 'zavodidudezSelectedData')
   const before = Object.values(work).some((sent) => sent !== null) ? writableContractOf(call) : contractOf(call)
   const isCalculated = call.parameters.get('recalculation') === 'true'
@@ -144,13 +160,15 @@ export function saveAndRecalculate(call: WebCall): object {
   const portalNames = namesForPortal(call, dialogParts, contract)
   const extendedPartInformation = changedFacts(contract, call.conversation.toldParts ?? before)
   noteToldParts(call, contract)
+  const areRatesTold = work.activityRelatedData || (method && method !== paintMethodOf(contract.costRateFactors))
+  if (areRatesTold) noteToldRates(call, contract)
   return {
     ...(portalNames && { zavodiDudezEasySearchUrl: portalAddress(portalNames, call.origin!, call.language) }),
     positionsSaved: true,
     positionsData: positionsOf(contract, call.language),
     extendedPartInformation,
     ...(work.lacquerExtWorkNumber !== null && { lacquerExtWorkNumber: contract.lacquerExtWorkNumber }),
-    ...((work.activityRelatedData || (method && method !== paintMethodOf(contract.costRateFactors))) && {
+    ...(areRatesTold && {
       activityRelatedData: ratesOfPartSelection(contract),
       costRatesLocked,
     }),
