@@ -92,7 +92,7 @@ export function enteredSide({ entered_amounts, result }: TaxedCase, block: Resul
 }
 
 /** Somebody has taken the tax out: he is not paid it for a corrected amount or by another rate either. */
-const isUntaxed = ({ net, tax }: Sides, rate: number | undefined): boolean =>
+export const isUntaxed = ({ net, tax }: Sides, rate: number | undefined): boolean =>
   tax === 0 && net !== undefined && rate !== undefined && taxedFrom('net', net, rate).tax !== 0
 
 function settled(record: TaxedCase, before: TaxedCase, block: ResultBlock): Sides {

@@ -18,6 +18,7 @@ import {
   type TaxType,
 } from '../resultsFormula.ts'
 import type { ResultsServices } from '../services.ts'
+import { isUntaxed, numberIn, sidesIn } from '../taxationFormula.ts'
 import { copyMembers, isFilled, resultsOf, type Asking } from './results.ts'
 
 const valuationFields = [
@@ -84,10 +85,11 @@ export function resultAmounts(
   }
 
   /** A server may leave the amounts that hang on an edited one to their calculators. */
-  async function completeOthers(name: string, answer: CaseAnswer): Promise<void> {
+  async function completeOthers(name: string, answer: CaseAnswer, former: unknown): Promise<void> {
     const isDone = parts.some((part) => Object.keys(partIn(answer, part) ?? {}).some((told) => told !== name))
     if (isDone || !hasVehicleTaxPercentage()) return
     for (const block of resultsFrom(name)) {
+      if (name === 'tax_percentage' && isUntaxed(sidesIn(resultsOf(record), block), numberIn(former))) continue
       const isHeld = (side: TaxType): boolean => isFilled(stored.get(memberOf(block, side)))
       const isFromGross = isHeld('gross') && name !== memberOf(block, 'net')
       if (isFromGross || isHeld('net')) await complete(block, isFromGross ? 'net' : 'gross')
@@ -121,10 +123,11 @@ export function resultAmounts(
     readCalculated,
     async patch(model: string, value: unknown): Promise<CaseAnswer> {
       const name = model.split('/').at(-1)!
-      const isNew = (stored.get(name) ?? null) !== (value ?? null)
+      const former = stored.get(name)
+      const isNew = (former ?? null) !== (value ?? null)
       const answer = await send([operationOf(model, value)])
       stored.set(name, value)
-      if (isNew && isFilled(value)) await completeOthers(name, answer).catch(console.warn)
+      if (isNew && isFilled(value)) await completeOthers(name, answer, former).catch(console.warn)
       return answer
     },
     patchChoice: (model: string, choice: Option | undefined) => send(choiceOperations(model, choice)),

@@ -88,6 +88,18 @@ describe('the calculators', () => {
     expect(stored()).toMatchObject(completed)
   })
 
+  test('are not used for an amount whose tax was taken out when the tax rate is corrected', async () => {
+    const { tab, stored } = await openResults({
+      prepare: ({ result }) => void Object.assign(result, { vehicle: { tax_percentage: 19 }, valuation: {} }),
+    })
+    await tab.switchData('MANUAL')
+    await tab.patch('result/calculation/costs_repair_net', 2000)
+    await tab.patch('result/calculation/costs_repair_tax', 0)
+    await tab.patch('result/vehicle/tax_percentage', 20)
+    const amounts = { costs_repair_net: 2000, costs_repair_gross: 2000 }
+    expect([tab.results.calculation, stored().calculation]).toMatchObject([amounts, amounts])
+  })
+
   test('take the claim along with the repair cost that it follows', async () => {
     const { tab, stored } = await openResults()
     await tab.switchData('MANUAL')
