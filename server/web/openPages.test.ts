@@ -93,6 +93,12 @@ test('a discount changed in the open part selection leaves the wage that was cor
   expect(stored().costRateFactors).toMatchObject({ ...wage, SparePartFactor: { discount } })
   expect(answer).toMatchObject({ activityRelatedData: wage })
   // By now the page knows the wage, and its user wants the former one.
+  const { bodyWage1 } = known.LabourCostFactor!
   await save({})
-  expect(stored().costRateFactors.LabourCostFactor).toMatchObject({ bodyWage1: known.LabourCostFactor!.bodyWage1 })
+  expect(stored().costRateFactors.LabourCostFactor).toMatchObject({ bodyWage1 })
+  // After its other dialogs the page asks for the rates alone.
+  changeElsewhere((contract) => (contract.costRateFactors = withRates(contract.costRateFactors, wage)))
+  await anna.call('standIn.zirOvOduv', 'getRates')
+  await save({})
+  expect(stored().costRateFactors.LabourCostFactor).toMatchObject({ bodyWage1 })
 })

@@ -13,6 +13,7 @@ import { makerCalcType, selectionCalcTypeOf } from '../pages/olderPartSelection.
 import { refusal } from '../refusals.ts'
 import { groupsByDvn } from '../startTarget.ts'
 import { textIn } from '../../language.ts'
+import { noteToldRates } from './zidAdRemoteHelper/saving.ts'
 
 /** The first group unless one is named. */
 export function groupGraphicOf(call: WebCall, wanted?: number): GroupGraphic {
@@ -66,5 +67,9 @@ export const zirOvOduv: Component = {
     return { net, currency, Summary: { Valuation: valuationOf(call, gross) } }
   },
 
-  getRates: (call) => ratesOfPartSelection(contractOf(call)),
+  getRates(call) {
+    const contract = contractOf(call)
+    noteToldRates(call, contract)
+    return ratesOfPartSelection(contract)
+  },
 }
