@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { h } from 'vue'
 import { showPage } from '../../testing/showPage.ts'
-import { valuationChart } from './valuationChart.ts'
+import { isClaimUntaxed, valuationChart } from './valuationChart.ts'
 import ValuationChart from './ValuationChart.vue'
 
 test('a salvage value above both other amounts stays within the chart', async () => {
@@ -35,14 +35,20 @@ test('below the columns stands what decides, once both amounts are known', async
   expect(await show(null)).toBe('')
 })
 
-test('a repair column lower than the repair cost says that something was taken off', async () => {
-  const show = async (repairCost: unknown) => {
-    const chart = valuationChart({ claim: 1398.56, reduced: 200, replacement: 14450, salvage: 0 })
-    const { root, close } = await showPage({ render: () => h(ValuationChart, { chart, currency: 'EUR', repairCost }) })
-    onTestFinished(close)
-    return root.textContent.includes('After deductions and excess')
-  }
-  expect([await show(1553.95), await show(1398.56), await show(undefined)]).toEqual([true, false, false])
+test.each([
+  ['something was taken off', [2380, 380], [2000, 319.33], 'Repair: After deductions and excess'],
+  ['it is without tax', [2380, 380], [2000, 0], 'Repair: Claim without tax'],
+  ['something was taken off where nothing is taxed', [2000, 0], [1500, 0], 'Repair: After deductions and excess'],
+  ['nothing about the whole repair cost', [2380, 380], [2380, 380], undefined],
+  ['nothing while the repair cost is unknown', [undefined, undefined], [2380, 380], undefined],
+])('a repair column says that %s', async (_, [repairCost, costs_repair_tax], [claim, claims_amount_tax], note) => {
+  const chart = valuationChart({ claim, reduced: 200, replacement: 14450, salvage: 0 })
+  const isUntaxed = isClaimUntaxed({ claims_amount_gross: claim, claims_amount_tax, costs_repair_tax })
+  const props = { chart, currency: 'EUR', repairCost, isUntaxed }
+  const { root, close } = await showPage({ render: () => h(ValuationChart, props) })
+  onTestFinished(close)
+  const notes = [...root.querySelectorAll('.chart-container__note')].map(({ textContent }) => textContent.trim())
+  expect(notes.find((text) => text.startsWith('Repair:'))).toBe(note)
 })
 
 test.each([
