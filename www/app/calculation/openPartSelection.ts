@@ -99,7 +99,7 @@ export function partSelectionOpening(
         const area = 'case.edit.calculations.FastTrackUsedWarning'
         // Only the server makes copies, and it lacks what was entered on the device.
         const answer = caseAnywhere.toOffline(caseId)
-          ? await messageService.confirm(`${area}.Title`, `${area}.Stored`, {
+          ? await messageService.confirm(`${area}.StoredTitle`, `${area}.Stored`, {
               buttons: { ok: { text: 'dialogs.openZavTool.Open' }, cancel: { text: 'common.Cancel' } },
             })
           : await messageService.confirmOpenZAVTool(`${area}.Title`, `${area}.Text`)

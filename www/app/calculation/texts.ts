@@ -27,6 +27,7 @@ export default {
     'The damage of this calculation was captured on the sketch. Once you mark more on the car, the sketch is closed for it. With a copy you keep both.',
     'Die Schäden dieser Kalkulation wurden auf der Skizze erfasst. Sobald Sie am Auto weitere markieren, ist die Skizze dafür gesperrt. Mit einer Kopie behalten Sie beides.',
   ],
+  'case.edit.calculations.FastTrackUsedWarning.StoredTitle': ['Mark more damage?', 'Weitere Schäden markieren?'],
   'case.edit.calculations.FastTrackUsedWarning.Stored': [
     'The damage of this calculation was captured on the sketch. Once you mark more on the car, the sketch is closed for it.',
     'Die Schäden dieser Kalkulation wurden auf der Skizze erfasst. Sobald Sie am Auto weitere markieren, ist die Skizze dafür gesperrt.',
