@@ -13,10 +13,10 @@ import {
   partsToOrder,
   placeOrder,
   refuseRepeat,
+  refuseUntold,
   takeAnswer,
   takenOver,
   takeOver,
-  untoldOrder,
 } from './orders.ts'
 import { partnerAt, partners } from './partners.ts'
 import { partRowFor } from './partRow.ts'
@@ -48,8 +48,9 @@ function sendBasket(call: WebCall, open: PartsOrder | undefined): StageReply {
   // The same order once more: its answer was lost.
   if (open && isSameOrder(open, partner.id, items))
     return { accessToken: String(open.id), mode: partLinkModeOf(contract) }
-  const placed = open ?? untoldOrder(call, items)
-  if (placed) return refuseRepeat(call, placed)
+  if (open) return refuseRepeat(call, open)
+  const refusal = refuseUntold(call, items)
+  if (refusal) return refusal
   if (items.length === 0) return problem('noParts', call.language)
   const order = draftOrder(contract, { way: 'basket', partnerId: partner.id, items })
   placeOrder(call, order)

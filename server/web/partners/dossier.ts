@@ -10,7 +10,7 @@ import {
   partsToOrder,
   placeOrder,
   refuseRepeat,
-  untoldOrder,
+  refuseUntold,
 } from './orders.ts'
 import { partnerAt, partners } from './partners.ts'
 import { problem } from './problems.ts'
@@ -41,8 +41,9 @@ function send(call: WebCall): DossierReceipt {
   const earlier = contract.orders.findLast(
     (order) => order.way === 'dossier' && isSameOrder(order, partner.id, partsToOrder(call, order)),
   )
-  const placed = earlier ?? untoldOrder(call, items)
-  if (placed) return refuseRepeat(call, placed)
+  if (earlier) return refuseRepeat(call, earlier)
+  const refusal = refuseUntold(call, items)
+  if (refusal) return refusal
   const order = draftOrder(contract, { way: 'dossier', partnerId: partner.id, items })
   placeOrder(call, order)
   return { error: '', responseStatus: 200, partnerName: partner.name, orderNumber: order.number }

@@ -28,10 +28,10 @@ import {
   partnerOf,
   placeOrder,
   refuseRepeat,
+  refuseUntold,
   takeAnswer,
   takenOver,
   takeOver,
-  untoldOrder,
   withoutOrdered,
 } from './orders.ts'
 import { partners, partnerWithId, type Partner } from './partners.ts'
@@ -111,8 +111,8 @@ function send(call: WebCall, sent: Sent): ActionReply {
   if (items.length === 0) return problem('noParts', language)
   if (!items.every((item) => item !== undefined)) return problem('partsChanged', language)
   if (!contract.vin && !isVin(vin)) return problem('noVin', language)
-  const ofColleague = untoldOrder(call, items)
-  if (ofColleague) return refuseRepeat(call, ofColleague)
+  const refusal = refuseUntold(call, items)
+  if (refusal) return refusal
   const order = draftOrder(contract, { id: sent.id, way: 'list', partnerId: partner.id, items, vin })
   const file = () => ({ filename: `${order.number}.xlsx`, type: workbookType, bytes: orderFileOf(order, language) })
   placeOrder(call, order, partner.byFile ? [file()] : [])

@@ -19,7 +19,7 @@ import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
 import { conversationsIn } from '../conversations.ts'
 import { originOf, shownResultOf } from '../resultPage/shownResult.ts'
 import { partnerWithId, type Partner } from './partners.ts'
-import { orderedAlready, problem } from './problems.ts'
+import { orderedAlready, orderedMeanwhile, problem } from './problems.ts'
 
 interface TakeOverReply {
   canCalculate?: true
@@ -167,13 +167,15 @@ export function introOf(call: WebCall, parts: readonly OrderedPart[]): string | 
   return [originOf(call), orderedBefore(call, parts), ...missingFrom(call)].filter(Boolean).join('. ') || undefined
 }
 
-/** One for some of these parts, or for others in their place, that somebody has placed since the user began his own. */
-export const untoldOrder = (call: WebCall, parts: readonly OrderedPart[]): PartsOrder | undefined =>
-  ordersForVehicle(call).find(
+/** Somebody may have ordered some of these parts, or others in their place, since the user began his own order. */
+export function refuseUntold(call: WebCall, parts: readonly OrderedPart[]): ReturnType<typeof problem> | undefined {
+  const order = ordersForVehicle(call).find(
     ({ id, items }) =>
       call.conversation.toldOrders?.includes(id) === false &&
       items.some((item) => parts.some((part) => isSamePart(item, part) || isOtherChoice(item, part))),
   )
+  return order && orderedMeanwhile(order.number, partnerOf(order).name, call.language)
+}
 
 /** Those of any result: an order may have been begun beside another one. */
 export function allOrderableParts(call: WebCall): OrderedPart[] {

@@ -419,7 +419,7 @@ test.each([
   const orderOf = (calculationType: string) => ask<ZavOrderData>('orderBridge', 'getOrderData', { calculationType })
   const [opened, order] = [await orderOf(later), await orderOf(first)]
   await execute(0, { ...order, partner: { value: 1 }, orderItems: [order.orderItems![0]!] })
-  expect((await execute(0, { ...opened, partner: { value: 1 } })).error).toContain(`${id}-1 has already gone out`)
+  expect((await execute(0, { ...opened, partner: { value: 1 } })).error).toContain(`in the meantime (order ${id}-1`)
   expect(await orderOf(later)).toMatchObject({
     origin: expect.stringContaining(`${order.orderItems![0]!.partNumber} (${id}-1)`),
     orderItems: [{ isSelected: false }, { isSelected: true }],
@@ -447,7 +447,7 @@ test('parts that a colleague has ordered since the dialog was opened are sent a 
     await anna.basket({ partner: '1' }),
     await anna.ask('calculationResultPage', 'sendOrder', { mode: 'send', partner: '0' }),
   ]
-  for (const { error } of replies) expect(error).toContain(`${anna.id}-1 has already gone out`)
+  for (const { error } of replies) expect(error).toContain(`in the meantime (order ${anna.id}-1`)
   expect(anna.sent()).toHaveLength(1)
   await anna.execute(0, ticked(await anna.newOrder(1)))
   expect(anna.sent()).toHaveLength(2)

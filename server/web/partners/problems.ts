@@ -49,3 +49,15 @@ export const orderedAlready = (number: string, partner: string, language: Langua
   ),
   title: titleIn(language),
 })
+
+export const orderedMeanwhile = (number: string, partner: string, language: Language): ReturnType<typeof problem> => ({
+  error: filled(
+    sayIn(language)(
+      'Some of these parts have been ordered in the meantime (order {0}, {1}). Nothing was sent. Begin the order anew.',
+      'Inzwischen wurden Teile davon bestellt (Bestellung {0}, {1}). Es wurde nichts gesendet. Beginnen Sie die Bestellung neu.',
+    ),
+    number,
+    partner,
+  ),
+  title: titleIn(language),
+})
