@@ -2,13 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { showPage } from '../testing/showPage.ts'
 import CaseCalculation from './CaseCalculation.vue'
 
-test('what speaks against the total stands beside it, with the way to the paint type that is missing', async () => {
-  const calculationData = {
-    id: '1',
-    calculated: '2026-01-05T10:00:00Z',
-    result_costs_repair_gross: 1190,
-    doubts: [{ kind: 'lacksAmounts' }, { kind: 'noPaintType' }],
-  }
+async function showCalculation(calculationData: object): Promise<HTMLElement> {
   const caseData = {
     id: 'C',
     vehicles_selected: '',
@@ -24,6 +18,17 @@ test('what speaks against the total stands beside it, with the way to the paint 
     },
   })
   onTestFinished(close)
+  return root
+}
+
+test('what speaks against the total stands beside it, with the way to the paint type that is missing', async () => {
+  const calculationData = {
+    id: '1',
+    calculated: '2026-01-05T10:00:00Z',
+    result_costs_repair_gross: 1190,
+    doubts: [{ kind: 'lacksAmounts' }, { kind: 'noPaintType' }],
+  }
+  const root = await showCalculation(calculationData)
   const total = root.querySelector<HTMLElement>('.total__sum')!
   expect(total.innerText).toMatch(/1,190\.00[^]*lacks the price or the time[^]*only an estimate/)
   const choose = [...total.querySelectorAll('button')].find(({ innerText }) =>
@@ -34,20 +39,6 @@ test('what speaks against the total stands beside it, with the way to the paint 
 })
 
 test('a sketch that came onto the device uncalculated is not asked for again', async () => {
-  const caseData = {
-    id: 'C',
-    vehicles_selected: '',
-    vehicle_data: { vehicle_locked: true },
-    calculations: { selected: '1' },
-  }
-  const { root, close } = await showPage(CaseCalculation, {
-    props: { caseData, calculationData: { id: '1', capture_tool: 'FAST_TRACK' }, readOnly: false },
-    prepare({ navigation, server, zavZidadInstance }) {
-      vi.spyOn(navigation, 'caseId', 'get').mockReturnValue('C')
-      vi.spyOn(server, 'send').mockResolvedValue({ resultCode: 'OK', responseStatus: 200 })
-      vi.spyOn(zavZidadInstance, 'initialize').mockRejectedValue(new Error('no part selection'))
-    },
-  })
-  onTestFinished(close)
+  const root = await showCalculation({ id: '1', capture_tool: 'FAST_TRACK' })
   expect(root.querySelector<HTMLElement>('.total__sum')!.innerText).toMatch(/The marked damage is saved/)
 })
