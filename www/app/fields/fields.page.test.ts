@@ -185,6 +185,24 @@ test('who is being told that the connection is gone needs no second message for 
   expect(page.failures).toEqual([])
 })
 
+test('who closes the message about the connection while a save fails needs no second one when he has ended typing', async () => {
+  const { save, waiting } = slowServer(isDead)
+  page = await showPage(() => ['Plate', 'Colour'].map((label) => h(TextField, { label, save })))
+  const { messageService } = page.services
+  async function enter(text: string): Promise<void> {
+    await type(page.field('Plate'), text)
+    page.field('Colour').focus()
+  }
+  await enter('H')
+  await waiting[0]!.answer()
+  await enter('HH')
+  messageService.isBreakShown = true
+  await waiting[1]!.fail()
+  messageService.isBreakShown = false
+  await finishEditing()
+  expect(page.failures).toEqual([])
+})
+
 test('text that was refused for one record never reaches the next one shown', async () => {
   const { save, waiting } = slowServer()
   const record = await showCasePage(save)

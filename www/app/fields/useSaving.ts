@@ -105,8 +105,10 @@ export function useSaving(): Saving {
     // While the message waits, another save may show that the line is back, or the user may correct what was refused.
     const saves = isOneOfMany ? known : own
     const { taken } = saves
+    // He may have read and closed it before he has ended typing.
+    const isReadingOfIt = messageService.isBreakShown
     edits.tellAfterTyping(() => {
-      const isOver = saves.taken > taken || (isOneOfMany && messageService.isBreakShown)
+      const isOver = saves.taken > taken || (isOneOfMany && (isReadingOfIt || messageService.isBreakShown))
       if (!isOver) reportFailure(failure)
     })
   }
