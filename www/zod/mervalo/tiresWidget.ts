@@ -39,7 +39,8 @@ async function store(form: HTMLFormElement): Promise<void> {
   const answer = await postAction<FittedTires>({ componentName, action: 'saveTires', ...sizes })
   // A reload doesn't bring these, and the part selection would send its old tyres with the next change.
   tiresData.axles = answer.axles
-  addDialogData.tireData = answer.tireData
+  // The next dialog asks for the tyres of then.
+  addDialogData.tireData = null
   selectablePartsData.mergeExtendedPartInformation(answer.extendedPartInformation)
 }
 
