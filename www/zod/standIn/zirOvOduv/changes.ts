@@ -67,13 +67,23 @@ function choose(side: Side, code: RepairCode): void {
   addPosition(position, true)
 }
 
-/** Paint follows the other work, unless the user has given it another level. */
+/** Those that the user has given the paint of old parts. They return when the part is not replaced after all. */
+const levelsOfOldParts = new Map<Dvn, number | null>()
+
+/** Paint follows the other work, unless the user has given it another level. A new part is painted as one all the same. */
 function withPaintFollowing(side: PartSide, changeWork: () => void): void {
+  const { dvn } = side
+  const isReplaced = (): boolean => positionOf(dvn, 'E') !== null
+  const [wasReplaced, level = null] = [isReplaced(), positionOf(dvn, 'L')?.lacquerLevel]
   // Where one work takes the place of another, the paint is for a moment that of a part without work.
-  const follows = positionOf(side.dvn, 'L')?.lacquerLevel === lacquerLevelOf(side)
+  const follows = level === lacquerLevelOf(side)
   changeWork()
-  const paint = positionOf(side.dvn, 'L')
-  if (paint && follows) changePosition(paint, { lacquerLevel: lacquerLevelOf(side) })
+  const paint = positionOf(dvn, 'L')
+  const isNew = !wasReplaced && isReplaced()
+  if (!paint || !(follows || (isNew && level))) return
+  if (isNew) levelsOfOldParts.set(dvn, follows ? null : level)
+  const former = wasReplaced && !isReplaced() ? levelsOfOldParts.get(dvn) : null
+  changePosition(paint, { lacquerLevel: former ?? lacquerLevelOf(side) })
 }
 
 export function setWork(side: Side, code: RepairCode, isWanted: boolean): void {

@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest'
+import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
+import type { RepairCode } from '../../zaziduvarureriv/model/records.ts'
+import { selectablePartsData } from '../../zaziduvarureriv/model/selectablePartsData.ts'
+import { graphical, loadPositions, openCalculation } from '../../zaziduvarureriv/testing/positions.ts'
+import { setWork } from './changes.ts'
+import { state, type Side } from './state.ts'
+
+test.each<[string, number, RepairCode[], number[]]>([
+  ['that the user has chosen for a repair returns with it', 1, ['E', 'I', 'E'], [4, 1, 4]],
+  ['of a repair follows the work', 2, ['E', 'I', 'E'], [4, 2, 4]],
+  ['that the user has chosen stays while the part is an old one', 3, ['A', 'I'], [3, 3]],
+])('a new part is painted as one; a level %s', (_, level, codes, levels) => {
+  openCalculation()
+  const part = { dvnLeft: 55, desc: 'Wing' }
+  selectablePartsData.partsByDvn = { 55: part }
+  state.group = { key: 10, parts: [part], positions: {} }
+  const side: Side = { part, dvn: 55, name: 'Wing', codes: [], isRight: false, polygon: '1' }
+  loadPositions(graphical(55, 'I', { time: 1 }), graphical(55, 'L', { lacquerLevel: level }))
+  const paint = codes.map((code) => {
+    setWork(side, code, true)
+    return positionsData.getPositionByDvnAndRc(55, 'L')?.lacquerLevel
+  })
+  expect(paint).toEqual(levels)
+})
