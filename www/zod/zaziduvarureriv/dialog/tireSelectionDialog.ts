@@ -71,10 +71,14 @@ const createLayout = (tires: Tire[]): Markup => markup`<div class="tireSelection
   <p id="zidAdTiresHint" class="zidAdInputHint">${message('zozavarudu.tires.pleaseApplyFilter')}</p>
   <div class="zidAdTiresResult" hidden><table id="zidAdTiresTable"></table></div></div>`
 
+/** "205/55R16" is often written without the blank. */
+const withoutBlanks = (size: string): string => size.replaceAll(/\s/g, '')
+
 function passes(tire: Tire, column: Column, form: HTMLElement): boolean {
   const wanted = column.filter && form.querySelector<HTMLInputElement>(`#${column.filter}`)?.value
   if (!wanted) return true
-  return column.filter === sizeFilter ? textOf(tire, column).includes(wanted) : textOf(tire, column) === wanted
+  const text = textOf(tire, column)
+  return column.filter === sizeFilter ? withoutBlanks(text).includes(withoutBlanks(wanted)) : text === wanted
 }
 
 const createTable = (): Api<Tire> =>

@@ -44,6 +44,7 @@ test('a size is found by the filter, and goes to every axle that has none', asyn
     return rowsOf('zidAdTiresTable').map((row) => row.slice(0, 3))
   }
   const pickFirst = () => find('zidAdTiresTable').querySelector<HTMLElement>('tbody td')!.click()
+  expect(filter('tireSearchSize', '55R1')).toEqual(['205'])
   expect(filter('tireSearchSize', 'R1')).toEqual(['195', '205'])
   pickFirst()
   expect(find('btnTiresOK').disabled).toBe(false)
