@@ -1,5 +1,6 @@
 /** What the vehicle's data say about the part or the work of a position. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { valueOf } from '../costRates/rates.ts'
 import { entryOf } from '../joinTables.ts'
 import { additionalWork, outsideWork, supplyNames, workByPiece } from '../sampleCar/furtherWork.ts'
 import { planNameOf } from '../sampleCar/maintenancePlans.ts'
@@ -85,6 +86,17 @@ const workByPieceOf = (position: RepairPosition) =>
   position.type === IFL || position.type === TREATMENT
     ? workByPiece.find(({ name }) => isNamed(position, name))
     : undefined
+
+/** Polishing, cleaning and the like, as the list has it. Who enters another time, price or quantity means a piece of it. */
+export function wholeCarWorkOf(position: RepairPosition): Text | undefined {
+  const listed = workByPieceOf(position)
+  const isAsListed =
+    listed?.rc === 'N' &&
+    valueOf(position.time) === listed.hours &&
+    valueOf(position.price) === listed.price &&
+    Number(position.amount) === 1
+  return isAsListed ? listed.name : undefined
+}
 
 /** The oil that was chosen for a service or a change of oil gives the position its name. */
 const supplyOf = (position: RepairPosition): Text | undefined =>

@@ -3,7 +3,7 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { sumOf, undiscountedIn, weldedIn, withoutSupplies } from './adjustments/basis.ts'
-import { carPartOf, partOf } from './catalogue.ts'
+import { carPartOf, partOf, wholeCarWorkOf } from './catalogue.ts'
 import type { CostLine, SumName } from './costs.ts'
 import { isHailRepair } from './hail/dentWork.ts'
 import { inputTypes } from './inputTypes.ts'
@@ -42,6 +42,7 @@ const addedOnce = ['WASTE', 'SHADE']
 function keyOf(position: RepairPosition, contract: Contract): string | undefined {
   const { partNumber, processNumber, repairCode, type } = position
   if (type === inputTypes.ITALIA_POST_CALC) return addedOnce.find((code) => code === partNumber)
+  if (type === inputTypes.IFL || type === inputTypes.TREATMENT) return wholeCarWorkOf(position)?.en
   if (!Number(processNumber) || carPartOf(position)?.several) return undefined
   if (repairCode === 'E' || repairCode === 'A') return `${repairCode}${processNumber}`
   return repairCode === 'L' ? paintKey(paintLevelOf(position, contract), processNumber) : undefined

@@ -123,6 +123,7 @@ const typed: Pricing = (position, contract) => {
 /** The time is that of one piece, like the price. No pieces cost nothing. */
 const byPiece: Pricing = (position, contract) => {
   if (position.amount === 0) return [{ quantity: 0 }]
+  if (isDoneBefore(position, contract)) return [{ name: includedName(position) }]
   const hours = nearestUnit(exact(hoursOf(position) * quantityOf(position)), contract)
   return [{ ...goodsOf(position), ...labourOf(position, hours, contract.costRateFactors) }]
 }

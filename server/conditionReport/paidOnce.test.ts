@@ -126,6 +126,26 @@ test('each wheel of a side and the adhesive of each pane are charged, though the
   expect(costs).toEqual([0, 1, 1])
 })
 
+test('polishing and cleaning from the list is charged once, unless the user has entered how much of it a defect needs', () => {
+  const listed = (name: string, hours: number, price: number, more: Partial<RepairPosition> = {}): RepairPosition => ({
+    ...{ type: 14, repairCode: 'N', processName: name, workType: 1, amount: 1, time: hours, price },
+    ...more,
+  })
+  const polish = listed('Polish the whole car', 4, 24)
+  const plateHolder = listed('Number plate holder', 0.2, 7.9, { type: 13, processNumber: 99104, repairCode: 'E' })
+  const laterCost = (first: RepairPosition, second: RepairPosition): number => {
+    const paid = calculated({ ...contractWith([first]), id: '0' }, [])
+    return calculated({ ...contractWith([second]), id: '1' }, [paid]).result!.net
+  }
+  const alone = (position: RepairPosition): number => calculate(contractWith([position])).net
+  expect(alone(polish)).toBe(496)
+  expect(laterCost(polish, polish)).toBe(0)
+  expect(laterCost(polish, { ...polish, processName: 'Gesamtfahrzeug polieren' })).toBe(0)
+  for (const own of [{ ...polish, time: 1 }, { ...polish, price: 9 }, { ...polish, amount: 2 }, plateHolder])
+    expect(laterCost(own, own)).toBe(alone(own))
+  expect(laterCost(listed('Clean the interior', 2.5, 12), polish)).toBe(496)
+})
+
 test('a part that comes with a new one of another defect is charged with that alone, in any order', () => {
   const [bumper, within] = [...carWork.keys()].flatMap((holder) => {
     const [part] = partsWithin(holder)

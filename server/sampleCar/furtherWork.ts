@@ -118,7 +118,12 @@ export const outsideWork = external.map(({ dvn, rc, en, de, apn, price }) => ({
   price: Number(price),
 }))
 
-export const workByPiece = [...byPiece.ifl, ...byPiece.refurbish].map(({ en, de }) => ({ name: { en, de } }))
+export const workByPiece = [...byPiece.ifl, ...byPiece.refurbish].map(({ rc, en, de, hours, price }) => ({
+  rc,
+  name: { en, de },
+  hours: Number(hours),
+  price: Number(price),
+}))
 
 function ruleOf(inputs: string, input: 'time' | 'price'): string | null {
   if (inputs.includes(`${input}*`)) return '*'
