@@ -105,6 +105,9 @@ const isOfNewPart = (paint: RepairPosition): boolean =>
 /** For who returns to the repair in the same dialog. */
 const chosenForRepair = new WeakMap<RepairPosition, number>()
 
+/** For who takes other work back that he has just ticked. */
+const chosenAlone = new WeakMap<RepairPosition, number>()
+
 /** Paint that the user has ticked stays with other work, but an old part is not painted as a new one, nor the other way round. */
 function fitLevel(paint: RepairPosition, former: PaintedWork | null, work: PaintedWork | null): void {
   if (paint.type !== inputTypes.GRAPHICAL) return
@@ -117,7 +120,13 @@ function fitLevel(paint: RepairPosition, former: PaintedWork | null, work: Paint
   }
   const level = Number(paint.lacquerLevel ?? 0)
   if (!level) return
+  if (!former) chosenAlone.set(paint, level)
   const isProposed = level === proposedLevel(paint, former)
+  const alone = isProposed && !work ? chosenAlone.get(paint) : undefined
+  if (alone) {
+    paint.lacquerLevel = alone
+    return
+  }
   if (!(isProposed && work) && isOfNewPart(paint) === (work === 'E')) return
   if (!isProposed && former === 'I') chosenForRepair.set(paint, level)
   paint.lacquerLevel = (work === 'I' && chosenForRepair.get(paint)) || proposedLevel(paint, work)

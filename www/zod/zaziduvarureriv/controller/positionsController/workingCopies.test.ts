@@ -98,6 +98,25 @@ test('paint that the user ticked is that of the surface alone without other work
   }
 })
 
+test.each([
+  ['a repair that was ticked by mistake', 'I', 1, undefined, [2, 1]],
+  ['a new part that was ticked by mistake', 'E', 2, undefined, [4, 2]],
+  ['a repair after whose choice the level was changed', 'I', 1, 3, [3, 3]],
+] as const)(
+  'paint of a part without other work has its level again after %s',
+  (_, code, alone, corrected, expected) => {
+    selectablePartsData.partsByDvn[1234]!.lacquerE = null
+    loadPositions(graphical(1234, 'L', { lacquerLevel: alone }))
+    const part = createTemporaryPartPosition(parts, 1234)
+    changeWork(part, () => choose(code))
+    const paint = copyOf('L')
+    if (corrected) paint.lacquerLevel = corrected
+    const withWork = paint.lacquerLevel
+    changeWork(part, () => deactivateTemporaryPosition(parts, 1234, code))
+    expect([withWork, paint.lacquerLevel]).toEqual(expected)
+  },
+)
+
 test('protection that was chosen with a repair stays with another repair, and goes with the last one', () => {
   const protectedRepair = () => loadPositions(...['I', 'O', 'B'].map((code) => graphical(1234, code)))
   for (const [code, left] of [
