@@ -30,10 +30,10 @@ const keep = (call: Call, figures: (record: CaseRecord) => Record<string, string
     return success(found)
   })
 
-/** Until somebody has searched elsewhere, a car is wanted where the injured party lives. */
+/** Until somebody has searched elsewhere, a car is wanted where the driver lives: a leased one can belong to a company far away. */
 function zipOf(record: CaseRecord): string {
-  const party = partyIn(record, 'VO') ?? partyIn(record, 'CU')
-  return textOf(record.result.vehicle.rental_car_zip) || textOf(party?.address?.postalcode)
+  const homes = ['DR', 'VO', 'CU'].map((type) => textOf(partyIn(record, type)?.address?.postalcode))
+  return [textOf(record.result.vehicle.rental_car_zip), ...homes].find(Boolean) ?? ''
 }
 
 function searchOffers(call: Call, record: CaseRecord) {

@@ -57,6 +57,23 @@ test('German offers have a comma and two decimals; cancelling keeps the search, 
   expect([stored().vehicle.rental_car_group, tab.results.vehicle.rental_car_group]).toEqual(['7', '7'])
 })
 
+test.each([
+  ['leases the car from a company far away', '20259', '20259'],
+  ['has no address yet, near the owner', '', '81379'],
+])('prices are first looked for near a driver who %s', async (_, postalcode, expected) => {
+  const { dialog, ended } = await openDialog({
+    prepare({ participants: { participants } }) {
+      const [driver] = participants
+      const at = (own: string) => ({ ...driver!.address, postalcode: own })
+      participants.push({ ...driver!, id: 'owner', type: ['VO'], address: at('81379') })
+      Object.assign(driver!, { type: ['CU', 'DR'], address: at(postalcode) })
+    },
+  })
+  expect(dialog.zip).toBe(expected)
+  dialog.close()
+  await ended
+})
+
 test('the dialog says why there are no offers, and stays for another try', async () => {
   const warning = vi.spyOn(console, 'warn').mockImplementation(() => {})
   onTestFinished(() => warning.mockRestore())
