@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import '../../../../styles/theme.css'
 import { answeringPage } from '../../../testing/answeringPage.ts'
 import { addDialogData, type Tire } from '../../model/addDialogData.ts'
@@ -186,6 +186,22 @@ test('OK stores the tyres also when it has first asked for what was typed in ano
   enter('selTireDrop1', 2)
   confirm()
   expect([dialog.$dialog, tiresData.axles[0]?.mreiLnr]).toEqual([null, '2'])
+})
+
+test('who replaces a tyre without saying which is asked for its size, as on the drawing', async () => {
+  const ask = (zavInstance.showTireDialog = vi.fn())
+  const isAskedAfter = async (wheel: string, data = {}): Promise<boolean> => {
+    ask.mockClear()
+    open(data)
+    find(wheel).click()
+    confirm()
+    await Promise.resolve()
+    return ask.mock.calls.length > 0
+  }
+  expect(await isAskedAfter('tireRcP1l')).toBe(false)
+  expect(await isAskedAfter('tireRcE1l')).toBe(true)
+  expect(await isAskedAfter('tireRcE1r', fitted)).toBe(false)
+  delete zavInstance.showTireDialog
 })
 
 test('a tyre that no drawing has brought yet is named like its part', async () => {

@@ -101,6 +101,9 @@ function submitTires(choices: AxleChoices): boolean {
   }
   tiresData.modified = true
   eventCoordinator().positionsModified(false)
+  const isSizeOpen = inputs.some(({ row }) => !tiresData.axles![row.axle] && row.wheels.some(isReplaced))
+  // What a new tyre costs goes by its size. Nobody is asked while another tab keeps the dialog open.
+  if (isSizeOpen) queueMicrotask(() => dialog.$dialog || zavInstance.showTireDialog?.())
   return true
 }
 
