@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { configurationData } from '../../zaziduvarureriv/model/configurationData.ts'
 import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
 import type { RepairCode } from '../../zaziduvarureriv/model/records.ts'
 import { selectablePartsData } from '../../zaziduvarureriv/model/selectablePartsData.ts'
@@ -6,20 +7,40 @@ import { graphical, loadPositions, openCalculation } from '../../zaziduvarureriv
 import { setWork } from './changes.ts'
 import { state, type Side } from './state.ts'
 
+function openPart(): Side {
+  openCalculation()
+  const part = { dvnLeft: 55, desc: 'Wing', lacquerE: 4, lacquerI: 2 }
+  selectablePartsData.partsByDvn = { 55: part }
+  state.group = { key: 10, parts: [part], positions: {} }
+  return { part, dvn: 55, name: 'Wing', codes: ['E', 'I', 'L', 'A'], isRight: false, polygon: '1' }
+}
+
 test.each<[string, number, RepairCode[], number[]]>([
   ['that the user has chosen for a repair returns with it', 1, ['E', 'I', 'E'], [4, 1, 4]],
   ['of a repair follows the work', 2, ['E', 'I', 'E'], [4, 2, 4]],
   ['that the user has chosen stays while the part is an old one', 3, ['A', 'I'], [3, 3]],
 ])('a new part is painted as one; a level %s', (_, level, codes, levels) => {
-  openCalculation()
-  const part = { dvnLeft: 55, desc: 'Wing' }
-  selectablePartsData.partsByDvn = { 55: part }
-  state.group = { key: 10, parts: [part], positions: {} }
-  const side: Side = { part, dvn: 55, name: 'Wing', codes: [], isRight: false, polygon: '1' }
+  const side = openPart()
   loadPositions(graphical(55, 'I', { time: 1 }), graphical(55, 'L', { lacquerLevel: level }))
   const paint = codes.map((code) => {
     setWork(side, code, true)
     return positionsData.getPositionByDvnAndRc(55, 'L')?.lacquerLevel
   })
   expect(paint).toEqual(levels)
+})
+
+test('paint that comes with the work by itself, as the user has chosen, follows other work and goes with it', () => {
+  const side = openPart()
+  configurationData.lacquerAutomatics = true
+  const changes: [RepairCode, boolean, string[]][] = [
+    ['E', true, ['E', 'L4']],
+    ['I', true, ['I', 'L2']],
+    ['E', true, ['E', 'L4']],
+    ['E', false, []],
+  ]
+  for (const [code, isWanted, work] of changes) {
+    setWork(side, code, isWanted)
+    const left = positionsData.currentPositions.map((own) => `${own.repairCode}${own.lacquerLevel ?? ''}`)
+    expect(left.toSorted()).toEqual(work)
+  }
 })

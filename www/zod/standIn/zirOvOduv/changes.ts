@@ -2,6 +2,11 @@
 import { isAbsent } from '../../global/values.ts'
 import type { GoodwillChoice } from '../../zaziduvarureriv/controller/guaranteeGoodwillSystemController.ts'
 import { eventCoordinator } from '../../zaziduvarureriv/controller/neighbours.ts'
+import { followWork, paintLevelFor } from '../../zaziduvarureriv/controller/positionsController/automaticPaint.ts'
+import {
+  workWithPaint,
+  type PaintedWork,
+} from '../../zaziduvarureriv/controller/positionsController/automaticPaintFormula.ts'
 import { endInResult } from '../../zaziduvarureriv/controller/positionsController/italiaOverwrites.ts'
 import {
   createNewDefaultPosition,
@@ -15,6 +20,7 @@ import {
   removePosition,
 } from '../../zaziduvarureriv/controller/positionsController/store.ts'
 import { activityRelatedData } from '../../zaziduvarureriv/model/activityRelatedData.ts'
+import { configurationData } from '../../zaziduvarureriv/model/configurationData.ts'
 import { lacquerLevels } from '../../zaziduvarureriv/model/commonFieldData/lacquerLevels.ts'
 import { levelForWork } from '../../zaziduvarureriv/model/commonFieldData/lacquerScales.ts'
 import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
@@ -55,16 +61,28 @@ function giveUp(dvn: Dvn, code: RepairCode): void {
   removePosition(position.internalId, true)
 }
 
-/** Work that excludes the new one goes. */
-function choose(side: Side, code: RepairCode): void {
+/** Work that excludes the new one goes, but not before that is there: the paint that came with it follows the new one. */
+function choose(side: Side, code: RepairCode, paintedWork?: PaintedWork): void {
   const { part, dvn, polygon } = side
   if (positionOf(dvn, code)) return
-  for (const other of getConflictingRcs(code)) giveUp(dvn, other)
   const position = { ...createNewDefaultPosition(part, dvn, code), ...givenUp.get(`${dvn}${code}`) }
   Object.assign(position, { constructionGroupKey: state.group!.key, polygon: Number(polygon) })
   if (code === 'L') position.lacquerLevel = lacquerLevelOf(side)
+  if (paintedWork) followWork(position, paintedWork)
   updatePartNameAndZodInfo(position, null, null, null, part)
   addPosition(position, true)
+  for (const other of getConflictingRcs(code)) giveUp(dvn, other)
+}
+
+/** Where the user has chosen so in his settings. */
+function addPaint(side: Side, chosen: RepairCode): void {
+  if (!configurationData.lacquerAutomatics) return
+  const { part, dvn, codes } = side
+  const work = workWithPaint(
+    codes.filter((code) => positionOf(dvn, code)),
+    codes,
+  )
+  if (work === chosen && paintLevelFor(part, work) !== null) choose(side, 'L', work)
 }
 
 /** Those that the user has given the paint of old parts. They return when the part is not replaced after all. */
@@ -75,7 +93,6 @@ function withPaintFollowing(side: PartSide, changeWork: () => void): void {
   const { dvn } = side
   const isReplaced = (): boolean => positionOf(dvn, 'E') !== null
   const [wasReplaced, level = null] = [isReplaced(), positionOf(dvn, 'L')?.lacquerLevel]
-  // Where one work takes the place of another, the paint is for a moment that of a part without work.
   const follows = level === lacquerLevelOf(side)
   changeWork()
   const paint = positionOf(dvn, 'L')
@@ -88,6 +105,7 @@ function withPaintFollowing(side: PartSide, changeWork: () => void): void {
 
 export function setWork(side: Side, code: RepairCode, isWanted: boolean): void {
   withPaintFollowing(side, () => (isWanted ? choose(side, code) : giveUp(side.dvn, code)))
+  if (isWanted) addPaint(side, code)
   report()
 }
 
