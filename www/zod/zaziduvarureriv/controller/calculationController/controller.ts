@@ -10,6 +10,7 @@ export const controller = {
   timer: null,
   onSaveCallback: null,
   afterEquipmentCallback: null,
+  answeredPositions: new Set<string>(),
   submitTimestamp: 0,
   inSave: false,
   inPageSubmit: false,

@@ -140,3 +140,30 @@ test('on the phone changes set the flags, and a callback runs once they are hand
   expect(store.noteEquipment.mock.calls.map(([, isAnswered]) => isAnswered)).toEqual([false, true, true])
   expect(server.calls).toEqual([])
 })
+
+test('on the phone an answered question is not asked again, but the next part has its own', async () => {
+  browserData.mobileMode = true
+  const store = standIn(
+    'zod.controller.mobileController',
+    ...(['getOfflineDvnEquipments', 'noteEquipment', 'noteChange'] as const),
+  )
+  store.getOfflineDvnEquipments.mockResolvedValue(offered)
+  const goOn = vi.fn()
+  async function ask(isAnswered?: boolean): Promise<void> {
+    calculationController.handleModificationsOffline(goOn)
+    await vi.advanceTimersByTimeAsync(0)
+    if (isAnswered !== undefined) dialog.showEquipmentSelection.mock.lastCall![1](isAnswered)
+  }
+  const windscreen = graphical(1234, 'E')
+  positionsController.addPosition(windscreen)
+  await ask(false)
+  await ask(true)
+  await ask()
+  expect(goOn).toHaveBeenCalledTimes(3)
+  positionsController.addPosition(graphical(5678, 'E'))
+  await ask(true)
+  positionsController.removePosition(windscreen.internalId)
+  positionsController.addPosition(graphical(1234, 'E'))
+  await ask(true)
+  expect(store.getOfflineDvnEquipments.mock.calls.flat()).toEqual([['1234E'], ['1234E'], ['5678E'], ['1234E']])
+})

@@ -43,7 +43,10 @@ function processesOf({ processNumber, repairCode }: RepairPosition): ProcessKey[
   return (level ?? null) === null ? [key] : [key, `${processNumber}L`]
 }
 
-const newProcesses = (): ProcessKey[] => positionsData.newPositions.flatMap(processesOf)
+const nameOf = ({ internalId, repairCode }: RepairPosition): string => `${internalId}${repairCode}`
+
+const newProcesses = (): ProcessKey[] =>
+  positionsData.newPositions.filter((own) => !controller.answeredPositions.has(nameOf(own))).flatMap(processesOf)
 
 /** The running or last equipment check. Changes made while it runs are handled after it. */
 const check = {
@@ -144,8 +147,11 @@ const askForEquipment = (processes: ProcessKey[]): Promise<EquipmentAnswer> =>
         { type: 'POST', dataType: 'json' },
       )
 
-/** The app asks again before it calculates. */
+/** Whoever leaves it open is asked again, also by the app before it calculates. */
 async function noteAnswer(processes: ProcessKey[], isAnswered: boolean): Promise<void> {
+  const isOfThese = (own: RepairPosition): boolean => processesOf(own).every((process) => processes.includes(process))
+  const names = isAnswered ? positionsData.newPositions.filter(isOfThese).map(nameOf) : []
+  controller.answeredPositions = new Set([...controller.answeredPositions, ...names])
   try {
     await offlineStore().noteEquipment(processes, isAnswered)
   } catch (error) {

@@ -87,6 +87,8 @@ export interface CalculationController {
   onSaveCallback: (() => void) | null
   /** Runs once the phone's changes have been handled. */
   afterEquipmentCallback: ((isEquipmentOpen: boolean) => void) | null
+  /** On the phone: the new positions for which the user has answered, by internal id and repair code. */
+  answeredPositions: Set<string>
   /** Start of the last call in milliseconds. */
   submitTimestamp: number
   inSave: boolean

@@ -60,6 +60,7 @@ export async function resetComponents(): Promise<void> {
     modifiedCostrates: false,
     inSave: false,
     afterEquipmentCallback: null,
+    answeredPositions: new Set(),
   })
   for (const id of drawnOnce) {
     const presenter = loaded(id as ModuleId) as { displayed: boolean } | undefined
