@@ -3,6 +3,7 @@ import { isEditable } from '../../controller/positionsController/copies.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { commonFieldData } from '../../model/commonFieldData.ts'
 import { configurationData } from '../../model/configurationData.ts'
+import type { FieldName } from '../../model/fields.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
@@ -33,6 +34,9 @@ export const findNextId = (): number =>
 /** What is missing in new work is pointed out once the user wants to save it. */
 export const pointOutMissing = (isWanted: boolean): void =>
   void manualTable.element!.classList.toggle('minimalRefused', isWanted)
+
+/** Only the details of some work have them. Previous damage that is deducted in full is shown beside a repair, too. */
+const sharesOfDamage: readonly FieldName[] = ['preDamagePercentage', 'preDamageFlatValue']
 
 const focusName = (position: RepairPosition): void =>
   document.getElementById(`${prefixOf(position)}processNameDamageScope`)?.focus()
@@ -83,7 +87,7 @@ export const newRows = {
     const empty: RepairPosition = { ...fresh, internalId, processName, workPositionNumber }
     document.getElementById(rowId(internalId))!.replaceWith(createHtmlForRow(empty))
     // What the new work has no field for would count unseen: a quantity, too, that only the details of the former work show.
-    for (const { field } of fieldsInRows().map((name) => commonFieldData[name]))
+    for (const { field } of [...fieldsInRows(), ...sharesOfDamage].map((name) => commonFieldData[name]))
       if (field) changed[field] = empty[field] ?? null
     pointOutMissing(false)
     for (const field of fieldsInRow(changed))
