@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { newReport, reportsIn } from '../../../server/conditionReport/report.ts'
+import { schemes } from '../../../server/conditionReport/schemes.ts'
 import { startTestOffice } from '../case/testing/testCases.ts'
 import { forgetModules } from '../../zod/modules.ts'
 import { graphical } from '../../zod/zaziduvarureriv/testing/positions.ts'
@@ -54,4 +56,21 @@ test('documents that were made without it are sent only when the user says so', 
   await markInDeadSpot()
   device.needs.messageService.confirm.mockResolvedValueOnce('USER_CANCEL')
   expect([await ask(true), await ask(true)]).toEqual([false, true])
+})
+
+test('damage of a condition report that waited on the device is named by its position, before and after documents are made', async () => {
+  const report = newReport(schemes[0]!, 'en', null)
+  const bonnet = report.positions.find(({ key }) => key === 'bonnet')!
+  bonnet.zav_contract_number = 700_999
+  reportsIn(office.world.store).set(device.caseData.id, report)
+  const unsent = vi.spyOn(device.needs.zavZidadInstance, 'findUnsentContracts')
+  unsent.mockResolvedValue([{ contractId: '700999' }] as never)
+  const { confirm } = device.needs.messageService
+  confirm.mockResolvedValueOnce('USER_CANCEL')
+  expect([await ask(), await ask(true)]).toEqual([false, true])
+  expect(confirm.mock.calls.map(([, text]) => text)).toEqual(Array(2).fill(expect.stringContaining('Bonnet')))
+
+  unsent.mockResolvedValue([{ contractId: '700998' }] as never)
+  expect(await ask()).toBe(true)
+  expect(confirm).toHaveBeenCalledTimes(2)
 })

@@ -1,19 +1,21 @@
 import type { Calculation } from '../case/calculationsService.ts'
+import type { PositionRecord, ReportRecord } from '../conditionReport/types.ts'
 import type { Services } from '../services.ts'
+import type { StatusEnvelope } from '../shell/types.ts'
 import { formatCalculationData } from './formatCalculationData.ts'
 
-/** The calculations of the case with marked damage that only this device has. */
-async function findWaiting(services: Services, caseId: string): Promise<Calculation[]> {
-  const { caseCalculationsService, zavZidadInstance } = services
+/** The numbers of the contracts with marked damage that only this device has. */
+async function findUnsent({ zavZidadInstance }: Services): Promise<number[]> {
   const contracts = await zavZidadInstance.findUnsentContracts().catch((error: unknown) => {
     console.warn('The stored contracts could not be read', error)
     return []
   })
-  if (contracts.length === 0) return []
-  const ids = contracts.map(({ contractId }) => Number(contractId))
-  const { content = [] } = await caseCalculationsService.getCaseCalculations(caseId)
-  return content.filter(({ zav_contract_number: contract }) => contract && ids.includes(Number(contract)))
+  return contracts.map(({ contractId }) => Number(contractId))
 }
+
+/** The calculations, or the defects of the condition report, whose damage waits. */
+const waitingOf = <Marked extends Pick<PositionRecord, 'zav_contract_number'>>(marked: Marked[], unsent: number[]) =>
+  marked.filter(({ zav_contract_number: contract }) => contract && unsent.includes(Number(contract)))
 
 /** Gives whether the amounts include the damage now. If not, the user has been told why. */
 async function sendAndCalculate(services: Services, caseId: string, waiting: Calculation[]): Promise<boolean> {
@@ -30,12 +32,14 @@ async function sendAndCalculate(services: Services, caseId: string, waiting: Cal
   return true
 }
 
-/**
- * To be awaited before documents of a case are made or sent: they would lack the damage that waits on this device, and nothing on them
- * would say so. False when they are to wait, too. `areMade`: the documents are there, and calculating would not change them any more.
- */
-export async function mayLeaveOutDamage(services: Services, caseId: string, areMade = false): Promise<boolean> {
-  const waiting = await findWaiting(services, caseId)
+async function mayLeaveOutOfCalculations(
+  services: Services,
+  caseId: string,
+  unsent: number[],
+  areMade: boolean,
+): Promise<boolean> {
+  const { content = [] } = await services.caseCalculationsService.getCaseCalculations(caseId)
+  const waiting = waitingOf(content, unsent)
   if (waiting.length === 0) return true
   const { i18nService, messageService } = services
   const names = waiting.map((calculation) => services.caseCalculationsService.fullNameOf(calculation)).join('\n')
@@ -48,4 +52,32 @@ export async function mayLeaveOutDamage(services: Services, caseId: string, areM
   const buttons = { ok: { text: 'calculation.unsent.send' }, cancel: { text: without } }
   const answer = await messageService.choose('calculation.waiting.Title', text, { buttons })
   return answer === 'USER_OK' ? sendAndCalculate(services, caseId, waiting) : answer === 'USER_CANCEL'
+}
+
+/** Each is sent and calculated at its position. */
+async function mayLeaveOutOfReport(services: Services, caseId: string, unsent: number[]): Promise<boolean> {
+  const { i18nService, messageService, server } = services
+  const { data: report } = await server.get<StatusEnvelope<ReportRecord>>('caseStateAssessment', { caseId })
+  const positions =
+    report?.process_definitions?.flatMap(({ items = [] }) => items.flatMap(({ data }) => data ?? [])) ?? []
+  const waiting = waitingOf(positions, unsent)
+  if (waiting.length === 0) return true
+  const { translate } = i18nService
+  const lines = waiting.map(({ title }) => `${translate('assessment.stateAssessment')}, ${title}`)
+  const text = [translate('assessment.documents.incomplete.Text'), '', ...lines].join('\n')
+  const buttons = { ok: { text: 'calculation.waiting.goOn' } }
+  return (await messageService.confirm('calculation.waiting.Title', text, { buttons })) === 'USER_OK'
+}
+
+/**
+ * To be awaited before documents of a case are made or sent: they would lack the damage that waits on this device, and nothing on them
+ * would say so. False when they are to wait, too. `areMade`: the documents are there, and calculating would not change them any more.
+ */
+export async function mayLeaveOutDamage(services: Services, caseId: string, areMade = false): Promise<boolean> {
+  const unsent = await findUnsent(services)
+  if (unsent.length === 0) return true
+  return (
+    (await mayLeaveOutOfCalculations(services, caseId, unsent, areMade)) &&
+    mayLeaveOutOfReport(services, caseId, unsent)
+  )
 }

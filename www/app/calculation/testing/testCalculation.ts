@@ -70,6 +70,7 @@ export async function openTestCalculation(office: Awaited<ReturnType<typeof star
   const storage = { getStorage: () => kept }
   const needs = {
     ...pages,
+    server: pages.requests,
     state,
     storage,
     dialogs: { openCount: 0 },
