@@ -33,7 +33,7 @@ export function rentalPricesDocument(world: World, record: CaseRecord, search: R
       [
         { title: say('Rental firm', 'Vermieter'), isWide: true },
         { title: say('Distance', 'Entfernung'), isNumber: true },
-        { title: say('Price per day', 'Preis je Tag'), isNumber: true },
+        { title: say('Price per day with tax', 'Preis je Tag mit MwSt.'), isNumber: true },
       ],
       offers.map(({ name, distance, price }) => [name, measure(distance, 'km'), money(price)]),
     ),
