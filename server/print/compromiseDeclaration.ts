@@ -17,12 +17,15 @@ function content(job: PrintJob): Content[] {
   const costs = other?.costs ?? job.costs
   const say = sayIn(language)
   const { policyNumber, commitmentToPay, flatRateNet, flatRateGross } = contract.insurance
+  const { hasReplacementCar, replacementCarPerDay } = contract.insurance
   const deductible = deductibleOf(contract)
   const money = (amount: number | undefined, currency = costs.currency) =>
     amount === undefined ? undefined : `${formatted(amount, language, costs.currency)} ${currency}`
   // Beside their fields stands the currency of the part prices, where the country leaves a choice.
   const agreed = (amount: number | undefined) =>
     money(amount, priceCurrencyOf(contract, profileOf(contract).country.iso) || undefined)
+  // Many enter the rate alone.
+  const rate = hasReplacementCar === false ? undefined : agreed(replacementCarPerDay)
   const share =
     deductible?.percent === undefined ? undefined : `${formatted(deductible.percent, language, costs.currency)} %`
   const fact = (name: Text, amount: number): [string, string | undefined] => [name[language], money(amount)]
@@ -48,6 +51,7 @@ function content(job: PrintJob): Content[] {
       [say('Flat rate with VAT', 'Pauschale mit MwSt.'), agreed(flatRateGross)],
       [say('Excess', 'Selbstbeteiligung'), share ?? money(deductible?.amount)],
       ...claim.slice(-1),
+      [say('Replacement car', 'Ersatzwagen'), rate && `${rate} ${say('per day', 'je Tag')}`],
     ]),
     {
       columns: [signature(say('Date, owner', 'Datum, Halter')), signature(say('Date, insurer', 'Datum, Versicherung'))],

@@ -91,6 +91,10 @@ test('a settlement names all that is off the repair cost, unless an amount was a
   expect(await terms({ flatRateGross: 900 })).toBe(
     'Repair cost with tax 1.507,02 EUR Flat rate with VAT 900,00 EUR Excess 300,00 EUR',
   )
+  expect(await terms({ replacementCarPerDay: 45 })).toMatch(
+    /After deductions 1.096,13 EUR Replacement car 45,00 EUR per day$/,
+  )
+  expect(await terms({ replacementCarPerDay: 45, hasReplacementCar: false })).not.toContain('45,00')
 })
 
 test('offers and prints nothing for a contract without positions, or for an unknown print act', async () => {
