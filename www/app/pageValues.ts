@@ -95,10 +95,36 @@ const values = {
 }
 export type PageValues = { [Name in keyof typeof values]: Awaited<ReturnType<(typeof values)[Name]>> }
 
+type Read = (services: Services, parameters: Record<string, string>) => Promise<unknown>
+
+/** What others may change while the page is open. All else are lists, by the names under which values hold them. */
+const records: Partial<Record<keyof PageValues, Read>> = {
+  caseData: values.caseData,
+  calculationData: values.calculationData,
+  participants: values.participants,
+  participant: values.participant,
+  salvageData: values.salvageData,
+  valuationData: values.valuationData,
+  caseAndCombo: async (...page) => ({ caseData: await values.caseData(...page) }),
+  async vehicleTab(services, { caseId }) {
+    const { withVehicle } = await import('./vehicle/services.ts')
+    return { case2: await withVehicle(services).caseFactoryService.getCase(caseId!).retrieveData() }
+  },
+}
+export const listNames = new Set([
+  ...Object.keys(values).filter((name) => !Object.hasOwn(records, name)),
+  'comboBoxes',
+  'paintMethods',
+])
+
 /** For the table of pages: `meta: { fetch: fetchValues('caseData', 'offices') }`. All values are fetched at once. */
 export const fetchValues =
   (...names: (keyof PageValues)[]) =>
-  async (parameters: Record<string, string>, services: Services): Promise<PageData> => {
-    const fetched = names.map(async (name) => [name, await values[name](services, parameters)] as const)
+  async (parameters: Record<string, string>, services: Services, onlyRecords = false): Promise<PageData> => {
+    const source: Partial<Record<keyof PageValues, Read>> = onlyRecords ? records : values
+    const fetched = names.flatMap((name) => {
+      const read = source[name]
+      return read ? read(services, parameters).then((value) => [name, value] as const) : []
+    })
     return Object.fromEntries(await Promise.all(fetched))
   }

@@ -6,7 +6,7 @@ import { createMemoryHistory, createRouter, onBeforeRouteLeave, RouterView } fro
 import AppPage from '../components/AppPage.vue'
 import TextField from '../fields/TextField.vue'
 import { type } from '../testing/showPage.ts'
-import { createServices, provideServices } from '../services.ts'
+import { createServices, provideServices, type Services } from '../services.ts'
 import { useServices } from '../useServices.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import { StorageService } from '../shell/storageService.ts'
@@ -274,6 +274,34 @@ test('when somebody takes the case over the page becomes read-only, but for the 
   await vi.waitFor(() => expect(document.querySelector('.field--refused')?.textContent).toContain('Not saved'))
   expect(document.querySelector('.field--refused button')).toBeNull()
   expect(sent).not.toContain('PUT casePatch')
+})
+
+test.each([
+  [1, 'was away for a while', 60, () => {}],
+  [0, 'was away for a moment', 5, () => {}],
+  [0, 'has no connection yet', 60, ({ state }: Services) => (state.online = false)],
+  [0, 'works on the parts', 60, ({ state }: Services) => (state.isPartSelectionOpen = true)],
+  [0, 'may only read the case', 60, ({ caseService }: Services) => (caseService.canIEditTheCase = false)],
+  [
+    0,
+    'has taken the case along',
+    60,
+    ({ caseAnywhere }: Services) => vi.spyOn(caseAnywhere, 'toOffline').mockReturnValue(true),
+  ],
+])('a page looks %i times whether it was changed elsewhere when its user %s', async (looks, _, seconds, prepare) => {
+  const { services } = await openCase()
+  const focus = vi.spyOn(document, 'hasFocus').mockReturnValue(true)
+  const screen = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
+  const look = vi.spyOn(services.navigation, 'fetchAnew')
+  prepare(services)
+  document.dispatchEvent(new Event('visibilitychange'))
+  screen.mockReturnValue('visible')
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + seconds * 1000)
+  document.dispatchEvent(new Event('visibilitychange'))
+  for (const spy of [clock, focus, screen]) spy.mockRestore()
+  // The page waits for nothing before it asks.
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(look).toHaveBeenCalledTimes(looks)
 })
 
 test('a case on the device stays as it is when the connection returns, also after another could not be locked', async () => {

@@ -21,6 +21,8 @@ export interface PageLock {
   readOnly: ComputedRef<boolean>
   /** Resolves when the lock is taken, or it is known why not. */
   entered: Promise<void>
+  /** The user had the page open, and was asked what there is to ask. */
+  isBuiltAnew?: boolean
 }
 
 /** A page is not held back for longer than this. The case stays locked until the saves have ended. */
@@ -140,5 +142,5 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
   events.on('socket:caseLockTakeOver', ({ message }) => void caseService.tellTakeOver(caseId, message))
   const entered = caseService.enterCase(caseId)
   provide(pageEnteredKey, entered)
-  return { caseId, readOnly, entered }
+  return { caseId, readOnly, entered, isBuiltAnew: visit.isBuiltAnew }
 }

@@ -1,6 +1,6 @@
 import { provide, watch, type ComputedRef } from 'vue'
 import { dialogsClosed } from '../dialogs/dialogsClosed.ts'
-import { endOfTyping } from '../dialogs/endOfTyping.ts'
+import { endOfTyping, endTyping, isTyping } from '../dialogs/endOfTyping.ts'
 import { entriesToRepeat, entriesToSend, hasUnanswered } from '../fields/keptEntries.ts'
 import type { PageEdits } from '../fields/pageEdits.ts'
 import { isOvertaken, isUntouched } from '../fields/untouched.ts'
@@ -9,17 +9,20 @@ import { usePageData } from '../shell/navigation.ts'
 import { steadyTime } from '../shell/steadyTime.ts'
 import { createTurns } from '../shell/turns.ts'
 import { useServices } from '../useServices.ts'
+import { useAbsence } from './useAbsence.ts'
+import { useChangesElsewhere } from './useChangesElsewhere.ts'
 
 /** The page and since when it is open. */
 interface Visit {
   page: string
   since: number
+  isBuiltAnew?: true
 }
 /** A page that was built anew under the user is still the same to him. */
 let rebuilt: Visit | undefined
 
 function startVisit(page: string): Visit {
-  const visit = rebuilt?.page === page ? rebuilt : { page, since: steadyTime() }
+  const visit = rebuilt?.page === page ? { ...rebuilt, isBuiltAnew: true as const } : { page, since: steadyTime() }
   rebuilt = undefined
   return visit
 }
@@ -43,15 +46,26 @@ interface ConnectionReturn {
 const inTurn = createTurns()
 
 /**
- * What a case page does when the connection returns. Somebody else, or the user on another device, may have worked on the case meanwhile.
- * If the server still has what the entries of the page replaced, they are sent. Else the page is built anew, and asks before it overwrites.
+ * What a case page does when the connection returns, or its user after a while. Somebody else, or he himself on another device, may have
+ * worked on the case meanwhile. If the server still has what the page knows, it stays as it is, and its entries are sent. Else it is built
+ * anew, and asks before it overwrites.
  */
 export function useConnectionReturn({ caseId, readOnly, edits, save, isReleased }: ReturnNeeds): ConnectionReturn {
-  const { caseService, caseErrorHandler, dialogs, events, navigation, state, storage } = useServices()
+  const { caseAnywhere, caseService, caseErrorHandler, dialogs, events, navigation, state, storage } = useServices()
   const visit = startVisit(navigation.router.currentRoute.value.path)
   const shown = usePageData<object>()
+  const changesElsewhere = useChangesElsewhere()
+  /** Its user was away, and nobody has looked yet whether the case was changed meanwhile. */
+  let mayBeOld = false
   /** It should have been built anew, but had opened a dialog. */
   let isOutdated = false
+
+  async function isAsLeft(): Promise<boolean> {
+    if (isOutdated || !mayBeOld) return !isOutdated
+    const isChanged = await changesElsewhere.areThere()
+    mayBeOld = false
+    return !isChanged
+  }
 
   /** Whether the page still shows what the server has, but for what was typed here. */
   async function isUpToDate(): Promise<boolean> {
@@ -63,6 +77,7 @@ export function useConnectionReturn({ caseId, readOnly, edits, save, isReleased 
       return readOnly.value
     }
     if (!(await caseService.isStillHeld(caseId))) return false
+    if (!(await isAsLeft())) return false
     const entries = () => entriesToSend(storage.getStorage(), visit.page)
     const repeated = () => entriesToRepeat(storage.getStorage(), visit.page)
     if (readOnly.value || entries().length + repeated().length === 0) return true
@@ -71,7 +86,7 @@ export function useConnectionReturn({ caseId, readOnly, edits, save, isReleased 
   }
 
   let looking: Promise<boolean> | undefined
-  const startLooking = (): Promise<boolean> => (looking = isUpToDate())
+  const startLooking = (look = isUpToDate): Promise<boolean> => (looking = look())
   provide(mayGoKey, (repeated) => {
     // The page has looked before it was left, and can't any more.
     if (repeated === 'confirmed' && isReleased()) return Promise.resolve(false)
@@ -84,8 +99,8 @@ export function useConnectionReturn({ caseId, readOnly, edits, save, isReleased 
   })
 
   /** What is chosen or written in a dialog goes to the page that has opened it, so that one stays until then, with a lock of its own. */
-  function mayRebuild(): boolean {
-    isOutdated = dialogs.openCount > 0
+  function mayRebuild(isIdle: boolean): boolean {
+    isOutdated = dialogs.openCount > 0 || isTyping() || !isIdle
     if (isOutdated)
       void caseService
         .enterCase(caseId)
@@ -95,8 +110,8 @@ export function useConnectionReturn({ caseId, readOnly, edits, save, isReleased 
     return !isOutdated
   }
 
-  /** `isAsked`: a field waits for the look, and then saves by itself. */
-  async function comeBack(look = startLooking(), isAsked = false): Promise<void> {
+  /** `isAsked`: a field waits for the look, and then saves by itself. Nothing is taken from under a user who waits for it. */
+  async function comeBack(look = startLooking(), isAsked = false, isIdle = () => true): Promise<void> {
     const end = (): void => {
       if (looking === look && !isReleased()) looking = undefined
     }
@@ -109,7 +124,7 @@ export function useConnectionReturn({ caseId, readOnly, edits, save, isReleased 
       // Only what the device doesn't keep goes now.
       await save()
       await edits.saveRefusedAgain()
-      if (!isReleased()) await navigation.reload(mayRebuild)
+      if (!isReleased()) await navigation.reload(() => mayRebuild(isIdle()))
     } finally {
       // A page that is still there after all goes on as before.
       setTimeout(end)
@@ -125,6 +140,20 @@ export function useConnectionReturn({ caseId, readOnly, edits, save, isReleased 
     () => state.online,
     (isOnline) => isOnline && comeBackInTurn(),
   )
+
+  useAbsence({
+    onLeave: changesElsewhere.follow,
+    onReturn() {
+      if (isReleased() || readOnly.value || state.isPartSelectionOpen || caseAnywhere.toOffline(caseId)) return
+      mayBeOld = true
+      endTyping()
+      // A device that wakes up may have no connection yet. The page looks when that returns.
+      if (!state.online) return
+      const look = async (): Promise<void> =>
+        isReleased() ? undefined : comeBack(startLooking(isAsLeft), true, () => !state.loading)
+      void inTurn(caseId, look).catch(console.warn)
+    },
+  })
 
   const hasUnsent = (): boolean => !readOnly.value && hasUnanswered(storage.getStorage(), visit.page)
   return {

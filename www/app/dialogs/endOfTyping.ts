@@ -36,6 +36,9 @@ function followHere(): void {
 const followSoon = (): unknown => setTimeout(followHere)
 followHere()
 
+/** Who was away for a while has ended typing, also if the cursor still stands in a field when he comes back. */
+export const endTyping = (): void => void (hasAsked = true)
+
 export function fieldInUse(): Element | undefined {
   const field = placesInUse().at(-1)?.activeElement
   return field?.matches(typedInto) ? field : undefined

@@ -143,10 +143,10 @@ export class Navigation {
     this.pageKey.value += 1
   }
 
-  /** The values that the current page would have if it were opened now. */
-  async fetchAnew(): Promise<PageData> {
+  /** The values that the current page would have if it were opened now; without lists on request. */
+  async fetchAnew(onlyRecords = false): Promise<PageData> {
     const { meta, params } = this.router.currentRoute.value
-    return (await meta.fetch?.(params as Record<string, string>, this.services!)) ?? {}
+    return (await meta.fetch?.(params as Record<string, string>, this.services!, onlyRecords)) ?? {}
   }
 
   /** Gives the address to go to instead, when the values are not those that this one names. */
@@ -177,7 +177,7 @@ declare module 'vue-router' {
     /** The page of a case that it belongs to, by the server's id. Who has no right to that one can't open it. */
     casePage?: string
     /** Gets what the page needs before it opens. When it fails, the old page stays. */
-    fetch?: (parameters: Record<string, string>, services: Services) => Promise<PageData>
+    fetch?: (parameters: Record<string, string>, services: Services, onlyRecords?: boolean) => Promise<PageData>
     /** What the address should name, by the values that came. */
     parametersOf?: (values: PageData) => Record<string, string | undefined>
   }

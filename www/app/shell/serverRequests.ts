@@ -111,12 +111,35 @@ export function fillAddress(template: string, parameters: Parameters = {}, body?
 const withId = (address: string): string =>
   `${address}${address.includes('?') ? '&' : '?'}${serverNames.requestId}=${generateId()}`
 
+/** No page shows what these change. */
+const unseen = new Set<Resource>(['caseLock', 'caseUnlock', 'session'])
+/**
+ * Some reads have the server work something out, or order it, and the case keeps that. One that is missing here looks like the work of
+ * somebody else when the user comes back to the page.
+ */
+const workingReads = new Set<Resource>([
+  'caseSalvageCancelMarket',
+  'caseSalvageSchedule',
+  'caseStateAssessmentDoc',
+  'downtimeCosts',
+  'rentalCarCosts',
+  'rentalPricesOffers',
+])
+const workingParameters = ['valuate', 'create', 'retrieve', 'bid']
+
+const mayChange = (method: Method, resource: Resource, parameters: Parameters): boolean =>
+  method === 'GET'
+    ? workingReads.has(resource) || workingParameters.some((name) => parameters[name])
+    : !unseen.has(resource)
+
 /** All requests to the claims server. Every answer is made reactive here, once, so that all who hold it see every change. */
 export class ServerRequests {
   /** Called when the server no longer knows the stored session, or there is none. Gives whether the user is told of that. */
   onSessionEnd: (() => boolean) | undefined
   /** Called when a case takes no work, whoever holds it. */
   onClosedCase: (() => void) | undefined
+  /** Counts the requests that may change a record. */
+  readonly changes = reactive({ sent: 0, ended: 0 })
   readonly #storage: DeviceStorage
 
   constructor(storage: DeviceStorage) {
@@ -165,12 +188,13 @@ export class ServerRequests {
       writes && body === undefined
         ? fillAddress(templateOf(resource), {}, parameters)
         : fillAddress(templateOf(resource), parameters, body)
-    return (await this.#fetch(
+    const request = this.#fetch(
       method,
       this.resolve(method === 'GET' ? address : withId(address)),
       writes ? (body === undefined ? parameters : (body ?? undefined)) : undefined,
       options,
-    )) as Answer
+    )
+    return (await (mayChange(method, resource, parameters) ? this.#count(request) : request)) as Answer
   }
 
   /** The address of a resource on the chosen server, for links and uploads. */
@@ -216,8 +240,14 @@ export class ServerRequests {
   ): Promise<UploadAnswer<Data>> {
     const headers = { 'Content-Type': 'application/octet-stream', ...options.headers }
     const bytes = typeof content === 'string' ? new Blob([content]) : content
-    const response = await this.#respond(method, withId(this.resolve(address)), bytes, { ...options, headers })
+    const request = this.#respond(method, withId(this.resolve(address)), bytes, { ...options, headers })
+    const response = await this.#count(request)
     return { data: (await readAnswer(response, 'json')) as Data, status: response.status, headers: response.headers }
+  }
+
+  #count<Result>(change: Promise<Result>): Promise<Result> {
+    this.changes.sent += 1
+    return change.finally(() => (this.changes.ended += 1))
   }
 
   async #fetch(method: Method, address: string, body: unknown, options: RequestOptions): Promise<unknown> {

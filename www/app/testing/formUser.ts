@@ -137,6 +137,7 @@ const { createApp } = createRenderer<object, object>({
 function standInForWindow() {
   const page = Object.assign(new EventTarget(), {
     visibilityState: 'visible',
+    hasFocus: () => true,
     activeElement: null,
     documentElement: {},
   })

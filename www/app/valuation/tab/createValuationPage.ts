@@ -24,6 +24,8 @@ import type {
 export interface PageFrame {
   /** Resolves when it is known whether the user may edit the case. */
   entered: Promise<void>
+  /** The user has heard already what the valuation lacks. */
+  isBuiltAnew?: boolean
   /** Gives whether the server has everything that was typed. */
   saveEntries(): Promise<boolean>
   /** The first field that holds something it will not save, with the slide that it is on. */
@@ -84,7 +86,8 @@ function startUp(page: ValuationPage, services: TabServices, frame: PageFrame): 
       page.valuationEquipment = undefined
       page.refreshDocuments()
       // A run that has asked for this start makes its own update.
-      if (!page.isRunning) void frame.entered.then(() => page.updateEquipment('VALUATION'))
+      const update = () => (isOpening && frame.isBuiltAnew ? page.reloadEquipment() : page.updateEquipment('VALUATION'))
+      if (!page.isRunning) void frame.entered.then(update)
     },
 
     async showSlide(name) {
