@@ -32,6 +32,7 @@ const shownMembers: Record<keyof Offer, ValueType | undefined> = {
   replacement_value: 'amount',
   repair_cost: 'amount',
   damage_description: undefined,
+  damage_unrepaired: undefined,
   comment: undefined,
   photos: undefined,
   case_no: undefined,
@@ -39,6 +40,9 @@ const shownMembers: Record<keyof Offer, ValueType | undefined> = {
 
 const defaultEvents = { ok: 'preview-salvage-request:ok', cancel: 'preview-salvage-request:cancel' } as const
 const shortestFilter = 2
+
+/** Most vehicles have none. */
+const shownOnlyWithValue = new Set<string>(['bodies', 'damage_unrepaired'])
 
 /** A code of another length stays as it is. */
 export const parseZAVCode = (code: string): string =>
@@ -112,8 +116,9 @@ export function SalvageProtocolModalController(
     const rows = [
       ...(ids.includes('regional') ? mailRows() : []).map(([name, value]) => ({ name, parts: displayValue(value) })),
       ...Object.entries(shownMembers).flatMap(([name, type]) =>
-        // A car has no bodies, and nobody may know how many photos there are.
-        (name === 'bodies' && !offer.bodies) || (name === 'photos' && offer.photos === undefined)
+        // Nobody may know how many photos there are.
+        (shownOnlyWithValue.has(name) && !offer[name as keyof Offer]) ||
+        (name === 'photos' && offer.photos === undefined)
           ? []
           : { name, parts: displayValue(offer[name as keyof Offer], type) },
       ),

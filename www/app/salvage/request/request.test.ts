@@ -7,6 +7,7 @@ import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
 import { changeCompany } from '../../../../server/testing/changeCompany.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { caseField } from '../../../../server/textBlocks/caseFields.ts'
+import { SalvageProtocolModalController } from '../preview/salvageProtocolModalController.ts'
 import type { MailDialogParameters } from '../tab/steps.ts'
 import { offerTo, openSalvage } from '../testing/openSalvage.ts'
 
@@ -210,6 +211,20 @@ test('bidders are told what the repair costs, also where the claim is for less',
   const cost = stored().result.calculation.costs_repair_gross_zav
   expect(cost).toBeGreaterThan(1200)
   expect(content.cartv?.offer?.repair_cost).toBe(cost)
+})
+
+test('bidders are told of earlier damage that nobody has repaired', async () => {
+  const { services, caseId, tab, world, stored } = await openSalvage({
+    salvage: { ...offerTo('cartv'), damage_description: 'Front crushed' },
+    prepare: ({ vehicle_data }) => Object.assign(vehicle_data, { vehicle_damage_unrepaired: 'Tailgate dented' }),
+  })
+  const protocolData = (await services.salvageService.getSalvageRequest(caseId)).content!
+  const { salvage, salvageData } = tab
+  const preview = SalvageProtocolModalController(services, { protocolData, salvage, salvageData }, () => {})
+  const shown = preview.sections().flatMap(({ rows }) => rows.flatMap(({ parts }) => parts.map(({ text }) => text)))
+  expect(shown).toContain('Tailgate dented')
+  const paper = await writePdf(await offerDocument({ world, record: stored(), language: 'en' }, 'cartv'))
+  expect((await readPdf(paper)).join(' ')).toContain('Tailgate dented')
 })
 
 test('the server names what is missing for each market, and sends nothing until then', async () => {
