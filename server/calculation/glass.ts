@@ -44,6 +44,9 @@ function glassPositionsOf({ positions }: Contract): RepairPosition[] {
   return positions.filter((position) => parts.has(partOf(position)) || work.has(listedWorkOf(position)?.dvn ?? 0))
 }
 
+export const isGlassAlone = (contract: Contract): boolean =>
+  glassPositionsOf(contract).length === contract.positions.length
+
 /** By their rates. */
 const costItems: Record<string, CostLine['name']> = {
   disposalCosts: { en: 'Disposal', de: 'Entsorgung' },
@@ -123,14 +126,13 @@ const isPaneTakenOut = ({ positions }: Contract): boolean =>
   positions.some((own) => isWanted(own) && /^[EA]$/.test(own.repairCode ?? '') && panes.has(Number(own.processNumber)))
 
 function glassRatesOf(contract: Contract): CostRates {
-  const { costRateFactors, positions } = contract
+  const { costRateFactors } = contract
   const rates = isPaneTakenOut(contract) ? costRateFactors : withRates(costRateFactors, { GlassFactor: ofPaneTakenOut })
   const { isGlassCalculation, isGlassCalculationWithoutWork } = rates.CalculationFactor ?? {}
   const { fixedPriceDiscount, rrpIncreaseDecrease, transferCosts } = rates.GlassFactor ?? {}
   const wage = perHour(rates.GlassFactor, 'wage')
   const listPrice = isAmount(rrpIncreaseDecrease) ? 0 : valueOf(rrpIncreaseDecrease)
-  const isAllGlass = glassPositionsOf(contract).length === positions.length
-  return withRates(isAllGlass ? rates : ratesOfPart(rates), {
+  return withRates(isGlassAlone(contract) ? rates : ratesOfPart(rates), {
     SparePartFactor: { ...ofBodyShell, ...(listPrice !== undefined && { increaseDecrease: listPrice }) },
     LabourCostFactor: wage === undefined ? {} : Object.fromEntries(wageNames.map((name) => [name, hourly(wage)])),
     CalculationFactor: {

@@ -1,5 +1,6 @@
 /** What owner and insurer have agreed on, for both to sign. */
 import type { Content } from 'pdfmake'
+import { isGlassAlone } from '../calculation/glass.ts'
 import { claimRows, formatted } from '../calculation/reportTables.ts'
 import { sayIn, type Text } from '../language.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
@@ -12,13 +13,15 @@ const signature = (name: string): Content => ({ text: `${'_'.repeat(36)}\n${name
 
 function content(job: PrintJob): Content[] {
   const { contract, language, result } = job
-  // The chosen result, unless that is about the glass alone.
-  const other = result?.type === 'spo' ? result : undefined
+  // The chosen result, unless that is about the glass while more is damaged.
+  const glass = result?.type === 'glass' && isGlassAlone(contract) ? result : undefined
+  const other = result?.type === 'spo' ? result : glass
   const costs = other?.costs ?? job.costs
   const say = sayIn(language)
   const { policyNumber, commitmentToPay, flatRateNet, flatRateGross } = contract.insurance
   const { hasReplacementCar, replacementCarPerDay } = contract.insurance
-  const deductible = deductibleOf(contract)
+  // An insurer may have agreed on another excess for it.
+  const deductible = glass ? { amount: glass.costs.deductible || undefined } : deductibleOf(contract)
   const money = (amount: number | undefined, currency = costs.currency) =>
     amount === undefined ? undefined : `${formatted(amount, language, costs.currency)} ${currency}`
   // Beside their fields stands the currency of the part prices, where the country leaves a choice.

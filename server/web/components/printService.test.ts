@@ -97,6 +97,28 @@ test('a settlement names all that is off the repair cost, unless an amount was a
   expect(await terms({ replacementCarPerDay: 45, hasReplacementCar: false })).not.toContain('45,00')
 })
 
+test('who settles a glass repair as such agrees on its total and its excess, unless more is damaged', async () => {
+  const windscreen = { type: 1, processNumber: 44_910, repairCode: 'E', processName: 'Windscreen', lnr: 1 } as const
+  const terms = async (positions: Contract['positions']) => {
+    const { id } = addContract(server.world.store, {
+      clientId: 'nordlicht',
+      positions,
+      insurance: { deductible: { amount: 150 } },
+      costRateFactors: { GlassFactor: { wage: 100, disableCoPayment: 2 } },
+    })
+    const visitor = await (await new Visitor(server).signIn()).open(id)
+    await visitor.call('vehicleRepair.calculationResultRemoteHelper', 'changeCalcTypeByName', { calcTypeName: 'glass' })
+    const act = { printActName: 'CompromiseDeclarationPrintAct', r: '7' }
+    const answer = await visitor.call('printSrv.PrintService', 'print', act)
+    return /Repair cost with tax.*(?= ___+ Date, owner)/.exec((await readPdf(await answer.arrayBuffer()))[0]!)?.[0]
+  }
+  // A pane for 389 and 2.2 hours.
+  expect(await terms([windscreen])).toBe('Repair cost with tax (Glass) 724,71 EUR')
+  expect(await terms([windscreen, { ...newDoor[0]!, lnr: 2 }])).toMatch(
+    /^Repair cost with tax [\d.,]+ EUR Excess 150,00 EUR/,
+  )
+})
+
 test('offers and prints nothing for a contract without positions, or for an unknown print act', async () => {
   const ask = await printing({ positions: [] })
   expect(await (await ask('collectReportInformation')).json()).toMatchObject({ printProductsJsonString: '[]' })
