@@ -304,6 +304,25 @@ test.each([
   expect(look).toHaveBeenCalledTimes(looks)
 })
 
+test('who writes in a dialog goes on there when he comes back, also if the case was changed elsewhere', async () => {
+  const { services, dialogs, sent } = await openCase()
+  dialogs.openCount = 1
+  const letter = document.body.appendChild(document.createElement('textarea'))
+  letter.focus()
+  const focus = vi.spyOn(document, 'hasFocus').mockReturnValue(true)
+  const screen = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
+  vi.spyOn(services.navigation, 'fetchAnew').mockResolvedValue({ changed: 'elsewhere' })
+  document.dispatchEvent(new Event('visibilitychange'))
+  screen.mockReturnValue('visible')
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000)
+  document.dispatchEvent(new Event('visibilitychange'))
+  for (const spy of [clock, focus, screen]) spy.mockRestore()
+  // The page has seen that it is old, and stays for the dialog.
+  await vi.waitFor(() => expect(sent.filter((request) => request === 'GET caseLock')).toHaveLength(2))
+  expect(document.activeElement).toBe(letter)
+  letter.remove()
+})
+
 test('a case on the device stays as it is when the connection returns, also after another could not be locked', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const { services, router } = await openCase()

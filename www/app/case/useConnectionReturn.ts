@@ -121,10 +121,13 @@ export function useConnectionReturn({ caseId, readOnly, edits, save, isReleased 
         return
       }
       await endOfTyping()
-      // Only what the device doesn't keep goes now.
-      await save()
-      await edits.saveRefusedAgain()
-      if (!isReleased()) await navigation.reload(() => mayRebuild(isIdle()))
+      const isInDialog = dialogs.openCount > 0
+      // Only what the device doesn't keep goes now. It would take the cursor out of a dialog, for which the page stays anyway.
+      if (!isInDialog) {
+        await save()
+        await edits.saveRefusedAgain()
+      }
+      if (!isReleased()) await navigation.reload(() => mayRebuild(!isInDialog && isIdle()))
     } finally {
       // A page that is still there after all goes on as before.
       setTimeout(end)
