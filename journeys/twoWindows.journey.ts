@@ -107,6 +107,15 @@ test.each([
   expect(complaints).toEqual([])
 })
 
+test('the overview has the amounts that were changed in another window', async () => {
+  await open(`view/${caseId}`)
+  await page.getByText('18.900,00 EUR').waitFor()
+  await lockScreen()
+  cases().update(caseId, ({ result }) => (result.valuation.replacement_value_gross = 21_000))
+  await unlockAMinuteLater()
+  await page.getByText('21.000,00 EUR').waitFor()
+})
+
 test('a calculation has the wage of the web pages, and what was typed before', async () => {
   await open(`edit-calculation/${caseId}`)
   await show('Labour and paint')

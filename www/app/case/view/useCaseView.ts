@@ -112,25 +112,36 @@ export function useCaseView(needs: CaseViewNeeds, caseId: string) {
       view.hasVehicleNotes = isSuccess(answer) && (answer.data?.length ?? 0) > 0
     })
 
+  /** Gives false when the answer holds no case. */
+  async function readCase(): Promise<boolean> {
+    const { casedata } = await caseService.get(caseId, { additional_sections: 'pages' })
+    if (!casedata) return false
+    view.case = caseService.format(casedata)
+    calculations.copyCalcValuesFromZAV()
+    return true
+  }
+
   async function load({ showNotes = false } = {}): Promise<void> {
     view.hasFailed = false
     void loadNotesMark()
     if (!needs.caseAnywhere.toOffline(caseId))
       void loadExtra(needs.caseStatesService.getCaseStates(), (states) => (view.caseStates = states))
     try {
-      const { casedata } = await caseService.get(caseId, { additional_sections: 'pages' })
-      if (!casedata) {
+      if (!(await readCase())) {
         view.hasFailed = true
         return await messageService.error('errors.UnknownResponseFormatTitle', 'errors.UnknownResponseFormatText222')
       }
-      view.case = caseService.format(casedata)
     } catch (error) {
       view.hasFailed = true
       return needs.casePermissionDenied(error)
     }
-    calculations.copyCalcValuesFromZAV()
     if (showNotes) void openCaseNotesModal()
     await loadBlocks()
+  }
+
+  /** What was changed elsewhere comes in place. Without an answer all stays as it is. */
+  async function refresh(): Promise<void> {
+    if (await readCase()) await loadBlocks()
   }
 
   async function openCaseNotesModal(): Promise<void> {
@@ -186,6 +197,7 @@ export function useCaseView(needs: CaseViewNeeds, caseId: string) {
     ...photos,
     load,
     loadBlocks,
+    refresh,
     openCaseNotesModal,
     openVariaCaseActionSheet,
 
