@@ -19,14 +19,16 @@ test.each<[string, number, RepairCode[], number[]]>([
   ['that the user has chosen for a repair returns with it', 1, ['E', 'I', 'E'], [4, 1, 4]],
   ['of a repair follows the work', 2, ['E', 'I', 'E'], [4, 2, 4]],
   ['that the user has chosen stays while the part is an old one', 3, ['A', 'I'], [3, 3]],
-])('a new part is painted as one; a level %s', (_, level, codes, levels) => {
-  const side = openPart()
-  loadPositions(graphical(55, 'I', { time: 1 }), graphical(55, 'L', { lacquerLevel: level }))
-  const paint = codes.map((code) => {
-    setWork(side, code, true)
-    return positionsData.getPositionByDvnAndRc(55, 'L')?.lacquerLevel
-  })
-  expect(paint).toEqual(levels)
+])('a new part is painted as one, by either method; a level %s', (_, level, codes, levels) => {
+  for (const method of ['L', 'M']) {
+    const side = openPart()
+    loadPositions(graphical(55, 'I', { time: 1 }), graphical(55, method, { lacquerLevel: level }))
+    const paint = codes.map((code) => {
+      setWork(side, code, true)
+      return positionsData.getPositionByDvnAndRc(55, method)?.lacquerLevel
+    })
+    expect(paint).toEqual(levels)
+  }
 })
 
 test('paint that comes with the work by itself, as the user has chosen, follows other work and goes with it', () => {

@@ -85,6 +85,9 @@ function addPaint(side: Side, chosen: RepairCode): void {
   if (work === chosen && paintLevelFor(part, work) !== null) choose(side, 'L', work)
 }
 
+/** By whichever method. */
+const paintOf = (dvn: Dvn): RepairPosition | null => positionOf(dvn, 'L') ?? positionOf(dvn, 'M')
+
 /** Those that the user has given the paint of old parts. They return when the part is not replaced after all. */
 const levelsOfOldParts = new Map<Dvn, number | null>()
 
@@ -92,10 +95,10 @@ const levelsOfOldParts = new Map<Dvn, number | null>()
 function withPaintFollowing(side: PartSide, changeWork: () => void): void {
   const { dvn } = side
   const isReplaced = (): boolean => positionOf(dvn, 'E') !== null
-  const [wasReplaced, level = null] = [isReplaced(), positionOf(dvn, 'L')?.lacquerLevel]
+  const [wasReplaced, level = null] = [isReplaced(), paintOf(dvn)?.lacquerLevel]
   const follows = level === lacquerLevelOf(side)
   changeWork()
-  const paint = positionOf(dvn, 'L')
+  const paint = paintOf(dvn)
   const isNew = !wasReplaced && isReplaced()
   if (!paint || !(follows || (isNew && level))) return
   if (isNew) levelsOfOldParts.set(dvn, follows ? null : level)
