@@ -34,7 +34,9 @@ function content(job: PrintJob): Content[] {
   const fact = (name: Text, amount: number): [string, string | undefined] => [name[language], money(amount)]
   // An agreed amount holds in place of what the calculation leaves.
   const isAgreed = [commitmentToPay, flatRateNet, flatRateGross].some((amount) => amount !== undefined)
-  const claim = isAgreed || costs.lines.length === 0 ? [] : claimRows(costs, fact, fact)
+  const isOpen = !isAgreed && costs.lines.length > 0
+  const claim = isOpen ? claimRows(costs, fact, fact) : []
+  const withoutTax = isOpen && contract.parties.owner?.deductsTax ? money(costs.claim.net) : undefined
   return [
     paragraph(
       say(
@@ -54,6 +56,10 @@ function content(job: PrintJob): Content[] {
       [say('Flat rate with VAT', 'Pauschale mit MwSt.'), agreed(flatRateGross)],
       [say('Excess', 'Selbstbeteiligung'), share ?? money(deductible?.amount)],
       ...claim.slice(-1),
+      [
+        say('Without tax (the owner deducts input tax)', 'Ohne MwSt. (Halter ist vorsteuerabzugsberechtigt)'),
+        withoutTax,
+      ],
       [say('Replacement car', 'Ersatzwagen'), rate && `${rate} ${say('per day', 'je Tag')}`],
     ]),
     {

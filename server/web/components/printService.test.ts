@@ -97,6 +97,17 @@ test('a settlement names all that is off the repair cost, unless an amount was a
   expect(await terms({ replacementCarPerDay: 45, hasReplacementCar: false })).not.toContain('45,00')
 })
 
+test.each([
+  [true, {}, 'After the excess 1.207,02 EUR Without tax (the owner deducts input tax) 966,40 EUR'],
+  [false, {}, 'After the excess 1.207,02 EUR'],
+  [true, { commitmentToPay: 900 }, 'Commitment to pay 900,00 EUR Excess 300,00 EUR'],
+])('a settlement names what an owner gets who deducts input tax: %s, %o', async (deductsTax, agreed, end) => {
+  const insurance = { ...agreed, deductible: { amount: 300 } }
+  const ask = await printing({ positions: newDoor, insurance, parties: { owner: { name: 'Kranz', deductsTax } } })
+  const answer = await ask('print', { printActName: 'CompromiseDeclarationPrintAct' })
+  expect((await readPdf(await answer.arrayBuffer()))[0]).toContain(`${end} ____`)
+})
+
 test('who settles a glass repair as such agrees on its total and its excess, unless more is damaged', async () => {
   const windscreen = { type: 1, processNumber: 44_910, repairCode: 'E', processName: 'Windscreen', lnr: 1 } as const
   const terms = async (positions: Contract['positions']) => {
