@@ -1,10 +1,10 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { configurationData } from '../../zaziduvarureriv/model/configurationData.ts'
 import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
 import type { RepairCode } from '../../zaziduvarureriv/model/records.ts'
 import { selectablePartsData } from '../../zaziduvarureriv/model/selectablePartsData.ts'
 import { graphical, loadPositions, openCalculation } from '../../zaziduvarureriv/testing/positions.ts'
-import { setWork } from './changes.ts'
+import { setDent, setWork } from './changes.ts'
 import { state, type Side } from './state.ts'
 
 function openPart(): Side {
@@ -45,4 +45,32 @@ test('paint that comes with the work by itself, as the user has chosen, follows 
     const left = positionsData.currentPositions.map((own) => `${own.repairCode}${own.lacquerLevel ?? ''}`)
     expect(left.toSorted()).toEqual(work)
   }
+})
+
+test('a measured dent is painted as any other repair, unless the user has taken the paint out', () => {
+  const side = openPart()
+  configurationData.lacquerAutomatics = true
+  vi.stubGlobal('zavInstance', { parseNumber: Number })
+  const measure = (workTime: string): string => {
+    setDent(side, { side: 55, bulgeArea: '4', dFactor: '1', workTime })
+    return positionsData.currentPositions.map(({ repairCode }) => repairCode).join('')
+  }
+  expect(measure('2')).toBe('IL')
+  setWork(side, 'L', false)
+  expect(measure('3')).toBe('I')
+  vi.unstubAllGlobals()
+})
+
+test.each<[RepairCode, number, number]>([
+  ['I', 1, 2],
+  ['I', 2, 2],
+  ['E', 2, 4],
+])('work %s that was ticked by mistake leaves paint of level %i as it was', (code, level, meanwhile) => {
+  const side = openPart()
+  loadPositions(graphical(55, 'L', { lacquerLevel: level }))
+  const paint = [true, false].map((isWanted) => {
+    setWork(side, code, isWanted)
+    return positionsData.getPositionByDvnAndRc(55, 'L')?.lacquerLevel
+  })
+  expect(paint).toEqual([meanwhile, level])
 })

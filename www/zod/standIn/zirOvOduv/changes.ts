@@ -2,7 +2,14 @@
 import { isAbsent } from '../../global/values.ts'
 import type { GoodwillChoice } from '../../zaziduvarureriv/controller/guaranteeGoodwillSystemController.ts'
 import { eventCoordinator } from '../../zaziduvarureriv/controller/neighbours.ts'
-import { followWork, paintLevelFor } from '../../zaziduvarureriv/controller/positionsController/automaticPaint.ts'
+import {
+  fitLevel,
+  followWork,
+  levelWorkOf,
+  paintLevelFor,
+  proposedLevel,
+  type LevelsByWork,
+} from '../../zaziduvarureriv/controller/positionsController/automaticPaint.ts'
 import {
   workWithPaint,
   type PaintedWork,
@@ -21,8 +28,6 @@ import {
 } from '../../zaziduvarureriv/controller/positionsController/store.ts'
 import { activityRelatedData } from '../../zaziduvarureriv/model/activityRelatedData.ts'
 import { configurationData } from '../../zaziduvarureriv/model/configurationData.ts'
-import { lacquerLevels } from '../../zaziduvarureriv/model/commonFieldData/lacquerLevels.ts'
-import { levelForWork } from '../../zaziduvarureriv/model/commonFieldData/lacquerScales.ts'
 import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
 import type { Dvn, PositionsInGroup, RepairCode, RepairPosition } from '../../zaziduvarureriv/model/records.ts'
 import { selectablePartsData } from '../../zaziduvarureriv/model/selectablePartsData.ts'
@@ -38,18 +43,7 @@ export const timeKinds = { standard: 0, typed: 1 } as const
 
 const report = (): void => eventCoordinator().positionsModified(false)
 
-type PartSide = Pick<Side, 'part' | 'dvn'>
-
-/** That of a new part, of a repaired one, or of the surface alone. */
-function lacquerLevelOf({ part, dvn }: PartSide): number | null {
-  const work = (['E', 'I'] as const).find((code) => positionOf(dvn, code))
-  return lacquerLevels.convertDefaultLacquerLevel(
-    work ? levelForWork(part, work) : 1,
-    part,
-    vehicleDependentData,
-    activityRelatedData.getLacquerMethod(),
-  )
-}
+const workOf = (dvn: Dvn): PaintedWork | null => levelWorkOf(positionsData.positionsByProcessNumber[dvn] ?? {})
 
 /** What was entered for the work, such as a price, returns with it after a change of mind. */
 const givenUp = new Map<string, RepairPosition>()
@@ -67,7 +61,7 @@ function choose(side: Side, code: RepairCode, paintedWork?: PaintedWork): void {
   if (positionOf(dvn, code)) return
   const position = { ...createNewDefaultPosition(part, dvn, code), ...givenUp.get(`${dvn}${code}`) }
   Object.assign(position, { constructionGroupKey: state.group!.key, polygon: Number(polygon) })
-  if (code === 'L') position.lacquerLevel = lacquerLevelOf(side)
+  if ('LM'.includes(code)) position.lacquerLevel = proposedLevel(position, workOf(dvn))
   if (paintedWork) followWork(position, paintedWork)
   updatePartNameAndZodInfo(position, null, null, null, part)
   addPosition(position, true)
@@ -85,40 +79,40 @@ function addPaint(side: Side, chosen: RepairCode): void {
   if (work === chosen && paintLevelFor(part, work) !== null) choose(side, 'L', work)
 }
 
-/** By whichever method. */
-const paintOf = (dvn: Dvn): RepairPosition | null => positionOf(dvn, 'L') ?? positionOf(dvn, 'M')
+/** Of each part, for who changes his mind. */
+const paintLevels = new Map<Dvn, LevelsByWork>()
 
-/** Those that the user has given the paint of old parts. They return when the part is not replaced after all. */
-const levelsOfOldParts = new Map<Dvn, number | null>()
-
-/** Paint follows the other work, unless the user has given it another level. A new part is painted as one all the same. */
-function withPaintFollowing(side: PartSide, changeWork: () => void): void {
-  const { dvn } = side
-  const isReplaced = (): boolean => positionOf(dvn, 'E') !== null
-  const [wasReplaced, level = null] = [isReplaced(), paintOf(dvn)?.lacquerLevel]
-  const follows = level === lacquerLevelOf(side)
+function withPaintFitting(dvn: Dvn, changeWork: () => void): void {
+  const paintOf = (): RepairPosition | null => positionOf(dvn, 'L') ?? positionOf(dvn, 'M')
+  const [former, before] = [workOf(dvn), paintOf()]
   changeWork()
-  const paint = paintOf(dvn)
-  const isNew = !wasReplaced && isReplaced()
-  if (!paint || !(follows || (isNew && level))) return
-  if (isNew) levelsOfOldParts.set(dvn, follows ? null : level)
-  const former = wasReplaced && !isReplaced() ? levelsOfOldParts.get(dvn) : null
-  changePosition(paint, { lacquerLevel: former ?? lacquerLevelOf(side) })
+  const paint = paintOf()
+  // What came with the work has followed it by itself.
+  if (!before || !paint || paint.parentRepairCode !== before.parentRepairCode) return
+  const levels = paintLevels.get(dvn) ?? {}
+  paintLevels.set(dvn, levels)
+  const { lacquerLevel, piezasOP } = before
+  const fitting = { ...paint, lacquerLevel, piezasOP }
+  fitLevel(fitting, former, workOf(dvn), levels)
+  changePosition(paint, { lacquerLevel: fitting.lacquerLevel, piezasOP: fitting.piezasOP })
+}
+
+function changeWork(side: Side, code: RepairCode, isWanted: boolean): void {
+  const { dvn } = side
+  if (isWanted === (positionOf(dvn, code) !== null)) return
+  withPaintFitting(dvn, () => (isWanted ? choose(side, code) : giveUp(dvn, code)))
+  if (isWanted) addPaint(side, code)
 }
 
 export function setWork(side: Side, code: RepairCode, isWanted: boolean): void {
-  withPaintFollowing(side, () => (isWanted ? choose(side, code) : giveUp(side.dvn, code)))
-  if (isWanted) addPaint(side, code)
+  changeWork(side, code, isWanted)
   report()
 }
 
 export function removeWork({ internalId, processNumber, repairCode }: RepairPosition): void {
   const dvn = Number(processNumber)
   givenUp.delete(`${dvn}${repairCode}`)
-  const part = selectablePartsData.partsByDvn[dvn]
-  const remove = () => removePosition(internalId, true)
-  if (part) withPaintFollowing({ part, dvn }, remove)
-  else remove()
+  withPaintFitting(dvn, () => removePosition(internalId, true))
   report()
 }
 
@@ -145,7 +139,7 @@ export function setDent(side: Side, { bulgeArea, dFactor, workTime }: DentResult
   const { isManualTimeInHours, timeUnitsPerHour } = vehicleDependentData
   const [area, time] = [bulgeArea, workTime].map((typed) => Number(zavInstance.parseNumber(String(typed))))
   if (Number.isNaN(time)) return
-  withPaintFollowing(side, () => choose(side, 'I'))
+  changeWork(side, 'I', true)
   const repair = positionOf(side.dvn, 'I')
   if (!repair) return
   changePosition(repair, {

@@ -86,7 +86,7 @@ const paintedWorkOf = (copies: Copies): PaintedWork | null =>
   )
 
 /** That of a new part, of a repaired one, or of the surface alone. */
-function proposedLevel({ processNumber }: RepairPosition, work: PaintedWork | null): number | null {
+export function proposedLevel({ processNumber }: RepairPosition, work: PaintedWork | null): number | null {
   const part = selectablePartsData.partsByDvn[Number(processNumber)]
   return onPresentScale(work ? levelForWork(part, work) : 1, part)
 }
@@ -102,15 +102,24 @@ const presentScale = (): PaintScale => ({
 const isOfNewPart = (paint: RepairPosition): boolean =>
   catalogueLevelIn(presentScale(), paint, isPlasticPart(paint))! >= newPartLevel
 
-/** For who returns to the repair in the same dialog. */
-const chosenForRepair = new WeakMap<RepairPosition, number>()
+/** The level that paint had with a replacement, with a repair and without either, for who returns to that. */
+export type LevelsByWork = Partial<Record<PaintedWork | 'none', number>>
+const levelsInDialog = new WeakMap<RepairPosition, LevelsByWork>()
 
-/** For who takes other work back that he has just ticked. */
-const chosenAlone = new WeakMap<RepairPosition, number>()
+function levelsOf(paint: RepairPosition): LevelsByWork {
+  const levels = levelsInDialog.get(paint) ?? {}
+  levelsInDialog.set(paint, levels)
+  return levels
+}
 
 /** Paint that the user has ticked stays with other work, but an old part is not painted as a new one, nor the other way round. */
-function fitLevel(paint: RepairPosition, former: PaintedWork | null, work: PaintedWork | null): void {
-  if (paint.type !== inputTypes.GRAPHICAL) return
+export function fitLevel(
+  paint: RepairPosition,
+  former: PaintedWork | null,
+  work: PaintedWork | null,
+  levels = levelsOf(paint),
+): void {
+  if (paint.type !== inputTypes.GRAPHICAL || work === former) return
   // Centro Zaragoza tells new parts from all others, and has no numbers for them.
   if (paint.piezasOP) {
     const level = work === 'E' ? newPartLevel : 1
@@ -120,20 +129,15 @@ function fitLevel(paint: RepairPosition, former: PaintedWork | null, work: Paint
   }
   const level = Number(paint.lacquerLevel ?? 0)
   if (!level) return
-  if (!former) chosenAlone.set(paint, level)
-  const isProposed = level === proposedLevel(paint, former)
-  const alone = isProposed && !work ? chosenAlone.get(paint) : undefined
-  if (alone) {
-    paint.lacquerLevel = alone
-    return
-  }
-  if (!(isProposed && work) && isOfNewPart(paint) === (work === 'E')) return
-  if (!isProposed && former === 'I') chosenForRepair.set(paint, level)
-  paint.lacquerLevel = (work === 'I' && chosenForRepair.get(paint)) || proposedLevel(paint, work)
+  levels[former ?? 'none'] = level
+  const isFitting = isOfNewPart(paint) === (work === 'E')
+  if (isFitting && level !== proposedLevel(paint, former)) return
+  // What a repair needs may stay without it.
+  paint.lacquerLevel = levels[work ?? 'none'] ?? (isFitting && !work ? level : proposedLevel(paint, work))
 }
 
 /** A repair by damage is painted as any other. */
-const levelWorkOf = (copies: Copies): PaintedWork | null =>
+export const levelWorkOf = (copies: Copies): PaintedWork | null =>
   paintedWorkOf(copies) ?? (codesAtWork(copies).includes(damageRepair) ? 'I' : null)
 
 /** Changes the work of a part, and the paint that came with it. */
@@ -150,5 +154,5 @@ export function withPaintFollowing(copies: Copies, change: () => void): void {
     return
   }
   const work = levelWorkOf(copies)
-  if (work !== former) for (const own of [copies.L, copies.M]) if (isSelected(own)) fitLevel(own, former, work)
+  for (const own of [copies.L, copies.M]) if (isSelected(own)) fitLevel(own, former, work)
 }
