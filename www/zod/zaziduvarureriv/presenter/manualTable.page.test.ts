@@ -209,13 +209,14 @@ test('other work keeps its name and number, and needs new values', async () => {
 
 test.each(['E', 'N'])('nothing of the former work %s counts unseen', async (code) => {
   const former = { amount: 3, discountPercentage: 10, nfaPercentage: 50, partNumber: 'X', price: 100 }
-  const damaged = { preDamagePercentage: 40, preDamageFlatValue: 90 }
-  open(line('Part', code, '1000', { ...former, ...damaged }))
+  const deducted = { preDamagePercentage: 40, preDamageFlatValue: 90, wearAdditional: 5, wearAge: 8, wearMileage: 9000 }
+  open(line('Part', code, '1000', { ...former, ...deducted }))
   changeCode('Part', '/')
   await userEvent.fill(input('Part', 'Price'), '40')
   await userEvent.fill(input('Part', 'Working time'), '1')
   expect(manualTable.saveModifications()).toBe(true)
-  expect(stored(...Object.keys(former), ...Object.keys(damaged))).toEqual([[null, null, null, null, 40, null, null]])
+  expect(stored(...Object.keys(former))).toEqual([[null, null, null, null, 40]])
+  expect(stored(...Object.keys(deducted))).toEqual([[null, null, null, null, null]])
 })
 
 test('no two positions have the same description', async () => {

@@ -3,7 +3,6 @@ import { isEditable } from '../../controller/positionsController/copies.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { commonFieldData } from '../../model/commonFieldData.ts'
 import { configurationData } from '../../model/configurationData.ts'
-import type { FieldName } from '../../model/fields.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
@@ -35,8 +34,8 @@ export const findNextId = (): number =>
 export const pointOutMissing = (isWanted: boolean): void =>
   void manualTable.element!.classList.toggle('minimalRefused', isWanted)
 
-/** Only the details of some work have them. Previous damage that is deducted in full is shown beside a repair, too. */
-const sharesOfDamage: readonly FieldName[] = ['preDamagePercentage', 'preDamageFlatValue']
+/** Deductions that only the details of some work have. Previous damage that is deducted in full is shown beside a repair, too. */
+const ownDeductions = ['preDamagePercentage', 'preDamageFlatValue', 'wearAdditional', 'wearAge', 'wearMileage'] as const
 
 const focusName = (position: RepairPosition): void =>
   document.getElementById(`${prefixOf(position)}processNameDamageScope`)?.focus()
@@ -87,8 +86,8 @@ export const newRows = {
     const empty: RepairPosition = { ...fresh, internalId, processName, workPositionNumber }
     document.getElementById(rowId(internalId))!.replaceWith(createHtmlForRow(empty))
     // What the new work has no field for would count unseen: a quantity, too, that only the details of the former work show.
-    for (const { field } of [...fieldsInRows(), ...sharesOfDamage].map((name) => commonFieldData[name]))
-      if (field) changed[field] = empty[field] ?? null
+    for (const member of [...fieldsInRows().map((name) => commonFieldData[name].field), ...ownDeductions])
+      if (member) changed[member] = empty[member] ?? null
     pointOutMissing(false)
     for (const field of fieldsInRow(changed))
       if (isOnPage(prefixOf(changed) + field)) inputHelper.submitField(field, prefixOf(changed), changed)
