@@ -276,6 +276,17 @@ test('when somebody takes the case over the page becomes read-only, but for the 
   expect(sent).not.toContain('PUT casePatch')
 })
 
+/** Locks the screen, and unlocks it so many seconds later. */
+function goAwayFor(seconds: number): void {
+  const focus = vi.spyOn(document, 'hasFocus').mockReturnValue(true)
+  const screen = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
+  document.dispatchEvent(new Event('visibilitychange'))
+  screen.mockReturnValue('visible')
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + seconds * 1000)
+  document.dispatchEvent(new Event('visibilitychange'))
+  for (const spy of [clock, focus, screen]) spy.mockRestore()
+}
+
 test.each([
   [1, 'was away for a while', 60, () => {}],
   [0, 'was away for a moment', 5, () => {}],
@@ -290,18 +301,29 @@ test.each([
   ],
 ])('a page looks %i times whether it was changed elsewhere when its user %s', async (looks, _, seconds, prepare) => {
   const { services } = await openCase()
-  const focus = vi.spyOn(document, 'hasFocus').mockReturnValue(true)
-  const screen = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
   const look = vi.spyOn(services.navigation, 'fetchAnew')
   prepare(services)
-  document.dispatchEvent(new Event('visibilitychange'))
-  screen.mockReturnValue('visible')
-  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + seconds * 1000)
-  document.dispatchEvent(new Event('visibilitychange'))
-  for (const spy of [clock, focus, screen]) spy.mockRestore()
+  goAwayFor(seconds)
   // The page waits for nothing before it asks.
   await new Promise((resolve) => setTimeout(resolve))
   expect(look).toHaveBeenCalledTimes(looks)
+})
+
+test('a page that was changed elsewhere follows once there is a connection, also if that breaks when its user comes back', async () => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { services } = await openCase()
+  const { navigation, state } = services
+  vi.spyOn(navigation, 'fetchAnew')
+    .mockResolvedValue({ changed: 'by Ben' })
+    .mockResolvedValueOnce({ changed: 'by Ben' })
+    .mockRejectedValueOnce(new FailedRequest(0, ''))
+  goAwayFor(60)
+  await vi.waitFor(() => expect(warn).toHaveBeenCalled())
+  expect(navigation.pageKey.value).toBe(0)
+  state.online = false
+  await nextTick()
+  state.online = true
+  await vi.waitFor(() => expect(navigation.pageKey.value).toBe(1))
 })
 
 test('who writes in a dialog goes on there when he comes back, also if the case was changed elsewhere', async () => {
@@ -309,14 +331,8 @@ test('who writes in a dialog goes on there when he comes back, also if the case 
   dialogs.openCount = 1
   const letter = document.body.appendChild(document.createElement('textarea'))
   letter.focus()
-  const focus = vi.spyOn(document, 'hasFocus').mockReturnValue(true)
-  const screen = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
   vi.spyOn(services.navigation, 'fetchAnew').mockResolvedValue({ changed: 'elsewhere' })
-  document.dispatchEvent(new Event('visibilitychange'))
-  screen.mockReturnValue('visible')
-  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000)
-  document.dispatchEvent(new Event('visibilitychange'))
-  for (const spy of [clock, focus, screen]) spy.mockRestore()
+  goAwayFor(60)
   // The page has seen that it is old, and stays for the dialog.
   await vi.waitFor(() => expect(sent.filter((request) => request === 'GET caseLock')).toHaveLength(2))
   expect(document.activeElement).toBe(letter)

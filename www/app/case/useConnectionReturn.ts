@@ -55,16 +55,16 @@ export function useConnectionReturn({ caseId, readOnly, edits, save, isReleased 
   const visit = startVisit(navigation.router.currentRoute.value.path)
   const shown = usePageData<object>()
   const changesElsewhere = useChangesElsewhere()
-  /** Its user was away, and nobody has looked yet whether the case was changed meanwhile. */
+  /** Its user was away, and the case was changed meanwhile, or nobody has looked yet. */
   let mayBeOld = false
   /** It should have been built anew, but had opened a dialog. */
   let isOutdated = false
 
   async function isAsLeft(): Promise<boolean> {
     if (isOutdated || !mayBeOld) return !isOutdated
-    const isChanged = await changesElsewhere.areThere()
-    mayBeOld = false
-    return !isChanged
+    // The line may break before the page is built anew, and then this is asked again.
+    mayBeOld = await changesElsewhere.areThere()
+    return !mayBeOld
   }
 
   /** Whether the page still shows what the server has, but for what was typed here. */
