@@ -65,10 +65,14 @@ test('damage of a condition report that waited on the device is named by its pos
   reportsIn(office.world.store).set(device.caseData.id, report)
   const unsent = vi.spyOn(device.needs.zavZidadInstance, 'findUnsentContracts')
   unsent.mockResolvedValue([{ contractId: '700999' }] as never)
+  vi.spyOn(device.needs.i18nService, 'translate').mockImplementation((...said: unknown[]) => JSON.stringify(said))
   const { confirm } = device.needs.messageService
   confirm.mockResolvedValueOnce('USER_CANCEL')
   expect([await ask(), await ask(true)]).toEqual([false, true])
-  expect(confirm.mock.calls.map(([, text]) => text)).toEqual(Array(2).fill(expect.stringContaining('Bonnet')))
+  expect(confirm.mock.calls.map(([, text]) => text)).toEqual([
+    expect.stringMatching(/incomplete.*Bonnet/s),
+    expect.stringMatching(/waiting.made.*Bonnet/s),
+  ])
 
   unsent.mockResolvedValue([{ contractId: '700998' }] as never)
   expect(await ask()).toBe(true)

@@ -55,7 +55,12 @@ async function mayLeaveOutOfCalculations(
 }
 
 /** Each is sent and calculated at its position. */
-async function mayLeaveOutOfReport(services: Services, caseId: string, unsent: number[]): Promise<boolean> {
+async function mayLeaveOutOfReport(
+  services: Services,
+  caseId: string,
+  unsent: number[],
+  areMade: boolean,
+): Promise<boolean> {
   const { i18nService, messageService, server } = services
   const { data: report } = await server.get<StatusEnvelope<ReportRecord>>('caseStateAssessment', { caseId })
   const positions =
@@ -63,8 +68,10 @@ async function mayLeaveOutOfReport(services: Services, caseId: string, unsent: n
   const waiting = waitingOf(positions, unsent)
   if (waiting.length === 0) return true
   const { translate } = i18nService
-  const lines = waiting.map(({ title }) => `${translate('assessment.stateAssessment')}, ${title}`)
-  const text = [translate('assessment.documents.incomplete.Text'), '', ...lines].join('\n')
+  const names = waiting.map(({ title }) => `${translate('assessment.stateAssessment')}, ${title}`).join('\n')
+  const text = areMade
+    ? translate('calculation.waiting.made', { names })
+    : `${translate('assessment.documents.incomplete.Text')}\n\n${names}`
   const buttons = { ok: { text: 'calculation.waiting.goOn' } }
   return (await messageService.confirm('calculation.waiting.Title', text, { buttons })) === 'USER_OK'
 }
@@ -78,6 +85,6 @@ export async function mayLeaveOutDamage(services: Services, caseId: string, areM
   if (unsent.length === 0) return true
   return (
     (await mayLeaveOutOfCalculations(services, caseId, unsent, areMade)) &&
-    mayLeaveOutOfReport(services, caseId, unsent)
+    mayLeaveOutOfReport(services, caseId, unsent, areMade)
   )
 }
