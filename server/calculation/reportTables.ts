@@ -20,15 +20,25 @@ interface Column {
   isPartNumber?: boolean
 }
 
-export function describe(line: CostLine, language: Language, currency: string): string {
+/** `pieces` follows the name. */
+export function describe(line: CostLine, language: Language, currency: string, pieces = ''): string {
   const { name, remark, parts, additional, paintDiscount } = line
   const number = (value: number): string => value.toLocaleString(localeFor(language, currency))
-  const named = textIn(language, name) + (parts || additional || paintDiscount ? discountNote(line, { number }) : '')
+  const note = parts || additional || paintDiscount ? discountNote(line, { number }) : ''
+  const named = textIn(language, name) + pieces + note
   return remark ? `${named}\n${textIn(language, remark)}` : named
 }
 
+/** The table has no columns for quantity and unit price, and its price is that of all pieces. */
+function describeWithPieces(line: CostLine, language: Language, currency: string): string {
+  const { quantity, unitPrice } = line
+  const isPlain = quantity === 1 || !unitPrice
+  const pieces = `, ${quantity.toLocaleString(localeFor(language, currency))} × ${formatted(unitPrice, language, currency)}`
+  return describe(line, language, currency, isPlain ? '' : pieces)
+}
+
 const columns: Column[] = [
-  { title: text('Part or work', 'Teil oder Arbeit'), value: describe, isText: true },
+  { title: text('Part or work', 'Teil oder Arbeit'), value: describeWithPieces, isText: true },
   {
     title: text('Part number', 'Teilenummer'),
     value: ({ partNumber }) => partNumber ?? '',

@@ -82,6 +82,18 @@ test.each([
   expect(words).not.toContain(other)
 })
 
+test.each([
+  [{ amount: 2 }, 'Front door left, 2 × 612,00 E 1.224,00'],
+  [{ amount: 1.5, price: 10, discountPercentage: 20 }, 'Front door left, 1,5 × 10,00 (−20 %) E 12,00'],
+  [{ amount: 1 }, 'Front door left E 612,00'],
+])('paper tells how many pieces a price is for: %o', async (more, line) => {
+  const content = calculationContent({ costs: calculate(contractWith([door('E', more)])), language: 'en' }, false)
+  const [words] = await readPdf(
+    await writePdf({ language: 'en', sender: '', reference: '', sections: [{ title: '', content }] }),
+  )
+  expect(words).toContain(line)
+})
+
 test('paper tells what a deduction from the claim is taken off', async () => {
   const positions = [door('E', { nfaPercentage: 10 }), door('A')]
   const costs = calculate(contractWith(positions, { CalculationFactor: { preDamageTotal: 50 } }))

@@ -1,5 +1,6 @@
 /** The short documents beside a calculation, which the contract page offers. */
 import type { Content } from 'pdfmake'
+import type { Costs } from '../calculation/costs.ts'
 import { cents } from '../calculation/money.ts'
 import { formatted, lineTable, reportTexts, sumRows } from '../calculation/reportTables.ts'
 import { costsOfType } from '../calculation/resultTypes.ts'
@@ -77,9 +78,18 @@ function optimisationReport({ contract, costs, language }: PrintJob): Content[] 
     price,
   ]
   const saved = money(cents(costs.net - optimised.net))
+  // What goes by the price of the parts is saved, too, such as small parts.
+  const total = (parts: string, { net }: Costs) => ({
+    name: `${reportTexts.net[language]}, ${parts}`,
+    amount: money(net),
+  })
   return [
     table(columns, rows),
-    sums([{ name: say('Saved without tax', 'Ersparnis ohne MwSt.'), amount: saved, isTotal: true }]),
+    sums([
+      total(say('original parts', 'Originalteile'), costs),
+      total(say('alternative parts', 'Alternativteile'), optimised),
+      { name: say('Saved without tax', 'Ersparnis ohne MwSt.'), amount: saved, isTotal: true },
+    ]),
   ]
 }
 

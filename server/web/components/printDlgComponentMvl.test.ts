@@ -31,7 +31,11 @@ test.each([
   ['600001', 'CalculationPartListReportPP_CH', /^Parts list /],
   ['600004', 'CalculationResultItalyReportPP', /^Repair cost calculation /],
   ['600008', 'InspectionReport', /Ersatzwagen.* Damage found .*Roof/],
-  ['600008', 'PartsOptimisationReport', /Roof.* Saved without tax [1-9]/],
+  [
+    '600008',
+    'PartsOptimisationReport',
+    /Roof.* original parts ([\d.,]+) .* alternative parts (?!\1)[\d.,]+ Saved without tax [1-9]/,
+  ],
 ])('contract %s prints %s', async (id, product, words) => {
   const answer = await (await printing(id))('print', [product])
   expect((await readPdf(await answer.arrayBuffer())).join(' ')).toMatch(words)
