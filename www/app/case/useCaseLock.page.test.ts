@@ -1,6 +1,6 @@
 import '@ionic/vue/css/core.css'
 import { IonApp, IonicVue } from '@ionic/vue'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { createApp, defineComponent, h, nextTick, ref, type App } from 'vue'
 import { createMemoryHistory, createRouter, onBeforeRouteLeave, RouterView } from 'vue-router'
 import AppPage from '../components/AppPage.vue'
@@ -8,6 +8,7 @@ import TextField from '../fields/TextField.vue'
 import { type } from '../testing/showPage.ts'
 import { createServices, provideServices, type Services } from '../services.ts'
 import { useServices } from '../useServices.ts'
+import type { PageData } from '../shell/navigation.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import { StorageService } from '../shell/storageService.ts'
 import { testTranslation } from '../testing/platform.ts'
@@ -324,6 +325,29 @@ test('a page that was changed elsewhere follows once there is a connection, also
   await nextTick()
   state.online = true
   await vi.waitFor(() => expect(navigation.pageKey.value).toBe(1))
+})
+
+test('who comes back on a slow line can leave the page at once, and keeps the cursor on the next one', async () => {
+  const { services, router, sent, input } = await openCase()
+  const answer = Promise.withResolvers<PageData>()
+  vi.spyOn(services.navigation, 'fetchAnew').mockReturnValueOnce(answer.promise)
+  goAwayFor(60)
+  // So the patience of the page never ends.
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  await router.push({ name: 'inner.second', params: { caseId: 'c1' } })
+  vi.useRealTimers()
+  await vi.waitFor(() => expect(sent.slice(2)).toEqual(['PUT caseUnlock', 'GET caseLock', 'PUT caseLock']))
+  const field = input()
+  field.focus()
+  answer.resolve({ changed: 'by Cem' })
+  // What the old page still does has ended when the next look of this case begins.
+  services.state.online = false
+  await nextTick()
+  services.state.online = true
+  const held = vi.spyOn(services.caseService, 'isStillHeld')
+  await vi.waitFor(() => expect(held).toHaveBeenCalled())
+  expect(document.activeElement).toBe(field)
 })
 
 test('who writes in a dialog goes on there when he comes back, also if the case was changed elsewhere', async () => {

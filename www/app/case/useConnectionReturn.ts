@@ -121,6 +121,8 @@ export function useConnectionReturn({ caseId, readOnly, edits, save, isReleased 
         return
       }
       await endOfTyping()
+      // He may be on another page by now, with the cursor in a field.
+      if (isReleased()) return
       const isInDialog = dialogs.openCount > 0
       // Only what the device doesn't keep goes now. It would take the cursor out of a dialog, for which the page stays anyway.
       if (!isInDialog) {
@@ -158,10 +160,13 @@ export function useConnectionReturn({ caseId, readOnly, edits, save, isReleased 
     },
   })
 
+  const hasEntries = (): boolean => entriesToSend(storage.getStorage(), visit.page).length > 0
   const hasUnsent = (): boolean => !readOnly.value && hasUnanswered(storage.getStorage(), visit.page)
   return {
     visit,
-    // The page may be looking whether its entries can go.
-    sendUnanswered: () => inTurn(caseId, async () => (hasUnsent() ? comeBack() : undefined)).catch(console.warn),
+    // The page may be looking whether its entries can go. Who has none needn't wait for that.
+    async sendUnanswered() {
+      if (hasEntries()) await inTurn(caseId, async () => (hasUnsent() ? comeBack() : undefined)).catch(console.warn)
+    },
   }
 }
