@@ -159,6 +159,14 @@ export default {
     'It is kept on this device, and these documents were made without it. To include it, open the calculation, send the damage and make the documents anew:\n\n{names}',
     'Sie liegen auf diesem Gerät, und diese Dokumente wurden ohne sie erstellt. Damit sie enthalten sind, öffnen Sie die Kalkulation, senden Sie die Schäden und erstellen Sie die Dokumente neu:\n\n{names}',
   ],
+  'calculation.waiting.report': [
+    'It is kept on this device, so the documents would lack it. Open the position in the condition report and send the damage:\n\n{names}',
+    'Sie liegen auf diesem Gerät und würden in den Dokumenten fehlen. Öffnen Sie die Position im Zustandsbericht und senden Sie die Schäden:\n\n{names}',
+  ],
+  'calculation.waiting.reportMade': [
+    'It is kept on this device, and these documents were made without it. Open the position in the condition report, send the damage and make the documents anew:\n\n{names}',
+    'Sie liegen auf diesem Gerät, und diese Dokumente wurden ohne sie erstellt. Öffnen Sie die Position im Zustandsbericht, senden Sie die Schäden und erstellen Sie die Dokumente neu:\n\n{names}',
+  ],
   'calculation.waiting.goOn': ['Go on without it', 'Ohne sie fortfahren'],
   'calculation.unsent.failed.Title': ['Not sent yet', 'Noch nicht gesendet'],
   'calculation.unsent.failed.Text': [

@@ -70,8 +70,8 @@ test('damage of a condition report that waited on the device is named by its pos
   confirm.mockResolvedValueOnce('USER_CANCEL')
   expect([await ask(), await ask(true)]).toEqual([false, true])
   expect(confirm.mock.calls.map(([, text]) => text)).toEqual([
-    expect.stringMatching(/incomplete.*Bonnet/s),
-    expect.stringMatching(/waiting.made.*Bonnet/s),
+    expect.stringMatching(/waiting.report\b.*Bonnet/s),
+    expect.stringMatching(/waiting.reportMade.*Bonnet/s),
   ])
 
   unsent.mockResolvedValue([{ contractId: '700998' }] as never)

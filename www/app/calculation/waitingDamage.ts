@@ -67,11 +67,8 @@ async function mayLeaveOutOfReport(
     report?.process_definitions?.flatMap(({ items = [] }) => items.flatMap(({ data }) => data ?? [])) ?? []
   const waiting = waitingOf(positions, unsent)
   if (waiting.length === 0) return true
-  const { translate } = i18nService
-  const names = waiting.map(({ title }) => `${translate('assessment.stateAssessment')}, ${title}`).join('\n')
-  const text = areMade
-    ? translate('calculation.waiting.made', { names })
-    : `${translate('assessment.documents.incomplete.Text')}\n\n${names}`
+  const names = waiting.map(({ title }) => title).join('\n')
+  const text = i18nService.translate(`calculation.waiting.${areMade ? 'reportMade' : 'report'}`, { names })
   const buttons = { ok: { text: 'calculation.waiting.goOn' } }
   return (await messageService.confirm('calculation.waiting.Title', text, { buttons })) === 'USER_OK'
 }
