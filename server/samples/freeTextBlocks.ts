@@ -39,8 +39,8 @@ const groups: [caption: Both, blocks: [title: Both, paragraph: Both][]][] = [
       [
         { en: 'Total loss', de: 'Totalschaden' },
         {
-          en: 'A repair is not economical. The replacement value is {result/replacement_value}, the salvage value {result/salvage_value}.',
-          de: 'Eine Reparatur ist nicht wirtschaftlich. Der Wiederbeschaffungswert beträgt {result/replacement_value}, der Restwert {result/salvage_value}.',
+          en: 'A repair is not economical. With tax, the replacement value is {result/replacement_value} and the salvage value {result/salvage_value}.',
+          de: 'Eine Reparatur ist nicht wirtschaftlich. Der Wiederbeschaffungswert beträgt {result/replacement_value}, der Restwert {result/salvage_value}, jeweils mit MwSt.',
         },
       ],
       [

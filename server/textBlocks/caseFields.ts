@@ -118,8 +118,13 @@ const categories: Record<string, Record<WrittenLanguage, string> & { fields: Rec
       repair_net: amount('Repair cost, net', 'Reparaturkosten netto', 'calculation', 'costs_repair_net'),
       repair_gross: amount('Repair cost, gross', 'Reparaturkosten brutto', 'calculation', 'costs_repair_gross'),
       reduced_value: amount('Diminution in value', 'Merkantile Wertminderung', 'calculation', 'reduced_market_value'),
-      replacement_value: amount('Replacement value', 'Wiederbeschaffungswert', 'valuation', 'replacement_value_gross'),
-      salvage_value: amount('Salvage value', 'Restwert', 'vehicle', 'price_salvage_gross'),
+      replacement_value: amount(
+        'Replacement value, gross',
+        'Wiederbeschaffungswert brutto',
+        'valuation',
+        'replacement_value_gross',
+      ),
+      salvage_value: amount('Salvage value, gross', 'Restwert brutto', 'vehicle', 'price_salvage_gross'),
     },
   },
 }

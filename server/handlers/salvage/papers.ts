@@ -60,6 +60,8 @@ export async function offerDocument(about: AboutCase, id: MarketId): Promise<Pdf
       [say('Sent to', 'Gesendet an'), marketNames[id][language]],
       [say('Sent on', 'Gesendet am'), day(new Date().toISOString())],
       [say('Bids until', 'Gebote bis'), until && `${day(until)} ${localTime(until)}`],
+      // As such a bid becomes the salvage value.
+      [say('Please bid', 'Bitte bieten Sie'), say('Gross amounts', 'Bruttobeträge')],
       [say('Vehicle', 'Fahrzeug'), offer.vehicle],
       [say('Bodies', 'Aufbauten'), offer.bodies],
       [say('VIN', 'FIN'), offer.vin],
@@ -118,7 +120,7 @@ export function bidsDocument(about: AboutCase, id: MarketId): PdfDocument {
         { title: say('Bidder', 'Bieter'), isWide: true },
         { title: say('Date', 'Datum') },
         { title: say('Valid until', 'Gültig bis') },
-        { title: say('Bid', 'Gebot'), isNumber: true },
+        { title: say('Bid, gross', 'Gebot, brutto'), isNumber: true },
       ],
       rows,
     ),
