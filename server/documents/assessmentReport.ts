@@ -4,7 +4,7 @@ import { calculationIn } from '../offlineService/toCase.ts'
 import { chapter, paragraph } from '../pdf/blocks.ts'
 import type { PdfSection } from '../pdf/document.ts'
 import { calculationContent } from '../print/calculation.ts'
-import { selectedContract } from '../results/amounts.ts'
+import { isByHand, resultsIn, selectedContract } from '../results/amounts.ts'
 import { addressField, claimFacts, placeAndDate, vehicleName } from './caseFacts.ts'
 import { photoToPrint, reportPhotosOf } from './casePhotos.ts'
 import { damageOf, inspectionsOf, partiesOf, vehicleOf } from './findings.ts'
@@ -17,7 +17,15 @@ function calculationOf(order: PrintOrder): Content[] {
   const contract = selectedContract(world.store, record)
   if (job.exclude_calculation || !contract?.result) return []
   const withPartNumbers = calculationIn(record, contract)?.additional_parameters.printETN === true
+  const { gross, claim } = contract.result
+  const { costs_repair_gross, claims_amount_gross } = resultsIn(record, 'calculation')
+  const isOther = isByHand(record) && (costs_repair_gross !== gross || claims_amount_gross !== claim.gross)
+  const remark = wordingOf(order).say(
+    'The report goes by amounts entered by hand, not by those of this calculation.',
+    'Im Gutachten gelten von Hand erfasste Beträge, nicht die dieser Kalkulation.',
+  )
   return [
+    ...(isOther ? [paragraph(remark)] : []),
     ...outdatedNotice(record, contract, language),
     ...calculationContent({ costs: contract.result, language, withPartNumbers }, false),
   ]

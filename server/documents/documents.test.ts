@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest'
-import { printFlags } from '../../www/app/results/resultsFormula.ts'
+import { calculatedAmounts, printFlags } from '../../www/app/results/resultsFormula.ts'
 import { startServer, type RunningServer } from '../app.ts'
 import { calculate } from '../calculation/calculate.ts'
 import { door } from '../calculation/testing/testContract.ts'
@@ -72,6 +72,7 @@ test('the report tells the whole case, with one repair cost everywhere and the t
     'Bonnet folded',
     'Replacement value with tax 9.800,00 EUR',
     'Export-Center Süd',
+    'Bid, gross Autoverwertung',
     '05.04.2031 1.980,00 EUR',
     'Repair cost with tax 9.102,54 EUR',
     'Repair cost 9.102,54',
@@ -173,6 +174,29 @@ test('a report on no vehicle fails, and says what to do', async () => {
   await expect(print('assessment-report', emptied)).rejects.toThrow('vehicle page')
 })
 
+test('who has taken over an offered rent, which is with tax, says so', async () => {
+  const rentOf = (offered: number) =>
+    print('assessment-report', ({ record }) => {
+      record.result.vehicle.costs_rental_car = 90
+      record.looked_up = { costs_rental_car: offered }
+    })
+  expect(await rentOf(90)).toContain('Rental car per day with tax 90,00 EUR')
+  expect(await rentOf(80), 'typed').toContain('Rental car per day 90,00 EUR')
+})
+
+test('an enclosed calculation that comes to other amounts than the report says which of them count', async () => {
+  const withRepairCost = (gross?: number) =>
+    print('assessment-report', ({ record }) => {
+      record.calculation_values_source = 'MANUAL'
+      const { calculation } = record.result
+      Object.assign(calculation, calculatedAmounts(calculation))
+      if (gross) calculation.costs_repair_gross = gross
+    })
+  const remark = 'The report goes by amounts entered by hand, not by those of this calculation.'
+  expect(await withRepairCost(8000)).toContain(`Repair cost calculation ${remark}`)
+  expect(await withRepairCost()).not.toContain(remark)
+})
+
 test('a letter names the country of a recipient abroad', async () => {
   const { city } = partyIn(server.world.store.collection<CaseRecord>('case').get(sampleCaseId(5))!, 'IN')!.address
   const abroad = (order: PrintOrder) => (order.participant.address.country = { code: 'AT', value: '' })
@@ -199,7 +223,13 @@ test('a picture that was pasted into a letter gets on paper; one that cannot be 
 })
 
 test('the declaration is that of the injured party, whoever gets it', async () => {
-  expect(await print('declaration-of-assignment')).toMatch(/Declared by Elbkurier .* vehicle HH-EL 7003\..* Signature/)
+  const declared = /Declared by Elbkurier .* vehicle HH-EL 7003\..* Signature/
+  expect(await print('declaration-of-assignment')).toMatch(declared)
+  const orderedByInsurer = await print('declaration-of-assignment', ({ record, participant }) => {
+    partyIn(record, 'VO')!.type = ['VO']
+    participant.type = ['CU', 'IN']
+  })
+  expect(orderedByInsurer).toMatch(declared)
 })
 
 test('who has his car repaired assigns to the body shop what the repair costs, not an assessment', async () => {

@@ -8,6 +8,7 @@ import { facts } from '../pdf/blocks.ts'
 import { colours } from '../pdf/look.ts'
 import { markupContent } from '../pdf/markup.ts'
 import { pastedPicturesIn, toPrint } from '../pdf/pastedPictures.ts'
+import type { Participant } from '../samples/caseRecord.ts'
 import { caseField } from '../textBlocks/caseFields.ts'
 import { fillCaseFields } from '../textBlocks/fillCaseFields.ts'
 import { addressField, addressOf, claimFacts, partyIn } from './caseFacts.ts'
@@ -61,6 +62,9 @@ const lineToWriteOn = (label: string): Content => ({
   ],
 })
 
+const isInjured = ({ type }: Participant): boolean =>
+  Boolean(type?.some((code) => code === 'CU' || code === 'VO') && !type.includes('IN'))
+
 const nameOfAssignment = { en: 'Declaration of assignment', de: 'Abtretungserklärung' }
 
 /** To the company that writes it. An assessor is owed his fee, a body shop the cost of the repair. */
@@ -75,9 +79,9 @@ const assignment = (
   async sections(order) {
     const { record, participant, document, language } = order
     const { say, day, company } = wordingOf(order)
-    // A copy for the insurer still is the declaration of the injured party.
-    const isInjured = participant.type?.some((type) => type === 'CU' || type === 'VO')
-    const declarant = isInjured ? participant : (partyIn(record, 'CU') ?? partyIn(record, 'VO') ?? participant)
+    // A copy for the insurer still is the declaration of the injured party, also where he has given the order.
+    const parties = [participant, partyIn(record, 'CU'), partyIn(record, 'VO')]
+    const declarant = parties.find((party) => party && isInjured(party)) ?? participant
     const content: Content[] = [
       facts([
         [say('Declared by', 'Erklärt von'), addressOf(declarant)],

@@ -165,6 +165,9 @@ function nameOf({ world, record }: PrintOrder, [, member, english, german]: Figu
     const excess = money(deducted)
     return say(`${english}, after an excess of ${excess}`, `${german}, nach ${excess} Selbstbeteiligung`)
   }
+  // The offers are with tax. What somebody has typed may be either.
+  if (member === 'costs_rental_car' && record.result.vehicle[member] === record.looked_up?.[member])
+    return say(`${english} with tax`, `${german} mit MwSt.`)
   return say(english, german)
 }
 
@@ -268,7 +271,7 @@ export function bidsOf(order: PrintOrder): Content[] {
         { title: say('Market', 'Börse') },
         { title: say('Date', 'Datum') },
         { title: say('Valid until', 'Gültig bis') },
-        { title: say('Bid', 'Gebot'), isNumber: true },
+        { title: say('Bid, gross', 'Gebot, brutto'), isNumber: true },
       ],
       rows,
     ),
