@@ -20,8 +20,7 @@ function content(job: PrintJob): Content[] {
   const say = sayIn(language)
   const { policyNumber, commitmentToPay, flatRateNet, flatRateGross } = contract.insurance
   const { hasReplacementCar, replacementCarPerDay } = contract.insurance
-  // An insurer may have agreed on another excess for it.
-  const deductible = glass ? { amount: glass.costs.deductible || undefined } : deductibleOf(contract)
+  const { amount: least, percent } = deductibleOf(contract) ?? {}
   const money = (amount: number | undefined, currency = costs.currency) =>
     amount === undefined ? undefined : `${formatted(amount, language, costs.currency)} ${currency}`
   // Beside their fields stands the currency of the part prices, where the country leaves a choice.
@@ -29,8 +28,8 @@ function content(job: PrintJob): Content[] {
     money(amount, priceCurrencyOf(contract, profileOf(contract).country.iso) || undefined)
   // Many enter the rate alone.
   const rate = hasReplacementCar === false ? undefined : agreed(replacementCarPerDay)
-  const share =
-    deductible?.percent === undefined ? undefined : `${formatted(deductible.percent, language, costs.currency)} %`
+  const share = percent ? `${formatted(percent, language, costs.currency)} %` : undefined
+  const excess = [share, money(least)].filter((part) => part !== undefined).join(say(', at least ', ', mindestens '))
   const fact = (name: Text, amount: number): [string, string | undefined] => [name[language], money(amount)]
   // An agreed amount holds in place of what the calculation leaves.
   const isAgreed = [commitmentToPay, flatRateNet, flatRateGross].some((amount) => amount !== undefined)
@@ -54,7 +53,8 @@ function content(job: PrintJob): Content[] {
       [say('Commitment to pay', 'Kostenübernahme'), agreed(commitmentToPay)],
       [say('Flat rate without VAT', 'Pauschale ohne MwSt.'), agreed(flatRateNet)],
       [say('Flat rate with VAT', 'Pauschale mit MwSt.'), agreed(flatRateGross)],
-      [say('Excess', 'Selbstbeteiligung'), share ?? money(deductible?.amount)],
+      // An insurer may have agreed on another one for glass.
+      [say('Excess', 'Selbstbeteiligung'), isOpen || glass ? money(costs.deductible || undefined) : excess],
       ...claim.slice(-1),
       [
         say('Without tax (the owner deducts input tax)', 'Ohne MwSt. (Halter ist vorsteuerabzugsberechtigt)'),

@@ -23,6 +23,8 @@ export function contractFacts({ store, contract, language }: PrintJob): Content 
     [say('Claim number', 'Schadennummer'), insurance.claimNumber],
     [say('Policy number', 'Versicherungsschein-Nr.'), insurance.policyNumber],
     [say('Date of loss', 'Schadentag'), day(insurance.dateOfLoss)],
+    // The insurer pays somebody else then than the owner.
+    [say('Declaration of assignment', 'Abtretungserklärung'), insurance.hasAssignment ? say('Yes', 'Ja') : undefined],
     [say('Number plate of the third party', 'Kennzeichen des Unfallgegners'), parties.opponent?.plate],
     [say('Job number', 'Auftragsnummer'), order?.jobNumber],
     [

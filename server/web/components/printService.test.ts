@@ -98,6 +98,30 @@ test('a settlement names all that is off the repair cost, unless an amount was a
 })
 
 test.each([
+  [{ percent: 10 }, {}, '150,70 EUR After the excess 1.356,32 EUR'],
+  [{ percent: 10, amount: 350 }, {}, '350,00 EUR After the excess 1.157,02 EUR'],
+  [{ percent: 10 }, { flatRateGross: 900 }, '10,00 %'],
+  [{ percent: 10, amount: 350 }, { flatRateGross: 900 }, '10,00 %, at least 350,00 EUR'],
+])('a settlement names the excess that is off, or how to reckon it from an agreed amount: %o, %o', async (...terms) => {
+  const [deductible, agreed, excess] = terms
+  const ask = await printing({ positions: newDoor, insurance: { ...agreed, deductible } })
+  const answer = await ask('print', { printActName: 'CompromiseDeclarationPrintAct' })
+  expect((await readPdf(await answer.arrayBuffer()))[0]).toContain(`Excess ${excess} ____`)
+})
+
+test.each(['CompromiseDeclarationPrintAct', 'CalculationInvoicePrintAct'])(
+  'the insurer reads on each paper that the claim was assigned: %s',
+  async (printActName) => {
+    const read = async (hasAssignment: boolean) => {
+      const ask = await printing({ positions: newDoor, insurance: { hasAssignment } })
+      return (await readPdf(await (await ask('print', { printActName })).arrayBuffer()))[0]
+    }
+    expect(await read(true)).toContain('Declaration of assignment Yes')
+    expect(await read(false)).not.toContain('assignment')
+  },
+)
+
+test.each([
   [true, {}, 'After the excess 1.207,02 EUR Without tax (the owner deducts input tax) 966,40 EUR'],
   [false, {}, 'After the excess 1.207,02 EUR'],
   [true, { commitmentToPay: 900 }, 'Commitment to pay 900,00 EUR Excess 300,00 EUR'],
