@@ -19,6 +19,10 @@ export function contractFacts({ store, contract, language }: PrintJob): Content 
     [say('First registration', 'Erstzulassung'), day(firstRegistration)],
     [say('Mileage', 'Laufleistung'), useOf(writerFor(contract, language))],
     [say('Owner', 'Halter'), parties.owner?.name],
+    [
+      say('Owner deducts input tax', 'Halter ist vorsteuerabzugsberechtigt'),
+      parties.owner?.deductsTax ? say('Yes', 'Ja') : undefined,
+    ],
     [say('Insurer', 'Versicherung'), parties.insurer?.name],
     [say('Claim number', 'Schadennummer'), insurance.claimNumber],
     [say('Policy number', 'Versicherungsschein-Nr.'), insurance.policyNumber],

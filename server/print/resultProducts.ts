@@ -177,7 +177,13 @@ function excessNote({ contract, costs, language }: PrintJob): Content[] {
     'Of this the excess, which the insurer does not pay',
     'Davon Selbstbeteiligung, die die Versicherung nicht zahlt',
   )
-  return [paragraph(`${name}: ${formatted(costs.deductible, language, costs.currency)} ${costs.currency}`)]
+  const tax = sayIn(language)(
+    'Nor does it pay the tax, which the customer deducts as input tax',
+    'Sie zahlt auch nicht die MwSt., die der Kunde als Vorsteuer abzieht',
+  )
+  const told = (text: string, amount: number): Content =>
+    paragraph(`${text}: ${formatted(amount, language, costs.currency)} ${costs.currency}`)
+  return [told(name, costs.deductible), ...(contract.parties.owner?.deductsTax ? [told(tax, costs.tax)] : [])]
 }
 
 export const invoiceAndImages = {

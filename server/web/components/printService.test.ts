@@ -109,6 +109,19 @@ test.each([
   expect((await readPdf(await answer.arrayBuffer()))[0]).toContain(`Excess ${excess} ____`)
 })
 
+test.each([
+  [true, /Owner deducts input tax Yes .* does not pay: 300,00 EUR Nor does it pay the tax, .*: 240,62 EUR/],
+  [false, /^(?!.*input tax).* does not pay: 300,00 EUR/],
+])('the invoice says what is left for a customer who deducts input tax (%s)', async (deductsTax, words) => {
+  const ask = await printing({
+    positions: newDoor,
+    parties: { owner: { name: 'Ada', deductsTax } },
+    insurance: { deductible: { amount: 300 }, showsDeductibleInInvoice: true },
+  })
+  const answer = await ask('print', { printActName: 'CalculationInvoicePrintAct' })
+  expect((await readPdf(await answer.arrayBuffer()))[0]).toMatch(words)
+})
+
 test.each(['CompromiseDeclarationPrintAct', 'CalculationInvoicePrintAct'])(
   'the insurer reads on each paper that the claim was assigned: %s',
   async (printActName) => {
