@@ -19,7 +19,7 @@ import {
 import { doubtsAboutPosition } from '../conditionReport/repair.ts'
 import { languageIn, localeKeys } from '../conditionReport/schemes.ts'
 import type { DocumentTemplate } from '../handlers/distribution/templates.ts'
-import { chapter, facts, heading, notice, paragraph, sums } from '../pdf/blocks.ts'
+import { chapter, facts, heading, notice, paragraph, passages, sums } from '../pdf/blocks.ts'
 import type { PdfSection } from '../pdf/document.ts'
 import { colours, contentWidth } from '../pdf/look.ts'
 import { optionLists } from '../samples/settings.ts'
@@ -27,7 +27,7 @@ import { lastResultsOf, outdatedValuesIn } from '../valuation/caseResults.ts'
 import { wordingIn, type Wording } from '../vehicleCatalogue/types.ts'
 import { claimFacts } from './caseFacts.ts'
 import { photoToPrint } from './casePhotos.ts'
-import { inspectionsOf, vehicleOf } from './findings.ts'
+import { earlierDamageOf, inspectionsOf, vehicleOf } from './findings.ts'
 import { outdatedValuationNotice } from './outdatedNotice.ts'
 import { inOwnLanguage, joined, wordingOf, type AboutCase } from './wording.ts'
 
@@ -249,6 +249,7 @@ async function print(about: AboutCase, listing: Listing, photosOf?: PrintPhotos)
     ...(cover === 'NONE' ? overview(printing) : []),
     heading(say('Vehicle', 'Fahrzeug')),
     ...vehicleOf(about),
+    ...passages(earlierDamageOf(about)),
     ...chapter(say('Inspection', 'Besichtigung'), inspectionsOf(about)),
   ]
   for (const { title, positions } of groupsOf(report)) {

@@ -399,6 +399,28 @@ test('values from which a valuation has deducted repair costs say so, so that no
   expect(await print('valuation-document', valued()), 'of a replacement value').not.toContain('deducted')
 })
 
+test('whoever buys by a valuation or a condition report learns of earlier damage', async () => {
+  const { id } = server.world.store.collection<CaseRecord>('case').get(sampleCaseId(5))!
+  reportsIn(server.world.store).set(id, { ...newReport(schemes[0]!, 'en', 50), positions: [] })
+  onTestFinished(() => void reportsIn(server.world.store).delete(id))
+  const damaged = ({ record }: PrintOrder): void => {
+    Object.assign(record.vehicle_data, { vehicle_damage_previous: 'Tail in 2029', vehicle_damage_unrepaired: 'Dent' })
+    record.valuation.results = valuate(readyToValue(record))
+    record.valuation.documents = ['EXPERTISE', 'ESTIMATION_CERTIFICATE'].map((category) => ({
+      id: category,
+      category,
+      state: 'READY',
+    }))
+  }
+  const papers = ['valuation-expertise', 'valuation-estimation_certificate', 'condition-report-of-case']
+  for (const key of [...papers, 'assessment-report']) {
+    const told = (await print(key, damaged)).match(
+      /Earlier damage, repaired Tail in 2029 Earlier damage, not repaired Dent/g,
+    )
+    expect(told, key).toHaveLength(1)
+  }
+})
+
 test('condition report and assessment name one vehicle value, also after somebody has corrected it', async () => {
   const corrected = ({ world, record }: PrintOrder): void => {
     const results = valuate(readyToValue(record))

@@ -91,6 +91,15 @@ export function inspectionsOf(order: AboutCase): Content[] {
   ]
 }
 
+export function earlierDamageOf(about: AboutCase): Fact[] {
+  const { vehicle_data: vehicle } = about.record
+  const { say } = wordingOf(about)
+  return [
+    [say('Earlier damage, repaired', 'Reparierte Vorschäden'), textOf(vehicle.vehicle_damage_previous)],
+    [say('Earlier damage, not repaired', 'Unreparierte Altschäden'), textOf(vehicle.vehicle_damage_unrepaired)],
+  ]
+}
+
 export function damageOf(order: PrintOrder): Content[] {
   const { admin_data: admin, vehicle_data: vehicle, vehicle_damage: damage } = order.record
   const { say } = wordingOf(order)
@@ -103,8 +112,7 @@ export function damageOf(order: PrintOrder): Content[] {
     ...passages([
       [say('Course of events', 'Schadenhergang'), textOf(admin.course_of_damage)],
       [say('Description of the damage', 'Schadenbeschreibung'), textOf(vehicle.vehicle_damage_description)],
-      [say('Earlier damage, repaired', 'Reparierte Vorschäden'), textOf(vehicle.vehicle_damage_previous)],
-      [say('Earlier damage, not repaired', 'Unreparierte Altschäden'), textOf(vehicle.vehicle_damage_unrepaired)],
+      ...earlierDamageOf(order),
     ]),
   ]
 }

@@ -12,7 +12,7 @@ import { valuedItems, worthOf } from '../valuation/equipment.ts'
 import { offersFor } from '../valuation/view.ts'
 import { wordingIn, type Wording } from '../vehicleCatalogue/types.ts'
 import { partyIn } from './caseFacts.ts'
-import { vehicleOf } from './findings.ts'
+import { earlierDamageOf, vehicleOf } from './findings.ts'
 import { deductionNotices } from './outdatedNotice.ts'
 import { inOwnLanguage, joined, textOf, wordingOf, type AboutCase } from './wording.ts'
 
@@ -72,7 +72,12 @@ const order: Chapter = (about, { tax_type }) => {
   ]
 }
 
-const vehicle: Chapter = (about) => [heading(wordingOf(about).say('Vehicle', 'Fahrzeug')), ...vehicleOf(about)]
+/** Whoever buys by the value must know of earlier damage. */
+const vehicle: Chapter = (about) => [
+  heading(wordingOf(about).say('Vehicle', 'Fahrzeug')),
+  ...vehicleOf(about),
+  ...passages(earlierDamageOf(about)),
+]
 
 const condition: Chapter = (about) => {
   const { valuation, vehicle_data: data } = about.record
