@@ -66,6 +66,20 @@ test.each([
   },
 )
 
+test.each(['caseCalculations', 'caseParticipants', 'contentStoreVehicleFiles'])(
+  'who comes back on a bad line, without %s, keeps what he saw, and no message is in his way',
+  async (operation) => {
+    const page = await openView(openCaseId)
+    office.control.disturb(operation, { kind: 'break' }, Infinity)
+    await expect(page.page.refresh()).rejects.toThrow('No answer')
+    expect([told(page), [...page.view.missing]]).toEqual([[], []])
+    office.control.heal()
+    page.view.missing.add('participants')
+    await page.page.refresh()
+    expect([...page.view.missing]).toEqual([])
+  },
+)
+
 test('the first calculation of a case counts for it and is opened', async () => {
   const { page, view, navigation } = await openView(emptyCaseId)
   await page.editCaseCalculation()

@@ -63,18 +63,24 @@ export function useCaseView(needs: CaseViewNeeds, caseId: string) {
     view.missing.add(block)
     return messageService.error(`${caseBlocks[block]}.Title`, `${caseBlocks[block]}.Text`, error)
   }
+  /** For what nobody has asked for: the block keeps what it shows. */
+  async function fail(block: CaseBlockName, error?: unknown): Promise<void> {
+    throw new Error(`No answer for the block "${block}"`, { cause: error })
+  }
 
   async function loadBlock<Answer extends Partial<ResultCodeEnvelope>>(
     block: CaseBlockName,
     request: Promise<Answer>,
     take: (answer: Answer) => void,
+    miss: typeof tellMissing,
   ): Promise<void> {
     try {
       const answer = await request
-      if (answer.responseStatus !== 200) return await tellMissing(block)
+      if (answer.responseStatus !== 200) return await miss(block)
       take(answer)
+      view.missing.delete(block)
     } catch (error) {
-      await tellMissing(block, error)
+      await miss(block, error)
     }
   }
 
@@ -82,29 +88,41 @@ export function useCaseView(needs: CaseViewNeeds, caseId: string) {
   const loadExtra = <Answer>(request: Promise<Answer>, take: (answer: Answer) => void): Promise<void> =>
     request.then(take).catch((error: unknown) => console.warn('A part of the overview is missing', error))
 
-  const loadFiles = (): Promise<void> =>
-    needs.caseMediaService.getFiles(caseId).then(photos.show, (error: unknown) => tellMissing('media', error))
+  const loadFiles = (miss: typeof tellMissing): Promise<void> =>
+    needs.caseMediaService.getFiles(caseId).then(
+      (files) => {
+        photos.show(files)
+        view.missing.delete('media')
+      },
+      (error: unknown) => miss('media', error),
+    )
 
-  function loadBlocks(): Promise<unknown> {
-    view.missing.clear()
+  function readBlocks(miss: typeof tellMissing): Promise<unknown> {
     const { caseCalculationsService, caseParticipantsService, settingsService } = needs
     const { ASSESSORS, CLAIM_TYPES } = settingsService.CONST
     return Promise.all([
-      loadFiles(),
+      loadFiles(miss),
       loadBlock(
         'participants',
         caseParticipantsService.getParticipants(caseId),
         ({ participants }) => (view.caseParticipants = participants ?? []),
+        miss,
       ),
       loadBlock(
         'calculations',
         caseCalculationsService.getCaseCalculations(caseId),
         ({ content }) => (view.caseCalculations = caseService.sortCalculations(content ?? [])),
+        miss,
       ),
       loadExtra(caseService.getSummary(caseId), ({ content }) => (view.caseSummary = reactive(content ?? {}))),
       loadExtra(settingsService.view(ASSESSORS), (answer) => (view.assessors = answer.settingsDataList)),
       loadExtra(settingsService.view(CLAIM_TYPES), (answer) => (view.claimTypes = answer.settingsDataList)),
     ])
+  }
+
+  function loadBlocks(): Promise<unknown> {
+    view.missing.clear()
+    return readBlocks(tellMissing)
   }
 
   const loadNotesMark = (): Promise<void> =>
@@ -141,7 +159,7 @@ export function useCaseView(needs: CaseViewNeeds, caseId: string) {
 
   /** What was changed elsewhere comes in place. Without an answer all stays as it is. */
   async function refresh(): Promise<void> {
-    if (await readCase()) await loadBlocks()
+    if (await readCase()) await readBlocks(fail)
   }
 
   async function openCaseNotesModal(): Promise<void> {
