@@ -136,7 +136,8 @@ test('results have the excess that was typed in another window, at the place whe
   await open(`edit-results-data/${caseId}`)
   await field('Comprehensive').waitFor()
   await settled()
-  await scroller().evaluate((element) => element.scrollTo(0, 300))
+  // The chart is still in view, whose bars grow again.
+  await scroller().evaluate((element) => element.scrollTo(0, 240))
   await lockScreen()
 
   const other = await (await openDevice()).newPage()
@@ -147,7 +148,11 @@ test('results have the excess that was typed in another window, at the place whe
   await expect.poll(() => cases().get(caseId)!.result.vehicle.deductible_fullcoverage).toBe(333)
   await unlockAMinuteLater()
   await expect.poll(() => field('Comprehensive').inputValue()).toBe('333,00')
-  await expect.poll(() => scroller().evaluate(({ scrollTop }) => scrollTop)).toBe(300)
+  await page.waitForFunction(() => {
+    const bars = [...document.querySelectorAll<HTMLElement>('.chart-column .fill')]
+    return bars.some((bar) => bar.offsetHeight > 0) && bars.every((bar) => bar.getAnimations().length === 0)
+  })
+  await expect.poll(() => scroller().evaluate(({ scrollTop }) => scrollTop)).toBe(240)
 })
 
 test('a valuation from before the first calculation can take its repair costs, and asks nothing again', async () => {
