@@ -81,8 +81,10 @@ function blanketContent({ contract, costs, language }: PrintJob): Content[] {
   const { sparePartsCosts, labourCosts, lacquerCosts, totalNet, totalGross } = blanketOf(contract, costs)
   const row = (name: string, amount: number | null, isTotal = false) =>
     amount === null ? [] : [{ name, amount: formatted(amount, language, costs.currency), isTotal }]
+  // Whoever also has the calculation reads another repair cost there.
+  const note = say('They do not change the total of the calculation.', 'Sie ändern die Summe der Kalkulation nicht.')
   return [
-    paragraph(`${reportTexts.currency[language]} ${costs.currency}.`),
+    paragraph(`${reportTexts.currency[language]} ${costs.currency}. ${note}`),
     sums([
       ...row(say('Parts', 'Teile'), sparePartsCosts),
       ...row(say('Labour', 'Arbeit'), labourCosts),

@@ -209,7 +209,7 @@ test('keeps blanket amounts, adds them up itself, and prints them from then on',
     totalNetCalc: 1266.4,
   })
   expect(await print({ selectedPP: 'BlanketCalculationReportPP' })).toMatch(
-    /Parts 100,00 Painting 50,00 .* 28,50 Repair cost 178,50/,
+    /All amounts in EUR. They do not change the total of the calculation. Parts 100,00 Painting 50,00 .* 28,50 Repair cost 178,50/,
   )
 })
 
