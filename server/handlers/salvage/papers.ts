@@ -61,7 +61,7 @@ export async function offerDocument(about: AboutCase, id: MarketId): Promise<Pdf
       [say('Sent on', 'Gesendet am'), day(new Date().toISOString())],
       [say('Bids until', 'Gebote bis'), until && `${day(until)} ${localTime(until)}`],
       // As such a bid becomes the salvage value.
-      [say('Please bid', 'Bitte bieten Sie'), say('Gross amounts', 'Bruttobeträge')],
+      [say('Your bid', 'Ihr Gebot'), say('Gross, please', 'Bitte brutto')],
       [say('Vehicle', 'Fahrzeug'), offer.vehicle],
       [say('Bodies', 'Aufbauten'), offer.bodies],
       [say('VIN', 'FIN'), offer.vin],

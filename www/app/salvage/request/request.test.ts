@@ -180,7 +180,7 @@ test('the offer names the valued bodies in its own language, a country to which 
   await advanceTo('cartv', 'TRANSFERRED')
   const offer = (await readPdf(world.store.getFile(String(stored().salvage.ct_protocol_id))!.bytes)).join(' ')
   expect(offer.replaceAll(/\s+/g, ' ')).toMatch(
-    /Bids until 01\.07\.2099 16:52 Please bid Gross amounts .*Deep-freeze box, Hollvik .*Deep-freeze box, Typed .*1230, Austria/,
+    /Bids until 01\.07\.2099 16:52 Your bid Gross, please .*Deep-freeze box, Hollvik .*Deep-freeze box, Typed .*1230, Austria/,
   )
   expect(offer).not.toContain('Marnitz')
 
