@@ -183,9 +183,10 @@ function excessNote({ contract, costs, language }: PrintJob): Content[] {
     'Nor does it pay the tax, which the customer deducts as input tax',
     'Sie zahlt auch nicht die MwSt., die der Kunde als Vorsteuer abzieht',
   )
-  const told = (text: string, amount: number): Content =>
-    paragraph(`${text}: ${formatted(amount, language, costs.currency)} ${costs.currency}`)
-  return [told(name, costs.deductible), ...(contract.parties.owner?.deductsTax ? [told(tax, costs.tax)] : [])]
+  const told = (text: string, amount: number): string =>
+    `${text}: ${formatted(amount, language, costs.currency)} ${costs.currency}`
+  const notes = [told(name, costs.deductible), ...(contract.parties.owner?.deductsTax ? [told(tax, costs.tax)] : [])]
+  return [paragraph(notes.join('\n'))]
 }
 
 export const invoiceAndImages = {
