@@ -265,6 +265,18 @@ test('a second set of tyres, which a valuation counts, is printed, too', async (
   expect(await print('assessment-report')).not.toContain('Unmounted')
 })
 
+test('what somebody has noted on mileage, registration and tyres is printed', async () => {
+  const noted = {
+    vehicle_mileage_comment: 'Odometer replaced at 80,000 km',
+    vehicle_last_registration: '2030-05-06',
+    vehicle_state_tires_value: 'Worn on one side',
+  }
+  const text = await print('assessment-report', ({ record }) => Object.assign(record.vehicle_data, noted))
+  expect(text).toMatch(
+    /Last registration 06\.05\.2030 .*On the mileage Odometer replaced at 80,000 km .*Tyres Worn on one side/,
+  )
+})
+
 test('a power whose unit nobody chose is printed in kilowatts, as the vehicle page shows it', async () => {
   const text = await print('assessment-report', ({ record }) =>
     Object.assign(record.vehicle_data, { vehicle_power: 77, vehicle_power_unit_value: null }),

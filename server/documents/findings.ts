@@ -45,6 +45,7 @@ export function vehicleOf(order: AboutCase): Content[] {
       [say('Number plate', 'Kennzeichen'), vehicle.vehicle_plate_number],
       [say('VIN', 'FIN'), vehicle.vehicle_vin],
       [say('First registration', 'Erstzulassung'), day(vehicle.vehicle_first_registration)],
+      [say('Last registration', 'Letzte Zulassung'), day(vehicle.vehicle_last_registration)],
       [say('Mileage, as read', 'Laufleistung, abgelesen'), mileage('read')],
       [say('Mileage, as stated', 'Laufleistung, angegeben'), mileage('specified')],
       [say('Mileage, estimated', 'Laufleistung, geschätzt'), mileage('estimated')],
@@ -55,6 +56,7 @@ export function vehicleOf(order: AboutCase): Content[] {
       [say('Previous owners', 'Vorbesitzer'), measure(vehicle.vehicle_count_previous_owner)],
     ]),
     ...passages([
+      [say('On the mileage', 'Zur Laufleistung'), textOf(vehicle.vehicle_mileage_comment)],
       [say('Bodies', 'Aufbauten'), joined(bodiesOf(order.record).map(titleOf), '\n')],
       ...equipmentOf(order.record, order.language, vehicle.vehicle_print_all_equipment),
       [say('Tyres and tread depth, left / right', 'Bereifung und Profiltiefe, links / rechts'), tyresOf('mounted')],
@@ -82,6 +84,7 @@ export function inspectionsOf(order: AboutCase): Content[] {
       [say('Paint', 'Lack'), textOf(vehicle.vehicle_state_paint_value)],
       [say('Interior', 'Innenraum'), textOf(vehicle.vehicle_state_interior_value)],
       [say('Chassis', 'Fahrwerk'), textOf(vehicle.vehicle_state_chassis_value)],
+      [say('Tyres', 'Reifen'), textOf(vehicle.vehicle_state_tires_value)],
       [say('Roadworthiness', 'Verkehrssicherheit'), textOf(vehicle.vehicle_roadworthiness_value)],
     ]),
     ...passages([
