@@ -39,8 +39,8 @@ const groups: [caption: Both, blocks: [title: Both, paragraph: Both][]][] = [
       [
         { en: 'Total loss', de: 'Totalschaden' },
         {
-          en: 'A repair is not economical. With tax, the replacement value is {result/replacement_value} and the salvage value {result/salvage_value}.',
-          de: 'Eine Reparatur ist nicht wirtschaftlich. Der Wiederbeschaffungswert beträgt {result/replacement_value}, der Restwert {result/salvage_value}, jeweils mit MwSt.',
+          en: 'A repair is not economical. The gross replacement value is {result/replacement_value}, the gross salvage value {result/salvage_value}.',
+          de: 'Eine Reparatur ist nicht wirtschaftlich. Der Wiederbeschaffungswert beträgt brutto {result/replacement_value}, der Restwert brutto {result/salvage_value}.',
         },
       ],
       [
