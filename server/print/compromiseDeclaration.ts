@@ -29,7 +29,7 @@ function content(job: PrintJob): Content[] {
   // Many enter the rate alone.
   const rate = hasReplacementCar === false ? undefined : agreed(replacementCarPerDay)
   const share = percent ? `${formatted(percent, language, costs.currency)} %` : undefined
-  const excess = [share, money(least)].filter((part) => part !== undefined).join(say(', at least ', ', mindestens '))
+  const excess = [share, money(least)].filter(Boolean).join(say(', at least ', ', mindestens '))
   const fact = (name: Text, amount: number): [string, string | undefined] => [name[language], money(amount)]
   // An agreed amount holds in place of what the calculation leaves.
   const isAgreed = [commitmentToPay, flatRateNet, flatRateGross].some((amount) => amount !== undefined)

@@ -175,17 +175,19 @@ function invoiceFacts({ store, contract, language }: PrintJob): Content {
 /** It is owed like the rest, and only stated. */
 function excessNote({ contract, costs, language }: PrintJob): Content[] {
   if (!contract.insurance.showsDeductibleInInvoice || !costs.deductible) return []
-  const name = sayIn(language)(
+  const say = sayIn(language)
+  const told = (text: string, amount: number): string =>
+    `${text}: ${formatted(amount, language, costs.currency)} ${costs.currency}`
+  const excess = say(
     'Of this the excess, which the insurer does not pay',
     'Davon Selbstbeteiligung, die die Versicherung nicht zahlt',
   )
-  const tax = sayIn(language)(
+  const tax = say(
     'Nor does it pay the tax, which the customer deducts as input tax',
     'Sie zahlt auch nicht die MwSt., die der Kunde als Vorsteuer abzieht',
   )
-  const told = (text: string, amount: number): string =>
-    `${text}: ${formatted(amount, language, costs.currency)} ${costs.currency}`
-  const notes = [told(name, costs.deductible), ...(contract.parties.owner?.deductsTax ? [told(tax, costs.tax)] : [])]
+  const notes = [told(excess, costs.deductible)]
+  if (contract.parties.owner?.deductsTax) notes.push(told(tax, costs.tax))
   return [paragraph(notes.join('\n'))]
 }
 
