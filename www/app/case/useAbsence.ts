@@ -7,7 +7,7 @@ const longEnough = 30_000
 export const isUserHere = (): boolean => document.visibilityState !== 'hidden' && document.hasFocus()
 
 interface Absence {
-  onLeave(): void
+  onLeave?(): void
   onReturn(): void
 }
 
@@ -20,7 +20,7 @@ export function useAbsence({ onLeave, onReturn }: Absence): void {
     const isHere = isUserHere()
     if (!isHere && leftAt === undefined) {
       leftAt = Date.now()
-      onLeave()
+      onLeave?.()
     }
     if (!isHere || leftAt === undefined) return
     const isLong = Date.now() - leftAt >= longEnough

@@ -57,7 +57,7 @@ export function useConnectionReturn({ caseId, readOnly, edits, save, isReleased 
   const changesElsewhere = useChangesElsewhere()
   /** Its user was away, and the case was changed meanwhile, or nobody has looked yet. */
   let mayBeOld = false
-  /** It should have been built anew, but had opened a dialog. */
+  /** It should have been built anew, but its user was in a dialog, typed, or waited for something. */
   let isOutdated = false
 
   async function isAsLeft(): Promise<boolean> {
