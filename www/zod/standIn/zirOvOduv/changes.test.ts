@@ -7,12 +7,16 @@ import { graphical, loadPositions, openCalculation } from '../../zaziduvarureriv
 import { setDent, setWork } from './changes.ts'
 import { state, type Side } from './state.ts'
 
+let lastDvn = 54
+
+/** Each time another part: what was chosen for one is remembered as long as the page is open. */
 function openPart(): Side {
   openCalculation()
-  const part = { dvnLeft: 55, desc: 'Wing', lacquerE: 4, lacquerI: 2 }
-  selectablePartsData.partsByDvn = { 55: part }
+  const dvn = ++lastDvn
+  const part = { dvnLeft: dvn, desc: 'Wing', lacquerE: 4, lacquerI: 2 }
+  selectablePartsData.partsByDvn = { [dvn]: part }
   state.group = { key: 10, parts: [part], positions: {} }
-  return { part, dvn: 55, name: 'Wing', codes: ['E', 'I', 'L', 'A'], isRight: false, polygon: '1' }
+  return { part, dvn, name: 'Wing', codes: ['E', 'I', 'L', 'A'], isRight: false, polygon: '1' }
 }
 
 test.each<[string, number, RepairCode[], number[]]>([
@@ -22,10 +26,10 @@ test.each<[string, number, RepairCode[], number[]]>([
 ])('a new part is painted as one, by either method; a level %s', (_, level, codes, levels) => {
   for (const method of ['L', 'M']) {
     const side = openPart()
-    loadPositions(graphical(55, 'I', { time: 1 }), graphical(55, method, { lacquerLevel: level }))
+    loadPositions(graphical(side.dvn, 'I', { time: 1 }), graphical(side.dvn, method, { lacquerLevel: level }))
     const paint = codes.map((code) => {
       setWork(side, code, true)
-      return positionsData.getPositionByDvnAndRc(55, method)?.lacquerLevel
+      return positionsData.getPositionByDvnAndRc(side.dvn, method)?.lacquerLevel
     })
     expect(paint).toEqual(levels)
   }
@@ -52,7 +56,7 @@ test('a measured dent is painted as any other repair, unless the user has taken 
   configurationData.lacquerAutomatics = true
   vi.stubGlobal('zavInstance', { parseNumber: Number })
   const measure = (workTime: string): string => {
-    setDent(side, { side: 55, bulgeArea: '4', dFactor: '1', workTime })
+    setDent(side, { side: side.dvn, bulgeArea: '4', dFactor: '1', workTime })
     return positionsData.currentPositions.map(({ repairCode }) => repairCode).join('')
   }
   expect(measure('2')).toBe('IL')
@@ -67,10 +71,10 @@ test.each<[RepairCode, number, number]>([
   ['E', 2, 4],
 ])('work %s that was ticked by mistake leaves paint of level %i as it was', (code, level, meanwhile) => {
   const side = openPart()
-  loadPositions(graphical(55, 'L', { lacquerLevel: level }))
+  loadPositions(graphical(side.dvn, 'L', { lacquerLevel: level }))
   const paint = [true, false].map((isWanted) => {
     setWork(side, code, isWanted)
-    return positionsData.getPositionByDvnAndRc(55, 'L')?.lacquerLevel
+    return positionsData.getPositionByDvnAndRc(side.dvn, 'L')?.lacquerLevel
   })
   expect(paint).toEqual([meanwhile, level])
 })
