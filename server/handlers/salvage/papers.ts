@@ -74,7 +74,7 @@ export async function offerDocument(about: AboutCase, id: MarketId): Promise<Pdf
     ]),
     ...passages([
       [say('Description of the damage', 'Schadenbeschreibung'), offer.damage_description],
-      [say('Unrepaired earlier damage', 'Altschäden'), offer.damage_unrepaired],
+      [say('Earlier damage, not repaired', 'Unreparierte Altschäden'), offer.damage_unrepaired],
       [say('Comment', 'Bemerkung'), offer.comment],
     ]),
     ...(await photoPages(photos)),
