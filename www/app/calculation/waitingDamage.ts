@@ -32,6 +32,13 @@ async function sendAndCalculate(services: Services, caseId: string, waiting: Cal
   return true
 }
 
+/** Asks whether to go on without the damage of what is named. */
+async function goesOnWithout({ i18nService, messageService }: Services, text: string, names: (string | undefined)[]) {
+  const question = i18nService.translate(`calculation.waiting.${text}`, { names: names.join('\n') })
+  const buttons = { ok: { text: 'calculation.waiting.goOn' } }
+  return (await messageService.confirm('calculation.waiting.Title', question, { buttons })) === 'USER_OK'
+}
+
 async function mayLeaveOutOfCalculations(
   services: Services,
   caseId: string,
@@ -41,16 +48,11 @@ async function mayLeaveOutOfCalculations(
   const { content = [] } = await services.caseCalculationsService.getCaseCalculations(caseId)
   const waiting = waitingOf(content, unsent)
   if (waiting.length === 0) return true
-  const { i18nService, messageService } = services
-  const names = waiting.map((calculation) => services.caseCalculationsService.fullNameOf(calculation)).join('\n')
-  const text = i18nService.translate(`calculation.waiting.${areMade ? 'made' : 'Text'}`, { names })
-  const without = 'calculation.waiting.goOn'
-  if (areMade) {
-    const buttons = { ok: { text: without } }
-    return (await messageService.confirm('calculation.waiting.Title', text, { buttons })) === 'USER_OK'
-  }
-  const buttons = { ok: { text: 'calculation.unsent.send' }, cancel: { text: without } }
-  const answer = await messageService.choose('calculation.waiting.Title', text, { buttons })
+  const names = waiting.map((calculation) => services.caseCalculationsService.fullNameOf(calculation))
+  if (areMade) return goesOnWithout(services, 'made', names)
+  const text = services.i18nService.translate('calculation.waiting.Text', { names: names.join('\n') })
+  const buttons = { ok: { text: 'calculation.unsent.send' }, cancel: { text: 'calculation.waiting.goOn' } }
+  const answer = await services.messageService.choose('calculation.waiting.Title', text, { buttons })
   return answer === 'USER_OK' ? sendAndCalculate(services, caseId, waiting) : answer === 'USER_CANCEL'
 }
 
@@ -61,16 +63,11 @@ async function mayLeaveOutOfReport(
   unsent: number[],
   areMade: boolean,
 ): Promise<boolean> {
-  const { i18nService, messageService, server } = services
-  const { data: report } = await server.get<StatusEnvelope<ReportRecord>>('caseStateAssessment', { caseId })
+  const { data: report } = await services.server.get<StatusEnvelope<ReportRecord>>('caseStateAssessment', { caseId })
   const positions =
     report?.process_definitions?.flatMap(({ items = [] }) => items.flatMap(({ data }) => data ?? [])) ?? []
-  const waiting = waitingOf(positions, unsent)
-  if (waiting.length === 0) return true
-  const names = waiting.map(({ title }) => title).join('\n')
-  const text = i18nService.translate(`calculation.waiting.${areMade ? 'reportMade' : 'report'}`, { names })
-  const buttons = { ok: { text: 'calculation.waiting.goOn' } }
-  return (await messageService.confirm('calculation.waiting.Title', text, { buttons })) === 'USER_OK'
+  const titles = waitingOf(positions, unsent).map(({ title }) => title)
+  return titles.length === 0 || goesOnWithout(services, areMade ? 'reportMade' : 'report', titles)
 }
 
 /**
