@@ -16,6 +16,12 @@ async function printing(known: Partial<Contract>) {
     visitor.call('printSrv.PrintService', action, { printActName: 'CalculationUnifiedPrintAct', r: '7', ...fields })
 }
 
+const firstPage = async (paper: Response) => (await readPdf(await paper.arrayBuffer()))[0]!
+
+/** The amounts of a settlement, up to where it is signed. */
+const readTerms = async (paper: Response) =>
+  /Repair cost with tax.*(?= ___+ Date, owner)/.exec(await firstPage(paper))?.[0]
+
 test('prints what was chosen, in the chosen language, with the sums of the calculation', async () => {
   const ask = await printing({ positions: newDoor, vehicleDetails: { plate: 'HH-AB 12' } })
   await ask('dlgPrintManagerSubmit', { selectedPP: ['3', '1'], printOutLanguage: 'de' })
@@ -60,7 +66,7 @@ test('a user whose language no document is written in chooses in it, and gets En
 test('what a tachometer has counted is printed in its unit', async () => {
   const vehicleDetails = { miles: 31_200, operatingHours: 40 }
   const ask = await printing({ profile: 'switzerland', positions: newDoor, vehicleDetails })
-  const [sheet] = await readPdf(await (await ask('print')).arrayBuffer())
+  const sheet = await firstPage(await ask('print'))
   expect(sheet).toContain("Mileage 31'200 mi / 40 h")
 })
 
@@ -74,16 +80,14 @@ test.each([
     order: { priceCurrency },
     insurance: { commitmentToPay: 500, flatRateNet: 300, deductible: { amount: 40 } },
   })
-  const answer = await ask('print', { printActName: 'CompromiseDeclarationPrintAct' })
-  expect((await readPdf(await answer.arrayBuffer()))[0]).toMatch(terms)
+  expect(await firstPage(await ask('print', { printActName: 'CompromiseDeclarationPrintAct' }))).toMatch(terms)
 })
 
 test('a settlement names all that is off the repair cost, unless an amount was agreed', async () => {
   const positions = newDoor.map((position) => ({ ...position, nfaPercentage: 10 }))
   const terms = async (insurance: Contract['insurance']) => {
     const ask = await printing({ positions, insurance: { ...insurance, deductible: { amount: 300 } } })
-    const answer = await ask('print', { printActName: 'CompromiseDeclarationPrintAct' })
-    return /Repair cost with tax.*(?= ___+ Date, owner)/.exec((await readPdf(await answer.arrayBuffer()))[0]!)?.[0]
+    return readTerms(await ask('print', { printActName: 'CompromiseDeclarationPrintAct' }))
   }
   expect(await terms({})).toBe(
     'Repair cost with tax 1.507,02 EUR New-for-old deduction, with tax -110,89 EUR Excess 300,00 EUR After deductions 1.096,13 EUR',
@@ -105,8 +109,9 @@ test.each([
 ])('a settlement names the excess that is off, or how to reckon it from an agreed amount: %o, %o', async (...terms) => {
   const [deductible, agreed, excess] = terms
   const ask = await printing({ positions: newDoor, insurance: { ...agreed, deductible } })
-  const answer = await ask('print', { printActName: 'CompromiseDeclarationPrintAct' })
-  expect((await readPdf(await answer.arrayBuffer()))[0]).toContain(`Excess ${excess} ____`)
+  expect(await firstPage(await ask('print', { printActName: 'CompromiseDeclarationPrintAct' }))).toContain(
+    `Excess ${excess} ____`,
+  )
 })
 
 test.each([
@@ -118,8 +123,7 @@ test.each([
     parties: { owner: { name: 'Ada', deductsTax } },
     insurance: { deductible: { amount: 300 }, showsDeductibleInInvoice: true },
   })
-  const answer = await ask('print', { printActName: 'CalculationInvoicePrintAct' })
-  expect((await readPdf(await answer.arrayBuffer()))[0]).toMatch(words)
+  expect(await firstPage(await ask('print', { printActName: 'CalculationInvoicePrintAct' }))).toMatch(words)
 })
 
 test.each(['CompromiseDeclarationPrintAct', 'CalculationInvoicePrintAct'])(
@@ -127,7 +131,7 @@ test.each(['CompromiseDeclarationPrintAct', 'CalculationInvoicePrintAct'])(
   async (printActName) => {
     const read = async (hasAssignment: boolean) => {
       const ask = await printing({ positions: newDoor, insurance: { hasAssignment } })
-      return (await readPdf(await (await ask('print', { printActName })).arrayBuffer()))[0]
+      return firstPage(await ask('print', { printActName }))
     }
     expect(await read(true)).toContain('Declaration of assignment Yes')
     expect(await read(false)).not.toContain('assignment')
@@ -141,8 +145,9 @@ test.each([
 ])('a settlement names what an owner gets who deducts input tax: %s, %o', async (deductsTax, agreed, end) => {
   const insurance = { ...agreed, deductible: { amount: 300 } }
   const ask = await printing({ positions: newDoor, insurance, parties: { owner: { name: 'Kranz', deductsTax } } })
-  const answer = await ask('print', { printActName: 'CompromiseDeclarationPrintAct' })
-  expect((await readPdf(await answer.arrayBuffer()))[0]).toContain(`${end} ____`)
+  expect(await firstPage(await ask('print', { printActName: 'CompromiseDeclarationPrintAct' }))).toContain(
+    `${end} ____`,
+  )
 })
 
 test('who settles a glass repair as such agrees on its total and its excess, unless more is damaged', async () => {
@@ -157,8 +162,7 @@ test('who settles a glass repair as such agrees on its total and its excess, unl
     const visitor = await (await new Visitor(server).signIn()).open(id)
     await visitor.call('vehicleRepair.calculationResultRemoteHelper', 'changeCalcTypeByName', { calcTypeName: 'glass' })
     const act = { printActName: 'CompromiseDeclarationPrintAct', r: '7' }
-    const answer = await visitor.call('printSrv.PrintService', 'print', act)
-    return /Repair cost with tax.*(?= ___+ Date, owner)/.exec((await readPdf(await answer.arrayBuffer()))[0]!)?.[0]
+    return readTerms(await visitor.call('printSrv.PrintService', 'print', act))
   }
   // A pane for 389 and 2.2 hours.
   expect(await terms([windscreen])).toBe('Repair cost with tax (Glass) 724,71 EUR')
@@ -185,7 +189,7 @@ test('a maintenance plan is printed with its included and its chosen work, and o
       { type: 6, location: 3, processNumber: 12090, repairCode: 'E' },
     ],
   })
-  const [sheet] = await readPdf(await (await ask('print', act)).arrayBuffer())
+  const sheet = await firstPage(await ask('print', act))
   expect(sheet).toMatch(/^Maintenance plan .*Inspection .*60.000 km .*May 2028 .*Reset the service display Included/)
   expect(sheet).toMatch(/brake pads if under 3 mm At extra cost .*Oil 0W-20 4,5 Oil filter 1 End with a test drive/)
   expect(sheet).not.toContain('gear oil')
