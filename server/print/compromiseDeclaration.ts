@@ -18,7 +18,7 @@ function content(job: PrintJob): Content[] {
   const other = result?.type === 'spo' ? result : glass
   const costs = other?.costs ?? job.costs
   const say = sayIn(language)
-  const { policyNumber, commitmentToPay, flatRateNet, flatRateGross } = contract.insurance
+  const { commitmentToPay, flatRateNet, flatRateGross } = contract.insurance
   const { hasReplacementCar, replacementCarPerDay } = contract.insurance
   const { amount: least, percent } = deductibleOf(contract) ?? {}
   const money = (amount: number | undefined, currency = costs.currency) =>
@@ -44,7 +44,6 @@ function content(job: PrintJob): Content[] {
       ),
     ),
     facts([
-      [say('Policy number', 'Versicherungsschein-Nr.'), policyNumber],
       [
         say('Repair cost with tax', 'Reparaturkosten mit MwSt.') + (other ? ` (${other.name[language]})` : ''),
         costs.lines.length > 0 ? money(costs.gross) : null,

@@ -172,9 +172,10 @@ function invoiceFacts({ store, contract, language }: PrintJob): Content {
   ])
 }
 
-/** It is owed like the rest, and only stated. */
-function excessNote({ contract, costs, language }: PrintJob): Content[] {
-  if (!contract.insurance.showsDeductibleInInvoice || !costs.deductible) return []
+/** What the insurer leaves to the customer is owed like the rest, and only stated. Whoever hides the excess states nothing of it. */
+function insurersNote({ contract, costs, language }: PrintJob): Content[] {
+  const { insurance, parties } = contract
+  if (costs.deductible && !insurance.showsDeductibleInInvoice) return []
   const say = sayIn(language)
   const told = (text: string, amount: number): string =>
     `${text}: ${formatted(amount, language, costs.currency)} ${costs.currency}`
@@ -183,12 +184,12 @@ function excessNote({ contract, costs, language }: PrintJob): Content[] {
     'Davon Selbstbeteiligung, die die Versicherung nicht zahlt',
   )
   const tax = say(
-    'Nor does it pay the tax, which the customer deducts as input tax',
-    'Sie zahlt auch nicht die MwSt., die der Kunde als Vorsteuer abzieht',
+    'Of this the tax, which the insurer does not pay, since the customer deducts it as input tax',
+    'Davon MwSt., die die Versicherung nicht zahlt, da der Kunde sie als Vorsteuer abzieht',
   )
-  const notes = [told(excess, costs.deductible)]
-  if (contract.parties.owner?.deductsTax) notes.push(told(tax, costs.tax))
-  return [paragraph(notes.join('\n'))]
+  const notes = costs.deductible ? [told(excess, costs.deductible)] : []
+  if (parties.owner?.deductsTax && (costs.deductible || parties.insurer)) notes.push(told(tax, costs.tax))
+  return notes.length > 0 ? [paragraph(notes.join('\n'))] : []
 }
 
 export const invoiceAndImages = {
@@ -203,7 +204,7 @@ export const invoiceAndImages = {
       return [
         invoiceFacts(job),
         ...calculationContent(withoutPossibleWork({ ...job, costs, withPartNumbers: true }), false),
-        ...excessNote(job),
+        ...insurersNote(job),
       ]
     },
   },

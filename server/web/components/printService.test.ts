@@ -115,16 +115,26 @@ test.each([
 })
 
 test.each([
-  [true, /Owner deducts input tax Yes .* does not pay: 300,00 EUR Nor does it pay the tax, .*: 240,62 EUR/],
-  [false, /^(?!.*input tax).* does not pay: 300,00 EUR/],
-])('the invoice says what is left for a customer who deducts input tax (%s)', async (deductsTax, words) => {
-  const ask = await printing({
-    positions: newDoor,
-    parties: { owner: { name: 'Ada', deductsTax } },
-    insurance: { deductible: { amount: 300 }, showsDeductibleInInvoice: true },
-  })
-  expect(await firstPage(await ask('print', { printActName: 'CalculationInvoicePrintAct' }))).toMatch(words)
-})
+  [
+    true,
+    { amount: 300 },
+    true,
+    /does not pay: 300,00 EUR Of this the tax, which the insurer does not pay, .*: 240,62 EUR/,
+  ],
+  [true, undefined, undefined, /Owner deducts input tax Yes .* 1.507,02 Of this the tax, .*: 240,62 EUR/],
+  [true, { amount: 300 }, false, /^(?!.*does not pay)/],
+  [false, { amount: 300 }, true, /^(?!.*input tax).* does not pay: 300,00 EUR/],
+])(
+  'the invoice says what the insurer leaves to a customer, who deducts input tax or not: %s, %o, %s',
+  async (deductsTax, deductible, showsDeductibleInInvoice, words) => {
+    const ask = await printing({
+      positions: newDoor,
+      parties: { owner: { name: 'Ada', deductsTax }, insurer: { name: 'Seeadler' } },
+      insurance: { deductible, showsDeductibleInInvoice },
+    })
+    expect(await firstPage(await ask('print', { printActName: 'CalculationInvoicePrintAct' }))).toMatch(words)
+  },
+)
 
 test.each(['CompromiseDeclarationPrintAct', 'CalculationInvoicePrintAct'])(
   'the insurer reads on each paper that the claim was assigned: %s',
