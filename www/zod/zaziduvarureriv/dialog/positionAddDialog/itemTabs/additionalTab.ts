@@ -11,6 +11,17 @@ import { codeColumn, itemTab, nameColumn, newPosition } from './itemTab.ts'
 const isInMaintenancePlan = ({ dvn, rc }: AdditionalRepairProcess): boolean =>
   positionsData.maintenancePlanPositions?.includes(`${dvn}${rc}`) ?? false
 
+/** Work that was taken in the result along with a new part has only the number of its name. It isn't paid for once the part stays. */
+const takenWithPart = ({ stnr }: AdditionalRepairProcess) =>
+  positionsData.currentPositions.find(
+    ({ type, processNumber, processNameTextNumber, parentProcessNumber }) =>
+      type === inputTypes.MANUAL &&
+      !processNumber &&
+      Boolean(stnr) &&
+      processNameTextNumber === stnr &&
+      positionsData.getReplacedProcessNumbers().includes(Number(parentProcessNumber)),
+  )
+
 function renderAddPosProcessName(desc: string, purpose: string, item: AdditionalRepairProcess) {
   if (purpose !== 'display') return dataTableHelper.renderString(desc, purpose)
   const hasSupplies = Boolean(addDialogData.operatingSupplies?.[`${item.dvn}/${item.rc}`]?.items?.length)
@@ -38,6 +49,7 @@ export const additionalTab = itemTab<AdditionalRepairProcess>({
   type: inputTypes.ADDITIONAL,
   items: () => addDialogData.additionalRepairProcesses,
   dvnOf: ({ dvn }) => dvn,
+  takenElsewhere: takenWithPart,
   groups: { id: 'addPosGroup', createSelection: inputHelper.createAddPosGroupSelection, of: ({ group }) => group },
   tip: 'zozavarudu.lbl.additionalPartSelection.tip.1',
   orderOfButtons: [0, 1, 2, 3],

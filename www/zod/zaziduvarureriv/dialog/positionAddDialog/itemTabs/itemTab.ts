@@ -27,6 +27,8 @@ interface ItemTab<Item> extends TableLayout<Item> {
   items(): Maybe<readonly Item[]>
   /** Without one an item's position is known by its description. */
   dvnOf?(item: Item): Maybe<Dvn>
+  /** The position by which the item was taken elsewhere, and which neither number nor description tells. */
+  takenElsewhere?(item: Item): RepairPosition | undefined
   groups?: { id: string; createSelection: typeof inputHelper.createManGroupSelection; of(item: Item): unknown }
   /** Key of a text below the table. */
   tip?: string
@@ -80,7 +82,8 @@ function initTab<Item extends Listed>(tab: ItemTab<Item>, panel: HTMLElement): B
   const { prefix, name, type, groups } = tab
   const existing = panel.querySelector<HTMLInputElement>(`#${prefix}Existing`)!
   /** Asked anew each time: every save builds the store anew. */
-  const storedOf = (item: Item) => positionsData.findPosition(type, tab.dvnOf?.(item), item.desc, item.rc)
+  const storedOf = (item: Item) =>
+    positionsData.findPosition(type, tab.dvnOf?.(item), item.desc, item.rc) ?? tab.takenElsewhere?.(item)
   let picks = 0
 
   function rankOf(item: Item): number {

@@ -10,7 +10,7 @@ import { positionsData } from '../../../model/positionsData.ts'
 import { selectablePartsData } from '../../../model/selectablePartsData.ts'
 import { openPageForAddDialog } from '../../../testing/addDialog.ts'
 import { enter, find } from '../../../testing/dialogs.ts'
-import { graphical, loadPositions } from '../../../testing/positions.ts'
+import { graphical, loadPositions, manual } from '../../../testing/positions.ts'
 import { positionAddDialog as dialog } from '../../positionAddDialog.ts'
 import { positionEditDialog as editDialog } from '../../positionEditDialog.ts'
 
@@ -112,6 +112,19 @@ test('work of the maintenance plan can not be added, and work of another kind is
   expect(names('addPosTable', 3)).toEqual(['Lamps', 'Axles', 'Brakes', 'OilPart of the maintenance plan'])
   doubleClick(taken)
   expect(editDialog.type).toBe(inputTypes.GRAPHICAL)
+})
+
+test('work that was taken along with a new part is not offered once more, unless the part stays after all', () => {
+  const calibration = { processNameTextNumber: 7, parentProcessNumber: 9020, parentRepairCode: 'E' }
+  const offersWith = (repairCode: string): boolean => {
+    loadPositions(graphical(9020, repairCode), manual('Calibrate', 'E', calibration))
+    dialog.showPositionAddDialog('add')
+    return rowOf('addPosTable', 2).querySelector('button') !== null
+  }
+  addDialogData.additionalRepairProcesses![2]!.stnr = 7
+  expect(offersWith('E')).toBe(false)
+  expect(rowOf('addPosTable', 2).querySelector('img')!.alt).toContain('a position entered by hand')
+  expect(offersWith('A')).toBe(true)
 })
 
 test('an item with two codes makes two positions', () => {
