@@ -4,6 +4,7 @@ import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts
 import type { WrittenLanguage } from '../../language.ts'
 import type { MarketId } from '../../../www/app/salvage/marketsFormula.ts'
 import { photoToPrint } from '../../documents/casePhotos.ts'
+import { earlierDamageOf } from '../../documents/findings.ts'
 import { joined, wordingOf, type AboutCase } from '../../documents/wording.ts'
 import { localTime } from '../../localTime.ts'
 import { facts, passages, table } from '../../pdf/blocks.ts'
@@ -74,7 +75,7 @@ export async function offerDocument(about: AboutCase, id: MarketId): Promise<Pdf
     ]),
     ...passages([
       [say('Description of the damage', 'Schadenbeschreibung'), offer.damage_description],
-      [say('Earlier damage, not repaired', 'Unreparierte Altschäden'), offer.damage_unrepaired],
+      ...earlierDamageOf(about),
       [say('Comment', 'Bemerkung'), offer.comment],
     ]),
     ...(await photoPages(photos)),

@@ -46,6 +46,7 @@ export function offerFrom(
     replacement_value: numberIn(result?.valuation?.replacement_value_gross),
     repair_cost: repairCostIn(record),
     damage_description: text(salvage.damage_description) ?? text(vehicle.vehicle_damage_description),
+    damage_previous: text(vehicle.vehicle_damage_previous),
     damage_unrepaired: text(vehicle.vehicle_damage_unrepaired),
     comment: text(salvage.comment),
   }

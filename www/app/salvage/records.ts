@@ -144,6 +144,8 @@ export interface Offer {
   replacement_value?: number
   repair_cost?: number
   damage_description?: string
+  /** Earlier damage that was repaired. Whoever sells the vehicle on has to name it. */
+  damage_previous?: string
   /** Earlier damage that the repair cost leaves out and that the buyer gets, too. */
   damage_unrepaired?: string
   comment?: string

@@ -32,6 +32,7 @@ const shownMembers: Record<keyof Offer, ValueType | undefined> = {
   replacement_value: 'amount',
   repair_cost: 'amount',
   damage_description: undefined,
+  damage_previous: undefined,
   damage_unrepaired: undefined,
   comment: undefined,
   photos: undefined,
@@ -42,7 +43,7 @@ const defaultEvents = { ok: 'preview-salvage-request:ok', cancel: 'preview-salva
 const shortestFilter = 2
 
 /** Most vehicles have none. */
-const shownOnlyWithValue = new Set<string>(['bodies', 'damage_unrepaired'])
+const shownOnlyWithValue = new Set<string>(['bodies', 'damage_previous', 'damage_unrepaired'])
 
 /** A code of another length stays as it is. */
 export const parseZAVCode = (code: string): string =>

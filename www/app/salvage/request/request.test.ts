@@ -213,18 +213,21 @@ test('bidders are told what the repair costs, also where the claim is for less',
   expect(content.cartv?.offer?.repair_cost).toBe(cost)
 })
 
-test('bidders are told of earlier damage that nobody has repaired', async () => {
+test('bidders are told of earlier damage', async () => {
   const { services, caseId, tab, world, stored } = await openSalvage({
     salvage: { ...offerTo('cartv'), damage_description: 'Front crushed' },
-    prepare: ({ vehicle_data }) => Object.assign(vehicle_data, { vehicle_damage_unrepaired: 'Tailgate dented' }),
+    prepare({ vehicle_data }) {
+      vehicle_data.vehicle_damage_previous = 'Roof repaired'
+      vehicle_data.vehicle_damage_unrepaired = 'Tailgate dented'
+    },
   })
   const protocolData = (await services.salvageService.getSalvageRequest(caseId)).content!
   const { salvage, salvageData } = tab
   const preview = SalvageProtocolModalController(services, { protocolData, salvage, salvageData }, () => {})
   const shown = preview.sections().flatMap(({ rows }) => rows.flatMap(({ parts }) => parts.map(({ text }) => text)))
-  expect(shown).toContain('Tailgate dented')
+  expect(shown).toEqual(expect.arrayContaining(['Roof repaired', 'Tailgate dented']))
   const paper = await writePdf(await offerDocument({ world, record: stored(), language: 'en' }, 'cartv'))
-  expect((await readPdf(paper)).join(' ')).toContain('Tailgate dented')
+  expect((await readPdf(paper)).join(' ')).toMatch(/Roof repaired .*Tailgate dented/)
 })
 
 test('the server names what is missing for each market, and sends nothing until then', async () => {
