@@ -89,6 +89,21 @@ test('who replaces a tyre is asked for its size, once for each axle, and pays fo
   await expect.poll(() => findContract(store, id).result?.parts).toBe(2 * average)
 })
 
+test('paint marked after another paint method was chosen has the level of that method', async () => {
+  const { store } = system.world
+  const { id } = createContract(store, '3', { name: 'Other method' })
+  const page = await openOlderPartSelection(system, 'Other method')
+  await page.getByText('Paint method', { exact: true }).click()
+  await page.getByRole('radio', { name: 'AZT' }).check()
+  await page.getByRole('button', { name: 'OK', exact: true }).click()
+  await page.getByText('The paint method has changed').waitFor()
+  await page.locator('#componentPart').selectOption('1010')
+  await page.locator('#componentWork1010E').check()
+  await page.locator('#componentWork1010L').check()
+  // A new part of primed plastic.
+  await expect.poll(() => findContract(store, id).positions.map(({ lacquerLevel }) => lacquerLevel)).toContain(3)
+})
+
 test('a vehicle without drawings has no component, and its page can be saved and left', async () => {
   const page = await openOlderPartSelection(system, 'HH-4095')
   await page.getByText('There are no drawings of this vehicle').waitFor()

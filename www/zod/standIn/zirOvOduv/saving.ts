@@ -4,6 +4,7 @@ import { provide, use } from '../../modules.ts'
 import { activityRelatedController } from '../../zaziduvarureriv/controller/activityRelatedController.ts'
 import { REMOTE_HELPER } from '../../zaziduvarureriv/controller/calculationController/controller.ts'
 import { eventCoordinator } from '../../zaziduvarureriv/controller/neighbours.ts'
+import { takeCostRates } from '../../zaziduvarureriv/controller/paintMethod.ts'
 import { loadWithoutPanels, main } from '../../zaziduvarureriv/main.ts'
 import { activityRelatedData } from '../../zaziduvarureriv/model/activityRelatedData.ts'
 import { configurationData } from '../../zaziduvarureriv/model/configurationData.ts'
@@ -127,7 +128,7 @@ export async function reload(doRecalc?: boolean): Promise<void> {
   eventCoordinator().positionsUpdated()
   const method = activityRelatedData.getLacquerMethod()
   const rates = await ask<object>('getRates')
-  if (!activityRelatedController.hasModifications()) activityRelatedData.initializeData(rates)
+  if (!activityRelatedController.hasModifications()) takeCostRates(rates)
   if (activityRelatedData.getLacquerMethod() !== method) page().showLacquerMethodSwitchInfo()
   if (configurationData.readOnly) return
   if (doRecalc) page().recalculate()
