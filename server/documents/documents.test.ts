@@ -59,7 +59,7 @@ test('the report tells the whole case, with one repair cost everywhere and the t
     Object.assign(first!, { order_assessment: 9, description: 'Last one' })
     Object.assign(second!, { assessment: false, description: 'Untagged' })
     third!.description = 'First one'
-    entriesOf(record).bids![1]!.date_valid_until = '2031-04-05'
+    Object.assign(entriesOf(record).bids![1]!, { date_valid_until: '2031-04-05', bidder_phone: '040 7007' })
     record.vehicle_data.vehicle_damage_description = 'Bonnet folded'
     record.participants.participants.push({ id: 'just begun' } as Participant)
   })
@@ -73,6 +73,7 @@ test('the report tells the whole case, with one repair cost everywhere and the t
     'Replacement value with tax 9.800,00 EUR',
     'Export-Center Süd',
     'Bid, gross Autoverwertung',
+    '040 7007',
     '05.04.2031 1.980,00 EUR',
     'Repair cost with tax 9.102,54 EUR',
     'Repair cost 9.102,54',

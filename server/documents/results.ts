@@ -240,6 +240,10 @@ export function resultsOf(order: PrintOrder): Content[] {
   ]
 }
 
+/** Whom the owner calls to sell. */
+export const bidderOf = ({ bidder_name, bidder_postalcode, bidder_city, bidder_phone }: BidRecord): string =>
+  joined([bidder_name, joined([bidder_postalcode, bidder_city]), bidder_phone], '\n')
+
 /** The highest first. They would give the salvage value away, so they go with it. */
 export function bidsOf(order: PrintOrder): Content[] {
   const { record } = order
@@ -257,7 +261,7 @@ export function bidsOf(order: PrintOrder): Content[] {
   const rows = bids
     .toSorted((a, b) => Number(b.amount) - Number(a.amount))
     .map(({ provider, date_of_bid, date_valid_until, amount, ...bid }) => [
-      joined([bid.bidder_name, told(bid)], '\n'),
+      joined([bidderOf(bid), told(bid)], '\n'),
       provider ? marketNames[provider][order.language] : '',
       day(date_of_bid),
       day(date_valid_until),

@@ -5,6 +5,7 @@ import type { WrittenLanguage } from '../../language.ts'
 import type { MarketId } from '../../../www/app/salvage/marketsFormula.ts'
 import { photoToPrint } from '../../documents/casePhotos.ts'
 import { earlierDamageOf } from '../../documents/findings.ts'
+import { bidderOf } from '../../documents/results.ts'
 import { joined, wordingOf, type AboutCase } from '../../documents/wording.ts'
 import { localTime } from '../../localTime.ts'
 import { facts, passages, table } from '../../pdf/blocks.ts'
@@ -93,9 +94,7 @@ export function bidsDocument(about: AboutCase, id: MarketId): PdfDocument {
     .map(({ vehicle = offered, mileage = offeredMileage, repair_cost = offeredCost, ...bid }) => [
       joined(
         [
-          bid.bidder_name,
-          joined([bid.bidder_postalcode, bid.bidder_city]),
-          bid.bidder_phone,
+          bidderOf(bid),
           vehicle !== offered && say(`For ${vehicle}`, `Für ${vehicle}`),
           !isDeepStrictEqual(mileage, offeredMileage) &&
             joined([say('At', 'Bei'), measure(mileage?.value, mileage?.unit)]),
