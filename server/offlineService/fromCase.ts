@@ -122,12 +122,17 @@ export function partyOf({ name1, name2, gender, address, tax_deduction }: Partia
   }
 }
 
-export function partiesOf({ participants }: CaseRecord): Contract['parties'] {
+const answerIn = (value: unknown): boolean | undefined => (typeof value === 'boolean' ? value : undefined)
+
+export function partiesOf({ participants, result }: CaseRecord): Contract['parties'] {
   const parties: Contract['parties'] = {}
   for (const [type, role] of Object.entries(roles)) {
     const participant = participants.participants.find((party) => party.type?.includes(type))
     if (participant) parties[role] = partyOf(participant)
   }
+  // The results can answer for the owner.
+  const deductsTax = answerIn(result.vehicle.tax_deduction)
+  if (parties.owner && deductsTax !== undefined) parties.owner.deductsTax = deductsTax
   return parties
 }
 
@@ -144,12 +149,13 @@ export const opponentPlateOf = ({ vehicle_data }: CaseRecord): string | undefine
 const covers: Record<string, string> = { 10: '0', 20: '2', 30: '1' }
 
 /** The claim as a contract prints it. */
-export function claimOf({ admin_data: data }: CaseRecord) {
+export function claimOf({ admin_data: data, result }: CaseRecord) {
   return {
     claimNumber: textOf(data.claim_number),
     policyNumber: textOf(data.policy_number),
     dateOfLoss: dayOf(data.claim_date),
     coverType: entryOf(covers, data.claim_type_id ?? ''),
+    hasAssignment: answerIn(result.vehicle.notice_of_assignment),
   } satisfies Contract['insurance']
 }
 

@@ -19,6 +19,7 @@ async function openCalculatedCase() {
     change: (members: object) => changeContract(store, id, (contract) => Object.assign(contract, members)),
     edit: (name: string, value: string) => page.patch([replaceOperation(`vehicle_data.${name}`, value)]),
     editClaim: (name: string, value: string) => page.patch([replaceOperation(`admin_data.${name}`, value)]),
+    answer: (name: string, value: boolean | null) => page.patch([replaceOperation(`result.vehicle.${name}`, value)]),
     async identifyAnew(vin: string) {
       await main.removeAndRefreshVehicle()
       page.vehicleData.vehicle_vin = vin
@@ -157,6 +158,20 @@ test('a calculation is printed with the claim number that came after it, and wit
   change({ name: 'HH-5000 · Front door' })
   await editClaim('case_no', 'HH-5001')
   expect(contract().name).toBe('HH-5001 · Front door')
+})
+
+test('a calculation is printed with what the results say on assignment and input tax, and else with the owner’s own answer', async () => {
+  const { contract, answer, services, storedCase } = await openCalculatedCase()
+  const known = () => [contract().insurance.hasAssignment, contract().parties.owner?.deductsTax]
+  const owner = storedCase().participants.participants.find(({ type }) => type?.includes('VO'))!
+  const { caseParticipantsService: parties } = services
+  await parties.updateParticipant(storedCase().id, owner.id, [replaceOperation('tax_deduction', true)])
+  expect(known()).toEqual([undefined, true])
+  await answer('notice_of_assignment', true)
+  await answer('tax_deduction', false)
+  expect(known()).toEqual([true, false])
+  await answer('tax_deduction', null)
+  expect(known()).toEqual([true, true])
 })
 
 test('a calculation knows the third party’s number plate before and after it is known who drove', async () => {
