@@ -113,6 +113,22 @@ test('a repair that is flattened after all takes a typed time again', () => {
   expect([find('pworkTimeUnits').readOnly, repair.parkingDents, repair.time]).toEqual([false, [], 3.2])
 })
 
+test.each([
+  ['removed again', ['pparkingDents', 'parkingDentsRemoveAll', 'btnParkingDentsOK']],
+  ['flattened after all', ['pdentRemovalHelp', 'btnDentRemovalOK']],
+])('a repair whose parking dents needed no paint does not look painted when they are %s', (_, presses) => {
+  const { copies } = openRepair({ bulge_area: 10, bulge_area_difficulty_factor: 2 })
+  press('pparkingDents')
+  enter('parkingDentSize0', '20')
+  press('btnParkingDentsOK')
+  expect(copies.L).toMatchObject({ lacquerLevel: 0 })
+  const [opening, ...others] = presses
+  press(opening!)
+  if (opening === 'pdentRemovalHelp') enter('area', '10')
+  press(...others)
+  expect(isSelected(copies.L)).toBe(false)
+})
+
 test('parking dents add up, each with its preparation, and can be taken out', () => {
   const { repair, copies } = openRepair()
   const times = () => [find('parkingDentTimeUnits').value, find('parkingDentTimeHours').value]
@@ -179,7 +195,9 @@ test.each([
 
 test('unticked paint keeps nothing that would be paid for', () => {
   const { copies } = openRepair({}, graphical(1234, 'L', { lacquerLevel: 2, lacquerMaterial: 40, price: 90 }))
-  press('pparkingDents', 'parkingDentLacquer', 'btnParkingDentsOK')
+  press('pparkingDents', 'parkingDentLacquer')
+  enter('parkingDentSize0', '20')
+  press('btnParkingDentsOK')
   expect(copies.L).toMatchObject({ lacquerLevel: 0, lacquerMaterial: null, price: null })
 })
 

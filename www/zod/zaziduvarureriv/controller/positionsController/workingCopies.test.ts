@@ -117,6 +117,15 @@ test.each([
   },
 )
 
+test('paint that a repair did not need is no longer without a level when it is chosen for the new part', () => {
+  loadPositions(graphical(1234, 'I'), graphical(1234, 'L', { lacquerLevel: 0 }))
+  const part = createTemporaryPartPosition(parts, 1234)
+  changeWork(part, () => choose('E'))
+  expect(selected()).toBe('E')
+  changeWork(part, () => choose('L'))
+  expect([selected(), copyOf('L').lacquerLevel]).toEqual(['EL', null])
+})
+
 test('protection that was chosen with a repair stays with another repair, and goes with the last one', () => {
   const protectedRepair = () => loadPositions(...['I', 'O', 'B'].map((code) => graphical(1234, code)))
   for (const [code, left] of [

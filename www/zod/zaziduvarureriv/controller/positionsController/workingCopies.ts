@@ -156,6 +156,8 @@ export function changeWork(part: PartPosition, change: () => void): void {
   if (!repair || isSelected(repair)) return
   const unpainted = copies.L?.lacquerLevel === 0 ? [copies.L] : []
   for (const copy of [...unpainted, ...protectionAlone(copies)]) copy.internalState = positionsData.STATE_REMOVED
+  // Who then chooses paint has it at the level that suits the new work.
+  for (const paint of unpainted) paint.lacquerLevel = null
 }
 
 export function isTemporaryPositionSelected(

@@ -1,5 +1,6 @@
 /** Whether and how the part is painted once its dents are out. */
 import { markup, type Markup } from '../../../global/markup.ts'
+import { isSelected } from '../../model/positionsData.ts'
 import type { Maybe, RepairPosition, SelectablePart } from '../../model/records.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
 import { confirmDraft, draftOf } from '../drafts.ts'
@@ -30,7 +31,7 @@ export class LacquerForm {
     this.#draft = draftOf(given, part, repair.processNumber, 'L')
     // Lines without a part belong together by their description.
     if (!repair.processNumber) this.#draft.processName ||= repair.processName
-    this.#isWanted = Boolean(given) && given!.lacquerLevel !== noLacquer
+    this.#isWanted = isSelected(given) && given.lacquerLevel !== noLacquer
     if (!this.#isWanted) this.#draft.lacquerLevel = usualLevel
   }
 

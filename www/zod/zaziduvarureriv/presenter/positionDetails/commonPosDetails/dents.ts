@@ -51,6 +51,7 @@ function takeDentRemoval(panel: PositionDetailPanel, time: string): void {
   const { position } = panel
   const { timeUnitsPerHour, isManualTimeInHours } = vehicleDependentData
   const hasArea = Boolean(position.bulge_area)
+  if (position.repairType === 'parking dents') dropNoPaint(panel)
   setWorkDisabled(panel, false)
   enterTime(panel, timeUnitsPerHour === 1 || isManualTimeInHours ? 'workTimeHours' : 'workTimeUnits', time)
   position.repairType = hasArea ? 'flattening' : null
@@ -93,7 +94,16 @@ function takeParkingDents(
   position.repairType = hours ? 'parking dents' : null
   Object.assign(position, { bulge_area: null, bulge_area_difficulty_factor: null })
   highlight(panel, hours ? 'parkingDents' : null)
-  takeLacquer(panel, lacquer)
+  if (hours || lacquer.lacquerLevel) takeLacquer(panel, lacquer)
+  else dropNoPaint(panel)
+}
+
+/** Parking dents that need no paint bring it with level 0. Any other repair would look painted by it. */
+function dropNoPaint(panel: PositionDetailPanel): void {
+  const paint = panel.positionsByRc?.L
+  if (paint?.lacquerLevel !== 0) return
+  paint.lacquerLevel = null
+  setLacquerSelected(panel, false)
 }
 
 function takeLacquer(panel: PositionDetailPanel, lacquer: RepairPosition): void {
