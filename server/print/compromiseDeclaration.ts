@@ -1,15 +1,30 @@
 /** What owner and insurer have agreed on, for both to sign. */
 import type { Content } from 'pdfmake'
+import { figuresSince } from '../calculation/depreciationData.ts'
 import { isGlassAlone } from '../calculation/glass.ts'
 import { claimRows, formatted } from '../calculation/reportTables.ts'
 import { sayIn, type Text } from '../language.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
+import { caseOfContract } from '../offlineService/toCase.ts'
 import { facts, paragraph } from '../pdf/blocks.ts'
+import { numberIn } from '../results/amounts.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { priceCurrencyOf } from '../web/contractOpening/fields.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 
 const signature = (name: string): Content => ({ text: `${'_'.repeat(36)}\n${name}`, lineHeight: 1.3 })
+
+/**
+ * Only a third party's insurer owes it. What an assessor has written into the case holds over what was saved with the calculation, and that
+ * can be older than the repair cost.
+ */
+function diminutionIn({ store, contract, language }: PrintJob): [amount?: number, changedSince?: string] {
+  if (contract.insurance.coverType !== '0') return []
+  const { depreciation } = contract
+  const written = numberIn(caseOfContract(store, contract)?.result.calculation.reduced_market_value)
+  if (written !== undefined && written !== depreciation?.result) return [written]
+  return [depreciation?.result, figuresSince(store, contract, language)]
+}
 
 function content(job: PrintJob): Content[] {
   const { contract, language, result } = job
@@ -35,6 +50,7 @@ function content(job: PrintJob): Content[] {
   const isAgreed = [commitmentToPay, flatRateNet, flatRateGross].some((amount) => amount !== undefined)
   const isOpen = !isAgreed && costs.lines.length > 0
   const claim = isOpen ? claimRows(costs, fact, fact) : []
+  const [diminution, changedSince] = isOpen ? diminutionIn(job) : []
   const withoutTax = isOpen && contract.parties.owner?.deductsTax ? money(costs.claim.net) : undefined
   return [
     paragraph(
@@ -58,6 +74,10 @@ function content(job: PrintJob): Content[] {
       [
         say('Without tax (the owner deducts input tax)', 'Ohne MwSt. (Halter ist vorsteuerabzugsberechtigt)'),
         withoutTax,
+      ],
+      [
+        say('Also the diminution in value', 'Dazu die Wertminderung'),
+        [money(diminution || undefined), changedSince].filter(Boolean).join('\n'),
       ],
       [say('Replacement car', 'Ersatzwagen'), rate && `${rate} ${say('per day', 'je Tag')}`],
     ]),

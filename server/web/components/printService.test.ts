@@ -1,8 +1,11 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startServer, type RunningServer } from '../../app.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
-import { addContract, type Contract } from '../../offlineService/contracts.ts'
+import { addContract, changeContract, type Contract } from '../../offlineService/contracts.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
+import { selectedContract } from '../../results/amounts.ts'
+import { sampleCaseId } from '../../samples/buildCase.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { Visitor } from '../testing/visitor.ts'
 
 let server: RunningServer
@@ -158,6 +161,27 @@ test.each([
   expect(await firstPage(await ask('print', { printActName: 'CompromiseDeclarationPrintAct' }))).toContain(
     `${end} ____`,
   )
+})
+
+test('a settlement with the insurer of a third party names the diminution in value, the case’s own before that of the calculation', async () => {
+  const { store } = server.world
+  const record = store.collection<CaseRecord>('case').get(sampleCaseId(1))!
+  const { id } = selectedContract(store, record)!
+  const visitor = await (await new Visitor(server).signIn()).open(id)
+  const terms = async (members: Partial<Contract>) => {
+    changeContract(store, id, (contract) => Object.assign(contract, members))
+    const act = { printActName: 'CompromiseDeclarationPrintAct', r: '7' }
+    return readTerms(await visitor.call('printSrv.PrintService', 'print', act))
+  }
+  expect(await terms({})).toBe('Repair cost with tax 3.516,19 EUR')
+  const depreciation = { selectedAlgorithm: 'RS', result: 650, repairCost: 3000 } as const
+  const outdated =
+    /Also the diminution in value 650,00 EUR Worked out when the repair cost was 3.000,00 EUR; it is 3.516,19 EUR now.$/
+  expect(await terms({ depreciation })).toMatch(outdated)
+  record.result.calculation.reduced_market_value = 700
+  store.collection<CaseRecord>('case').set(record.id, record)
+  expect(await terms({})).toMatch(/Also the diminution in value 700,00 EUR$/)
+  expect(await terms({ insurance: { coverType: '2' } })).toBe('Repair cost with tax 3.516,19 EUR')
 })
 
 test('who settles a glass repair as such agrees on its total and its excess, unless more is damaged', async () => {
