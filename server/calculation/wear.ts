@@ -44,9 +44,9 @@ function wearByUse(line: CostLine, contract: Contract): number {
   return (isTyre(line.position) ? tyreWear(contract) : undefined) ?? partWear(line, contract)
 }
 
-/** In percent. */
+/** In percent. Supplies for a repair replace nothing that was worn. */
 export function wearOf(line: CostLine, contract: Contract): number {
-  const { wearAdditional, wearGroup } = line.position
-  if (!contract.order?.hasWearCalculation || wearGroup === '1') return 0
+  const { repairCode, wearAdditional, wearGroup } = line.position
+  if (!contract.order?.hasWearCalculation || wearGroup === '1' || repairCode === '/') return 0
   return Math.round(Math.min(100, Math.max(0, wearByUse(line, contract)) + (valueOf(wearAdditional) ?? 0)))
 }
