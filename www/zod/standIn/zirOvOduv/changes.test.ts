@@ -1,4 +1,5 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { activityRelatedData } from '../../zaziduvarureriv/model/activityRelatedData.ts'
 import { configurationData } from '../../zaziduvarureriv/model/configurationData.ts'
 import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
 import type { RepairCode } from '../../zaziduvarureriv/model/records.ts'
@@ -77,4 +78,15 @@ test.each<[RepairCode, number, number]>([
     return positionsData.getPositionByDvnAndRc(side.dvn, 'L')?.lacquerLevel
   })
   expect(paint).toEqual([meanwhile, level])
+})
+
+test('paint by the codes of Centro Zaragoza has no number, which would make it cheaper than in the newer part selection', () => {
+  onTestFinished(() => activityRelatedData.resetToDefaults())
+  const side = openPart()
+  activityRelatedData.initializeData({ CalculationFactor: { selectedLacquerMethod: 3 } })
+  const levels = (['L', 'E', 'I'] as const).map((code) => {
+    setWork(side, code, true)
+    return positionsData.getPositionByDvnAndRc(side.dvn, 'L')?.lacquerLevel
+  })
+  expect(levels).toEqual([null, null, null])
 })

@@ -85,8 +85,12 @@ const paintedWorkOf = (copies: Copies): PaintedWork | null =>
     [],
   )
 
-/** That of a new part, of a repaired one, or of the surface alone. */
+/**
+ * That of a new part, of a repaired one, or of the surface alone. Centro Zaragoza has codes in place of numbers, and whoever calculates takes
+ * the one that suits the work.
+ */
 export function proposedLevel({ processNumber }: RepairPosition, work: PaintedWork | null): number | null {
+  if (activityRelatedData.getLacquerMethod() === 'cz') return null
   const part = selectablePartsData.partsByDvn[Number(processNumber)]
   return onPresentScale(work ? levelForWork(part, work) : 1, part)
 }
