@@ -87,14 +87,14 @@ const workByPieceOf = (position: RepairPosition) =>
     ? workByPiece.find(({ name }) => isNamed(position, name))
     : undefined
 
-/** Polishing, cleaning and the like, as the list has it. Who enters another time, price or quantity means a piece of it. */
+/** Polishing, transport and the like, as the list has it. Who enters another time, price or quantity means a piece of it. */
 export function wholeCarWorkOf(position: RepairPosition): Text | undefined {
-  const listed = workByPieceOf(position)
+  const listed = workByPieceOf(position) ?? outsideWorkOf(position)
   const isAsListed =
-    listed?.rc === 'N' &&
+    (listed?.rc === 'N' || listed?.rc === 'A') &&
     valueOf(position.time) === listed.hours &&
-    valueOf(position.price) === listed.price &&
-    Number(position.amount) === 1
+    valueOf(position.workFlatRate ?? position.price) === listed.price &&
+    Number(position.amount ?? 1) === 1
   return isAsListed ? listed.name : undefined
 }
 

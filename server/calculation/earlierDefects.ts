@@ -42,7 +42,8 @@ const addedOnce = ['WASTE', 'SHADE']
 function keyOf(position: RepairPosition, contract: Contract): string | undefined {
   const { partNumber, processNumber, repairCode, type } = position
   if (type === inputTypes.ITALIA_POST_CALC) return addedOnce.find((code) => code === partNumber)
-  if (type === inputTypes.IFL || type === inputTypes.TREATMENT) return wholeCarWorkOf(position)?.en
+  const ofWholeCar = wholeCarWorkOf(position)?.en
+  if (ofWholeCar || type === inputTypes.IFL || type === inputTypes.TREATMENT) return ofWholeCar
   if (!Number(processNumber) || carPartOf(position)?.several) return undefined
   if (repairCode === 'E' || repairCode === 'A') return `${repairCode}${processNumber}`
   return repairCode === 'L' ? paintKey(paintLevelOf(position, contract), processNumber) : undefined

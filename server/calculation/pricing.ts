@@ -123,7 +123,6 @@ const typed: Pricing = (position, contract) => {
 /** The time is that of one piece, like the price. No pieces cost nothing. */
 const byPiece: Pricing = (position, contract) => {
   if (position.amount === 0) return [{ quantity: 0 }]
-  if (isDoneBefore(position, contract)) return [{ name: includedName(position) }]
   const hours = nearestUnit(exact(hoursOf(position) * quantityOf(position)), contract)
   return [{ ...goodsOf(position), ...labourOf(position, hours, contract.costRateFactors) }]
 }
@@ -166,6 +165,12 @@ const hail: Pricing = (position, contract) => {
   return isPainting(position) ? hailPaintOf(position, contract) : fromCatalogue(position, contract)
 }
 
+/** What has a price or time of its own in a list is done once for all defects of a condition report. */
+const once =
+  (pricing: Pricing): Pricing =>
+  (position, contract) =>
+    isDoneBefore(position, contract) ? [{ name: includedName(position) }] : pricing(position, contract)
+
 const inBlock =
   (block: Block, pricing: Pricing): Pricing =>
   (position, contract) =>
@@ -179,14 +184,14 @@ const pricings: Record<InputType, Pricing> = {
   3: fromCatalogue, // additional work
   4: nothing, // takes out what the calculation would add
   5: fromCatalogue, // added by the calculation
-  6: inBlock('maintenance', maintenance),
+  6: inBlock('maintenance', once(maintenance)),
   7: inBlock('hail', hail),
   8: nothing, // not allowed
   10: correctionLinesOf, // added to an Italian result
-  11: byOutsideFirm,
+  11: once(byOutsideFirm),
   12: byOutsideFirm, // painting
-  13: byPiece, // from the list of work with supplies
-  14: byPiece, // refurbishing
+  13: once(byPiece), // from the list of work with supplies
+  14: once(byPiece), // refurbishing
   15: typed, // in the claims-management host
   17: inBlock('goodwill', goodwill),
 }

@@ -146,6 +146,30 @@ test('polishing and cleaning from the list is charged once, unless the user has 
   expect(laterCost(listed('Clean the interior', 2.5, 12), polish)).toBe(496)
 })
 
+test('an inspection, its brake pads and work by other firms are charged once, as in one repair', () => {
+  const plan = (processNumber: number, repairCode: string, location: number, more = {}): RepairPosition => ({
+    ...{ type: 6, processNumber, repairCode, location },
+    ...more,
+  })
+  const inspection = [plan(99202, 'A', 1), plan(99031, 'A', 2, { amount: 4.5, price: 11.9 })]
+  const pads = [plan(12090, 'E', 2, { amount: 1, price: 79 }), plan(12090, 'E', 3)]
+  const byFirm = (processName: string, workFlatRate: number): RepairPosition => ({
+    ...{ type: 11, processNumber: 0, repairCode: 'A', processName, manualWorkTime: 2, workFlatRate },
+  })
+  const transport = byFirm('Vehicle transport', 140)
+  const alone = (...positions: RepairPosition[]): number => calculate(contractWith(positions)).net
+  const afterwards = (first: RepairPosition[], ...second: RepairPosition[]): number => {
+    const paid = calculated({ ...contractWith(first), id: '0' }, [])
+    return calculated({ ...contractWith(second), id: '1' }, [paid]).result!.net
+  }
+  expect(afterwards(inspection, ...inspection)).toBe(0)
+  expect(afterwards([replaced(12090)], ...inspection, ...pads)).toBe(alone(...inspection))
+  expect(afterwards([...inspection, ...pads], replaced(12090))).toBe(0)
+  expect(afterwards([transport], transport)).toBe(0)
+  for (const other of [byFirm('Vehicle transport', 60), byFirm('Wheel alignment by a tyre dealer', 95)])
+    expect(afterwards([transport], other)).toBe(alone(other))
+})
+
 test('a part that comes with a new one of another defect is charged with that alone, in any order', () => {
   const [bumper, within] = [...carWork.keys()].flatMap((holder) => {
     const [part] = partsWithin(holder)

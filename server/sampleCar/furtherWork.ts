@@ -109,12 +109,13 @@ export const additionalWork = processes.map(({ dvn, en, de, hours, price, who })
   }
 })
 
-/** What the outside firms charge. */
+/** What the outside firms charge, whatever time they need. */
 export const outsideWork = external.map(({ dvn, rc, en, de, apn, price }) => ({
   dvn: numberIn(dvn),
   rc,
   apn,
   name: { en, de },
+  hours: undefined,
   price: Number(price),
 }))
 
