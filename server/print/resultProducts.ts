@@ -8,10 +8,14 @@ import { equipmentListOf } from '../calculation/result/equipment.ts'
 import { writerFor } from '../calculation/result/writer.ts'
 import { costsOfType, type ResultType } from '../calculation/resultTypes.ts'
 import { companyIn } from '../company.ts'
+import { partyIn } from '../documents/caseFacts.ts'
 import { sayIn } from '../language.ts'
 import { localDay } from '../localTime.ts'
 import { imageFileId, listImages } from '../offlineService/images.ts'
+import type { ContractParty } from '../offlineService/contract.ts'
+import { partyOf } from '../offlineService/fromCase.ts'
 import { addressLinesOf } from '../offlineService/partyAddress.ts'
+import { caseOfContract } from '../offlineService/toCase.ts'
 import { contentOf } from '../handlers/media/pictures.ts'
 import { facts, heading, paragraph, sums, table } from '../pdf/blocks.ts'
 import type { Company } from '../samples/companies.ts'
@@ -153,10 +157,22 @@ function bankOf({ txtBank, txtIban, txtBic, ...older }: Company['fields'], say: 
   return [txtBank, ...account].filter(Boolean).join('\n')
 }
 
+/**
+ * Who has ordered the repair owes it, such as the driver of a leased car. An insurer pays for somebody else, and of the customer of an
+ * incoming order often only the name is known.
+ */
+function customerOf({ store, contract }: PrintJob): ContractParty | undefined {
+  const record = caseOfContract(store, contract)
+  const customer = record && partyIn(record, 'CU')
+  const isOther = customer?.address?.city && !['VO', 'IN'].some((type) => customer.type?.includes(type))
+  return isOther ? partyOf(customer) : contract.parties.owner
+}
+
 /** It is dated on the day on which it is printed. */
-function invoiceFacts({ store, contract, language }: PrintJob): Content {
+function invoiceFacts(job: PrintJob): Content {
+  const { store, contract, language } = job
   const say = sayIn(language)
-  const { owner } = contract.parties
+  const customer = customerOf(job)
   const company = companyIn(store, contract.clientId)?.fields
   const { txtNameLong, txtNameShort, txtStreet, txtStreetNumber, txtZip, txtCity } = company ?? {}
   const words = (...own: (string | undefined)[]) => own.filter(Boolean).join(' ')
@@ -166,14 +182,15 @@ function invoiceFacts({ store, contract, language }: PrintJob): Content {
     [say('Tax number', 'Steuernummer'), company?.txtTaxNumber],
     [say('VAT number', 'USt-IdNr.'), company?.txtSalesTaxIdentificationNumber],
     [say('Bank account', 'Bankverbindung'), company && bankOf(company, say)],
-    [say('Invoice to', 'Rechnungsempfänger'), owner && addressLinesOf(owner, contract, language).join('\n')],
+    [say('Invoice to', 'Rechnungsempfänger'), customer && addressLinesOf(customer, contract, language).join('\n')],
     [say('Invoice number', 'Rechnungsnummer'), contract.order?.invoiceNumber],
     [say('Invoice date', 'Rechnungsdatum'), localDay(Date.now())],
   ])
 }
 
 /** What the insurer leaves to the customer is owed like the rest, and only stated. Whoever hides the excess states nothing of it. */
-function insurersNote({ contract, costs, language }: PrintJob): Content[] {
+function insurersNote(job: PrintJob): Content[] {
+  const { contract, costs, language } = job
   const { insurance, parties } = contract
   if (costs.deductible && !insurance.showsDeductibleInInvoice) return []
   const say = sayIn(language)
@@ -188,7 +205,7 @@ function insurersNote({ contract, costs, language }: PrintJob): Content[] {
     'Davon MwSt., die die Versicherung nicht zahlt, da der Kunde sie als Vorsteuer abzieht',
   )
   const notes = costs.deductible ? [told(excess, costs.deductible)] : []
-  if (parties.owner?.deductsTax && (costs.deductible || parties.insurer)) notes.push(told(tax, costs.tax))
+  if (customerOf(job)?.deductsTax && (costs.deductible || parties.insurer)) notes.push(told(tax, costs.tax))
   return notes.length > 0 ? [paragraph(notes.join('\n'))] : []
 }
 

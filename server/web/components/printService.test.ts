@@ -184,6 +184,24 @@ test('a settlement with the insurer of a third party names the diminution in val
   expect(await terms({ insurance: { coverType: '2' } })).toBe('Repair cost with tax 3.516,19 EUR')
 })
 
+test.each([
+  [['CU', 'DR'], 'Katharina Weidmann Lindenallee 14 20259 Hamburg'],
+  [['CU', 'IN'], 'Nordleasing Bremen'],
+  [['DR'], 'Nordleasing Bremen'],
+])('the repair of a leased car is invoiced to who has ordered it: %o', async (type, recipient) => {
+  const { store } = server.world
+  const record = store.collection<CaseRecord>('case').get(sampleCaseId(1))!
+  const { id } = selectedContract(store, record)!
+  record.participants.participants[0]!.type = type
+  store.collection<CaseRecord>('case').set(record.id, record)
+  changeContract(store, id, ({ parties }) => void (parties.owner = { name: 'Nordleasing', city: 'Bremen' }))
+  const visitor = await (await new Visitor(server).signIn()).open(id)
+  const act = { printActName: 'CalculationInvoicePrintAct', r: '7' }
+  expect(await firstPage(await visitor.call('printSrv.PrintService', 'print', act))).toContain(
+    `Invoice to ${recipient} Invoice date`,
+  )
+})
+
 test('who settles a glass repair as such agrees on its total and its excess, unless more is damaged', async () => {
   const windscreen = { type: 1, processNumber: 44_910, repairCode: 'E', processName: 'Windscreen', lnr: 1 } as const
   const terms = async (positions: Contract['positions']) => {
