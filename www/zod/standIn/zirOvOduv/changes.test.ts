@@ -80,6 +80,16 @@ test.each<[RepairCode, number, number]>([
   expect(paint).toEqual([meanwhile, level])
 })
 
+test('paint that a repair did not need goes with it, and costs what it should when it is chosen for the new part', () => {
+  const side = openPart()
+  loadPositions(graphical(side.dvn, 'I', { time: 1 }), graphical(side.dvn, 'L', { lacquerLevel: 0 }))
+  const paint = (['E', 'L'] as const).map((code) => {
+    setWork(side, code, true)
+    return positionsData.getPositionByDvnAndRc(side.dvn, 'L')?.lacquerLevel
+  })
+  expect(paint).toEqual([undefined, 4])
+})
+
 test('paint by the codes of Centro Zaragoza has no number, which would make it cheaper than in the newer part selection', () => {
   onTestFinished(() => activityRelatedData.resetToDefaults())
   const side = openPart()

@@ -87,6 +87,9 @@ function withPaintFitting(dvn: Dvn, changeWork: () => void): void {
   const [former, before] = [workOf(dvn), paintOf()]
   changeWork()
   const paint = paintOf()
+  // Parking dents bring paint of level 0, which is none. Other work would look painted by it.
+  if (paint?.lacquerLevel === 0 && former === 'I' && workOf(dvn) !== former)
+    return void removePosition(paint.internalId, true)
   // What came with the work has followed it by itself.
   if (!before || !paint || paint.parentRepairCode !== before.parentRepairCode) return
   const levels = paintLevels.get(dvn) ?? {}
