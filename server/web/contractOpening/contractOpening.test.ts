@@ -245,7 +245,7 @@ test.each<[string, Record<string, string>, number, string?]>([
   expect(stored().parties.insurer?.name).toBe(insurer)
 })
 
-test('the deductible is that of all calculations of a case, also when it is corrected or taken back', async () => {
+test('deductible and assignment are those of all calculations of a case, also when corrected or taken back', async () => {
   const { store } = server.world
   const record = store.collection<CaseRecord>('case').get(sampleCaseId(8))!
   const [first, second] = record.calculations.calculations.map((own) => String(own.zav_contract_number))
@@ -258,8 +258,9 @@ test('the deductible is that of all calculations of a case, also when it is corr
   }
   await post({ rbsFranchise: '1', txtInsuranceSelb: '300' })
   expect(deducted()).toEqual([300, 300])
-  await post({ rbsFranchise: '1', txtInsuranceSelb: '500' })
+  await post({ rbsFranchise: '1', txtInsuranceSelb: '500', rbsTransferDeclarationExisting: '1' })
   expect(deducted()).toEqual([500, 500])
+  expect(findContract(store, first!).insurance.hasAssignment).toBe(true)
   const { result } = store.collection<CaseRecord>('case').get(record.id)!
   expect(result.calculation.claims_amount_gross_zav).toBe(
     cents(Number(result.calculation.costs_repair_gross_zav) - 500),

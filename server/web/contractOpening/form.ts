@@ -164,13 +164,14 @@ function followResult({ store }: WebCall, before: Contract, after: Contract): vo
   if (after.isResultObsolete && !before.isResultObsolete) recalculateContract(store, after.id)
 }
 
-const coverOf = ({ insurance: { coverType, damageType, deductible } }: Contract) => ({
+const coverOf = ({ insurance: { coverType, damageType, deductible, hasAssignment } }: Contract) => ({
   coverType,
   damageType,
   deductible,
+  hasAssignment,
 })
 
-/** The claim is one for all calculations of a case, and so are its wear and its deductible with the cover that it hangs on. */
+/** The claim is one for all calculations of a case, and so are its wear, its assignment and its deductible with the cover that it hangs on. */
 function passCover(call: WebCall, before: Contract, after: Contract): void {
   const { store } = call
   const changes = changesBetween(coverOf(before), coverOf(after))
