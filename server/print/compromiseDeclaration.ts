@@ -1,13 +1,17 @@
 /** What owner and insurer have agreed on, for both to sign. */
 import type { Content } from 'pdfmake'
+import { sidesIn } from '../../www/app/results/taxationFormula.ts'
 import { figuresSince } from '../calculation/depreciationData.ts'
+import type { Costs } from '../calculation/costs.ts'
 import { isGlassAlone } from '../calculation/glass.ts'
+import { cents } from '../calculation/money.ts'
 import { claimRows, formatted } from '../calculation/reportTables.ts'
 import { sayIn, type Text } from '../language.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
 import { facts, paragraph } from '../pdf/blocks.ts'
-import { numberIn } from '../results/amounts.ts'
+import { isByHand, numberIn, selectedContract } from '../results/amounts.ts'
+import { outdatedByHand } from '../results/follow.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { priceCurrencyOf } from '../web/contractOpening/fields.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
@@ -26,12 +30,25 @@ function diminutionIn({ store, contract, language }: PrintJob): [amount?: number
   return [depreciation?.result, figuresSince(store, contract, language)]
 }
 
+/** What the case goes by in place of its calculation, such as a repair cost that an insurer has cut, while it is no older than that. */
+function enteredByHand({ store, contract, costs }: PrintJob): Partial<Costs> {
+  const record = caseOfContract(store, contract)
+  const isCounted = record && isByHand(record) && selectedContract(store, record)?.id === contract.id
+  if (!isCounted || !record.by_hand || outdatedByHand(record).length > 0) return {}
+  const { gross } = sidesIn(record.result, 'costs_repair')
+  const claim = { net: 0, tax: 0, gross: 0, ...sidesIn(record.result, 'claims_amount') }
+  if (gross === undefined || claim.gross === undefined || (gross === costs.gross && claim.gross === costs.claim.gross))
+    return {}
+  const { excess = 0 } = record.by_hand
+  return { gross, claim, deductions: [], deductible: cents(gross - excess) === claim.gross ? excess : 0 }
+}
+
 function content(job: PrintJob): Content[] {
   const { contract, language, result } = job
   // The chosen result, unless that is about the glass while more is damaged.
   const glass = result?.type === 'glass' && isGlassAlone(contract) ? result : undefined
   const other = result?.type === 'spo' ? result : glass
-  const costs = other?.costs ?? job.costs
+  const costs = other?.costs ?? { ...job.costs, ...enteredByHand(job) }
   const say = sayIn(language)
   const { commitmentToPay, flatRateNet, flatRateGross } = contract.insurance
   const { hasReplacementCar, replacementCarPerDay } = contract.insurance
@@ -71,6 +88,10 @@ function content(job: PrintJob): Content[] {
       // An insurer may have agreed on another one for glass.
       [say('Excess', 'Selbstbeteiligung'), isOpen || glass ? money(costs.deductible || undefined) : excess],
       ...claim.slice(-1),
+      [
+        say('Claim amount', 'Schadenbetrag'),
+        isOpen && claim.length === 0 && costs.claim.gross !== costs.gross ? money(costs.claim.gross) : undefined,
+      ],
       [
         say('Without tax (the owner deducts input tax)', 'Ohne MwSt. (Halter ist vorsteuerabzugsberechtigt)'),
         withoutTax,

@@ -1,9 +1,10 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startServer, type RunningServer } from '../../app.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
-import { addContract, changeContract, type Contract } from '../../offlineService/contracts.ts'
+import { addContract, changeContract, recalculateContract, type Contract } from '../../offlineService/contracts.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
 import { selectedContract } from '../../results/amounts.ts'
+import { followResults } from '../../results/follow.ts'
 import { sampleCaseId } from '../../samples/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { Visitor } from '../testing/visitor.ts'
@@ -182,6 +183,42 @@ test('a settlement with the insurer of a third party names the diminution in val
   store.collection<CaseRecord>('case').set(record.id, record)
   expect(await terms({})).toMatch(/Also the diminution in value 700,00 EUR$/)
   expect(await terms({ insurance: { coverType: '2' } })).toBe('Repair cost with tax 3.516,19 EUR')
+})
+
+test('a settlement goes by the amounts that were entered by hand in the case, unless the calculation is newer', async () => {
+  const { store } = server.world
+  const cases = store.collection<CaseRecord>('case')
+  const { id } = selectedContract(store, cases.get(sampleCaseId(6))!)!
+  const visitor = await (await new Visitor(server).signIn()).open(id)
+  const terms = async () => {
+    const act = { printActName: 'CompromiseDeclarationPrintAct', r: '7' }
+    return readTerms(await visitor.call('printSrv.PrintService', 'print', act))
+  }
+  const enter = (amounts: object) =>
+    cases.update(sampleCaseId(6), (record) => {
+      const before = structuredClone(record)
+      record.calculation_values_source = 'MANUAL'
+      Object.assign(record.result.calculation, amounts)
+      followResults(store, record, before)
+    })
+  const calculated = await terms()
+  enter({})
+  expect(await terms()).toBe(calculated)
+  enter({ costs_repair_net: 500 })
+  expect(await terms()).toBe('Repair cost with tax 595,00 EUR')
+  enter({ claims_amount_gross: 400 })
+  expect(await terms()).toBe('Repair cost with tax 595,00 EUR Claim amount 400,00 EUR')
+  changeContract(
+    store,
+    id,
+    ({ insurance }) => void Object.assign(insurance, { coverType: '2', deductible: { amount: 150 } }),
+  )
+  recalculateContract(store, id)
+  enter({ costs_repair_net: 600, claims_amount_gross: 564 })
+  expect(await terms()).toBe('Repair cost with tax 714,00 EUR Excess 150,00 EUR After the excess 564,00 EUR')
+  changeContract(store, id, (contract) => void (contract.positions = newDoor))
+  recalculateContract(store, id)
+  expect(await terms()).toMatch(/^Repair cost with tax 1.507,02 EUR/)
 })
 
 test.each([
