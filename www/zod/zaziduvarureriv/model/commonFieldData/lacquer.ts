@@ -10,7 +10,7 @@ import { lacquerLevels } from './lacquerLevels.ts'
 import { amountLabel, areaLabel, isMaterialByRates, ownMaterial } from './paintMaterial.ts'
 import { flatWage, flatWithMaterial, kindEntries, kindInput, totalTime } from './workTimeKinds.ts'
 
-const hasLevels = ({ activityRelatedData }: FieldContext): boolean =>
+export const hasLevels = ({ activityRelatedData }: Pick<FieldContext, 'activityRelatedData'>): boolean =>
   ['euro', 'azt', 'manufacturer'].includes(activityRelatedData.getLacquerMethod())
 
 /** The hail panel marks its flat price of painting as a flat wage. */

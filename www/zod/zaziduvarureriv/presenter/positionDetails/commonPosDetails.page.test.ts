@@ -359,6 +359,19 @@ test('the paint of a plastic part comes and goes with the kind of damage', () =>
   expect(isActive(copy.L)).toBe(false)
 })
 
+test.each([3, 4, 6])(
+  'a plastic part is painted, too, where paint method %i offers no level for it',
+  (selectedLacquerMethod) => {
+    activityRelatedData.CalculationFactor = { selectedLacquerMethod }
+    configurationData.plasticRepairFactors = [null, { factorTime: 0.5, factorPrice: 10, lacquerLevel: 3 }]
+    const { panel, copy } = open('/', { part: bumper })
+    expect(isShown('lacquerLevel')).toBe(false)
+    enter('countLevelS', 1)
+    expect(panel.submitRcData()).toEqual([])
+    expect([isActive(copy.L), copy.L!.lacquerLevel]).toEqual([true, 3])
+  },
+)
+
 test('paint that was chosen before stays as it is', () => {
   const painted = open('/', { part: bumper, stored: [graphical(1, 'L', { lacquerLevel: 3 })] })
   tab('General').click()

@@ -4,7 +4,9 @@ import { message } from '../../../../global/zavInstance.ts'
 import { use } from '../../../../modules.ts'
 import { comeWithDamage } from '../../../controller/positionsController/automaticPaint.ts'
 import { isSelected } from '../../../controller/positionsController/workingCopies.ts'
+import { activityRelatedData } from '../../../model/activityRelatedData.ts'
 import { inputOf, typeInto } from '../../../model/commonFieldData/form.ts'
+import { hasLevels } from '../../../model/commonFieldData/lacquer.ts'
 import { totalTime } from '../../../model/commonFieldData/workTimeKinds.ts'
 import { configurationData } from '../../../model/configurationData.ts'
 import type { Maybe, RepairPosition, SelectablePart } from '../../../model/records.ts'
@@ -78,7 +80,9 @@ function findLacquerPosition({ position, positionsByRc, part }: PositionDetailPa
   if (isSelected(positionsByRc?.M) || isSelected(positionsByRc?.C)) return undefined
   const controller = use('zod.controller.positionsController')
   const created = controller.createNewDefaultPosition(part, position.processNumber, 'L', positionsByRc)
-  return Object.assign(created, { lacquerLevel: 0 })
+  // Other methods have no input for the level here, so the paint is that of a small repair from the start.
+  const level = hasLevels({ activityRelatedData }) ? 0 : configurationData.plasticRepairFactors[1]?.lacquerLevel
+  return Object.assign(created, { lacquerLevel: level ?? null })
 }
 
 function createLacquerFields({ inputPrefix, lacquerPos, part, positionsByRc }: PositionDetailPanel): Markup | null {
