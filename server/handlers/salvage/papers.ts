@@ -72,6 +72,10 @@ export async function offerDocument(about: AboutCase, id: MarketId): Promise<Pdf
       [say('Location', 'Standort'), joined([offer.location_postalcode, country], ', ')],
       [say('Replacement value, gross', 'Wiederbeschaffungswert, brutto'), money(offer.replacement_value)],
       [say('Repair cost, gross', 'Reparaturkosten, brutto'), money(offer.repair_cost)],
+      [
+        say('Seller deducts input tax', 'Verkäufer ist vorsteuerabzugsberechtigt'),
+        offer.deducts_tax && say('Yes', 'Ja'),
+      ],
       ...(id === 'carvalue' ? carValueFacts(about) : []),
     ]),
     ...passages([

@@ -143,6 +143,8 @@ export interface Offer {
   location_country?: string
   replacement_value?: number
   repair_cost?: number
+  /** The seller does, and so shows the tax of a gross bid, which most buyers get back. */
+  deducts_tax?: true
   damage_description?: string
   /** Earlier damage that was repaired. Whoever sells the vehicle on has to name it. */
   damage_previous?: string

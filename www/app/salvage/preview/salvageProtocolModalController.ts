@@ -16,7 +16,7 @@ export interface PreviewParameters extends ModalDialogParameters {
   known?: Partial<Offer>
 }
 
-type ValueType = 'date' | 'dateTime' | 'amount' | 'mileage' | 'code' | 'country'
+type ValueType = 'date' | 'dateTime' | 'amount' | 'mileage' | 'code' | 'country' | 'yes'
 
 /** In the order in which they are shown. */
 const shownMembers: Record<keyof Offer, ValueType | undefined> = {
@@ -31,6 +31,7 @@ const shownMembers: Record<keyof Offer, ValueType | undefined> = {
   location_country: 'country',
   replacement_value: 'amount',
   repair_cost: 'amount',
+  deducts_tax: 'yes',
   damage_description: undefined,
   damage_previous: undefined,
   damage_unrepaired: undefined,
@@ -43,7 +44,7 @@ const defaultEvents = { ok: 'preview-salvage-request:ok', cancel: 'preview-salva
 const shortestFilter = 2
 
 /** Most vehicles have none. */
-const shownOnlyWithValue = new Set<string>(['bodies', 'damage_previous', 'damage_unrepaired'])
+const shownOnlyWithValue = new Set<string>(['bodies', 'deducts_tax', 'damage_previous', 'damage_unrepaired'])
 
 /** A code of another length stays as it is. */
 export const parseZAVCode = (code: string): string =>
@@ -93,6 +94,7 @@ export function SalvageProtocolModalController(
     },
     code: (value) => parseZAVCode(String(value)),
     country: (value) => countryIn(i18nService.getLanguage(), String(value)),
+    yes: () => translate('common.Yes'),
   }
 
   function displayValue(value: unknown, type?: ValueType): TextPart[] {

@@ -45,6 +45,7 @@ export default {
   'salvage.preview.row.location_country': ['Country', 'Land'],
   'salvage.preview.row.replacement_value': ['Replacement value, gross', 'Wiederbeschaffungswert, brutto'],
   'salvage.preview.row.repair_cost': ['Repair cost, gross', 'Reparaturkosten, brutto'],
+  'salvage.preview.row.deducts_tax': ['Seller deducts input tax', 'Verkäufer ist vorsteuerabzugsberechtigt'],
   'salvage.preview.row.damage_description': ['Damage', 'Schaden'],
   'salvage.preview.row.damage_previous': ['Repaired earlier damage', 'Reparierte Vorschäden'],
   'salvage.preview.row.damage_unrepaired': ['Unrepaired earlier damage', 'Unreparierte Altschäden'],

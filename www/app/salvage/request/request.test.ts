@@ -213,10 +213,11 @@ test('bidders are told what the repair costs, also where the claim is for less',
   expect(content.cartv?.offer?.repair_cost).toBe(cost)
 })
 
-test('bidders are told of earlier damage', async () => {
+test('bidders are told of earlier damage, and whether the tax of their bid can be shown', async () => {
   const { services, caseId, tab, world, stored } = await openSalvage({
     salvage: { ...offerTo('cartv'), damage_description: 'Front crushed' },
-    prepare({ vehicle_data }) {
+    prepare({ vehicle_data, result }) {
+      result.vehicle.tax_deduction = true
       vehicle_data.vehicle_damage_previous = 'Roof repaired'
       vehicle_data.vehicle_damage_unrepaired = 'Tailgate dented'
     },
@@ -225,9 +226,9 @@ test('bidders are told of earlier damage', async () => {
   const { salvage, salvageData } = tab
   const preview = SalvageProtocolModalController(services, { protocolData, salvage, salvageData }, () => {})
   const shown = preview.sections().flatMap(({ rows }) => rows.flatMap(({ parts }) => parts.map(({ text }) => text)))
-  expect(shown).toEqual(expect.arrayContaining(['Roof repaired', 'Tailgate dented']))
+  expect(shown).toEqual(expect.arrayContaining(['Roof repaired', 'Tailgate dented', 'Yes']))
   const paper = await writePdf(await offerDocument({ world, record: stored(), language: 'en' }, 'cartv'))
-  expect((await readPdf(paper)).join(' ')).toMatch(/Roof repaired .*Tailgate dented/)
+  expect((await readPdf(paper)).join(' ')).toMatch(/deducts input tax Yes .*Roof repaired .*Tailgate dented/)
 })
 
 test('the server names what is missing for each market, and sends nothing until then', async () => {
