@@ -4,7 +4,6 @@ import { sidesIn } from '../../www/app/results/taxationFormula.ts'
 import { figuresSince } from '../calculation/depreciationData.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { isGlassAlone } from '../calculation/glass.ts'
-import { cents } from '../calculation/money.ts'
 import { claimRows, formatted } from '../calculation/reportTables.ts'
 import { sayIn, type Text } from '../language.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
@@ -39,8 +38,7 @@ function enteredByHand({ store, contract, costs }: PrintJob): Partial<Costs> {
   const claim = { net: 0, tax: 0, gross: 0, ...sidesIn(record.result, 'claims_amount') }
   if (gross === undefined || claim.gross === undefined || (gross === costs.gross && claim.gross === costs.claim.gross))
     return {}
-  const { excess = 0 } = record.by_hand
-  return { gross, claim, deductions: [], deductible: cents(gross - excess) === claim.gross ? excess : 0 }
+  return { gross, claim, deductions: [], deductible: record.by_hand.excess ?? 0 }
 }
 
 function content(job: PrintJob): Content[] {

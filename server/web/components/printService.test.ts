@@ -214,8 +214,10 @@ test('a settlement goes by the amounts that were entered by hand in the case, un
     ({ insurance }) => void Object.assign(insurance, { coverType: '2', deductible: { amount: 150 } }),
   )
   recalculateContract(store, id)
-  enter({ costs_repair_net: 600, claims_amount_gross: 564 })
+  enter({ costs_repair_net: 600, claims_amount_net: 450 })
   expect(await terms()).toBe('Repair cost with tax 714,00 EUR Excess 150,00 EUR After the excess 564,00 EUR')
+  enter({ claims_amount_tax: 0 })
+  expect(await terms()).toBe('Repair cost with tax 714,00 EUR Excess 150,00 EUR After the excess 450,00 EUR')
   changeContract(store, id, (contract) => void (contract.positions = newDoor))
   recalculateContract(store, id)
   expect(await terms()).toMatch(/^Repair cost with tax 1.507,02 EUR/)
