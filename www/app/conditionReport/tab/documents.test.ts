@@ -1,7 +1,9 @@
 import dayjs from 'dayjs'
 import { expect, test, vi } from 'vitest'
+import { frozenGoodsBody } from '../../../../server/samples/bodies.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { readyToValue } from '../../../../server/valuation/testing/readyToValue.ts'
+import { keepEntry } from '../../testing/keepEntry.ts'
 import { openReport } from '../testing/openReport.ts'
 import type { CreateOption } from '../types.ts'
 
@@ -181,6 +183,36 @@ test('what the valuation lacks is asked for, unless neither it nor a cover sheet
     { copy_considered_price: 'false', refresh_valuation_documents: 'false', create_state_assessment: 'true' },
   ])
   expect([Boolean(page.documentURL), page.scheme!.valuation.link_condition_report]).toEqual([true, []])
+})
+
+test('a report that values the vehicle asks whether its body counts, too', async () => {
+  function withBody(record: CaseRecord): void {
+    const vehicle_truck_bodies = [frozenGoodsBody(record.id, '2024-05-17')]
+    Object.assign(readyToValue(record).vehicle_data, { vehicle_type_code: 2, vehicle_truck_bodies })
+    Object.assign(record.valuation, { service: 'ZAV_MANUAL', original_price_without_equipment: 1, base_price: 1 })
+  }
+  const report = await openReport({ isExpertPlusPartner: true, prepare: withBody })
+  const { tab, dialogs, storedCase } = report
+  const cancelled = tab.startDocumentGeneration()
+  await chooseOptions(report)
+  expect((await dialogs.answer()).text).toContain('Deep-freeze box')
+  await cancelled
+  expect(requests(report)).toEqual([])
+
+  const generating = tab.startDocumentGeneration()
+  await chooseOptions(report)
+  await dialogs.answer('USER_OK')
+  await dialogs.answer('USER_OK')
+  await generating
+  expect(storedCase().valuation.results).toMatchObject({ bodies: [{ title: expect.stringContaining('Deep-freeze') }] })
+})
+
+test('a mileage that only the device has is named before a report is made without it', async () => {
+  const report = await openReport()
+  const { tab, dialogs, services, caseId } = report
+  keepEntry(services, `/inner/case/edit-vehicle-data/${caseId}`, 'Mileage')
+  await Promise.all([tab.startDocumentGeneration(), dialogs.answer('USER_CANCEL')])
+  expect(requests(report)).toEqual([])
 })
 
 test('a missing contract is mended once; missed again, it ends the generation', async () => {

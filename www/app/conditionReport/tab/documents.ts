@@ -1,9 +1,11 @@
 /** Making the documents of the report: what is asked before, and what follows from the answer. */
+import { mayLeaveOutEntries } from '../../case/keptPages.ts'
 import { FailedRequest } from '../../shell/serverRequests.ts'
 import type { StatusEnvelope } from '../../shell/types.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { CaseValuation } from '../../valuation/caseValuation.ts'
 import { mayReplaceEntered } from '../../valuation/enteredValues.ts'
+import { askForBodies } from '../../valuation/tab/leftOutBodies.ts'
 import type { CreateOption, GeneratedDocuments } from '../types.ts'
 import { lacksOf } from './leftovers.ts'
 import { getIndexOfFirstProcessDefWithRequiredCheckPosition } from './positions.ts'
@@ -55,13 +57,14 @@ export function documentOperations({ services, page, afterSaves }: TabContext) {
     const hasCoverSheet = isExpertPlusPartner() && page.assessmentData.cover_sheet !== 'NONE'
     const isValuedAgain = isTicked(options, 'refresh_valuation_documents')
     if (!hasCoverSheet && !isValuedAgain) return
+    const caseEntity = services.caseFactoryService.generateCaseEntityFromCaseData(page.caseData)
+    const readValuation = () => waitFor(state, () => CaseValuation.create(services, caseEntity).init())
+    if (isValuedAgain && !(await askForBodies(await readValuation(), services))) throw 'USER_CANCEL'
     const target = requirementsService.CONST.REQUIREMENTS.CASE.VALUATION
     const ask = () => requirementsService.getMissingCaseRequirements(caseId, target)
     const { additional_data: missing = [] } = await waitFor(state, ask)
     if (requirementsService.filterShownRequirements(missing).length > 0) {
-      const caseEntity = services.caseFactoryService.generateCaseEntityFromCaseData(page.caseData)
-      const valuation = await waitFor(state, () => CaseValuation.create(services, caseEntity).init())
-      await requirementsService.showMissingCaseRequirementsModal(valuation, missing, target, true, {
+      await requirementsService.showMissingCaseRequirementsModal(await readValuation(), missing, target, true, {
         title: 'case.edit.state_assessment.modal.mandatory.title',
         text: 'case.edit.state_assessment.modal.mandatory.text',
       })
@@ -138,7 +141,7 @@ export function documentOperations({ services, page, afterSaves }: TabContext) {
         'case.edit.state_assessment.modal.mandatory-checkpositions.title',
         'case.edit.state_assessment.modal.mandatory-checkpositions.text',
       )
-    if (!(await mayGoWithoutUnsentWork())) return
+    if (!(await mayGoWithoutUnsentWork()) || !(await mayLeaveOutEntries(services, caseId))) return
     const options = await determineCreateOptions()
     await performPrerequisitesCheck(options)
     show(null)

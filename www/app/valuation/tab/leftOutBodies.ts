@@ -1,11 +1,13 @@
 /** Bodies of a lorry that count nothing in its value. Only the full valuation can include them. */
+import { replaceOperation } from '../../entities/patchOperations.ts'
 import type { DataRecord } from '../../entities/paths.ts'
 import { unknownAggregates } from '../../vehicle/bodies/aggregateFormula.ts'
 import { carriedBodies } from '../../vehicle/bodies/carriedBodiesFormula.ts'
 import type { VehicleBody } from '../../vehicle/bodies/vehicleBody.ts'
 import type { CaseValuation } from '../caseValuation.ts'
+import { store } from '../components/storing.ts'
 import type { ValuationResults } from '../types.ts'
-import type { TabServices, ValuationPage } from './valuationPage.ts'
+import type { TabServices } from './valuationPage.ts'
 
 const bodiesFor = (valuation: CaseValuation): VehicleBody[] =>
   valuation.hasProduct_ZAV() ? valuation.getAvailableBodies().filter((body) => body.isLocked()) : []
@@ -43,9 +45,15 @@ export function unknownBodies(valuation: CaseValuation, translate: (key: string)
 export const titlesOf = (valuation: CaseValuation, bodies: VehicleBody[], translate: (key: string) => string): string =>
   bodies.map((body) => valuation.getBodiesCollection()!.getHumanReadableBodyTitle(body, translate)).join('; ')
 
+export const decideOnBody = (body: VehicleBody, isValued: boolean): Promise<unknown> =>
+  store(body, [replaceOperation('valuation.valuate', isValued)])
+
 /** Their switches begin with "no", which nobody may have seen. Gives whether all of them are decided. */
-export async function askForBodies(page: ValuationPage, services: TabServices): Promise<boolean> {
-  const valuation = page.valuation2
+export async function askForBodies(
+  valuation: CaseValuation,
+  services: Pick<TabServices, 'i18nService' | 'messageService'>,
+  decide = decideOnBody,
+): Promise<boolean> {
   const undecided = bodiesFor(valuation).filter((body) => typeof body.getProperty('valuation.valuate') !== 'boolean')
   if (undecided.length === 0) return true
   const { i18nService, messageService } = services
@@ -54,6 +62,6 @@ export async function askForBodies(page: ValuationPage, services: TabServices): 
   const text = i18nService.translate('valuation.bodies.ask.Text', { bodies })
   const answer = await messageService.choose('valuation.bodies.ask.Title', text, { buttons })
   if (!answer) return false
-  for (const body of undecided) await page.handleBodySelectionChanged(body, answer === 'USER_OK')
+  for (const body of undecided) await decide(body, answer === 'USER_OK')
   return true
 }

@@ -82,7 +82,7 @@ export function valuationRun(page: ValuationPage, services: TabServices): Run {
   /** The second round follows a contract that was gone; the user has agreed to the loss of the documents by then. */
   async function attempt(isSecondRound = false): Promise<boolean> {
     if (!(await areEntriesComplete())) return false
-    if (!(await askForBodies(page, services))) return false
+    if (!(await askForBodies(page.valuation2, services, page.handleBodySelectionChanged))) return false
     const isComplete = await askForRequirements(page, services, 'VALUATION', true)
     // A valuation that has just become a manual one needs other entries.
     if (!isComplete || !(await areEntriesComplete())) return false

@@ -1,4 +1,3 @@
-import { replaceOperation } from '../../entities/patchOperations.ts'
 import { savedUnder } from '../../fields/useEdit.ts'
 import { entriesSent, nothingToSave } from '../../fields/useSaving.ts'
 import type { PatchOperation } from '../../shell/types.ts'
@@ -8,6 +7,7 @@ import { store } from '../components/storing.ts'
 import { ownersByVehicle } from '../fields.ts'
 import { damagesOf } from '../modals/damages.ts'
 import type { Correction, ValuationRecord } from '../types.ts'
+import { decideOnBody } from './leftOutBodies.ts'
 import type { FieldSaving, TabServices, ValuationPage } from './valuationPage.ts'
 
 const textPaths = new Set(
@@ -119,7 +119,7 @@ export function fieldSaving(page: ValuationPage, { caseService, state, valuation
     },
 
     async handleBodySelectionChanged(body, isValued) {
-      const answer = await store(body, [replaceOperation('valuation.valuate', isValued)])
+      const answer = await decideOnBody(body, isValued)
       page.selectedBody = isValued ? body : page.valuation2.getFirstSelectedBody()
       page.markOutdated()
       return answer
