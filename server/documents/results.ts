@@ -241,8 +241,8 @@ export function resultsOf(order: PrintOrder): Content[] {
 }
 
 /** Whom the owner calls to sell. */
-export const bidderOf = ({ bidder_name, bidder_postalcode, bidder_city, bidder_phone }: BidRecord): string =>
-  joined([bidder_name, joined([bidder_postalcode, bidder_city]), bidder_phone], '\n')
+export const bidderOf = ({ bidder_name, bidder_postalcode, bidder_city, ...bidder }: BidRecord): string =>
+  joined([bidder_name, joined([bidder_postalcode, bidder_city]), bidder.bidder_phone || bidder.bidder_email], '\n')
 
 /** The highest first. They would give the salvage value away, so they go with it. */
 export function bidsOf(order: PrintOrder): Content[] {
