@@ -164,8 +164,9 @@ function bankOf({ txtBank, txtIban, txtBic, ...older }: Company['fields'], say: 
 function customerOf({ store, contract }: PrintJob): ContractParty | undefined {
   const record = caseOfContract(store, contract)
   const customer = record && partyIn(record, 'CU')
-  const isOther = customer?.address?.city && !['VO', 'IN'].some((type) => customer.type?.includes(type))
-  return isOther ? partyOf(customer) : contract.parties.owner
+  const { owner } = contract.parties
+  const isOther = customer && !['VO', 'IN'].some((type) => customer.type?.includes(type))
+  return isOther && (customer.address?.city || !owner) ? partyOf(customer) : owner
 }
 
 /** It is dated on the day on which it is printed. */

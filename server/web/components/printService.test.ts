@@ -223,23 +223,30 @@ test('a settlement goes by the amounts that were entered by hand in the case, un
   expect(await terms()).toMatch(/^Repair cost with tax 1.507,02 EUR/)
 })
 
+const leasing = { name: 'Nordleasing', city: 'Bremen' }
 test.each([
-  [['CU', 'DR'], 'Katharina Weidmann Lindenallee 14 20259 Hamburg'],
-  [['CU', 'IN'], 'Nordleasing Bremen'],
-  [['DR'], 'Nordleasing Bremen'],
-])('the repair of a leased car is invoiced to who has ordered it: %o', async (type, recipient) => {
-  const { store } = server.world
-  const record = store.collection<CaseRecord>('case').get(sampleCaseId(1))!
-  const { id } = selectedContract(store, record)!
-  record.participants.participants[0]!.type = type
-  store.collection<CaseRecord>('case').set(record.id, record)
-  changeContract(store, id, ({ parties }) => void (parties.owner = { name: 'Nordleasing', city: 'Bremen' }))
-  const visitor = await (await new Visitor(server).signIn()).open(id)
-  const act = { printActName: 'CalculationInvoicePrintAct', r: '7' }
-  expect(await firstPage(await visitor.call('printSrv.PrintService', 'print', act))).toContain(
-    `Invoice to ${recipient} Invoice date`,
-  )
-})
+  [['CU', 'DR'], 'Hamburg', leasing, 'Katharina Weidmann Lindenallee 14 20259 Hamburg'],
+  [['CU', 'DR'], '', leasing, 'Nordleasing Bremen'],
+  [['CU', 'DR'], '', undefined, 'Katharina Weidmann Lindenallee 14 20259'],
+  [['CU', 'IN'], 'Hamburg', leasing, 'Nordleasing Bremen'],
+  [['DR'], 'Hamburg', leasing, 'Nordleasing Bremen'],
+])(
+  'who has ordered the repair of a leased car gets the invoice: %o in "%s", %o',
+  async (type, city, owner, recipient) => {
+    const { store } = server.world
+    const record = store.collection<CaseRecord>('case').get(sampleCaseId(1))!
+    const { id } = selectedContract(store, record)!
+    const [customer] = record.participants.participants
+    Object.assign(customer!, { type, address: { ...customer!.address, city } })
+    store.collection<CaseRecord>('case').set(record.id, record)
+    changeContract(store, id, ({ parties }) => void (parties.owner = owner))
+    const visitor = await (await new Visitor(server).signIn()).open(id)
+    const act = { printActName: 'CalculationInvoicePrintAct', r: '7' }
+    expect(await firstPage(await visitor.call('printSrv.PrintService', 'print', act))).toContain(
+      `Invoice to ${recipient} Invoice date`,
+    )
+  },
+)
 
 test('who settles a glass repair as such agrees on its total and its excess, unless more is damaged', async () => {
   const windscreen = { type: 1, processNumber: 44_910, repairCode: 'E', processName: 'Windscreen', lnr: 1 } as const
