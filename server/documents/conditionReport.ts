@@ -23,7 +23,7 @@ import { chapter, facts, heading, notice, paragraph, passages, sums } from '../p
 import type { PdfSection } from '../pdf/document.ts'
 import { colours, contentWidth } from '../pdf/look.ts'
 import { optionLists } from '../samples/settings.ts'
-import { lastResultsOf, outdatedValuesIn } from '../valuation/caseResults.ts'
+import { lastResultsOf, leftOutOfReplacementValue, outdatedValuesIn } from '../valuation/caseResults.ts'
 import { wordingIn, type Wording } from '../vehicleCatalogue/types.ts'
 import { claimFacts } from './caseFacts.ts'
 import { photoToPrint } from './casePhotos.ts'
@@ -194,6 +194,10 @@ function overview(printing: Printing): Content[] {
       [
         say('Vehicle value, gross', 'Fahrzeugwert, brutto'),
         isValueTold ? money(record.result.valuation.replacement_value_gross) : '',
+      ],
+      [
+        say('Not included in the value', 'Nicht mitbewertet'),
+        isValueTold ? leftOutOfReplacementValue(record, say) : '',
       ],
       [say('Reduction for defects', 'Abzug für Mängel'), reduction && say(reduction[1], reduction[2] ?? reduction[1])],
     ]),

@@ -450,6 +450,21 @@ test('condition report and assessment name one vehicle value, also after somebod
   expect(await print('condition-report-of-case', corrected)).toContain('Vehicle value, gross 12.345,00 EUR')
 })
 
+test('a condition report that tells the vehicle’s value names the body that it lacks', async () => {
+  const text = await print('condition-report-of-case', ({ world, record }) => {
+    readyToValue(record).vehicle_data.vehicle_truck_bodies = [
+      { ...frozenGoodsBody(record.id, '2023-05-01'), valuation: { valuate: false } },
+    ]
+    record.valuation.results = valuate(record)
+    writeCaseResults(record, valuate(record))
+    const report = { ...newReport(schemes[0]!, 'en', 50), positions: [] }
+    report.settings.cover_sheet = 'REPAIR_COST_REPORT'
+    reportsIn(world.store).set(record.id, report)
+    onTestFinished(() => void reportsIn(world.store).delete(record.id))
+  })
+  expect(text).toMatch(/Vehicle value, gross [\d.,]+ EUR Not included in the value Deep-freeze box/)
+})
+
 test('the report states total loss, deductibles, approval, tax deduction and assignment', async () => {
   const text = await print('assessment-report', ({ record }) => Object.assign(record.result.vehicle, settlement))
   expect(text).toContain('Main figures Assessment Economic total loss')

@@ -10,7 +10,7 @@ import { countingContract, resultsIn, resultWithFlags, selectedContract } from '
 import { isBettermentStatedIn, otherSumIn, shareNames } from '../results/follow.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
-import { leftOutOfValue, sourceOf, valuesLessRepairIn } from '../valuation/caseResults.ts'
+import { leftOutOfReplacementValue, sourceOf, valuesLessRepairIn } from '../valuation/caseResults.ts'
 import { partyIn } from './caseFacts.ts'
 import { bidNotices, noticesOf, resultSayings } from './outdatedNotice.ts'
 import { deductedRepair } from './valuation.ts'
@@ -214,17 +214,16 @@ function remarksOnRepair(order: PrintOrder): Content[] {
   return passages([[say('On the repair cost', 'Zu den Reparaturkosten'), remark]])
 }
 
-/** What is not in the values that the valuation has found. A replacement value that was entered since may mean the bodies, too. */
+/** What is not in the values that the valuation has found. */
 function remarksOnValues(order: PrintOrder): Content[] {
   const { record } = order
   const { say } = wordingOf(order)
   const isTold = (members: string[]): boolean => members.some((member) => isPrinted(record, member))
   const source = sourceOf(record)
-  const isFound = record.result.valuation.replacement_value_gross === source?.sales_price_gross
-  const lacksBodies = isFound && isTold(['replacement_value_gross', 'replacement_value_net'])
+  const isValueTold = isTold(['replacement_value_gross', 'replacement_value_net'])
   return passages([
     ...(source && isTold(valuesLessRepairIn(record)) ? [deductedRepair(order, source)] : []),
-    [say('Not included in the value', 'Nicht mitbewertet'), lacksBodies ? leftOutOfValue(record, say) : ''],
+    [say('Not included in the value', 'Nicht mitbewertet'), isValueTold ? leftOutOfReplacementValue(record, say) : ''],
   ])
 }
 

@@ -59,6 +59,12 @@ export function leftOutOfValue(record: CaseRecord, say: (english: string, german
   )
 }
 
+/** The same of the case's replacement value. One that was entered since may mean it, too. */
+export const leftOutOfReplacementValue: typeof leftOutOfValue = (record, say) =>
+  record.result.valuation.replacement_value_gross === sourceOf(record)?.sales_price_gross
+    ? leftOutOfValue(record, say)
+    : ''
+
 /** Until the first run asks about the bodies, the vehicle is worth what it is with them. */
 function withBodies(record: CaseRecord): CaseRecord {
   const vehicle_truck_bodies = bodiesOf(record).map((body) => ({
