@@ -18,15 +18,15 @@ import type { PrintJob, PrintProduct } from './printProduct.ts'
 const signature = (name: string): Content => ({ text: `${'_'.repeat(36)}\n${name}`, lineHeight: 1.3 })
 
 /**
- * Only a third party's insurer owes it. What an assessor has written into the case holds over what was saved with the calculation, and that
- * can be older than the repair cost.
+ * Only a third party's insurer owes it. What an assessor has written into the case holds, unless he has taken it over from the calculation,
+ * where it may have been corrected since, or be older than the repair cost.
  */
 function diminutionIn({ store, contract, language }: PrintJob): [amount?: number, changedSince?: string] {
   if (contract.insurance.coverType !== '0') return []
-  const { depreciation } = contract
-  const written = numberIn(caseOfContract(store, contract)?.result.calculation.reduced_market_value)
-  if (written !== undefined && written !== depreciation?.result) return [written]
-  return [depreciation?.result, figuresSince(store, contract, language)]
+  const record = caseOfContract(store, contract)
+  const written = numberIn(record?.result.calculation.reduced_market_value)
+  if (written !== record?.looked_up?.reduced_market_value) return [written]
+  return [contract.depreciation?.result ?? written, figuresSince(store, contract, language)]
 }
 
 /** What the case goes by in place of its calculation, such as a repair cost that an insurer has cut, while it is no older than that. */

@@ -182,6 +182,9 @@ test('a settlement with the insurer of a third party names the diminution in val
   record.result.calculation.reduced_market_value = 700
   store.collection<CaseRecord>('case').set(record.id, record)
   expect(await terms({})).toMatch(/Also the diminution in value 700,00 EUR$/)
+  // He had taken it over from the web, where it was corrected since.
+  store.collection<CaseRecord>('case').set(record.id, { ...record, looked_up: { reduced_market_value: 700 } })
+  expect(await terms({})).toMatch(outdated)
   expect(await terms({ insurance: { coverType: '2' } })).toBe('Repair cost with tax 3.516,19 EUR')
 })
 
