@@ -104,6 +104,20 @@ test('paint marked after another paint method was chosen has the level of that m
   await expect.poll(() => findContract(store, id).positions.map(({ lacquerLevel }) => lacquerLevel)).toContain(3)
 })
 
+test('who leaves open which windscreen the car has is asked again before he gets an amount, and pays for that one', async () => {
+  const { store } = system.world
+  const { id } = createContract(store, '4', { name: 'Stone chip' })
+  const page = await openOlderPartSelection(system, 'Stone chip')
+  await page.locator('#componentGroup').selectOption({ label: 'Glass' })
+  await page.locator('#componentPart').selectOption('44910')
+  await page.locator('#componentWork44910E').check()
+  await page.locator('#btnEqCancel').click()
+  await page.locator('#btnActualize').click()
+  await page.getByLabel('Heated windscreen').check()
+  await page.locator('#btnEqOK').click()
+  await expect.poll(() => findContract(store, id).result?.parts).toBe(512)
+})
+
 test('a vehicle without drawings has no component, and its page can be saved and left', async () => {
   const page = await openOlderPartSelection(system, 'HH-4095')
   await page.getByText('There are no drawings of this vehicle').waitFor()

@@ -3,6 +3,7 @@ import { reportFailure } from '../../global/reportFailure.ts'
 import { provide, use } from '../../modules.ts'
 import { activityRelatedController } from '../../zaziduvarureriv/controller/activityRelatedController.ts'
 import { REMOTE_HELPER } from '../../zaziduvarureriv/controller/calculationController/controller.ts'
+import { askFirst } from '../../zaziduvarureriv/controller/calculationController/handling.ts'
 import { eventCoordinator } from '../../zaziduvarureriv/controller/neighbours.ts'
 import { takeCostRates } from '../../zaziduvarureriv/controller/paintMethod.ts'
 import { loadWithoutPanels, main } from '../../zaziduvarureriv/main.ts'
@@ -80,8 +81,9 @@ export async function showResult(): Promise<void> {
   page().afterRecalculation(JSON.stringify(result))
 }
 
-/** Answers whether all is on the server; the user knows when it isn't. */
+/** Answers whether all is on the server; the user knows when it isn't, and is asked anew for equipment that he has left open. */
 async function send(isCalculationForced: boolean): Promise<boolean> {
+  if (askFirst(() => page().recalculate())) return false
   const outcome = await calculation().invokeSaveAndRecalculate(true, true, undefined, {
     enforceSubmit: true,
     fullCalculation: isCalculationForced,
