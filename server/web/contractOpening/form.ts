@@ -189,7 +189,9 @@ function passCover(call: WebCall, before: Contract, after: Contract): void {
     })
     followResult(call, other, changed)
   }
-  store.collection<CaseRecord>('case').update(record.id, (own) => void renewClaim(store, own))
+  // An assignment changes who is paid, not how much.
+  if (Object.keys({ ...changes, ...wear }).some((name) => name !== 'hasAssignment'))
+    store.collection<CaseRecord>('case').update(record.id, (own) => void renewClaim(store, own))
 }
 
 export function storeForm(call: WebCall): void {
