@@ -103,6 +103,9 @@ function importHail(call: Call) {
       }))
     })
     calculateCase(call, record, calculation)
+    // Nobody has chosen its rates: as with any new calculation, the app offers those of the body shop while it has none.
+    if (record.participants.participants.some(({ bodyshop_details: shops }) => shops?.length > 0))
+      calculation.repair_wages = {}
     return calculation.id
   })
   imports.set(`${id}/${file}`, { calculationIds: [...earlier, calculationId] })

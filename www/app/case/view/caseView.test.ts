@@ -4,6 +4,7 @@ import { changeContract } from '../../../../server/offlineService/contracts.ts'
 import { selectedContract } from '../../../../server/results/amounts.ts'
 import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
+import { hasRatesOfItsOwn } from '../../calculation/calculationSharedService.ts'
 import { isDoubted } from '../../calculation/doubts.ts'
 import type { SheetButton } from '../../components/luvanActionSheet.ts'
 import { createTestPages } from '../testing/testCasePages.ts'
@@ -260,6 +261,16 @@ test('imported hail counts for a case that has no amounts yet', async () => {
   const { calculations, result } = office.world.store.collection<CaseRecord>('case').get(caseId)!
   expect(calculations.selected).toBe(calculations.calculations[1]!.id)
   expect(result.calculation).toMatchObject({ costs_labor_zav: 448.8 })
+})
+
+test.each([
+  ['is asked for the rates of the body shop, as with any new calculation', twoCalculationsId, false],
+  ['of a case without body shop sees the rates that were used', sampleCaseId(11), true],
+])('whoever opens imported hail %s', async (_, caseId, hasRates) => {
+  const { page } = await openView(caseId)
+  await page.onHASTUpload([new File(['part;dents;size\n3010;30;20'], 'hail.csv')])
+  const { calculations } = office.world.store.collection<CaseRecord>('case').get(caseId)!.calculations
+  expect(hasRatesOfItsOwn({ calculation: calculations.at(-1)! })).toBe(hasRates)
 })
 
 test.each([
