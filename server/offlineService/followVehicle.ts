@@ -35,9 +35,13 @@ const choiceOf = (tire: AxleTire | undefined) => [
   tire?.priceMan ?? null,
 ]
 
-/** A make or a price that the calculation has of its own stays, unless it is for another size than that of the case. */
+/**
+ * A make or a price that the calculation has of its own stays, unless it is for another size than that of the case. So does a size of its
+ * own while the case knows none.
+ */
 function tireAfter(own?: AxleTire, old?: AxleTire, now?: AxleTire): AxleTire | undefined {
-  const isOwn = !isDeepStrictEqual(choiceOf(own), choiceOf(old))
+  const hasOwnSize = Boolean(own?.mreiLnr) && Number(own!.mreiLnr) !== Number(old?.mreiLnr)
+  const isOwn = (hasOwnSize && !now) || !isDeepStrictEqual(choiceOf(own), choiceOf(old))
   return isOwn && (!now || Number(own?.mreiLnr) === Number(now.mreiLnr)) ? own : now
 }
 

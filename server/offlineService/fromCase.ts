@@ -53,14 +53,15 @@ const extrasIn = ({ vehicle_equipment: kinds }: VehicleData): number[] =>
 
 /**
  * Those that are mounted, as far as the catalogue knows them. An axle of which nobody has named the size has that of the other, and both
- * have those of the series until then. A typed price holds for any size.
+ * have those of the series until then, which fit no other rims. A typed price holds for any size.
  */
-function tyresIn({ vehicle_axle: axles }: VehicleData): ContractVehicle['tires'] {
+function tyresIn({ vehicle_axle: axles, vehicle_equipment: kinds }: VehicleData): ContractVehicle['tires'] {
   const named = axles?.mounted?.find(({ dimension }) => dimension)
+  const serial = kinds?.optionalRim?.some(({ selected }) => selected) ? undefined : axles?.serial
   return Object.fromEntries(
     [0, 1].map((axle) => {
       const mounted = axles?.mounted?.[axle]
-      const { dimension } = (mounted?.dimension ? mounted : (named ?? axles?.serial?.[axle])) ?? {}
+      const { dimension } = (mounted?.dimension ? mounted : (named ?? serial?.[axle])) ?? {}
       const tyre = tyreOf(dimension, mounted?.tire_id)
       // Who enters 0 for a valuation leaves the tyres out of it. No new one is for nothing.
       const typed = (!mounted?.price_calculated && valueOf(mounted?.price)) || undefined

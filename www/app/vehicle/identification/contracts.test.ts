@@ -5,6 +5,7 @@ import { changeContract, findContract, listContracts } from '../../../../server/
 import { carKey } from '../../../../server/sampleCar/vehicle.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
+import { withVehicle } from '../services.ts'
 import { openIdentification } from './testing/openIdentification.ts'
 
 /** A Norvan Alva whose first calculation has marked parts and a result. */
@@ -145,6 +146,23 @@ test('a new tyre of an axle without a size has that of the other axle, else that
   expect(await paidAfter(1, '215/55 R18')).toBe(92)
   expect(await paidAfter(2, '')).toBe(152)
   expect(await paidAfter(1, '')).toBe(92)
+})
+
+test('other rims than those of the series have other tyres, whose size only the calculation may know', async () => {
+  const { contract, change, services, storedCase } = await openCalculatedCase()
+  await services.caseService.resetAxles(storedCase().id, 'mounted', {})
+  change({ positions: [{ type: 1, processNumber: 12030, repairCode: 'E' }] })
+  const wanted = () => calculate(contract()).lines.map(({ name, parts }) => [name.en, parts])
+  const fitRims = async (selected: boolean) => {
+    const { zav_id, kind } = storedCase().vehicle_data.vehicle_equipment!.optionalRim![0]!
+    const rims = { id: storedCase().id, kind, zav_id }
+    await withVehicle(services).caseEditService.equipmentPatch(rims, [replaceOperation('selected', selected)])
+    return wanted()[0]
+  }
+  expect(await fitRims(true)).toEqual(['Tyre left', 118])
+  expect(await fitRims(false)).toEqual(['Tyre left (205/55 R16 91V)', 92])
+  change({ tires: { ...contract().tires, 0: { mreiLnr: '7711', priceAvg: 139 } } })
+  expect(await fitRims(true)).toEqual(['Tyre left (225/40 R18 92Y)', 139])
 })
 
 test('a calculation is printed with the claim number that came after it, and with what was typed in itself', async () => {
