@@ -32,6 +32,7 @@ test.each<[string, ProfileName, RepairPosition[], lacquerLevel: number]>([
 test.each<[string, RepairPosition[], levels: number[]]>([
   ['a new part', [door('E')], [4, 4, 4]],
   ['a repaired part', [door('I', { time: 1 })], [2, 2, 2]],
+  ['a part that is repaired by its damage', [door('/', { time: 1 })], [2, 2, 2]],
   // Centro Zaragoza knows no paint on the surface alone.
   ['a part without other work', [], [2, 1, 1]],
 ])('paint without a level suits %s under the Spanish methods, too', (_, others, levels) => {

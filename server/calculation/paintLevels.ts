@@ -55,7 +55,7 @@ function proposedLevel({ processNumber }: RepairPosition, contract: Painted): nu
   const has = (code: string): boolean =>
     contract.positions.some((other) => other.processNumber === processNumber && other.repairCode === code)
   if (has('E')) return paintLevels.E
-  if (has('I')) return paintLevels.I
+  if (has('I') || has('/')) return paintLevels.I
   const isSurface = dataCountry === 'CH' ? method !== 'manufacturer' : !methodsByLevel.includes(method)
   return isSurface ? surface : undefined
 }
