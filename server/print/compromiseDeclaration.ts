@@ -4,7 +4,8 @@ import { sidesIn } from '../../www/app/results/taxationFormula.ts'
 import { figuresSince } from '../calculation/depreciationData.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { isGlassAlone } from '../calculation/glass.ts'
-import { claimRows, formatted } from '../calculation/reportTables.ts'
+import { cents } from '../calculation/money.ts'
+import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
 import { sayIn, type Text } from '../language.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
@@ -29,16 +30,30 @@ function diminutionIn({ store, contract, language }: PrintJob): [amount?: number
   return [contract.depreciation?.result ?? written, figuresSince(store, contract, language)]
 }
 
-/** What the case goes by in place of its calculation, such as a repair cost that an insurer has cut, while it is no older than that. */
-function enteredByHand({ store, contract, costs }: PrintJob): Partial<Costs> {
+type Settled = Costs & {
+  /** By which the claim is less, beside the excess. A calculation names them one by one. */
+  deducted?: number
+  /** Its gross amounts are without tax. */
+  isUntaxed?: boolean
+}
+
+/**
+ * What the case goes by in place of its calculation, such as a repair cost that an insurer has cut, while it is no older than that. Of a claim
+ * that is paid without tax, the repair cost is told without it, too, or the amounts would not add up.
+ */
+function enteredByHand({ store, contract, costs }: PrintJob): Partial<Settled> {
   const record = caseOfContract(store, contract)
   const isCounted = record && isByHand(record) && selectedContract(store, record)?.id === contract.id
-  if (!isCounted || !record.by_hand || outdatedByHand(record).length > 0) return {}
-  const { gross } = sidesIn(record.result, 'costs_repair')
+  if (!isCounted || outdatedByHand(record).length > 0) return {}
+  const repair = sidesIn(record.result, 'costs_repair')
   const claim = { net: 0, tax: 0, gross: 0, ...sidesIn(record.result, 'claims_amount') }
-  if (gross === undefined || claim.gross === undefined || (gross === costs.gross && claim.gross === costs.claim.gross))
-    return {}
-  return { gross, claim, deductions: [], deductible: record.by_hand.excess ?? 0 }
+  if (repair.gross === costs.gross && claim.gross === costs.claim.gross) return {}
+  const isUntaxed = Boolean(repair.tax && claim.gross) && claim.tax === 0
+  const gross = isUntaxed ? repair.net : repair.gross
+  if (gross === undefined || claim.gross === undefined) return {}
+  const { off, excess: deductible = 0 } = record.by_hand ?? {}
+  const deducted = off && cents(gross - deductible - claim.gross)
+  return { gross, claim, deductions: [], deductible, deducted, isUntaxed }
 }
 
 function content(job: PrintJob): Content[] {
@@ -46,7 +61,7 @@ function content(job: PrintJob): Content[] {
   // The chosen result, unless that is about the glass while more is damaged.
   const glass = result?.type === 'glass' && isGlassAlone(contract) ? result : undefined
   const other = result?.type === 'spo' ? result : glass
-  const costs = other?.costs ?? { ...job.costs, ...enteredByHand(job) }
+  const costs: Settled = other?.costs ?? { ...job.costs, ...enteredByHand(job) }
   const say = sayIn(language)
   const { commitmentToPay, flatRateNet, flatRateGross } = contract.insurance
   const { hasReplacementCar, replacementCarPerDay } = contract.insurance
@@ -66,7 +81,8 @@ function content(job: PrintJob): Content[] {
   const isOpen = !isAgreed && costs.lines.length > 0
   const claim = isOpen ? claimRows(costs, fact, fact) : []
   const [diminution, changedSince] = isOpen ? diminutionIn(job) : []
-  const withoutTax = isOpen && contract.parties.owner?.deductsTax ? money(costs.claim.net) : undefined
+  const isTold = isOpen && contract.parties.owner?.deductsTax && !costs.isUntaxed
+  const withoutTax = isTold ? money(costs.claim.net) : undefined
   return [
     paragraph(
       say(
@@ -76,10 +92,12 @@ function content(job: PrintJob): Content[] {
     ),
     facts([
       [
-        say('Repair cost with tax', 'Reparaturkosten mit MwSt.') + (other ? ` (${other.name[language]})` : ''),
+        (costs.isUntaxed ? reportTexts.net[language] : say('Repair cost with tax', 'Reparaturkosten mit MwSt.')) +
+          (other ? ` (${other.name[language]})` : ''),
         costs.lines.length > 0 ? money(costs.gross) : null,
       ],
       ...claim.slice(0, costs.deductions?.length ?? 0),
+      [say('Deductions', 'Abzüge'), isOpen && costs.deducted ? money(-costs.deducted) : undefined],
       [say('Commitment to pay', 'Kostenübernahme'), agreed(commitmentToPay)],
       [say('Flat rate without VAT', 'Pauschale ohne MwSt.'), agreed(flatRateNet)],
       [say('Flat rate with VAT', 'Pauschale mit MwSt.'), agreed(flatRateGross)],

@@ -23,8 +23,7 @@ async function printing(known: Partial<Contract>) {
 const firstPage = async (paper: Response) => (await readPdf(await paper.arrayBuffer()))[0]!
 
 /** The amounts of a settlement, up to where it is signed. */
-const readTerms = async (paper: Response) =>
-  /Repair cost with tax.*(?= ___+ Date, owner)/.exec(await firstPage(paper))?.[0]
+const readTerms = async (paper: Response) => /Repair cost with.*(?= ___+ Date, owner)/.exec(await firstPage(paper))?.[0]
 
 test('prints what was chosen, in the chosen language, with the sums of the calculation', async () => {
   const ask = await printing({ positions: newDoor, vehicleDetails: { plate: 'HH-AB 12' } })
@@ -220,7 +219,15 @@ test('a settlement goes by the amounts that were entered by hand in the case, un
   enter({ costs_repair_net: 600, claims_amount_net: 450 })
   expect(await terms()).toBe('Repair cost with tax 714,00 EUR Excess 150,00 EUR After the excess 564,00 EUR')
   enter({ claims_amount_tax: 0 })
-  expect(await terms()).toBe('Repair cost with tax 714,00 EUR Excess 150,00 EUR After the excess 450,00 EUR')
+  expect(await terms()).toBe('Repair cost without tax 600,00 EUR Excess 150,00 EUR After the excess 450,00 EUR')
+  enter({ costs_appreciation: 50 })
+  expect(await terms()).toBe(
+    'Repair cost without tax 600,00 EUR Deductions -50,00 EUR Excess 150,00 EUR After the excess 400,00 EUR',
+  )
+  enter({ claims_amount_gross: 504.5 })
+  expect(await terms()).toBe(
+    'Repair cost with tax 714,00 EUR Deductions -59,50 EUR Excess 150,00 EUR After the excess 504,50 EUR',
+  )
   changeContract(store, id, (contract) => void (contract.positions = newDoor))
   recalculateContract(store, id)
   expect(await terms()).toMatch(/^Repair cost with tax 1.507,02 EUR/)
