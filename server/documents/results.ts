@@ -5,13 +5,13 @@ import type { BidRecord } from '../../www/app/salvage/records.ts'
 import type { Costs } from '../calculation/costs.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { bidsIn, marketNames } from '../handlers/salvage/salvage.ts'
+import { ownerDeductsTax } from '../offlineService/fromCase.ts'
 import { passages, table } from '../pdf/blocks.ts'
 import { countingContract, resultsIn, resultWithFlags, selectedContract } from '../results/amounts.ts'
 import { isBettermentStatedIn, otherSumIn, shareNames } from '../results/follow.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { leftOutOfReplacementValue, sourceOf, valuesLessRepairIn } from '../valuation/caseResults.ts'
-import { partyIn } from './caseFacts.ts'
 import { bidNotices, noticesOf, resultSayings } from './outdatedNotice.ts'
 import { deductedRepair } from './valuation.ts'
 import { joined, textOf, wordingOf, type Wording } from './wording.ts'
@@ -114,7 +114,7 @@ const isPrinted = (record: CaseRecord, member: string): boolean => resultWithFla
 function storedValue(record: CaseRecord, [block, member]: Figure): unknown {
   const values = resultsIn(record, block)
   if (member === 'total_loss') return values.total_loss_code
-  if (member === 'tax_deduction') return values.tax_deduction ?? partyIn(record, 'VO')?.tax_deduction
+  if (member === 'tax_deduction') return ownerDeductsTax(record)
   return values[member]
 }
 

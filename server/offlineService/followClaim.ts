@@ -5,7 +5,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { changesBetween } from './changesBetween.ts'
 import { changeContract, contractsOfCase } from './contracts.ts'
-import { claimOf, opponentPlateOf, partiesOf, withPlate } from './fromCase.ts'
+import { claimOf, opponentPlateOf, ownerDeductsTax, withPlate } from './fromCase.ts'
 
 /** What was typed in the contract stays until the case has another value. */
 export function followClaim(store: Store, before: CaseRecord, record: CaseRecord): void {
@@ -13,8 +13,8 @@ export function followClaim(store: Store, before: CaseRecord, record: CaseRecord
   const [oldNumber, number] = [before, record].map(({ admin_data }) => admin_data.case_no)
   const plate = opponentPlateOf(record)
   const hasOtherPlate = plate !== opponentPlateOf(before)
-  const deductsTax = partiesOf(record).owner?.deductsTax
-  const hasOtherTax = deductsTax !== partiesOf(before).owner?.deductsTax
+  const deductsTax = ownerDeductsTax(record)
+  const hasOtherTax = deductsTax !== ownerDeductsTax(before)
   if (isDeepStrictEqual(changes, {}) && number === oldNumber && !hasOtherPlate && !hasOtherTax) return
   for (const { id } of contractsOfCase(store, record)) {
     changeContract(store, id, (contract) => {

@@ -125,15 +125,18 @@ export function partyOf({ name1, name2, gender, address, tax_deduction }: Partia
 
 const answerIn = (value: unknown): boolean | undefined => (typeof value === 'boolean' ? value : undefined)
 
-export function partiesOf({ participants, result }: CaseRecord): Contract['parties'] {
+/** The results can answer for the owner. */
+export const ownerDeductsTax = ({ participants, result }: CaseRecord): boolean | undefined =>
+  answerIn(result.vehicle.tax_deduction) ??
+  answerIn(participants.participants.find(({ type }) => type?.includes('VO'))?.tax_deduction)
+
+export function partiesOf(record: CaseRecord): Contract['parties'] {
   const parties: Contract['parties'] = {}
   for (const [type, role] of Object.entries(roles)) {
-    const participant = participants.participants.find((party) => party.type?.includes(type))
+    const participant = record.participants.participants.find((party) => party.type?.includes(type))
     if (participant) parties[role] = partyOf(participant)
   }
-  // The results can answer for the owner.
-  const deductsTax = answerIn(result.vehicle.tax_deduction)
-  if (parties.owner && deductsTax !== undefined) parties.owner.deductsTax = deductsTax
+  if (parties.owner) parties.owner.deductsTax = ownerDeductsTax(record)
   return parties
 }
 

@@ -5,7 +5,7 @@ import { offerFrom } from '../../../www/app/salvage/offerFormula.ts'
 import type { MarketCheck, Offer, OfferDoubt, RequestCheck } from '../../../www/app/salvage/records.ts'
 import { addressOfOffice } from '../../company.ts'
 import { joined, type AboutCase } from '../../documents/wording.ts'
-import { partiesOf } from '../../offlineService/fromCase.ts'
+import { ownerDeductsTax } from '../../offlineService/fromCase.ts'
 import { countingContract, numberIn } from '../../results/amounts.ts'
 import { doubtsAboutCalculation } from '../../results/doubts.ts'
 import { outdatedByHand } from '../../results/follow.ts'
@@ -32,7 +32,7 @@ export function validUntilOf(record: CaseRecord): string | undefined {
 export const offerOf = ({ world, record }: AboutCase): Offer => ({
   ...offerFrom(record, { ...entriesOf(record), location_country: countryOf(world.store, record) ?? undefined }),
   bodies: joined(bodiesToOffer(record).map(titleOf), '\n') || undefined,
-  deducts_tax: partiesOf(record).owner?.deductsTax || undefined,
+  deducts_tax: ownerDeductsTax(record) || undefined,
   valid_until: validUntilOf(record),
   photos: offerPhotosOf(record).length,
 })
