@@ -57,7 +57,7 @@ function after(deductions: Deduction[], totals: Totals): Totals {
 }
 
 /** The insured pays the same with tax and without. */
-function claimOf(totals: Totals, deductible: number): Totals {
+export function claimOf(totals: Totals, deductible: number): Totals {
   if (deductible === 0) return totals
   const [net, gross] = [Math.max(0, cents(totals.net - deductible)), cents(totals.gross - deductible)]
   return { net, tax: cents(gross - net), gross }

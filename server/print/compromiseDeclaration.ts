@@ -1,8 +1,9 @@
 /** What owner and insurer have agreed on, for both to sign. */
 import type { Content } from 'pdfmake'
 import { sidesIn } from '../../www/app/results/taxationFormula.ts'
+import { claimOf, excessOf } from '../calculation/calculate.ts'
+import type { Costs, Totals } from '../calculation/costs.ts'
 import { figuresSince } from '../calculation/depreciationData.ts'
-import type { Costs } from '../calculation/costs.ts'
 import { isGlassAlone } from '../calculation/glass.ts'
 import { cents } from '../calculation/money.ts'
 import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
@@ -12,6 +13,7 @@ import { caseOfContract } from '../offlineService/toCase.ts'
 import { facts, paragraph } from '../pdf/blocks.ts'
 import { isByHand, numberIn, selectedContract } from '../results/amounts.ts'
 import { outdatedByHand } from '../results/follow.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { priceCurrencyOf } from '../web/contractOpening/fields.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
@@ -37,6 +39,13 @@ type Settled = Costs & {
   isUntaxed?: boolean
 }
 
+function totalsIn({ result }: CaseRecord, block: 'costs_repair' | 'claims_amount'): Totals | undefined {
+  const { net: given, tax = 0, gross } = sidesIn(result, block)
+  if (gross === undefined) return undefined
+  const net = given ?? cents(gross - tax)
+  return { net, tax: cents(gross - net), gross }
+}
+
 /**
  * What the case goes by in place of its calculation, such as a repair cost that an insurer has cut, while it is no older than that. Of a claim
  * that is paid without tax, the repair cost is told without it, too, or the amounts would not add up.
@@ -45,13 +54,15 @@ function enteredByHand({ store, contract, costs }: PrintJob): Partial<Settled> {
   const record = caseOfContract(store, contract)
   const isCounted = record && isByHand(record) && selectedContract(store, record)?.id === contract.id
   if (!isCounted || outdatedByHand(record).length > 0) return {}
-  const repair = sidesIn(record.result, 'costs_repair')
-  const claim = { net: 0, tax: 0, gross: 0, ...sidesIn(record.result, 'claims_amount') }
-  if (repair.gross === costs.gross && claim.gross === costs.claim.gross) return {}
-  const isUntaxed = Boolean(repair.tax && claim.gross) && claim.tax === 0
+  const [repair, entered] = [totalsIn(record, 'costs_repair'), totalsIn(record, 'claims_amount')]
+  if (!repair) return {}
+  if (repair.gross === costs.gross && (entered ?? costs.claim).gross === costs.claim.gross) return {}
+  const { off, excess = 0 } = record.by_hand ?? {}
+  // Of a claim that was emptied, only the excess is known to be off.
+  const deductible = entered ? excess : excessOf(deductibleOf(contract), repair.gross)
+  const claim = entered ?? claimOf(repair, deductible)
+  const isUntaxed = claim.gross > 0 && claim.tax === 0 && repair.tax !== 0
   const gross = isUntaxed ? repair.net : repair.gross
-  if (gross === undefined || claim.gross === undefined) return {}
-  const { off, excess: deductible = 0 } = record.by_hand ?? {}
   const deducted = off && cents(gross - deductible - claim.gross)
   return { gross, claim, deductions: [], deductible, deducted, isUntaxed }
 }

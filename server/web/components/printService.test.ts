@@ -228,6 +228,8 @@ test('a settlement goes by the amounts that were entered by hand in the case, un
   expect(await terms()).toBe(
     'Repair cost with tax 714,00 EUR Deductions -59,50 EUR Excess 150,00 EUR After the excess 504,50 EUR',
   )
+  enter({ claims_amount_net: null, claims_amount_tax: null, claims_amount_gross: null })
+  expect(await terms()).toBe('Repair cost with tax 714,00 EUR Excess 150,00 EUR After the excess 564,00 EUR')
   changeContract(store, id, (contract) => void (contract.positions = newDoor))
   recalculateContract(store, id)
   expect(await terms()).toMatch(/^Repair cost with tax 1.507,02 EUR/)
