@@ -3,6 +3,7 @@ import { isDeepStrictEqual } from 'node:util'
 import {
   atCatalogueLevel,
   catalogueLevelIn,
+  hasLevels,
   knowsLevel,
   levelConversion,
   withMovedLevel,
@@ -36,12 +37,9 @@ export const levelCodeOf = ({ piezasOP, lacquerLevel }: RepairPosition, { costRa
 export const catalogueLevelOf = (position: RepairPosition, contract: Scaled): number | undefined =>
   catalogueLevelIn(scaleOf(contract), position, isPlastic(position))
 
-/** Under the others, level 0 is that of paint entered by hand. */
-const methodsByLevel = ['euro', 'azt', 'manufacturer']
-
 /** The user has chosen that the part needs no paint. */
 export const isLeftUnpainted = (position: RepairPosition, contract: Scaled): boolean =>
-  methodsByLevel.includes(paintMethodOf(contract.costRateFactors)) && catalogueLevelOf(position, contract) === 0
+  hasLevels(paintMethodOf(contract.costRateFactors)) && catalogueLevelOf(position, contract) === 0
 
 type Painted = Scaled & Pick<Contract, 'positions'>
 
@@ -56,7 +54,7 @@ function proposedLevel({ processNumber }: RepairPosition, contract: Painted): nu
     contract.positions.some((other) => other.processNumber === processNumber && other.repairCode === code)
   if (has('E')) return paintLevels.E
   if (has('I') || has('/')) return paintLevels.I
-  const isSurface = dataCountry === 'CH' ? method !== 'manufacturer' : !methodsByLevel.includes(method)
+  const isSurface = dataCountry === 'CH' ? method !== 'manufacturer' : !hasLevels(method)
   return isSurface ? surface : undefined
 }
 

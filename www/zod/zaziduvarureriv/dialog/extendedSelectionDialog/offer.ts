@@ -3,16 +3,14 @@ import { use } from '../../../modules.ts'
 import type { CodeOrGroup } from '../../controller/positionsController/repairCodes.ts'
 import { activityRelatedData, type LacquerMethod } from '../../model/activityRelatedData.ts'
 import { browserData } from '../../model/browserData.ts'
+import { isPlastic } from '../../model/commonFieldData/lacquerScales.ts'
+import { hasLevels } from '../../model/commonFieldData/paintScalesFormula.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import type { Dvn, GraphicEntry, Maybe } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { findPanel } from '../detailPanels.ts'
 import { copiesOf, partOf } from './parts.ts'
 import { dialog, type ExtendedSelectionDialog } from './types.ts'
-
-const plasticTypes = ['0', 'E', 'H']
-/** Only these know a second way of painting and the spot repair. */
-const methodsWithLevels: readonly LacquerMethod[] = ['euro', 'azt', 'manufacturer']
 
 function isGroupOffered(group: CodeOrGroup, dvn: Dvn, codes: readonly CodeOrGroup[]): boolean {
   if (group === 'hail') {
@@ -35,14 +33,15 @@ function withRepairForRisk(codes: readonly CodeOrGroup[]): CodeOrGroup[] {
 /** In display order; "-" stands for a gap between tabs. */
 export function offeredTabs(dvn: Dvn, codes: readonly CodeOrGroup[]): CodeOrGroup[] {
   const open = new Set(withRepairForRisk(codes))
-  const hasLevels = methodsWithLevels.includes(activityRelatedData.getLacquerMethod())
+  // The others know neither a second way of painting nor the spot repair.
+  const isByLevel = hasLevels(activityRelatedData.getLacquerMethod())
   const tabs: CodeOrGroup[] = []
   for (const entry of use('zod.util.inputHelper').rcOrder) {
     if (entry === '-') {
       if (tabs.length > 0 && tabs.at(-1) !== '-') tabs.push(entry)
     } else if (entry.length > 1) {
       if (isGroupOffered(entry, dvn, codes)) tabs.push(entry)
-    } else if (open.delete(entry) && (hasLevels || !['M', 'C'].includes(entry))) tabs.push(entry)
+    } else if (open.delete(entry) && (isByLevel || !['M', 'C'].includes(entry))) tabs.push(entry)
   }
   if (tabs.at(-1) === '-') tabs.pop()
   return tabs
@@ -61,7 +60,7 @@ function lacksData(entry: Maybe<GraphicEntry>, methods: readonly LacquerMethod[]
 }
 
 export const offer = {
-  isPlastic: (dvn) => plasticTypes.includes(partOf(dvn)?.lacquerPartType ?? 'M'),
+  isPlastic: (dvn) => isPlastic(partOf(dvn)?.lacquerPartType),
   isInvalidEuro: (entry) => lacksData(entry, ['euro', 'azt'], 'e'),
   isInvalidManuf: (entry) => lacksData(entry, ['manufacturer'], 'h'),
   isInvalidLacquerMethod: (entry) => dialog.isInvalidEuro(entry) || dialog.isInvalidManuf(entry),

@@ -8,10 +8,10 @@ import type { RepairPosition } from '../records.ts'
 import { hasPart, hasValue, pointToCatalogue, timeOfCatalogue } from './form.ts'
 import { lacquerLevels } from './lacquerLevels.ts'
 import { amountLabel, areaLabel, isMaterialByRates, ownMaterial } from './paintMaterial.ts'
+import { hasLevels } from './paintScalesFormula.ts'
 import { flatWage, flatWithMaterial, kindEntries, kindInput, totalTime } from './workTimeKinds.ts'
 
-export const hasLevels = ({ activityRelatedData }: Pick<FieldContext, 'activityRelatedData'>): boolean =>
-  ['euro', 'azt', 'manufacturer'].includes(activityRelatedData.getLacquerMethod())
+const isByLevel = ({ activityRelatedData }: FieldContext): boolean => hasLevels(activityRelatedData.getLacquerMethod())
 
 /** The hail panel marks its flat price of painting as a flat wage. */
 const hasFlatPrice = ({ type, manualWorkTime, price }: RepairPosition): boolean =>
@@ -110,10 +110,10 @@ export const lacquer = {
     showInfo: hasManufacturerLevels,
     showInfoTooltip: 'zozavarudu.lbl.detailInfo',
     showInfoCallback: showManufacturerLevels,
-    checkRender: hasLevels,
+    checkRender: isByLevel,
     getEntries: lacquerLevels.getLacquerLevels,
     getValue(context) {
-      if (!hasLevels(context)) return null
+      if (!isByLevel(context)) return null
       const { lacquerLevel } = context.pos
       if (!hasValue(lacquerLevel)) return lacquerLevels.getDefaultLacquerLevel(context)
       const levels = (lacquerLevels.getLacquerLevels(context) ?? []).map(([level]) => Number(level))

@@ -11,6 +11,9 @@ export interface PaintScale {
   dataCountry: Maybe<string>
 }
 
+/** Under the others, level 0 is that of paint entered by hand. */
+export const hasLevels = (method: LacquerMethod): boolean => ['euro', 'azt', 'manufacturer'].includes(method)
+
 /** Switzerland and Austria count a new part as level 1, and the other levels from there. */
 export const hasNewPartFirst = (dataCountry: Maybe<string>): boolean => ['CH', 'A'].includes(dataCountry ?? '')
 

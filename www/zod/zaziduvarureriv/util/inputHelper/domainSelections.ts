@@ -2,6 +2,7 @@ import { markup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { addDialogData } from '../../model/addDialogData.ts'
+import { hasLevels } from '../../model/commonFieldData/paintScalesFormula.ts'
 import { workTypeEntries } from '../../model/commonFieldData/workTypes.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import type { DropdownEntry } from '../../model/fields.ts'
@@ -24,8 +25,8 @@ export const rcOrder: readonly RepairCodeEntry[] = 'E I / R - L M C - A N K B O 
 export const quickSelRcs: readonly RepairCodeEntry[] = 'E I / R - L M C - N'.split(' ')
 /** Those of them that the paint method of the calculation allows. */
 export function offeredQuickSelRcs(): RepairCodeEntry[] {
-  const hasLevels = ['euro', 'azt', 'manufacturer'].includes(activityRelatedData.getLacquerMethod())
-  return quickSelRcs.filter((code) => hasLevels || (code !== 'L' && code !== 'M'))
+  const isByLevel = hasLevels(activityRelatedData.getLacquerMethod())
+  return quickSelRcs.filter((code) => isByLevel || (code !== 'L' && code !== 'M'))
 }
 /** What a position without part can be. */
 export const manRcs: readonly RepairCodeEntry[] = 'E I / R L M C A N P S T D Z hail'.split(' ')

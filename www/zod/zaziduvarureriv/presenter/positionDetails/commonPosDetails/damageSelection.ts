@@ -6,7 +6,8 @@ import { comeWithDamage } from '../../../controller/positionsController/automati
 import { isSelected } from '../../../controller/positionsController/workingCopies.ts'
 import { activityRelatedData } from '../../../model/activityRelatedData.ts'
 import { inputOf, typeInto } from '../../../model/commonFieldData/form.ts'
-import { hasLevels } from '../../../model/commonFieldData/lacquer.ts'
+import { isPlastic } from '../../../model/commonFieldData/lacquerScales.ts'
+import { hasLevels } from '../../../model/commonFieldData/paintScalesFormula.ts'
 import { totalTime } from '../../../model/commonFieldData/workTimeKinds.ts'
 import { configurationData } from '../../../model/configurationData.ts'
 import type { Maybe, RepairPosition, SelectablePart } from '../../../model/records.ts'
@@ -81,7 +82,9 @@ function findLacquerPosition({ position, positionsByRc, part }: PositionDetailPa
   const controller = use('zod.controller.positionsController')
   const created = controller.createNewDefaultPosition(part, position.processNumber, 'L', positionsByRc)
   // Other methods have no input for the level here, so the paint is that of a small repair from the start.
-  const level = hasLevels({ activityRelatedData }) ? 0 : configurationData.plasticRepairFactors[1]?.lacquerLevel
+  const level = hasLevels(activityRelatedData.getLacquerMethod())
+    ? 0
+    : configurationData.plasticRepairFactors[1]?.lacquerLevel
   return Object.assign(created, { lacquerLevel: level ?? null })
 }
 
@@ -112,13 +115,10 @@ function createPlasticTab(panel: PositionDetailPanel): Markup {
 }
 
 const plastics = ['8001', '8002', '8003', '8004']
-const lacqueredAsPlastic = ['0', 'E', 'H']
 
 function damageTypeOf(part: Maybe<SelectablePart>): DamageType {
   if (part?.glasAttr === 'J') return 'glass'
-  const isPlastic =
-    plastics.includes(String(part?.materialAttr)) || lacqueredAsPlastic.includes(String(part?.lacquerPartType))
-  return isPlastic ? 'plastic' : 'general'
+  return plastics.includes(String(part?.materialAttr)) || isPlastic(part?.lacquerPartType) ? 'plastic' : 'general'
 }
 
 export const damageSelection: Members<
