@@ -90,6 +90,15 @@ test('paint that a repair did not need goes with it, and costs what it should wh
   expect(paint).toEqual([undefined, 4])
 })
 
+test('paint that was entered by hand by Cesvimap stays with the part that is replaced after all', () => {
+  onTestFinished(() => activityRelatedData.resetToDefaults())
+  const side = openPart()
+  activityRelatedData.initializeData({ CalculationFactor: { selectedLacquerMethod: 4 } })
+  loadPositions(graphical(side.dvn, 'I', { time: 1 }), graphical(side.dvn, 'L', { lacquerLevel: 0, time: 2 }))
+  setWork(side, 'E', true)
+  expect(positionsData.getPositionByDvnAndRc(side.dvn, 'L')).toMatchObject({ time: 2 })
+})
+
 test('paint by the codes of Centro Zaragoza has no number, which would make it cheaper than in the newer part selection', () => {
   onTestFinished(() => activityRelatedData.resetToDefaults())
   const side = openPart()

@@ -5,6 +5,7 @@ import { eventCoordinator } from '../../zaziduvarureriv/controller/neighbours.ts
 import {
   fitLevel,
   followWork,
+  isNoPaint,
   levelWorkOf,
   paintLevelFor,
   proposedLevel,
@@ -82,14 +83,15 @@ function addPaint(side: Side, chosen: RepairCode): void {
 /** Of each part, for who changes his mind. */
 const paintLevels = new Map<Dvn, LevelsByWork>()
 
+/** Another paint method has numbers of its own. */
+export const forgetPaintLevels = (): void => paintLevels.clear()
+
 function withPaintFitting(dvn: Dvn, changeWork: () => void): void {
   const paintOf = (): RepairPosition | null => positionOf(dvn, 'L') ?? positionOf(dvn, 'M')
   const [former, before] = [workOf(dvn), paintOf()]
   changeWork()
   const paint = paintOf()
-  // Parking dents bring paint of level 0, which is none. Other work would look painted by it.
-  if (paint?.lacquerLevel === 0 && former === 'I' && workOf(dvn) !== former)
-    return void removePosition(paint.internalId, true)
+  if (isNoPaint(paint) && former === 'I' && workOf(dvn) !== former) return void removePosition(paint.internalId, true)
   // What came with the work has followed it by itself.
   if (!before || !paint || paint.parentRepairCode !== before.parentRepairCode) return
   const levels = paintLevels.get(dvn) ?? {}

@@ -201,6 +201,16 @@ test('unticked paint keeps nothing that would be paid for', () => {
   expect(copies.L).toMatchObject({ lacquerLevel: 0, lacquerMaterial: null, price: null })
 })
 
+test('by Cesvimap, paint that was entered by hand stays when parking dents are added', () => {
+  activityRelatedData.CalculationFactor = { selectedLacquerMethod: 4 }
+  const entered = { lacquerLevel: 0, time: 2, manualWorkTime: 1, lacquerMaterial: 40 }
+  const { copies } = openRepair({}, graphical(1234, 'L', entered))
+  press('pparkingDents')
+  enter('parkingDentSize0', '20')
+  press('btnParkingDentsOK')
+  expect(copies.L).toMatchObject(entered)
+})
+
 const editLine = () => positionEditDialog.showDialog(positionsData.currentPositions[0]!)
 test.each([
   ['edited', editLine, 'edit', 'editDesc', 'Box', ['Box I', 'Box L']],

@@ -6,7 +6,12 @@ import { inputTypes } from '../../enum/inputTypes.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { lacquerLevels } from '../../model/commonFieldData/lacquerLevels.ts'
 import { isPlastic, levelForWork } from '../../model/commonFieldData/lacquerScales.ts'
-import { atCatalogueLevel, catalogueLevelIn, type PaintScale } from '../../model/commonFieldData/paintScalesFormula.ts'
+import {
+  atCatalogueLevel,
+  catalogueLevelIn,
+  hasLevels,
+  type PaintScale,
+} from '../../model/commonFieldData/paintScalesFormula.ts'
 import { isSelected, positionsData } from '../../model/positionsData.ts'
 import type { Maybe, RepairCode, RepairPosition, SelectablePart } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
@@ -77,6 +82,16 @@ function isUntouched(paint: RepairPosition): boolean {
     (member) =>
       notEntered.has(member) || record[member] === fresh[member] || (isEmpty(record[member]) && isEmpty(fresh[member])),
   )
+}
+
+/**
+ * A repair by damage and parking dents can bring paint of level 0, which is none: other work would look painted by it. By Cesvimap that is
+ * also the level of paint that was entered by hand.
+ */
+export function isNoPaint(paint: Maybe<RepairPosition>): paint is RepairPosition {
+  if (paint?.lacquerLevel !== 0) return false
+  const { time, lacquerMaterial, price } = paint
+  return hasLevels(activityRelatedData.getLacquerMethod()) || [time, lacquerMaterial, price].every(isEmpty)
 }
 
 const paintedWorkOf = (copies: Copies): PaintedWork | null =>

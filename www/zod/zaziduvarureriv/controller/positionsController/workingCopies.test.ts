@@ -126,6 +126,17 @@ test('paint that a repair did not need is no longer without a level when it is c
   expect([selected(), copyOf('L').lacquerLevel]).toEqual(['EL', null])
 })
 
+test.each([
+  ['entered by hand', { time: 2, lacquerMaterial: 40 }, 'EL'],
+  ['not needed', {}, 'E'],
+])('by Cesvimap, where level 0 stands for both, paint of a repair that was %s leaves %o: %s', (_, entered, left) => {
+  onTestFinished(() => activityRelatedData.resetToDefaults())
+  activityRelatedData.initializeData({ CalculationFactor: { selectedLacquerMethod: 4 } })
+  loadPositions(graphical(1234, 'I'), graphical(1234, 'L', { lacquerLevel: 0, ...entered }))
+  changeWork(createTemporaryPartPosition(parts, 1234), () => choose('E'))
+  expect(selected()).toBe(left)
+})
+
 test('protection that was chosen with a repair stays with another repair, and goes with the last one', () => {
   const protectedRepair = () => loadPositions(...['I', 'O', 'B'].map((code) => graphical(1234, code)))
   for (const [code, left] of [

@@ -17,7 +17,7 @@ import type {
 } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
-import { withPaintFollowing } from './automaticPaint.ts'
+import { isNoPaint, withPaintFollowing } from './automaticPaint.ts'
 import { copyForEditing, toRecord } from './copies.ts'
 import { protectionAlone, withExtensionFollowing } from './extensions.ts'
 import { createNewDefaultPosition, createNewManualPosition } from './newPositions.ts'
@@ -145,16 +145,13 @@ export function deactivateTemporaryPosition(parts: PartPositions, identifier: Pa
   checkRequiredPositions(part)
 }
 
-/**
- * A repair by damage and parking dents can bring paint of level 0, which is none. It goes with that repair, or the work that takes its
- * place would look painted. So does the protection of the repaired part.
- */
+/** With a repair goes the paint that it did not need, and the protection of the repaired part. */
 export function changeWork(part: PartPosition, change: () => void): void {
   const copies = defaultCopies(part)
   const repair = [copies['/'], copies.I].find(isSelected)
   withPaintFollowing(copies, () => withExtensionFollowing(copies, change))
   if (!repair || isSelected(repair)) return
-  const unpainted = copies.L?.lacquerLevel === 0 ? [copies.L] : []
+  const unpainted = [copies.L].filter(isNoPaint)
   for (const copy of [...unpainted, ...protectionAlone(copies)]) copy.internalState = positionsData.STATE_REMOVED
   // Who then chooses paint has it at the level that suits the new work.
   for (const paint of unpainted) paint.lacquerLevel = null

@@ -1,5 +1,6 @@
 /** Whether and how the part is painted once its dents are out. */
 import { markup, type Markup } from '../../../global/markup.ts'
+import { isNoPaint } from '../../controller/positionsController/automaticPaint.ts'
 import { isSelected } from '../../model/positionsData.ts'
 import type { Maybe, RepairPosition, SelectablePart } from '../../model/records.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
@@ -8,10 +9,10 @@ import { confirmDraft, draftOf } from '../drafts.ts'
 const prefix = 'parkingDent'
 const storedFields = ['lacquerLevel', 'lacquerTime', 'length', 'width']
 const fields = [...storedFields, 'measuresSelection']
-const [noLacquer, usualLevel] = [0, 2]
+const usualLevel = 2
 /** What the user had entered for the paint would be paid for whatever the level. */
 const unpainted = {
-  lacquerLevel: noLacquer,
+  lacquerLevel: 0,
   time: null,
   manualWorkTime: 0,
   lacquerMaterial: null,
@@ -31,7 +32,7 @@ export class LacquerForm {
     this.#draft = draftOf(given, part, repair.processNumber, 'L')
     // Lines without a part belong together by their description.
     if (!repair.processNumber) this.#draft.processName ||= repair.processName
-    this.#isWanted = isSelected(given) && given.lacquerLevel !== noLacquer
+    this.#isWanted = isSelected(given) && !isNoPaint(given)
     if (!this.#isWanted) this.#draft.lacquerLevel = usualLevel
   }
 

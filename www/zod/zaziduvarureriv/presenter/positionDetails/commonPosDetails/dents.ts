@@ -2,6 +2,7 @@
 import { markup, type Markup } from '../../../../global/markup.ts'
 import { message } from '../../../../global/zavInstance.ts'
 import { use, withModule } from '../../../../modules.ts'
+import { isNoPaint } from '../../../controller/positionsController/automaticPaint.ts'
 import { getConflictingRcs } from '../../../controller/positionsController/repairCodes.ts'
 import { isSelected } from '../../../controller/positionsController/workingCopies.ts'
 import { inputOf, typeInto } from '../../../model/commonFieldData/form.ts'
@@ -98,10 +99,9 @@ function takeParkingDents(
   else dropNoPaint(panel)
 }
 
-/** Parking dents that need no paint bring it with level 0. Any other repair would look painted by it. */
 function dropNoPaint(panel: PositionDetailPanel): void {
   const paint = panel.positionsByRc?.L
-  if (paint?.lacquerLevel !== 0) return
+  if (!isNoPaint(paint)) return
   paint.lacquerLevel = null
   setLacquerSelected(panel, false)
 }
