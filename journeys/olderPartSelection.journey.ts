@@ -89,19 +89,21 @@ test('who replaces a tyre is asked for its size, once for each axle, and pays fo
   await expect.poll(() => findContract(store, id).result?.parts).toBe(2 * average)
 })
 
-test('paint marked after another paint method was chosen has the level of that method', async () => {
+test('a part that is replaced after another paint method was chosen is painted by the levels of that method', async () => {
   const { store } = system.world
   const { id } = createContract(store, '3', { name: 'Other method' })
+  const levels = () => findContract(store, id).positions.map(({ lacquerLevel }) => lacquerLevel)
   const page = await openOlderPartSelection(system, 'Other method')
+  await page.locator('#componentPart').selectOption('1010')
+  for (const code of ['E', 'L', 'I']) await page.locator(`#componentWork1010${code}`).check()
+  await page.getByLabel('Front bumper cover, Repair').fill('2')
   await page.getByText('Paint method', { exact: true }).click()
   await page.getByRole('radio', { name: 'AZT' }).check()
   await page.getByRole('button', { name: 'OK', exact: true }).click()
   await page.getByText('The paint method has changed').waitFor()
-  await page.locator('#componentPart').selectOption('1010')
   await page.locator('#componentWork1010E').check()
-  await page.locator('#componentWork1010L').check()
-  // A new part of primed plastic.
-  await expect.poll(() => findContract(store, id).positions.map(({ lacquerLevel }) => lacquerLevel)).toContain(3)
+  // A new part of primed plastic, which was level 4 before.
+  await expect.poll(levels).toContain(3)
 })
 
 test('who leaves open which windscreen the car has is asked again before he gets an amount, and pays for that one', async () => {

@@ -13,6 +13,7 @@ import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
 import type { InitialData, SelectablePart } from '../../zaziduvarureriv/model/records.ts'
 import { selectablePartsData } from '../../zaziduvarureriv/model/selectablePartsData.ts'
 import { olderPage as page } from '../../zaziduvarureriv/page/zaziduvarureriv.ts'
+import { forgetPaintLevels } from './changes.ts'
 import { checkTimes, lacksTimes } from './positionTable.ts'
 import type { ComponentResult } from './records.ts'
 import { ask, element, text } from './state.ts'
@@ -131,7 +132,10 @@ export async function reload(doRecalc?: boolean): Promise<void> {
   const method = activityRelatedData.getLacquerMethod()
   const rates = await ask<object>('getRates')
   if (!activityRelatedController.hasModifications()) takeCostRates(rates)
-  if (activityRelatedData.getLacquerMethod() !== method) page().showLacquerMethodSwitchInfo()
+  if (activityRelatedData.getLacquerMethod() !== method) {
+    forgetPaintLevels()
+    page().showLacquerMethodSwitchInfo()
+  }
   if (configurationData.readOnly) return
   if (doRecalc) page().recalculate()
   else reportChange()
