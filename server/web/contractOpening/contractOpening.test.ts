@@ -262,6 +262,7 @@ test('deductible and assignment are those of all calculations of a case, also wh
   expect(deducted()).toEqual([500, 500])
   expect(findContract(store, first!).insurance.hasAssignment).toBe(true)
   const { result } = store.collection<CaseRecord>('case').get(record.id)!
+  expect(result.vehicle.notice_of_assignment).toBe(true)
   expect(result.calculation.claims_amount_gross_zav).toBe(
     cents(Number(result.calculation.costs_repair_gross_zav) - 500),
   )

@@ -189,9 +189,13 @@ function passCover(call: WebCall, before: Contract, after: Contract): void {
     })
     followResult(call, other, changed)
   }
-  // An assignment changes who is paid, not how much.
-  if (Object.keys({ ...changes, ...wear }).some((name) => name !== 'hasAssignment'))
-    store.collection<CaseRecord>('case').update(record.id, (own) => void renewClaim(store, own))
+  store.collection<CaseRecord>('case').update(record.id, (own) => {
+    const { hasAssignment, ...terms } = { ...changes, ...wear }
+    if ('hasAssignment' in changes && isInsuredEvent(after))
+      own.result.vehicle.notice_of_assignment = hasAssignment ?? null
+    // An assignment changes who is paid, not how much.
+    if (Object.keys(terms).length > 0) renewClaim(store, own)
+  })
 }
 
 export function storeForm(call: WebCall): void {
