@@ -158,14 +158,14 @@ function bankOf({ txtBank, txtIban, txtBic, ...older }: Company['fields'], say: 
 }
 
 /**
- * Who has ordered the repair owes it, such as the driver of a leased car. An insurer pays for somebody else, and of the customer of an
- * incoming order often only the name is known.
+ * Who has ordered the repair owes it, such as the driver of a leased car. Insurer, lawyer and body shop act for somebody else, and of the
+ * customer of an incoming order often only the name is known.
  */
 function customerOf({ store, contract }: PrintJob): ContractParty | undefined {
   const record = caseOfContract(store, contract)
   const customer = record && partyIn(record, 'CU')
   const { owner } = contract.parties
-  const isOther = customer && !['VO', 'IN'].some((type) => customer.type?.includes(type))
+  const isOther = customer && !['VO', 'IN', 'LA', 'BS'].some((type) => customer.type?.includes(type))
   return isOther && (customer.address?.city || !owner) ? partyOf(customer) : owner
 }
 

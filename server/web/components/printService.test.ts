@@ -241,6 +241,7 @@ test.each([
   [['CU', 'DR'], '', leasing, 'Nordleasing Bremen'],
   [['CU', 'DR'], '', undefined, 'Katharina Weidmann Lindenallee 14 20259'],
   [['CU', 'IN'], 'Hamburg', leasing, 'Nordleasing Bremen'],
+  [['CU', 'LA'], 'Hamburg', leasing, 'Nordleasing Bremen'],
   [['DR'], 'Hamburg', leasing, 'Nordleasing Bremen'],
 ])(
   'who has ordered the repair of a leased car gets the invoice: %o in "%s", %o',
