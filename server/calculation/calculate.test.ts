@@ -538,6 +538,7 @@ test.each<[string, RepairPosition, Factor, number]>([
   ['not in group 1', door('E', { wearGroup: '1', wearAdditional: 25 }), {}, 0],
   ['not of the material for a repair', door('/', { price: 612 }), {}, 0],
   ['not of the wax that protects a repaired part', door('O', { price: 612 }), {}, 0],
+  ['not of a refrigerant that is filled in', door('A', { type: 3, processNumber: 99041, price: 612 }), {}, 0],
   ['not of a used part', door('E', { signUsedPart: true }), {}, 0],
   ['of a used part by what was typed for it', door('E', { signUsedPart: true, wearAge: 5 }), {}, 24],
   [

@@ -44,12 +44,12 @@ function wearByUse(line: CostLine, contract: Contract): number {
   return (isTyre(line.position) ? tyreWear(contract) : undefined) ?? partWear(line, contract)
 }
 
-/** Filler, wax and the like, by the work that needs them. They replace nothing that was worn. */
-const withSupplies = new Set(['/', 'B', 'O'])
+/** By which a new part takes the place of a worn one. All other work only needs supplies, such as filler, wax, oil or refrigerant. */
+const replacing = new Set(['E', 'K'])
 
 /** In percent. */
 export function wearOf(line: CostLine, contract: Contract): number {
   const { repairCode, wearAdditional, wearGroup } = line.position
-  if (!contract.order?.hasWearCalculation || wearGroup === '1' || withSupplies.has(repairCode!)) return 0
+  if (!contract.order?.hasWearCalculation || wearGroup === '1' || !replacing.has(repairCode!)) return 0
   return Math.round(Math.min(100, Math.max(0, wearByUse(line, contract)) + (valueOf(wearAdditional) ?? 0)))
 }
