@@ -8,7 +8,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Language } from '../handler.ts'
 import { textIn, type Text } from '../language.ts'
 import { asTyped, saidIn, type Saying } from '../sayings.ts'
-import { wordingOf, type AboutCase, type Wording } from './wording.ts'
+import { wordingOf, type AboutCase, type AboutStored, type Wording } from './wording.ts'
 
 const repairTexts: Record<RepairDoubt, Text> = {
   otherModel: {
@@ -87,7 +87,7 @@ export const deductionNotices = (doubts: Doubt<'oldLoss' | 'oldRepair'>[], langu
 
 /** Of those results of the case that are told. Each comes with its name. */
 export function resultSayings(
-  { world, record }: Pick<AboutCase, 'world' | 'record'>,
+  { world, record }: Pick<AboutStored, 'world' | 'record'>,
   told: (Text & { amount: string })[],
 ): Saying[] {
   const names = told.map(({ amount }) => amount)

@@ -14,7 +14,7 @@ import { optionLists } from '../samples/settings.ts'
 import { leftOutOfReplacementValue, sourceOf, valuesLessRepairIn } from '../valuation/caseResults.ts'
 import { bidNotices, noticesOf, resultSayings } from './outdatedNotice.ts'
 import { deductedRepair } from './valuation.ts'
-import { joined, textOf, wordingOf, type Wording } from './wording.ts'
+import { joined, textOf, wordingOf, type AboutStored, type Wording } from './wording.ts'
 
 type Block = keyof CaseRecord['result']
 /** Without a kind it is money. */
@@ -139,7 +139,7 @@ const writers = {
 const valueOf = (record: CaseRecord, figure: Figure, wording: Wording): string =>
   writers[figure[4] ?? 'money'](storedValue(record, figure), wording)
 
-function noticesFor(order: PrintOrder, shown: Figure[]): Content[] {
+function noticesFor(order: AboutStored, shown: Figure[]): Content[] {
   const told = shown.filter(([, member]) => isPrinted(order.record, member))
   const amounts = told.map(([, amount, en, de]) => ({ amount, en, de }))
   return noticesOf(resultSayings(order, amounts), order.language)
@@ -149,7 +149,7 @@ const isOnlyStated = ({ appreciation, deductions }: Costs): boolean =>
   Boolean(appreciation) && !deductions?.some(({ kind }) => kind === 'appreciation')
 
 /** A discount on the total and an excess have no figures of their own. The discount can make the additional costs negative. */
-function nameOf({ world, record }: PrintOrder, [, member, english, german]: Figure, { say, money }: Wording): string {
+function nameOf({ world, record }: AboutStored, [, member, english, german]: Figure, { say, money }: Wording): string {
   const result = countingContract(world.store, record)?.result
   const { costs_additional, costs_additional_zav } = record.result.calculation
   // Beside an agreed repair cost, too, they mostly are those of the calculation.
@@ -171,23 +171,35 @@ function nameOf({ world, record }: PrintOrder, [, member, english, german]: Figu
   return say(english, german)
 }
 
-function tableOf(order: PrintOrder, title: string, wanted: Figure[]): Content[] {
+function rowsFor(order: AboutStored, wanted: Figure[]): [name: string, value: string][] {
   const wording = wordingOf(order)
-  const rowsOf = (some: Figure[]) =>
-    some
-      .filter(([, member]) => isPrinted(order.record, member))
-      .map((figure): [string, string] => [nameOf(order, figure, wording), valueOf(order.record, figure, wording)])
-      .filter(([, value]) => value)
+  return wanted
+    .filter(([, member]) => isPrinted(order.record, member))
+    .map((figure): [string, string] => [nameOf(order, figure, wording), valueOf(order.record, figure, wording)])
+    .filter(([, value]) => value)
+}
+
+/** So that another paper of the case tells some of its results as the report does, in its own order. */
+export function resultRows(order: AboutStored, members: string[]) {
+  const all = Object.values<Figure[]>(figures).flat()
+  const wanted = members.flatMap((wantedMember) => all.filter(([, member]) => member === wantedMember))
+  return { rows: rowsFor(order, wanted), notices: noticesFor(order, wanted) }
+}
+
+function tableOf(order: PrintOrder, title: string, wanted: Figure[]): Content[] {
   // Among the amounts, sentences would squeeze the names into a narrow strip.
   const isRemark = ([, member]: Figure): boolean => member.endsWith('_text')
-  const rows = rowsOf(wanted.filter((figure) => !isRemark(figure)))
+  const rows = rowsFor(
+    order,
+    wanted.filter((figure) => !isRemark(figure)),
+  )
   const columns = [
     { title, isWide: true },
     { title: '', isNumber: true },
   ]
   return [
     ...(rows.length > 0 ? [...noticesFor(order, wanted), table(columns, rows)] : []),
-    ...passages(rowsOf(wanted.filter(isRemark))),
+    ...passages(rowsFor(order, wanted.filter(isRemark))),
   ]
 }
 

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { formatted, localeFor } from '../calculation/reportTables.ts'
 import { companyNameIn } from '../company.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
+import type { World } from '../handler.ts'
 import { sayIn } from '../language.ts'
 import { isMoment, localDay } from '../localTime.ts'
 import type { ServerClient } from '../samples/users.ts'
@@ -14,6 +15,9 @@ export const joined = (parts: unknown[], separator = ' '): string => parts.map(t
 
 export type AboutCase = Pick<PrintOrder, 'world' | 'record' | 'language'>
 
+/** Enough for amounts and for what is stored. */
+export type AboutStored = Omit<AboutCase, 'world'> & { world: Pick<World, 'store'> }
+
 /** A case keeps its choices in the words of whoever made them. A document has them in its own language. */
 export const inOwnLanguage = <About extends AboutCase>(about: About): About => ({
   ...about,
@@ -21,7 +25,7 @@ export const inOwnLanguage = <About extends AboutCase>(about: About): About => (
 })
 
 /** Values as a document in this language writes them; what the case lacks gives the empty text. */
-export function wordingOf({ world, record, language }: AboutCase) {
+export function wordingOf({ world, record, language }: AboutStored) {
   const client = world.store.collection<ServerClient>('client').get(record.client_id)
   const say = sayIn(language)
   const currency = textOf(client?.currency) || 'EUR'

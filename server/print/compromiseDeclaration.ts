@@ -8,15 +8,18 @@ import { isGlassAlone } from '../calculation/glass.ts'
 import { cents } from '../calculation/money.ts'
 import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
 import { sayIn, type Text } from '../language.ts'
-import { deductibleOf } from '../offlineService/deductible.ts'
+import { resultRows } from '../documents/results.ts'
+import { canHaveDeductible, deductibleOf } from '../offlineService/deductible.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
 import { facts, paragraph } from '../pdf/blocks.ts'
 import { isByHand, numberIn, selectedContract } from '../results/amounts.ts'
-import { outdatedByHand } from '../results/follow.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { priceCurrencyOf } from '../web/contractOpening/fields.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
+
+const excessNames = ['deductible_fullcoverage', 'deductible_partialcoverage', 'deductible_percentage']
+const sidesOf = (value: string): string[] => [`${value}_net`, `${value}_gross`]
 
 const signature = (name: string): Content => ({ text: `${'_'.repeat(36)}\n${name}`, lineHeight: 1.3 })
 
@@ -37,6 +40,29 @@ type Settled = Costs & {
   deducted?: number
   /** Its gross amounts are without tax. */
   isUntaxed?: boolean
+  /** What speaks against them. */
+  notices?: Content[]
+}
+
+/** As the case's report tells them. */
+function toldResults({ store, contract, language }: PrintJob, members: string[]): ReturnType<typeof resultRows> {
+  const record = caseOfContract(store, contract)
+  return record ? resultRows({ world: { store }, record, language }, members) : { rows: [], notices: [] }
+}
+
+/**
+ * A vehicle that isn't repaired is paid by its value. What is left to pay only whoever has entered a claim knows: either side may sell the
+ * wreck.
+ */
+function totalLossIn(job: PrintJob, isAgreed: boolean) {
+  const record = caseOfContract(job.store, job.contract)
+  const isTotal = ['ECONOMIC', 'TECHNICAL'].includes(String(record?.result.vehicle.total_loss_code))
+  const values = sidesOf('replacement_value')
+  if (!record || !isTotal || toldResults(job, values).rows.length === 0) return undefined
+  const isClaimEntered = !isAgreed && isByHand(record) && record.by_hand !== undefined && !record.by_hand.off
+  const claim = isClaimEntered ? ['claims_amount_gross'] : []
+  const members = [...values, 'replacement_value_tax_type', ...sidesOf('price_salvage'), ...claim]
+  return { isClaimEntered, ...toldResults(job, members) }
 }
 
 function totalsIn({ result }: CaseRecord, block: 'costs_repair' | 'claims_amount'): Totals | undefined {
@@ -47,13 +73,14 @@ function totalsIn({ result }: CaseRecord, block: 'costs_repair' | 'claims_amount
 }
 
 /**
- * What the case goes by in place of its calculation, such as a repair cost that an insurer has cut, while it is no older than that. Of a claim
- * that is paid without tax, the repair cost is told without it, too, or the amounts would not add up.
+ * What the case goes by in place of its calculation, such as a repair cost that an insurer has cut. Of a claim that is paid without tax, the
+ * repair cost is told without it, too, or the amounts would not add up.
  */
-function enteredByHand({ store, contract, costs }: PrintJob): Partial<Settled> {
+function enteredByHand(job: PrintJob): Partial<Settled> {
+  const { store, contract, costs } = job
   const record = caseOfContract(store, contract)
   const isCounted = record && isByHand(record) && selectedContract(store, record)?.id === contract.id
-  if (!isCounted || outdatedByHand(record).length > 0) return {}
+  if (!isCounted) return {}
   const [repair, entered] = [totalsIn(record, 'costs_repair'), totalsIn(record, 'claims_amount')]
   if (!repair) return {}
   if (repair.gross === costs.gross && (entered ?? costs.claim).gross === costs.claim.gross) return {}
@@ -64,7 +91,8 @@ function enteredByHand({ store, contract, costs }: PrintJob): Partial<Settled> {
   const isUntaxed = claim.gross > 0 && claim.tax === 0 && repair.tax !== 0
   const gross = isUntaxed ? repair.net : repair.gross
   const deducted = off && cents(gross - deductible - claim.gross)
-  return { gross, claim, deductions: [], deductible, deducted, isUntaxed }
+  const { notices } = toldResults(job, ['costs_repair_gross', 'claims_amount_gross'])
+  return { gross, claim, deductions: [], deductible, deducted, isUntaxed, notices }
 }
 
 function content(job: PrintJob): Content[] {
@@ -89,12 +117,19 @@ function content(job: PrintJob): Content[] {
   const fact = (name: Text, amount: number): [string, string | undefined] => [name[language], money(amount)]
   // An agreed amount holds in place of what the calculation leaves.
   const isAgreed = [commitmentToPay, flatRateNet, flatRateGross].some((amount) => amount !== undefined)
-  const isOpen = !isAgreed && costs.lines.length > 0
+  const totalLoss = totalLossIn(job, isAgreed)
+  const isOpen = !isAgreed && !totalLoss && costs.lines.length > 0
   const claim = isOpen ? claimRows(costs, fact, fact) : []
   const [diminution, changedSince] = isOpen ? diminutionIn(job) : []
   const isTold = isOpen && contract.parties.owner?.deductsTax && !costs.isUntaxed
   const withoutTax = isTold ? money(costs.claim.net) : undefined
+  const isClaimEntered =
+    totalLoss?.isClaimEntered || (isOpen && claim.length === 0 && costs.claim.gross !== costs.gross)
+  const excessInForce = isOpen || glass ? money(costs.deductible || undefined) : excess
+  // One that only the results name isn't off what the calculation leaves.
+  const isExcessOpen = !isClaimEntered && !excess && canHaveDeductible(contract)
   return [
+    ...((totalLoss ?? costs).notices ?? []),
     paragraph(
       say(
         'Owner and insurer agree to settle the damage to this vehicle on the following terms.',
@@ -105,24 +140,23 @@ function content(job: PrintJob): Content[] {
       [
         (costs.isUntaxed ? reportTexts.net[language] : say('Repair cost with tax', 'Reparaturkosten mit MwSt.')) +
           (other ? ` (${other.name[language]})` : ''),
-        costs.lines.length > 0 ? money(costs.gross) : null,
+        costs.lines.length > 0 && !totalLoss ? money(costs.gross) : null,
       ],
+      ...(totalLoss?.rows ?? []),
       ...claim.slice(0, costs.deductions?.length ?? 0),
       [say('Deductions', 'Abzüge'), isOpen && costs.deducted ? money(-costs.deducted) : undefined],
       [say('Commitment to pay', 'Kostenübernahme'), agreed(commitmentToPay)],
       [say('Flat rate without VAT', 'Pauschale ohne MwSt.'), agreed(flatRateNet)],
       [say('Flat rate with VAT', 'Pauschale mit MwSt.'), agreed(flatRateGross)],
       // An insurer may have agreed on another one for glass.
-      [say('Excess', 'Selbstbeteiligung'), isOpen || glass ? money(costs.deductible || undefined) : excess],
+      [say('Excess', 'Selbstbeteiligung'), totalLoss?.isClaimEntered ? undefined : excessInForce],
       ...claim.slice(-1),
-      [
-        say('Claim amount', 'Schadenbetrag'),
-        isOpen && claim.length === 0 && costs.claim.gross !== costs.gross ? money(costs.claim.gross) : undefined,
-      ],
+      [say('Claim amount', 'Schadenbetrag'), isOpen && isClaimEntered ? money(costs.claim.gross) : undefined],
       [
         say('Without tax (the owner deducts input tax)', 'Ohne MwSt. (Halter ist vorsteuerabzugsberechtigt)'),
         withoutTax,
       ],
+      ...(isExcessOpen ? toldResults(job, excessNames).rows : []),
       [
         say('Also the diminution in value', 'Dazu die Wertminderung'),
         [money(diminution || undefined), changedSince].filter(Boolean).join('\n'),

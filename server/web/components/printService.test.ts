@@ -187,15 +187,14 @@ test('a settlement with the insurer of a third party names the diminution in val
   expect(await terms({ insurance: { coverType: '2' } })).toBe('Repair cost with tax 3.516,19 EUR')
 })
 
-test('a settlement goes by the amounts that were entered by hand in the case, unless the calculation is newer', async () => {
+test('a settlement goes by the amounts that were entered by hand in the case, and says when the calculation is newer', async () => {
   const { store } = server.world
   const cases = store.collection<CaseRecord>('case')
   const { id } = selectedContract(store, cases.get(sampleCaseId(6))!)!
   const visitor = await (await new Visitor(server).signIn()).open(id)
-  const terms = async () => {
-    const act = { printActName: 'CompromiseDeclarationPrintAct', r: '7' }
-    return readTerms(await visitor.call('printSrv.PrintService', 'print', act))
-  }
+  const print = () =>
+    visitor.call('printSrv.PrintService', 'print', { printActName: 'CompromiseDeclarationPrintAct', r: '7' })
+  const terms = async () => readTerms(await print())
   const enter = (amounts: object) =>
     cases.update(sampleCaseId(6), (record) => {
       const before = structuredClone(record)
@@ -232,7 +231,39 @@ test('a settlement goes by the amounts that were entered by hand in the case, un
   expect(await terms()).toBe('Repair cost with tax 714,00 EUR Excess 150,00 EUR After the excess 564,00 EUR')
   changeContract(store, id, (contract) => void (contract.positions = newDoor))
   recalculateContract(store, id)
-  expect(await terms()).toMatch(/^Repair cost with tax 1.507,02 EUR/)
+  expect(await firstPage(await print())).toMatch(
+    /Out of date, .*: Repair cost with tax, Claim amount with tax\. .* Repair cost with tax 714,00 EUR Excess 150,00 EUR After the excess 564,00 EUR/,
+  )
+})
+
+test('a settlement of a total loss names what the results say on the value, and an excess that only they name', async () => {
+  const { store } = server.world
+  const record = store.collection<CaseRecord>('case').get(sampleCaseId(7))!
+  const { id } = selectedContract(store, record)!
+  changeContract(store, id, ({ insurance }) => void Object.assign(insurance, { coverType: '2', deductible: undefined }))
+  const visitor = await (await new Visitor(server).signIn()).open(id)
+  const terms = async (excess?: number) => {
+    if (excess) changeContract(store, id, ({ insurance }) => void (insurance.deductible = { amount: excess }))
+    store.collection<CaseRecord>('case').set(record.id, record)
+    const act = { printActName: 'CompromiseDeclarationPrintAct', r: '7' }
+    const page = await firstPage(await visitor.call('printSrv.PrintService', 'print', act))
+    return /(?<=following terms\. ).*(?= ___+ Date, owner)/.exec(page)?.[0]
+  }
+  const { vehicle, valuation, calculation } = record.result
+  Object.assign(vehicle, { deductible_fullcoverage: 500, total_loss_code: 'NONE' })
+  expect(await terms()).toMatch(
+    /^Repair cost with tax 846,46 EUR Without tax .* 711,31 EUR Excess, comprehensive 500,00 EUR$/,
+  )
+  Object.assign(vehicle, { total_loss_code: 'ECONOMIC', price_salvage_net: null, price_salvage_gross: 900 })
+  Object.assign(valuation, { replacement_value_net: null, replacement_value_gross: 4000 })
+  Object.assign(valuation, { replacement_value_tax_type: 'neutral' })
+  const value = 'Replacement value with tax 4.000,00 EUR Taxation Tax-neutral Salvage value with tax 900,00 EUR'
+  expect(await terms()).toBe(`${value} Excess, comprehensive 500,00 EUR`)
+  expect(await terms(300)).toBe(`${value} Excess 300,00 EUR`)
+  record.calculation_values_source = 'MANUAL'
+  record.by_hand = {}
+  calculation.claims_amount_gross = 2800
+  expect(await terms()).toBe(`${value} Claim amount with tax 2.800,00 EUR`)
 })
 
 const leasing = { name: 'Nordleasing', city: 'Bremen' }
