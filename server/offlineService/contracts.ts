@@ -20,6 +20,7 @@ import type { Contract } from './contract.ts'
 import { followAdjustments } from './followAdjustments.ts'
 import { followOffers } from './followOffers.ts'
 import { followOrders } from './followOrders.ts'
+import { followRims } from './followTyres.ts'
 import { sampleVehicle } from './fromCase.ts'
 import { followInputs } from './resultBasis.ts'
 import { calculationIn, caseOfContract, passAmountsToCase, passRatesToCase, selectedCalculation } from './toCase.ts'
@@ -134,6 +135,7 @@ export function changeContract(
   change(changed)
   const contract = followPaintMethod(before, changed)
   if (isItalian(contract)) followWorkLogic(before, contract)
+  followRims(store, before, contract)
   followOrders(before, contract)
   followOffers(before, contract)
   followAdjustments(before, contract)

@@ -1,6 +1,5 @@
 /** What the contracts of a case learn of its vehicle after they were made. */
 import { isDeepStrictEqual } from 'node:util'
-import type { AxleTire } from '../../www/zod/zaziduvarureriv/model/tiresData.ts'
 import { glassOfVin } from '../sampleCar/windscreens.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
@@ -8,6 +7,7 @@ import { changesBetween } from './changesBetween.ts'
 import type { Contract, ContractVehicle } from './contract.ts'
 import { hasDrawings } from './contractData.ts'
 import { changeContract, contractsOfCase } from './contracts.ts'
+import { tyresAfter } from './followTyres.ts'
 import { vehicleOf } from './fromCase.ts'
 
 const isIdentified = ({ vehicle_data: data }: CaseRecord): boolean =>
@@ -30,30 +30,13 @@ export function otherModelOf(record: CaseRecord, contract: Contract | undefined)
   return isForAnotherModel(contract, now) && modelName(contract) !== modelName(now) ? modelName(contract) : undefined
 }
 
-const choiceOf = (tire: AxleTire | undefined) => [
-  Number(tire?.brand) > 0 && Number(tire?.brand),
-  tire?.priceMan ?? null,
-]
-
-/**
- * A make or a price that the calculation has of its own stays, unless it is for another size than that of the case. So does a size of its
- * own while the case knows none.
- */
-function tireAfter(own?: AxleTire, old?: AxleTire, now?: AxleTire): AxleTire | undefined {
-  const hasOwnSize = Boolean(own?.mreiLnr) && Number(own!.mreiLnr) !== Number(old?.mreiLnr)
-  const isOwn = (hasOwnSize && !now) || !isDeepStrictEqual(choiceOf(own), choiceOf(old))
-  return isOwn && (!now || Number(own?.mreiLnr) === Number(now.mreiLnr)) ? own : now
-}
-
 /** Only what has changed goes over: construction time, equipment and tyres can be set in the contract too. */
 function takeChanges(contract: Contract, old: ContractVehicle, now: ContractVehicle): void {
   const removed = old.equipment.filter((number) => !now.equipment.includes(number))
   const added = now.equipment.filter((number) => !old.equipment.includes(number))
-  const tires = changesBetween(old.tires, now.tires)
-  for (const axle of Object.keys(tires)) tires[axle] = tireAfter(contract.tires[axle], old.tires[axle], now.tires[axle])
   Object.assign(contract, changesBetween(old, now), {
     equipment: [...new Set([...contract.equipment, ...added])].filter((number) => !removed.includes(number)),
-    tires: { ...contract.tires, ...tires },
+    tires: tyresAfter(contract.tires, old.tires, now.tires),
   })
 }
 

@@ -8,6 +8,7 @@ import { carKey, carNames } from '../sampleCar/vehicle.ts'
 import { tyreOf } from '../sampleCar/tyres.ts'
 import { glassOfVin } from '../sampleCar/windscreens.ts'
 import type { CaseRecord, Participant, VehicleData } from '../samples/caseRecord.ts'
+import { hasOptionalRims } from '../vehicleCatalogue/equipment.ts'
 import { eCodeOf, hasDrawings, vehicleIn } from '../vehicleCatalogue/searchTree.ts'
 import { constructionTimeOf } from './constructionTime.ts'
 import type { Contract, ContractParty, ContractVehicle, PartyRole } from './contract.ts'
@@ -55,9 +56,9 @@ const extrasIn = ({ vehicle_equipment: kinds }: VehicleData): number[] =>
  * Those that are mounted, as far as the catalogue knows them. An axle of which nobody has named the size has that of the other, and both
  * have those of the series until then, which fit no other rims. A typed price holds for any size.
  */
-function tyresIn({ vehicle_axle: axles, vehicle_equipment: kinds }: VehicleData): ContractVehicle['tires'] {
+export function tyresIn({ vehicle_axle: axles }: VehicleData, equipment: readonly number[]): ContractVehicle['tires'] {
   const named = axles?.mounted?.find(({ dimension }) => dimension)
-  const serial = kinds?.optionalRim?.some(({ selected }) => selected) ? undefined : axles?.serial
+  const serial = hasOptionalRims(equipment) ? undefined : axles?.serial
   return Object.fromEntries(
     [0, 1].map((axle) => {
       const mounted = axles?.mounted?.[axle]
@@ -81,6 +82,7 @@ function kilometresIn(data: VehicleData): number | undefined {
 export function vehicleOf({ vehicle_data: data }: CaseRecord): ContractVehicle {
   const { vehicle_manufacturer: manufacturer = '', vehicle_model: mainType = '' } = data
   const { vehicle_submodel: subType = '', vehicle_vin: vin = '' } = data
+  const equipment = [...extrasIn(data), ...glassOfVin(vin)]
   return {
     ...sampleVehicle(),
     vin,
@@ -88,8 +90,8 @@ export function vehicleOf({ vehicle_data: data }: CaseRecord): ContractVehicle {
     vehicleKey: hasDrawings(data) ? carKey : '',
     eCode: eCodeIn(data),
     ...constructionTimeIn(data),
-    equipment: [...extrasIn(data), ...glassOfVin(vin)],
-    tires: tyresIn(data),
+    equipment,
+    tires: tyresIn(data, equipment),
     vehicleDetails: {
       plate: data.vehicle_plate_number,
       firstRegistration: dayOf(data.vehicle_first_registration),

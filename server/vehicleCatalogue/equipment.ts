@@ -87,6 +87,12 @@ const lists: Record<CatalogueVehicle['equipment'], Record<string, Item[]>> = {
 
 export const vehicleItems: readonly Item[] = Object.values(lists).flatMap((kinds) => Object.values(kinds).flat())
 
+const optionalRims = Object.values(lists).flatMap(({ optionalRim = [] }) => optionalRim.map(({ id }) => id))
+
+/** Whether the vehicle has other rims than those of the series. */
+export const hasOptionalRims = (equipment: readonly number[]): boolean =>
+  optionalRims.some((id) => equipment.includes(id))
+
 interface Owner {
   caseId: string
   language: Language

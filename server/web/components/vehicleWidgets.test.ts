@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startServer, type RunningServer } from '../../app.ts'
 import { listContracts } from '../../offlineService/contracts.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { Visitor } from '../testing/visitor.ts'
 
 const helper = 'zaziduvarureriv.ZidAdRemoteHelper'
@@ -17,6 +18,19 @@ test('a choice of rims says what comes and what goes', async () => {
     (await anna.call(helper, 'updateRimSelection', { rim })).json()
   expect(await choose('502')).toEqual({ toAdd: [502], toRemove: [500] })
   expect(await choose('500')).toEqual({ toAdd: [], toRemove: [] })
+})
+
+test('other rims have other tyres, whose size the page then asks for', async () => {
+  const { caseId } = contractNamed('HH-4102')
+  const cases = server.world.store.collection<CaseRecord>('case')
+  cases.update(caseId!, ({ vehicle_data }) => void (vehicle_data.vehicle_axle!.mounted = []))
+  const anna = await open('HH-4102')
+  const unsized = async (selected: number[], deselected: number[]): Promise<number> => {
+    const equipmentData = JSON.stringify({ selected, deselected })
+    const answer = await anna.call(helper, 'saveAndRecalculate', { equipmentData })
+    return Object.keys((await answer.json()).tiresData.tireDvnsWithNoData).length
+  }
+  expect([await unsized([502], [500]), await unsized([500], [502])]).toEqual([5, 1])
 })
 
 test.each([

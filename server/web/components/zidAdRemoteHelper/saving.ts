@@ -172,7 +172,10 @@ export function saveAndRecalculate(call: WebCall): object {
       activityRelatedData: ratesOfPartSelection(contract),
       costRatesLocked,
     }),
-    ...(work.tiresData && { tiresData: { axles: contract.tires, tireDvnsWithNoData: tyresWithoutSize(contract) } }),
+    // Other rims have other tyres.
+    ...((work.tiresData || work.equipmentData) && {
+      tiresData: { axles: contract.tires, tireDvnsWithNoData: tyresWithoutSize(contract) },
+    }),
     ...(isCalculated && { calculationResultData: evaluatedResultOf(call.store, contract, call.language) }),
   }
 }

@@ -161,6 +161,10 @@ test('other rims than those of the series have other tyres, whose size only the 
   }
   expect(await fitRims(true)).toEqual(['Tyre left', 118])
   expect(await fitRims(false)).toEqual(['Tyre left (205/55 R16 91V)', 92])
+  change({ equipment: [502] })
+  expect(wanted()[0]).toEqual(['Tyre left', 118])
+  change({ equipment: [] })
+  expect(wanted()[0]).toEqual(['Tyre left (205/55 R16 91V)', 92])
   change({ tires: { ...contract().tires, 0: { mreiLnr: '7711', priceAvg: 139 } } })
   expect(await fitRims(true)).toEqual(['Tyre left (225/40 R18 92Y)', 139])
 })
