@@ -67,6 +67,21 @@ test('work is marked and timed; neither a missing nor a wrong time nor a failed 
   expect(stored().isResultObsolete).toBe(false)
 })
 
+test('who begins on a slow line as soon as the page lets him keeps his part in sight, and can calculate', async () => {
+  createContract(system.world.store, '1', { name: 'Slow line' })
+  const page = await signInOnWeb(system)
+  system.control.disturb('getAllDataForStart', { kind: 'delay', milliseconds: 1500 })
+  const started = () => system.control.received('readVisualInfoFlag').length
+  const before = started()
+  await openInOlderPages(page, 'Slow line', 'graphicalPartSelectionPage')
+  await page.locator('#componentGroup').selectOption({ label: 'Front wing' })
+  await page.locator('#componentPart').selectOption('4010')
+  await page.locator('#componentWork4010L').check()
+  await expect.poll(started).toBe(before + 1)
+  expect(await page.locator('#componentWork4010L').isChecked()).toBe(true)
+  expect(await page.locator('#btnActualize').isEnabled()).toBe(true)
+})
+
 test('who replaces a tyre is asked for its size, once for each axle, and pays for that', async () => {
   const { store } = system.world
   const { id } = createContract(store, '2', { name: 'Kerb' })

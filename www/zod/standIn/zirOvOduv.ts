@@ -136,9 +136,13 @@ function showPositions(): void {
   zodInstance.repairProcesses = positionsData.currentPositions
 }
 
-/** The drawing follows with the page's start data. */
-export async function startComponent(panel: HTMLElement, parameters: URLSearchParams): Promise<void> {
-  await loadContract(showPositions)
+/** The first drawing comes with the page's start data. Who could work before them would lose sight of his part. */
+export async function startComponent(
+  panel: HTMLElement,
+  parameters: URLSearchParams,
+  startData: Promise<unknown>,
+): Promise<void> {
+  await Promise.all([loadContract(showPositions), startData])
   setMarkup(panel, frame())
   serveControls()
   joinPage(parameters.get('loadDVN') ?? '')

@@ -60,14 +60,18 @@ function drawButtons(data: OlderPageData): void {
   showCalcType()
 }
 
-async function placeComponent(panel: HTMLElement, parameters: string | undefined): Promise<void> {
+async function placeComponent(
+  panel: HTMLElement,
+  parameters: string | undefined,
+  start: Promise<unknown>,
+): Promise<void> {
   if (parameters === undefined)
     return setMarkup(
       panel,
       markup`<p class="withoutComponent">${message('zozavarudu.message.olderPageWithoutDrawings')}</p>`,
     )
   const { startComponent } = await import('../../../standIn/zirOvOduv.ts')
-  await startComponent(panel, new URLSearchParams(parameters))
+  await startComponent(panel, new URLSearchParams(parameters), start)
 }
 
 /** The members of the older page are in the page object by now, and `pnlFlex` is in the page. */
@@ -80,7 +84,8 @@ export async function startOlderPage(): Promise<void> {
   listenToWindow()
   ajaxBridge.start()
   initialDataController.start()
-  const [result] = await Promise.all([ajaxBridge.getAllDataForStart(), placeComponent(panel, data.componentParameters)])
+  const start = ajaxBridge.getAllDataForStart()
+  const [result] = await Promise.all([start, placeComponent(panel, data.componentParameters, start)])
   // Not earlier: most of them call the component.
   drawButtons(data)
   raise('ajaxBridge:onGetAllDataForStartComplete', { result })
