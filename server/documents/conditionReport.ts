@@ -192,7 +192,7 @@ function overview(printing: Printing): Content[] {
         settings.print_red_there_of_above_average ? measure(settings.relative_vehicle_value, '%') : '',
       ],
       [
-        say('Vehicle value, gross', 'Fahrzeugwert, brutto'),
+        say('Replacement value, gross', 'Wiederbeschaffungswert, brutto'),
         isValueTold ? money(record.result.valuation.replacement_value_gross) : '',
       ],
       [

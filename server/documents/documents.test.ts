@@ -447,7 +447,7 @@ test('condition report and assessment name one vehicle value, also after somebod
   }
   onTestFinished(() => void reportsIn(server.world.store).delete(sampleCaseId(5)))
   expect(await print('assessment-report', corrected)).toContain('Replacement value with tax 12.345,00 EUR')
-  expect(await print('condition-report-of-case', corrected)).toContain('Vehicle value, gross 12.345,00 EUR')
+  expect(await print('condition-report-of-case', corrected)).toContain('Replacement value, gross 12.345,00 EUR')
 })
 
 test('a condition report that tells the vehicle’s value names the body that it lacks', async () => {
@@ -462,7 +462,7 @@ test('a condition report that tells the vehicle’s value names the body that it
     reportsIn(world.store).set(record.id, report)
     onTestFinished(() => void reportsIn(world.store).delete(record.id))
   })
-  expect(text).toMatch(/Vehicle value, gross [\d.,]+ EUR Not included in the value Deep-freeze box/)
+  expect(text).toMatch(/Replacement value, gross [\d.,]+ EUR Not included in the value Deep-freeze box/)
 })
 
 test('the report states total loss, deductibles, approval, tax deduction and assignment', async () => {
