@@ -529,6 +529,10 @@ test('optional work is offered once, and counts when it is taken', () => {
   // Who repairs the part after all doesn't pay for it, unless another part needs it.
   const hoursWith = (...kept: RepairPosition[]) => calculate(contractWith([...kept, work])).hours
   expect([hoursWith(), hoursWith(replaced(44910)), hoursWith(replaced(9090))]).toEqual([0, 3.4, 2])
+  // Nor does the insurer where the part was damaged before.
+  const claimWith = (...kept: RepairPosition[]) => calculate(contractWith([...kept, work])).claim.net
+  const damaged = { ...replaced(44910), preDamage: true }
+  expect([claimWith(damaged), claimWith(damaged, replaced(9090))]).toEqual([0, claimWith(replaced(9090))])
 })
 
 test.each<[string, RepairPosition, Factor, number]>([

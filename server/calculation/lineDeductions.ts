@@ -9,6 +9,7 @@ import { inputTypes } from './inputTypes.ts'
 import { cents, percentOf, sum, sumOfHours } from './money.ts'
 import { takesPaint } from './paint.ts'
 import { preparationAlong } from './preparationShares.ts'
+import { lacksItsPart } from './relatedWork.ts'
 import { wearOf } from './wear.ts'
 
 const names = ['parts', 'additional', 'labor', 'paintLabor', 'paintMaterial'] as const
@@ -103,9 +104,11 @@ const isDamaged = ({ preDamage, preDamagePercentage, preDamageFlatValue }: Repai
 
 /**
  * Work that comes with a part by itself was needed before to the same share, and so was the part's paint until the user enters another
- * for it.
+ * for it. Optional work is owed by the insurer where a part that he pays for needs it.
  */
 function damagedShareOf(position: RepairPosition, positions: readonly RepairPosition[]): number | undefined {
+  if (!isDamaged(position) && lacksItsPart(position, { positions: positions.filter((own) => !own.preDamage) }))
+    return 100
   const { parentProcessNumber, parentRepairCode } = position
   const isAlong = position.type === inputTypes.AUTOMATIC || Number(position.processNumber) === parentProcessNumber
   const isParent = ({ processNumber, repairCode }: RepairPosition): boolean =>
