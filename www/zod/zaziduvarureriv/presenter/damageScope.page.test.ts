@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { userEvent } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import '../../../styles/theme.css'
+import '../css/fields.css'
 import '../css/layout.css'
 import { listenForActions } from '../../global/actions.ts'
 import { provide, type ModuleId } from '../../modules.ts'
@@ -527,6 +528,17 @@ test('the paint work is shown as its method asks, also when that changes', async
   activityRelatedData.EuroLacquerFactor = { calculationType: 1 }
   damageScope.updatePositions()
   expect(headers()).toBe(10)
+})
+
+test('the price of material can be read on a tablet, also where the other rows have a painted area', async () => {
+  await page.viewport(1180, 820)
+  activityRelatedData.ManufacturerLacquerFactor = { calculationType: 0, materialMode: 0 }
+  await open(manual('Film', 'L', { lacquerMaterial: 140.5, manualWorkTime: 1, time: 1.2 }))
+  const material = all('#lacquerPosTable [id$="-lacquerSurface"]')[0]!
+  expect(material.value).toBe('140,50')
+  expect(material.scrollWidth).toBeLessThanOrEqual(material.clientWidth)
+  const { scrollWidth, clientWidth } = document.querySelector('#lacquerPosTable')!.parentElement!
+  expect(scrollWidth).toBeLessThanOrEqual(clientWidth)
 })
 
 const cells = (table: string) =>
