@@ -173,5 +173,6 @@ export function withPaintFollowing(copies: Copies, change: () => void): void {
     return
   }
   const work = levelWorkOf(copies)
-  for (const own of [copies.L, copies.M]) if (isSelected(own)) fitLevel(own, former, work)
+  // Paint that is taken out can be ticked again for the new work.
+  for (const own of [copies.L, copies.M]) if (own) fitLevel(own, former, work)
 }

@@ -69,6 +69,19 @@ test.each([
   }
 })
 
+test.each([
+  ['I', 'E', 4],
+  ['E', 'I', 2],
+])('paint that is taken out of work %s and ticked again for %s has the level of that', (former, code, fitting) => {
+  selectablePartsData.partsByDvn[1234]!.lacquerE = null
+  loadPositions(graphical(1234, former), graphical(1234, 'L', { lacquerLevel: former === 'E' ? 4 : 2 }))
+  const part = createTemporaryPartPosition(parts, 1234)
+  changeWork(part, () => deactivateTemporaryPosition(parts, 1234, 'L'))
+  changeWork(part, () => choose(code))
+  changeWork(part, () => choose('L'))
+  expect([selected(), copyOf('L').lacquerLevel]).toEqual([`${code}L`, fitting])
+})
+
 test('paint by the codes of Centro Zaragoza suits the part that is repaired or replaced after all', () => {
   onTestFinished(() => activityRelatedData.resetToDefaults())
   activityRelatedData.initializeData({ CalculationFactor: { selectedLacquerMethod: 3 } })
