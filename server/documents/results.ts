@@ -179,10 +179,12 @@ function rowsFor(order: AboutStored, wanted: Figure[]): [name: string, value: st
     .filter(([, value]) => value)
 }
 
-/** So that another paper of the case tells some of its results as the report does, in its own order. */
-export function resultRows(order: AboutStored, members: string[]) {
+/** So that another paper of the case tells some of its results as the report does, and also those that the report leaves out. */
+export function resultRows({ record, ...about }: AboutStored, members: string[]) {
+  const { calculation, valuation, vehicle } = record.result
+  const order = { ...about, record: { ...record, result: { calculation, valuation, vehicle } } }
   const all = Object.values<Figure[]>(figures).flat()
-  const wanted = members.flatMap((wantedMember) => all.filter(([, member]) => member === wantedMember))
+  const wanted = members.flatMap((name) => all.filter(([, member]) => member === name))
   return { rows: rowsFor(order, wanted), notices: noticesFor(order, wanted) }
 }
 

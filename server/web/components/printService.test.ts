@@ -251,6 +251,8 @@ test('a settlement of a total loss names what the results say on the value, and 
   }
   const { vehicle, valuation, calculation } = record.result
   Object.assign(vehicle, { deductible_fullcoverage: 500, total_loss_code: 'NONE' })
+  // That is about the report.
+  Object.assign(record.result, { print_deductible_fullcoverage: false })
   expect(await terms()).toMatch(
     /^Repair cost with tax 846,46 EUR Without tax .* 711,31 EUR Excess, comprehensive 500,00 EUR$/,
   )
