@@ -82,6 +82,21 @@ test('who begins on a slow line as soon as the page lets him keeps his part in s
   expect(await page.locator('#btnActualize').isEnabled()).toBe(true)
 })
 
+test('who ticks the next work while the page asks about a new part on a slow line has ticked both', async () => {
+  const { store } = system.world
+  const { id } = createContract(store, '1', { name: 'Quick hand' })
+  const page = await signInOnWeb(system)
+  await openInOlderPages(page, 'Quick hand', 'graphicalPartSelectionPage')
+  await page.locator('#componentPart').selectOption('1010')
+  system.control.disturb('checkEquipmentForProcesses', { kind: 'delay', milliseconds: 1500 })
+  await page.locator('#componentWork1010E').check()
+  await page.locator('.busyOverlay').waitFor()
+  // A finger doesn't see that the page is covered.
+  await page.locator('#componentWork1010L').click({ force: true })
+  const work = () => findContract(store, id).positions.map(({ repairCode }) => repairCode)
+  await expect.poll(() => work().toSorted()).toEqual(['E', 'L'])
+})
+
 test('who replaces a tyre is asked for its size, once for each axle, and pays for that', async () => {
   const { store } = system.world
   const { id } = createContract(store, '2', { name: 'Kerb' })

@@ -1,4 +1,5 @@
 /** The component's fields. Where the user wants on-screen keyboards, a tap asks the page for one. */
+import { use } from '../../modules.ts'
 import { olderPage as page } from '../../zaziduvarureriv/page/zaziduvarureriv.ts'
 import { drawPositions, takeTime } from './positionTable.ts'
 
@@ -30,7 +31,20 @@ function askForKeyboard(field: HTMLInputElement, frame: HTMLElement): void {
   else page().showKeypad(request)
 }
 
+/** The page is covered while it asks what a new part depends on. Who ticks or types on meanwhile need not wait. */
+function passOn({ target, clientX, clientY }: MouseEvent): void {
+  if (!(target as Element).matches('.busyOverlay') || use('zod.controller.calculationController').activeBackendCall)
+    return
+  const beneath = document.elementsFromPoint(clientX, clientY)[1]
+  const field =
+    beneath?.closest<HTMLLabelElement>('#componentCards label')?.control ?? beneath?.closest('.componentTime')
+  if (!(field instanceof HTMLInputElement)) return
+  field.focus()
+  field.click()
+}
+
 export function serveFields(frame: HTMLElement): void {
+  document.addEventListener('click', passOn)
   // With every key, as the on-screen keyboard does: nothing typed waits for the field to be left.
   frame.addEventListener('input', (event) => {
     const field = fieldOf(event)
