@@ -19,11 +19,22 @@ export const partiesOf = ({ record, language }: PrintOrder): Content[] =>
     ]),
   )
 
+/** After an accident the odometer often can't be read. Whoever buys the vehicle goes by that, too. */
+export function mileageOf(about: AboutCase): Fact[] {
+  const vehicle = about.record.vehicle_data
+  const { say, measure } = wordingOf(about)
+  const mileage = (kind: string) =>
+    measure(vehicle[`vehicle_mileage_${kind}`], vehicle[`vehicle_mileage_${kind}_unit_value`] ?? 'km')
+  return [
+    [say('Mileage, as read', 'Laufleistung, abgelesen'), mileage('read')],
+    [say('Mileage, as stated', 'Laufleistung, angegeben'), mileage('specified')],
+    [say('Mileage, estimated', 'Laufleistung, geschätzt'), mileage('estimated')],
+  ]
+}
+
 export function vehicleOf(order: AboutCase): Content[] {
   const vehicle = order.record.vehicle_data
   const { say, day, measure } = wordingOf(order)
-  const mileage = (kind: string) =>
-    measure(vehicle[`vehicle_mileage_${kind}`], vehicle[`vehicle_mileage_${kind}_unit_value`] ?? 'km')
   const tyreOf = (axle: AxleRecord, index: number): string => {
     const wheels = axle.twins
       ? ['left_outer', 'left_inner', 'right_inner', 'right_outer']
@@ -46,9 +57,7 @@ export function vehicleOf(order: AboutCase): Content[] {
       [say('VIN', 'FIN'), vehicle.vehicle_vin],
       [say('First registration', 'Erstzulassung'), day(vehicle.vehicle_first_registration)],
       [say('Last registration', 'Letzte Zulassung'), day(vehicle.vehicle_last_registration)],
-      [say('Mileage, as read', 'Laufleistung, abgelesen'), mileage('read')],
-      [say('Mileage, as stated', 'Laufleistung, angegeben'), mileage('specified')],
-      [say('Mileage, estimated', 'Laufleistung, geschätzt'), mileage('estimated')],
+      ...mileageOf(order),
       [say('Colour', 'Farbe'), textOf(vehicle.vehicle_color)],
       [say('Body', 'Aufbau'), textOf(vehicle.vehicle_body)],
       [say('Power', 'Leistung'), measure(vehicle.vehicle_power, vehicle.vehicle_power_unit_value ?? 'kW')],

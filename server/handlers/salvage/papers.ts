@@ -4,7 +4,7 @@ import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts
 import type { WrittenLanguage } from '../../language.ts'
 import type { MarketId } from '../../../www/app/salvage/marketsFormula.ts'
 import { photoToPrint } from '../../documents/casePhotos.ts'
-import { earlierDamageOf } from '../../documents/findings.ts'
+import { earlierDamageOf, mileageOf } from '../../documents/findings.ts'
 import { bidderOf } from '../../documents/results.ts'
 import { joined, wordingOf, type AboutCase } from '../../documents/wording.ts'
 import { localTime } from '../../localTime.ts'
@@ -50,7 +50,7 @@ function carValueFacts(about: AboutCase): [label: string, value: string | undefi
 
 export async function offerDocument(about: AboutCase, id: MarketId): Promise<PdfDocument> {
   const { record, language } = about
-  const { say, day, money, measure } = wordingOf(about)
+  const { say, day, money } = wordingOf(about)
   const offer = offerOf(about)
   const until = held(record, id, 'valid_until')
   const country =
@@ -68,7 +68,7 @@ export async function offerDocument(about: AboutCase, id: MarketId): Promise<Pdf
       [say('Bodies', 'Aufbauten'), offer.bodies],
       [say('VIN', 'FIN'), offer.vin],
       [say('First registration', 'Erstzulassung'), day(offer.first_registration)],
-      [say('Mileage', 'Laufleistung'), measure(offer.mileage?.value, offer.mileage?.unit)],
+      ...mileageOf(about),
       [say('Location', 'Standort'), joined([offer.location_postalcode, country], ', ')],
       [say('Replacement value, gross', 'Wiederbeschaffungswert, brutto'), money(offer.replacement_value)],
       [say('Repair cost, gross', 'Reparaturkosten, brutto'), money(offer.repair_cost)],

@@ -213,11 +213,12 @@ test('bidders are told what the repair costs, also where the claim is for less',
   expect(content.cartv?.offer?.repair_cost).toBe(cost)
 })
 
-test('bidders are told of earlier damage, and whether the tax of their bid can be shown', async () => {
+test('bidders are told of earlier damage, of an estimated mileage, and whether the tax of their bid can be shown', async () => {
   const { services, caseId, tab, world, stored } = await openSalvage({
     salvage: { ...offerTo('cartv'), damage_description: 'Front crushed' },
     prepare({ vehicle_data, result }) {
       result.vehicle.tax_deduction = true
+      Object.assign(vehicle_data, { vehicle_mileage_read: null, vehicle_mileage_estimated: 95_000 })
       vehicle_data.vehicle_damage_previous = 'Roof repaired'
       vehicle_data.vehicle_damage_unrepaired = 'Tailgate dented'
     },
@@ -228,7 +229,9 @@ test('bidders are told of earlier damage, and whether the tax of their bid can b
   const shown = preview.sections().flatMap(({ rows }) => rows.flatMap(({ parts }) => parts.map(({ text }) => text)))
   expect(shown).toEqual(expect.arrayContaining(['Roof repaired', 'Tailgate dented', 'Yes']))
   const paper = await writePdf(await offerDocument({ world, record: stored(), language: 'en' }, 'cartv'))
-  expect((await readPdf(paper)).join(' ')).toMatch(/deducts input tax Yes .*Roof repaired .*Tailgate dented/)
+  expect((await readPdf(paper)).join(' ')).toMatch(
+    /Mileage, estimated .*95\.000 km .*deducts input tax Yes .*Roof repaired .*Tailgate dented/,
+  )
 })
 
 test('the server names what is missing for each market, and sends nothing until then', async () => {
