@@ -117,6 +117,8 @@ const categories: Record<string, Record<WrittenLanguage, string> & { fields: Rec
     fields: {
       repair_net: amount('Repair cost, net', 'Reparaturkosten netto', 'calculation', 'costs_repair_net'),
       repair_gross: amount('Repair cost, gross', 'Reparaturkosten brutto', 'calculation', 'costs_repair_gross'),
+      claim_net: amount('Claim amount, net', 'Schadenbetrag netto', 'calculation', 'claims_amount_net'),
+      claim_gross: amount('Claim amount, gross', 'Schadenbetrag brutto', 'calculation', 'claims_amount_gross'),
       reduced_value: amount('Diminution in value', 'Merkantile Wertminderung', 'calculation', 'reduced_market_value'),
       replacement_value: amount(
         'Replacement value, gross',

@@ -10,7 +10,11 @@ Object.assign(record.vehicle_data, {
   vehicle_mileage_read_unit_value: 'Meilen',
   vehicle_mileage_specified: 48200,
 })
-Object.assign(record.result.calculation, { costs_repair_gross_zav: 1234.5, reduced_market_value: 0 })
+Object.assign(record.result.calculation, {
+  costs_repair_gross_zav: 1234.5,
+  claims_amount_gross_zav: 934.5,
+  reduced_market_value: 0,
+})
 
 test.each([
   [caseField('vehicle/plate', 'en'), '&#60;HH&#62; $&#38; 1'],
@@ -21,6 +25,7 @@ test.each([
   [`<strong>${caseField('vehicle/mileage', 'de')}</strong> km`, '<strong>48.200</strong> km'],
   [caseField('vehicle/mileage_unit', 'de'), 'km'],
   [caseField('result/repair_gross', 'de'), '1.234,50 EUR'],
+  [caseField('result/claim_gross', 'de'), '934,50 EUR'],
   [caseField('result/reduced_value', 'de'), '0,00 EUR'],
   [`${caseField('result/repair_gross', 'de')}&nbsp;€,`, '1.234,50&nbsp;€,'],
   [`<strong>${caseField('result/repair_gross', 'de')}</strong> EUR,`, '<strong>1.234,50</strong> EUR,'],
