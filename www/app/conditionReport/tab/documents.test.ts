@@ -207,6 +207,20 @@ test('a report that values the vehicle asks whether its body counts, too', async
   expect(storedCase().valuation.results).toMatchObject({ bodies: [{ title: expect.stringContaining('Deep-freeze') }] })
 })
 
+test('a report that values the vehicle asks for the price of an extra that would add nothing', async () => {
+  function withRoofBox(record: CaseRecord): void {
+    const box = { ...record.vehicle_data.vehicle_equipment!.optional![0]!, zav_id: 1, new_price: undefined }
+    const additional = [{ ...box, kind: 'additional', description: 'Roof box', selected: true, user_input: true }]
+    Object.assign(readyToValue(record).vehicle_data.vehicle_equipment!, { additional })
+  }
+  const report = await openReport({ isExpertPlusPartner: true, prepare: withRoofBox })
+  const generating = report.tab.startDocumentGeneration()
+  await chooseOptions(report)
+  expect((await report.dialogs.answer('USER_CANCEL')).title).toBe('Data for the equipment')
+  await generating
+  expect(requests(report)).toEqual([])
+})
+
 test('a mileage that only the device has is named before a report is made without it', async () => {
   const report = await openReport()
   const { tab, dialogs, services, caseId } = report

@@ -6,6 +6,7 @@ import { waitFor } from '../../shell/waitFor.ts'
 import { CaseValuation } from '../../valuation/caseValuation.ts'
 import { mayReplaceEntered } from '../../valuation/enteredValues.ts'
 import { askForBodies } from '../../valuation/tab/leftOutBodies.ts'
+import { technicalWording } from '../../valuation/tab/requirements.ts'
 import type { CreateOption, GeneratedDocuments } from '../types.ts'
 import { lacksOf } from './leftovers.ts'
 import { getIndexOfFirstProcessDefWithRequiredCheckPosition } from './positions.ts'
@@ -60,15 +61,26 @@ export function documentOperations({ services, page, afterSaves }: TabContext) {
     const caseEntity = services.caseFactoryService.generateCaseEntityFromCaseData(page.caseData)
     const readValuation = () => waitFor(state, () => CaseValuation.create(services, caseEntity).init())
     if (isValuedAgain && !(await askForBodies(await readValuation(), services))) throw 'USER_CANCEL'
-    const target = requirementsService.CONST.REQUIREMENTS.CASE.VALUATION
-    const ask = () => requirementsService.getMissingCaseRequirements(caseId, target)
-    const { additional_data: missing = [] } = await waitFor(state, ask)
-    if (requirementsService.filterShownRequirements(missing).length > 0) {
-      await requirementsService.showMissingCaseRequirementsModal(await readValuation(), missing, target, true, {
-        title: 'case.edit.state_assessment.modal.mandatory.title',
-        text: 'case.edit.state_assessment.modal.mandatory.text',
-      })
+    const { VALUATION, TECHNICAL_VALUATION } = requirementsService.CONST.REQUIREMENTS.CASE
+    async function askFor(target: string, isMandatory: boolean, wording: { title: string; text: string }) {
+      const ask = () => requirementsService.getMissingCaseRequirements(caseId, target)
+      const { additional_data = [] } = await waitFor(state, ask)
+      const missing = requirementsService.filterShownRequirements(additional_data)
+      if (missing.length === 0) return
+      await requirementsService.showMissingCaseRequirementsModal(
+        await readValuation(),
+        missing,
+        target,
+        isMandatory,
+        wording,
+      )
     }
+    await askFor(VALUATION, true, {
+      title: 'case.edit.state_assessment.modal.mandatory.title',
+      text: 'case.edit.state_assessment.modal.mandatory.text',
+    })
+    // Extras without a price would add nothing.
+    if (isValuedAgain) await askFor(TECHNICAL_VALUATION, false, technicalWording)
     if (isValuedAgain && !(await mayReplaceEntered(services, caseId))) throw 'USER_CANCEL'
   }
 

@@ -1,7 +1,7 @@
 import { waitFor } from '../../shell/waitFor.ts'
 import type { TabServices, ValuationPage } from './valuationPage.ts'
 
-const technicalWording = {
+export const technicalWording = {
   title: 'case.edit.valuation.modal.valuationEquipmentRequestCheck.title',
   text: 'case.edit.valuation.modal.valuationEquipmentRequestCheck.text',
 }
