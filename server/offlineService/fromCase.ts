@@ -127,10 +127,19 @@ export function partyOf({ name1, name2, gender, address, tax_deduction }: Partia
 
 const answerIn = (value: unknown): boolean | undefined => (typeof value === 'boolean' ? value : undefined)
 
+const ownerIn = ({ participants }: CaseRecord): Participant | undefined =>
+  participants.participants.find(({ type }) => type?.includes('VO'))
+
 /** The results can answer for the owner. */
-export const ownerDeductsTax = ({ participants, result }: CaseRecord): boolean | undefined =>
-  answerIn(result.vehicle.tax_deduction) ??
-  answerIn(participants.participants.find(({ type }) => type?.includes('VO'))?.tax_deduction)
+export const ownerDeductsTax = (record: CaseRecord): boolean | undefined =>
+  answerIn(record.result.vehicle.tax_deduction) ?? answerIn(ownerIn(record)?.tax_deduction)
+
+/** There where the case has its answer, and where users correct it. */
+export function answerForOwner(record: CaseRecord, deductsTax: boolean | undefined): void {
+  const { vehicle } = record.result
+  const owner = answerIn(vehicle.tax_deduction) === undefined ? ownerIn(record) : undefined
+  Object.assign(owner ?? vehicle, { tax_deduction: deductsTax ?? null })
+}
 
 export function partiesOf(record: CaseRecord): Contract['parties'] {
   const parties: Contract['parties'] = {}

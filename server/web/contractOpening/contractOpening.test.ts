@@ -11,6 +11,7 @@ import {
   recalculateContract,
   type Contract,
 } from '../../offlineService/contracts.ts'
+import { ownerDeductsTax } from '../../offlineService/fromCase.ts'
 import { addressLinesOf } from '../../offlineService/partyAddress.ts'
 import { sampleCaseId } from '../../samples/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
@@ -295,6 +296,25 @@ test('deductible and assignment are those of all calculations of a case, also wh
   expect(store.collection<CaseRecord>('case').get(record.id)!.result.calculation.claims_amount_gross).toBe(1040)
   await post({ rbsFranchise: '0' })
   expect(deducted()).toEqual([0, 0])
+})
+
+test('that the owner deducts input tax stands in the case and in its other calculations, also when corrected', async () => {
+  const { store } = server.world
+  const cases = store.collection<CaseRecord>('case')
+  const record = cases.get(sampleCaseId(3))!
+  const [first, second] = record.calculations.calculations.map((own) => String(own.zav_contract_number))
+  const visitor = await (await new Visitor(server).signIn()).open(second!)
+  const answers = async (ownerrbsPreTaxAuthorized: string) => {
+    const { data } = await visitor.page<ContractOpeningData>('contractOpeningPage')
+    const form = { formKey: data.formKey!, ownerrbsPreTaxAuthorized }
+    await visitor.request('dispatcher--/menu', { componentName, target: 'current', ...form })
+    return [ownerDeductsTax(cases.get(record.id)!), findContract(store, first!).parties.owner?.deductsTax]
+  }
+  expect(await answers('2')).toEqual([false, false])
+  expect(await answers('1')).toEqual([true, true])
+  // Where the results answer, the owner's own entry doesn't count.
+  cases.update(record.id, ({ result }) => void (result.vehicle.tax_deduction = true))
+  expect(await answers('2')).toEqual([false, false])
 })
 
 test('wear is deducted in all calculations of a case, until it is taken back', async () => {

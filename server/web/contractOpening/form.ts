@@ -15,6 +15,8 @@ import {
   startOfContract,
   type Contract,
 } from '../../offlineService/contracts.ts'
+import { followClaim } from '../../offlineService/followClaim.ts'
+import { answerForOwner } from '../../offlineService/fromCase.ts'
 import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
 import { wearTermsOf } from '../../offlineService/wearTerms.ts'
 import { renewClaim } from '../../results/follow.ts'
@@ -198,6 +200,15 @@ function passCover(call: WebCall, before: Contract, after: Contract): void {
   })
 }
 
+/** Whether the owner deducts input tax decides what an insurer pays: the case's report tells it, and so do its other calculations. */
+function passInputTax({ store }: WebCall, before: Contract, after: Contract): void {
+  const [then, now] = [before.parties.owner, after.parties.owner]
+  const record = caseOfContract(store, after)
+  if (!record || !now || Boolean(now.deductsTax) === Boolean(then?.deductsTax)) return
+  const changed = store.collection<CaseRecord>('case').update(record.id, (own) => answerForOwner(own, now.deductsTax))
+  followClaim(store, record, changed!)
+}
+
 export function storeForm(call: WebCall): void {
   const before = contractOf(call)
   const window = shownFormFor(call) ?? formOf(before, call.language)
@@ -220,6 +231,7 @@ export function storeForm(call: WebCall): void {
     })
     followResult(call, before, after)
     passCover(call, before, after)
+    passInputTax(call, before, after)
   } catch (error) {
     throw error instanceof UnreadableEntry ? refusalOf(error, call.language) : error
   }
