@@ -41,7 +41,6 @@ export const optionLists: Record<string, Entry[]> = {
   ],
   contact_tags: [
     ['REGULAR', 'Regular customer', 'Stammkunde'],
-    ['TAX', 'Deducts input tax', 'Vorsteuerabzugsberechtigt'],
     ['CALL', 'Call before visiting', 'Vor Besuch anrufen'],
     ['LAWYER', 'Represented by a lawyer', 'Anwaltlich vertreten'],
   ],
