@@ -20,6 +20,7 @@ import { selectablePartsData } from '../model/selectablePartsData.ts'
 import { tiresData } from '../model/tiresData.ts'
 import { vehicleDependentData } from '../model/vehicleDependentData.ts'
 import type { SelectableDetailPanel } from '../presenter/positionDetails/detailPanel.ts'
+import { hailPosDetails } from '../presenter/positionDetails/hailPosDetails.ts'
 import { extendedSelectionDialog as dialog } from './extendedSelectionDialog.ts'
 
 const codes = ['E', 'I', 'L', 'A']
@@ -249,15 +250,23 @@ test('paint that came by itself goes and changes with its work, also when both w
   expect(confirm(byHand)).toEqual(['1L', 1])
 })
 
-test('paint whose fields are open takes the level that suits it when its new part is given up', () => {
-  selectablePartsData.partsByDvn = { 1: { ...door, lacquerE: 4, lacquerI: 2 } }
-  open({ stored: [graphical(1, 'E'), graphical(1, 'L', { lacquerLevel: 4 })] })
-  showTab(1, 'L')
-  tick(1, 'E')
-  expect([ticked(), find('extSellacquerLevel').value]).toEqual(['L', '1'])
-  find('btnExtSelOK').click()
-  expect(paintStored()).toEqual(['1L', 1])
-})
+test.each(['L', 'M'])(
+  'paint %s whose fields are open takes the level that suits it when its new part is given up',
+  (code) => {
+    const part = { ...door, lacquerE: 4, lacquerI: 2, rcsLeft: [...codes, 'M'] }
+    selectablePartsData.partsByDvn = { 1: part }
+    const stored = { E: graphical(1, 'E'), paint: graphical(1, code, { lacquerLevel: 4 }) }
+    for (const isStored of [true, false]) {
+      open({ parts: [part], stored: isStored ? [stored.E, stored.paint] : [stored.E] })
+      if (isStored) showTab(1, code)
+      else tick(1, code)
+      tick(1, 'E')
+      expect([ticked(), find('extSellacquerLevel').value]).toEqual([code, '1'])
+      find('btnExtSelOK').click()
+      expect(positionsData.getPosition(1, code)).toMatchObject({ lacquerLevel: 1 })
+    }
+  },
+)
 
 test.each([
   ['a spot repair', () => [tick(1, 'C'), tick(1, 'E')], '1C 1E'],
@@ -420,6 +429,22 @@ test('a hail repair takes the place of other repairs and brings one of two ways 
   expect(positionsData.getPosition(1, 'E')).toBeNull()
   expect(storedCodes()).toContain('1I')
   expect(storedCodes()).toContain('2E')
+})
+
+test('who replaces a part for hail in Austria, where that is without paint, can add it at once', () => {
+  vehicleDependentData.dataCountry = 'A'
+  provide('zod.presenter.positionDetails.hailPosDetails', hailPosDetails)
+  open()
+  find('vorAzUveGroup1_hail').click()
+  find('hailTab-replaceTab').click()
+  expect(stateOf(1, 'L')).toBe('0')
+  tick(1, 'L')
+  enter('lacquerLevel', 1)
+  find('btnExtSelOK').click()
+  expect(positionsData.currentPositions.map(({ repairCode, type }) => [repairCode, type])).toEqual([
+    ['E', inputTypes.HAIL_DAMAGE],
+    ['L', inputTypes.GRAPHICAL],
+  ])
 })
 
 test('hail is offered only for metal that can be repaired and painted', () => {

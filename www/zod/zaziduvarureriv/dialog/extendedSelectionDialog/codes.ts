@@ -78,7 +78,8 @@ function changeWorkOf(dvn: Dvn, change: () => void): void {
 
 function deselect(dvn: Dvn, code: RepairCode): void {
   // What was just entered for the paint keeps it from going with its work.
-  if (dvn === dialog.selDvn && dialog.selRc === 'L' && code !== 'L') dialog.submitDetailPanel(false)
+  if (dvn === dialog.selDvn && code !== dialog.selRc && 'LM'.includes(dialog.selRc ?? '-'))
+    dialog.submitDetailPanel(false)
   const { position, detailPanel } = dialog
   const { lacquerLevel, piezasOP } = position ?? {}
   changeWorkOf(dvn, () => controller().deactivateTemporaryPosition(dialog.positions, dvn, code))

@@ -3,8 +3,9 @@ import { use } from '../../../modules.ts'
 import type { CodeOrGroup } from '../../controller/positionsController/repairCodes.ts'
 import { defaultCopies, groupCopies, isSelected } from '../../controller/positionsController/workingCopies.ts'
 import { configurationData } from '../../model/configurationData.ts'
-import type { Dvn, PartPosition, RepairCode } from '../../model/records.ts'
+import type { Dvn, Maybe, PartPosition, RepairCode } from '../../model/records.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
+import type { SelectableDetailPanel } from '../../presenter/positionDetails/detailPanel.ts'
 import { isUnpainted } from '../../presenter/positionDetails/hailPosDetails/hailMap.ts'
 import { isLocked } from './offer.ts'
 import { copiesOf, isCode } from './parts.ts'
@@ -22,19 +23,20 @@ export interface TabState {
   ofHail?: boolean
 }
 
+/** The open panel knows best: what it shows is not stored yet. */
+const openHailPanel = (dvn: Dvn): Maybe<SelectableDetailPanel> =>
+  dialog.selDvn === dvn && dialog.selRc === 'hail' ? dialog.detailPanel : null
+
 /** Outside Switzerland a hail repair brings its paint along, in one of two ways, unless the part is replaced. */
-function hailLacquer(copies: PartPosition): { implied: RepairCode; other: RepairCode } | null {
+function hailLacquer(dvn: Dvn, copies: PartPosition): { implied: RepairCode; other: RepairCode } | null {
   const hail = copies.group === 'hail' ? groupCopies(copies, 'hail') : undefined
   if (copies.group !== 'hail' || vehicleDependentData.dataCountry.trim() === 'CH' || isSelected(hail?.E)) return null
+  if (openHailPanel(dvn)?.replacesUnpainted?.()) return null
   return isSelected(hail?.M) ? { implied: 'M', other: 'L' } : { implied: 'L', other: 'M' }
 }
 
-/** The open panel knows best: what it shows is not stored yet. */
-function isOnlyPressed(dvn: Dvn): boolean {
-  const { detailPanel, selDvn, selRc } = dialog
-  if (selDvn === dvn && selRc === 'hail' && detailPanel?.leavesPaint) return detailPanel.leavesPaint()
-  return isUnpainted(groupCopies(copiesOf(dvn), 'hail') ?? {})
-}
+const isOnlyPressed = (dvn: Dvn): boolean =>
+  openHailPanel(dvn)?.leavesPaint?.() ?? isUnpainted(groupCopies(copiesOf(dvn), 'hail') ?? {})
 
 export function statesOf(dvn: Dvn): Map<CodeOrGroup, TabState> {
   const copies = copiesOf(dvn)
@@ -54,7 +56,7 @@ export function statesOf(dvn: Dvn): Map<CodeOrGroup, TabState> {
       replaced: isReplaced,
     })
   }
-  const lacquer = hailLacquer(copies)
+  const lacquer = hailLacquer(dvn, copies)
   if (lacquer) {
     const common = { selected: true, replaced: false, ofHail: true }
     const isPainted = lacquer.implied === 'M' || !isOnlyPressed(dvn)

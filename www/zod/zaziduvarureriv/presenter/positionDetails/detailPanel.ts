@@ -21,6 +21,8 @@ export interface SelectableDetailPanel extends DetailPanel {
   isSelected(): boolean
   /** For hail damage: the way of repairing that would be stored leaves the paint as it is. */
   leavesPaint?(): boolean
+  /** For hail damage: a new part would be stored without its paint, which the user adds. */
+  replacesUnpainted?(): boolean
 }
 
 /** What a panel may ask of its dialog. A dialog supplies the members that its panels use. */

@@ -61,6 +61,10 @@ export class HailDetailPanelAT extends HailPanel {
     this.setFocusToDents()
   }
 
+  replacesUnpainted(): boolean {
+    return this.selectedTab === 'replace'
+  }
+
   protected dentsInputId(): string | null {
     return { press: 'pressnumDents20', prepress: 'prePressnumDents20', replace: null }[this.selectedTab]
   }
