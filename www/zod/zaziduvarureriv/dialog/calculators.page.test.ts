@@ -201,6 +201,21 @@ test('unticked paint keeps nothing that would be paid for', () => {
   expect(copies.L).toMatchObject({ lacquerLevel: 0, lacquerMaterial: null, price: null })
 })
 
+test.each([3, 4, 6])(
+  'a part whose parking dents need no paint does not look painted where paint method %i has no level for that',
+  (selectedLacquerMethod) => {
+    activityRelatedData.CalculationFactor = { selectedLacquerMethod }
+    for (const stored of [[], [graphical(1234, 'L', { lacquerMaterial: 40 })]]) {
+      const { copies } = openRepair({}, ...stored)
+      press('pparkingDents')
+      enter('parkingDentSize0', '20')
+      if (stored.length > 0) press('parkingDentLacquer')
+      press('btnParkingDentsOK')
+      expect(isSelected(copies.L)).toBe(false)
+    }
+  },
+)
+
 test('by Cesvimap, paint that was entered by hand stays when parking dents are added', () => {
   activityRelatedData.CalculationFactor = { selectedLacquerMethod: 4 }
   const entered = { lacquerLevel: 0, time: 2, manualWorkTime: 1, lacquerMaterial: 40 }

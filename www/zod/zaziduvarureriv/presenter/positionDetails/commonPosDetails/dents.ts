@@ -5,7 +5,9 @@ import { use, withModule } from '../../../../modules.ts'
 import { isNoPaint } from '../../../controller/positionsController/automaticPaint.ts'
 import { getConflictingRcs } from '../../../controller/positionsController/repairCodes.ts'
 import { isSelected } from '../../../controller/positionsController/workingCopies.ts'
+import { activityRelatedData } from '../../../model/activityRelatedData.ts'
 import { inputOf, typeInto } from '../../../model/commonFieldData/form.ts'
+import { hasLevels } from '../../../model/commonFieldData/paintScalesFormula.ts'
 import { totalTime } from '../../../model/commonFieldData/workTimeKinds.ts'
 import { positionsData } from '../../../model/positionsData.ts'
 import type { Maybe, RepairPosition } from '../../../model/records.ts'
@@ -95,8 +97,10 @@ function takeParkingDents(
   position.repairType = hours ? 'parking dents' : null
   Object.assign(position, { bulge_area: null, bulge_area_difficulty_factor: null })
   highlight(panel, hours ? 'parkingDents' : null)
-  if (hours || lacquer.lacquerLevel) takeLacquer(panel, lacquer)
-  else dropNoPaint(panel)
+  // Where the paint method has no level for it, paint of level 0 would look like any other.
+  const hasNoPaintLevel = hours && hasLevels(activityRelatedData.getLacquerMethod())
+  if (isNoPaint(lacquer) && !hasNoPaintLevel) dropNoPaint(panel)
+  else takeLacquer(panel, lacquer)
 }
 
 function dropNoPaint(panel: PositionDetailPanel): void {
