@@ -475,6 +475,18 @@ test('the report states total loss, deductibles, approval, tax deduction and ass
   )
 })
 
+test('the first sheet tells what is claimed of a repair where that is less than it costs, and not of a total loss', async () => {
+  const claim = { claims_amount_net_zav: 7000, claims_amount_gross_zav: 8330 }
+  const claimed = 'Claim amount without tax 7.000,00 EUR Claim amount with tax 8.330,00 EUR Replacement value'
+  const text = await print('assessment-report', ({ record }) => Object.assign(record.result.calculation, claim))
+  expect(text).toContain(claimed)
+  const lost = await print('assessment-report', ({ record: { result } }) => {
+    Object.assign(result.calculation, claim)
+    result.vehicle.total_loss_code = 'ECONOMIC'
+  })
+  expect(lost).not.toContain(claimed)
+})
+
 test('where the results are silent on the input tax, the owner’s entry counts', async () => {
   const text = await print('assessment-report', ({ record }) => (partyIn(record, 'VO')!.tax_deduction = true))
   expect(text).toContain('Settlement Entitled to deduct input tax Yes Repair')

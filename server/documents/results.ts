@@ -7,7 +7,7 @@ import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { bidsIn, marketNames } from '../handlers/salvage/salvage.ts'
 import { ownerDeductsTax } from '../offlineService/fromCase.ts'
 import { passages, table } from '../pdf/blocks.ts'
-import { countingContract, resultsIn, resultWithFlags, selectedContract } from '../results/amounts.ts'
+import { countingContract, isTotalLoss, resultsIn, resultWithFlags, selectedContract } from '../results/amounts.ts'
 import { isBettermentStatedIn, otherSumIn, shareNames } from '../results/follow.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
@@ -101,6 +101,8 @@ const headlines = new Set([
   'total_loss',
   'costs_repair_net',
   'costs_repair_gross',
+  'claims_amount_net',
+  'claims_amount_gross',
   'reduced_market_value',
   'duration_repair',
   'replacement_value_gross',
@@ -205,14 +207,17 @@ function tableOf(order: PrintOrder, title: string, wanted: Figure[]): Content[] 
   ]
 }
 
-export const summaryOf = (order: PrintOrder): Content[] =>
-  tableOf(
+export function summaryOf(order: PrintOrder): Content[] {
+  const { claims_amount_gross: claim, costs_repair_gross: cost } = resultsIn(order.record, 'calculation')
+  const isClaimTold = claim !== cost && !isTotalLoss(order.record)
+  return tableOf(
     order,
     wordingOf(order).say('Main figures', 'Wichtigste Beträge'),
     Object.values<Figure[]>(figures)
       .flat()
-      .filter(([, member]) => headlines.has(member)),
+      .filter(([, member]) => headlines.has(member) && (isClaimTold || !member.startsWith('claims_amount'))),
   )
+}
 
 /** An agreed repair cost stands below the amounts of a calculation that comes to another. */
 function remarksOnRepair(order: PrintOrder): Content[] {

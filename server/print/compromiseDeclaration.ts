@@ -12,7 +12,7 @@ import { resultRows } from '../documents/results.ts'
 import { canHaveDeductible, deductibleOf } from '../offlineService/deductible.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
 import { facts, paragraph } from '../pdf/blocks.ts'
-import { isByHand, numberIn, selectedContract } from '../results/amounts.ts'
+import { isByHand, isTotalLoss, numberIn, selectedContract } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { priceCurrencyOf } from '../web/contractOpening/fields.ts'
@@ -50,15 +50,11 @@ function toldResults({ store, contract, language }: PrintJob, members: string[])
   return record ? resultRows({ world: { store }, record, language }, members) : { rows: [], notices: [] }
 }
 
-/**
- * A vehicle that isn't repaired is paid by its value. What is left to pay only whoever has entered a claim knows: either side may sell the
- * wreck.
- */
+/** What is left to pay only whoever has entered a claim knows: either side may sell the wreck. */
 function totalLossIn(job: PrintJob, isAgreed: boolean) {
   const record = caseOfContract(job.store, job.contract)
-  const isTotal = ['ECONOMIC', 'TECHNICAL'].includes(String(record?.result.vehicle.total_loss_code))
   const values = sidesOf('replacement_value')
-  if (!record || !isTotal || toldResults(job, values).rows.length === 0) return undefined
+  if (!record || !isTotalLoss(record) || toldResults(job, values).rows.length === 0) return undefined
   const isClaimEntered = !isAgreed && isByHand(record) && record.by_hand !== undefined && !record.by_hand.off
   const claim = isClaimEntered ? ['claims_amount_gross'] : []
   const members = [...values, 'replacement_value_tax_type', ...sidesOf('price_salvage'), ...claim]

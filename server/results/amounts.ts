@@ -15,6 +15,10 @@ export function resultsIn(record: CaseRecord, part: ResultPart): Record<string, 
   return part === 'calculation' && !isByHand(record) ? { ...values, ...calculatedAmounts(values) } : values
 }
 
+/** Such a vehicle isn't repaired, but paid by its value. */
+export const isTotalLoss = ({ result }: CaseRecord): boolean =>
+  result.vehicle.total_loss_code === 'ECONOMIC' || result.vehicle.total_loss_code === 'TECHNICAL'
+
 /** A flag that was never set leaves its figure in. */
 export const resultWithFlags = ({ result }: CaseRecord): CaseRecord['result'] & Record<string, unknown> => ({
   ...Object.fromEntries(printFlags.map((flag) => [flag, true])),
