@@ -70,11 +70,7 @@ const positions = {
   brakes: { title: ['Brakes and suspension', 'Bremsen und Fahrwerk'], textBlocks: blocks.unit },
   drive: { title: ['Test drive', 'Probefahrt'], textBlocks: blocks.unit, hasNoPhotos: true, hasNoCosts: true },
   keys: { title: ['Keys', 'Schlüssel'], textBlocks: blocks.item },
-  papers: {
-    title: ['Papers and service record', 'Papiere und Serviceheft'],
-    textBlocks: blocks.item,
-    hasNoCosts: true,
-  },
+  papers: { title: ['Papers and service record', 'Papiere und Serviceheft'], textBlocks: blocks.item },
 } satisfies Record<string, SchemePosition>
 
 export type PositionKey = keyof typeof positions

@@ -36,6 +36,15 @@ describe('saving a field', () => {
     expect(findings.cleared).toEqual({ [loss]: 200, [considered]: 150 })
   })
 
+  it('charges a lessee for missing papers', async () => {
+    const { editor, enter } = await openEditor(
+      'Papers and service record',
+      await openReport({ scheme: 'lease-return' }),
+    )
+    await enter(cost, 80)
+    expect(editor.calculationTabHeader.value).toBe('80,00 EUR / Photos: 0')
+  })
+
   it('takes out of the comment what the green light has put there, once there is a cost', async () => {
     const { enter, position, storedPosition, tab, services } = await openEditor()
     const light = TrafficLightController(services, { position, qvCommentGreen: tab.commentGreen() })
