@@ -8,13 +8,15 @@ import { isGlassAlone } from '../calculation/glass.ts'
 import { cents } from '../calculation/money.ts'
 import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
 import { sayIn, type Text } from '../language.ts'
+import { noticesOf } from '../documents/outdatedNotice.ts'
 import { resultRows } from '../documents/results.ts'
 import { canHaveDeductible, deductibleOf } from '../offlineService/deductible.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
 import { facts, paragraph } from '../pdf/blocks.ts'
-import { isByHand, isTotalLoss, numberIn, selectedContract } from '../results/amounts.ts'
+import { isByHand, isTotalLoss, numberIn, resultsIn, selectedContract } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileOf } from '../samples/profiles.ts'
+import { asTyped } from '../sayings.ts'
 import { priceCurrencyOf } from '../web/contractOpening/fields.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 
@@ -68,6 +70,18 @@ function totalsIn({ result }: CaseRecord, block: 'costs_repair' | 'claims_amount
   return { net, tax: cents(gross - net), gross }
 }
 
+/** On the web, all calculations of a case look alike. */
+function otherCostIn({ costs, language }: PrintJob, record: CaseRecord): Content[] {
+  const cost = numberIn(resultsIn(record, 'calculation').costs_repair_gross)
+  if (cost === undefined || cost === costs.gross) return []
+  const text = {
+    en: 'The case goes by another repair cost: {0} with tax.',
+    de: 'Für den Fall gelten andere Reparaturkosten: {0} mit MwSt.',
+  }
+  const amount = asTyped(`${formatted(cost, language, costs.currency)} ${costs.currency}`)
+  return noticesOf([{ text, lists: [[amount]] }], language)
+}
+
 /**
  * What the case goes by in place of its calculation, such as a repair cost that an insurer has cut. Of a claim that is paid without tax, the
  * repair cost is told without it, too, or the amounts would not add up.
@@ -75,8 +89,9 @@ function totalsIn({ result }: CaseRecord, block: 'costs_repair' | 'claims_amount
 function enteredByHand(job: PrintJob): Partial<Settled> {
   const { store, contract, costs } = job
   const record = caseOfContract(store, contract)
-  const isCounted = record && isByHand(record) && selectedContract(store, record)?.id === contract.id
-  if (!isCounted) return {}
+  if (!record) return {}
+  if (selectedContract(store, record)?.id !== contract.id) return { notices: otherCostIn(job, record) }
+  if (!isByHand(record)) return {}
   const [repair, entered] = [totalsIn(record, 'costs_repair'), totalsIn(record, 'claims_amount')]
   if (!repair) return {}
   if (repair.gross === costs.gross && (entered ?? costs.claim).gross === costs.claim.gross) return {}

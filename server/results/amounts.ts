@@ -15,9 +15,9 @@ export function resultsIn(record: CaseRecord, part: ResultPart): Record<string, 
   return part === 'calculation' && !isByHand(record) ? { ...values, ...calculatedAmounts(values) } : values
 }
 
-/** Such a vehicle isn't repaired, but paid by its value. */
-export const isTotalLoss = ({ result }: CaseRecord): boolean =>
-  result.vehicle.total_loss_code === 'ECONOMIC' || result.vehicle.total_loss_code === 'TECHNICAL'
+/** Such a vehicle isn't repaired, but paid by its value. Up to a limit its owner may have it repaired all the same, once that is approved. */
+export const isTotalLoss = ({ result: { vehicle } }: CaseRecord): boolean =>
+  ['ECONOMIC', 'TECHNICAL'].includes(String(vehicle.total_loss_code)) && vehicle.repair_approval !== true
 
 /** A flag that was never set leaves its figure in. */
 export const resultWithFlags = ({ result }: CaseRecord): CaseRecord['result'] & Record<string, unknown> => ({

@@ -236,6 +236,20 @@ test('a settlement goes by the amounts that were entered by hand in the case, an
   )
 })
 
+test('the settlement of a calculation that the case does not go by says so', async () => {
+  const { store } = server.world
+  const record = store.collection<CaseRecord>('case').get(sampleCaseId(3))!
+  const numbers = record.calculations.calculations.map((own) => String(own.zav_contract_number))
+  const pages = numbers.map(async (number) => {
+    const visitor = await (await new Visitor(server).signIn()).open(number)
+    const act = { printActName: 'CompromiseDeclarationPrintAct', r: '7' }
+    return firstPage(await visitor.call('printSrv.PrintService', 'print', act))
+  })
+  const [counted, other] = await Promise.all(pages)
+  expect(counted).not.toContain('another repair cost')
+  expect(other).toMatch(/another repair cost: 3.650,67 EUR with tax\. .* Repair cost with tax 2.569,82 EUR/)
+})
+
 test('a settlement of a total loss names what the results say on the value, and an excess that only they name', async () => {
   const { store } = server.world
   const record = store.collection<CaseRecord>('case').get(sampleCaseId(7))!
@@ -261,6 +275,9 @@ test('a settlement of a total loss names what the results say on the value, and 
   Object.assign(valuation, { replacement_value_tax_type: 'neutral' })
   const value = 'Replacement value with tax 4.000,00 EUR Taxation Tax-neutral Salvage value with tax 900,00 EUR'
   expect(await terms()).toBe(`${value} Excess, comprehensive 500,00 EUR`)
+  vehicle.repair_approval = true
+  expect(await terms()).toMatch(/^Repair cost with tax 846,46 EUR/)
+  vehicle.repair_approval = false
   expect(await terms(300)).toBe(`${value} Excess 300,00 EUR`)
   record.calculation_values_source = 'MANUAL'
   record.by_hand = {}
