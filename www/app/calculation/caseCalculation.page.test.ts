@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { showPage } from '../testing/showPage.ts'
 import CaseCalculation from './CaseCalculation.vue'
 
-async function showCalculation(calculationData: object): Promise<HTMLElement> {
+async function showCalculation(calculationData: object, answer = Promise.resolve()): Promise<HTMLElement> {
   const caseData = {
     id: 'C',
     vehicles_selected: '',
@@ -13,7 +13,7 @@ async function showCalculation(calculationData: object): Promise<HTMLElement> {
     props: { caseData, calculationData, readOnly: false },
     prepare({ navigation, server, zavZidadInstance }) {
       vi.spyOn(navigation, 'caseId', 'get').mockReturnValue('C')
-      vi.spyOn(server, 'send').mockResolvedValue({ resultCode: 'OK', responseStatus: 200 })
+      vi.spyOn(server, 'send').mockImplementation(() => answer.then(() => ({ resultCode: 'OK', responseStatus: 200 })))
       vi.spyOn(zavZidadInstance, 'initialize').mockRejectedValue(new Error('no part selection'))
     },
   })
@@ -41,4 +41,15 @@ test('what speaks against the total stands beside it, with the way to the paint 
 test('a sketch that came onto the device uncalculated is not asked for again', async () => {
   const root = await showCalculation({ id: '1', capture_tool: 'FAST_TRACK' })
   expect(root.querySelector<HTMLElement>('.total__sum')!.innerText).toMatch(/The marked damage is saved/)
+})
+
+test('damage is marked and calculated once it is known whether a body shop’s rates are to be offered', async () => {
+  const answer = Promise.withResolvers<void>()
+  const buttons = (root: HTMLElement) => [...root.querySelectorAll<HTMLButtonElement>('.calculation__actions button')]
+  const waiting = buttons(await showCalculation({ id: '1' }, answer.promise))
+  const withRates = buttons(await showCalculation({ id: '1', repair_wages: { carBody1: 124 } }, answer.promise))
+  const blocked = () => [waiting, withRates].map((all) => all.filter(({ disabled }) => disabled).length)
+  expect(blocked()).toEqual([waiting.length, 0])
+  answer.resolve()
+  await expect.poll(blocked).toEqual([0, 0])
 })
