@@ -216,6 +216,21 @@ test.each([3, 4, 6])(
   },
 )
 
+test.each([
+  [1, 2],
+  [4, null],
+])(
+  'by paint method %i the paint of parking dents is of level %o, where that can be read',
+  (selectedLacquerMethod, level) => {
+    activityRelatedData.CalculationFactor = { selectedLacquerMethod }
+    const { copies } = openRepair()
+    press('pparkingDents')
+    enter('parkingDentSize0', '20')
+    press('parkingDentLacquer', 'btnParkingDentsOK')
+    expect([isSelected(copies.L), copies.L?.lacquerLevel]).toEqual([true, level])
+  },
+)
+
 test('by Cesvimap, paint that was entered by hand stays when parking dents are added', () => {
   activityRelatedData.CalculationFactor = { selectedLacquerMethod: 4 }
   const entered = { lacquerLevel: 0, time: 2, manualWorkTime: 1, lacquerMaterial: 40 }

@@ -1,6 +1,8 @@
 /** Whether and how the part is painted once its dents are out. */
 import { markup, type Markup } from '../../../global/markup.ts'
 import { isNoPaint } from '../../controller/positionsController/automaticPaint.ts'
+import { activityRelatedData } from '../../model/activityRelatedData.ts'
+import { hasLevels } from '../../model/commonFieldData/paintScalesFormula.ts'
 import { isSelected } from '../../model/positionsData.ts'
 import type { Maybe, RepairPosition, SelectablePart } from '../../model/records.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
@@ -33,7 +35,9 @@ export class LacquerForm {
     // Lines without a part belong together by their description.
     if (!repair.processNumber) this.#draft.processName ||= repair.processName
     this.#isWanted = isSelected(given) && !isNoPaint(given)
-    if (!this.#isWanted) this.#draft.lacquerLevel = usualLevel
+    // Other methods show no level here, and paint the part as after any repair.
+    if (!this.#isWanted)
+      this.#draft.lacquerLevel = hasLevels(activityRelatedData.getLacquerMethod()) ? usualLevel : null
   }
 
   #field(name: string) {
