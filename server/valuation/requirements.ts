@@ -71,7 +71,8 @@ const bodies: Check = (record) =>
   chosenBodies(record).flatMap(({ locked }) => (locked ? [] : { location: 'HGV', field: 'body_identification' }))
 
 const equipment: Check = (record) =>
-  valuedItems(record.vehicle_data.vehicle_equipment)
+  [record.vehicle_data.vehicle_equipment, ...chosenBodies(record).map((body) => body.equipment)]
+    .flatMap((kinds) => valuedItems(kinds))
     .filter((item) => worthOf(record, item).price === undefined && worthOf(record, item).value === 0)
     .map(({ zav_id }) => ({ location: 'EQUIPMENT', field: 'valuation_original_price', data: { zav_id } }))
 

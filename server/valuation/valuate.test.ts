@@ -281,5 +281,12 @@ describe('what is missing', () => {
     delete itemOf(record, 101).new_price
     expect(named(record)).toEqual([])
     expect(named(record, 'TECHNICAL_VALUATION')).toEqual(['EQUIPMENT valuation_original_price'])
+
+    const lorry = caseWith({}, {}, 'W-0298')
+    const [body] = lorry.vehicle_data.vehicle_truck_bodies as [BodyRecord]
+    Object.assign(body.equipment.optional![0]!, { selected: true, new_price: undefined })
+    expect(named(lorry, 'TECHNICAL_VALUATION')).toEqual([])
+    body.valuation = { valuate: true }
+    expect(named(lorry, 'TECHNICAL_VALUATION')).toEqual(['EQUIPMENT valuation_original_price'])
   })
 })
