@@ -533,6 +533,8 @@ test('optional work is offered once, and counts when it is taken', () => {
   const claimWith = (...kept: RepairPosition[]) => calculate(contractWith([...kept, work])).claim.net
   const damaged = { ...replaced(44910), preDamage: true }
   expect([claimWith(damaged), claimWith(damaged, replaced(9090))]).toEqual([0, claimWith(replaced(9090))])
+  const halfDamaged = { ...replaced(44910), preDamagePercentage: 50 }
+  expect(claimWith(halfDamaged)).toBeCloseTo(claimWith(replaced(44910)) / 2)
 })
 
 test.each<[string, RepairPosition, Factor, number]>([

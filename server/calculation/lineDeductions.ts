@@ -9,7 +9,7 @@ import { inputTypes } from './inputTypes.ts'
 import { cents, percentOf, sum, sumOfHours } from './money.ts'
 import { takesPaint } from './paint.ts'
 import { preparationAlong } from './preparationShares.ts'
-import { lacksItsPart } from './relatedWork.ts'
+import { partsNeeding } from './relatedWork.ts'
 import { wearOf } from './wear.ts'
 
 const names = ['parts', 'additional', 'labor', 'paintLabor', 'paintMaterial'] as const
@@ -102,19 +102,23 @@ const keyOf = (position: RepairPosition): unknown => position.lnr ?? position
 const isDamaged = ({ preDamage, preDamagePercentage, preDamageFlatValue }: RepairPosition): boolean =>
   Boolean(preDamage || preDamagePercentage || preDamageFlatValue)
 
+const ownShareOf = ({ preDamage, preDamagePercentage }: RepairPosition): number | undefined =>
+  preDamage ? 100 : valueOf(preDamagePercentage)
+
 /**
- * Work that comes with a part by itself was needed before to the same share, and so was the part's paint until the user enters another
- * for it. Optional work is owed by the insurer where a part that he pays for needs it.
+ * Work that comes with a part was needed before to the same share, and so was the part's paint until the user enters another for it.
+ * Optional work that several parts need is owed for the least damaged of them.
  */
 function damagedShareOf(position: RepairPosition, positions: readonly RepairPosition[]): number | undefined {
-  if (!isDamaged(position) && lacksItsPart(position, { positions: positions.filter((own) => !own.preDamage) }))
-    return 100
+  if (isDamaged(position)) return ownShareOf(position)
+  const needing = partsNeeding(position, positions)
+  if (needing?.length) return Math.min(...needing.map((part) => ownShareOf(part) ?? 0))
   const { parentProcessNumber, parentRepairCode } = position
   const isAlong = position.type === inputTypes.AUTOMATIC || Number(position.processNumber) === parentProcessNumber
   const isParent = ({ processNumber, repairCode }: RepairPosition): boolean =>
     Number(processNumber) === parentProcessNumber && repairCode === parentRepairCode
-  const named = (isAlong && !isDamaged(position) && positions.find(isParent)) || position
-  return named.preDamage ? 100 : valueOf(named.preDamagePercentage)
+  const parent = isAlong && positions.find(isParent)
+  return parent ? ownShareOf(parent) : undefined
 }
 
 /** Previous damage can be entered in percent or as an amount. */

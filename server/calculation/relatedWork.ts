@@ -22,10 +22,10 @@ const endangeredWith: Record<number, number> = { 10010: 10040 }
 export const isWanted = ({ type, isExtensionPos }: RepairPosition): boolean =>
   type !== inputTypes.REMOVED && type !== inputTypes.PM_NOTALLOWED && !isExtensionPos
 
+const isNewPart = (position: RepairPosition): boolean => position.repairCode === 'E' && isWanted(position)
+
 export const replacedParts = (positions: readonly RepairPosition[]): number[] =>
-  positions
-    .filter((position) => position.repairCode === 'E' && isWanted(position))
-    .map(({ processNumber }) => Number(processNumber))
+  positions.filter(isNewPart).map(({ processNumber }) => Number(processNumber))
 
 type Replacing = Pick<Contract, 'positions' | 'replacedElsewhere'>
 
@@ -109,13 +109,22 @@ export function optionalPositions(positions: readonly RepairPosition[]): RepairP
     }))
 }
 
-/** Whether it was taken along with a new part that is not replaced after all, nor another that needs the same work. */
-export function lacksItsPart(position: RepairPosition, { positions }: Pick<Contract, 'positions'>): boolean {
+/** The new parts that need the optional work which was taken along with one of them. Undefined for any other work. */
+export function partsNeeding(
+  position: RepairPosition,
+  positions: readonly RepairPosition[],
+): RepairPosition[] | undefined {
   const { type, processNumber, parentProcessNumber, parentRepairCode } = position
   const work = offeredWith[Number(parentProcessNumber)]
   const isTaken = type === inputTypes.MANUAL && !Number(processNumber) && parentRepairCode === 'E' && work !== undefined
-  return isTaken && !replacedParts(positions).some((part) => offeredWith[part] === work)
+  return isTaken
+    ? positions.filter((own) => isNewPart(own) && offeredWith[Number(own.processNumber)] === work)
+    : undefined
 }
+
+/** Whether it was taken along with a new part that is not replaced after all, nor another that needs the same work. */
+export const lacksItsPart = (position: RepairPosition, { positions }: Pick<Contract, 'positions'>): boolean =>
+  partsNeeding(position, positions)?.length === 0
 
 /** Possible extensions that the calculation names by itself, until the part is replaced, marked as a risk or taken out. */
 export function suggestedPositions(positions: readonly RepairPosition[]): RepairPosition[] {
