@@ -9,7 +9,7 @@ import { planHours } from '../sampleCar/maintenancePlans.ts'
 import { chipRepairs, windscreenDvn } from '../sampleCar/windscreens.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { withNote } from '../language.ts'
-import { carPartOf, listedWorkOf, nameOf, outsideWorkOf, partOf } from './catalogue.ts'
+import { carPartOf, listedWorkOf, nameOf, outsideWorkOf, partOf, wholeCarWorkOf } from './catalogue.ts'
 import { alternativesFor } from './chosenAlternatives.ts'
 import { isListedNumber, partFor } from './contractParts.ts'
 import type { Amounts, Block, CostLine } from './costs.ts'
@@ -188,7 +188,9 @@ const pricings: Record<InputType, Pricing> = {
   7: inBlock('hail', hail),
   8: nothing, // not allowed
   10: correctionLinesOf, // added to an Italian result
-  11: once(byOutsideFirm),
+  11: (position, contract) =>
+    // On a part it costs what the user has entered.
+    (wholeCarWorkOf(position) ? once(byOutsideFirm) : byOutsideFirm)(position, contract),
   12: byOutsideFirm, // painting
   13: once(byPiece), // from the list of work with supplies
   14: once(byPiece), // refurbishing

@@ -168,6 +168,9 @@ test('an inspection, its brake pads and work by other firms are charged once, as
   expect(afterwards([transport], transport)).toBe(0)
   for (const other of [byFirm('Vehicle transport', 60), byFirm('Wheel alignment by a tyre dealer', 95)])
     expect(afterwards([transport], other)).toBe(alone(other))
+  // What the user has entered for a part counts.
+  const fitted = { ...byFirm('', 180), processNumber: 9010 }
+  expect(afterwards([{ ...replaced(9010), repairCode: 'A' }], fitted)).toBe(alone(fitted))
 })
 
 test('a part that comes with a new one of another defect is charged with that alone, in any order', () => {
