@@ -88,11 +88,16 @@ test('who ticks the next work while the page asks about a new part on a slow lin
   const page = await signInOnWeb(system)
   await openInOlderPages(page, 'Quick hand', 'graphicalPartSelectionPage')
   await page.locator('#componentPart').selectOption('1010')
-  system.control.disturb('checkEquipmentForProcesses', { kind: 'delay', milliseconds: 1500 })
+  const answer = Promise.withResolvers<void>()
+  await page.route('**/dispatcher--/call*', async (route) => {
+    if (route.request().postData()?.includes('checkEquipmentForProcesses')) await answer.promise
+    await route.continue()
+  })
   await page.locator('#componentWork1010E').check()
   await page.locator('.busyOverlay').waitFor()
   // A finger doesn't see that the page is covered.
   await page.locator('#componentWork1010L').click({ force: true })
+  answer.resolve()
   const work = () => findContract(store, id).positions.map(({ repairCode }) => repairCode)
   await expect.poll(() => work().toSorted()).toEqual(['E', 'L'])
 })
