@@ -36,6 +36,15 @@ describe('saving a field', () => {
     expect(findings.cleared).toEqual({ [loss]: 200, [considered]: 150 })
   })
 
+  it('names a typed cost that a calculation has replaced, until the user enters another', async () => {
+    const { enter, findings, storedPosition } = await openEditor()
+    await enter(cost, 640)
+    await findings.takeRepairCost(327.12)
+    expect([storedPosition()[cost], findings.cleared]).toEqual([327.12, { [cost]: 640 }])
+    await enter(cost, 967.12)
+    expect(findings.cleared).toEqual({})
+  })
+
   it('charges a lessee for missing papers', async () => {
     const { editor, enter } = await openEditor(
       'Papers and service record',

@@ -58,14 +58,16 @@ export function findingOperations(
     return answer
   }
 
-  /** What the user typed for an earlier repair cost, to look at. */
+  /** What the user typed for an earlier repair cost, to look at, and the cost that a calculation has replaced. */
   const cleared = reactive<Partial<Record<Amount, number | null>>>({})
   /** Entered after the last repair cost, which may still wait for its turn. They belong to it. */
   const enteredSince = new Set<Amount>()
   function enterAmount(name: Amount, value: number | null): void {
     data[name] = value
-    if (name === 'repair_cost_total') enteredSince.clear()
-    else enteredSince.add(name)
+    if (name === 'repair_cost_total') {
+      enteredSince.clear()
+      delete cleared[name]
+    } else enteredSince.add(name)
   }
 
   /** For an amount that no field keeps when the server refuses it. */
@@ -141,9 +143,11 @@ export function findingOperations(
         (failure: unknown) => tellNotSaved(services, failure),
       ),
 
-    takeRepairCost(cost: number | null): Promise<void> {
+    async takeRepairCost(cost: number | null): Promise<void> {
+      const before = toAmount(data.repair_cost_total)
       enteredSince.clear()
-      return withAmount('repair_cost_total', cost, () => saveField('repair_cost_total', cost))
+      await withAmount('repair_cost_total', cost, () => saveField('repair_cost_total', cost))
+      if (before !== cost) cleared.repair_cost_total = before
     },
 
     /** True when the comment is to be saved now. Its field does that, and keeps the text if it fails. */
