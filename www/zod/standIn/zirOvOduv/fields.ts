@@ -1,5 +1,5 @@
 /** The component's fields. Where the user wants on-screen keyboards, a tap asks the page for one. */
-import { use } from '../../modules.ts'
+import { isEquipmentChecked } from '../../zaziduvarureriv/controller/calculationController/handling.ts'
 import { olderPage as page } from '../../zaziduvarureriv/page/zaziduvarureriv.ts'
 import { drawPositions, takeTime } from './positionTable.ts'
 
@@ -33,8 +33,7 @@ function askForKeyboard(field: HTMLInputElement, frame: HTMLElement): void {
 
 /** The page is covered while it asks what a new part depends on. Who ticks or types on meanwhile need not wait. */
 function passOn({ target, clientX, clientY }: MouseEvent): void {
-  if (!(target as Element).matches('.busyOverlay') || use('zod.controller.calculationController').activeBackendCall)
-    return
+  if (!isEquipmentChecked() || !(target as Element).matches('.busyOverlay')) return
   const beneath = document.elementsFromPoint(clientX, clientY)[1]
   const field =
     beneath?.closest<HTMLLabelElement>('#componentCards label')?.control ?? beneath?.closest('.componentTime')

@@ -59,6 +59,9 @@ const check = {
   afterwards: null as (() => void) | null,
 }
 
+/** What is changed meanwhile is taken along, unlike what is changed under any other wait. */
+export const isEquipmentChecked = (): boolean => check.isRunning
+
 function saveWhenDue(): void {
   if (configurationData.readOnly) return
   const { unsavedModifications, uncalculatedModifications, enforceSubmit } = controller
