@@ -41,6 +41,8 @@ describe('saving a field', () => {
     await enter(cost, 640)
     await findings.takeRepairCost(327.12)
     expect([storedPosition()[cost], findings.cleared]).toEqual([327.12, { [cost]: 640 }])
+    await findings.takeRepairCost(412)
+    expect(findings.cleared).toEqual({ [cost]: 640 })
     await enter(cost, 967.12)
     expect(findings.cleared).toEqual({})
   })

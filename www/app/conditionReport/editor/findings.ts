@@ -147,7 +147,8 @@ export function findingOperations(
       const before = toAmount(data.repair_cost_total)
       enteredSince.clear()
       await withAmount('repair_cost_total', cost, () => saveField('repair_cost_total', cost))
-      if (before !== cost) cleared.repair_cost_total = before
+      // What a calculation replaces after that is no typed cost any more.
+      if (before !== cost && !('repair_cost_total' in cleared)) cleared.repair_cost_total = before
     },
 
     /** True when the comment is to be saved now. Its field does that, and keeps the text if it fails. */
