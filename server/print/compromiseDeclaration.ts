@@ -12,7 +12,7 @@ import { noticesOf } from '../documents/outdatedNotice.ts'
 import { resultRows } from '../documents/results.ts'
 import { canHaveDeductible, deductibleOf } from '../offlineService/deductible.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
-import { facts, paragraph } from '../pdf/blocks.ts'
+import { paragraph, sums, type SumRow } from '../pdf/blocks.ts'
 import { isByHand, isTotalLoss, numberIn, resultsIn, selectedContract } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileOf } from '../samples/profiles.ts'
@@ -121,24 +121,55 @@ function content(job: PrintJob): Content[] {
   // Beside their fields stands the currency of the part prices, where the country leaves a choice.
   const agreed = (amount: number | undefined) =>
     money(amount, priceCurrencyOf(contract, profileOf(contract).country.iso) || undefined)
+  const row = (name: string, amount: string | undefined): SumRow[] => (amount ? [{ name, amount }] : [])
+  const claimRow = (name: Text, amount: number): SumRow => ({ name: name[language], amount: money(amount)! })
   // Many enter the rate alone.
   const rate = hasReplacementCar === false ? undefined : agreed(replacementCarPerDay)
   const share = percent ? `${formatted(percent, language, costs.currency)} %` : undefined
   const excess = [share, money(least)].filter(Boolean).join(say(', at least ', ', mindestens '))
-  const fact = (name: Text, amount: number): [string, string | undefined] => [name[language], money(amount)]
   // An agreed amount holds in place of what the calculation leaves.
   const isAgreed = [commitmentToPay, flatRateNet, flatRateGross].some((amount) => amount !== undefined)
   const totalLoss = totalLossIn(job, isAgreed)
   const isOpen = !isAgreed && !totalLoss && costs.lines.length > 0
-  const claim = isOpen ? claimRows(costs, fact, fact) : []
-  const [diminution, changedSince] = isOpen ? diminutionIn(job) : []
-  const isTold = isOpen && contract.parties.owner?.deductsTax && !costs.isUntaxed
-  const withoutTax = isTold ? money(costs.claim.net) : undefined
+  const claim = claimRows(costs, claimRow, claimRow)
   const isClaimEntered =
     totalLoss?.isClaimEntered || (isOpen && claim.length === 0 && costs.claim.gross !== costs.gross)
-  const excessInForce = isOpen || glass ? money(costs.deductible || undefined) : excess
+  const [diminution, changedSince] = isOpen ? diminutionIn(job) : []
+  const repairCost = costs.isUntaxed
+    ? reportTexts.net[language]
+    : say('Repair cost with tax', 'Reparaturkosten mit MwSt.')
+  const whole = row(repairCost + (other ? ` (${other.name[language]})` : ''), money(costs.gross))
+  const left = [
+    ...whole,
+    ...row(say('Deductions', 'Abzüge'), costs.deducted ? money(-costs.deducted) : undefined),
+    ...claim,
+    ...row(say('Claim amount', 'Schadenbetrag'), isClaimEntered ? money(costs.claim.gross) : undefined),
+    ...row(
+      say('Without tax (the owner deducts input tax)', 'Ohne MwSt. (Halter ist vorsteuerabzugsberechtigt)'),
+      contract.parties.owner?.deductsTax && !costs.isUntaxed ? money(costs.claim.net) : undefined,
+    ),
+  ]
+  const fixed = [
+    ...(totalLoss?.rows.map(([name, amount]) => ({ name, amount })) ?? (costs.lines.length > 0 ? whole : [])),
+    ...row(say('Commitment to pay', 'Kostenübernahme'), agreed(commitmentToPay)),
+    ...row(say('Flat rate without VAT', 'Pauschale ohne MwSt.'), agreed(flatRateNet)),
+    ...row(say('Flat rate with VAT', 'Pauschale mit MwSt.'), agreed(flatRateGross)),
+    // An insurer may have agreed on another one for glass.
+    ...row(
+      say('Excess', 'Selbstbeteiligung'),
+      totalLoss?.isClaimEntered ? undefined : glass ? money(costs.deductible || undefined) : excess,
+    ),
+  ]
   // One that only the results name isn't off what the calculation leaves.
   const isExcessOpen = !isClaimEntered && !excess && canHaveDeductible(contract)
+  const openExcess = isExcessOpen ? toldResults(job, excessNames).rows : []
+  const toPay = openExcess.length > 0 ? undefined : left.at(-1)
+  const terms = [
+    ...(isOpen ? left.map((own) => ({ ...own, isTotal: own === toPay })) : fixed),
+    ...openExcess.map(([name, amount]) => ({ name, amount })),
+    ...row(say('Also the diminution in value', 'Dazu die Wertminderung'), money(diminution || undefined)),
+    ...row(say('Replacement car', 'Ersatzwagen'), rate && `${rate} ${say('per day', 'je Tag')}`),
+  ]
   return [
     ...((totalLoss ?? costs).notices ?? []),
     paragraph(
@@ -147,33 +178,8 @@ function content(job: PrintJob): Content[] {
         'Halter und Versicherung vereinbaren, den Schaden an diesem Fahrzeug zu den folgenden Bedingungen zu regulieren.',
       ),
     ),
-    facts([
-      [
-        (costs.isUntaxed ? reportTexts.net[language] : say('Repair cost with tax', 'Reparaturkosten mit MwSt.')) +
-          (other ? ` (${other.name[language]})` : ''),
-        costs.lines.length > 0 && !totalLoss ? money(costs.gross) : null,
-      ],
-      ...(totalLoss?.rows ?? []),
-      ...claim.slice(0, costs.deductions?.length ?? 0),
-      [say('Deductions', 'Abzüge'), isOpen && costs.deducted ? money(-costs.deducted) : undefined],
-      [say('Commitment to pay', 'Kostenübernahme'), agreed(commitmentToPay)],
-      [say('Flat rate without VAT', 'Pauschale ohne MwSt.'), agreed(flatRateNet)],
-      [say('Flat rate with VAT', 'Pauschale mit MwSt.'), agreed(flatRateGross)],
-      // An insurer may have agreed on another one for glass.
-      [say('Excess', 'Selbstbeteiligung'), totalLoss?.isClaimEntered ? undefined : excessInForce],
-      ...claim.slice(-1),
-      [say('Claim amount', 'Schadenbetrag'), isOpen && isClaimEntered ? money(costs.claim.gross) : undefined],
-      [
-        say('Without tax (the owner deducts input tax)', 'Ohne MwSt. (Halter ist vorsteuerabzugsberechtigt)'),
-        withoutTax,
-      ],
-      ...(isExcessOpen ? toldResults(job, excessNames).rows : []),
-      [
-        say('Also the diminution in value', 'Dazu die Wertminderung'),
-        [money(diminution || undefined), changedSince].filter(Boolean).join('\n'),
-      ],
-      [say('Replacement car', 'Ersatzwagen'), rate && `${rate} ${say('per day', 'je Tag')}`],
-    ]),
+    ...(terms.length > 0 ? [sums(terms)] : []),
+    ...(changedSince ? [paragraph(changedSince)] : []),
     {
       columns: [signature(say('Date, owner', 'Datum, Halter')), signature(say('Date, insurer', 'Datum, Versicherung'))],
       marginTop: 48,

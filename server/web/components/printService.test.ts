@@ -93,7 +93,7 @@ test('a settlement names all that is off the repair cost, unless an amount was a
     return readTerms(await ask('print', { printActName: 'CompromiseDeclarationPrintAct' }))
   }
   expect(await terms({})).toBe(
-    'Repair cost with tax 1.507,02 EUR New-for-old deduction, with tax -110,89 EUR Excess 300,00 EUR After deductions 1.096,13 EUR',
+    'Repair cost with tax 1.507,02 EUR New-for-old deduction, with tax -110,89 EUR Excess -300,00 EUR After deductions 1.096,13 EUR',
   )
   expect(await terms({ flatRateGross: 900 })).toBe(
     'Repair cost with tax 1.507,02 EUR Flat rate with VAT 900,00 EUR Excess 300,00 EUR',
@@ -105,8 +105,8 @@ test('a settlement names all that is off the repair cost, unless an amount was a
 })
 
 test.each([
-  [{ percent: 10 }, {}, '150,70 EUR After the excess 1.356,32 EUR'],
-  [{ percent: 10, amount: 350 }, {}, '350,00 EUR After the excess 1.157,02 EUR'],
+  [{ percent: 10 }, {}, '-150,70 EUR After the excess 1.356,32 EUR'],
+  [{ percent: 10, amount: 350 }, {}, '-350,00 EUR After the excess 1.157,02 EUR'],
   [{ percent: 10 }, { flatRateGross: 900 }, '10,00 %'],
   [{ percent: 10, amount: 350 }, { flatRateGross: 900 }, '10,00 %, at least 350,00 EUR'],
 ])('a settlement names the excess that is off, or how to reckon it from an agreed amount: %o, %o', async (...terms) => {
@@ -216,23 +216,23 @@ test('a settlement goes by the amounts that were entered by hand in the case, an
   )
   recalculateContract(store, id)
   enter({ costs_repair_net: 600, claims_amount_net: 450 })
-  expect(await terms()).toBe('Repair cost with tax 714,00 EUR Excess 150,00 EUR After the excess 564,00 EUR')
+  expect(await terms()).toBe('Repair cost with tax 714,00 EUR Excess -150,00 EUR After the excess 564,00 EUR')
   enter({ claims_amount_tax: 0 })
-  expect(await terms()).toBe('Repair cost without tax 600,00 EUR Excess 150,00 EUR After the excess 450,00 EUR')
+  expect(await terms()).toBe('Repair cost without tax 600,00 EUR Excess -150,00 EUR After the excess 450,00 EUR')
   enter({ costs_appreciation: 50 })
   expect(await terms()).toBe(
-    'Repair cost without tax 600,00 EUR Deductions -50,00 EUR Excess 150,00 EUR After the excess 400,00 EUR',
+    'Repair cost without tax 600,00 EUR Deductions -50,00 EUR Excess -150,00 EUR After the excess 400,00 EUR',
   )
   enter({ claims_amount_gross: 504.5 })
   expect(await terms()).toBe(
-    'Repair cost with tax 714,00 EUR Deductions -59,50 EUR Excess 150,00 EUR After the excess 504,50 EUR',
+    'Repair cost with tax 714,00 EUR Deductions -59,50 EUR Excess -150,00 EUR After the excess 504,50 EUR',
   )
   enter({ claims_amount_net: null, claims_amount_tax: null, claims_amount_gross: null })
-  expect(await terms()).toBe('Repair cost with tax 714,00 EUR Excess 150,00 EUR After the excess 564,00 EUR')
+  expect(await terms()).toBe('Repair cost with tax 714,00 EUR Excess -150,00 EUR After the excess 564,00 EUR')
   changeContract(store, id, (contract) => void (contract.positions = newDoor))
   recalculateContract(store, id)
   expect(await firstPage(await print())).toMatch(
-    /Out of date, .*: Repair cost with tax, Claim amount with tax\. .* Repair cost with tax 714,00 EUR Excess 150,00 EUR After the excess 564,00 EUR/,
+    /Out of date, .*: Repair cost with tax, Claim amount with tax\. .* Repair cost with tax 714,00 EUR Excess -150,00 EUR After the excess 564,00 EUR/,
   )
 })
 
@@ -328,7 +328,7 @@ test('who settles a glass repair as such agrees on its total and its excess, unl
   // A pane for 389 and 2.2 hours.
   expect(await terms([windscreen])).toBe('Repair cost with tax (Glass) 724,71 EUR')
   expect(await terms([windscreen, { ...newDoor[0]!, lnr: 2 }])).toMatch(
-    /^Repair cost with tax [\d.,]+ EUR Excess 150,00 EUR/,
+    /^Repair cost with tax [\d.,]+ EUR Excess -150,00 EUR/,
   )
 })
 
