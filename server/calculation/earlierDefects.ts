@@ -3,12 +3,13 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { sumOf, undiscountedIn, weldedIn, withoutSupplies } from './adjustments/basis.ts'
-import { carPartOf, partOf, wholeCarWorkOf } from './catalogue.ts'
+import { carPartOf, listedWorkOf, partOf, wholeCarWorkOf } from './catalogue.ts'
 import type { CostLine, SumName } from './costs.ts'
 import { isHailRepair } from './hail/dentWork.ts'
 import { inputTypes } from './inputTypes.ts'
 import { cents, sum } from './money.ts'
 import { paintLevelOf } from './paint.ts'
+import { partsNeeding } from './relatedWork.ts'
 import { hoursOf } from './work.ts'
 
 type Sums = Partial<Record<SumName, number>>
@@ -44,6 +45,8 @@ function keyOf(position: RepairPosition, contract: Contract): string | undefined
   if (type === inputTypes.ITALIA_POST_CALC) return addedOnce.find((code) => code === partNumber)
   const ofWholeCar = wholeCarWorkOf(position)?.en
   if (ofWholeCar || type === inputTypes.IFL || type === inputTypes.TREATMENT) return ofWholeCar
+  // Optional work has no number of its own. Without its part it isn't done.
+  if (partsNeeding(position, contract.positions)?.length) return `A${listedWorkOf(position)?.dvn}`
   if (!Number(processNumber) || carPartOf(position)?.several) return undefined
   if (repairCode === 'E' || repairCode === 'A') return `${repairCode}${processNumber}`
   return repairCode === 'L' ? paintKey(paintLevelOf(position, contract), processNumber) : undefined

@@ -173,6 +173,23 @@ test('an inspection, its brake pads and work by other firms are charged once, as
   expect(afterwards([{ ...replaced(9010), repairCode: 'A' }], fitted)).toBe(alone(fitted))
 })
 
+test('optional work that new parts of several defects need is charged once, and by the one that has its part', () => {
+  const takenWith = (part: number): RepairPosition => ({
+    ...{ type: 2, repairCode: 'E', processNameTextNumber: 199_053 },
+    ...{ parentProcessNumber: part, parentRepairCode: 'E' },
+  })
+  const [camera, windscreen] = [9090, 44910].map((part) => [replaced(part), takenWith(part)])
+  const listed: RepairPosition = { type: 3, processNumber: 99053, repairCode: 'A' }
+  const afterwards = (first: RepairPosition[]): number => {
+    const paid = calculated({ ...contractWith(first), id: '0' }, [])
+    return calculated({ ...contractWith(camera!), id: '1' }, [paid]).result!.net
+  }
+  const [alone, withoutWork] = [camera!, camera!.slice(0, 1)].map((own) => calculate(contractWith(own)).net)
+  expect([windscreen!, [listed]].map(afterwards)).toEqual([withoutWork, withoutWork])
+  expect(afterwards(windscreen!.slice(1))).toBe(alone)
+  expect(alone).toBeGreaterThan(withoutWork!)
+})
+
 test('a part that comes with a new one of another defect is charged with that alone, in any order', () => {
   const [bumper, within] = [...carWork.keys()].flatMap((holder) => {
     const [part] = partsWithin(holder)
