@@ -10,7 +10,7 @@ import { printSections, sectionsOf } from '../handlers/distribution/printing.ts'
 import { entriesOf } from '../handlers/salvage/salvage.ts'
 import { templateDocument } from '../handlers/distribution/documents.ts'
 import { documentTemplates, templateOf, type PrintOrder } from '../handlers/distribution/templates.ts'
-import { changeContract, type Contract } from '../offlineService/contracts.ts'
+import { changeContract, recalculateContract, type Contract } from '../offlineService/contracts.ts'
 import { readPdf } from '../pdf/testing/readPdf.ts'
 import { selectedContract } from '../results/amounts.ts'
 import { doubtsAboutCalculation } from '../results/doubts.ts'
@@ -484,7 +484,33 @@ test('the first sheet tells what is claimed of a repair where that is less than 
     Object.assign(result.calculation, claim)
     result.vehicle.total_loss_code = 'ECONOMIC'
   })
-  expect(lost).not.toContain(claimed)
+  expect(lost).not.toContain('Claim amount')
+  const agreed = await print('assessment-report', ({ record }) => {
+    Object.assign(record, { calculation_values_source: 'MANUAL', by_hand: {} })
+    Object.assign(record.result.calculation, { claims_amount_gross: 7350 })
+    record.result.vehicle.total_loss_code = 'ECONOMIC'
+  })
+  expect(agreed).toMatch(/Claim amount with tax 7\.350,00 EUR Replacement value .* Claim amount with tax 7\.350,00 EUR/)
+})
+
+test('the report says that more than the excess is off the claim, and names no deduction of 0', async () => {
+  const { store } = server.world
+  const { id } = selectedContract(store, store.collection<CaseRecord>('case').get(sampleCaseId(5))!)!
+  const claimWith = async (nfaPercentage?: number) => {
+    changeContract(store, id, (contract) => {
+      Object.assign(contract.insurance, { coverType: '2', deductible: { amount: 300 } })
+      contract.positions = contract.positions.map((own) => ({ ...own, nfaPercentage }))
+    })
+    recalculateContract(store, id)
+    return print('assessment-report')
+  }
+  const reduced = await claimWith(10)
+  expect(reduced).toMatch(
+    /Claim amount with tax, after deductions and an excess of 300,00 EUR .* New-for-old deduction/,
+  )
+  const whole = await claimWith()
+  expect(whole).toContain('Claim amount with tax, after an excess of 300,00 EUR')
+  expect(whole).not.toMatch(/New-for-old|Betterment|Deduction for earlier damage/)
 })
 
 test('where the results are silent on the input tax, the owner’s entry counts', async () => {
@@ -501,7 +527,7 @@ test('every flag of a result takes something out of the report', () => {
   const { record, ...order } = orderFor(cases().get(sampleCaseId(5))!)
   const members = [...printFlags.map((flag) => flag.slice('print_'.length)), 'price_market_nett']
   const filled = Object.fromEntries(members.map((member) => [member, 7]))
-  record.calculation_values_source = 'MANUAL'
+  Object.assign(record, { calculation_values_source: 'MANUAL', by_hand: {} })
   record.result = {
     calculation: filled,
     valuation: { ...filled, replacement_value_tax_type: 'regular' },

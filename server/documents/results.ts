@@ -7,7 +7,14 @@ import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { bidsIn, marketNames } from '../handlers/salvage/salvage.ts'
 import { ownerDeductsTax } from '../offlineService/fromCase.ts'
 import { passages, table } from '../pdf/blocks.ts'
-import { countingContract, isTotalLoss, resultsIn, resultWithFlags, selectedContract } from '../results/amounts.ts'
+import {
+  countingContract,
+  isClaimEntered,
+  isTotalLoss,
+  resultsIn,
+  resultWithFlags,
+  selectedContract,
+} from '../results/amounts.ts'
 import { isBettermentStatedIn, otherSumIn, shareNames } from '../results/follow.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
@@ -110,8 +117,14 @@ const headlines = new Set([
   'price_salvage_gross',
 ])
 
-/** False and null take a figure out. */
-const isPrinted = (record: CaseRecord, member: string): boolean => resultWithFlags(record)[flagOf(member)] === true
+const isOfClaim = (member: string): boolean => member.startsWith('claims_amount')
+
+/** False and null take a figure out. Of a total loss no claim follows from what its repair would cost. */
+const isPrinted = (record: CaseRecord, member: string): boolean =>
+  resultWithFlags(record)[flagOf(member)] === true &&
+  (!isOfClaim(member) || !isTotalLoss(record) || isClaimEntered(record))
+
+const deductionNames = new Set(['costs_appreciation', 'appreciation_net', 'costs_previous_damage'])
 
 function storedValue(record: CaseRecord, [block, member]: Figure): unknown {
   const values = resultsIn(record, block)
@@ -163,10 +176,12 @@ function nameOf({ world, record }: AboutStored, [, member, english, german]: Fig
   if (member === 'appreciation_net' && isStated) return say(`${english}, only stated`, `${german}, nur ausgewiesen`)
   // It is off the amount that was taken over from the calculation, too.
   const deducted = result ? result.deductible : record.by_hand?.excess
-  if (/^claims_amount_(net|gross)$/.test(member) && deducted) {
-    const excess = money(deducted)
-    return say(`${english}, after an excess of ${excess}`, `${german}, nach ${excess} Selbstbeteiligung`)
-  }
+  const off = [
+    ...(result?.deductions ? [say('deductions', 'Abzügen')] : []),
+    ...(deducted ? [say(`an excess of ${money(deducted)}`, `${money(deducted)} Selbstbeteiligung`)] : []),
+  ].join(say(' and ', ' und '))
+  if (/^claims_amount_(net|gross)$/.test(member) && off)
+    return say(`${english}, after ${off}`, `${german}, nach ${off}`)
   // The offers are with tax. What somebody has typed may be either.
   if (member === 'costs_rental_car' && record.result.vehicle[member] === record.looked_up?.[member])
     return say(`${english} with tax`, `${german} mit MwSt.`)
@@ -177,6 +192,7 @@ function rowsFor(order: AboutStored, wanted: Figure[]): [name: string, value: st
   const wording = wordingOf(order)
   return wanted
     .filter(([, member]) => isPrinted(order.record, member))
+    .filter((figure) => !deductionNames.has(figure[1]) || Number(storedValue(order.record, figure)) !== 0)
     .map((figure): [string, string] => [nameOf(order, figure, wording), valueOf(order.record, figure, wording)])
     .filter(([, value]) => value)
 }
@@ -209,13 +225,12 @@ function tableOf(order: PrintOrder, title: string, wanted: Figure[]): Content[] 
 
 export function summaryOf(order: PrintOrder): Content[] {
   const { claims_amount_gross: claim, costs_repair_gross: cost } = resultsIn(order.record, 'calculation')
-  const isClaimTold = claim !== cost && !isTotalLoss(order.record)
   return tableOf(
     order,
     wordingOf(order).say('Main figures', 'Wichtigste Beträge'),
     Object.values<Figure[]>(figures)
       .flat()
-      .filter(([, member]) => headlines.has(member) && (isClaimTold || !member.startsWith('claims_amount'))),
+      .filter(([, member]) => headlines.has(member) && (claim !== cost || !isOfClaim(member))),
   )
 }
 

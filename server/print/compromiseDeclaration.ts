@@ -13,7 +13,7 @@ import { resultRows } from '../documents/results.ts'
 import { canHaveDeductible, deductibleOf } from '../offlineService/deductible.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
 import { paragraph, sums, type SumRow } from '../pdf/blocks.ts'
-import { isByHand, isTotalLoss, numberIn, resultsIn, selectedContract } from '../results/amounts.ts'
+import { isByHand, isClaimEntered, isTotalLoss, numberIn, resultsIn, selectedContract } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { asTyped } from '../sayings.ts'
@@ -57,10 +57,10 @@ function totalLossIn(job: PrintJob, isAgreed: boolean) {
   const record = caseOfContract(job.store, job.contract)
   const values = sidesOf('replacement_value')
   if (!record || !isTotalLoss(record) || toldResults(job, values).rows.length === 0) return undefined
-  const isClaimEntered = !isAgreed && isByHand(record) && record.by_hand !== undefined && !record.by_hand.off
-  const claim = isClaimEntered ? ['claims_amount_gross'] : []
+  const hasClaim = !isAgreed && isClaimEntered(record)
+  const claim = hasClaim ? ['claims_amount_gross'] : []
   const members = [...values, 'replacement_value_tax_type', ...sidesOf('price_salvage'), ...claim]
-  return { isClaimEntered, ...toldResults(job, members) }
+  return { hasClaim, ...toldResults(job, members) }
 }
 
 function totalsIn({ result }: CaseRecord, block: 'costs_repair' | 'claims_amount'): Totals | undefined {
@@ -132,8 +132,7 @@ function content(job: PrintJob): Content[] {
   const totalLoss = totalLossIn(job, isAgreed)
   const isOpen = !isAgreed && !totalLoss && costs.lines.length > 0
   const claim = claimRows(costs, claimRow, claimRow)
-  const isClaimEntered =
-    totalLoss?.isClaimEntered || (isOpen && claim.length === 0 && costs.claim.gross !== costs.gross)
+  const isWithoutReason = claim.length === 0 && costs.claim.gross !== costs.gross
   const [diminution, changedSince] = isOpen ? diminutionIn(job) : []
   const repairCost = costs.isUntaxed
     ? reportTexts.net[language]
@@ -143,7 +142,7 @@ function content(job: PrintJob): Content[] {
     ...whole,
     ...row(say('Deductions', 'Abzüge'), costs.deducted ? money(-costs.deducted) : undefined),
     ...claim,
-    ...row(say('Claim amount', 'Schadenbetrag'), isClaimEntered ? money(costs.claim.gross) : undefined),
+    ...row(say('Claim amount', 'Schadenbetrag'), isWithoutReason ? money(costs.claim.gross) : undefined),
     ...row(
       say('Without tax (the owner deducts input tax)', 'Ohne MwSt. (Halter ist vorsteuerabzugsberechtigt)'),
       contract.parties.owner?.deductsTax && !costs.isUntaxed ? money(costs.claim.net) : undefined,
@@ -157,11 +156,11 @@ function content(job: PrintJob): Content[] {
     // An insurer may have agreed on another one for glass.
     ...row(
       say('Excess', 'Selbstbeteiligung'),
-      totalLoss?.isClaimEntered ? undefined : glass ? money(costs.deductible || undefined) : excess,
+      totalLoss?.hasClaim ? undefined : glass ? money(costs.deductible || undefined) : excess,
     ),
   ]
   // One that only the results name isn't off what the calculation leaves.
-  const isExcessOpen = !isClaimEntered && !excess && canHaveDeductible(contract)
+  const isExcessOpen = !totalLoss?.hasClaim && !(isOpen && isWithoutReason) && !excess && canHaveDeductible(contract)
   const openExcess = isExcessOpen ? toldResults(job, excessNames).rows : []
   const toPay = openExcess.length > 0 ? undefined : left.at(-1)
   const terms = [

@@ -10,6 +10,10 @@ export { completedBlock, numberIn } from '../../www/app/results/taxationFormula.
 /** Whether the repair amounts that somebody has entered count, and not those of the calculation. */
 export const isByHand = ({ calculation_values_source }: CaseRecord): boolean => calculation_values_source !== 'ZAV'
 
+/** Agreed, and not just what is left of the repair cost. */
+export const isClaimEntered = (record: CaseRecord): boolean =>
+  isByHand(record) && record.by_hand !== undefined && !record.by_hand.off
+
 export function resultsIn(record: CaseRecord, part: ResultPart): Record<string, unknown> {
   const values = record.result[part] ?? {}
   return part === 'calculation' && !isByHand(record) ? { ...values, ...calculatedAmounts(values) } : values
