@@ -3,7 +3,8 @@ import type { Content } from 'pdfmake'
 import { blanketOf } from '../calculation/blanket.ts'
 import { withoutClaim } from '../calculation/calculate.ts'
 import { evaluatedResultOf } from '../calculation/evaluation.ts'
-import { formatted, localeFor, reportTexts } from '../calculation/reportTables.ts'
+import { sum } from '../calculation/money.ts'
+import { deductionNames, formatted, localeFor, reportTexts } from '../calculation/reportTables.ts'
 import { equipmentListOf } from '../calculation/result/equipment.ts'
 import { writerFor } from '../calculation/result/writer.ts'
 import { costsOfType, type ResultType } from '../calculation/resultTypes.ts'
@@ -193,20 +194,37 @@ function invoiceFacts(job: PrintJob): Content {
 function insurersNote(job: PrintJob): Content[] {
   const { contract, costs, language } = job
   const { insurance, parties } = contract
-  if (costs.deductible && !insurance.showsDeductibleInInvoice) return []
+  if (costs.deductible ? !insurance.showsDeductibleInInvoice : !parties.insurer) return []
   const say = sayIn(language)
-  const told = (text: string, amount: number): string =>
-    `${text}: ${formatted(amount, language, costs.currency)} ${costs.currency}`
-  const excess = say(
-    'Of this the excess, which the insurer does not pay',
-    'Davon Selbstbeteiligung, die die Versicherung nicht zahlt',
+  const deductsTax = customerOf(job)?.deductsTax
+  const { deductions = [] } = costs
+  const names = deductions.map(({ kind }) => deductionNames[kind][language]).join(', ')
+  const left: [text: string, amount: number | undefined][] = [
+    [
+      say(
+        'Of this the excess, which the insurer does not pay',
+        'Davon Selbstbeteiligung, die die Versicherung nicht zahlt',
+      ),
+      costs.deductible,
+    ],
+    [
+      say(
+        `Of this deductions that the insurer does not pay (${names})`,
+        `Davon Abzüge, die die Versicherung nicht zahlt (${names})`,
+      ),
+      sum(deductions.map(({ net, gross }) => (deductsTax ? net : gross))),
+    ],
+    [
+      say(
+        'Of this the tax, which the insurer does not pay, since the customer deducts it as input tax',
+        'Davon MwSt., die die Versicherung nicht zahlt, da der Kunde sie als Vorsteuer abzieht',
+      ),
+      deductsTax ? costs.tax : undefined,
+    ],
+  ]
+  const notes = left.flatMap(([text, amount]) =>
+    amount ? `${text}: ${formatted(amount, language, costs.currency)} ${costs.currency}` : [],
   )
-  const tax = say(
-    'Of this the tax, which the insurer does not pay, since the customer deducts it as input tax',
-    'Davon MwSt., die die Versicherung nicht zahlt, da der Kunde sie als Vorsteuer abzieht',
-  )
-  const notes = costs.deductible ? [told(excess, costs.deductible)] : []
-  if (customerOf(job)?.deductsTax && (costs.deductible || parties.insurer)) notes.push(told(tax, costs.tax))
   return notes.length > 0 ? [paragraph(notes.join('\n'))] : []
 }
 

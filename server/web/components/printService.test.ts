@@ -285,6 +285,28 @@ test('a settlement of a total loss names what the results say on the value, and 
   expect(await terms()).toBe(`${value} Claim amount with tax 2.800,00 EUR`)
 })
 
+test.each([
+  [false, { amount: 300 }],
+  [true, { amount: 300 }],
+  [false, undefined],
+])(
+  'what the insurer pays by the settlement, and what he leaves to the customer by the invoice, make the whole repair: %s, %o',
+  async (deductsTax, deductible) => {
+    const ask = await printing({
+      positions: newDoor.map((position) => ({ ...position, nfaPercentage: 10 })),
+      parties: { owner: { name: 'Ada', deductsTax }, insurer: { name: 'Seeadler' } },
+      insurance: { deductible, showsDeductibleInInvoice: true },
+    })
+    const amountsIn = async (act: string, words: RegExp) => {
+      const page = await firstPage(await ask('print', { printActName: act }))
+      return [...page.matchAll(words)].map(([, amount]) => Number(amount!.replace('.', '').replace(',', '.')))
+    }
+    const left = await amountsIn('CalculationInvoicePrintAct', /does not pay[^:]*: ([\d.,]+) EUR/g)
+    const paid = await amountsIn('CompromiseDeclarationPrintAct', / ([\d.,]+) EUR ___+ Date, owner/g)
+    expect([...left, ...paid].reduce((sum, amount) => sum + amount)).toBeCloseTo(1507.02, 2)
+  },
+)
+
 const leasing = { name: 'Nordleasing', city: 'Bremen' }
 test.each([
   [['CU', 'DR'], 'Hamburg', leasing, 'Katharina Weidmann Lindenallee 14 20259 Hamburg'],
