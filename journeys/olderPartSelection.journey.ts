@@ -68,7 +68,7 @@ test('work is marked and timed; neither a missing nor a wrong time nor a failed 
 })
 
 test('who begins on a slow line as soon as the page lets him keeps his part in sight, and can calculate', async () => {
-  createContract(system.world.store, '1', { name: 'Slow line' })
+  createContract(system.world.store, '5', { name: 'Slow line' })
   const page = await signInOnWeb(system)
   system.control.disturb('getAllDataForStart', { kind: 'delay', milliseconds: 1500 })
   const started = () => system.control.received('readVisualInfoFlag').length
@@ -84,10 +84,13 @@ test('who begins on a slow line as soon as the page lets him keeps his part in s
 
 test('who ticks the next work while the page asks about a new part on a slow line has ticked both', async () => {
   const { store } = system.world
-  const { id } = createContract(store, '1', { name: 'Quick hand' })
+  const { id } = createContract(store, '6', { name: 'Quick hand' })
   const page = await signInOnWeb(system)
+  // Which parts have photos is of no matter for the first tap.
+  system.control.disturb('readVisualInfoFlag', { kind: 'delay', milliseconds: 3000 })
   await openInOlderPages(page, 'Quick hand', 'graphicalPartSelectionPage')
   await page.locator('#componentPart').selectOption('1010')
+  expect(await page.locator('.busyOverlay').count()).toBe(0)
   const answer = Promise.withResolvers<void>()
   await page.route('**/dispatcher--/call*', async (route) => {
     if (route.request().postData()?.includes('checkEquipmentForProcesses')) await answer.promise

@@ -1,4 +1,5 @@
 /** The older page's modules ask the server through this, and hear the answer as an event. A failure is shown, and raises none. */
+import type { DispatcherOptions } from '../../../global/dispatcher.ts'
 import { postAction } from '../../../global/postAction.ts'
 import { reportFailure } from '../../../global/reportFailure.ts'
 import { reportedFailure, type RequestData } from '../../../global/requests.ts'
@@ -8,8 +9,13 @@ import type { ZodData } from './zodClass.ts'
 
 export const ZOD_HELPER = 'zaziduvarureriv.ZODRemoteHelper'
 
-function ask<Reply>(action: string, fields: RequestData, announce: (reply: Reply) => void): void {
-  zavInstance.ajaxCall<Reply>({ componentName: ZOD_HELPER, action, ...fields }).done((reply) => {
+function ask<Reply>(
+  action: string,
+  fields: RequestData,
+  announce: (reply: Reply) => void,
+  options?: DispatcherOptions<Reply>,
+): void {
+  zavInstance.ajaxCall<Reply>({ componentName: ZOD_HELPER, action, ...fields }, options).done((reply) => {
     const failure = reportedFailure(reply)
     if (failure) zavInstance.showExceptions(failure.text, failure.title)
     else announce(reply)
@@ -25,10 +31,13 @@ export const ajaxBridge = {
   /** The page announces them itself, once it can show them. */
   getAllDataForStart: (): Promise<ZodData> => postAction({ componentName: ZOD_HELPER, action: 'getAllDataForStart' }),
 
-  /** Which parts have photos. */
+  /** Which parts have photos. Nobody waits for that: the busy overlay would swallow the first taps on the page. */
   readVisualInfoFlag: (): void =>
-    ask<VisualInfoFlags | null>('readVisualInfoFlag', {}, (data) =>
-      raise('ajaxBridge:onReadVisualInfoFlagComplete', { data }),
+    ask<VisualInfoFlags | null>(
+      'readVisualInfoFlag',
+      {},
+      (data) => raise('ajaxBridge:onReadVisualInfoFlagComplete', { data }),
+      { global: false },
     ),
 
   fetchLaquerList: (): void =>
