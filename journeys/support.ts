@@ -61,6 +61,8 @@ export async function openDevice(size = tablet, serviceWorkers: 'allow' | 'block
     args: ['--no-sandbox'],
   })
   const device = await browser.newContext({ viewport: size, hasTouch: true, locale: 'en-GB', serviceWorkers })
+  // On a busy machine the sources alone can take half a minute to arrive.
+  device.setDefaultTimeout(60_000)
   device.on('page', tapLikeAFinger)
   device.on('weberror', (failure) => uncaughtErrors.push(failure.error().stack || String(failure.error())))
   return device
