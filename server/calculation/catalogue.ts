@@ -2,7 +2,7 @@
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { valueOf } from '../costRates/rates.ts'
 import { entryOf } from '../joinTables.ts'
-import { additionalWork, outsideWork, supplyNames, workByPiece } from '../sampleCar/furtherWork.ts'
+import { additionalWork, listedSupplies, outsideWork, workByPiece } from '../sampleCar/furtherWork.ts'
 import { planNameOf } from '../sampleCar/maintenancePlans.ts'
 import type { CarPart } from '../sampleCar/parts.ts'
 import { dvnsOf } from '../sampleCar/records.ts'
@@ -99,10 +99,16 @@ export function wholeCarWorkOf(position: RepairPosition): Text | undefined {
 }
 
 /** The oil that was chosen for a service or a change of oil gives the position its name. */
-const supplyOf = (position: RepairPosition): Text | undefined =>
+const supplyOf = (position: RepairPosition) =>
   position.type === MAINTENANCE || position.type === ADDITIONAL
-    ? supplyNames.find((name) => isNamed(position, name))
+    ? listedSupplies.find(({ name }) => isNamed(position, name))
     : undefined
+
+/** A change of oil as the list has it. Who enters another price or quantity means more than that. */
+export function isSupplyAsListed(position: RepairPosition): boolean {
+  const { amount = position.amount, price } = supplyOf(position) ?? {}
+  return price !== undefined && valueOf(position.price) === price && amount === position.amount
+}
 
 const sides = { L: { en: ' left', de: ' links' }, R: { en: ' right', de: ' rechts' } }
 
@@ -114,7 +120,7 @@ function partNameOf(position: RepairPosition): Text | undefined {
 
 const listedNameOf = (position: RepairPosition): Text | undefined =>
   (position.type === ITALIA_POST_CALC && entryOf(correctionNames, position.partNumber ?? '')) ||
-  (supplyOf(position) ??
+  (supplyOf(position)?.name ??
     outsideWorkOf(position)?.name ??
     workByPieceOf(position)?.name ??
     partNameOf(position) ??
@@ -126,7 +132,7 @@ export function nameOf(position: RepairPosition): Text {
   const stored = position.processName ?? ''
   // The oil of a plan has the number of the work that changes it.
   if (position.type === MAINTENANCE && stored)
-    return planNameOf(stored) ?? supplyOf(position) ?? { en: stored, de: stored }
+    return planNameOf(stored) ?? supplyOf(position)?.name ?? { en: stored, de: stored }
   const listed = listedNameOf(position)
   if (!listed) return asTyped(stored)
   // The pages also mark names of the catalogue so, to keep them.

@@ -9,7 +9,15 @@ import { planHours } from '../sampleCar/maintenancePlans.ts'
 import { chipRepairs, windscreenDvn } from '../sampleCar/windscreens.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { withNote } from '../language.ts'
-import { carPartOf, listedWorkOf, nameOf, outsideWorkOf, partOf, wholeCarWorkOf } from './catalogue.ts'
+import {
+  carPartOf,
+  isSupplyAsListed,
+  listedWorkOf,
+  nameOf,
+  outsideWorkOf,
+  partOf,
+  wholeCarWorkOf,
+} from './catalogue.ts'
 import { alternativesFor } from './chosenAlternatives.ts'
 import { isListedNumber, partFor } from './contractParts.ts'
 import type { Amounts, Block, CostLine } from './costs.ts'
@@ -70,9 +78,9 @@ function chipMaterialOf({ repairCode, processNumber, countLevelGlass }: RepairPo
 
 const includedName = (position: RepairPosition) => withNote(nameOf(position), { en: 'included', de: 'enthalten' })
 
-/** A part that has come with another costs what the user has entered. */
+/** A part that has come with another costs what the user has entered. The oil of a change of oil is filled in once. */
 const includedIn = (position: RepairPosition, { costRateFactors }: Contract) => ({
-  ...goodsOf(position),
+  ...(isSupplyAsListed(position) ? {} : goodsOf(position)),
   ...labourOf(position, hoursOf(position, 0), costRateFactors),
   name: includedName(position),
 })

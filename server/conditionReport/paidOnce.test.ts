@@ -166,6 +166,11 @@ test('an inspection, its brake pads and work by other firms are charged once, as
   expect(afterwards([replaced(12090)], ...inspection, ...pads)).toBe(alone(...inspection))
   expect(afterwards([...inspection, ...pads], replaced(12090))).toBe(0)
   expect(afterwards([transport], transport)).toBe(0)
+  const oil: RepairPosition = {
+    ...{ type: 3, processNumber: 99031, repairCode: 'A' },
+    ...{ processName: 'Motoröl 5W-30', amount: 4.5, price: 11.9 },
+  }
+  expect([oil, { ...oil, price: 20 }].map((own) => afterwards(inspection, own))).toEqual([0, 91.8])
   for (const other of [byFirm('Vehicle transport', 60), byFirm('Wheel alignment by a tyre dealer', 95)])
     expect(afterwards([transport], other)).toBe(alone(other))
   // What the user has entered for a part counts.

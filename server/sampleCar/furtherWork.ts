@@ -36,6 +36,8 @@ const rows =
         >
       })
 
+const numberIn = (cell: string): number | undefined => (cell ? Number(cell) : undefined)
+
 const groups = rows('number', 'en', 'de')`
   1 | Fluids and filters  | Flüssigkeiten und Filter
   2 | Checks and settings | Prüfen und Einstellen
@@ -69,7 +71,11 @@ const supplies = rows('dvn', 'rc', 'en', 'de', 'amount', 'price')`
   99033 | A | Hydraulic oil HLP | Hydrauliköl HLP | 0.5 |  9.80
 `
 
-export const supplyNames = supplies.map(({ en, de }) => ({ en, de }))
+export const listedSupplies = supplies.map(({ en, de, amount, price }) => ({
+  name: { en, de },
+  amount: numberIn(amount),
+  price: Number(price),
+}))
 
 const pieceColumns = ['dvn', 'rc', 'en', 'de', 'hours', 'price', 'supplyEn', 'supplyDe'] as const
 const byPiece = {
@@ -92,8 +98,6 @@ const external = rows('dvn', 'rc', 'en', 'de', 'apn', 'price')`
        | A | Vehicle transport                | Fahrzeugtransport                 |        | 140.00
   3010 | I | Bonnet: dents by a specialist    | Motorhaube: Dellen vom Fachbetrieb | DF-31  | 220.00
 `
-
-const numberIn = (cell: string): number | undefined => (cell ? Number(cell) : undefined)
 
 /** The catalogue's work time and material price of each additional process. */
 export const additionalWork = processes.map(({ dvn, en, de, hours, price, who }) => {
