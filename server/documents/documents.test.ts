@@ -14,6 +14,7 @@ import { changeContract, recalculateContract, type Contract } from '../offlineSe
 import { readPdf } from '../pdf/testing/readPdf.ts'
 import { selectedContract } from '../results/amounts.ts'
 import { doubtsAboutCalculation } from '../results/doubts.ts'
+import { followResults } from '../results/follow.ts'
 import { frozenGoodsBody } from '../samples/bodies.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { Calculation, CaseRecord, Participant } from '../samples/caseRecord.ts'
@@ -496,18 +497,22 @@ test('the first sheet tells what is claimed of a repair where that is less than 
 test('the report says that more than the excess is off the claim, and names no deduction of 0', async () => {
   const { store } = server.world
   const { id } = selectedContract(store, store.collection<CaseRecord>('case').get(sampleCaseId(5))!)!
-  const claimWith = async (nfaPercentage?: number) => {
+  const claimWith = async (nfaPercentage?: number, change?: (order: PrintOrder) => void) => {
     changeContract(store, id, (contract) => {
       Object.assign(contract.insurance, { coverType: '2', deductible: { amount: 300 } })
       contract.positions = contract.positions.map((own) => ({ ...own, nfaPercentage }))
     })
     recalculateContract(store, id)
-    return print('assessment-report')
+    return print('assessment-report', change)
   }
-  const reduced = await claimWith(10)
-  expect(reduced).toMatch(
-    /Claim amount with tax, after deductions and an excess of 300,00 EUR .* New-for-old deduction/,
-  )
+  const named = /Claim amount with tax, after deductions and an excess of 300,00 EUR .* New-for-old deduction/
+  expect(await claimWith(10)).toMatch(named)
+  const byHand = ({ record }: PrintOrder): void => {
+    const before = structuredClone(record)
+    record.calculation_values_source = 'MANUAL'
+    followResults(store, record, before)
+  }
+  expect(await claimWith(10, byHand)).toMatch(named)
   const whole = await claimWith()
   expect(whole).toContain('Claim amount with tax, after an excess of 300,00 EUR')
   expect(whole).not.toMatch(/New-for-old|Betterment|Deduction for earlier damage/)

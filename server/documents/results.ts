@@ -176,8 +176,12 @@ function nameOf({ world, record }: AboutStored, [, member, english, german]: Fig
   if (member === 'appreciation_net' && isStated) return say(`${english}, only stated`, `${german}, nur ausgewiesen`)
   // It is off the amount that was taken over from the calculation, too.
   const deducted = result ? result.deductible : record.by_hand?.excess
+  const figuresOfRepair = resultsIn(record, 'calculation')
+  const isLess = [...deductionNames].some(
+    (name) => Number(figuresOfRepair[name]) > 0 && !(name === 'appreciation_net' && isStated),
+  )
   const off = [
-    ...(result?.deductions ? [say('deductions', 'Abzügen')] : []),
+    ...((result || record.by_hand?.off) && isLess ? [say('deductions', 'Abzügen')] : []),
     ...(deducted ? [say(`an excess of ${money(deducted)}`, `${money(deducted)} Selbstbeteiligung`)] : []),
   ].join(say(' and ', ' und '))
   if (/^claims_amount_(net|gross)$/.test(member) && off)
