@@ -86,16 +86,17 @@ test('who ticks the next work while the page asks about a new part on a slow lin
   const { store } = system.world
   const { id } = createContract(store, '6', { name: 'Quick hand' })
   const page = await signInOnWeb(system)
-  // Which parts have photos is of no matter for the first tap.
-  system.control.disturb('readVisualInfoFlag', { kind: 'delay', milliseconds: 3000 })
-  await openInOlderPages(page, 'Quick hand', 'graphicalPartSelectionPage')
-  await page.locator('#componentPart').selectOption('1010')
-  expect(await page.locator('.busyOverlay').count()).toBe(0)
   const answer = Promise.withResolvers<void>()
   await page.route('**/dispatcher--/call*', async (route) => {
-    if (route.request().postData()?.includes('checkEquipmentForProcesses')) await answer.promise
+    const asked = `${route.request().url()} ${route.request().postData()}`
+    // Which parts have photos is of no matter for the first tap: that is never answered.
+    if (asked.includes('readVisualInfoFlag')) return
+    if (asked.includes('checkEquipmentForProcesses')) await answer.promise
     await route.continue()
   })
+  await openInOlderPages(page, 'Quick hand', 'graphicalPartSelectionPage')
+  await page.locator('#componentPart').selectOption('1010')
+  await page.locator('.busyOverlay').waitFor({ state: 'detached' })
   await page.locator('#componentWork1010E').check()
   await page.locator('.busyOverlay').waitFor()
   // A finger doesn't see that the page is covered.
