@@ -70,16 +70,31 @@ function totalsIn({ result }: CaseRecord, block: 'costs_repair' | 'claims_amount
   return { net, tax: cents(gross - net), gross }
 }
 
+/** Says which amount the case has in place of the one that is printed. */
+function noticeOfOther({ costs, language }: PrintJob, text: Text, told?: number, printed?: number): Content[] {
+  if (told === undefined || printed === undefined || told === printed) return []
+  const amount = asTyped(`${formatted(told, language, costs.currency)} ${costs.currency}`)
+  return noticesOf([{ text, lists: [[amount]] }], language)
+}
+
 /** On the web, all calculations of a case look alike. */
-function otherCostIn({ costs, language }: PrintJob, record: CaseRecord): Content[] {
-  const cost = numberIn(resultsIn(record, 'calculation').costs_repair_gross)
-  if (cost === undefined || cost === costs.gross) return []
+function otherCostIn(job: PrintJob, record: CaseRecord): Content[] {
   const text = {
     en: 'The case goes by another repair cost: {0} with tax.',
     de: 'Für den Fall gelten andere Reparaturkosten: {0} mit MwSt.',
   }
-  const amount = asTyped(`${formatted(cost, language, costs.currency)} ${costs.currency}`)
-  return noticesOf([{ text, lists: [[amount]] }], language)
+  return noticeOfOther(job, text, numberIn(resultsIn(record, 'calculation').costs_repair_gross), job.costs.gross)
+}
+
+/** The app enters it in the results, the web in the calculation, and neither follows the other. */
+function otherExcessIn(job: PrintJob): Content[] {
+  const text = {
+    en: 'The results of the case name another excess: {0}.',
+    de: 'In den Ergebnissen des Falls steht eine andere Selbstbeteiligung: {0}.',
+  }
+  const cover = job.contract.insurance.coverType === '1' ? 'deductible_partialcoverage' : 'deductible_fullcoverage'
+  const told = caseOfContract(job.store, job.contract)?.result.vehicle[cover]
+  return noticeOfOther(job, text, numberIn(told), deductibleOf(job.contract)?.amount)
 }
 
 /**
@@ -171,6 +186,7 @@ function content(job: PrintJob): Content[] {
   ]
   return [
     ...((totalLoss ?? costs).notices ?? []),
+    ...otherExcessIn(job),
     paragraph(
       say(
         'Owner and insurer agree to settle the damage to this vehicle on the following terms.',

@@ -250,6 +250,26 @@ test('the settlement of a calculation that the case does not go by says so', asy
   expect(other).toMatch(/another repair cost: 3.650,67 EUR with tax\. .* Repair cost with tax 2.569,82 EUR/)
 })
 
+test('a settlement says so when the results of the case name another excess than the one that is off', async () => {
+  const { store } = server.world
+  const record = store.collection<CaseRecord>('case').get(sampleCaseId(8))!
+  const { id } = selectedContract(store, record)!
+  changeContract(store, id, ({ insurance }) => void (insurance.deductible = { amount: 300 }))
+  const visitor = await (await new Visitor(server).signIn()).open(id)
+  const pageWith = async (amounts: object) => {
+    Object.assign(record.result.vehicle, amounts)
+    store.collection<CaseRecord>('case').set(record.id, record)
+    const act = { printActName: 'CompromiseDeclarationPrintAct', r: '7' }
+    return firstPage(await visitor.call('printSrv.PrintService', 'print', act))
+  }
+  // That of the other cover has no part in it.
+  const same = { deductible_partialcoverage: 300, deductible_fullcoverage: 1000 }
+  expect(await pageWith(same)).not.toContain('another excess')
+  expect(await pageWith({ deductible_partialcoverage: 500 })).toMatch(
+    /another excess: 500,00 EUR\. .* Excess -300,00 EUR/,
+  )
+})
+
 test('a settlement of a total loss names what the results say on the value, and an excess that only they name', async () => {
   const { store } = server.world
   const record = store.collection<CaseRecord>('case').get(sampleCaseId(7))!
