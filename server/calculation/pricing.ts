@@ -30,7 +30,7 @@ import { cents, percentOf } from './money.ts'
 import { listedHours, nearestUnit, withTypedUnits } from './listedTimes.ts'
 import { listedFor } from './modelSeries.ts'
 import { isPainting, paintingOf } from './paint.ts'
-import { comesWithAnother, isRefittedAsNew, isWanted, lacksItsPart } from './relatedWork.ts'
+import { comesWithAnother, isListedToo, isRefittedAsNew, isWanted, lacksItsPart } from './relatedWork.ts'
 import { tyreWorkOf } from './tyres.ts'
 import { discountOf, entered, hoursOf, isFlatWithMaterial, labourOf } from './work.ts'
 
@@ -106,7 +106,8 @@ function paintingBeside(position: RepairPosition, contract: Contract): ReturnTyp
 const fromCatalogue: Pricing = (position, contract) => {
   const rates = contract.costRateFactors
   if (isPainting(position)) return [paintingBeside(position, contract)]
-  const isIncluded = isDoneBefore(position, contract) || isRefittedAsNew(position, contract)
+  const isIncluded =
+    isDoneBefore(position, contract) || isRefittedAsNew(position, contract) || isListedToo(position, contract)
   const [part, listed] = [fittedPartOf(position, contract), listedWorkOf(position)]
   const tyre = tyreWorkOf(position, contract)
   const code = position.repairCode === 'R' && position.withPart ? 'E' : (position.repairCode ?? '')

@@ -126,6 +126,11 @@ export function partsNeeding(
 export const lacksItsPart = (position: RepairPosition, { positions }: Pick<Contract, 'positions'>): boolean =>
   partsNeeding(position, positions)?.length === 0
 
+/** Whether the user has taken the same work from the list, too, as he may while the new part is given up. */
+export const isListedToo = (position: RepairPosition, { positions }: Pick<Contract, 'positions'>): boolean =>
+  partsNeeding(position, positions) !== undefined &&
+  positions.some((own) => own.type === inputTypes.ADDITIONAL && listedWorkOf(own) === listedWorkOf(position))
+
 /** Possible extensions that the calculation names by itself, until the part is replaced, marked as a risk or taken out. */
 export function suggestedPositions(positions: readonly RepairPosition[]): RepairPosition[] {
   const settled = positions
