@@ -530,7 +530,7 @@ test('optional work is offered once, and counts when it is taken', () => {
   const hoursWith = (...kept: RepairPosition[]) => calculate(contractWith([...kept, work])).hours
   expect([hoursWith(), hoursWith(replaced(44910)), hoursWith(replaced(9090))]).toEqual([0, 3.4, 2])
   // Who adds it from the list of further work meanwhile pays for it once.
-  const listed = { type: 3, processNumber: 99053, repairCode: 'A' }
+  const listed: RepairPosition = { type: 3, processNumber: 99053, repairCode: 'A' }
   expect([hoursWith(listed), hoursWith(replaced(9090), listed)]).toEqual([1.2, 2])
   // Nor does the insurer where the part was damaged before.
   const claimWith = (...kept: RepairPosition[]) => calculate(contractWith([...kept, work])).claim.net
