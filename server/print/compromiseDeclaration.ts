@@ -128,6 +128,7 @@ function content(job: PrintJob): Content[] {
   const other = result?.type === 'spo' ? result : glass
   const costs: Settled = other?.costs ?? { ...job.costs, ...enteredByHand(job) }
   const say = sayIn(language)
+  const excessName = reportTexts.deductible[language]
   const { commitmentToPay, flatRateNet, flatRateGross } = contract.insurance
   const { hasReplacementCar, replacementCarPerDay } = contract.insurance
   const { amount: least, percent } = deductibleOf(contract) ?? {}
@@ -169,10 +170,7 @@ function content(job: PrintJob): Content[] {
     ...row(say('Flat rate without VAT', 'Pauschale ohne MwSt.'), agreed(flatRateNet)),
     ...row(say('Flat rate with VAT', 'Pauschale mit MwSt.'), agreed(flatRateGross)),
     // An insurer may have agreed on another one for glass.
-    ...row(
-      say('Excess', 'Selbstbeteiligung'),
-      totalLoss?.hasClaim ? undefined : glass ? money(costs.deductible || undefined) : excess,
-    ),
+    ...row(excessName, totalLoss?.hasClaim ? undefined : glass ? money(costs.deductible || undefined) : excess),
   ]
   // One that only the results name isn't off what the calculation leaves.
   const isExcessOpen = !totalLoss?.hasClaim && !(isOpen && isWithoutReason) && !excess && canHaveDeductible(contract)
@@ -186,7 +184,7 @@ function content(job: PrintJob): Content[] {
   ]
   return [
     ...((totalLoss ?? costs).notices ?? []),
-    ...otherExcessIn(job),
+    ...(terms.some(({ name }) => name === excessName) ? otherExcessIn(job) : []),
     paragraph(
       say(
         'Owner and insurer agree to settle the damage to this vehicle on the following terms.',

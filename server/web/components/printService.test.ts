@@ -268,6 +268,9 @@ test('a settlement says so when the results of the case name another excess than
   expect(await pageWith({ deductible_partialcoverage: 500 })).toMatch(
     /another excess: 500,00 EUR\. .* Excess -300,00 EUR/,
   )
+  Object.assign(record, { calculation_values_source: 'MANUAL', by_hand: {} })
+  Object.assign(record.result.calculation, { costs_repair_gross: 3000, claims_amount_gross: 1500 })
+  expect(await pageWith({}), 'agreed').toMatch(/^(?!.*another excess).* Claim amount 1.500,00 EUR/)
 })
 
 test('a settlement of a total loss names what the results say on the value, and an excess that only they name', async () => {
