@@ -39,7 +39,7 @@ export default {
     'Was {amount}, for the earlier repair costs.',
     'Bisher {amount}, für die früheren Reparaturkosten.',
   ],
-  'assessment.editor.replaced': ['Was {amount} before the calculation.', 'Vor der Berechnung {amount}.'],
+  'assessment.editor.replaced': ['Was {amount} before the calculation.', 'Vor der Kalkulation: {amount}.'],
   'assessment.editor.noProposal.Title': ['No proposal', 'Kein Vorschlag'],
   'assessment.editor.noProposal.Text': [
     'It needs the relative vehicle value. Enter that under "General", or type the loss of value yourself.',
