@@ -447,6 +447,18 @@ test('who replaces a part for hail in Austria, where that is without paint, can 
   ])
 })
 
+test('a part that is replaced for hail in Germany looks painted, as it is, also when it is opened again', () => {
+  vehicleDependentData.dataCountry = 'D'
+  provide('zod.presenter.positionDetails.hailPosDetails', hailPosDetails)
+  open()
+  find('vorAzUveGroup1_hail').click()
+  find('hailTab-replaceTab').click()
+  const before = stateOf(1, 'L')
+  find('btnExtSelOK').click()
+  open({ stored: [...positionsData.currentPositions] })
+  expect([before, stateOf(1, 'L')]).toEqual(['1 locked', '1 locked'])
+})
+
 test('hail is offered only for metal that can be repaired and painted', () => {
   standInPanel('hailPosDetails', { getHailMethods: () => ({}) })
   open({ parts: [bumper], type: 'hail', dvn: 5 })

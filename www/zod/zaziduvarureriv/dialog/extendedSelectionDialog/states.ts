@@ -27,10 +27,11 @@ export interface TabState {
 const openHailPanel = (dvn: Dvn): Maybe<SelectableDetailPanel> =>
   dialog.selDvn === dvn && dialog.selRc === 'hail' ? dialog.detailPanel : null
 
-/** Outside Switzerland a hail repair brings its paint along, in one of two ways, unless the part is replaced. */
+/** Outside Switzerland a hail repair brings its paint along, in one of two ways, and a new part does in some countries. */
 function hailLacquer(dvn: Dvn, copies: PartPosition): { implied: RepairCode; other: RepairCode } | null {
   const hail = copies.group === 'hail' ? groupCopies(copies, 'hail') : undefined
-  if (copies.group !== 'hail' || vehicleDependentData.dataCountry.trim() === 'CH' || isSelected(hail?.E)) return null
+  if (copies.group !== 'hail' || vehicleDependentData.dataCountry.trim() === 'CH') return null
+  if (isSelected(hail?.E) && !isSelected(hail.L)) return null
   if (openHailPanel(dvn)?.replacesUnpainted?.()) return null
   return isSelected(hail?.M) ? { implied: 'M', other: 'L' } : { implied: 'L', other: 'M' }
 }
