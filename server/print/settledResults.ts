@@ -1,0 +1,127 @@
+/** What the results of a case say of a settlement, beside the calculation that is settled. */
+import type { Content } from 'pdfmake'
+import { sidesIn } from '../../www/app/results/taxationFormula.ts'
+import { claimOf, excessOf } from '../calculation/calculate.ts'
+import type { Costs, Totals } from '../calculation/costs.ts'
+import { figuresSince } from '../calculation/depreciationData.ts'
+import { cents } from '../calculation/money.ts'
+import { formatted } from '../calculation/reportTables.ts'
+import { noticesOf } from '../documents/outdatedNotice.ts'
+import { resultRows } from '../documents/results.ts'
+import type { Text } from '../language.ts'
+import { deductibleOf } from '../offlineService/deductible.ts'
+import { caseOfContract } from '../offlineService/toCase.ts'
+import { isByHand, isClaimEntered, isTotalLoss, numberIn, resultsIn, selectedContract } from '../results/amounts.ts'
+import type { SumRow } from '../pdf/blocks.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import { asTyped } from '../sayings.ts'
+import type { PrintJob } from './printProduct.ts'
+
+const excessMembers = ['deductible_fullcoverage', 'deductible_partialcoverage', 'deductible_percentage']
+const sidesOf = (value: string): string[] => [`${value}_net`, `${value}_gross`]
+
+/**
+ * Only a third party's insurer owes it. What an assessor has written into the case holds, unless he has taken it over from the calculation,
+ * where it may have been corrected since, or be older than the repair cost.
+ */
+export function diminutionIn({ store, contract, language }: PrintJob): [amount?: number, changedSince?: string] {
+  if (contract.insurance.coverType !== '0') return []
+  const record = caseOfContract(store, contract)
+  const written = numberIn(record?.result.calculation.reduced_market_value)
+  if (written !== record?.looked_up?.reduced_market_value) return [written]
+  return [contract.depreciation?.result ?? written, figuresSince(store, contract, language)]
+}
+
+export type Settled = Costs & {
+  /** By which the claim is less, beside the excess. A calculation names them one by one. */
+  deducted?: number
+  /** Its gross amounts are without tax. */
+  isUntaxed?: boolean
+  notices?: Content[]
+}
+
+interface Told {
+  rows: SumRow[]
+  /** What speaks against them. */
+  notices: Content[]
+}
+
+/** As the case's report tells them. */
+function toldResults({ store, contract, language }: PrintJob, members: string[]): Told {
+  const record = caseOfContract(store, contract)
+  if (!record) return { rows: [], notices: [] }
+  const { rows, notices } = resultRows({ world: { store }, record, language }, members)
+  return { rows: rows.map(([name, amount]) => ({ name, amount })), notices }
+}
+
+/** The excess that only they name. */
+export const excessIn = (job: PrintJob): SumRow[] => toldResults(job, excessMembers).rows
+
+/** What is left to pay only whoever has entered a claim knows: either side may sell the wreck. */
+export function totalLossIn(job: PrintJob, isAgreed: boolean) {
+  const record = caseOfContract(job.store, job.contract)
+  const values = sidesOf('replacement_value')
+  if (!record || !isTotalLoss(record) || toldResults(job, values).rows.length === 0) return undefined
+  const hasClaim = !isAgreed && isClaimEntered(record)
+  const claim = hasClaim ? ['claims_amount_gross'] : []
+  const members = [...values, 'replacement_value_tax_type', ...sidesOf('price_salvage'), ...claim]
+  return { hasClaim, ...toldResults(job, members) }
+}
+
+function totalsIn({ result }: CaseRecord, block: 'costs_repair' | 'claims_amount'): Totals | undefined {
+  const { net: given, tax = 0, gross } = sidesIn(result, block)
+  if (gross === undefined) return undefined
+  const net = given ?? cents(gross - tax)
+  return { net, tax: cents(gross - net), gross }
+}
+
+/** Says which amount the case has in place of the one that is printed. */
+function noticeOfOther({ costs, language }: PrintJob, text: Text, told?: number, printed?: number): Content[] {
+  if (told === undefined || printed === undefined || told === printed) return []
+  const amount = asTyped(`${formatted(told, language, costs.currency)} ${costs.currency}`)
+  return noticesOf([{ text, lists: [[amount]] }], language)
+}
+
+/** On the web, all calculations of a case look alike. */
+function otherCostIn(job: PrintJob, record: CaseRecord): Content[] {
+  const text = {
+    en: 'The case goes by another repair cost: {0} with tax.',
+    de: 'Für den Fall gelten andere Reparaturkosten: {0} mit MwSt.',
+  }
+  return noticeOfOther(job, text, numberIn(resultsIn(record, 'calculation').costs_repair_gross), job.costs.gross)
+}
+
+/** The app enters it in the results, the web in the calculation, and neither follows the other. */
+export function otherExcessIn(job: PrintJob): Content[] {
+  const text = {
+    en: 'The results of the case name another excess: {0}.',
+    de: 'In den Ergebnissen des Falls steht eine andere Selbstbeteiligung: {0}.',
+  }
+  const cover = job.contract.insurance.coverType === '1' ? 'deductible_partialcoverage' : 'deductible_fullcoverage'
+  const told = caseOfContract(job.store, job.contract)?.result.vehicle[cover]
+  return noticeOfOther(job, text, numberIn(told), deductibleOf(job.contract)?.amount)
+}
+
+/**
+ * What the case goes by in place of its calculation, such as a repair cost that an insurer has cut. Of a claim that is paid without tax, the
+ * repair cost is told without it, too, or the amounts would not add up.
+ */
+export function enteredByHand(job: PrintJob): Partial<Settled> {
+  const { store, contract, costs } = job
+  const record = caseOfContract(store, contract)
+  if (!record) return {}
+  if (selectedContract(store, record)?.id !== contract.id) return { notices: otherCostIn(job, record) }
+  if (!isByHand(record)) return {}
+  const [repair, entered] = [totalsIn(record, 'costs_repair'), totalsIn(record, 'claims_amount')]
+  if (!repair) return {}
+  if (repair.gross === costs.gross && (entered ?? costs.claim).gross === costs.claim.gross) return {}
+  const { off, excess = 0 } = record.by_hand ?? {}
+  // Of a claim that was emptied, only the excess is known to be off.
+  const deductible = entered ? excess : excessOf(deductibleOf(contract), repair.gross)
+  const claim = entered ?? claimOf(repair, deductible)
+  const isUntaxed = claim.gross > 0 && claim.tax === 0 && repair.tax !== 0
+  const gross = isUntaxed ? repair.net : repair.gross
+  const deducted = off && cents(gross - deductible - claim.gross)
+  const { notices } = toldResults(job, ['costs_repair_gross', 'claims_amount_gross'])
+  return { gross, claim, deductions: [], deductible, deducted, isUntaxed, notices }
+}
