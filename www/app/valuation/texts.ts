@@ -114,8 +114,8 @@ export default {
   ],
   'valuation.requirements.hgv_data.way': ['Go to the bodies', 'Zu den Aufbauten'],
   'valuation.requirements.equipment_data.text': [
-    'Equipment without a price when new adds nothing to the value.',
-    'Ausstattung ohne Neupreis erhöht den Wert nicht.',
+    'Equipment without a price when new adds nothing to the value. Enter the price with the equipment in the valuation.',
+    'Ausstattung ohne Neupreis erhöht den Wert nicht. Den Preis tragen Sie in der Bewertung bei der Ausstattung ein.',
   ],
   'valuation.requirements.equipment_data.way': ['Go to the valuation', 'Zur Bewertung'],
 } satisfies Texts
