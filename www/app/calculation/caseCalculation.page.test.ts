@@ -46,10 +46,13 @@ test('a sketch that came onto the device uncalculated is not asked for again', a
 test('damage is marked and calculated once it is known whether a body shop’s rates are to be offered', async () => {
   const answer = Promise.withResolvers<void>()
   const buttons = (root: HTMLElement) => [...root.querySelectorAll<HTMLButtonElement>('.calculation__actions button')]
-  const waiting = buttons(await showCalculation({ id: '1' }, answer.promise))
+  const asking = await showCalculation({ id: '1' }, answer.promise)
+  const waiting = buttons(asking)
   const withRates = buttons(await showCalculation({ id: '1', repair_wages: { carBody1: 124 } }, answer.promise))
   const blocked = () => [waiting, withRates].map((all) => all.filter(({ disabled }) => disabled).length)
   expect(blocked()).toEqual([waiting.length, 0])
+  expect(asking.textContent).toContain('Looking for the body shop’s rates')
   answer.resolve()
   await expect.poll(blocked).toEqual([0, 0])
+  expect(asking.textContent).not.toContain('Looking for')
 })
