@@ -282,6 +282,21 @@ test.each([
   expect(codes.join(' ')).toBe(stored)
 })
 
+test('paint that was confirmed and is unticked before anything was sent does not come back from the calculation', () => {
+  configurationData.lacquerAutomatics = true
+  open({})
+  tick(1, 'E')
+  find('btnExtSelOK').click()
+  expect(storedCodes()).toBe('1E 1L')
+  dialog.showExtendedSelection(null, 10, [entryOf(door)], {})
+  tick(1, 'L')
+  find('btnExtSelOK').click()
+  expect(positionsData.currentPositions).toMatchObject([
+    { type: inputTypes.GRAPHICAL, repairCode: 'E' },
+    { type: inputTypes.REMOVED, repairCode: 'L', parentRepairCode: 'E' },
+  ])
+})
+
 test('the empty paint of a plastic repair does not pass for the paint of a new part', () => {
   const part = { ...bumper, rcsLeft: [...codes, '/'], lacquerE: 4 }
   selectablePartsData.partsByDvn = { 5: part }

@@ -365,6 +365,17 @@ test('chosen positions are deleted, dents with the painting after them', async (
   expect([stored('processName'), damageScope.isDeletePossible()]).toEqual([[['Bulb']], false])
 })
 
+test('paint that is deleted before anything was sent does not come back from the calculation', async () => {
+  configurationData.lacquerAutomatics = true
+  await open(graphical(55, 'E'), graphical(55, 'L', { lnr: null, lacquerLevel: 4 }))
+  tick('lacquer', 'Lamp')
+  damageScope.deleteSelected()
+  expect(stored('type', 'repairCode')).toEqual([
+    [inputTypes.GRAPHICAL, 'E'],
+    [inputTypes.REMOVED, 'L'],
+  ])
+})
+
 test('the painting after hail that has no row is deleted with its dents', async () => {
   const hail = { type: inputTypes.HAIL_DAMAGE }
   await open(graphical(1234, 'I', hail), graphical(1234, 'M', hail), bulb)

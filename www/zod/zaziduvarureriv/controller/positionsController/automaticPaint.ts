@@ -94,6 +94,24 @@ export function isNoPaint(paint: Maybe<RepairPosition>): paint is RepairPosition
   return hasLevels(activityRelatedData.getLacquerMethod()) || [time, lacquerMaterial, price].every(isEmpty)
 }
 
+/** Paint of a part that the server has never heard of. Once it is taken away, the server would take the part for one that lacks its paint. */
+export const isUnsentPaint = (position: Maybe<RepairPosition>): boolean =>
+  position?.type === inputTypes.GRAPHICAL &&
+  paintCodes.includes(position.repairCode!) &&
+  (position.internalId ?? null) !== null &&
+  !position.lnr
+
+/** Says that the user wants no paint with this work. */
+export const refusalOfPaint = (work: RepairPosition): RepairPosition => ({
+  type: inputTypes.REMOVED,
+  processNumber: work.processNumber,
+  repairCode: 'L',
+  processName: work.processName,
+  constructionGroupKey: work.constructionGroupKey,
+  parentProcessNumber: work.processNumber,
+  parentRepairCode: work.repairCode,
+})
+
 const paintedWorkOf = (copies: Copies): PaintedWork | null =>
   workWithPaint(
     codesAtWork(copies).filter((code) => !paintCodes.includes(code)),

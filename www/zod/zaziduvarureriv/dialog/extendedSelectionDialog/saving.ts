@@ -1,5 +1,7 @@
 import { use } from '../../../modules.ts'
 import { settleGoodwillRate } from '../../controller/goodwillMaterial.ts'
+import { isUnsentPaint, refusalOfPaint } from '../../controller/positionsController/automaticPaint.ts'
+import { paintCodes } from '../../controller/positionsController/automaticPaintFormula.ts'
 import { defaultCopies, groupCopies } from '../../controller/positionsController/workingCopies.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { configurationData } from '../../model/configurationData.ts'
@@ -18,19 +20,12 @@ function findRefusedPaint(): RepairPosition[] {
     const dvn = Number(identifier)
     const copies = copiesOf(dvn)
     const work = dvn && copies.group === 'default' && missingPaintOf(dvn)
-    const position = work && defaultCopies(copies)[work]
+    if (!work) return []
+    const own = defaultCopies(copies)
+    const position = own[work]!
     // Work that was there before has the paint of that time.
-    if (!position || (position.internalId ?? null) !== null) return []
-    const { processName, constructionGroupKey } = position
-    return {
-      type: inputTypes.REMOVED,
-      processNumber: dvn,
-      repairCode: 'L',
-      processName,
-      constructionGroupKey,
-      parentProcessNumber: dvn,
-      parentRepairCode: work,
-    }
+    const isNew = (position.internalId ?? null) === null
+    return isNew || paintCodes.some((code) => isUnsentPaint(own[code])) ? [refusalOfPaint(position)] : []
   })
 }
 

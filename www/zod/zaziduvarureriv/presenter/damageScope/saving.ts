@@ -1,14 +1,17 @@
 import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { tellUser } from '../../controller/neighbours.ts'
+import { isUnsentPaint, refusalOfPaint } from '../../controller/positionsController/automaticPaint.ts'
+import { workWithPaint } from '../../controller/positionsController/automaticPaintFormula.ts'
 import { rememberOrigin, storedPositionOf } from '../../controller/positionsController/copies.ts'
 import { endInResult } from '../../controller/positionsController/italiaOverwrites.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { browserData } from '../../model/browserData.ts'
+import { configurationData } from '../../model/configurationData.ts'
 import type { FieldName } from '../../model/fields.ts'
 import { ownDiscountOf } from '../../model/ownDiscount.ts'
 import { positionsData } from '../../model/positionsData.ts'
-import type { EditablePosition, RepairPosition } from '../../model/records.ts'
+import type { EditablePosition, RepairCode, RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
 import { nameWithSide } from '../invalidProcesses/conversion.ts'
@@ -143,6 +146,16 @@ async function warnOfCosts(positions: RepairPosition[]): Promise<void> {
   if (warning) tellUser(`*${warning}`, 'zozavarudu.lbl.warning')
 }
 
+/** Who deletes the paint of new work wants none, also not from the calculation. */
+function refusePaint(deleted: RepairPosition[]): void {
+  if (!configurationData.lacquerAutomatics) return
+  for (const paint of deleted.filter(isUnsentPaint)) {
+    const others = positionsData.getPositionsAt(paint)
+    const work = workWithPaint(Object.keys(others) as RepairCode[], [])
+    if (work) controller().addPosition(refusalOfPaint(others[work]!), true)
+  }
+}
+
 export const saving = {
   listErrors,
 
@@ -182,8 +195,11 @@ export const saving = {
     if (!damageScope.isSettled()) return false
     if (rows.length === 0) return true
     for (const { internalId } of rows.flatMap(unlistedPaintOf)) controller().removePosition(internalId, true)
-    for (const row of rows)
-      if (row.type !== inputTypes.MAINTENANCE) controller().removePosition(storedPositionOf(row)?.internalId, true)
+    const deleted = rows.flatMap((row) => {
+      if (row.type === inputTypes.MAINTENANCE) return []
+      return controller().removePosition(storedPositionOf(row)?.internalId, true) || []
+    })
+    refusePaint(deleted)
     coordinator().positionsModified(true)
     return true
   },
