@@ -35,7 +35,7 @@ export default {
   'case.edit.calculations.calculationResults': ['Repair cost', 'Reparaturkosten'],
   'case.edit.calculations.calculatedOn': ['Calculated on', 'Kalkuliert am'],
   'case.edit.calculations.documentRefresh': ['Ask again', 'Erneut abfragen'],
-  'calculation.offerOpen': ['Looking for the body shop’s rates …', 'Sätze der Werkstatt werden gesucht …'],
+  'calculation.offerOpen': ['Looking for the body shop’s rates …', 'Werkstattsätze werden gesucht …'],
   'zidad.syncingZidad': ['Saving the marked damage …', 'Markierte Schäden werden gespeichert …'],
 
   'case.edit.results.Parts': ['Parts', 'Ersatzteile'],
