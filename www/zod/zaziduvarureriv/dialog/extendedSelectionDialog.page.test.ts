@@ -446,12 +446,16 @@ test('a hail repair takes the place of other repairs and brings one of two ways 
   expect(storedCodes()).toContain('2E')
 })
 
-test('who replaces a part for hail in Austria, where that is without paint, can add it at once', () => {
-  vehicleDependentData.dataCountry = 'A'
+function replaceForHailIn(country: string) {
+  vehicleDependentData.dataCountry = country
   provide('zod.presenter.positionDetails.hailPosDetails', hailPosDetails)
   open()
   find('vorAzUveGroup1_hail').click()
   find('hailTab-replaceTab').click()
+}
+
+test('who replaces a part for hail in Austria, where that is without paint, can add it at once', () => {
+  replaceForHailIn('A')
   expect(stateOf(1, 'L')).toBe('0')
   tick(1, 'L')
   enter('lacquerLevel', 1)
@@ -463,11 +467,7 @@ test('who replaces a part for hail in Austria, where that is without paint, can 
 })
 
 test('a part that is replaced for hail in Germany looks painted, as it is, also when it is opened again', () => {
-  vehicleDependentData.dataCountry = 'D'
-  provide('zod.presenter.positionDetails.hailPosDetails', hailPosDetails)
-  open()
-  find('vorAzUveGroup1_hail').click()
-  find('hailTab-replaceTab').click()
+  replaceForHailIn('D')
   const before = stateOf(1, 'L')
   find('btnExtSelOK').click()
   open({ stored: [...positionsData.currentPositions] })
