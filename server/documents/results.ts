@@ -15,7 +15,7 @@ import {
   resultWithFlags,
   selectedContract,
 } from '../results/amounts.ts'
-import { isBettermentStatedIn, otherSumIn, shareNames } from '../results/follow.ts'
+import { deductionNames, isBettermentStatedIn, otherSumIn, shareNames } from '../results/follow.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { leftOutOfReplacementValue, sourceOf, valuesLessRepairIn } from '../valuation/caseResults.ts'
@@ -124,8 +124,6 @@ const isPrinted = (record: CaseRecord, member: string): boolean =>
   resultWithFlags(record)[flagOf(member)] === true &&
   (!isOfClaim(member) || !isTotalLoss(record) || isClaimEntered(record))
 
-const deductionNames = new Set(['costs_appreciation', 'appreciation_net', 'costs_previous_damage'])
-
 function storedValue(record: CaseRecord, [block, member]: Figure): unknown {
   const values = resultsIn(record, block)
   if (member === 'total_loss') return values.total_loss_code
@@ -177,7 +175,7 @@ function nameOf({ world, record }: AboutStored, [, member, english, german]: Fig
   // It is off the amount that was taken over from the calculation, too.
   const deducted = result ? result.deductible : record.by_hand?.excess
   const figuresOfRepair = resultsIn(record, 'calculation')
-  const isLess = [...deductionNames].some(
+  const isLess = deductionNames.some(
     (name) => Number(figuresOfRepair[name]) > 0 && !(name === 'appreciation_net' && isStated),
   )
   const off = [
@@ -196,7 +194,7 @@ function rowsFor(order: AboutStored, wanted: Figure[]): [name: string, value: st
   const wording = wordingOf(order)
   return wanted
     .filter(([, member]) => isPrinted(order.record, member))
-    .filter((figure) => !deductionNames.has(figure[1]) || Number(storedValue(order.record, figure)) !== 0)
+    .filter((figure) => !deductionNames.includes(figure[1]) || Number(storedValue(order.record, figure)) !== 0)
     .map((figure): [string, string] => [nameOf(order, figure, wording), valueOf(order.record, figure, wording)])
     .filter(([, value]) => value)
 }

@@ -24,7 +24,7 @@ const [repairNames, claimNames] = (['costs_repair', 'claims_amount'] as const).m
 ) as [string[], string[]]
 /** Together they are the repair cost without tax. */
 export const shareNames = ['costs_parts', 'costs_labor', 'costs_paint', 'costs_additional']
-const deductionNames = ['costs_appreciation', 'appreciation_net', 'costs_previous_damage']
+export const deductionNames = ['costs_appreciation', 'appreciation_net', 'costs_previous_damage']
 const isUnset = (record: CaseRecord, names: string[]): boolean =>
   names.every((name) => repairOf(record, name) === undefined)
 const sumOf = (record: CaseRecord, names: string[]): number => sum(names.map((name) => repairOf(record, name) ?? 0))
