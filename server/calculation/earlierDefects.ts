@@ -39,7 +39,7 @@ export const isWasteDisposal = ({ position: { type, partNumber } }: Pick<CostLin
 /** What an Italian result adds to a repair once: the disposal of waste, and the match of different shades. */
 const addedOnce = ['WASTE', 'SHADE']
 
-/** Work that a vehicle needs once, whoever asks for it. Each dent and each wheel is a case of its own. Nothing for a line without a part. */
+/** Work that a vehicle needs once, whoever asks for it. Each dent and wheel is a case of its own. Nothing for a line written by hand. */
 function keyOf(position: RepairPosition, contract: Contract): string | undefined {
   const { partNumber, processNumber, repairCode, type } = position
   if (type === inputTypes.ITALIA_POST_CALC) return addedOnce.find((code) => code === partNumber)

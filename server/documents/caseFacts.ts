@@ -2,12 +2,10 @@
 import type { Content } from 'pdfmake'
 import { addressOfOffice } from '../company.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
+import { partyIn } from '../offlineService/fromCase.ts'
 import { facts } from '../pdf/blocks.ts'
 import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
 import { joined, textOf, wordingOf, type AboutCase } from './wording.ts'
-
-export const partyIn = ({ participants }: CaseRecord, type: string): Participant | undefined =>
-  participants.participants.find((participant) => participant.type?.includes(type))
 
 /** A party that somebody has only begun to enter lacks most of its members. */
 export const addressOf = ({ name1, name2, name3, address }: Partial<Participant> = {}): string =>

@@ -127,24 +127,24 @@ export function partyOf({ name1, name2, gender, address, tax_deduction }: Partia
 
 const answerIn = (value: unknown): boolean | undefined => (typeof value === 'boolean' ? value : undefined)
 
-const ownerIn = ({ participants }: CaseRecord): Participant | undefined =>
-  participants.participants.find(({ type }) => type?.includes('VO'))
+export const partyIn = ({ participants }: CaseRecord, type: string): Participant | undefined =>
+  participants.participants.find((participant) => participant.type?.includes(type))
 
 /** The results can answer for the owner. */
 export const ownerDeductsTax = (record: CaseRecord): boolean | undefined =>
-  answerIn(record.result.vehicle.tax_deduction) ?? answerIn(ownerIn(record)?.tax_deduction)
+  answerIn(record.result.vehicle.tax_deduction) ?? answerIn(partyIn(record, 'VO')?.tax_deduction)
 
 /** There where the case has its answer, and where users correct it. */
 export function answerForOwner(record: CaseRecord, deductsTax: boolean | undefined): void {
   const { vehicle } = record.result
-  const owner = answerIn(vehicle.tax_deduction) === undefined ? ownerIn(record) : undefined
+  const owner = answerIn(vehicle.tax_deduction) === undefined ? partyIn(record, 'VO') : undefined
   Object.assign(owner ?? vehicle, { tax_deduction: deductsTax ?? null })
 }
 
 export function partiesOf(record: CaseRecord): Contract['parties'] {
   const parties: Contract['parties'] = {}
   for (const [type, role] of Object.entries(roles)) {
-    const participant = record.participants.participants.find((party) => party.type?.includes(type))
+    const participant = partyIn(record, type)
     if (participant) parties[role] = partyOf(participant)
   }
   if (parties.owner) parties.owner.deductsTax = ownerDeductsTax(record)

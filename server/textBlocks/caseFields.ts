@@ -2,6 +2,7 @@
 import type { TextBlockFieldCategory } from '../../www/app/case/textBlocks/fieldSettings.ts'
 import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import { escape } from '../escape.ts'
+import { partyIn } from '../offlineService/fromCase.ts'
 import { resultsIn } from '../results/amounts.ts'
 import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
 import type { WrittenLanguage } from '../language.ts'
@@ -43,8 +44,7 @@ const amount = (en: string, de: string, part: keyof CaseRecord['result'], name: 
   ...field(en, de, ({ record }) => resultsIn(record, part)[name], 'DECIMAL'),
   amount: name,
 })
-const party = (type: string) => (letter: Letter) =>
-  nameOf(letter.record.participants.participants.find((participant) => participant.type.includes(type)))
+const party = (type: string) => (letter: Letter) => nameOf(partyIn(letter.record, type))
 
 const joined = (parts: unknown[], separator = ' '): string => parts.filter(Boolean).join(separator)
 const nameOf = (participant?: Participant): string => joined([participant?.name1, participant?.name2])

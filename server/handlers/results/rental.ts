@@ -1,6 +1,6 @@
 import { writtenIn } from '../../language.ts'
 import { cents, sum } from '../../calculation/money.ts'
-import { partyIn } from '../../documents/caseFacts.ts'
+import { partyIn } from '../../offlineService/fromCase.ts'
 import { rentalPricesDocument, type RentalSearch } from '../../documents/rentalPrices.ts'
 import { textOf } from '../../documents/wording.ts'
 import { fail, languageOf, Refusal, success, type Call, type Handlers } from '../../handler.ts'
