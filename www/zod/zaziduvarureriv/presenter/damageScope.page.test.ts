@@ -14,7 +14,7 @@ import { browserData } from '../model/browserData.ts'
 import { calculationResultData } from '../model/calculationResultData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { positionsData } from '../model/positionsData.ts'
-import type { RepairPosition } from '../model/records.ts'
+import type { RepairCode, RepairPosition } from '../model/records.ts'
 import { selectablePartsData } from '../model/selectablePartsData.ts'
 import { damageScope } from './damageScope.ts'
 
@@ -374,6 +374,18 @@ test('paint that is deleted before anything was sent does not come back from the
     [inputTypes.GRAPHICAL, 'E'],
     [inputTypes.REMOVED, 'L'],
   ])
+})
+
+test.each([
+  ['may only become necessary', { isExtensionPos: true }, []],
+  ['is painted only on request', {}, ['E', 'L', 'U']],
+])('deleted paint of a new part that %s is not noted, as the calculation would add none', async (_, work, rcsLeft) => {
+  configurationData.lacquerAutomatics = true
+  selectablePartsData.partsByDvn[55] = { ...selectablePartsData.partsByDvn[55]!, rcsLeft: rcsLeft as RepairCode[] }
+  await open(graphical(55, 'E', work), graphical(55, 'L', { lnr: null, lacquerLevel: 4 }))
+  tick('lacquer', 'Lamp')
+  damageScope.deleteSelected()
+  expect(stored('type', 'repairCode')).toEqual([[inputTypes.GRAPHICAL, 'E']])
 })
 
 test('the painting after hail that has no row is deleted with its dents', async () => {

@@ -1,7 +1,7 @@
 import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { tellUser } from '../../controller/neighbours.ts'
-import { isUnsentPaint, refusalOfPaint } from '../../controller/positionsController/automaticPaint.ts'
+import { codesAtWork, isUnsentPaint, refusalOfPaint } from '../../controller/positionsController/automaticPaint.ts'
 import { workWithPaint } from '../../controller/positionsController/automaticPaintFormula.ts'
 import { rememberOrigin, storedPositionOf } from '../../controller/positionsController/copies.ts'
 import { endInResult } from '../../controller/positionsController/italiaOverwrites.ts'
@@ -11,7 +11,7 @@ import { configurationData } from '../../model/configurationData.ts'
 import type { FieldName } from '../../model/fields.ts'
 import { ownDiscountOf } from '../../model/ownDiscount.ts'
 import { positionsData } from '../../model/positionsData.ts'
-import type { EditablePosition, RepairCode, RepairPosition } from '../../model/records.ts'
+import type { EditablePosition, RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
 import { nameWithSide } from '../invalidProcesses/conversion.ts'
@@ -151,7 +151,8 @@ function refusePaint(deleted: RepairPosition[]): void {
   if (!configurationData.lacquerAutomatics) return
   for (const paint of deleted.filter(isUnsentPaint)) {
     const others = positionsData.getPositionsAt(paint)
-    const work = workWithPaint(Object.keys(others) as RepairCode[], [])
+    const { rcsLeft, rcsRight } = selectablePartsData.partsByDvn[Number(paint.processNumber)] ?? {}
+    const work = workWithPaint(codesAtWork(others), [...(rcsLeft ?? []), ...(rcsRight ?? [])])
     if (work) controller().addPosition(refusalOfPaint(others[work]!), true)
   }
 }
