@@ -57,8 +57,8 @@ function agreedTerms(job: PrintJob) {
   const { commitmentToPay, flatRateGross, flatRateNet, hasReplacementCar, replacementCarPerDay } = contract.insurance
   // Beside their fields stands the currency of the part prices, where the country leaves a choice.
   const currency = priceCurrencyOf(contract, profileOf(contract).country.iso) || undefined
-  const row = (name: string, amount: number | undefined, unit = ''): SumRow[] =>
-    amount === undefined ? [] : [{ name, amount: money(amount, currency) + unit }]
+  const row = (name: string, amount: number | undefined): SumRow[] =>
+    amount === undefined ? [] : [{ name, amount: money(amount, currency) }]
   return {
     amounts: [
       ...row(say('Commitment to pay', 'Kostenübernahme'), commitmentToPay),
@@ -69,7 +69,7 @@ function agreedTerms(job: PrintJob) {
     replacementCar:
       hasReplacementCar === false
         ? []
-        : row(say('Replacement car', 'Ersatzwagen'), replacementCarPerDay, say(' per day', ' je Tag')),
+        : row(say('Replacement car, per day', 'Ersatzwagen, je Tag'), replacementCarPerDay),
   }
 }
 

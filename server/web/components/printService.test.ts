@@ -22,6 +22,9 @@ async function printing(known: Partial<Contract>) {
 
 const firstPage = async (paper: Response) => (await readPdf(await paper.arrayBuffer()))[0]!
 
+const printSettlement = (visitor: Visitor): Promise<Response> =>
+  visitor.call('printSrv.PrintService', 'print', { printActName: 'CompromiseDeclarationPrintAct', r: '7' })
+
 /** The amounts of a settlement, up to where it is signed. */
 const readTerms = async (paper: Response) => /Repair cost with.*(?= ___+ Date, owner)/.exec(await firstPage(paper))?.[0]
 
@@ -99,7 +102,7 @@ test('a settlement names all that is off the repair cost, unless an amount was a
     'Repair cost with tax 1.507,02 EUR Flat rate with VAT 900,00 EUR Excess 300,00 EUR',
   )
   expect(await terms({ replacementCarPerDay: 45 })).toMatch(
-    /After deductions 1.096,13 EUR Replacement car 45,00 EUR per day$/,
+    /After deductions 1.096,13 EUR Replacement car, per day 45,00 EUR$/,
   )
   expect(await terms({ replacementCarPerDay: 45, hasReplacementCar: false })).not.toContain('45,00')
 })
@@ -170,8 +173,7 @@ test('a settlement with the insurer of a third party names the diminution in val
   const visitor = await (await new Visitor(server).signIn()).open(id)
   const terms = async (members: Partial<Contract>) => {
     changeContract(store, id, (contract) => Object.assign(contract, members))
-    const act = { printActName: 'CompromiseDeclarationPrintAct', r: '7' }
-    return readTerms(await visitor.call('printSrv.PrintService', 'print', act))
+    return readTerms(await printSettlement(visitor))
   }
   expect(await terms({})).toBe('Repair cost with tax 3.516,19 EUR')
   const depreciation = { selectedAlgorithm: 'RS', result: 650, repairCost: 3000 } as const
@@ -192,9 +194,7 @@ test('a settlement goes by the amounts that were entered by hand in the case, an
   const cases = store.collection<CaseRecord>('case')
   const { id } = selectedContract(store, cases.get(sampleCaseId(6))!)!
   const visitor = await (await new Visitor(server).signIn()).open(id)
-  const print = () =>
-    visitor.call('printSrv.PrintService', 'print', { printActName: 'CompromiseDeclarationPrintAct', r: '7' })
-  const terms = async () => readTerms(await print())
+  const terms = async () => readTerms(await printSettlement(visitor))
   const enter = (amounts: object) =>
     cases.update(sampleCaseId(6), (record) => {
       const before = structuredClone(record)
@@ -231,7 +231,7 @@ test('a settlement goes by the amounts that were entered by hand in the case, an
   expect(await terms()).toBe('Repair cost with tax 714,00 EUR Excess -150,00 EUR After the excess 564,00 EUR')
   changeContract(store, id, (contract) => void (contract.positions = newDoor))
   recalculateContract(store, id)
-  expect(await firstPage(await print())).toMatch(
+  expect(await firstPage(await printSettlement(visitor))).toMatch(
     /Out of date, .*: Repair cost with tax, Claim amount with tax\. .* Repair cost with tax 714,00 EUR Excess -150,00 EUR After the excess 564,00 EUR/,
   )
 })
@@ -242,8 +242,7 @@ test('the settlement of a calculation that the case does not go by says so', asy
   const numbers = record.calculations.calculations.map((own) => String(own.zav_contract_number))
   const pages = numbers.map(async (number) => {
     const visitor = await (await new Visitor(server).signIn()).open(number)
-    const act = { printActName: 'CompromiseDeclarationPrintAct', r: '7' }
-    return firstPage(await visitor.call('printSrv.PrintService', 'print', act))
+    return firstPage(await printSettlement(visitor))
   })
   const [counted, other] = await Promise.all(pages)
   expect(counted).not.toContain('another repair cost')
@@ -259,8 +258,7 @@ test('a settlement says so when the results of the case name another excess than
   const pageWith = async (amounts: object) => {
     Object.assign(record.result.vehicle, amounts)
     store.collection<CaseRecord>('case').set(record.id, record)
-    const act = { printActName: 'CompromiseDeclarationPrintAct', r: '7' }
-    return firstPage(await visitor.call('printSrv.PrintService', 'print', act))
+    return firstPage(await printSettlement(visitor))
   }
   // That of the other cover has no part in it.
   const same = { deductible_partialcoverage: 300, deductible_fullcoverage: 1000 }
@@ -282,8 +280,7 @@ test('a settlement of a total loss names what the results say on the value, and 
   const terms = async (excess?: number) => {
     if (excess) changeContract(store, id, ({ insurance }) => void (insurance.deductible = { amount: excess }))
     store.collection<CaseRecord>('case').set(record.id, record)
-    const act = { printActName: 'CompromiseDeclarationPrintAct', r: '7' }
-    const page = await firstPage(await visitor.call('printSrv.PrintService', 'print', act))
+    const page = await firstPage(await printSettlement(visitor))
     return /(?<=following terms\. ).*(?= ___+ Date, owner)/.exec(page)?.[0]
   }
   const { vehicle, valuation, calculation } = record.result
@@ -367,8 +364,7 @@ test('who settles a glass repair as such agrees on its total and its excess, unl
     })
     const visitor = await (await new Visitor(server).signIn()).open(id)
     await visitor.call('vehicleRepair.calculationResultRemoteHelper', 'changeCalcTypeByName', { calcTypeName: 'glass' })
-    const act = { printActName: 'CompromiseDeclarationPrintAct', r: '7' }
-    return readTerms(await visitor.call('printSrv.PrintService', 'print', act))
+    return readTerms(await printSettlement(visitor))
   }
   // A pane for 389 and 2.2 hours.
   expect(await terms([windscreen])).toBe('Repair cost with tax (Glass) 724,71 EUR')
