@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { describe, expect, test } from 'vitest'
+import { cents } from '../calculation/money.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { createCases } from '../samples/cases.ts'
 import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
@@ -214,6 +215,13 @@ test('the base value that an assessor gives a body is older once its first regis
   expect(isRunOutdated(record)).toBe(true)
   body.valuation = valuation
   expect(isRunOutdated(record)).toBe(false)
+})
+
+test('a haulier is paid a lorry without its full tax, unless another taxation is chosen', () => {
+  const lorry = valuate(caseWith({}, {}, 'W-0298'))
+  expect(lorry).toMatchObject({ tax_type: 'regular', sales_price: cents(lorry.sales_price_gross / 1.2) })
+  const bySecondHand = valuate(caseWith({ tax_type_doc: 'differential' }, {}, 'W-0298'))
+  expect(bySecondHand.sales_price).toBe(cents(lorry.sales_price_gross / 1.02))
 })
 
 test('a body adds to the lorry once it is chosen', () => {

@@ -10,6 +10,7 @@ type Side = 'net' | 'gross'
 export interface TaxedCase {
   result: Record<ResultPart, Members>
   valuation?: Members
+  vehicle_data?: Members
   /** What somebody has entered last of each result; the other side was worked out from it. */
   entered_amounts?: Partial<Record<ResultBlock, { side: Side; amount: number }>>
 }
@@ -29,11 +30,15 @@ export const numberIn = (value: unknown): number | undefined =>
 export const valueRate = <Rate extends number | undefined>(taxation: unknown, standard: Rate): number | Rate =>
   ratesOfTaxation.get(taxation) ?? standard
 
-/** Until somebody chooses another one, a vehicle is valued as a dealer's used car. */
+/** Codes of lorry, flatbed lorry and tipper. Businesses buy and sell them, so their full tax is deducted. */
+const lorryTypes = [4, 11, 14]
+
+/** Until somebody chooses another one, a vehicle is valued as a dealer's used car, or as a lorry. */
 export const taxationOf = (record: TaxedCase | undefined): string =>
   [record?.result.valuation.replacement_value_tax_type, record?.valuation?.tax_type_doc]
     .map(String)
-    .find((taxation) => ratesOfTaxation.has(taxation)) ?? 'differential'
+    .find((taxation) => ratesOfTaxation.has(taxation)) ??
+  (lorryTypes.includes(Number(record?.vehicle_data?.vehicle_type_code)) ? 'regular' : 'differential')
 
 /** In percent; nothing while the case has no rate. */
 export function taxRateOf(record: TaxedCase, block: ResultBlock): number | undefined {
