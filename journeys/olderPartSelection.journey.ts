@@ -159,6 +159,21 @@ test('who leaves open which windscreen the car has is asked again before he gets
   await expect.poll(() => findContract(store, id).result?.parts).toBe(512)
 })
 
+test('who goes on to the result and has to say first which windscreen the car has gets there with his answer', async () => {
+  const { store } = system.world
+  const { id } = createContract(store, '7', { name: 'In a hurry' })
+  const page = await openOlderPartSelection(system, 'In a hurry')
+  await page.locator('#componentGroup').selectOption({ label: 'Glass' })
+  await page.locator('#componentPart').selectOption('44910')
+  await page.locator('#componentWork44910E').check()
+  await page.locator('#btnEqCancel').click()
+  await page.locator('#menu_calculationResultPage').click()
+  await page.getByLabel('Heated windscreen').check()
+  await page.locator('#btnEqOK').click()
+  await page.locator('#menu_calculationResultPage[aria-current]').waitFor({ state: 'attached' })
+  expect(findContract(store, id).result?.parts).toBe(512)
+})
+
 test('a vehicle without drawings has no component, and its page can be saved and left', async () => {
   const page = await openOlderPartSelection(system, 'HH-4095')
   await page.getByText('There are no drawings of this vehicle').waitFor()

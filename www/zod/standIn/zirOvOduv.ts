@@ -18,7 +18,6 @@ import { askForVisualInfo } from '../zaziduvarureriv/older/controller/initialDat
 import { listen } from '../zaziduvarureriv/older/model/panelEvents.ts'
 import { zodInstance } from '../zaziduvarureriv/older/model/zodClass.ts'
 import { componentElements } from '../zaziduvarureriv/page/mixin/component.ts'
-import { followUpdate } from '../zaziduvarureriv/page/mixin/followUp.ts'
 import type { EmbeddedComponent } from '../zaziduvarureriv/page/mixin/types.ts'
 import { olderPage as page } from '../zaziduvarureriv/page/zaziduvarureriv.ts'
 import { setDent, setGoodwill, type DentResult } from './zirOvOduv/changes.ts'
@@ -64,8 +63,8 @@ const isPointedAt = (): boolean => element('Drawing').matches(':hover')
 
 const operations: Omit<Required<EmbeddedComponent>, keyof HTMLElement> = {
   // There is no other place to keep the work than the contract.
-  updateVehicle: () => followUpdate(update()),
-  updateVehicleWithSave: () => followUpdate(update()),
+  updateVehicle: update,
+  updateVehicleWithSave: update,
   recalculate,
   reloadVehicle: (doRecalc) => void reload(doRecalc).catch(reportFailure),
   switchCalculation: () => void showResult().catch(reportFailure),

@@ -12,6 +12,7 @@ import { configurationData } from '../../zaziduvarureriv/model/configurationData
 import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
 import type { InitialData, SelectablePart } from '../../zaziduvarureriv/model/records.ts'
 import { selectablePartsData } from '../../zaziduvarureriv/model/selectablePartsData.ts'
+import { followUpdate } from '../../zaziduvarureriv/page/mixin/followUp.ts'
 import { olderPage as page } from '../../zaziduvarureriv/page/zaziduvarureriv.ts'
 import { forgetPaintLevels } from './changes.ts'
 import { checkTimes, lacksTimes } from './positionTable.ts'
@@ -82,9 +83,9 @@ export async function showResult(): Promise<void> {
   page().afterRecalculation(JSON.stringify(result))
 }
 
-/** Answers whether all is on the server; the user knows when it isn't, and is asked anew for equipment that he has left open. */
-async function send(isCalculationForced: boolean): Promise<boolean> {
-  if (askFirst(() => page().recalculate())) return false
+/** Answers whether all is on the server; the user knows when it isn't. After equipment that he has left open he is asked `again`. */
+async function send(isCalculationForced: boolean, again: () => void): Promise<boolean> {
+  if (askFirst(again)) return false
   const outcome = await calculation().invokeSaveAndRecalculate(true, true, undefined, {
     enforceSubmit: true,
     fullCalculation: isCalculationForced,
@@ -96,7 +97,7 @@ const hasButton = (): boolean => document.getElementById('btnActualize')?.hidden
 
 async function calculate(): Promise<void> {
   if (hasButton() && !checkTimes()) return reportFailedCalculation()
-  if (!(await send(true))) return reportFailedCalculation()
+  if (!(await send(true, page().recalculate))) return reportFailedCalculation()
   if (!calculation().uncalculatedModifications) await showResult()
 }
 
@@ -111,17 +112,27 @@ export function recalculate(): void {
 }
 
 /** It calculates, too, or the case would keep a total without the last changes. */
-export async function update(): Promise<boolean> {
+async function store(again: () => void): Promise<boolean> {
   if (configurationData.readOnly) return true
   if (!checkTimes()) return false
   const wasOutdated = calculation().uncalculatedModifications
   page().ajaxStart(true)
-  const isStored = await send(false).finally(page().ajaxStop)
+  const isStored = await send(false, again).finally(page().ajaxStop)
   if (isStored && wasOutdated && !calculation().uncalculatedModifications) {
     page().disableCalculationButton()
     await showResult().catch(reportFailure)
   }
   return isStored
+}
+
+/** What the page wants to do after it, such as to go on to the next page, also follows when the user is asked for equipment first. */
+export function update(): void {
+  const { menuCallback, targetAfterUpdate } = page()
+  function again(): void {
+    Object.assign(page(), { menuCallback, targetAfterUpdate })
+    update()
+  }
+  followUpdate(store(again))
 }
 
 /** After a dialog of the page has changed the contract. */
