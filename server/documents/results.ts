@@ -7,14 +7,7 @@ import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { bidsIn, marketNames } from '../handlers/salvage/salvage.ts'
 import { ownerDeductsTax } from '../offlineService/fromCase.ts'
 import { passages, table } from '../pdf/blocks.ts'
-import {
-  countingContract,
-  isClaimEntered,
-  isTotalLoss,
-  resultsIn,
-  resultWithFlags,
-  selectedContract,
-} from '../results/amounts.ts'
+import { countingContract, hasClaim, resultsIn, resultWithFlags, selectedContract } from '../results/amounts.ts'
 import { deductionNames, isBettermentStatedIn, otherSumIn, shareNames } from '../results/follow.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
@@ -119,10 +112,9 @@ const headlines = new Set([
 
 const isOfClaim = (member: string): boolean => member.startsWith('claims_amount')
 
-/** False and null take a figure out. Of a total loss no claim follows from what its repair would cost. */
+/** False and null take a figure out. */
 const isPrinted = (record: CaseRecord, member: string): boolean =>
-  resultWithFlags(record)[flagOf(member)] === true &&
-  (!isOfClaim(member) || !isTotalLoss(record) || isClaimEntered(record))
+  resultWithFlags(record)[flagOf(member)] === true && (!isOfClaim(member) || hasClaim(record))
 
 function storedValue(record: CaseRecord, [block, member]: Figure): unknown {
   const values = resultsIn(record, block)

@@ -23,6 +23,9 @@ export function resultsIn(record: CaseRecord, part: ResultPart): Record<string, 
 export const isTotalLoss = ({ result: { vehicle } }: CaseRecord): boolean =>
   ['ECONOMIC', 'TECHNICAL'].includes(String(vehicle.total_loss_code)) && vehicle.repair_approval !== true
 
+/** Of a total loss no claim follows from what its repair would cost. */
+export const hasClaim = (record: CaseRecord): boolean => !isTotalLoss(record) || isClaimEntered(record)
+
 /** A flag that was never set leaves its figure in. */
 export const resultWithFlags = ({ result }: CaseRecord): CaseRecord['result'] & Record<string, unknown> => ({
   ...Object.fromEntries(printFlags.map((flag) => [flag, true])),

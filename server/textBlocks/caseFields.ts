@@ -3,7 +3,7 @@ import type { TextBlockFieldCategory } from '../../www/app/case/textBlocks/field
 import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import { escape } from '../escape.ts'
 import { partyIn } from '../offlineService/fromCase.ts'
-import { resultsIn } from '../results/amounts.ts'
+import { hasClaim, resultsIn } from '../results/amounts.ts'
 import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
 import type { WrittenLanguage } from '../language.ts'
 
@@ -44,6 +44,10 @@ const amount = (en: string, de: string, part: keyof CaseRecord['result'], name: 
   ...field(en, de, ({ record }) => resultsIn(record, part)[name], 'DECIMAL'),
   amount: name,
 })
+const claim = (en: string, de: string, name: string): CaseField => {
+  const told = amount(en, de, 'calculation', name)
+  return { ...told, read: (letter) => (hasClaim(letter.record) ? told.read(letter) : undefined) }
+}
 const party = (type: string) => (letter: Letter) => nameOf(partyIn(letter.record, type))
 
 const joined = (parts: unknown[], separator = ' '): string => parts.filter(Boolean).join(separator)
@@ -117,8 +121,8 @@ const categories: Record<string, Record<WrittenLanguage, string> & { fields: Rec
     fields: {
       repair_net: amount('Repair cost, net', 'Reparaturkosten netto', 'calculation', 'costs_repair_net'),
       repair_gross: amount('Repair cost, gross', 'Reparaturkosten brutto', 'calculation', 'costs_repair_gross'),
-      claim_net: amount('Claim amount, net', 'Schadenbetrag netto', 'calculation', 'claims_amount_net'),
-      claim_gross: amount('Claim amount, gross', 'Schadenbetrag brutto', 'calculation', 'claims_amount_gross'),
+      claim_net: claim('Claim amount, net', 'Schadenbetrag netto', 'claims_amount_net'),
+      claim_gross: claim('Claim amount, gross', 'Schadenbetrag brutto', 'claims_amount_gross'),
       reduced_value: amount('Diminution in value', 'Merkantile Wertminderung', 'calculation', 'reduced_market_value'),
       replacement_value: amount(
         'Replacement value, gross',

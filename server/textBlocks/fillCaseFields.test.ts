@@ -49,3 +49,13 @@ test('in a Swiss letter the currency stands in front of an amount, if its writer
     "CHF 1'234.50, Fr. 1'234.50, 1'234.50 CHF",
   )
 })
+
+test('a letter on a total loss quotes no claim that follows from its repair, but one that was agreed', () => {
+  const lost = structuredClone(record)
+  lost.result.vehicle.total_loss_code = 'ECONOMIC'
+  const claim = caseField('result/claim_gross', 'de')
+  expect(fillCaseFields(claim, { record: lost, language: 'de' })).toBe('–')
+  Object.assign(lost, { calculation_values_source: 'MANUAL', by_hand: {} })
+  lost.result.calculation.claims_amount_gross = 700
+  expect(fillCaseFields(claim, { record: lost, language: 'de' })).toBe('700,00 EUR')
+})
