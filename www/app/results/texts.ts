@@ -173,6 +173,11 @@ export default {
   'results.rental.again': ['Search elsewhere', 'Anderswo suchen'],
   'results.rental.take': ['Use this price', 'Preis übernehmen'],
   'results.downtime.get': ['Get loss of use', 'Nutzungsausfall abrufen'],
+  'results.downtime.replace.Title': ['Replace the amounts per day?', 'Beträge je Tag ersetzen?'],
+  'results.downtime.replace.Text': [
+    'Loss of use or standby costs are already entered. They are replaced by those of the vehicle’s class.',
+    'Nutzungsausfall oder Vorhaltekosten sind schon erfasst. Sie werden durch die der Fahrzeugklasse ersetzt.',
+  ],
   'rental.prices.validation.error.title': ['Vehicle data are missing', 'Fahrzeugdaten fehlen'],
   'rental.prices.validation.error': [
     'Identify the vehicle or enter its rental car class, and enter its first registration on the vehicle page.',

@@ -41,6 +41,7 @@ export function offerFrom(
     zav_e_code: text(vehicle.vehicle_zav_e_code),
     first_registration: text(vehicle.vehicle_first_registration),
     mileage: mileageIn(vehicle),
+    mileage_estimated: readingsOf(vehicle)[0]?.source === 'estimated' || undefined,
     location_postalcode: text(salvage.location_postalcode),
     location_country: text(salvage.location_country?.code),
     replacement_value: numberIn(result?.valuation?.replacement_value_gross),

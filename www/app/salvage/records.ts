@@ -139,6 +139,8 @@ export interface Offer {
   zav_e_code?: string
   first_registration?: string
   mileage?: Mileage
+  /** Nobody could read it. */
+  mileage_estimated?: true
   location_postalcode?: string
   location_country?: string
   replacement_value?: number

@@ -113,6 +113,23 @@ test.each([
   expect([tab.results.vehicle, stored().vehicle]).toMatchObject([figures, figures])
 })
 
+test('a loss of use that somebody has entered is replaced only when he agrees', async () => {
+  const { tab, stored, dialogs } = await openResults({
+    prepare: ({ result }) => (result.vehicle.costs_downtime = 50),
+  })
+  const get = async (choice: 'USER_OK' | 'USER_CANCEL') => {
+    const ended = tab.downtimeClick()
+    await dialogs.answer(choice)
+    await ended
+    return [tab.results.vehicle.costs_downtime, stored().vehicle.costs_downtime]
+  }
+  expect(await get('USER_CANCEL')).toEqual([50, 50])
+  const [shown, kept] = await get('USER_OK')
+  expect([shown, kept]).toEqual([43, 43])
+  await tab.downtimeClick()
+  expect(dialogs.shown, 'what was found is looked up again unasked').toEqual([])
+})
+
 test.each([
   ['rental.prices.validation.error', 'Vehicle data are missing', /^Identify the vehicle/],
   ['rental.prices.request.authorization.exception', 'No access to the prices', /^In its own words$/],

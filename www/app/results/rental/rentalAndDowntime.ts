@@ -16,7 +16,7 @@ export function rentalAndDowntime(
   ask: Asking,
   isOutdated: (name: string) => boolean,
 ) {
-  const { caseResultsService, caseService, documentViewer, messageService, userService } = services
+  const { caseResultsService, caseService, documentViewer, messageService, state, userService } = services
   const rentalCarDocumentLink = ref<string>()
 
   async function loadDocumentLink(): Promise<void> {
@@ -35,6 +35,20 @@ export function rentalAndDowntime(
     const path = 'result/vehicle/rental_car_group'
     const answer = await ask(() => granted(caseService.patch(caseId, [{ op: 'replace', path, value: typed }])))
     if (answer) vehicle.rental_car_group = typed
+  }
+
+  const amountsPerDay = ['costs_downtime', 'costs_contingency']
+  /** As they were found last. */
+  let found: Record<string, unknown> = {}
+
+  /** Somebody may have entered amounts of his own, such as agreed ones. */
+  async function mayReplaceAmounts(): Promise<boolean> {
+    const isEntered = (name: string): boolean =>
+      isFilled(vehicle[name]) && vehicle[name] !== found[name] && !isOutdated(name)
+    if (!amountsPerDay.some(isEntered)) return true
+    const answer = await messageService.confirm('results.downtime.replace.Title', 'results.downtime.replace.Text')
+    state.loading = answer === 'USER_OK'
+    return state.loading
   }
 
   return {
@@ -67,8 +81,10 @@ export function rentalAndDowntime(
 
     downtimeClick: () =>
       ask(async () => {
+        if (!(await mayReplaceAmounts())) return
         try {
           copyMembers(vehicle, accepted(await caseResultsService.getDowntimeCost(caseId)).data, downtimeFields)
+          found = { ...vehicle }
         } catch (failure) {
           const { additional_code: code = '', message = '' } = reasonOf(failure)
           if (code !== invalid && !toldByServer.has(code)) throw failure

@@ -19,7 +19,7 @@ export interface PreviewParameters extends ModalDialogParameters {
 type ValueType = 'date' | 'dateTime' | 'amount' | 'mileage' | 'code' | 'country' | 'yes'
 
 /** In the order in which they are shown. */
-const shownMembers: Record<keyof Offer, ValueType | undefined> = {
+const shownMembers: Record<Exclude<keyof Offer, 'mileage_estimated'>, ValueType | undefined> = {
   valid_until: 'dateTime',
   vehicle: undefined,
   bodies: undefined,
@@ -123,7 +123,10 @@ export function SalvageProtocolModalController(
         (shownOnlyWithValue.has(name) && !offer[name as keyof Offer]) ||
         (name === 'photos' && offer.photos === undefined)
           ? []
-          : { name, parts: displayValue(offer[name as keyof Offer], type) },
+          : {
+              name: name === 'mileage' && offer.mileage_estimated ? 'mileage_estimated' : name,
+              parts: displayValue(offer[name as keyof Offer], type),
+            },
       ),
     ]
     const markets = ids.map((id) => translate(`case.edit.salvage.providers.${id}`)).join(', ')

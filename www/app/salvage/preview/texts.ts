@@ -41,6 +41,7 @@ export default {
   'salvage.preview.row.zav_e_code': ['Vehicle code', 'Fahrzeugcode'],
   'salvage.preview.row.first_registration': ['First registration', 'Erstzulassung'],
   'salvage.preview.row.mileage': ['Mileage', 'Laufleistung'],
+  'salvage.preview.row.mileage_estimated': ['Mileage, estimated', 'Laufleistung, geschätzt'],
   'salvage.preview.row.location_postalcode': ['Postcode', 'Postleitzahl'],
   'salvage.preview.row.location_country': ['Country', 'Land'],
   'salvage.preview.row.replacement_value': ['Replacement value, gross', 'Wiederbeschaffungswert, brutto'],

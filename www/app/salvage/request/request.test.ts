@@ -226,8 +226,17 @@ test('bidders are told of earlier damage, of an estimated mileage, and whether t
   const protocolData = (await services.salvageService.getSalvageRequest(caseId)).content!
   const { salvage, salvageData } = tab
   const preview = SalvageProtocolModalController(services, { protocolData, salvage, salvageData }, () => {})
-  const shown = preview.sections().flatMap(({ rows }) => rows.flatMap(({ parts }) => parts.map(({ text }) => text)))
-  expect(shown).toEqual(expect.arrayContaining(['Roof repaired', 'Tailgate dented', 'Yes']))
+  const shown = preview
+    .sections()
+    .flatMap(({ rows }) => rows.map(({ name, parts }) => `${name}: ${parts.map(({ text }) => text).join('')}`))
+  expect(shown).toEqual(
+    expect.arrayContaining([
+      'mileage_estimated: 95.000 km',
+      'deducts_tax: Yes',
+      'damage_previous: Roof repaired',
+      'damage_unrepaired: Tailgate dented',
+    ]),
+  )
   const paper = await writePdf(await offerDocument({ world, record: stored(), language: 'en' }, 'cartv'))
   expect((await readPdf(paper)).join(' ')).toMatch(
     /Mileage, estimated .*95\.000 km .*deducts input tax Yes .*Roof repaired .*Tailgate dented/,
