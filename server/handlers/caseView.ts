@@ -6,11 +6,11 @@ import { selectedCalculation } from '../offlineService/toCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { hasDrawings } from '../vehicleCatalogue/searchTree.ts'
-import { newCalculation } from './calculationRates/rates.ts'
+import { editCalculation, newCalculation } from './calculationRates/rates.ts'
 import { calculateCase, contractOf } from './calculations.ts'
 import { caseOf, casesOf, storeCase } from './cases/access.ts'
 import { addCalculation, change } from './cases/calculations.ts'
-import { applyEdits, type Edit } from './cases/edits.ts'
+import { applyEdits, replacing, type Edit } from './cases/edits.ts'
 import { pressedIn, readHailFile } from './cases/hailFile.ts'
 import { checkLock } from './cases/locks.ts'
 import { plain } from './cases/spelling.ts'
@@ -77,6 +77,16 @@ function reportDelay(call: Call) {
   return success()
 }
 
+/** Each body shop of the case whose rates the app would offer, as the edits that choose it. */
+const shopChoicesIn = ({ participants }: CaseRecord): Edit[][] =>
+  participants.participants
+    .filter(({ type }) => type?.includes('BS'))
+    .flatMap(({ id, bodyshop_details: shops = [] }) =>
+      shops
+        .filter(({ type_code }) => type_code === 'ZAV')
+        .map((shop) => [replacing(['bodyshop_id', id]), replacing(['bodyshop_detail_id', shop.id])]),
+    )
+
 /** Makes a calculation of a file with hail positions, for a vehicle of which the parts are known. The same file is taken again only by force. */
 function importHail(call: Call) {
   if (call.parameters.service !== 'hast') throw new Refusal(404, fail('import.unknown'))
@@ -102,10 +112,13 @@ function importHail(call: Call) {
         lnr: (contract.lastNumber += 1),
       }))
     })
+    const [shop, ...others] = shopChoicesIn(record)
+    const isOnlyShop = shop !== undefined && others.length === 0
+    // It may go into the report before anybody opens it.
+    if (isOnlyShop) editCalculation({ ...call, body: shop }, record, calculation)
     calculateCase(call, record, calculation)
-    // Nobody has chosen its rates: as with any new calculation, the app offers those of the body shop while it has none.
-    if (record.participants.participants.some(({ bodyshop_details: shops }) => shops?.length > 0))
-      calculation.repair_wages = {}
+    // While it has no wages the app offers the rates of the body shops, as with any new calculation.
+    if (others.length > 0) calculation.repair_wages = {}
     return calculation.id
   })
   imports.set(`${id}/${file}`, { calculationIds: [...earlier, calculationId] })

@@ -233,8 +233,8 @@ test('hail positions are imported again only when the user wants it', async () =
   expect(messageService.confirm).toHaveBeenLastCalledWith('common.Success', 'hast.import.success', { onlyOk: true })
   expect(navigation.reload).toHaveBeenCalledTimes(1)
   const { calculations } = office.world.store.collection<CaseRecord>('case').get(openCaseId)!.calculations
-  // 2 hours of pressing, 0.8 of setting up and 0.5 of finishing, at 136.
-  expect(calculations.at(-1)).toMatchObject({ displayname: 'Hail import', result_costs_labor: 448.8 })
+  // 2 hours of pressing, 0.8 of setting up and 0.5 of finishing, at 156.
+  expect(calculations.at(-1)).toMatchObject({ displayname: 'Hail import', result_costs_labor: 514.8 })
 
   messageService.confirm.mockResolvedValueOnce('USER_CANCEL')
   await page.onHASTUpload(files)
@@ -264,13 +264,27 @@ test('imported hail counts for a case that has no amounts yet', async () => {
 })
 
 test.each([
-  ['is asked for the rates of the body shop, as with any new calculation', twoCalculationsId, false],
-  ['of a case without body shop sees the rates that were used', sampleCaseId(11), true],
-])('whoever opens imported hail %s', async (_, caseId, hasRates) => {
+  ['the company’s rates without a body shop', sampleCaseId(11), 0, 448.8, true],
+  ['the rates of the only body shop', twoCalculationsId, 0, 458.7, true],
+  [
+    'no wages yet while there is a choice of body shops, so that the app offers theirs',
+    twoCalculationsId,
+    1,
+    448.8,
+    false,
+  ],
+])('imported hail has %s', async (_, caseId, more, labour, hasRates) => {
+  const cases = office.world.store.collection<CaseRecord>('case')
+  cases.update(caseId, ({ participants: { participants } }) => {
+    const shops = participants.flatMap(({ bodyshop_details }) => bodyshop_details)
+    for (let number = 0; number < more; number++) shops.push({ ...shops[0], id: `other-${number}` })
+    const party = participants.find(({ bodyshop_details }) => bodyshop_details.length > 0)
+    if (party) party.bodyshop_details = shops
+  })
   const { page } = await openView(caseId)
   await page.onHASTUpload([new File(['part;dents;size\n3010;30;20'], 'hail.csv')])
-  const { calculations } = office.world.store.collection<CaseRecord>('case').get(caseId)!.calculations
-  expect(hasRatesOfItsOwn({ calculation: calculations.at(-1)! })).toBe(hasRates)
+  const calculation = cases.get(caseId)!.calculations.calculations.at(-1)!
+  expect([calculation.result_costs_labor, hasRatesOfItsOwn({ calculation })]).toEqual([labour, hasRates])
 })
 
 test.each([
