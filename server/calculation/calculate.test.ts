@@ -549,6 +549,7 @@ test.each<[string, RepairPosition, Factor, number]>([
   ['not of the wax that protects a repaired part', door('O', { price: 612 }), {}, 0],
   ['not of a refrigerant that is filled in', door('A', { type: 3, processNumber: 99041, price: 612 }), {}, 0],
   ['not of a used part', door('E', { signUsedPart: true }), {}, 0],
+  ['not of an adhesive set', door('E', { processNumber: 9130, price: 612 }), {}, 0],
   ['of a used part by what was typed for it', door('E', { signUsedPart: true, wearAge: 5 }), {}, 24],
   [
     'of a tyre by its tread and age',

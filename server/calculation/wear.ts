@@ -2,6 +2,7 @@
 import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { ageAtLoss } from './age.ts'
+import { carPartOf } from './catalogue.ts'
 import type { CostLine } from './costs.ts'
 import { isTyre } from './tyres.ts'
 
@@ -35,12 +36,18 @@ function partWear({ position }: CostLine, contract: Contract): number {
   return Math.min(mostByUse, years * perYear + (distance / 10_000) * perDistance)
 }
 
+/** Adhesive, sealant and the like: the old ones can't be used again, however new they are. */
+function isUsedUp({ position }: CostLine): boolean {
+  const part = carPartOf(position)
+  return part !== undefined && part.set && part.hours === 0
+}
+
 /** What the user has typed for a position holds for any part. */
 function wearByUse(line: CostLine, contract: Contract): number {
   const { signUsedPart, wearAge, wearMileage } = line.position
   if ((valueOf(wearAge) ?? valueOf(wearMileage)) !== undefined) return partWear(line, contract)
   // It is worth no more than the one that it replaces.
-  if (signUsedPart) return 0
+  if (signUsedPart || isUsedUp(line)) return 0
   return (isTyre(line.position) ? tyreWear(contract) : undefined) ?? partWear(line, contract)
 }
 
