@@ -4,6 +4,7 @@ import { calculationIn } from '../offlineService/toCase.ts'
 import { chapter, paragraph } from '../pdf/blocks.ts'
 import type { PdfSection } from '../pdf/document.ts'
 import { calculationContent } from '../print/calculation.ts'
+import { glassNote, separateGlassOf } from '../print/separateGlass.ts'
 import { isByHand, resultsIn, selectedContract } from '../results/amounts.ts'
 import { addressField, claimFacts, placeAndDate, vehicleName } from './caseFacts.ts'
 import { photoToPrint, reportPhotosOf } from './casePhotos.ts'
@@ -29,6 +30,18 @@ function calculationOf(order: PrintOrder): Content[] {
     ...outdatedNotice(record, contract, language),
     ...calculationContent({ costs: contract.result, language, withPartNumbers }, false),
   ]
+}
+
+/** The case's own figures are those of the whole repair. */
+function glassOf({ world, record, job, language }: PrintOrder): Content[] {
+  const contract = selectedContract(world.store, record)
+  const calculation = contract && calculationIn(record, contract)
+  if (job.exclude_calculation || !contract?.result || !calculation) return []
+  const withPartNumbers = calculation.additional_parameters.printETN === true
+  return separateGlassOf(contract, calculation).flatMap(({ costs }) => [
+    glassNote(language),
+    ...calculationContent({ costs, language, withPartNumbers }, false),
+  ])
 }
 
 async function photosOf(order: PrintOrder): Promise<Content[]> {
@@ -86,6 +99,7 @@ async function sections(order: PrintOrder): Promise<PdfSection[]> {
       content: report,
     },
     { title: say('Repair cost calculation', 'Reparaturkostenkalkulation'), content: calculationOf(order) },
+    { title: say('Glass calculation', 'Glaskalkulation'), content: glassOf(order) },
     { title: say('Photos', 'Fotoanlage'), content: await photosOf(order) },
   ].filter(({ content }) => content.length > 0)
 }

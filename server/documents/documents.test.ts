@@ -12,6 +12,7 @@ import { templateDocument } from '../handlers/distribution/documents.ts'
 import { documentTemplates, templateOf, type PrintOrder } from '../handlers/distribution/templates.ts'
 import { changeContract, recalculateContract, type Contract } from '../offlineService/contracts.ts'
 import { partyIn } from '../offlineService/fromCase.ts'
+import { selectedCalculation } from '../offlineService/toCase.ts'
 import { readPdf } from '../pdf/testing/readPdf.ts'
 import { selectedContract } from '../results/amounts.ts'
 import { doubtsAboutCalculation } from '../results/doubts.ts'
@@ -83,6 +84,26 @@ test('the report tells the whole case, with one repair cost everywhere and the t
   ]
   expect(expected.filter((words) => !text.includes(words))).toEqual([])
   expect(text).not.toMatch(/Untagged|undefined|null|NaN/)
+})
+
+test('a report tells the glass apart where its calculation does', async () => {
+  const { store } = server.world
+  const before = structuredClone(store.collection<CaseRecord>('case').get(sampleCaseId(5))!)
+  const contract = structuredClone(selectedContract(store, before)!)
+  onTestFinished(() => {
+    store.collection<Contract>('contract').set(contract.id, contract)
+    store.collection<CaseRecord>('case').set(before.id, before)
+  })
+  changeContract(store, contract.id, ({ positions }) =>
+    positions.push({ type: 1, processNumber: 44_910, repairCode: 'E', lnr: 99 }),
+  )
+  recalculateContract(store, contract.id)
+  const reportWith = (indicatorIsGlassCalculation: boolean) =>
+    print('assessment-report', ({ record }) =>
+      Object.assign(selectedCalculation(record)!.repair_parameters, { indicatorIsGlassCalculation }),
+    )
+  expect(await reportWith(false)).not.toContain('Glass calculation')
+  expect(await reportWith(true)).toMatch(/Glass calculation .*already includes it.* Windscreen .*Repair cost [\d.,]+/)
 })
 
 test('letters come from where the company data say, unless the office has an address of its own', async () => {

@@ -1,9 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { calculate } from '../calculation/calculate.ts'
-import { resultsOf, type TypedResult } from '../calculation/resultTypes.ts'
 import { allowedCaseRates, takeBackLockedRates } from '../costRates/caseLocks.ts'
 import { fillParameters, takePaintType, takeTimeUnits, wagesFor } from '../costRates/caseRates.ts'
-import { withRates } from '../costRates/rates.ts'
 import { calculationEquipmentOf } from '../documents/equipment.ts'
 import { outdatedNotice } from '../documents/outdatedNotice.ts'
 import { FileAnswer, languageOf, ok, Refusal, type Call, type Handlers } from '../handler.ts'
@@ -23,6 +21,7 @@ import { writeAmounts } from '../offlineService/toCase.ts'
 import { wearTermsOf } from '../offlineService/wearTerms.ts'
 import { pdfAnswer } from '../pdf/document.ts'
 import { documentOf, printProducts, productOfResult } from '../print/products.ts'
+import { separateGlassOf } from '../print/separateGlass.ts'
 import { contractOfClaim } from '../results/amounts.ts'
 import { withDoubts } from '../results/doubts.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
@@ -86,17 +85,6 @@ function documentAnswer(call: Call, document: 'report' | 'protocol') {
   return { resultCode: 'DocumentReady', responseStatus: 200, content: { filename, link } }
 }
 
-/** With the option for it, what of a calculation is glass is printed apart: an insurer may settle it by other rates. */
-function glassIn(contract: Contract, calculation: Calculation): TypedResult[] {
-  const { CalculationFactor } = allowedCaseRates(contract, calculation)
-  const { isGlassCalculation, isGlassCalculationWithoutWork } = CalculationFactor ?? {}
-  if (!isGlassCalculation) return []
-  const calculated = { ...contract, ...contract.resultBasis }
-  const options = { CalculationFactor: { isGlassCalculation, isGlassCalculationWithoutWork } }
-  const costRateFactors = withRates(calculated.costRateFactors, options)
-  return resultsOf({ ...calculated, costRateFactors }).filter(({ type }) => type === 'glass')
-}
-
 async function getDocument(call: Call): Promise<FileAnswer> {
   const asked = caseOf(call)
   const language = writtenIn(asked.locale.language)
@@ -107,7 +95,7 @@ async function getDocument(call: Call): Promise<FileAnswer> {
   const isProtocol = Object.values(documentNames).some(({ protocol }) => protocol === call.parameters.filename)
   const product = printProducts[isProtocol ? 'CalculationProtocolReportPP' : 'CalculationResultCommonReportPP']
   const withPartNumbers = calculation.additional_parameters.printETN === true
-  const results = isProtocol ? [] : glassIn(contract, calculation)
+  const results = isProtocol ? [] : separateGlassOf(contract, calculation)
   const job = { store: call.world.store, contract, costs, results, language, withPartNumbers }
   const document = await documentOf([product, ...results.map(({ type }) => productOfResult[type])], job)
   document.sections[0]!.content.push(...calculationEquipmentOf(record, calculation, language))

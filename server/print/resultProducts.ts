@@ -26,6 +26,7 @@ import { contractFacts } from './contractFacts.ts'
 import { depreciationContent } from './depreciation.ts'
 import { ownPaper } from './ownPaper.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
+import { glassNote } from './separateGlass.ts'
 
 function evaluation({ store, contract, language, result }: PrintJob): Content[] {
   const { spo, ...whole } = evaluatedResultOf(store, contract, language)
@@ -63,16 +64,7 @@ export function resultContent(job: PrintJob): Content[] {
   ]
 }
 
-/** Whoever reads both must not add them. */
-const glassContent = (job: PrintJob): Content[] => [
-  paragraph(
-    sayIn(job.language)(
-      'The glass alone. The calculation of the whole repair already includes it.',
-      'Nur das Glas. In der Kalkulation der gesamten Reparatur ist es bereits enthalten.',
-    ),
-  ),
-  ...resultContent(job),
-]
+const glassContent = (job: PrintJob): Content[] => [glassNote(job.language), ...resultContent(job)]
 
 const ofType = (type: ResultType): Pick<PrintProduct, 'prints' | 'hasContent' | 'content'> => ({
   prints: type,

@@ -1,0 +1,28 @@
+/** With the option for it, what of a case's calculation is glass is printed apart: an insurer may settle it by other rates. */
+import type { Content } from 'pdfmake'
+import { resultsOf, type TypedResult } from '../calculation/resultTypes.ts'
+import { allowedCaseRates } from '../costRates/caseLocks.ts'
+import { withRates } from '../costRates/rates.ts'
+import { sayIn, type WrittenLanguage } from '../language.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import { paragraph } from '../pdf/blocks.ts'
+import type { Calculation } from '../samples/caseRecord.ts'
+
+export function separateGlassOf(contract: Contract, calculation: Calculation): TypedResult[] {
+  const { CalculationFactor } = allowedCaseRates(contract, calculation)
+  const { isGlassCalculation, isGlassCalculationWithoutWork } = CalculationFactor ?? {}
+  if (!isGlassCalculation) return []
+  const calculated = { ...contract, ...contract.resultBasis }
+  const options = { CalculationFactor: { isGlassCalculation, isGlassCalculationWithoutWork } }
+  const costRateFactors = withRates(calculated.costRateFactors, options)
+  return resultsOf({ ...calculated, costRateFactors }).filter(({ type }) => type === 'glass')
+}
+
+/** Whoever reads both must not add them. */
+export const glassNote = (language: WrittenLanguage): Content =>
+  paragraph(
+    sayIn(language)(
+      'The glass alone. The calculation of the whole repair already includes it.',
+      'Nur das Glas. In der Kalkulation der gesamten Reparatur ist es bereits enthalten.',
+    ),
+  )
