@@ -1,15 +1,29 @@
 /** What owner and insurer have agreed on, for both to sign. */
 import type { Content } from 'pdfmake'
 import type { Costs } from '../calculation/costs.ts'
+import { excessOf } from '../calculation/calculate.ts'
 import { isGlassAlone } from '../calculation/glass.ts'
+import { cents } from '../calculation/money.ts'
 import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
 import { sayIn, type Text } from '../language.ts'
+import type { Insurance } from '../offlineService/contract.ts'
 import { canHaveDeductible, deductibleOf } from '../offlineService/deductible.ts'
 import { paragraph, sums, type SumRow } from '../pdf/blocks.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { priceCurrencyOf } from '../web/contractOpening/fields.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
-import { diminutionIn, enteredByHand, excessIn, otherExcessIn, totalLossIn, type Settled } from './settledResults.ts'
+import {
+  diminutionIn,
+  excessIn,
+  otherExcessIn,
+  settledCosts,
+  totalLossIn,
+  withDueExcess,
+  type Left,
+  type Settled,
+} from './settledResults.ts'
+
+type Excess = NonNullable<Insurance['deductible']>
 
 const texts = {
   gross: { en: 'Repair cost with tax', de: 'Reparaturkosten mit MwSt.' },
@@ -19,6 +33,7 @@ const texts = {
     en: 'Without tax (the owner deducts input tax)',
     de: 'Ohne MwSt. (Halter ist vorsteuerabzugsberechtigt)',
   },
+  loss: { en: 'Replacement value less salvage value', de: 'Wiederbeschaffungswert abzüglich Restwert' },
   diminution: { en: 'Also the diminution in value', de: 'Dazu die Wertminderung' },
 }
 
@@ -51,7 +66,7 @@ function claimTerms(job: PrintJob, costs: Settled, whole: SumRow): SumRow[] {
 
 /** Each holds in place of what the calculation leaves. */
 function agreedTerms(job: PrintJob) {
-  const { contract, language } = job
+  const { contract, costs, language } = job
   const say = sayIn(language)
   const { money } = rowsOf(job)
   const { commitmentToPay, flatRateGross, flatRateNet, hasReplacementCar, replacementCarPerDay } = contract.insurance
@@ -59,12 +74,15 @@ function agreedTerms(job: PrintJob) {
   const currency = priceCurrencyOf(contract, profileOf(contract).country.iso) || undefined
   const row = (name: string, amount: number | undefined): SumRow[] =>
     amount === undefined ? [] : [{ name, amount: money(amount, currency) }]
+  const flatRate = flatRateGross ?? flatRateNet
+  const isFlatRatePaid = commitmentToPay === undefined && (currency ?? costs.currency) === costs.currency
   return {
     amounts: [
       ...row(say('Commitment to pay', 'Kostenübernahme'), commitmentToPay),
       ...row(say('Flat rate without VAT', 'Pauschale ohne MwSt.'), flatRateNet),
       ...row(say('Flat rate with VAT', 'Pauschale mit MwSt.'), flatRateGross),
     ],
+    left: isFlatRatePaid && flatRate !== undefined ? { net: flatRateNet, gross: flatRate } : undefined,
     // Many enter the rate alone.
     replacementCar:
       hasReplacementCar === false
@@ -74,43 +92,62 @@ function agreedTerms(job: PrintJob) {
 }
 
 /** How to reckon the excess from whatever is paid. */
-function excessTerm(job: PrintJob): SumRow[] {
-  const { contract, costs, language } = job
-  const { amount: least, percent } = deductibleOf(contract) ?? {}
+function excessTerm(job: PrintJob, { amount: least, percent }: Excess = {}): SumRow[] {
+  const { costs, language } = job
   const share = percent ? `${formatted(percent, language, costs.currency)} %` : undefined
-  const parts = [share, least === undefined ? undefined : rowsOf(job).money(least)].filter(Boolean)
+  const parts = [share, least ? rowsOf(job).money(least) : undefined].filter(Boolean)
   const amount = parts.join(sayIn(language)(', at least ', ', mindestens '))
   return amount ? [{ name: reportTexts.deductible[language], amount }] : []
 }
 
-function content(job: PrintJob): Content[] {
+/** From a flat rate or the loss of the vehicle to what is paid of it. */
+function termsAfter(job: PrintJob, { net, gross }: Left, excess: Excess | undefined): SumRow[] {
+  const { row } = rowsOf(job)
+  const off = excessOf(excess, gross)
+  const deductsTax = job.contract.parties.owner?.deductsTax
+  return [
+    ...(off ? [...row(reportTexts.deductible, -off), ...row(reportTexts.claim, cents(gross - off))] : []),
+    ...row(texts.withoutTax, deductsTax && net !== undefined ? Math.max(0, cents(net - off)) : undefined),
+  ]
+}
+
+/** The last one is what is paid. */
+const withTotal = (rows: SumRow[]): SumRow[] => rows.map((own) => ({ ...own, isTotal: own === rows.at(-1) }))
+
+function content(asked: PrintJob): Content[] {
+  const job = withDueExcess(asked)
   const { contract, language, result } = job
   const { money, row } = rowsOf(job)
   const say = sayIn(language)
   // The chosen result, unless that is about the glass while more is damaged.
   const glass = result?.type === 'glass' && isGlassAlone(contract) ? result : undefined
   const other = result?.type === 'spo' ? result : glass
-  const costs: Settled = other?.costs ?? { ...job.costs, ...enteredByHand(job) }
+  const costs: Settled = other?.costs ?? settledCosts(asked, job)
   const name = (costs.isUntaxed ? reportTexts.net : texts.gross)[language]
   const whole = { name: name + (other ? ` (${other.name[language]})` : ''), amount: money(costs.gross) }
 
   const agreed = agreedTerms(job)
   const totalLoss = totalLossIn(job, agreed.amounts.length > 0)
   const isOpen = agreed.amounts.length === 0 && !totalLoss && costs.lines.length > 0
-  const excess = excessTerm(job)
-  // One that only the results name isn't off what the calculation leaves.
+  // An insurer may have agreed on another excess for glass.
+  const excess = glass ? { amount: costs.deductible } : deductibleOf(contract)
+  // One of several that only the results name isn't off what the calculation leaves.
   const isOff = totalLoss?.hasClaim || (isOpen && !hasReason(costs) && costs.claim.gross !== costs.gross)
-  const openExcess = isOff || excess.length > 0 || !canHaveDeductible(contract) ? [] : excessIn(job)
+  const openExcess = isOff || deductibleOf(contract) || !canHaveDeductible(contract) ? [] : excessIn(job)
 
   function amounts(): SumRow[] {
     if (isOpen) {
       const rows = claimTerms(job, costs, whole)
-      return rows.map((own) => ({ ...own, isTotal: own === rows.at(-1) && openExcess.length === 0 }))
+      return openExcess.length > 0 ? rows : withTotal(rows)
     }
     const repair = costs.lines.length > 0 ? [whole] : []
-    // An insurer may have agreed on another excess for glass.
-    const ownExcess = glass ? row(reportTexts.deductible, costs.deductible || undefined) : excess
-    return [...(totalLoss?.rows ?? repair), ...agreed.amounts, ...(totalLoss?.hasClaim ? [] : ownExcess)]
+    const rows = [...(totalLoss?.rows ?? repair), ...agreed.amounts]
+    if (totalLoss?.hasClaim) return withTotal(rows)
+    const left = agreed.left ?? totalLoss?.left
+    if (!left) return [...rows, ...excessTerm(job, excess)]
+    const loss = agreed.left ? [] : row(texts.loss, left.gross)
+    const paid = [...rows, ...loss, ...termsAfter(job, left, excess)]
+    return openExcess.length > 0 ? paid : withTotal(paid)
   }
 
   const [diminution, changedSince] = isOpen ? diminutionIn(job) : []

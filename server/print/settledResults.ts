@@ -6,10 +6,12 @@ import type { Costs, Totals } from '../calculation/costs.ts'
 import { figuresSince } from '../calculation/depreciationData.ts'
 import { cents } from '../calculation/money.ts'
 import { formatted } from '../calculation/reportTables.ts'
+import { resultsOf } from '../calculation/resultTypes.ts'
 import { noticesOf } from '../documents/outdatedNotice.ts'
 import { resultRows } from '../documents/results.ts'
 import type { Text } from '../language.ts'
-import { deductibleOf } from '../offlineService/deductible.ts'
+import type { Insurance } from '../offlineService/contract.ts'
+import { canHaveDeductible, deductibleOf } from '../offlineService/deductible.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
 import { isByHand, isClaimEntered, isTotalLoss, numberIn, resultsIn, selectedContract } from '../results/amounts.ts'
 import type { SumRow } from '../pdf/blocks.ts'
@@ -40,6 +42,12 @@ export type Settled = Costs & {
   notices?: Content[]
 }
 
+/** To be paid, before an excess. */
+export interface Left {
+  net?: number
+  gross: number
+}
+
 interface Told {
   rows: SumRow[]
   /** What speaks against them. */
@@ -54,10 +62,42 @@ function toldResults({ store, contract, language }: PrintJob, members: string[])
   return { rows: rows.map(([name, amount]) => ({ name, amount })), notices }
 }
 
-/** The excess that only they name. */
+/** The excess that only they name, and that may be that of another cover. */
 export const excessIn = (job: PrintJob): SumRow[] => toldResults(job, excessMembers).rows
 
-/** What is left to pay only whoever has entered a claim knows: either side may sell the wreck. */
+/** The same where it is plain which one is due. */
+function dueExcessIn({ store, contract }: PrintJob): Insurance['deductible'] {
+  if (!canHaveDeductible(contract) || deductibleOf(contract)) return undefined
+  const vehicle = caseOfContract(store, contract)?.result.vehicle ?? {}
+  const [full, partial, percent] = excessMembers.map((name) => numberIn(vehicle[name]) || undefined)
+  const { coverType } = contract.insurance
+  const isKnown = coverType === '1' || coverType === '2'
+  if (!isKnown && full && partial && full !== partial) return undefined
+  const amount = isKnown ? (coverType === '1' ? partial : full) : (full ?? partial)
+  return amount || percent ? { amount, percent } : undefined
+}
+
+/** With the excess that only the results name, as if it had been entered in the contract. */
+export function withDueExcess(job: PrintJob): PrintJob {
+  const deductible = dueExcessIn(job)
+  if (!deductible) return job
+  const contract = { ...job.contract, insurance: { ...job.contract.insurance, deductible } }
+  const results = resultsOf(contract)
+  const result = results.find(({ type }) => type === job.result?.type)
+  return { ...job, contract, results, result, costs: results[0]?.costs ?? job.costs }
+}
+
+/** What the owner loses with the vehicle, as long as nobody has entered a claim or agreed on something else. */
+function lossIn({ result }: CaseRecord): Left | undefined {
+  const [value, salvage] = (['replacement_value', 'price_salvage'] as const).map((block) => sidesIn(result, block))
+  if (value?.gross === undefined || salvage?.gross === undefined) return undefined
+  const isNetKnown = value.net !== undefined && salvage.net !== undefined
+  return {
+    net: isNetKnown ? cents(value.net! - salvage.net!) : undefined,
+    gross: cents(value.gross - salvage.gross),
+  }
+}
+
 export function totalLossIn(job: PrintJob, isAgreed: boolean) {
   const record = caseOfContract(job.store, job.contract)
   const values = sidesOf('replacement_value')
@@ -65,7 +105,7 @@ export function totalLossIn(job: PrintJob, isAgreed: boolean) {
   const hasClaim = !isAgreed && isClaimEntered(record)
   const claim = hasClaim ? ['claims_amount_gross'] : []
   const members = [...values, 'replacement_value_tax_type', ...sidesOf('price_salvage'), ...claim]
-  return { hasClaim, ...toldResults(job, members) }
+  return { hasClaim, left: isAgreed || hasClaim ? undefined : lossIn(record), ...toldResults(job, members) }
 }
 
 function totalsIn({ result }: CaseRecord, block: 'costs_repair' | 'claims_amount'): Totals | undefined {
@@ -106,7 +146,7 @@ export function otherExcessIn(job: PrintJob): Content[] {
  * What the case goes by in place of its calculation, such as a repair cost that an insurer has cut. Of a claim that is paid without tax, the
  * repair cost is told without it, too, or the amounts would not add up.
  */
-export function enteredByHand(job: PrintJob): Partial<Settled> {
+function enteredByHand(job: PrintJob): Partial<Settled> {
   const { store, contract, costs } = job
   const record = caseOfContract(store, contract)
   if (!record) return {}
@@ -124,4 +164,14 @@ export function enteredByHand(job: PrintJob): Partial<Settled> {
   const deducted = off && cents(gross - deductible - claim.gross)
   const { notices } = toldResults(job, ['costs_repair_gross', 'claims_amount_gross'])
   return { gross, claim, deductions: [], deductible, deducted, isUntaxed, notices }
+}
+
+/** `job` has the excess that is due, `asked` only that of the contract. Who has agreed on a claim has agreed on what is paid. */
+export function settledCosts(asked: PrintJob, job: PrintJob): Settled {
+  const entered = enteredByHand(asked)
+  const costs = { ...job.costs, ...entered }
+  const record = caseOfContract(job.store, job.contract)
+  if (!entered.claim || job === asked || !record || isClaimEntered(record)) return costs
+  const deductible = excessOf(deductibleOf(job.contract), entered.claim.gross)
+  return { ...costs, deductible, claim: claimOf(entered.claim, deductible) }
 }

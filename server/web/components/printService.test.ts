@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest'
 import { startServer, type RunningServer } from '../../app.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
 import { addContract, changeContract, recalculateContract, type Contract } from '../../offlineService/contracts.ts'
@@ -99,7 +99,7 @@ test('a settlement names all that is off the repair cost, unless an amount was a
     'Repair cost with tax 1.507,02 EUR New-for-old deduction, with tax -110,89 EUR Excess -300,00 EUR After deductions 1.096,13 EUR',
   )
   expect(await terms({ flatRateGross: 900 })).toBe(
-    'Repair cost with tax 1.507,02 EUR Flat rate with VAT 900,00 EUR Excess 300,00 EUR',
+    'Repair cost with tax 1.507,02 EUR Flat rate with VAT 900,00 EUR Excess -300,00 EUR After the excess 600,00 EUR',
   )
   expect(await terms({ replacementCarPerDay: 45 })).toMatch(
     /After deductions 1.096,13 EUR Replacement car, per day 45,00 EUR$/,
@@ -110,15 +110,20 @@ test('a settlement names all that is off the repair cost, unless an amount was a
 test.each([
   [{ percent: 10 }, {}, '-150,70 EUR After the excess 1.356,32 EUR'],
   [{ percent: 10, amount: 350 }, {}, '-350,00 EUR After the excess 1.157,02 EUR'],
-  [{ percent: 10 }, { flatRateGross: 900 }, '10,00 %'],
-  [{ percent: 10, amount: 350 }, { flatRateGross: 900 }, '10,00 %, at least 350,00 EUR'],
-])('a settlement names the excess that is off, or how to reckon it from an agreed amount: %o, %o', async (...terms) => {
-  const [deductible, agreed, excess] = terms
-  const ask = await printing({ positions: newDoor, insurance: { ...agreed, deductible } })
-  expect(await firstPage(await ask('print', { printActName: 'CompromiseDeclarationPrintAct' }))).toContain(
-    `Excess ${excess} ____`,
-  )
-})
+  [{ percent: 10 }, { flatRateGross: 900 }, '-90,00 EUR After the excess 810,00 EUR'],
+  [{ percent: 10, amount: 350 }, { flatRateNet: 900 }, '-350,00 EUR After the excess 550,00 EUR'],
+  [{ percent: 10 }, { commitmentToPay: 900 }, '10,00 %'],
+  [{ percent: 10, amount: 350 }, { commitmentToPay: 900, flatRateGross: 900 }, '10,00 %, at least 350,00 EUR'],
+])(
+  'a settlement names the excess that is off, or how to reckon it beside a commitment to pay: %o, %o',
+  async (...terms) => {
+    const [deductible, agreed, excess] = terms
+    const ask = await printing({ positions: newDoor, insurance: { ...agreed, deductible } })
+    expect(await firstPage(await ask('print', { printActName: 'CompromiseDeclarationPrintAct' }))).toContain(
+      `Excess ${excess} ____`,
+    )
+  },
+)
 
 test.each([
   [
@@ -158,6 +163,11 @@ test.each([
   [true, {}, 'After the excess 1.207,02 EUR Without tax (the owner deducts input tax) 966,40 EUR'],
   [false, {}, 'After the excess 1.207,02 EUR'],
   [true, { commitmentToPay: 900 }, 'Commitment to pay 900,00 EUR Excess 300,00 EUR'],
+  [
+    true,
+    { flatRateNet: 1000, flatRateGross: 1190 },
+    'After the excess 890,00 EUR Without tax (the owner deducts input tax) 700,00 EUR',
+  ],
 ])('a settlement names what an owner gets who deducts input tax: %s, %o', async (deductsTax, agreed, end) => {
   const insurance = { ...agreed, deductible: { amount: 300 } }
   const ask = await printing({ positions: newDoor, insurance, parties: { owner: { name: 'Kranz', deductsTax } } })
@@ -271,7 +281,58 @@ test('a settlement says so when the results of the case name another excess than
   expect(await pageWith({}), 'agreed').toMatch(/^(?!.*another excess).* Claim amount 1.500,00 EUR/)
 })
 
-test('a settlement of a total loss names what the results say on the value, and an excess that only they name', async () => {
+test.each<[coverType: string | undefined, amounts: object, end: string]>([
+  [
+    '2',
+    { deductible_fullcoverage: 500, deductible_partialcoverage: 150 },
+    'Excess -500,00 EUR After the excess 346,46 EUR',
+  ],
+  [
+    '1',
+    { deductible_fullcoverage: 500, deductible_partialcoverage: 150 },
+    'Excess -150,00 EUR After the excess 696,46 EUR',
+  ],
+  [undefined, { deductible_partialcoverage: 150 }, 'Excess -150,00 EUR After the excess 696,46 EUR'],
+  ['2', { deductible_percentage: 10 }, 'Excess -84,65 EUR After the excess 761,81 EUR'],
+  // Nobody can say which of them is due.
+  ['1', { deductible_fullcoverage: 500 }, 'Repair cost with tax 846,46 EUR Excess, comprehensive 500,00 EUR'],
+  ['0', { deductible_fullcoverage: 500 }, 'Repair cost with tax 846,46 EUR'],
+])('an excess that only the results of the case name is off a settlement: %s, %o', async (coverType, amounts, end) => {
+  const { store } = server.world
+  const cases = store.collection<CaseRecord>('case')
+  const before = structuredClone(cases.get(sampleCaseId(7))!)
+  const contract = structuredClone(selectedContract(store, before)!)
+  onTestFinished(() => {
+    cases.set(before.id, before)
+    store.collection<Contract>('contract').set(contract.id, contract)
+  })
+  const { id } = contract
+  changeContract(store, id, ({ insurance, parties }) => {
+    Object.assign(insurance, { coverType, deductible: undefined })
+    parties.owner!.deductsTax = false
+  })
+  const visitor = await (await new Visitor(server).signIn()).open(id)
+  const enter = (part: 'vehicle' | 'calculation', own: object, members: Partial<CaseRecord> = {}) =>
+    cases.update(before.id, (record) => {
+      const then = structuredClone(record)
+      Object.assign(Object.assign(record, members).result[part], own)
+      followResults(store, record, then)
+    })
+  enter('vehicle', amounts)
+  expect(await readTerms(await printSettlement(visitor))).toMatch(new RegExp(`${end}$`))
+  if (!end.startsWith('Excess')) return
+  // A repair cost that was cut by hand takes the claim along; a claim that was agreed is what is paid.
+  enter('calculation', { costs_repair_net: 1000 }, { calculation_values_source: 'MANUAL' })
+  expect(await readTerms(await printSettlement(visitor))).toMatch(
+    /^Repair cost with tax 1.190,00 EUR Excess -.* After the/,
+  )
+  enter('calculation', { claims_amount_gross: 400 })
+  expect(await readTerms(await printSettlement(visitor))).toMatch(
+    /^Repair cost with tax 1.190,00 EUR Claim amount 400,00 EUR$/,
+  )
+})
+
+test('a settlement of a total loss names what the results say on the value, and what is paid of it', async () => {
   const { store } = server.world
   const record = store.collection<CaseRecord>('case').get(sampleCaseId(7))!
   const { id } = selectedContract(store, record)!
@@ -288,17 +349,28 @@ test('a settlement of a total loss names what the results say on the value, and 
   // That is about the report.
   Object.assign(record.result, { print_deductible_fullcoverage: false })
   expect(await terms()).toMatch(
-    /^Repair cost with tax 846,46 EUR Without tax .* 711,31 EUR Excess, comprehensive 500,00 EUR$/,
+    /^Repair cost with tax 846,46 EUR Excess -500,00 EUR After the excess 346,46 EUR Without tax .* 211,31 EUR$/,
   )
-  Object.assign(vehicle, { total_loss_code: 'ECONOMIC', price_salvage_net: null, price_salvage_gross: 900 })
+  Object.assign(vehicle, { total_loss_code: 'ECONOMIC', price_salvage_net: null, price_salvage_gross: null })
   Object.assign(valuation, { replacement_value_net: null, replacement_value_gross: 4000 })
   Object.assign(valuation, { replacement_value_tax_type: 'neutral' })
-  const value = 'Replacement value with tax 4.000,00 EUR Taxation Tax-neutral Salvage value with tax 900,00 EUR'
-  expect(await terms()).toBe(`${value} Excess, comprehensive 500,00 EUR`)
+  const unsold = 'Replacement value with tax 4.000,00 EUR Taxation Tax-neutral'
+  expect(await terms(), 'nobody knows what is paid').toBe(`${unsold} Excess 500,00 EUR`)
+  vehicle.price_salvage_gross = 900
+  const value = `${unsold} Salvage value with tax 900,00 EUR`
+  const loss = `${value} Replacement value less salvage value 3.100,00 EUR`
+  expect(await terms()).toBe(`${loss} Excess -500,00 EUR After the excess 2.600,00 EUR`)
   vehicle.repair_approval = true
   expect(await terms()).toMatch(/^Repair cost with tax 846,46 EUR/)
   vehicle.repair_approval = false
-  expect(await terms(300)).toBe(`${value} Excess 300,00 EUR`)
+  expect(await terms(300)).toBe(`${loss} Excess -300,00 EUR After the excess 2.800,00 EUR`)
+  vehicle.price_salvage_net = 756.3
+  valuation.replacement_value_net = 4000
+  expect(await terms(), 'who deducts input tax owes that of the salvage value').toMatch(
+    /After the excess 2.800,00 EUR Without tax \(the owner deducts input tax\) 2.943,70 EUR$/,
+  )
+  Object.assign(vehicle, { price_salvage_net: null })
+  Object.assign(valuation, { replacement_value_net: null })
   record.calculation_values_source = 'MANUAL'
   record.by_hand = {}
   calculation.claims_amount_gross = 2800
