@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { outOfOrder } from '../../../testing/answeringPage.ts'
 import { alternatives, element, idsAt, textAt } from '../../../testing/partsOrders.ts'
 import { resultData, resultPage } from './page.ts'
-import { dataWith, showResult } from './testing/resultPage.ts'
+import { dataWith, find, sentList, showResult, watchRequests } from './testing/resultPage.ts'
 
 const status = () => textAt('#summaryValidation')
 const withParts = { sparePart: { hasSparePart: false }, calcType: { hasCalcType_1: true, hasCalcType_10: true } }
@@ -16,13 +16,17 @@ test.each([
   expect([status(), requests]).toEqual([expect.stringContaining(text), []])
 })
 
-test('the chosen alternatives are stored, and the page is drawn from the new calculation', async () => {
+test('the chosen alternatives are stored, and the page is drawn from the new calculation, which has what was ticked before', async () => {
   const answers: Record<string, unknown> = {
     listSpoProfiles: { 4: 'Four' },
     findAlternatives: alternatives(),
     checkAndExecuteCalculation: { updData: dataWith({ title: 'Optimised' }) },
   }
-  const requests = showResult({ ...withParts, calcTypeNum: 1, activeCountry: 'A' }, ({ action }) => answers[action!])
+  const surchargeDiscount = { surchargeDiscountData: [{ id: 4, isInCalc: true, cakpBenn: 'Discount' }] }
+  const shown = { ...withParts, calcTypeNum: 1, activeCountry: 'A', surchargeDiscount } as const
+  const requests = showResult(shown, ({ action }) => answers[action!])
+  watchRequests()
+  find('#tblSurchargeDiscountMain input').click()
   await resultPage().optimizeDLG()
   element('#dlgBtnOk')!.click()
   await expect
@@ -37,6 +41,7 @@ test('the chosen alternatives are stored, and the page is drawn from the new cal
     { spoFile: '{"OE-1":"cheap"}' },
     { forceRecalculate: 'true', variantSpo: '1' },
   ])
+  expect(sentList('idxSDUnchecked')).toEqual(['4'])
 })
 
 test.each([

@@ -13,6 +13,7 @@ import { setRecalcEnabled } from '../frame.ts'
 import { resultData } from '../page.ts'
 import { redrawWith } from '../redraw.ts'
 import { stillPage } from '../stillPage.ts'
+import { readTicks } from '../ticks.ts'
 
 const look: ChoiceLook = {
   id: 'spoPartsSelection',
@@ -58,7 +59,8 @@ export function prepareSPODialog(spoParts: SpoParts, profileId: string): void {
     if ((await askUnlessRefused(savingRequest(selection(), profileId), 'POST')) === null) return
     dialog.close()
     const call = { componentName: 'vehicleRepair.calculationResultPage', action: 'checkAndExecuteCalculation' }
-    await redrawWith({ ...call, forceRecalculate: true, variantSpo: tickedType() ?? 1 }, () => setRecalcEnabled(true))
+    const request = { ...call, ...readTicks(), forceRecalculate: true, variantSpo: tickedType() ?? 1 }
+    await redrawWith(request, () => setRecalcEnabled(true))
   }
   openPageDialog(content, {
     title: message('vehicleRepair.lbl.spo.optimizeCalc'),
