@@ -1,5 +1,6 @@
 import { languageOf, type Call } from '../handler.ts'
-import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
+import { partyIn } from '../offlineService/fromCase.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
 import { caseStateOf } from '../samples/caseStates.ts'
 import { lockDataOf } from './cases/locks.ts'
 
@@ -10,9 +11,6 @@ export interface Column {
   isSearched?: boolean
   valueOf(record: CaseRecord, call: Call): string | null
 }
-
-const lastOf = ({ participants }: CaseRecord, type: string): Participant | undefined =>
-  participants.participants.findLast((participant) => participant.type.includes(type))
 
 const column = (
   label: string,
@@ -53,10 +51,10 @@ export const overviewColumns: Record<string, Column> = {
   vehicle_model: column('Model', ({ vehicle_data }) => vehicle_data.vehicle_model, searched),
   vehicle_submodel: column('Version', ({ vehicle_data }) => vehicle_data.vehicle_submodel),
   vehicle_foto: column('Photo', ({ vehicle_data }) => vehicle_data.vehicle_foto),
-  vehicle_owner: column('Owner', (record) => lastOf(record, 'VO')?.name1, searched),
-  vehicle_owner_city: column('City', (record) => lastOf(record, 'VO')?.address.city, searched),
-  vehicle_owner_street: column('Street', (record) => lastOf(record, 'VO')?.address.street),
-  customer: column('Customer', (record) => lastOf(record, 'CU')?.name1, searched),
+  vehicle_owner: column('Owner', (record) => partyIn(record, 'VO')?.name1, searched),
+  vehicle_owner_city: column('City', (record) => partyIn(record, 'VO')?.address?.city, searched),
+  vehicle_owner_street: column('Street', (record) => partyIn(record, 'VO')?.address?.street),
+  customer: column('Customer', (record) => partyIn(record, 'CU')?.name1, searched),
   inspection_date: column(
     'Inspected',
     ({ vehicle_data }) =>
