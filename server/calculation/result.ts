@@ -13,10 +13,12 @@ import { possibleBlocks } from './result/possible.ts'
 import { omittedIn, protocolOf } from './result/protocol.ts'
 import { summaryBlocks } from './result/summary.ts'
 import { present, writerFor, type Writer } from './result/writer.ts'
+import { unpricedTyresOf } from './tyres.ts'
 import { chargedVersionsOf } from './versions.ts'
 
 function messagesOf(costs: Costs, { say, contract, language }: Writer): ResultMessages {
   const versions = chargedVersionsOf(costs, language)
+  const tyres = unpricedTyresOf(costs, contract, language)
   const found = [
     invalidProcessesOf(costs, contract).length > 0 && {
       message: say(
@@ -29,6 +31,13 @@ function messagesOf(costs: Costs, { say, contract, language }: Writer): ResultMe
       message: filled(
         say('Two versions of one part are charged: {0}', 'Zwei Ausführungen eines Teils sind berechnet: {0}'),
         versions.join(', '),
+      ),
+      target: 'damageScope',
+    },
+    tyres.length > 0 && {
+      message: filled(
+        say('The price of a new tyre is only an estimate: {0}', 'Der Preis eines neuen Reifens ist nur geschätzt: {0}'),
+        tyres.join(', '),
       ),
       target: 'damageScope',
     },

@@ -1,7 +1,10 @@
+import { typedOver } from '../../www/zod/zaziduvarureriv/model/italianValuesFormula.ts'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { valueOf } from '../costRates/rates.ts'
+import { textIn, type Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { chosenTyre, tyreDvns } from '../sampleCar/tyres.ts'
+import type { Costs } from './costs.ts'
 
 interface TyreWork {
   /** These are absent while the axle has no size. */
@@ -44,3 +47,13 @@ export function tyreWorkOf(position: OfPart, { tires }: Pick<Contract, 'tires'>)
   const chosen = axle && chosenTyre(axle)
   return { price: typedTyrePrice(position, { tires }) ?? chosen?.price ?? undefined, chosen, hours }
 }
+
+/** New ones of which nobody has told the size or the price, so that any size is charged alike. */
+export const unpricedTyresOf = ({ lines }: Pick<Costs, 'lines'>, contract: Contract, language: Language): string[] =>
+  lines
+    .filter(({ position, parts }) => {
+      const isNew = position.repairCode === 'E' && parts > 0 && isTyre(position)
+      const typed = typedOver(position, contract).price ?? position.price ?? null
+      return isNew && typed === null && tyreWorkOf(position, contract)?.price === undefined
+    })
+    .map(({ name }) => textIn(language, name))

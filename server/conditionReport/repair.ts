@@ -12,7 +12,7 @@ import type { Contract } from '../offlineService/contract.ts'
 import { changesSinceResult } from '../offlineService/resultBasis.ts'
 import { lacksAmounts, selectedCalculation } from '../offlineService/toCase.ts'
 import { selectedContract } from '../results/amounts.ts'
-import { doubtsAboutRepair, doubtsAboutVersions, isPaintEstimated } from '../results/repairDoubts.ts'
+import { doubtsAboutParts, doubtsAboutRepair, isPaintEstimated } from '../results/repairDoubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { fullRatesOf, ratesBeside } from './paidOnce.ts'
@@ -90,8 +90,8 @@ function doubtsAboutCost(
   })
 }
 
-export const doubtsAboutVersionsIn = (store: Store, position: Position, language: Language): Doubt[] =>
-  position.isCostCalculated ? doubtsAboutVersions(contractOf(store, position), language) : []
+export const doubtsAboutPartsIn = (store: Store, position: Position, language: Language): Doubt[] =>
+  position.isCostCalculated ? doubtsAboutParts(contractOf(store, position), language) : []
 
 /** What speaks against the amounts of a position. A repair cost that the user has typed is his. */
 export function doubtsAboutPosition(store: Store, record: CaseRecord, report: Report, position: Position): Doubt[] {

@@ -7,7 +7,7 @@ import type { Store } from '../store.ts'
 import { numberIn } from '../results/amounts.ts'
 import { valuationView } from '../valuation/view.ts'
 import { wordingIn } from '../vehicleCatalogue/types.ts'
-import { doubtsAboutPosition, doubtsAboutVersionsIn } from './repair.ts'
+import { doubtsAboutPartsIn, doubtsAboutPosition } from './repair.ts'
 import {
   defaultLocaleOf,
   groupsOf,
@@ -51,10 +51,7 @@ export function positionView(store: Store, record: CaseRecord, report: Report, p
     ...findings,
     ...translated(locale, { title, comment }),
     outdated_texts: outdatedTextsOf(report, position),
-    doubts: [
-      ...doubtsAboutPosition(store, record, report, position),
-      ...doubtsAboutVersionsIn(store, position, language),
-    ],
+    doubts: [...doubtsAboutPosition(store, record, report, position), ...doubtsAboutPartsIn(store, position, language)],
     client_id: record.client_id,
     vehicle_id: record.id,
     image_upload_available: !hasNoPhotos,

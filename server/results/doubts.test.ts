@@ -4,6 +4,7 @@ import { door } from '../calculation/testing/testContract.ts'
 import { withRates } from '../costRates/rates.ts'
 import { changeContract, findContract, listContracts, recalculateContract } from '../offlineService/contracts.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { tyreDvns } from '../sampleCar/tyres.ts'
 import { heatedWindscreen, windscreenDvn } from '../sampleCar/windscreens.ts'
 import { fillWithSamples } from '../samples.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
@@ -72,6 +73,22 @@ test('two versions of one part are named until one is taken out', () => {
   change(({ positions }) => positions.pop())
   recalculateContract(store, contract.id)
   expect(doubts()).toEqual([])
+})
+
+test('a new tyre whose size nobody knows is named until its size or its price is entered', () => {
+  const doubtsWith = (entered: Partial<Contract>) => {
+    change((own) => Object.assign(own, entered))
+    recalculateContract(store, contract.id)
+    return doubts()
+  }
+  const { positions } = findContract(store, contract.id)
+  const tyre = { ...door('E'), processNumber: tyreDvns.LO_0, lnr: 903 }
+  const unsized = [{ kind: 'noTyrePrice', parts: ['Tyre left'] }]
+  expect(doubtsWith({ positions: [...positions, tyre], tires: {} })).toEqual(unsized)
+  expect(doubtsWith({ tires: { 0: { mreiLnr: '7311' } } })).toEqual([])
+  expect(doubtsWith({ tires: { 0: { priceMan: 130 } } })).toEqual([])
+  expect(doubtsWith({ tires: {}, positions: [...positions, { ...tyre, price: 130 }] })).toEqual([])
+  expect(doubtsWith({ positions: [...positions, { ...tyre, repairCode: 'W' }] })).toEqual([])
 })
 
 test.each<[string, Record<string, unknown>, Doubt[]]>([

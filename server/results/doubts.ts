@@ -6,7 +6,7 @@ import type { Contract } from '../offlineService/contract.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { countingContract } from './amounts.ts'
-import { doubtsAboutCalculation, doubtsAboutVersions } from './repairDoubts.ts'
+import { doubtsAboutCalculation, doubtsAboutParts } from './repairDoubts.ts'
 import { workedOut, type ResultDoubt, type WorkedOut } from './workedOut.ts'
 
 export { doubtsAboutCalculation } from './repairDoubts.ts'
@@ -18,7 +18,7 @@ export function doubtsIn(
   language: Language,
 ): Doubt[] {
   const contract = store.collection<Contract>('contract').get(String(zav_contract_number))
-  return [...doubtsAboutCalculation(record, contract), ...doubtsAboutVersions(contract, language)]
+  return [...doubtsAboutCalculation(record, contract), ...doubtsAboutParts(contract, language)]
 }
 
 const resultDoubts: ResultDoubt[] = ['oldValue', 'oldLoss', 'oldRepair', 'oldFigure']

@@ -1,6 +1,7 @@
 /** What speaks against the amounts of a repair, of the case or of a defect in its condition report. */
-import type { Doubt, RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
+import type { Doubt, PartDoubt, RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
 import { calculate } from '../calculation/calculate.ts'
+import { unpricedTyresOf } from '../calculation/tyres.ts'
 import { chargedVersionsOf } from '../calculation/versions.ts'
 import { allowedCaseRates } from '../costRates/caseLocks.ts'
 import { lacquerFactorName, withRates } from '../costRates/rates.ts'
@@ -31,10 +32,16 @@ export function doubtsAboutRepair(record: CaseRecord, contract: Contract, facts:
   ]
 }
 
-/** Only who can look at the car knows whether it has both versions, so that these are named on its pages, not on paper. */
-export function doubtsAboutVersions(contract: Contract | undefined, language: Language): Doubt<'twoVersions'>[] {
-  const parts = contract?.result ? chargedVersionsOf(contract.result, language) : []
-  return parts.length > 0 ? [{ kind: 'twoVersions', parts }] : []
+/** Only who can look at the car knows whether it has both versions, and which tyres, so that these are named on its pages, not on paper. */
+export function doubtsAboutParts(contract: Contract | undefined, language: Language): Doubt<PartDoubt>[] {
+  if (!contract?.result) return []
+  const found: Record<PartDoubt, string[]> = {
+    twoVersions: chargedVersionsOf(contract.result, language),
+    noTyrePrice: unpricedTyresOf(contract.result, contract, language),
+  }
+  return (Object.keys(found) as PartDoubt[]).flatMap((kind) =>
+    found[kind].length > 0 ? { kind, parts: found[kind] } : [],
+  )
 }
 
 const dependsOnPaintType = remembering((contract: Contract): boolean => {

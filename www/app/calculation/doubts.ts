@@ -4,14 +4,17 @@ export type Source = 'damage' | 'vehicle' | 'rates' | 'excess'
 /** Those about a repair, whichever record has its amounts. */
 export type RepairDoubt = 'otherModel' | 'outdated' | 'lacksAmounts' | 'noPaintType'
 
+/** Those about single parts, which they name. */
+export type PartDoubt = 'twoVersions' | 'noTyrePrice'
+
 /** Why an amount does not hold, or not for certain. A server that sends none of these has no doubts. */
-export interface Doubt<Kind = RepairDoubt | 'twoVersions' | 'oldValue' | 'oldFigure' | 'oldLoss' | 'oldRepair'> {
+export interface Doubt<Kind = RepairDoubt | PartDoubt | 'oldValue' | 'oldFigure' | 'oldLoss' | 'oldRepair'> {
   kind: Kind
   /** The model that it was worked out for, where the case has another vehicle by now. */
   model?: string
   /** Of an outdated amount: what was changed since. Empty or absent where nobody knows. */
   changed?: Source[]
-  /** Parts that are charged in two versions, each with the names of both. */
+  /** Parts that are charged in two versions, each with the names of both, or new tyres of which only the price of any size is known. */
   parts?: string[]
   /** The results of the case that are meant. Absent where it is all amounts of the record that has the doubt. */
   amounts?: string[]
@@ -42,6 +45,7 @@ export const doubtTexts: Record<
     lacksAmounts: 'calculation.lacksAmounts',
     noPaintType: 'calculation.noPaintType',
     twoVersions: 'calculation.twoVersions',
+    noTyrePrice: 'calculation.noTyrePrice',
     oldValue: 'results.outdatedValues',
     oldLoss: 'results.outdatedLosses',
     oldRepair: 'results.outdatedRepair',
@@ -54,6 +58,7 @@ export const doubtTexts: Record<
     lacksAmounts: 'case.overview.calculations.lacksAmounts',
     noPaintType: 'case.overview.calculations.noPaintType',
     twoVersions: 'case.overview.calculations.twoVersions',
+    noTyrePrice: 'case.overview.calculations.noTyrePrice',
   },
   atPosition: {
     unsent: 'calculation.unsent',
@@ -62,6 +67,7 @@ export const doubtTexts: Record<
     lacksAmounts: 'calculation.lacksAmounts',
     noPaintType: 'calculation.noPaintType',
     twoVersions: 'calculation.twoVersions',
+    noTyrePrice: 'calculation.noTyrePrice',
   },
   inReport: {
     otherModel: 'assessment.positions.costOutdated',

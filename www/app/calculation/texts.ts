@@ -125,6 +125,10 @@ export default {
     'Two versions of one part are charged: {parts}. If the vehicle has only one of them, take out the other.',
     'Zwei Ausführungen eines Teils sind berechnet: {parts}. Hat das Fahrzeug nur eine davon, nehmen Sie die andere heraus.',
   ],
+  'calculation.noTyrePrice': [
+    'The price of a new tyre is only an estimate: {parts}. Enter the size or the price of the mounted tyres under “Vehicle”.',
+    'Der Preis eines neuen Reifens ist nur geschätzt: {parts}. Tragen Sie unter „Fahrzeug“ die Größe oder den Preis der montierten Reifen ein.',
+  ],
   'calculation.noPaintType': [
     'No paint type is chosen: the paint costs are only an estimate.',
     'Die Lackart fehlt: Die Lackkosten sind nur geschätzt.',

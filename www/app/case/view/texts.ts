@@ -60,6 +60,10 @@ export default {
     'Two versions of one part are charged',
     'Zwei Ausführungen eines Teils sind berechnet',
   ],
+  'case.overview.calculations.noTyrePrice': [
+    'Price of a new tyre only estimated',
+    'Preis eines neuen Reifens nur geschätzt',
+  ],
   'case.overview.calculations.otherModel': ['For another vehicle: {model}', 'Für ein anderes Fahrzeug: {model}'],
   'case.overview.calculations.notCalculated': ['Not calculated yet', 'Noch nicht kalkuliert'],
   'case.overview.calculations.selected': ['Counts for the case', 'Gilt für den Fall'],
