@@ -1,6 +1,7 @@
 /** What a contract takes from the case that it is made for. */
 import dayjs from 'dayjs'
 import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
+import type { AxleTire } from '../../www/zod/zaziduvarureriv/model/tiresData.ts'
 import { valueOf } from '../costRates/rates.ts'
 import { entryOf } from '../joinTables.ts'
 import { isMoment, storedDay } from '../localTime.ts'
@@ -8,6 +9,7 @@ import { carKey, carNames } from '../sampleCar/vehicle.ts'
 import { tyreOf } from '../sampleCar/tyres.ts'
 import { glassOfVin } from '../sampleCar/windscreens.ts'
 import type { CaseRecord, Participant, VehicleData } from '../samples/caseRecord.ts'
+import type { AxleRecord } from '../vehicleCatalogue/axles.ts'
 import { hasOptionalRims } from '../vehicleCatalogue/equipment.ts'
 import { eCodeOf, hasDrawings, vehicleIn } from '../vehicleCatalogue/searchTree.ts'
 import { constructionTimeOf } from './constructionTime.ts'
@@ -52,23 +54,28 @@ const extrasIn = ({ vehicle_equipment: kinds }: VehicleData): number[] =>
     .filter(({ selected, restriction_repair, user_input }) => selected && restriction_repair && !user_input)
     .map(({ zav_id }) => zav_id)
 
+/** A typed price holds for any size. `likely` is one of the same size, if the own one has none. */
+function tyreOn(own?: AxleRecord, likely?: AxleRecord): AxleTire | undefined {
+  const { dimension } = (own?.dimension ? own : likely) ?? {}
+  const tyre = tyreOf(dimension, own?.tire_id)
+  // Who enters 0 for a valuation leaves the tyres out of it. No new one is for nothing.
+  const typed = (!own?.price_calculated && valueOf(own?.price)) || undefined
+  return typed === undefined ? tyre : { ...tyre, priceMan: typed }
+}
+
 /**
- * Those that are mounted, as far as the catalogue knows them. An axle of which nobody has named the size has that of the other, and both
- * have those of the series until then, which fit no other rims. A typed price holds for any size.
+ * Those that are mounted and the spare wheel's, as far as the catalogue knows them. An axle of which nobody has named the size has that of
+ * the other, and both have those of the series until then, which fit no other rims.
  */
 export function tyresIn({ vehicle_axle: axles }: VehicleData, equipment: readonly number[]): ContractVehicle['tires'] {
-  const named = axles?.mounted?.find(({ dimension }) => dimension)
-  const serial = hasOptionalRims(equipment) ? undefined : axles?.serial
-  return Object.fromEntries(
-    [0, 1].map((axle) => {
-      const mounted = axles?.mounted?.[axle]
-      const { dimension } = (mounted?.dimension ? mounted : (named ?? serial?.[axle])) ?? {}
-      const tyre = tyreOf(dimension, mounted?.tire_id)
-      // Who enters 0 for a valuation leaves the tyres out of it. No new one is for nothing.
-      const typed = (!mounted?.price_calculated && valueOf(mounted?.price)) || undefined
-      return [axle, typed === undefined ? tyre : { ...tyre, priceMan: typed }]
-    }),
-  )
+  const { mounted = [], spare = [] } = axles ?? {}
+  const named = mounted.find(({ dimension }) => dimension)
+  const serial = hasOptionalRims(equipment) ? [] : (axles?.serial ?? [])
+  return {
+    0: tyreOn(mounted[0], named ?? serial[0]),
+    1: tyreOn(mounted[1], named ?? serial[1]),
+    100: tyreOn(spare[0]),
+  }
 }
 
 const kilometresPerMile = 1.609_344

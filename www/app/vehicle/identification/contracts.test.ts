@@ -148,6 +148,13 @@ test('a new tyre of an axle without a size has that of the other axle, else that
   expect(await paidAfter(1, '')).toBe(92)
 })
 
+test('a new spare tyre has the size of the old one', async () => {
+  const { contract, change, services, storedCase } = await openCalculatedCase()
+  change({ positions: [{ type: 1, processNumber: 12240, repairCode: 'E' }] })
+  await services.caseService.patchAxles(storedCase().id, 'spare', 1, [replaceOperation('dimension', '215/55 R18')])
+  expect(calculate(contract()).parts).toBe(152)
+})
+
 test('other rims than those of the series have other tyres, whose size only the calculation may know', async () => {
   const { contract, change, services, storedCase } = await openCalculatedCase()
   await services.caseService.resetAxles(storedCase().id, 'mounted', {})
