@@ -19,7 +19,6 @@ import {
   settledCosts,
   totalLossIn,
   withDueExcess,
-  type Left,
   type Settled,
 } from './settledResults.ts'
 
@@ -34,6 +33,10 @@ const texts = {
     de: 'Ohne MwSt. (Halter ist vorsteuerabzugsberechtigt)',
   },
   loss: { en: 'Replacement value less salvage value', de: 'Wiederbeschaffungswert abzüglich Restwert' },
+  untaxedLoss: {
+    en: 'Replacement value less salvage value, without tax',
+    de: 'Wiederbeschaffungswert abzüglich Restwert, ohne MwSt.',
+  },
   diminution: { en: 'Also the diminution in value', de: 'Dazu die Wertminderung' },
 }
 
@@ -100,6 +103,11 @@ function excessTerm(job: PrintJob, { amount: least, percent }: Excess = {}): Sum
   return amount ? [{ name: reportTexts.deductible[language], amount }] : []
 }
 
+interface Left {
+  net?: number
+  gross: number
+}
+
 /** From a flat rate or the loss of the vehicle to what is paid of it. */
 function termsAfter(job: PrintJob, { net, gross }: Left, excess: Excess | undefined): SumRow[] {
   const { row } = rowsOf(job)
@@ -143,10 +151,11 @@ function content(asked: PrintJob): Content[] {
     const repair = costs.lines.length > 0 ? [whole] : []
     const rows = [...(totalLoss?.rows ?? repair), ...agreed.amounts]
     if (totalLoss?.hasClaim) return withTotal(rows)
-    const left = agreed.left ?? totalLoss?.left
+    const loss = totalLoss?.loss
+    const left = agreed.left ?? (loss === undefined ? undefined : { gross: loss })
     if (!left) return [...rows, ...excessTerm(job, excess)]
-    const loss = agreed.left ? [] : row(texts.loss, left.gross)
-    const paid = [...rows, ...loss, ...termsAfter(job, left, excess)]
+    const lossRow = row(totalLoss?.isUntaxed ? texts.untaxedLoss : texts.loss, loss)
+    const paid = [...rows, ...lossRow, ...termsAfter(job, left, excess)]
     return openExcess.length > 0 ? paid : withTotal(paid)
   }
 

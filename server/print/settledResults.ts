@@ -1,6 +1,7 @@
 /** What the results of a case say of a settlement, beside the calculation that is settled. */
 import type { Content } from 'pdfmake'
-import { sidesIn } from '../../www/app/results/taxationFormula.ts'
+import { partOf } from '../../www/app/results/resultsFormula.ts'
+import { completedBlock, sidesIn } from '../../www/app/results/taxationFormula.ts'
 import { claimOf, excessOf } from '../calculation/calculate.ts'
 import type { Costs, Totals } from '../calculation/costs.ts'
 import { figuresSince } from '../calculation/depreciationData.ts'
@@ -42,12 +43,6 @@ export type Settled = Costs & {
   notices?: Content[]
 }
 
-/** To be paid, before an excess. */
-export interface Left {
-  net?: number
-  gross: number
-}
-
 interface Told {
   rows: SumRow[]
   /** What speaks against them. */
@@ -55,8 +50,11 @@ interface Told {
 }
 
 /** As the case's report tells them. */
-function toldResults({ store, contract, language }: PrintJob, members: string[]): Told {
-  const record = caseOfContract(store, contract)
+function toldResults(
+  { store, contract, language }: PrintJob,
+  members: string[],
+  record = caseOfContract(store, contract),
+): Told {
   if (!record) return { rows: [], notices: [] }
   const { rows, notices } = resultRows({ world: { store }, record, language }, members)
   return { rows: rows.map(([name, amount]) => ({ name, amount })), notices }
@@ -87,25 +85,34 @@ export function withDueExcess(job: PrintJob): PrintJob {
   return { ...job, contract, results, result, costs: results[0]?.costs ?? job.costs }
 }
 
-/** What the owner loses with the vehicle, as long as nobody has entered a claim or agreed on something else. */
-function lossIn({ result }: CaseRecord): Left | undefined {
-  const [value, salvage] = (['replacement_value', 'price_salvage'] as const).map((block) => sidesIn(result, block))
-  if (value?.gross === undefined || salvage?.gross === undefined) return undefined
-  const isNetKnown = value.net !== undefined && salvage.net !== undefined
-  return {
-    net: isNetKnown ? cents(value.net! - salvage.net!) : undefined,
-    gross: cents(value.gross - salvage.gross),
-  }
+const valueBlocks = ['replacement_value', 'price_salvage'] as const
+
+/** Mostly only the amounts with tax were entered. */
+function withNetValues(record: CaseRecord): CaseRecord {
+  const completed = structuredClone(record)
+  for (const block of valueBlocks)
+    if (sidesIn(record.result, block).net === undefined)
+      Object.assign(completed.result[partOf(block)], completedBlock(record, block, 'net'))
+  return completed
+}
+
+/** What the owner loses with the vehicle: by amounts without tax if he deducts input tax, since he owes that of the salvage value. */
+function lossIn({ result }: CaseRecord, side: 'net' | 'gross'): number | undefined {
+  const [value, salvage] = valueBlocks.map((block) => sidesIn(result, block)[side])
+  return value === undefined || salvage === undefined ? undefined : cents(value - salvage)
 }
 
 export function totalLossIn(job: PrintJob, isAgreed: boolean) {
-  const record = caseOfContract(job.store, job.contract)
+  const stored = caseOfContract(job.store, job.contract)
   const values = sidesOf('replacement_value')
-  if (!record || !isTotalLoss(record) || toldResults(job, values).rows.length === 0) return undefined
-  const hasClaim = !isAgreed && isClaimEntered(record)
+  if (!stored || !isTotalLoss(stored) || toldResults(job, values).rows.length === 0) return undefined
+  const hasClaim = !isAgreed && isClaimEntered(stored)
   const claim = hasClaim ? ['claims_amount_gross'] : []
   const members = [...values, 'replacement_value_tax_type', ...sidesOf('price_salvage'), ...claim]
-  return { hasClaim, left: isAgreed || hasClaim ? undefined : lossIn(record), ...toldResults(job, members) }
+  const isUntaxed = !isAgreed && !hasClaim && job.contract.parties.owner?.deductsTax === true
+  const record = isUntaxed ? withNetValues(stored) : stored
+  const loss = isAgreed || hasClaim ? undefined : lossIn(record, isUntaxed ? 'net' : 'gross')
+  return { hasClaim, loss, isUntaxed, ...toldResults(job, members, record) }
 }
 
 function totalsIn({ result }: CaseRecord, block: 'costs_repair' | 'claims_amount'): Totals | undefined {

@@ -354,23 +354,22 @@ test('a settlement of a total loss names what the results say on the value, and 
   Object.assign(vehicle, { total_loss_code: 'ECONOMIC', price_salvage_net: null, price_salvage_gross: null })
   Object.assign(valuation, { replacement_value_net: null, replacement_value_gross: 4000 })
   Object.assign(valuation, { replacement_value_tax_type: 'neutral' })
-  const unsold = 'Replacement value with tax 4.000,00 EUR Taxation Tax-neutral'
+  // The owner deducts input tax, and owes it of the salvage value.
+  const unsold =
+    'Replacement value without tax 4.000,00 EUR Replacement value with tax 4.000,00 EUR Taxation Tax-neutral'
   expect(await terms(), 'nobody knows what is paid').toBe(`${unsold} Excess 500,00 EUR`)
   vehicle.price_salvage_gross = 900
-  const value = `${unsold} Salvage value with tax 900,00 EUR`
-  const loss = `${value} Replacement value less salvage value 3.100,00 EUR`
-  expect(await terms()).toBe(`${loss} Excess -500,00 EUR After the excess 2.600,00 EUR`)
+  const loss = `${unsold} Salvage value without tax 756,30 EUR Salvage value with tax 900,00 EUR Replacement value less salvage value, without tax 3.243,70 EUR`
+  expect(await terms()).toBe(`${loss} Excess -500,00 EUR After the excess 2.743,70 EUR`)
   vehicle.repair_approval = true
   expect(await terms()).toMatch(/^Repair cost with tax 846,46 EUR/)
   vehicle.repair_approval = false
-  expect(await terms(300)).toBe(`${loss} Excess -300,00 EUR After the excess 2.800,00 EUR`)
-  vehicle.price_salvage_net = 756.3
-  valuation.replacement_value_net = 4000
-  expect(await terms(), 'who deducts input tax owes that of the salvage value').toMatch(
-    /After the excess 2.800,00 EUR Without tax \(the owner deducts input tax\) 2.943,70 EUR$/,
+  expect(await terms(300)).toBe(`${loss} Excess -300,00 EUR After the excess 2.943,70 EUR`)
+  changeContract(store, id, ({ parties }) => void (parties.owner!.deductsTax = false))
+  const value = 'Replacement value with tax 4.000,00 EUR Taxation Tax-neutral Salvage value with tax 900,00 EUR'
+  expect(await terms()).toBe(
+    `${value} Replacement value less salvage value 3.100,00 EUR Excess -300,00 EUR After the excess 2.800,00 EUR`,
   )
-  Object.assign(vehicle, { price_salvage_net: null })
-  Object.assign(valuation, { replacement_value_net: null })
   record.calculation_values_source = 'MANUAL'
   record.by_hand = {}
   calculation.claims_amount_gross = 2800
