@@ -41,6 +41,10 @@ export function ratesOfNextDefect(store: Store, record: CaseRecord, { positions 
   return { profile: before.profile, ...setOf(before), costRateFactors: withAgreementsOf({}, fullRatesOf(before)) }
 }
 
+/** Who enters 0 for calculated damage has it repaired by nobody. */
+const isRepaired = ({ repair_cost_total: cost, isCostCalculated }: Position): boolean =>
+  cost !== null && (cost > 0 || Boolean(isCostCalculated))
+
 /**
  * It is priced at the rates of the case's selected calculation. What a repair pays once, the report pays once; a cost that the user has
  * rounded is still for the work that he has marked.
@@ -48,7 +52,7 @@ export function ratesOfNextDefect(store: Store, record: CaseRecord, { positions 
 export function repairRatesOf(store: Store, record: CaseRecord, report: Report, contract: Contract) {
   const selected = selectedCalculation(record)
   const full = ratesOfCalculation(store, record, contract)
-  const counted = report.positions.flatMap((own) => (own.repair_cost_total !== null && contractOf(store, own)) || [])
+  const counted = report.positions.flatMap((own) => (isRepaired(own) && contractOf(store, own)) || [])
   const rates = selected
     ? withAgreementsOf(full.costRateFactors, allowedCaseRates(full, selected))
     : full.costRateFactors

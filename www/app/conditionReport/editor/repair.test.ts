@@ -282,12 +282,16 @@ it('charges the transfer to the painter to one position only, and to the next on
   expect([repair.isOutdated(), next.repair.isOutdated()]).toEqual([false, false])
 
   const before = data.repair_cost_total
-  await enter('repair_cost_total', 400)
-  await tab.getStateAssessmentData()
-  expect(next.repair.isOutdated()).toBe(false)
-  await enter('repair_cost_total', null)
-  await tab.getStateAssessmentData()
-  expect([data.repair_cost_total, next.repair.isOutdated()]).toEqual([null, true])
+  for (const [cost, isLeftToNext] of [
+    [400, false],
+    [0, true],
+    [400, false],
+    [null, true],
+  ] as const) {
+    await enter('repair_cost_total', cost)
+    await tab.getStateAssessmentData()
+    expect([data.repair_cost_total, next.repair.isOutdated()]).toEqual([cost, isLeftToNext])
+  }
   await next.repair.doCalculation()
   expect([next.repair.isOutdated(), next.position.data.repair_cost_total]).toEqual([false, before])
 })
