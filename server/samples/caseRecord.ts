@@ -1,6 +1,6 @@
 import type { AxlesByKind } from '../vehicleCatalogue/axles.ts'
 import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
-import type { EquipmentByKind } from '../vehicleCatalogue/equipment.ts'
+import type { EquipmentByKind, EquipmentRecord } from '../vehicleCatalogue/equipment.ts'
 import type { TaxedCase } from '../../www/app/results/taxationFormula.ts'
 import { isRecord } from '../records.ts'
 import { profileFor, profiles } from './profiles.ts'
@@ -44,6 +44,8 @@ export interface CaseRecord {
   by_hand?: ByHand
   /** What stood in the results before a bid was chosen. */
   typed_salvage_value?: Amounts
+  /** Extras of the catalogue that were ticked when the vehicle's identification was removed, and the VIN by which it was identified last. */
+  seen_extras?: { vin?: string; items: SeenExtra[] }
   notes: VehicleNote[]
   inbox: Record<string, unknown>
   dorozodu: Record<string, unknown>
@@ -63,6 +65,9 @@ export interface ByHand {
   /** That claim by the excess of then, which the calculation learns of only when it is made anew. */
   besideClaimAnew?: number
 }
+
+/** With what was entered of its value. */
+export type SeenExtra = Pick<EquipmentRecord, 'zav_id' | 'selected'> & Fields
 
 /** When a section was last changed, and by whom. */
 type Changed<Prefix extends string = ''> = {

@@ -10,7 +10,7 @@ import { emptyAxle } from './axles.ts'
 import { classifyVehicle, lockVehicle, nameVehicle, removeVehicle, setConstructionTime } from './identify.ts'
 import { vehicleIn } from './searchTree.ts'
 import type { CatalogueVehicle } from './types.ts'
-import { catalogue, faridBusiness, tavoCargo } from './vehicles.ts'
+import { alvaComfort, catalogue, faridBusiness, tavoCargo } from './vehicles.ts'
 import { colourIn, inLanguage } from './wordings.ts'
 
 function caseWith(vehicle: CatalogueVehicle, members: object = {}): CaseRecord {
@@ -56,6 +56,27 @@ test.each([
   expect(data.vehicle_gearbox_type_code).toBe(identified)
   removeVehicle(record, '')
   expect(data.vehicle_gearbox_type_code).toBe(removed)
+})
+
+test.each([
+  ['a VIN that is looked up after the choice from the catalogue', undefined, 'WNVAL15C4N2041214', [101, 205, 230]],
+  ['another model under the same VIN', 'WNVAL15C4N2041214', 'WNVAL15C4N2041214', [101, 205, 230]],
+  ['another VIN, which may be that of another car', 'WNVAL15C4N2041214', 'LVRFD20D1M0000001', [101, 205]],
+])('extras that were ticked, and their prices, outlast %s', (_, before, vin, expected) => {
+  const record = newCaseRecord('case', { id: 'client' })
+  const data = record.vehicle_data
+  const fitted = () => data.vehicle_equipment!.optional!.filter(({ selected }) => selected)
+  data.vehicle_vin = before
+  nameVehicle(data, alvaComfort, 'en')
+  lockVehicle(record, 'en')
+  const navigation = data.vehicle_equipment!.optional!.find(({ zav_id }) => zav_id === 230)!
+  Object.assign(navigation, { selected: true, valuation_original_price_gross: 1500 })
+  removeVehicle(record, '')
+  data.vehicle_vin = vin
+  nameVehicle(data, faridBusiness, 'en')
+  lockVehicle(record, 'en', true)
+  expect(fitted().map(({ zav_id }) => zav_id)).toEqual(expected)
+  expect(fitted()[2]?.valuation_original_price_gross).toBe(expected.includes(230) ? 1500 : undefined)
 })
 
 test('a vehicle gets its axles although its spare wheel was entered first', () => {

@@ -3,10 +3,10 @@ import { sayIn } from '../language.ts'
 import dayjs from 'dayjs'
 import type { Language } from '../handler.ts'
 import { correspondingPower } from '../../www/app/vehicle/powerFormula.ts'
-import type { CaseRecord, VehicleData } from '../samples/caseRecord.ts'
+import type { CaseRecord, SeenExtra, VehicleData } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { addMissingAxles, axlesOf, hasTyreEntries } from './axles.ts'
-import { equipmentOf, type EquipmentByKind } from './equipment.ts'
+import { equipmentOf, type EquipmentByKind, type EquipmentRecord } from './equipment.ts'
 import { eCodeOf, levelsOf, vehicleIn, type Subject } from './searchTree.ts'
 import { groups, levels, wordingIn, type CatalogueVehicle, type Choice } from './types.ts'
 import { gearboxTypes, isDrawn } from './vehicles.ts'
@@ -76,6 +76,34 @@ function setEquipment(data: VehicleData, listed: EquipmentByKind): void {
   data.vehicle_equipment = kinds
 }
 
+const isCatalogueExtra = ({ kind, user_input }: EquipmentRecord): boolean =>
+  !user_input && kind !== 'serial' && kind !== 'additional'
+
+/** An extra is there, and has cost what it has cost, whichever model the vehicle proves to be. */
+function rememberExtras(record: CaseRecord): void {
+  const ticked = Object.values(record.vehicle_data.vehicle_equipment ?? {})
+    .flat()
+    .filter((item) => item.selected && isCatalogueExtra(item))
+  const seen = ticked.map((item): SeenExtra => {
+    const valued = Object.entries(item).filter(([name]) => name.startsWith('valuation_'))
+    return { zav_id: item.zav_id, selected: true, ...Object.fromEntries(valued) }
+  })
+  record.seen_extras = { vin: record.seen_extras?.vin, items: seen }
+}
+
+/** Under another VIN it may be another vehicle. */
+function recallExtras(record: CaseRecord, listed: EquipmentByKind): void {
+  const { vin, items } = record.seen_extras ?? { items: [] }
+  const now = record.vehicle_data.vehicle_vin || undefined
+  if (!vin || vin === now)
+    for (const item of Object.values(listed).flat().filter(isCatalogueExtra))
+      Object.assign(
+        item,
+        items.find(({ zav_id }) => zav_id === item.zav_id),
+      )
+  record.seen_extras = { vin: now, items: [] }
+}
+
 /** Locks the vehicle that the codes name, and gives the case all that the catalogue knows of it. */
 export function lockVehicle(record: CaseRecord, language: Language, byVin = false): void {
   const data = record.vehicle_data
@@ -96,7 +124,9 @@ export function lockVehicle(record: CaseRecord, language: Language, byVin = fals
   const { from, to } = constructionPeriod(vehicle)
   data.vehicle_construction_time_from = from
   data.vehicle_construction_time_to = vehicle.built.to ? to : null
-  setEquipment(data, equipmentOf(vehicle, { caseId: record.id, language, byVin }))
+  const equipment = equipmentOf(vehicle, { caseId: record.id, language, byVin })
+  recallExtras(record, equipment)
+  setEquipment(data, equipment)
   const axles = axlesOf(record, vehicle.tyres)
   const entered = hasTyreEntries(record) ? data.vehicle_axle : undefined
   // A spare wheel can be entered before there is any axle.
@@ -122,6 +152,7 @@ function takeBackCatalogueData(record: CaseRecord, vehicle: CatalogueVehicle): v
     const [name, value] = Object.entries(members)[0]!
     if (data[name] === value) forget(data, Object.keys(members))
   }
+  rememberExtras(record)
   setEquipment(data, {})
   if (hasTyreEntries(record)) for (const axle of data.vehicle_axle?.serial ?? []) delete axle.dimension
   else forget(data, ['vehicle_axle', 'vehicle_number_of_axles_total'])

@@ -23,8 +23,8 @@ export default {
     'Identifikation aufheben?',
   ],
   'case.manualIdentification.modals.unlockVehicleIdentificationNotice.text': [
-    'The case loses the vehicle with its construction time, the technical data and equipment from the catalogue, and a phantom vehicle. VIN, plate, mileage, photos and the tyres that you have entered stay. Calculations with marked parts keep the model that they were made for; the others take the next vehicle.',
-    'Der Fall verliert das Fahrzeug mit seiner Bauzeit, den technischen Daten und der Ausstattung aus dem Katalog sowie ein Phantomfahrzeug. FIN, Kennzeichen, Laufleistung, Fotos und selbst erfasste Reifen bleiben. Kalkulationen mit markierten Teilen behalten ihr Modell, die übrigen übernehmen das nächste Fahrzeug.',
+    'The case loses the vehicle with its construction time, the technical data and equipment from the catalogue, and a phantom vehicle. VIN, plate, mileage, photos and the tyres that you have entered stay, and ticked extras return with the next vehicle under the same VIN. Calculations with marked parts keep the model that they were made for; the others take the next vehicle.',
+    'Der Fall verliert das Fahrzeug mit seiner Bauzeit, den technischen Daten und der Ausstattung aus dem Katalog sowie ein Phantomfahrzeug. FIN, Kennzeichen, Laufleistung, Fotos und selbst erfasste Reifen bleiben, und angekreuzte Sonderausstattung kehrt mit dem nächsten Fahrzeug unter derselben FIN zurück. Kalkulationen mit markierten Teilen behalten ihr Modell, die übrigen übernehmen das nächste Fahrzeug.',
   ],
   'case.manualIdentification.modals.unlockVehicleIdentificationNoticeNormal.title': [
     'Remove the vehicle?',
