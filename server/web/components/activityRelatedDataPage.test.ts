@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { ContractRateData, SavedRates, Versioned } from '../../../www/zod/mervalo/costrates/base/records.ts'
+import type { Garage } from '../../../www/zod/mervalo/repDb/repDbFormula.ts'
 import type { ContractListData } from '../../../www/zod/standIn/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { withRates, type CostRates } from '../../costRates/rates.ts'
@@ -79,6 +80,16 @@ test.each([
     expect(found.data.map(({ city }) => city)).toEqual(cities)
     for (const { id, city } of found.data)
       expect(await (await call('getRepDbGarage', { garageId: String(id) })).json()).toMatchObject({ city })
+  },
+)
+
+test.each(['Hafenstern Versicherung', 'Birkental VVaG'])(
+  'a repairer is offered with the rates that he has agreed with the insurer of the contract: %s',
+  async (name) => {
+    const parties = { insurer: { name } }
+    const { call } = await open(addContract(server.world.store, { clientId: 'nordlicht', parties }))
+    const { insurancePartner } = (await (await call('getRepDbGarage', { garageId: '1' })).json()) as Garage
+    expect(insurancePartner![0]!.name).toBe(name)
   },
 )
 

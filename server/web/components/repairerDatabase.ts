@@ -30,6 +30,16 @@ export function repDbDataIn(call: WebCall): RepDbData | undefined {
 
 const repairersFor = (call: WebCall): Repairer[] => repairersIn(profileOf(contractOf(call)).country.iso)
 
+/** The dialog begins with the first partner, and whoever takes its rates as they are shall have those agreed with his own insurer. */
+function withOwnInsurerFirst(repairer: Repairer, { parties: { insurer } }: Contract): Repairer {
+  const own = insurer?.name.trim().toLowerCase()
+  const isOther = ({ name }: Repairer['insurancePartner'][number]): boolean => name.toLowerCase() !== own
+  return {
+    ...repairer,
+    insurancePartner: repairer.insurancePartner.toSorted((one, next) => Number(isOther(one)) - Number(isOther(next))),
+  }
+}
+
 const nothingChosen = (): RepDbData => ({ garages: {}, rates: {}, selected: 'REPAIRER' })
 
 /** `before` is what the form holds, but for the rates of the body shop whose place the chosen one takes. */
@@ -65,10 +75,11 @@ export const repairerDatabase: Component = {
     }
   },
 
-  getRepDbGarage: (call) =>
-    repairersFor(call).find(({ id }) => id === Number(call.parameters.get('garageId'))) ?? {
-      error: sayIn(call.language)('This repairer is no longer listed.', 'Diese Werkstatt gibt es nicht mehr.'),
-    },
+  getRepDbGarage(call) {
+    const repairer = repairersFor(call).find(({ id }) => id === Number(call.parameters.get('garageId')))
+    if (repairer) return withOwnInsurerFirst(repairer, contractOf(call))
+    return { error: sayIn(call.language)('This repairer is no longer listed.', 'Diese Werkstatt gibt es nicht mehr.') }
+  },
 
   saveRepDbData(call) {
     const contract = writableContractOf(call)
