@@ -14,7 +14,7 @@ import { takeOver } from './work.ts'
 const parts = Object.values(carIn('en').groups).flatMap((group) => group.parts)
 const repaired = { E: {}, I: { manualWorkTime: 1, time: 1 } }
 
-/** The quick selection stores the work alone; the part dialog adds the paint where the user sees it. */
+/** The calculation adds the paint of work that comes alone; the dialogs of a part add it where the user sees it. */
 test.each<[number, ProfileName]>([
   [1, 'standard'],
   [2, 'maker'],
@@ -23,7 +23,7 @@ test.each<[number, ProfileName]>([
   [2, 'switzerland'],
   [4, 'romania'],
 ])(
-  'by the lacquer method %d (%s) every part costs the same from the quick selection and from its dialog',
+  'by the lacquer method %d (%s) the paint of every part costs the same from the calculation and from a dialog',
   (method, profile) => {
     const contract = contractWith([], { CalculationFactor: { selectedLacquerMethod: method } }, { profile })
     const start = initialData(contract, 'en')
@@ -42,10 +42,10 @@ test.each<[number, ProfileName]>([
         const marked: RepairPosition = { type: 1, processNumber: part.dvnLeft, repairCode, ...repaired[repairCode] }
         const paint = createNewDefaultPosition(part, part.dvnLeft, 'L')
         followWork(paint, repairCode)
-        return [{ part: part.desc, repairCode, quick: netOf(marked), dialog: netOf(marked, paint) }]
+        return [{ part: part.desc, repairCode, alone: netOf(marked), dialog: netOf(marked, paint) }]
       }),
     )
     expect(compared.length).toBeGreaterThan(50)
-    expect(compared.filter(({ quick, dialog }) => quick !== dialog)).toEqual([])
+    expect(compared.filter(({ alone, dialog }) => alone !== dialog)).toEqual([])
   },
 )

@@ -351,7 +351,7 @@ test('the paint of a repair by damage goes with it, also when both were stored, 
       () => enter('discount', 10),
       giveUp,
     ),
-  ).toEqual(['5L', 2])
+  ).toEqual(['5L', 1])
   confirm(() => tick(5, 'L'))
   confirm(repair)
   positionsController.removePosition(positionsData.getPosition(5, '/')!.internalId)

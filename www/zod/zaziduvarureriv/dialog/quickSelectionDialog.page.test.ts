@@ -204,6 +204,28 @@ test('the paint of a repaired part starts with the level for its repair, which i
   expect(positionsData.getPositionByDvnAndRc(6, 'L')).toMatchObject({ lacquerLevel: proposed })
 })
 
+test('paint that comes by itself is seen and can be taken out, before and after the work is sent', async () => {
+  configurationData.lacquerAutomatics = true
+  selectablePartsData.partsByDvn[6]!.lacquerE = 4
+  open({ parts: [hood] })
+  box(6).click()
+  await closed()
+  expect(positionsData.getPositionByDvnAndRc(6, 'L')).toMatchObject({ lacquerLevel: 4, parentRepairCode: 'E' })
+
+  const entry = { ...hood, dvn: 6 }
+  dialog.showQuickSelection(10, [entry], 'part', { rc: 'L' })
+  box(6).click()
+  await confirm()
+  expect(positionsData.currentPositions).toMatchObject([
+    { type: inputTypes.GRAPHICAL, repairCode: 'E' },
+    { type: inputTypes.REMOVED, repairCode: 'L', parentRepairCode: 'E' },
+  ])
+  dialog.showQuickSelection(10, [entry], 'part', {})
+  box(6).click()
+  await closed()
+  expect(positionsData.currentPositions).toEqual([])
+})
+
 test('a stored value is edited in its own position, also when a save has numbered all anew', async () => {
   const repair = graphical(6, 'I', { lnr: 7, time: 1, manualWorkTime: 1 })
   const flat = graphical(5, 'I', { lnr: 8, manualWorkTime: 2, workFlatRate: 80 })

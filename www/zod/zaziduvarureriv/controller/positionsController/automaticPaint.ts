@@ -12,6 +12,7 @@ import {
   hasLevels,
   type PaintScale,
 } from '../../model/commonFieldData/paintScalesFormula.ts'
+import { configurationData } from '../../model/configurationData.ts'
 import { isSelected, positionsData } from '../../model/positionsData.ts'
 import type { Maybe, RepairCode, RepairPosition, SelectablePart } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
@@ -101,6 +102,17 @@ export const isUnsentPaint = (position: Maybe<RepairPosition>): boolean =>
   (position.internalId ?? null) !== null &&
   !position.lnr
 
+/** The work on a part with which paint comes by itself, while the part has none. `offered` are the codes of the part's side. */
+export function workLackingPaint(
+  copies: Copies,
+  part: Maybe<SelectablePart>,
+  offered: readonly RepairCode[],
+): PaintedWork | null {
+  if (!configurationData.lacquerAutomatics) return null
+  const work = workWithPaint(codesAtWork(copies), offered)
+  return work && paintLevelFor(part, work) !== null ? work : null
+}
+
 /** Says that the user wants no paint with this work. */
 export const refusalOfPaint = (work: RepairPosition): RepairPosition => ({
   type: inputTypes.REMOVED,
@@ -111,6 +123,14 @@ export const refusalOfPaint = (work: RepairPosition): RepairPosition => ({
   parentProcessNumber: work.processNumber,
   parentRepairCode: work.repairCode,
 })
+
+/** The calculation would add the paint that the user has taken out in a dialog. Work that was there before has the paint of that time. */
+export function refusedPaintOf(copies: Copies, work: PaintedWork | null): RepairPosition[] {
+  const position = work && copies[work]
+  if (!position) return []
+  const isNew = (position.internalId ?? null) === null
+  return isNew || paintCodes.some((code) => isUnsentPaint(copies[code])) ? [refusalOfPaint(position)] : []
+}
 
 const paintedWorkOf = (copies: Copies): PaintedWork | null =>
   workWithPaint(
@@ -169,8 +189,7 @@ export function fitLevel(
   levels[former ?? 'none'] = level
   const isFitting = isOfNewPart(paint) === (work === 'E')
   if (isFitting && level !== proposedLevel(paint, former)) return
-  // What a repair needs may stay without it.
-  paint.lacquerLevel = levels[work ?? 'none'] ?? (isFitting && !work ? level : proposedLevel(paint, work))
+  paint.lacquerLevel = levels[work ?? 'none'] ?? proposedLevel(paint, work)
 }
 
 /** A repair by damage is painted as any other. */
@@ -186,8 +205,11 @@ export function withPaintFollowing(copies: Copies, change: () => void): void {
   if (follows && isSelected(paint)) {
     const work = paintedWorkOf(copies)
     if (isOfDamage(paint) && codesAtWork(copies).includes(damageRepair)) return
-    if (!work || (isOfDamage(paint) && !paint.lacquerLevel)) paint.internalState = positionsData.STATE_REMOVED
-    else if (work !== paint.parentRepairCode) followWork(paint, work)
+    if (!work || (isOfDamage(paint) && !paint.lacquerLevel)) {
+      paint.internalState = positionsData.STATE_REMOVED
+      // Who then ticks it wants it for something else.
+      Object.assign(paint, { lacquerLevel: null, piezasOP: null })
+    } else if (work !== paint.parentRepairCode) followWork(paint, work)
     return
   }
   const work = levelWorkOf(copies)

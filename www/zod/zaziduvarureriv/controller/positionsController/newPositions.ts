@@ -44,7 +44,7 @@ export const createNewManualPosition = (repairCode: RepairCode): RepairPosition 
   processName: '',
 })
 
-const codesOfSide = (part: SelectablePart, dvn: Dvn): readonly RepairCode[] =>
+export const codesOfSide = (part: SelectablePart, dvn: Dvn): readonly RepairCode[] =>
   (Number(part.dvnLeft) === dvn ? part.rcsLeft : part.rcsRight) ?? []
 
 /** All positions of a part share their measures, so the first one knows them. */

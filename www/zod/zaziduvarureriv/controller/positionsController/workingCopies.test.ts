@@ -82,6 +82,30 @@ test.each([
   expect([selected(), copyOf('L').lacquerLevel]).toEqual([`${code}L`, fitting])
 })
 
+test.each([
+  ['E', 4],
+  ['I', 2],
+] as const)('who only paints after all, and gives up work %s, pays for the surface alone', (code, lacquerLevel) => {
+  selectablePartsData.partsByDvn[1234]!.lacquerE = null
+  const giveUp = () => changeWork(part, () => deactivateTemporaryPosition(parts, 1234, code))
+  loadPositions(graphical(1234, code), graphical(1234, 'L', { lacquerLevel }))
+  let part = createTemporaryPartPosition(parts, 1234)
+  giveUp()
+  expect([selected(), copyOf('L').lacquerLevel]).toEqual(['L', 1])
+
+  // Paint that came by itself has gone with the work, and is chosen anew.
+  const paint = positionsController.createNewDefaultPosition(selectablePartsData.partsByDvn[1234], 1234, 'L')
+  Object.assign(selectablePartsData.partsByDvn[1234]!, { lacquerE: 4, lacquerI: 2 })
+  followWork(paint, code)
+  loadPositions(graphical(1234, code), paint)
+  parts = {}
+  part = createTemporaryPartPosition(parts, 1234)
+  giveUp()
+  expect(selected()).toBe('')
+  changeWork(part, () => choose('L'))
+  expect([selected(), copyOf('L').lacquerLevel]).toEqual(['L', null])
+})
+
 test('paint by the codes of Centro Zaragoza suits the part that is repaired or replaced after all', () => {
   onTestFinished(() => activityRelatedData.resetToDefaults())
   activityRelatedData.initializeData({ CalculationFactor: { selectedLacquerMethod: 3 } })

@@ -1,10 +1,9 @@
 /** What the files of the dialog share: its elements, its sides and the working copies of its parts. */
 import { use } from '../../../modules.ts'
-import { codesAtWork, paintLevelFor } from '../../controller/positionsController/automaticPaint.ts'
-import { workWithPaint, type PaintedWork } from '../../controller/positionsController/automaticPaintFormula.ts'
+import { workLackingPaint } from '../../controller/positionsController/automaticPaint.ts'
+import type { PaintedWork } from '../../controller/positionsController/automaticPaintFormula.ts'
 import type { CodeOrGroup } from '../../controller/positionsController/repairCodes.ts'
 import { defaultCopies } from '../../controller/positionsController/workingCopies.ts'
-import { configurationData } from '../../model/configurationData.ts'
 import type { Dvn, Maybe, PartPosition, PositionGroup, RepairCode, SelectablePart } from '../../model/records.ts'
 import { dialog, type Side } from './types.ts'
 
@@ -40,12 +39,8 @@ export function shownSides(): { left: boolean; right: boolean } {
 export const copiesOf = (dvn: Dvn): PartPosition =>
   use('zod.controller.positionsController').createTemporaryPartPosition(dialog.positions, dvn)
 
-/** The work on a part with which paint comes by itself, while the part has none. */
-export function missingPaintOf(dvn: Dvn): PaintedWork | null {
-  if (!configurationData.lacquerAutomatics) return null
-  const work = workWithPaint(codesAtWork(defaultCopies(copiesOf(dvn))), dialog[`rcs${sideOf(dvn)}`] ?? [])
-  return work && paintLevelFor(partOf(dvn), work) !== null ? work : null
-}
+export const missingPaintOf = (dvn: Dvn): PaintedWork | null =>
+  workLackingPaint(defaultCopies(copiesOf(dvn)), partOf(dvn), dialog[`rcs${sideOf(dvn)}`] ?? [])
 
 /** "/" has another meaning in selectors. */
 export const idPart = (code: CodeOrGroup): string => code.replace('/', '_')

@@ -1,7 +1,6 @@
 import { use } from '../../../modules.ts'
 import { settleGoodwillRate } from '../../controller/goodwillMaterial.ts'
-import { isUnsentPaint, refusalOfPaint } from '../../controller/positionsController/automaticPaint.ts'
-import { paintCodes } from '../../controller/positionsController/automaticPaintFormula.ts'
+import { refusedPaintOf } from '../../controller/positionsController/automaticPaint.ts'
 import { defaultCopies, groupCopies } from '../../controller/positionsController/workingCopies.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { configurationData } from '../../model/configurationData.ts'
@@ -14,18 +13,11 @@ import { keepCostRates } from './costRates.ts'
 import { copiesOf, missingPaintOf } from './parts.ts'
 import { dialog, type ExtendedSelectionDialog } from './types.ts'
 
-/** The calculation would add the paint that the user has unticked. */
 function findRefusedPaint(): RepairPosition[] {
   return Object.keys(dialog.positions).flatMap((identifier) => {
     const dvn = Number(identifier)
     const copies = copiesOf(dvn)
-    const work = dvn && copies.group === 'default' && missingPaintOf(dvn)
-    if (!work) return []
-    const own = defaultCopies(copies)
-    const position = own[work]!
-    // Work that was there before has the paint of that time.
-    const isNew = (position.internalId ?? null) === null
-    return isNew || paintCodes.some((code) => isUnsentPaint(own[code])) ? [refusalOfPaint(position)] : []
+    return dvn && copies.group === 'default' ? refusedPaintOf(defaultCopies(copies), missingPaintOf(dvn)) : []
   })
 }
 

@@ -8,6 +8,7 @@ import { forgetEntries } from '../../util/dialogHelper/questions.ts'
 import { tellPortal } from '../manualsPortal.ts'
 import { changedAssignment, sendAssignment } from './imageAssignment.ts'
 import { partOf } from './offer.ts'
+import { findRefusedPaint } from './paint.ts'
 import { dialog, isImageMode, type EndCallback, type QuickSelectionDialog } from './types.ts'
 
 /** The caller hears of the end once. */
@@ -75,9 +76,12 @@ async function savePositions(): Promise<boolean> {
     )
   }
   takeEndCallback()?.()
-  const { handleTemporaryPartPositions } = use('zod.controller.positionsController')
-  if (!configurationData.readOnly && handleTemporaryPartPositions(dialog.positions))
+  const { addPosition, handleTemporaryPartPositions } = use('zod.controller.positionsController')
+  const refused = findRefusedPaint()
+  if (!configurationData.readOnly && handleTemporaryPartPositions(dialog.positions)) {
+    for (const position of refused) addPosition(position, true)
     use('zod.controller.mainEventController').positionsModified(false)
+  }
   // They were made from what the store held before.
   dialog.positions = {}
   if (content) forgetEntries(content)

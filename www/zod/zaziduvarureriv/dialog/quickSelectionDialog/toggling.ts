@@ -6,6 +6,7 @@ import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, RepairCode } from '../../model/records.ts'
 import { forgetError, inputOf } from './inputs.ts'
 import { partOf } from './offer.ts'
+import { addPaint } from './paint.ts'
 import { updateSide } from './sideCells.ts'
 import { getCurrentPosition, isChecked, isLocked } from './states.ts'
 import { updateMarks } from './table.ts'
@@ -54,6 +55,7 @@ function togglePosition(dvn: Dvn, row: number): void {
   const selected = !isChecked(dvn)
   const copies = controller().createTemporaryPartPosition(dialog.positions, dvn)
   changeWork(copies, () => (selected ? activate(dvn, row) : deactivate(dvn)))
+  if (selected) addPaint(dvn, row)
   updateModifiedPositions(dvn, selected)
 }
 
