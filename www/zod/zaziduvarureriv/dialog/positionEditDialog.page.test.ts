@@ -96,6 +96,16 @@ test('a new position takes the place of what it conflicts with', () => {
   expect(stored()).toEqual(['1234 E', '1234 L'])
 })
 
+test('paint that the user wants with every new part comes with one that is added by its number', () => {
+  configurationData.lacquerAutomatics = true
+  selectablePartsData.partsByDvn[1234]!.lacquerE = 4
+  loadPositions()
+  dialog.showDialog(positionsController.createNewDefaultPosition(null, 1234, 'E'))
+  confirm()
+  expect(stored()).toEqual(['1234 E', '1234 L'])
+  expect(positionsData.getPositionByDvnAndRc(1234, 'L')).toMatchObject({ lacquerLevel: 4, parentRepairCode: 'E' })
+})
+
 const newManual = (processName: string, repairCode: string): RepairPosition => ({
   ...positionsController.createNewManualPosition(repairCode),
   processName,

@@ -2,6 +2,7 @@ import { setMarkup } from '../../../global/markup.ts'
 import { colon, message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { toRecord } from '../../controller/positionsController/copies.ts'
+import { addPaintWith } from '../../controller/positionsController/paintInDialogs.ts'
 import { changeWork, defaultCopies } from '../../controller/positionsController/workingCopies.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { configurationData } from '../../model/configurationData.ts'
@@ -43,6 +44,15 @@ function rename(): void {
   dialog.position = renamed
 }
 
+/** It stands below in the list of positions, where it can be removed. */
+function addPaint(): void {
+  const { position, positions, newPosition, part } = dialog
+  const { type, processNumber, repairCode } = position!
+  if (!newPosition || !positions || type !== inputTypes.GRAPHICAL || !processNumber) return
+  const paint = addPaintWith(positions, processNumber, repairCode!)
+  if (paint) controller().updatePartNameAndZodInfo(paint, null, null, null, part)
+}
+
 export const saving = {
   isDescriptionEditable: () => dialog.type === inputTypes.MANUAL,
 
@@ -71,6 +81,7 @@ export const saving = {
     if (!dialog.submitDetailPanel()) return false
     keepPaintShopNumber()
     if (isRenamed()) rename()
+    addPaint()
     const { position, positions } = dialog
     const isChanged = positions
       ? controller().handleTemporaryPartPositions(positions)

@@ -1,5 +1,6 @@
 import { reportFailure } from '../../../global/reportFailure.ts'
 import { use } from '../../../modules.ts'
+import { refusedPaintIn } from '../../controller/positionsController/paintInDialogs.ts'
 import { defaultCopies, isSelected, type Copies } from '../../controller/positionsController/workingCopies.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -8,7 +9,6 @@ import { forgetEntries } from '../../util/dialogHelper/questions.ts'
 import { tellPortal } from '../manualsPortal.ts'
 import { changedAssignment, sendAssignment } from './imageAssignment.ts'
 import { partOf } from './offer.ts'
-import { findRefusedPaint } from './paint.ts'
 import { dialog, isImageMode, type EndCallback, type QuickSelectionDialog } from './types.ts'
 
 /** The caller hears of the end once. */
@@ -77,7 +77,7 @@ async function savePositions(): Promise<boolean> {
   }
   takeEndCallback()?.()
   const { addPosition, handleTemporaryPartPositions } = use('zod.controller.positionsController')
-  const refused = findRefusedPaint()
+  const refused = refusedPaintIn(dialog.positions)
   if (!configurationData.readOnly && handleTemporaryPartPositions(dialog.positions)) {
     for (const position of refused) addPosition(position, true)
     use('zod.controller.mainEventController').positionsModified(false)

@@ -1,12 +1,12 @@
 import { reportFailure } from '../../../global/reportFailure.ts'
 import { use } from '../../../modules.ts'
+import { addPaintWith } from '../../controller/positionsController/paintInDialogs.ts'
 import { changeWork } from '../../controller/positionsController/workingCopies.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, RepairCode } from '../../model/records.ts'
 import { forgetError, inputOf } from './inputs.ts'
 import { partOf } from './offer.ts'
-import { addPaint } from './paint.ts'
 import { updateSide } from './sideCells.ts'
 import { getCurrentPosition, isChecked, isLocked } from './states.ts'
 import { updateMarks } from './table.ts'
@@ -55,7 +55,8 @@ function togglePosition(dvn: Dvn, row: number): void {
   const selected = !isChecked(dvn)
   const copies = controller().createTemporaryPartPosition(dialog.positions, dvn)
   changeWork(copies, () => (selected ? activate(dvn, row) : deactivate(dvn)))
-  if (selected) addPaint(dvn, row)
+  const paint = selected && addPaintWith(dialog.positions, dvn, dialog.selectedRc)
+  if (paint) controller().updatePartNameAndZodInfo(paint, dialog.group, dialog.shownEntries, row, partOf(dvn))
   updateModifiedPositions(dvn, selected)
 }
 

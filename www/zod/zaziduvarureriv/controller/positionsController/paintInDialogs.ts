@@ -1,0 +1,30 @@
+/** Paint comes by itself with the work that is chosen in a dialog, so that the user sees it there and can take it out. */
+import type { Dvn, PartPositions, RepairPosition } from '../../model/records.ts'
+import { selectablePartsData } from '../../model/selectablePartsData.ts'
+import { followWork, refusedPaintOf, workLackingPaint } from './automaticPaint.ts'
+import type { PaintedWork } from './automaticPaintFormula.ts'
+import { codesOfSide } from './newPositions.ts'
+import type { CodeOrGroup } from './repairCodes.ts'
+import { activateTemporaryPosition, defaultCopies } from './workingCopies.ts'
+
+function missingPaintOf(parts: PartPositions, dvn: Dvn): PaintedWork | null {
+  const [part, copies] = [selectablePartsData.partsByDvn[dvn], parts[dvn]]
+  return part && copies?.group === 'default'
+    ? workLackingPaint(defaultCopies(copies), part, codesOfSide(part, dvn))
+    : null
+}
+
+/** The paint of work that has just been chosen; nothing where the part has it or needs none. */
+export function addPaintWith(parts: PartPositions, dvn: Dvn, chosen: CodeOrGroup): RepairPosition | null {
+  const work = missingPaintOf(parts, dvn)
+  if (!work || work !== chosen) return null
+  activateTemporaryPosition(parts, dvn, 'L')
+  const paint = defaultCopies(parts[dvn]!).L!
+  followWork(paint, work)
+  return paint
+}
+
+export const refusedPaintIn = (parts: PartPositions): RepairPosition[] =>
+  Object.entries(parts).flatMap(([dvn, copies]) =>
+    refusedPaintOf(defaultCopies(copies), missingPaintOf(parts, Number(dvn))),
+  )
