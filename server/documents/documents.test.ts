@@ -515,6 +515,25 @@ test('the first sheet tells what is claimed of a repair where that is less than 
   expect(agreed).toMatch(/Claim amount with tax 7\.350,00 EUR Replacement value .* Claim amount with tax 7\.350,00 EUR/)
 })
 
+test('a claim is told to be before the excess that only the results name, unless it was agreed', async () => {
+  const claimWith = (excess: object, change?: (record: CaseRecord) => void) =>
+    print('assessment-report', ({ record }) => {
+      Object.assign(record.result.vehicle, excess)
+      change?.(record)
+    })
+  expect(await claimWith({ deductible_fullcoverage: 500 })).toContain(
+    'Claim amount with tax, before the excess 9.102,54 EUR',
+  )
+  expect(await claimWith({ deductible_partialcoverage: 150 }), 'of another cover').toContain(
+    'Claim amount with tax 9.102,54 EUR',
+  )
+  const agreed = await claimWith({ deductible_fullcoverage: 500 }, (record) => {
+    Object.assign(record, { calculation_values_source: 'MANUAL', by_hand: {} })
+    Object.assign(record.result.calculation, { claims_amount_gross: 8602.54 })
+  })
+  expect(agreed).toContain('Claim amount with tax 8.602,54 EUR')
+})
+
 test('the report says that more than the excess is off the claim, and names no deduction of 0', async () => {
   const { store } = server.world
   const { id } = selectedContract(store, store.collection<CaseRecord>('case').get(sampleCaseId(5))!)!

@@ -7,7 +7,15 @@ import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { bidsIn, marketNames } from '../handlers/salvage/salvage.ts'
 import { ownerDeductsTax } from '../offlineService/fromCase.ts'
 import { passages, table } from '../pdf/blocks.ts'
-import { countingContract, hasClaim, resultsIn, resultWithFlags, selectedContract } from '../results/amounts.ts'
+import {
+  contractOfClaim,
+  countingContract,
+  excessOfResults,
+  hasClaim,
+  resultsIn,
+  resultWithFlags,
+  selectedContract,
+} from '../results/amounts.ts'
 import { deductionNames, isBettermentStatedIn, otherSumIn, shareNames } from '../results/follow.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
@@ -170,12 +178,18 @@ function nameOf({ world, record }: AboutStored, [, member, english, german]: Fig
   const isLess = deductionNames.some(
     (name) => Number(figuresOfRepair[name]) > 0 && !(name === 'appreciation_net' && isStated),
   )
+  const isOfRepair = Boolean(result || record.by_hand?.off)
+  const contract = contractOfClaim(world.store, record)
+  const isExcessOpen = isOfRepair && !deducted && contract && excessOfResults(record, contract)
   const off = [
-    ...((result || record.by_hand?.off) && isLess ? [say('deductions', 'Abzügen')] : []),
+    ...(isOfRepair && isLess ? [say('deductions', 'Abzügen')] : []),
     ...(deducted ? [say(`an excess of ${money(deducted)}`, `${money(deducted)} Selbstbeteiligung`)] : []),
   ].join(say(' and ', ' und '))
-  if (/^claims_amount_(net|gross)$/.test(member) && off)
-    return say(`${english}, after ${off}`, `${german}, nach ${off}`)
+  const terms = [
+    ...(off ? [say(`after ${off}`, `nach ${off}`)] : []),
+    ...(isExcessOpen ? [say('before the excess', 'vor Selbstbeteiligung')] : []),
+  ].join(say(' and ', ' und '))
+  if (/^claims_amount_(net|gross)$/.test(member) && terms) return say(`${english}, ${terms}`, `${german}, ${terms}`)
   // The offers are with tax. What somebody has typed may be either.
   if (member === 'costs_rental_car' && record.result.vehicle[member] === record.looked_up?.[member])
     return say(`${english} with tax`, `${german} mit MwSt.`)

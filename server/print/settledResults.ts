@@ -11,16 +11,23 @@ import { resultsOf } from '../calculation/resultTypes.ts'
 import { noticesOf } from '../documents/outdatedNotice.ts'
 import { resultRows } from '../documents/results.ts'
 import type { Text } from '../language.ts'
-import type { Insurance } from '../offlineService/contract.ts'
-import { canHaveDeductible, deductibleOf } from '../offlineService/deductible.ts'
+import { deductibleOf } from '../offlineService/deductible.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
-import { isByHand, isClaimEntered, isTotalLoss, numberIn, resultsIn, selectedContract } from '../results/amounts.ts'
+import {
+  excessMembers,
+  excessOfResults,
+  isByHand,
+  isClaimEntered,
+  isTotalLoss,
+  numberIn,
+  resultsIn,
+  selectedContract,
+} from '../results/amounts.ts'
 import type { SumRow } from '../pdf/blocks.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { asTyped } from '../sayings.ts'
 import type { PrintJob } from './printProduct.ts'
 
-const excessMembers = ['deductible_fullcoverage', 'deductible_partialcoverage', 'deductible_percentage']
 const sidesOf = (value: string): string[] => [`${value}_net`, `${value}_gross`]
 
 /**
@@ -63,21 +70,10 @@ function toldResults(
 /** The excess that only they name, and that may be that of another cover. */
 export const excessIn = (job: PrintJob): SumRow[] => toldResults(job, excessMembers).rows
 
-/** The same where it is plain which one is due. */
-function dueExcessIn({ store, contract }: PrintJob): Insurance['deductible'] {
-  if (!canHaveDeductible(contract) || deductibleOf(contract)) return undefined
-  const vehicle = caseOfContract(store, contract)?.result.vehicle ?? {}
-  const [full, partial, percent] = excessMembers.map((name) => numberIn(vehicle[name]) || undefined)
-  const { coverType } = contract.insurance
-  const isKnown = coverType === '1' || coverType === '2'
-  if (!isKnown && full && partial && full !== partial) return undefined
-  const amount = isKnown ? (coverType === '1' ? partial : full) : (full ?? partial)
-  return amount || percent ? { amount, percent } : undefined
-}
-
 /** With the excess that only the results name, as if it had been entered in the contract. */
 export function withDueExcess(job: PrintJob): PrintJob {
-  const deductible = dueExcessIn(job)
+  const record = caseOfContract(job.store, job.contract)
+  const deductible = record && excessOfResults(record, job.contract)
   if (!deductible) return job
   const contract = { ...job.contract, insurance: { ...job.contract.insurance, deductible } }
   const results = resultsOf(contract)

@@ -1,11 +1,13 @@
 /** The results of a case as they count. */
 import { calculatedAmounts, printFlags, type ResultPart } from '../../www/app/results/resultsFormula.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import { completedBlock, numberIn } from '../../www/app/results/taxationFormula.ts'
+import type { Contract, Insurance } from '../offlineService/contract.ts'
+import { canHaveDeductible, deductibleOf } from '../offlineService/deductible.ts'
 import { selectedCalculation } from '../offlineService/toCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 
-export { completedBlock, numberIn } from '../../www/app/results/taxationFormula.ts'
+export { completedBlock, numberIn }
 
 /** Whether the repair amounts that somebody has entered count, and not those of the calculation. */
 export const isByHand = ({ calculation_values_source }: CaseRecord): boolean => calculation_values_source !== 'ZAV'
@@ -50,3 +52,16 @@ export function contractOfClaim(store: Store, record: CaseRecord): Contract | un
 /** The one that the case's repair amounts come from. */
 export const countingContract = (store: Store, record: CaseRecord): Contract | undefined =>
   isByHand(record) ? undefined : selectedContract(store, record)
+
+export const excessMembers = ['deductible_fullcoverage', 'deductible_partialcoverage', 'deductible_percentage']
+
+/** The excess that only the results of the case name, where it is plain which one is due. The claim of the calculation is still without it. */
+export function excessOfResults(record: CaseRecord, contract: Contract): Insurance['deductible'] {
+  if (!canHaveDeductible(contract) || deductibleOf(contract)) return undefined
+  const [full, partial, percent] = excessMembers.map((name) => numberIn(record.result.vehicle[name]) || undefined)
+  const { coverType } = contract.insurance
+  const isKnown = coverType === '1' || coverType === '2'
+  if (!isKnown && full && partial && full !== partial) return undefined
+  const amount = isKnown ? (coverType === '1' ? partial : full) : (full ?? partial)
+  return amount || percent ? { amount, percent } : undefined
+}
