@@ -30,7 +30,7 @@ test('a painter’s rates join what was typed, and both are there at the next vi
   expect(await page.locator('#repDbRatesTable [data-rate="rateLack"] td').allInnerTexts()).toEqual(['120,00', '120,00'])
   await page.locator('#btnSaveRepDb').click()
   await page.locator('#repDbDialog').waitFor({ state: 'detached' })
-  await page.getByText('The rates stand in their fields.').waitFor()
+  await page.getByText('Lackierzentrum Moorfleet: the rates stand in their fields.').waitFor()
 
   await goToPage(page, 'contractListPage')
   await openContract(page, 'HH-4102', 'activityRelatedDataPage')

@@ -1,5 +1,11 @@
 import { expect, test } from 'vitest'
-import { mergedRates, withTaken, type Rates, type RepDbData } from '../../www/zod/mervalo/repDb/repDbFormula.ts'
+import {
+  companiesThatCount,
+  mergedRates,
+  withTaken,
+  type Rates,
+  type RepDbData,
+} from '../../www/zod/mervalo/repDb/repDbFormula.ts'
 import { blockTypes } from './inheritance.ts'
 import { perHour, withRates, type CostRates } from './rates.ts'
 import { mergeRulesFor, withRepairerRates } from './repairerRates.ts'
@@ -15,6 +21,8 @@ test('the repairer gives the rates, the painter his own, and the present ones fi
   const merged = mergedRates({ garages: {}, rates }, mergeRulesFor(standardRates()))
   expect(merged).toMatchObject({ rateCarr1: 110, rateMech1: 118, rateLack: 140, matIndexLackPCT: 100 })
   expect(merged).not.toHaveProperty('rateElek1')
+  const garages = { BODYSHOP: { companyName: 'B' }, REPAIRER: { companyName: 'R' }, PAINTER: { companyName: 'P' } }
+  expect(companiesThatCount({ garages, rates }, mergeRulesFor(standardRates()))).toEqual(['R', 'P'])
 })
 
 test('the rates of a garage go with it, but for those that were typed over them since, and another has its own', () => {

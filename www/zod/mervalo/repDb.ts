@@ -1,5 +1,6 @@
 /** Takes the rates of repairer, body shop and painter from the repairer database. Nothing reaches the page before "Save". */
 import type { Dialog } from '../global/dialog.ts'
+import { format } from '../global/format.ts'
 import { createElement, markup } from '../global/markup.ts'
 import { openPageDialog } from '../global/pageDialogs.ts'
 import { message } from '../global/zavInstance.ts'
@@ -10,7 +11,7 @@ import { page } from './mvlActivityRelatedData/types.ts'
 import { createMainView, type MainView } from './repDb/mainView.ts'
 import { text } from './repDb/ratesTable.ts'
 import './repDb/repDb.css'
-import { withTaken, type RepDbData, type RepDbReply } from './repDb/repDbFormula.ts'
+import { companiesThatCount, withTaken, type RepDbData, type RepDbReply } from './repDb/repDbFormula.ts'
 import { openSearchView, type SearchView } from './repDb/searchView.ts'
 
 interface RepDbOptions {
@@ -18,6 +19,9 @@ interface RepDbOptions {
   factors: CostRateFactors
   repDbData?: RepDbData | null
 }
+
+/** Milliseconds for the notice of whose rates were taken. */
+const readingTime = 6000
 
 let isOpening = false
 
@@ -117,7 +121,8 @@ class RepDb {
     page().data.repDbDataJSON = JSON.stringify(this.#record && withTaken(this.#record, rules))
     await page().refreshChapters({ costRateFactors })
     page().doGarageRuleChangeReady()
-    if (Object.values(this.#record?.rates ?? {}).some(Boolean)) page().showInfo('vehicleRepair.lbl.repDb.taken')
+    const companies = this.#record ? companiesThatCount(this.#record, rules) : []
+    if (companies.length > 0) page().showInfo(format(text('taken'), companies.join(', ')), false, readingTime)
   }
 }
 

@@ -3,8 +3,8 @@ import type { Texts } from '../texts.ts'
 /** The repairer database. */
 export default {
   'vehicleRepair.lbl.repDb.taken': [
-    'The rates stand in their fields. They count once the page is saved.',
-    'Die Sätze stehen in ihren Feldern. Sie gelten, sobald die Seite gespeichert ist.',
+    '{0}: the rates stand in their fields. They count once the page is saved.',
+    '{0}: Die Sätze stehen in ihren Feldern. Sie gelten, sobald die Seite gespeichert ist.',
   ],
   'vehicleRepair.lbl.repDb.REPAIRER': ['Repairer', 'Werkstatt'],
   'vehicleRepair.lbl.repDb.BODYSHOP': ['Body shop', 'Karosseriebetrieb'],

@@ -48,9 +48,22 @@ export interface RepDbReply extends MergeRules {
   currentInspectionAddress?: Address
 }
 
+/** Who gives the rates, but for those of a painter. */
+const firstIn = ({ rates }: RepDbData, { mergeOrder }: Pick<MergeRules, 'mergeOrder'>): GarageType | undefined =>
+  mergeOrder.find((type) => rates[type])
+
+/** The names of those whose rates count: a body shop beside a repairer has no say. */
+export function companiesThatCount(data: RepDbData, rules: Pick<MergeRules, 'mergeOrder'>): string[] {
+  const types = [firstIn(data, rules), data.rates.PAINTER && ('PAINTER' as const)]
+  return types.flatMap((type) => (type && data.garages[type]?.companyName) || [])
+}
+
 /** What the chosen garages ask for. */
-function offeredRates({ rates }: RepDbData, { mergeOrder, painterFields }: MergeRules): Rates {
-  const base = mergeOrder.map((type) => rates[type]).find(Boolean)
+function offeredRates(data: RepDbData, rules: MergeRules): Rates {
+  const { rates } = data
+  const { painterFields } = rules
+  const first = firstIn(data, rules)
+  const base = first && rates[first]
   const painted = rates.PAINTER ? painterFields.map((name) => [name, rates.PAINTER![name]] as const) : []
   return { ...base, ...Object.fromEntries(painted) }
 }
