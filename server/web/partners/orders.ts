@@ -107,13 +107,28 @@ export function withoutOrdered(call: WebCall, parts: readonly OrderedPart[]): Or
   return parts.map((part, index) => ({ ...part, quantity: missing[index] || part.quantity }))
 }
 
-/** For an order whose parts nobody chooses: what no other order has, or all of them as a second order where nothing is missing. */
+/** Whether the part was only ordered where the user took over the answer without it, as from a partner who cannot deliver it. */
+function isLeftOut(part: OrderedPart, orders: readonly PartsOrder[]): boolean {
+  const ordered = orders.flatMap(({ stage, items }) =>
+    items
+      .filter((item) => isSamePart(item, part))
+      .map(({ isApplied }) => stage === 'applied' && isApplied === undefined),
+  )
+  return ordered.length > 0 && ordered.every(Boolean)
+}
+
+/**
+ * For an order whose parts nobody chooses: what no other order has. Where nothing is missing, it is a second order of what was left out of
+ * the first, or else of all.
+ */
 export function partsToOrder(call: WebCall, own?: PartsOrder): OrderedPart[] {
   const parts = orderableParts(call)
   const others = ordersForVehicle(call).filter(({ id }) => id !== own?.id)
   const missing = missingQuantities(call, parts, others)
   const wanted = parts.flatMap((part, index) => (missing[index] ? { ...part, quantity: missing[index] } : []))
-  return wanted.length > 0 ? wanted : parts
+  if (wanted.length > 0) return wanted
+  const leftOut = parts.filter((part) => isLeftOut(part, others))
+  return leftOut.length > 0 ? leftOut : parts
 }
 
 /** Parts of the result that nobody can order here, with the reason. */

@@ -271,6 +271,20 @@ test('where nobody chooses the parts, an order has only those that are on no oth
   expect(ordered.toSorted()).toEqual([['Bonnet'], ['Front door left'], ['Front door right']])
 })
 
+test('what was not taken over of a partner’s answer, as it cannot be delivered, is all that the next basket has', async () => {
+  const { basket, sent } = await open()
+  const take = async (partner: string, places: number[]) => {
+    await basket({ partner })
+    const parts = (await basket({ mode: '1' })).completedOrder!.partsItems!
+    await basket({ mode: '2', linkParts: linkPartsOf(parts, places) })
+    return parts.map(({ description }) => description)
+  }
+  expect(await take('0', [0])).toEqual(['Front door left', 'Front door right'])
+  expect(await take('1', [0])).toEqual(['Front door right'])
+  expect(await take('0', [0]), 'a second order of all').toHaveLength(2)
+  expect(sent()).toHaveLength(3)
+})
+
 test('a used part is ordered as such, at the price that was reckoned with', async () => {
   const { newOrder, execute, sent } = await open({ positions: [door('E', { lnr: 1, signUsedPart: true, price: 200 })] })
   const order = await newOrder(1)
