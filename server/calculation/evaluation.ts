@@ -75,10 +75,21 @@ const shares = [
   ['more than {1} %', 'mehr als {1} %'],
 ] as const
 
-type Judgement = { error: string } | { value: number; net: number; level: 0 | 1 | 2; desc: string }
+type Sides = Record<'net' | 'gross', number>
 
-/** Of a repair that costs `gross`; null for a vehicle that can't be valued at all. */
-export function judgementOf(store: Store, writer: Writer, gross: number): Judgement | null {
+interface Comparison {
+  value: Sides
+  /** What was compared, under the names that the pages show. */
+  shown: Record<'value' | 'repair' | 'difference', { name: string; amount: number }>
+  level: 0 | 1 | 2
+  desc: string
+}
+
+/**
+ * Of a repair; null for a vehicle that can't be valued at all. Whoever deducts the tax pays neither with it, and there is more of it in a
+ * repair than in a used car.
+ */
+export function judgementOf(store: Store, writer: Writer, repair: Sides): { error: string } | Comparison | null {
   const { contract, money, say } = writer
   if (containersOf(contract).length === 0) return null
   const value = replacementValueOf(store, contract, writer)
@@ -90,13 +101,28 @@ export function judgementOf(store: Store, writer: Writer, gross: number): Judgem
     return { error }
   }
   const { lowerLimit, upperLimit } = customerSettingsOf(store, contract.clientId)
-  const level = warnLevelOf(gross, value.gross, lowerLimit, upperLimit)
+  const isNet = Boolean(contract.parties.owner?.deductsTax)
+  const [ofValue, ofRepair] = isNet ? [value.net, repair.net] : [value.gross, repair.gross]
+  const level = warnLevelOf(ofRepair, ofValue, lowerLimit, upperLimit)
   const [english, german] = shares[level]
   const share = filled(say(english, german), writer.number(lowerLimit), writer.number(upperLimit))
-  const amount = `${money(value.gross)} ${profileOf(contract).country.currency}`
-  const text = say('The repair costs {0} of {1} ({2} with tax).', 'Die Reparatur kostet {0} {1} ({2} brutto).')
-  const desc = filled(text, share, value.name, amount)
-  return { value: value.gross, net: value.net, level, desc }
+  const amount = `${money(ofValue)} ${profileOf(contract).country.currency}`
+  const text = isNet
+    ? say('The repair costs {0} of {1} ({2} without tax).', 'Die Reparatur kostet {0} {1} ({2} netto).')
+    : say('The repair costs {0} of {1} ({2} with tax).', 'Die Reparatur kostet {0} {1} ({2} brutto).')
+  const [valueName, repairName] = isNet
+    ? [say('Vehicle value, net', 'Fahrzeugwert netto'), say('Repair, net', 'Reparatur netto')]
+    : [say('Vehicle value, gross', 'Fahrzeugwert brutto'), say('Repair, gross', 'Reparatur brutto')]
+  return {
+    value,
+    shown: {
+      value: { name: valueName, amount: ofValue },
+      repair: { name: repairName, amount: ofRepair },
+      difference: { name: say('Difference', 'Differenz'), amount: cents(ofValue - ofRepair) },
+    },
+    level,
+    desc: filled(text, share, value.name, amount),
+  }
 }
 
 /** All members are always there, since a page keeps what a record leaves out. */
@@ -115,10 +141,11 @@ const noEvaluation = {
 export function evaluatedResultOf(store: Store, contract: Contract, language: Language) {
   const result = { ...previewOf(contract, language), ...noEvaluation }
   const writer = writerFor(contract, language)
-  const judgement = result.hasCalcResult && judgementOf(store, writer, result.stickyTotalGross)
+  const judgement =
+    result.hasCalcResult && judgementOf(store, writer, { net: result.stickyTotalNet, gross: result.stickyTotalGross })
   if (!judgement) return result
   if ('error' in judgement) return { ...result, evalError: judgement.error }
-  const lightOf = (own: Judgement | null) =>
+  const lightOf = (own: ReturnType<typeof judgementOf>) =>
     own && 'level' in own ? { evalWarnLevel: own.level, evalWarnDesc: own.desc } : {}
   const light = lightOf(judgement)
   const alternative = optimisedCostsOf(contract)
@@ -127,8 +154,8 @@ export function evaluatedResultOf(store: Store, contract: Contract, language: La
     ...light,
     common: result.common && { ...result.common, ...light },
     glass: result.glass && { ...result.glass, ...light },
-    spo: alternative && { ...result.spo, ...lightOf(judgementOf(store, writer, alternative.gross)) },
-    stickyEvalNet: judgement.net,
-    stickyEvalGross: judgement.value,
+    spo: alternative && { ...result.spo, ...lightOf(judgementOf(store, writer, alternative)) },
+    stickyEvalNet: judgement.value.net,
+    stickyEvalGross: judgement.value.gross,
   }
 }

@@ -3,7 +3,7 @@ import type { ComponentResult, GroupGraphic, GroupRecord } from '../../../www/zo
 import type { Valuation } from '../../../www/zod/zaziduvarureriv/page/dialogs/evaluation.ts'
 import { calculate, standardCostsOf } from '../../calculation/calculate.ts'
 import { judgementOf } from '../../calculation/evaluation.ts'
-import { cents } from '../../calculation/money.ts'
+import type { Costs } from '../../calculation/costs.ts'
 import { writerFor } from '../../calculation/result/writer.ts'
 import { carIn, ratesOfPartSelection } from '../../offlineService/contractData.ts'
 import { makerNotes } from '../../sampleCar/makerNotes.ts'
@@ -36,21 +36,19 @@ export function groupGraphicOf(call: WebCall, wanted?: number): GroupGraphic {
 
 const lights = ['green', 'yellow', 'red']
 
-function valuationOf(call: WebCall, gross: number): Valuation {
+function valuationOf(call: WebCall, repair: Pick<Costs, 'net' | 'gross'>): Valuation {
   const writer = writerFor(contractOf(call), call.language)
-  const judgement = judgementOf(call.store, writer, gross)
+  const judgement = judgementOf(call.store, writer, repair)
   if (!judgement) return { _show: 'false' }
   if ('error' in judgement) return { _show: 'true', comparision_tc: 'error', comparision: judgement.error }
-  const { say, money } = writer
   return {
     _show: 'true',
     comparision: judgement.desc,
     imgComparisionSignal: `/zod/zaziduvarureriv/img/evaluation/traffic_${lights[judgement.level]}.svg`,
-    listData: [
-      { description: say('Vehicle value, gross', 'Fahrzeugwert brutto'), total: money(judgement.value) },
-      { description: say('Repair, gross', 'Reparatur brutto'), total: money(gross) },
-      { description: say('Difference', 'Differenz'), total: money(cents(judgement.value - gross)) },
-    ],
+    listData: Object.values(judgement.shown).map(({ name, amount }) => ({
+      description: name,
+      total: writer.money(amount),
+    })),
   }
 }
 
@@ -63,8 +61,9 @@ export const zirOvOduv: Component = {
 
   getResult(call): ComponentResult {
     const calcType = Number(call.parameters.get('calcType')) || selectionCalcTypeOf(call)
-    const { net, gross, currency } = (calcType === makerCalcType ? standardCostsOf : calculate)(contractOf(call))
-    return { net, currency, Summary: { Valuation: valuationOf(call, gross) } }
+    const costs = (calcType === makerCalcType ? standardCostsOf : calculate)(contractOf(call))
+    const { net, currency } = costs
+    return { net, currency, Summary: { Valuation: valuationOf(call, costs) } }
   },
 
   getRates(call) {

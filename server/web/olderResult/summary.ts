@@ -156,16 +156,16 @@ function totals(view: ResultView): SummaryRecord {
 
 /** It judges the whole repair, also while only the glass is shown. */
 function evaluation(view: ResultView): SummaryRecord {
-  const { gross } = view.calcType === calcTypeIds.glass ? view.results[0]!.costs : view.costs
-  const judgement = judgementOf(view.call.store, view, gross)
+  const { costs } = view.calcType === calcTypeIds.glass ? view.results[0]! : view
+  const judgement = judgementOf(view.call.store, view, costs)
   if (!judgement) return {}
   if ('error' in judgement) return { hasSummaryEvalBlock: true, summaryEvalError: judgement.error }
-  const { value, level, desc } = judgement
+  const { shown, level, desc } = judgement
   return {
     hasSummaryEvalBlock: true,
-    summaryEvalValueText: view.say('Vehicle value, gross', 'Fahrzeugwert brutto'),
-    summaryEvalValue: view.money(value),
-    summaryEvalDifference: view.money(cents(value - gross)),
+    summaryEvalValueText: shown.value.name,
+    summaryEvalValue: view.money(shown.value.amount),
+    summaryEvalDifference: view.money(shown.difference.amount),
     summaryEvalWarnLevel: { level, desc },
   }
 }

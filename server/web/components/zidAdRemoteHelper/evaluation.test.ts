@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startServer, type RunningServer } from '../../../app.ts'
 import type { ResultTree } from '../../../../www/zod/calcResult/model/records.ts'
 import { calculate } from '../../../calculation/calculate.ts'
-import { evaluatedResultOf, replacementValueOf, warnLevelOf } from '../../../calculation/evaluation.ts'
+import { evaluatedResultOf, judgementOf, replacementValueOf, warnLevelOf } from '../../../calculation/evaluation.ts'
 import { cents } from '../../../calculation/money.ts'
 import { optimisedCostsOf } from '../../../calculation/optimisation.ts'
 import { writerFor } from '../../../calculation/result/writer.ts'
@@ -66,6 +66,28 @@ test('the alternative parts are judged by their own total, the glass with the wh
   changeCustomerSettings(store, contract.clientId, { lowerLimit: limit, upperLimit: limit })
   const { common, glass, spo } = evaluatedResultOf(store, contract, 'en')
   expect([common, glass, spo].map((tree) => (tree as ResultTree).evalWarnLevel)).toEqual([2, 2, 0])
+})
+
+test('for an owner who deducts the tax, neither the repair nor the value is compared with it', () => {
+  const { store } = server.world
+  const levelFor = (deductsTax: boolean) => {
+    const contract = {
+      ...contractNamed('Roof'),
+      evalContainer: 'COM',
+      parties: { owner: { name: 'Elbkurier', deductsTax } },
+      vehicleDetails: { firstRegistration: '2020-03-01', mileage: 80_000 },
+    }
+    const writer = writerFor(contract, 'en')
+    // With tax the repair costs more than the car, which is taxed on the dealer's margin only; without tax it costs less.
+    const gross = replacementValueOf(store, contract, writer)!.gross + 100
+    const judgement = judgementOf(store, writer, { net: gross / 1.19, gross })
+    return judgement && 'level' in judgement && [judgement.level, judgement.shown.difference.amount > 0]
+  }
+  changeCustomerSettings(store, contractNamed('Roof').clientId, { lowerLimit: 70, upperLimit: 100 })
+  expect([levelFor(false), levelFor(true)]).toEqual([
+    [2, false],
+    [1, true],
+  ])
 })
 
 test('the estimate is about the vehicle as it was on the day of the loss', () => {
