@@ -1,6 +1,6 @@
 import { defineActions } from '../../../global/actions.ts'
 import { use } from '../../../modules.ts'
-import { followWork } from '../../controller/positionsController/automaticPaint.ts'
+import { addPaintWith } from '../../controller/positionsController/paintInDialogs.ts'
 import type { CodeOrGroup } from '../../controller/positionsController/repairCodes.ts'
 import {
   changeWork,
@@ -12,7 +12,7 @@ import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, PositionGroup, RepairCode, RepairPosition } from '../../model/records.ts'
 import { findPanel } from '../detailPanels.ts'
-import { clearDetail, copiesOf, isCode, missingPaintOf, noteEntry, partOf, showTab } from './parts.ts'
+import { clearDetail, copiesOf, isCode, noteEntry, partOf, showTab } from './parts.ts'
 import { statesOf } from './states.ts'
 import { markTab } from './tabs.ts'
 import { dialog, type ExtendedSelectionDialog } from './types.ts'
@@ -60,11 +60,9 @@ function takePosition(dvn: Dvn, code: RepairCode, selected: boolean): { position
 
 /** Paint comes with the replacement or repair of a part that is painted. */
 function addLacquer(dvn: Dvn, code: RepairCode): void {
-  const copies = defaultCopies(copiesOf(dvn))
-  const work = missingPaintOf(dvn)
-  if (!work || work !== code) return
-  takePosition(dvn, 'L', true)
-  if (copies.L) followWork(copies.L, work)
+  const { positions, group, entries, entryIdx } = dialog
+  const paint = addPaintWith(positions, dvn, code)
+  if (paint) controller().updatePartNameAndZodInfo(paint, group, entries, entryIdx, partOf(dvn))
 }
 
 function changeWorkOf(dvn: Dvn, change: () => void): void {
@@ -93,8 +91,9 @@ function deselect(dvn: Dvn, code: RepairCode): void {
 export const codes = {
   _toggleRcSelection(dvn, code) {
     const copies = copiesOf(dvn)
-    // The paint of a hail repair can't be given up, only changed for the other way.
-    const canGo = copies.group !== 'goodwill' && !statesOf(dvn).get(code)?.ofHail
+    // The paint of a hail repair can't be given up, only changed for the other way; work that stands back for hail comes again.
+    const { ofHail, replaced } = statesOf(dvn).get(code) ?? {}
+    const canGo = copies.group !== 'goodwill' && !ofHail && !replaced
     if (canGo && isSelected(defaultCopies(copies)[code])) {
       deselect(dvn, code)
     } else {

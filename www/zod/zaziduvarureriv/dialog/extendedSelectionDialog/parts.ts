@@ -1,9 +1,6 @@
 /** What the files of the dialog share: its elements, its sides and the working copies of its parts. */
 import { use } from '../../../modules.ts'
-import { workLackingPaint } from '../../controller/positionsController/automaticPaint.ts'
-import type { PaintedWork } from '../../controller/positionsController/automaticPaintFormula.ts'
 import type { CodeOrGroup } from '../../controller/positionsController/repairCodes.ts'
-import { defaultCopies } from '../../controller/positionsController/workingCopies.ts'
 import type { Dvn, Maybe, PartPosition, PositionGroup, RepairCode, SelectablePart } from '../../model/records.ts'
 import { dialog, type Side } from './types.ts'
 
@@ -38,9 +35,6 @@ export function shownSides(): { left: boolean; right: boolean } {
 
 export const copiesOf = (dvn: Dvn): PartPosition =>
   use('zod.controller.positionsController').createTemporaryPartPosition(dialog.positions, dvn)
-
-export const missingPaintOf = (dvn: Dvn): PaintedWork | null =>
-  workLackingPaint(defaultCopies(copiesOf(dvn)), partOf(dvn), dialog[`rcs${sideOf(dvn)}`] ?? [])
 
 /** "/" has another meaning in selectors. */
 export const idPart = (code: CodeOrGroup): string => code.replace('/', '_')

@@ -1,25 +1,15 @@
 import { use } from '../../../modules.ts'
 import { settleGoodwillRate } from '../../controller/goodwillMaterial.ts'
-import { refusedPaintOf } from '../../controller/positionsController/automaticPaint.ts'
-import { defaultCopies, groupCopies } from '../../controller/positionsController/workingCopies.ts'
+import { refusedPaintIn } from '../../controller/positionsController/paintInDialogs.ts'
+import { groupCopies } from '../../controller/positionsController/workingCopies.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
-import type { RepairPosition } from '../../model/records.ts'
 import { methodOf, paidOnceOf } from '../../presenter/positionDetails/hailPosDetailsDE/methodFormula.ts'
 import { tellPortal } from '../manualsPortal.ts'
 import { keepPaintShopNumber } from '../paintShopNumber.ts'
 import { keepCostRates } from './costRates.ts'
-import { copiesOf, missingPaintOf } from './parts.ts'
 import { dialog, type ExtendedSelectionDialog } from './types.ts'
-
-function findRefusedPaint(): RepairPosition[] {
-  return Object.keys(dialog.positions).flatMap((identifier) => {
-    const dvn = Number(identifier)
-    const copies = copiesOf(dvn)
-    return dvn && copies.group === 'default' ? refusedPaintOf(defaultCopies(copies), missingPaintOf(dvn)) : []
-  })
-}
 
 export const saving = {
   submitDetailPanel(showErrors = true) {
@@ -38,7 +28,7 @@ export const saving = {
     if (!dialog.submitDetailPanel()) return false
     const { lacquerExtWorkNumber, lacquerExtWorkNumberSaved } = configurationData
     const { addPosition, handleTemporaryPartPositions } = use('zod.controller.positionsController')
-    const refused = findRefusedPaint()
+    const refused = refusedPaintIn(dialog.positions)
     const hasPositions = handleTemporaryPartPositions(dialog.positions)
     for (const position of refused) addPosition(position, true)
     settleGoodwillRate()
