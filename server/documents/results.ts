@@ -8,10 +8,9 @@ import { bidsIn, marketNames } from '../handlers/salvage/salvage.ts'
 import { ownerDeductsTax } from '../offlineService/fromCase.ts'
 import { passages, table } from '../pdf/blocks.ts'
 import {
-  contractOfClaim,
   countingContract,
-  excessOfResults,
   hasClaim,
+  isBeforeExcess,
   resultsIn,
   resultWithFlags,
   selectedContract,
@@ -179,15 +178,13 @@ function nameOf({ world, record }: AboutStored, [, member, english, german]: Fig
     (name) => Number(figuresOfRepair[name]) > 0 && !(name === 'appreciation_net' && isStated),
   )
   const isOfRepair = Boolean(result || record.by_hand?.off)
-  const contract = contractOfClaim(world.store, record)
-  const isExcessOpen = isOfRepair && !deducted && contract && excessOfResults(record, contract)
   const off = [
     ...(isOfRepair && isLess ? [say('deductions', 'Abzügen')] : []),
     ...(deducted ? [say(`an excess of ${money(deducted)}`, `${money(deducted)} Selbstbeteiligung`)] : []),
   ].join(say(' and ', ' und '))
   const terms = [
     ...(off ? [say(`after ${off}`, `nach ${off}`)] : []),
-    ...(isExcessOpen ? [say('before the excess', 'vor Selbstbeteiligung')] : []),
+    ...(isBeforeExcess(world.store, record) ? [say('before the excess', 'vor Selbstbeteiligung')] : []),
   ].join(say(' and ', ' und '))
   if (/^claims_amount_(net|gross)$/.test(member) && terms) return say(`${english}, ${terms}`, `${german}, ${terms}`)
   // The offers are with tax. What somebody has typed may be either.

@@ -65,3 +65,11 @@ export function excessOfResults(record: CaseRecord, contract: Contract): Insuran
   const amount = isKnown ? (coverType === '1' ? partial : full) : (full ?? partial)
   return amount || percent ? { amount, percent } : undefined
 }
+
+/** The claim is what is left of the repair cost, but for an excess that only the results name. */
+export function isBeforeExcess(store: Store, record: CaseRecord): boolean {
+  const [contract, result] = [contractOfClaim(store, record), countingContract(store, record)?.result]
+  const deducted = result ? result.deductible : record.by_hand?.excess
+  const isOfRepair = Boolean(result || record.by_hand?.off)
+  return isOfRepair && !deducted && contract !== undefined && excessOfResults(record, contract) !== undefined
+}

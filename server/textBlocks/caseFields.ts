@@ -3,9 +3,10 @@ import type { TextBlockFieldCategory } from '../../www/app/case/textBlocks/field
 import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import { escape } from '../escape.ts'
 import { partyIn } from '../offlineService/fromCase.ts'
-import { hasClaim, resultsIn } from '../results/amounts.ts'
+import { hasClaim, isBeforeExcess, resultsIn } from '../results/amounts.ts'
 import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
 import type { WrittenLanguage } from '../language.ts'
+import type { World } from '../handler.ts'
 
 export interface Letter {
   record: CaseRecord
@@ -14,6 +15,8 @@ export interface Letter {
   language: WrittenLanguage
   /** Of the amounts; "EUR" unless said otherwise. */
   currency?: string
+  /** Without it nothing is known but the case itself. */
+  world?: Pick<World, 'store'>
 }
 
 export interface CaseField extends Record<WrittenLanguage, string> {
@@ -23,6 +26,8 @@ export interface CaseField extends Record<WrittenLanguage, string> {
   amount?: string
   /** The path of the field that has its unit. It is written with it, wherever the letter doesn't quote both. */
   unit?: string
+  /** Said behind the value. */
+  remark?(letter: Letter): string | undefined
   read(letter: Letter): unknown
 }
 
@@ -44,9 +49,15 @@ const amount = (en: string, de: string, part: keyof CaseRecord['result'], name: 
   ...field(en, de, ({ record }) => resultsIn(record, part)[name], 'DECIMAL'),
   amount: name,
 })
+const beforeExcess = { en: 'before the excess', de: 'vor Selbstbeteiligung' }
 const claim = (en: string, de: string, name: string): CaseField => {
   const told = amount(en, de, 'calculation', name)
-  return { ...told, read: (letter) => (hasClaim(letter.record) ? told.read(letter) : undefined) }
+  return {
+    ...told,
+    read: (letter) => (hasClaim(letter.record) ? told.read(letter) : undefined),
+    remark: ({ world, record, language }) =>
+      world && isBeforeExcess(world.store, record) ? beforeExcess[language] : undefined,
+  }
 }
 const party = (type: string) => (letter: Letter) => nameOf(partyIn(letter.record, type))
 

@@ -1,5 +1,8 @@
-import { expect, test } from 'vitest'
-import { newCaseRecord } from '../samples/caseRecord.ts'
+import { expect, onTestFinished, test } from 'vitest'
+import { fillWithSamples } from '../samples.ts'
+import { sampleCaseId } from '../samples/buildCase.ts'
+import { newCaseRecord, type CaseRecord } from '../samples/caseRecord.ts'
+import { Store } from '../store.ts'
 import { caseField } from './caseFields.ts'
 import { fillCaseFields } from './fillCaseFields.ts'
 
@@ -58,4 +61,16 @@ test('a letter on a total loss quotes no claim that follows from its repair, but
   Object.assign(lost, { calculation_values_source: 'MANUAL', by_hand: {} })
   lost.result.calculation.claims_amount_gross = 700
   expect(fillCaseFields(claim, { record: lost, language: 'de' })).toBe('700,00 EUR')
+})
+
+test('a claim that is quoted before the excess says so', () => {
+  const store = new Store(':memory:')
+  onTestFinished(() => store.close())
+  fillWithSamples(store)
+  const vans = store.collection<CaseRecord>('case').get(sampleCaseId(5))!
+  const letter = { record: vans, language: 'de', world: { store } } as const
+  const claim = caseField('result/claim_gross', 'de')
+  expect(fillCaseFields(claim, letter)).toBe('9.102,54 EUR')
+  vans.result.vehicle.deductible_fullcoverage = 500
+  expect(fillCaseFields(`${claim}, ${claim} EUR`, letter)).toBe('9.102,54 EUR (vor Selbstbeteiligung), 9.102,54 EUR')
 })

@@ -38,14 +38,15 @@ const currencySigns = new Map([
   ['CHF', 'CHF|S?Fr\\.'],
 ])
 
+const signOf = (currency: string): string => `(?:${currencySigns.get(currency) ?? currency})`
+
+const isCurrencyNext = (currency: string, following: string): boolean =>
+  new RegExp(`^${signOf(currency)}(?!\\p{L})`, 'u').test(following)
+
 /** Behind the amount, or in front of it unless it is that of an amount before, as in "5,- EUR". */
-function hasCurrency(currency: string, preceding: string, following: string): boolean {
-  const sign = `(?:${currencySigns.get(currency) ?? currency})`
-  return (
-    new RegExp(`^${sign}(?!\\p{L})`, 'u').test(following) ||
-    new RegExp(`(?<!\\p{L}|(?:\\d[.,]?[–-]*|</var>)\\s*)${sign}$`, 'u').test(preceding)
-  )
-}
+const hasCurrency = (currency: string, preceding: string, following: string): boolean =>
+  isCurrencyNext(currency, following) ||
+  new RegExp(`(?<!\\p{L}|(?:\\d[.,]?[–-]*|</var>)\\s*)${signOf(currency)}$`, 'u').test(preceding)
 
 /** Nothing for a value that is missing, or beside which the letter has the unit anyway. */
 function unitOf({ datatype, unit }: CaseField, value: string, around: [string, string], letter: Letter): string {
@@ -60,6 +61,12 @@ function unitOf({ datatype, unit }: CaseField, value: string, around: [string, s
   return following.startsWith(text) || fieldOf(attributes) === field ? '' : ` ${text}`
 }
 
+/** Nothing where it would part an amount from its currency. */
+function remarkOn(field: CaseField, value: string, following: string, letter: Letter): string {
+  const remark = value === nothing ? undefined : field.remark?.(letter)
+  return remark && !isCurrencyNext(letter.currency ?? 'EUR', plain(following)) ? ` (${remark})` : ''
+}
+
 /** The markup with each case field replaced by its value, escaped. */
 export const fillCaseFields = (markup: string, letter: Letter): string =>
   markup.replaceAll(placeholder, (whole, attributes: string, start: number) => {
@@ -68,7 +75,7 @@ export const fillCaseFields = (markup: string, letter: Letter): string =>
     if (!field) return nothing
     const value = textOf(field, letter)
     const around: [string, string] = [markup.slice(0, start), markup.slice(start + whole.length)]
-    return escape(value + unitOf(field, value, around, letter))
+    return escape(value + unitOf(field, value, around, letter) + remarkOn(field, value, around[1], letter))
   })
 
 /** The case fields that the markup quotes. */
