@@ -474,6 +474,38 @@ test('a part that is replaced for hail in Germany looks painted, as it is, also 
   expect([before, stateOf(1, 'L')]).toEqual(['1 locked', '1 locked'])
 })
 
+test.each<[before: string, ways: string[], left: string]>([
+  ['E', ['press'], '1I'],
+  ['I', ['press'], '1I'],
+  ['', ['press'], '1I 1L'],
+  ['E', ['press', 'L'], '1I 1L'],
+  ['E', ['press', 'L', 'replace', 'press'], '1I 1L'],
+  ['E', ['press', 'replace'], '1E 1L'],
+  ['', ['replace', 'press'], '1I 1L'],
+  ['E', ['press', 'replace', 'press'], '1I'],
+  ['E', ['press', 'hail'], '1E 1L'],
+  ['E', ['press', 'E'], '1E 1L'],
+])('in Switzerland painted work %s and then %j for hail leaves %s', (before, ways, left) => {
+  vehicleDependentData.dataCountry = 'CH'
+  configurationData.pressMethodsSwitzerland = { 11: 'VFFS' }
+  provide('zod.presenter.positionDetails.hailPosDetails', hailPosDetails)
+  const paint = graphical(1, 'L', { lacquerLevel: before === 'E' ? 1 : 2 })
+  open({ stored: before ? [graphical(1, before, { manualWorkTime: 1, time: 2 }), paint] : [paint] })
+  find('vorAzUveGroup1_hail').click()
+  for (const way of ways) {
+    if (way === 'hail') find('vorAzUveGroup1_hail').click()
+    else if (way.length === 1) tick(1, way)
+    else {
+      if (dialog.selRc !== 'hail') dialog._activateGroupTab('hail', 1)
+      find(`hailTab-${way}Tab`).click()
+      if (way === 'press') find('blockWageFlatPrice').value = '200'
+    }
+  }
+  const isPainted = ticked().includes('L')
+  find('btnExtSelOK').click()
+  expect([storedCodes(), isPainted]).toEqual([left, left.includes('L')])
+})
+
 test('hail is offered only for metal that can be repaired and painted', () => {
   standInPanel('hailPosDetails', { getHailMethods: () => ({}) })
   open({ parts: [bumper], type: 'hail', dvn: 5 })

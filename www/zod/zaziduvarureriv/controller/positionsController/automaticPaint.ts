@@ -156,7 +156,7 @@ const presentScale = (): PaintScale => ({
   dataCountry: vehicleDependentData.dataCountry,
 })
 
-const isOfNewPart = (paint: RepairPosition): boolean =>
+export const isOfNewPart = (paint: RepairPosition): boolean =>
   catalogueLevelIn(presentScale(), paint, isPlasticPart(paint))! >= newPartLevel
 
 /** The level that paint had with a replacement, with a repair and without either, for who returns to that. */

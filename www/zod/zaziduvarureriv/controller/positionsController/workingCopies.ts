@@ -20,6 +20,7 @@ import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { isNoPaint, withPaintFollowing } from './automaticPaint.ts'
 import { copyForEditing, toRecord } from './copies.ts'
 import { protectionAlone, withExtensionFollowing } from './extensions.ts'
+import { endPressing } from './hailPaint.ts'
 import { createNewDefaultPosition, createNewManualPosition } from './newPositions.ts'
 import { getConflictingRcs, isGroupName, requiredRcs, type CodeOrGroup } from './repairCodes.ts'
 
@@ -108,7 +109,10 @@ function getOrCreateCopy(part: PartPosition, identifier: PartIdentifier, code: R
 }
 
 function selectCode(part: PartPosition, identifier: PartIdentifier, code: RepairCode, isWear?: boolean): void {
-  if (groupCopies(part, part.group) && getConflictingRcs(part.group).includes(code)) part.group = 'default'
+  if (groupCopies(part, part.group) && getConflictingRcs(part.group).includes(code)) {
+    part.group = 'default'
+    endPressing(part)
+  }
   const copy = getOrCreateCopy(part, identifier, code)
   // Paint that the user has chosen no longer follows other work.
   if (copy.parentRepairCode && 'LM'.includes(code)) copy.parentProcessNumber = copy.parentRepairCode = null

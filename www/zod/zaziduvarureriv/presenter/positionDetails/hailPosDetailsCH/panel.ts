@@ -1,5 +1,6 @@
 import { markup, setMarkup } from '../../../../global/markup.ts'
 import { message } from '../../../../global/zavInstance.ts'
+import { bringPaintBack, takePaintAlong } from '../../../controller/positionsController/hailPaint.ts'
 import type { Maybe, RepairPosition } from '../../../model/records.ts'
 import { inputHelper } from '../../../util/inputHelper.ts'
 import { bindDefaultMethodButton, createDefaultMethodButton } from '../hailPosDetails/defaultMethod.ts'
@@ -55,6 +56,15 @@ export class HailDetailPanelCH extends HailPanel {
     this.#addPressHandlers(isLocked)
     this.#showDetails()
     compareUnpaintedReplacement(this, this.posReplace)
+  }
+
+  override activateTab(variant: Variant): void {
+    const part = this.dialogInstance?.positions?.[this.processNumber]
+    if (part?.group === 'hail') {
+      if (variant === 'press') takePaintAlong(part, this.selectedTab === 'replace')
+      else bringPaintBack(part)
+    }
+    super.activateTab(variant)
   }
 
   get #details(): HTMLElement {
