@@ -1,6 +1,7 @@
 /** The figures of a report. */
 import type { Content } from 'pdfmake'
 import { flagOf, memberOf, partOf, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
+import { repairCostIn } from '../../www/app/salvage/offerFormula.ts'
 import type { BidRecord } from '../../www/app/salvage/records.ts'
 import type { Costs } from '../calculation/costs.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
@@ -289,11 +290,14 @@ export function bidsOf(order: PrintOrder): Content[] {
   const bids = bidsIn(record).filter(({ print }) => print)
   if (bids.length === 0 || !['price_salvage_gross', 'price_salvage_net'].some((member) => isPrinted(record, member)))
     return []
-  /** Said where bids for different repair costs stand side by side: the highest may have been made for less damage. */
+  /** Then any difference is told: the highest bid may have been made for less damage. */
   const isMixed = new Set(bids.map(({ repair_cost }) => repair_cost)).size > 1
-  const told = ({ other_repair_cost, repair_cost }: BidRecord) =>
-    isMixed &&
+  const cost = repairCostIn(record) ?? 0
+  /** Nobody bids less for a small one. */
+  const isLargeBeside = (offered: number): boolean => Math.abs(cost - offered) > offered / 10
+  const told = ({ other_repair_cost, repair_cost = 0 }: BidRecord) =>
     other_repair_cost &&
+    (isMixed || isLargeBeside(repair_cost)) &&
     isPrinted(record, 'costs_repair_gross') &&
     say(`At a repair cost of ${money(repair_cost)}`, `Bei Reparaturkosten von ${money(repair_cost)}`)
   const rows = bids

@@ -207,17 +207,21 @@ test('bidders who know of less damage are named; the salvage value stays, and re
     return [...remarks, market('cartv').data.other_repair_cost, market('regional').canPrepare(), isDoubted]
   }
   expect(await told()).toEqual([false, false, false])
-  world.store
-    .collection<CaseRecord>('case')
-    .update(caseId, ({ result }) => void (result.calculation.costs_repair_gross_zav = 9102.54))
-  expect(await told()).toEqual(['salvage.bid.otherRepairCost', true, true, false])
-
-  // The report tells bids for less damage from those for all of it.
+  const repairFor = (cost: number) =>
+    world.store
+      .collection<CaseRecord>('case')
+      .update(caseId, ({ result }) => void (result.calculation.costs_repair_gross_zav = cost))
   const onPaper = () => {
     const report = JSON.stringify(bidsOf({ world, record: stored(), language: 'en' } as PrintOrder))
     return new Set(report.match(/(?<=repair cost of )[\d.,]+/g))
   }
-  expect(onPaper()).toEqual(new Set())
+  repairFor(3700)
+  expect(await told()).toEqual(['salvage.bid.otherRepairCost', true, true, false])
+  expect(onPaper(), 'nobody bids less for that').toEqual(new Set())
+  repairFor(9102.54)
+  expect(onPaper()).toEqual(new Set(['3.516,19']))
+
+  // Beside bids for all of the damage, too.
   await services.salvageService.scheduleSalvageRequest(caseId)
   await advanceTo('regional', 'TRANSFERRED')
   await tab.addRegionalBuyerBid()
