@@ -1,6 +1,7 @@
 /** What speaks against amounts that were worked out. Whatever shows such an amount, on a page or on paper, asks here. */
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import { twinFields } from '../../www/app/results/resultsFormula.ts'
+import { hasRatesOfFormerShop } from '../handlers/calculationRates/bodyShopRates.ts'
 import type { Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
@@ -11,14 +12,13 @@ import { workedOut, type ResultDoubt, type WorkedOut } from './workedOut.ts'
 
 export { doubtsAboutCalculation } from './repairDoubts.ts'
 
-export function doubtsIn(
-  store: Store,
-  record: CaseRecord,
-  { zav_contract_number }: Calculation,
-  language: Language,
-): Doubt[] {
-  const contract = store.collection<Contract>('contract').get(String(zav_contract_number))
-  return [...doubtsAboutCalculation(record, contract), ...doubtsAboutParts(contract, language)]
+export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculation, language: Language): Doubt[] {
+  const contract = store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
+  return [
+    ...doubtsAboutCalculation(record, contract),
+    ...(hasRatesOfFormerShop(record, calculation) ? [{ kind: 'formerShop' as const }] : []),
+    ...doubtsAboutParts(contract, language),
+  ]
 }
 
 const resultDoubts: ResultDoubt[] = ['oldValue', 'oldLoss', 'oldRepair', 'oldFigure']

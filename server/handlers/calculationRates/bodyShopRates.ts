@@ -6,6 +6,7 @@ import { methodPath, type Values } from '../../costRates/caseBindings.ts'
 import { makersUnitsIn, scaled, unitsPerHourIn, wagesOfNewMethod, type CaseRates } from '../../costRates/caseRates.ts'
 import type { CostRates } from '../../costRates/rates.ts'
 import { Refusal } from '../../handler.ts'
+import { partyIn } from '../../offlineService/fromCase.ts'
 import { isRecord } from '../../records.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
@@ -13,6 +14,14 @@ import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
 function shopOf({ participants }: CaseRecord, calculation: Calculation) {
   const party = participants.participants.find(({ id }) => id === calculation.bodyshop_id)
   return party?.bodyshop_details.find(({ id }) => id === calculation.bodyshop_detail_id)
+}
+
+/** The case has another body shop by now, whose rates nobody has taken over. */
+export function hasRatesOfFormerShop(record: CaseRecord, calculation: Calculation): boolean {
+  if (!partyIn(record, 'BS')?.name1 || shopOf(record, calculation)) return false
+  return exchangeRates(calculation, {}).some(
+    ([path, before]) => path !== 'bodyshop_taken' && !isDeepStrictEqual(valueAt(calculation, path), before),
+  )
 }
 
 /** What the shop leaves empty stays as it is in the calculation. */

@@ -11,6 +11,7 @@ import { repairWages } from '../../costRates/caseWages.ts'
 import { addContract } from '../../offlineService/contracts.ts'
 import { contractData } from '../../offlineService/fromCase.ts'
 import { isRecord } from '../../records.ts'
+import { doubtsIn } from '../../results/doubts.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { createCases } from '../../samples/cases.ts'
 import { applyEdits, replacing } from '../cases/edits.ts'
@@ -95,6 +96,16 @@ async function openCase() {
         factors: JSON.stringify(taken),
         repDbData: JSON.stringify(withTaken(chosen, rules)),
       })
+    },
+    /** As when another one is taken from the address book. */
+    replaceShop: (name: Name, rates: object) =>
+      void store.collection<CaseRecord>('case').update(id, ({ participants }) => {
+        const party = participants.participants.find((one) => one.id === name)!
+        Object.assign(party, { type: ['BS'], name1: 'Lind', bodyshop_details: [{ id: 'newRates', ...rates }] })
+      }),
+    doubts() {
+      const stored = store.collection<CaseRecord>('case').get(id)!
+      return doubtsIn(store, stored, stored.calculations.calculations[0]!, 'en').map(({ kind }) => kind)
     },
     async chooseSet(name: string) {
       const { id } = listRateSets(store, 'nordlicht').find((own) => own.name === name)!
@@ -202,6 +213,16 @@ test('a body shop that goes after another rate set was chosen leaves the rates o
   expect(await amountsAfter((own) => own.inApp('Karosserie Hahn').then(() => change(own)))).toEqual(
     await amountsAfter(change),
   )
+})
+
+test('whoever has another body shop in a case is told that its calculation has the rates of the former one, until he takes over others', async () => {
+  const own = await openCase()
+  await own.inApp('Karosserie Hahn')
+  expect(own.doubts()).toEqual([])
+  own.replaceShop('Karosserie Hahn', { repair_wage_carbody: 120 })
+  expect(own.doubts()).toEqual(['formerShop'])
+  await own.edit({ bodyshop_id: 'Karosserie Hahn', bodyshop_detail_id: 'newRates' })
+  expect(own.doubts()).toEqual([])
 })
 
 test('a body shop that is no longer among the parties is refused, and the one from the repairer database stays', async () => {

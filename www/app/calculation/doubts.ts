@@ -7,8 +7,13 @@ export type RepairDoubt = 'otherModel' | 'outdated' | 'lacksAmounts' | 'noPaintT
 /** Those about single parts, which they name. */
 export type PartDoubt = 'twoVersions' | 'noTyrePrice'
 
+/** The rates are those of a body shop that the case no longer has. */
+export type ShopDoubt = 'formerShop'
+
 /** Why an amount does not hold, or not for certain. A server that sends none of these has no doubts. */
-export interface Doubt<Kind = RepairDoubt | PartDoubt | 'oldValue' | 'oldFigure' | 'oldLoss' | 'oldRepair'> {
+export interface Doubt<
+  Kind = RepairDoubt | PartDoubt | ShopDoubt | 'oldValue' | 'oldFigure' | 'oldLoss' | 'oldRepair',
+> {
   kind: Kind
   /** The model that it was worked out for, where the case has another vehicle by now. */
   model?: string
@@ -44,6 +49,7 @@ export const doubtTexts: Record<
     outdated: 'calculation.outdated',
     lacksAmounts: 'calculation.lacksAmounts',
     noPaintType: 'calculation.noPaintType',
+    formerShop: 'calculation.formerShop',
     twoVersions: 'calculation.twoVersions',
     noTyrePrice: 'calculation.noTyrePrice',
     oldValue: 'results.outdatedValues',
@@ -57,6 +63,7 @@ export const doubtTexts: Record<
     outdated: 'case.overview.calculations.outdated',
     lacksAmounts: 'case.overview.calculations.lacksAmounts',
     noPaintType: 'case.overview.calculations.noPaintType',
+    formerShop: 'case.overview.calculations.formerShop',
     twoVersions: 'case.overview.calculations.twoVersions',
     noTyrePrice: 'case.overview.calculations.noTyrePrice',
   },

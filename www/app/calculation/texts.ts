@@ -134,6 +134,10 @@ export default {
     'Die Lackart fehlt: Die Lackkosten sind nur geschätzt.',
   ],
   'calculation.noPaintType.choose': ['Choose the paint type', 'Lackart wählen'],
+  'calculation.formerShop': [
+    'The body shop has changed, and its rates are not taken over yet: the calculation has those of the former one.',
+    'Die Werkstatt hat gewechselt, und ihre Sätze sind noch nicht übernommen: Die Kalkulation hat die der früheren.',
+  ],
   'calculation.outdated': [
     'Changed since this calculation: {sources}. Calculate again.',
     'Seit dieser Kalkulation geändert: {sources}. Kalkulieren Sie neu.',
