@@ -4,7 +4,7 @@ import type { CostRates, Factor } from '../costRates/rates.ts'
 import { hourly, percent } from '../costRates/standardRates.ts'
 import type { Costs } from './calculate.ts'
 import { calculate } from './calculate.ts'
-import { glassCostsOf } from './glass.ts'
+import { glassCostsOf, isGlassAlone } from './glass.ts'
 import { contractWith, door } from './testing/testContract.ts'
 
 const windscreen = { type: 1, processNumber: 44910, repairCode: 'E' } as const
@@ -117,6 +117,19 @@ test('what a pane is set in and sealed with is settled with it, and not without 
   expect(partsOf(door('E'), windscreen, moulding!, adhesive!)).toEqual([389, 48.6, 39.5])
   expect(partsOf(door('E'), { ...windscreen, processNumber: 10040 }, moulding!, adhesive!)).toEqual([264, 39.5])
   expect(partsOf(door('E'), moulding!, adhesive!)).toEqual([])
+})
+
+test.each<[string, pane: Partial<RepairPosition>, other: number, repairCode: string, hours: number]>([
+  ['the cowl panel for a windscreen', {}, 3130, 'A', 2.6],
+  ['the trim of a pillar for a heated one', { processNumber: 9020 }, 9111, 'A', 2.5],
+  ['the trim panel for the window of its door', { processNumber: 6231 }, 6161, 'A', 1.3],
+  ['but not that of another door', { processNumber: 6231 }, 5161, 'A', 0.9],
+  ['nor one that is damaged itself', { processNumber: 6231 }, 6161, 'E', 0.9],
+  ['nor anything for a stone chip', { repairCode: '/', manualWorkTime: 1, time: 0.5 }, 3130, 'A', 0.5],
+])('what is taken off to get at a new pane is settled with it: %s', (_name, pane, other, repairCode, hours) => {
+  const contract = contractWith([{ ...windscreen, ...pane }, door(repairCode, { processNumber: other })])
+  expect(glassCostsOf(contract).hours).toBe(hours)
+  expect(isGlassAlone(contract)).toBe(calculate(contract).hours === hours)
 })
 
 test.each<[string, RepairPosition, pane: string, paid: number]>([

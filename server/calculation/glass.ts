@@ -32,16 +32,37 @@ const fittings: Record<number, number[]> = {
   10040: [9050, 9130, 9140, 9180],
 }
 
+/** By the pane: what is taken off to get at it. */
+const coverings: Record<number, number[]> = {
+  [windscreenDvn]: [3130, 9110, 9111],
+  5030: [5160],
+  5031: [5161],
+  6230: [6160],
+  6231: [6161],
+  6040: [6160],
+  6041: [6161],
+  10040: [10090],
+}
+
+const belongingTo = (pane: number, parts: Record<number, number[]>): number[] =>
+  parts[windscreens.has(pane) ? windscreenDvn : pane] ?? []
+
 /** The panes of a repair, with all that belongs to them. */
 function glassPositionsOf({ positions }: Contract): RepairPosition[] {
   const partOf = ({ processNumber, parentProcessNumber }: RepairPosition) =>
     Number(processNumber ?? parentProcessNumber)
   const own = positions.map(partOf).filter((dvn) => panes.has(dvn))
-  const fitted = own.flatMap((dvn) => fittings[windscreens.has(dvn) ? windscreenDvn : dvn] ?? [])
-  const parts = new Set([...own, ...fitted])
+  const parts = new Set([...own, ...own.flatMap((dvn) => belongingTo(dvn, fittings))])
+  const replaced = replacedParts(positions).filter((dvn) => panes.has(dvn))
+  const refitted = new Set(replaced.flatMap((dvn) => belongingTo(dvn, coverings)))
   // Such as calibrating the camera, from wherever it was taken.
-  const work = new Set(replacedParts(positions).flatMap((dvn) => (panes.has(dvn) && offeredWith[dvn]) || []))
-  return positions.filter((position) => parts.has(partOf(position)) || work.has(listedWorkOf(position)?.dvn ?? 0))
+  const work = new Set(replaced.flatMap((dvn) => offeredWith[dvn] ?? []))
+  return positions.filter(
+    (position) =>
+      parts.has(partOf(position)) ||
+      (position.repairCode === 'A' && refitted.has(partOf(position))) ||
+      work.has(listedWorkOf(position)?.dvn ?? 0),
+  )
 }
 
 export const isGlassAlone = (contract: Contract): boolean =>
