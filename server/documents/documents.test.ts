@@ -515,6 +515,21 @@ test('the first sheet tells what is claimed of a repair where that is less than 
   expect(agreed).toMatch(/Claim amount with tax 7\.350,00 EUR Replacement value .* Claim amount with tax 7\.350,00 EUR/)
 })
 
+test('a valuation says so where the results of the case have another value by now', async () => {
+  const valued = (corrected?: number) =>
+    print('valuation-document', ({ record }) => {
+      readyToValue(record)
+      record.valuation.results = valuate(record)
+      record.valuation.documents = [{ id: '1', category: 'DOCUMENT', state: 'READY' }]
+      writeCaseResults(record, valuate(record))
+      if (corrected) record.result.valuation.replacement_value_gross = corrected
+    })
+  expect(await valued(10_500)).toMatch(
+    /Replacement value, gross [\d.,]+ EUR .*The case goes by another amount: 10\.500,00 EUR gross/,
+  )
+  expect(await valued()).not.toContain('another amount')
+})
+
 test('a claim is told to be before the excess that only the results name, unless it was agreed', async () => {
   const claimWith = (excess: object, change?: (record: CaseRecord) => void) =>
     print('assessment-report', ({ record }) => {

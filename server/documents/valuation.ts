@@ -1,5 +1,7 @@
 /** The documents of a valuation, from the short certificate to the protocol of every step. They arrange what the last run has found. */
 import type { Content } from 'pdfmake'
+import type { ResultBlock } from '../../www/app/results/resultsFormula.ts'
+import { sidesIn } from '../../www/app/results/taxationFormula.ts'
 import type { ValuationDocumentRecord, ValuationResults, ValueLine } from '../../www/app/valuation/types.ts'
 import type { DocumentTemplate } from '../handlers/distribution/templates.ts'
 import { partyIn } from '../offlineService/fromCase.ts'
@@ -180,6 +182,25 @@ export function deductedRepair(about: AboutCase, { repair_costs_gross }: Valuati
   return [say('Repair costs deducted', 'Abgezogene Reparaturkosten'), repair_costs_gross > 0 ? text : '']
 }
 
+const resultOf = {
+  replacement: 'replacement_value',
+  actual: 'actual_cash_value',
+  purchase: 'purchase_price',
+  selling: 'selling_price',
+  market: 'price_market',
+} as const satisfies Record<keyof typeof prices, ResultBlock>
+
+/** Who corrects a value in the results leaves the valuation as it was found, and the report tells the corrected one. */
+function correctedSince(about: AboutCase, key: keyof typeof prices, found: number): string {
+  const { say, money } = wordingOf(about)
+  const { gross } = sidesIn(about.record.result, resultOf[key])
+  if (gross === undefined || gross === found) return ''
+  return say(
+    `The case goes by another amount: ${money(gross)} gross.`,
+    `Für den Fall gilt ein anderer Betrag: ${money(gross)} brutto.`,
+  )
+}
+
 const isLessRepair = (price: keyof typeof prices): boolean => prices[price][0] !== 'sales_price'
 
 const result: Chapter = (about, results) => {
@@ -201,6 +222,10 @@ const result: Chapter = (about, results) => {
     heading(say('Result', 'Ergebnis')),
     sums(rows),
     ...passages([
+      ...pricesAsked(about.record).map((key): Fact => {
+        const [name, english, german] = prices[key]
+        return [say(english, german), correctedSince(about, key, results[`${name}_gross`])]
+      }),
       ...(pricesAsked(about.record).some(isLessRepair) ? [deductedRepair(about, results)] : []),
       [say('Not included in the value', 'Nicht mitbewertet'), leftOutOfValue(about.record, say)],
       [say('On the value', 'Zum Wert'), reason],
