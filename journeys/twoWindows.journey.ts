@@ -2,6 +2,8 @@
 import type { Page, Request } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
+import { newReport, reportsIn } from '../server/conditionReport/report.ts'
+import { schemes } from '../server/conditionReport/schemes.ts'
 import { sampleCaseId } from '../server/samples/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
 import { closeBrowser, openDevice, signIn, startSystem } from './support.ts'
@@ -35,6 +37,12 @@ const party = () =>
   cases()
     .get(caseId)!
     .participants.participants.find((each) => each.contact_person.length > 0)!
+
+const report = newReport(schemes[1]!, 'en', 50)
+function reportWith(cost: number): void {
+  report.positions.find(({ key }) => key === 'seats')!.repair_cost_total = cost
+  reportsIn(system.world.store).set(caseId, report)
+}
 
 const open = (name: string) => page.goto(`${system.address}/inner/case/${name}`)
 const field = (name: string) => page.getByLabel(name, { exact: true }).filter({ visible: true })
@@ -83,7 +91,7 @@ test.each([
   ['calculation', () => `edit-calculation/${caseId}`],
   ['valuation', () => `edit-valuation/${caseId}`],
   ['salvage', () => `edit-salvage-data/${caseId}`],
-  ['condition report', () => `edit-state-assessment/${caseId}`],
+  ['condition report', () => (reportWith(400), `edit-state-assessment/${caseId}`)],
   ['results', () => `edit-results-data/${caseId}`],
 ])('who was away for a while finds his page as he left it: %s', async (_, path) => {
   await open(path())
@@ -130,6 +138,19 @@ test('a calculation has the wage of the web pages, and what was typed before', a
   await unlockAMinuteLater()
   await expect.poll(() => field('Body work 1').inputValue()).toBe('180,50')
   expect(await field('Pushing dents 1').inputValue()).toBe('77,00')
+})
+
+test('a condition report has the defect that was corrected on another device', async () => {
+  reportWith(400)
+  await open(`edit-state-assessment/${caseId}`)
+  await show('Inside')
+  const tile = page.getByRole('button', { name: /^Seats/ })
+  await tile.getByText('400,00 EUR').waitFor()
+  await settled()
+  await lockScreen()
+  reportWith(250)
+  await unlockAMinuteLater()
+  await tile.getByText('250,00 EUR').waitFor()
 })
 
 test('results have the excess that was typed in another window, at the place where their user was', async () => {

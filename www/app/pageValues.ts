@@ -1,10 +1,22 @@
 import type { AvailablePaintMethods } from './calculation/calculationSharedService.ts'
 import { formatCalculationData } from './calculation/formatCalculationData.ts'
 import type { CaseRecord } from './case/caseRecord.ts'
+import type { ReportRecord } from './conditionReport/types.ts'
 import type { Services } from './services.ts'
 import type { PageData } from './shell/navigation.ts'
 import { FailedRequest, isGone } from './shell/serverRequests.ts'
 import type { Option } from './shell/types.ts'
+
+/** Null for a case without one. */
+async function readConditionReport(
+  services: Services,
+  { caseId }: Record<string, string>,
+): Promise<ReportRecord | null> {
+  const { withConditionReport } = await import('./conditionReport/services.ts')
+  const { status, data } = await withConditionReport(services).stateAssessmentService.getCaseStateAssessment(caseId!)
+  if (status !== 'SUCCESS') throw new Error('The answer holds no condition report')
+  return data ?? null
+}
 
 /**
  * Values that pages have before they open, by the names under which they read them with `usePageData()`. This file is part of the
@@ -91,6 +103,9 @@ const values = {
     if (!content) throw new Error('The answer holds no valuation')
     return content
   },
+  /** Undefined if it could not be read: its page tells that itself, and tries again. */
+  conditionReport: (services: Services, parameters: Record<string, string>): Promise<ReportRecord | null | undefined> =>
+    readConditionReport(services, parameters).catch(() => undefined),
   offices: async ({ officeService }: Services) => (await officeService.list()).offices,
 }
 export type PageValues = { [Name in keyof typeof values]: Awaited<ReturnType<(typeof values)[Name]>> }
@@ -101,6 +116,7 @@ type Read = (services: Services, parameters: Record<string, string>) => Promise<
 const records: Partial<Record<keyof PageValues, Read>> = {
   caseData: values.caseData,
   calculationData: values.calculationData,
+  conditionReport: readConditionReport,
   participants: values.participants,
   participant: values.participant,
   salvageData: values.salvageData,

@@ -244,7 +244,7 @@ export const routes: RouteRecordRaw[] = [
         meta: {
           title: 'assessment.stateAssessment',
           casePage: 'state_assessment',
-          fetch: fetchValues('caseData', 'wageLevels', 'availablePaintMethods'),
+          fetch: fetchValues('caseData', 'conditionReport', 'wageLevels', 'availablePaintMethods'),
         },
         component: () => import('./conditionReport/tab/ConditionReportPage.vue'),
       },

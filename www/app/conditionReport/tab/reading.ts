@@ -5,7 +5,7 @@ import { dataOf } from '../stateAssessmentService.ts'
 import type { ReportRecord } from '../types.ts'
 import { rebuild, type ReportPage } from './reportPage.ts'
 
-export type ReportPageValues = Pick<PageValues, 'caseData' | 'wageLevels' | 'availablePaintMethods'>
+export type ReportPageValues = Pick<PageValues, 'caseData' | 'conditionReport' | 'wageLevels' | 'availablePaintMethods'>
 
 /** Null for a case without a report. A failed read rejects: it must never look like that. */
 export const readReport = async (services: ConditionReportServices, page: ReportPage): Promise<ReportRecord | null> =>
@@ -20,7 +20,7 @@ export async function readPage(services: ConditionReportServices, page: ReportPa
   const [schemes, calculation, record, templates, lists] = await Promise.all([
     stateAssessmentService.getStateAssessmentSchemesForCase(caseId),
     calculations?.selected ? caseCalculationsService.getCalculation(caseId, calculations.selected) : undefined,
-    readReport(services, page),
+    values.conditionReport === undefined ? readReport(services, page) : values.conditionReport,
     readReportTemplates(services),
     settingsService.comboList(valuationList),
   ])

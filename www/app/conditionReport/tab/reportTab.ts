@@ -55,10 +55,14 @@ export function useReportTab(
     return isIdle && caseService.getCanIEditTheCase()
   }
 
+  /** For a later try it would be too old. */
+  let { conditionReport } = values
   async function init(): Promise<void> {
+    const known = { ...values, conditionReport }
+    conditionReport = undefined
     page.loading = 'running'
     try {
-      await readPage(services, page, values)
+      await readPage(services, page, known)
       page.loading = 'done'
       noteUnsavedPositions(services, page)
       if (!page.isLeft) positions.reopenEditor()

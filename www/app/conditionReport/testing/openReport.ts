@@ -48,7 +48,8 @@ export async function openReport({
   /** The page as it is built anew on each visit. */
   async function visit() {
     const surroundings = { entered, areEntriesSaved: async () => areEntriesSaved }
-    const visited = app.run(() => useReportTab(services, usePageData<ReportPageValues>(), surroundings))
+    const values = () => ({ ...usePageData<ReportPageValues>(), conditionReport: undefined })
+    const visited = app.run(() => useReportTab(services, values(), surroundings))
     await visited.init()
     await lookForBodyShops.mock.results.at(-1)?.value
     return visited
