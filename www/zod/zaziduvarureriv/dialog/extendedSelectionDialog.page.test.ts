@@ -11,6 +11,7 @@ import { agreeToLoss, errors, openPageForDialogs } from '../testing/dialogs.ts'
 import { graphical, loadPositions, standIn } from '../testing/positions.ts'
 import { activityRelatedData } from '../model/activityRelatedData.ts'
 import { browserData } from '../model/browserData.ts'
+import { levelConversion } from '../model/commonFieldData/paintScalesFormula.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { layoutData } from '../model/layoutData.ts'
 import { positionsData } from '../model/positionsData.ts'
@@ -483,6 +484,7 @@ test.each<[before: string, ways: string[], left: string]>([
   ['E', ['press', 'replace'], '1E 1L'],
   ['', ['replace', 'press'], '1I 1L'],
   ['E', ['press', 'replace', 'press'], '1I'],
+  ['I', ['press', 'replace', 'press'], '1I'],
   ['E', ['press', 'hail'], '1E 1L'],
   ['E', ['press', 'E'], '1E 1L'],
 ])('in Switzerland painted work %s and then %j for hail leaves %s', (before, ways, left) => {
@@ -504,6 +506,26 @@ test.each<[before: string, ways: string[], left: string]>([
   const isPainted = ticked().includes('L')
   find('btnExtSelOK').click()
   expect([storedCodes(), isPainted]).toEqual([left, left.includes('L')])
+})
+
+test.each([
+  ['CH', 'I', ['replace'], 1],
+  ['CH', 'I', ['replace', 'hail'], 3],
+  ['CH', '', ['replace'], 1],
+  ['CH', '', ['replace', 'press'], 2],
+  ['A', 'I', ['replace'], 1],
+  ['A', 'I', ['replace', 'press', 'hail'], 3],
+])('in %s the paint of work %s has after %j for hail the level %i', (country, before, ways, level) => {
+  vehicleDependentData.dataCountry = country
+  vehicleDependentData.lacquerLevelConvMetal = levelConversion({ method: 'euro', dataCountry: country }, false)
+  selectablePartsData.partsByDvn = { 1: { ...door, lacquerE: 4, lacquerI: 3 } }
+  configurationData.pressMethodsSwitzerland = { 11: 'VFFS' }
+  provide('zod.presenter.positionDetails.hailPosDetails', hailPosDetails)
+  const paint = graphical(1, 'L', { lacquerLevel: before ? 3 : 2 })
+  open({ stored: before ? [graphical(1, before, { manualWorkTime: 1, time: 2 }), paint] : [paint] })
+  find('vorAzUveGroup1_hail').click()
+  for (const way of ways) find(way === 'hail' ? 'vorAzUveGroup1_hail' : `hailTab-${way}Tab`).click()
+  expect(dialog.positions[1]!.L).toMatchObject({ lacquerLevel: level })
 })
 
 test('hail is offered only for metal that can be repaired and painted', () => {

@@ -20,7 +20,7 @@ import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { isNoPaint, withPaintFollowing } from './automaticPaint.ts'
 import { copyForEditing, toRecord } from './copies.ts'
 import { protectionAlone, withExtensionFollowing } from './extensions.ts'
-import { endPressing } from './hailPaint.ts'
+import { endHail } from './hailPaint.ts'
 import { createNewDefaultPosition, createNewManualPosition } from './newPositions.ts'
 import { getConflictingRcs, isGroupName, requiredRcs, type CodeOrGroup } from './repairCodes.ts'
 
@@ -111,7 +111,7 @@ function getOrCreateCopy(part: PartPosition, identifier: PartIdentifier, code: R
 function selectCode(part: PartPosition, identifier: PartIdentifier, code: RepairCode, isWear?: boolean): void {
   if (groupCopies(part, part.group) && getConflictingRcs(part.group).includes(code)) {
     part.group = 'default'
-    endPressing(part)
+    endHail(part)
   }
   const copy = getOrCreateCopy(part, identifier, code)
   // Paint that the user has chosen no longer follows other work.

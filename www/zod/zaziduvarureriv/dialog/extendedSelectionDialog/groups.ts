@@ -1,5 +1,5 @@
 import type { PositionGroup } from '../../model/records.ts'
-import { endPressing } from '../../controller/positionsController/hailPaint.ts'
+import { endHail } from '../../controller/positionsController/hailPaint.ts'
 import type { Copies } from '../../controller/positionsController/workingCopies.ts'
 import { findPanel } from '../detailPanels.ts'
 import { rememberCostRates } from './costRates.ts'
@@ -14,7 +14,7 @@ export const groups = {
     const copies = copiesOf(dvn)
     if (copies.group === group) {
       copies.group = 'default'
-      endPressing(copies)
+      endHail(copies)
       if (dialog.selDvn === dvn && dialog.selRc === group) dialog.detailPanel?.setSelected(false)
     } else {
       copies.group = group

@@ -4,7 +4,11 @@ import { vehicleDependentData } from '../../../model/vehicleDependentData.ts'
 import { livePosition } from '../hailPosDetails/hailMap.ts'
 import { HailPanel, type HailArguments } from '../hailPosDetails/panel.ts'
 import { createTitle } from '../hailPosDetails/title.ts'
-import { compareUnpaintedReplacement, createUnpaintedReplaceTab } from '../hailPosDetails/unpaintedReplacement.ts'
+import {
+  compareUnpaintedReplacement,
+  createUnpaintedReplaceTab,
+  fitPaintBeside,
+} from '../hailPosDetails/unpaintedReplacement.ts'
 import { isPrePress, type Variant } from '../hailPosDetails/variantFormula.ts'
 import { submitDentsData } from './dentsInput.ts'
 import { addPrepressHandlers, createPrepressTab, submitPrepress, surfaceLevel } from './prePress.ts'
@@ -59,6 +63,11 @@ export class HailDetailPanelAT extends HailPanel {
     addDentsInputHandlers(this)
     compareUnpaintedReplacement(this, this.posReplace)
     this.setFocusToDents()
+  }
+
+  override activateTab(variant: Variant): void {
+    fitPaintBeside(this, variant)
+    super.activateTab(variant)
   }
 
   replacesUnpainted(): boolean {

@@ -8,7 +8,12 @@ import { livePosition } from '../hailPosDetails/hailMap.ts'
 import { createHint, createWarning, displayClass, onEdit } from '../hailPosDetails/inputs.ts'
 import { HailPanel, type HailArguments } from '../hailPosDetails/panel.ts'
 import { createTitle } from '../hailPosDetails/title.ts'
-import { compareUnpaintedReplacement, createUnpaintedReplaceTab } from '../hailPosDetails/unpaintedReplacement.ts'
+import {
+  compareUnpaintedReplacement,
+  createUnpaintedReplaceTab,
+  fitPaintBeside,
+  paintedBeside,
+} from '../hailPosDetails/unpaintedReplacement.ts'
 import { isPrePress, type Variant } from '../hailPosDetails/variantFormula.ts'
 import { numberOf } from '../hailPosDetails/wageFormula.ts'
 import { createPressDetailsSwitzerland, formOf, labels, warningId, type Form } from './forms.ts'
@@ -59,11 +64,10 @@ export class HailDetailPanelCH extends HailPanel {
   }
 
   override activateTab(variant: Variant): void {
-    const part = this.dialogInstance?.positions?.[this.processNumber]
-    if (part?.group === 'hail') {
-      if (variant === 'press') takePaintAlong(part, this.selectedTab === 'replace')
-      else bringPaintBack(part)
-    }
+    const part = paintedBeside(this)
+    if (part && variant === 'replace') bringPaintBack(part)
+    fitPaintBeside(this, variant)
+    if (part && variant === 'press') takePaintAlong(part, this.selectedTab === 'replace')
     super.activateTab(variant)
   }
 
