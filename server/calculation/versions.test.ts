@@ -19,6 +19,7 @@ test.each<[string, RepairPosition[], string[]]>([
     replaced(12020, 12011, 12021),
     ['Alloy wheel 17 inch right / Steel wheel 16 inch right'],
   ],
+  ['a whole quarter panel and its arch', replaced(7010, 7020), ['Quarter panel left / Quarter panel, arch left']],
   ['plain and heated windscreen', replaced(9020, 44910), ['Windscreen, heated / Windscreen']],
   ['a headlamp that is repaired beside the other', [...replaced(2010), door('I', { processNumber: 2020 })], []],
   ['one that costs nothing', [...replaced(2010), door('E', { processNumber: 2020, price: 0 })], []],

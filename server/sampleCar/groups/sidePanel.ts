@@ -25,7 +25,7 @@ export const sidePanel: CarGroup = {
   view: { turn: -26, rise: 16, scale: 0.062, centre: [3500, -750, 800], paper: [106, 66] },
   parts: catalogue(`
     7010 | Quarter panel           | Seitenwand                | steel     | 534.00 | 14.5 | pair, paint 140, welded
-    7020 | Quarter panel, arch     | Seitenwand Radlauf        | steel     | 148.00 |  6.8 | pair, paint 44, welded, like 7010
+    7020 | Quarter panel, arch     | Seitenwand Radlauf        | steel     | 148.00 |  6.8 | pair, paint 44, welded, like 7010, version
     7030 | C-pillar reinforcement  | Verstärkung C-Säule       | hardSteel | 122.00 |  5.4 | pair, paint 12, welded
     7040 | Outer wheelhouse        | Radhaus außen             | steel     | 148.00 |  6.2 | pair, paint 30, welded
     7050 | Wheel arch liner, rear  | Radhausschale hinten      | plastic   |  46.30 |  0.4 | pair, refit 0.3, mechanic
