@@ -97,6 +97,7 @@ test.each<[LacquerMethod, string, SelectablePart, Record<string, unknown>, numbe
   ['euro', 'CH', {}, { E: removed('E') }, 2],
   ['euro', 'CH', {}, { group: 'hail', hail: { E: live('E') } }, 3],
   ['euro', 'CH', {}, { group: 'default', hail: { E: live('E') } }, 2],
+  ['euro', 'CH', {}, { group: 'hail', E: live('E'), I: live('I') }, 2],
   ['manufacturer', 'CH', {}, {}, null],
   ['euro', 'D', {}, {}, null],
 ])('%s in %s proposes for %o beside %o level %s', (method, country, part, related, level) => {

@@ -27,10 +27,10 @@ type Operations = Pick<
 /** The first choice where time and material may be entered instead of a level. */
 const manualEntry = (value: string | number): DropdownEntry => [value, message('zozavarudu.lbl.manualPaint')]
 
-/** The replacement then stands in the part's hail group, and its paint outside. */
-function isReplacedForHail(context: FieldContext): boolean {
+/** Hail damage takes the place of other work, which only goes with OK. Its own work stands in its group, and the paint may lie outside. */
+function withWorkThatCounts(context: FieldContext): FieldContext {
   const { group, hail } = context.relatedPositions ?? {}
-  return group === 'hail' && hasOtherPosition({ ...context, relatedPositions: hail as RelatedPositions }, 'E')
+  return group === 'hail' ? { ...context, relatedPositions: { E: (hail as RelatedPositions)?.E } } : context
 }
 
 /** The lacquer levels of each method, and the level of a new lacquer position. */
@@ -88,8 +88,9 @@ export const lacquerLevels: Operations = {
     const { part, relatedPositions, vehicleDependentData, activityRelatedData } = context
     if (!part || !relatedPositions) return given ?? null
     let level = given
-    if (hasOtherPosition(context, 'E') || isReplacedForHail(context)) level = levelForWork(part, 'E')
-    else if (hasOtherPosition(context, 'I')) level = levelForWork(part, 'I')
+    const counting = withWorkThatCounts(context)
+    if (hasOtherPosition(counting, 'E')) level = levelForWork(part, 'E')
+    else if (hasOtherPosition(counting, 'I')) level = levelForWork(part, 'I')
     const method = activityRelatedData.getLacquerMethod()
     return lacquerLevels.convertDefaultLacquerLevel(level, part, vehicleDependentData, method)
   },
