@@ -132,6 +132,18 @@ test.each<[string, pane: Partial<RepairPosition>, other: number, repairCode: str
   expect(isGlassAlone(contract)).toBe(calculate(contract).hours === hours)
 })
 
+test('work that belongs to no part is settled with the glass where nothing else is damaged', () => {
+  const splinters = { type: 2, processNumber: 0, processName: 'Remove splinters', repairCode: 'N', price: 35 } as const
+  const faultMemory = { type: 3, processNumber: 99062, repairCode: 'A' } as const
+  const roofBox = { ...splinters, processName: 'Roof box', repairCode: 'E', price: 300 }
+  const [pane, work] = [{ ...windscreen, processNumber: 6231 }, [splinters, faultMemory]]
+  const linesOf = (...positions: RepairPosition[]) => glassCostsOf(contractWith(positions)).lines.length
+  expect(linesOf(pane, ...work)).toBe(3)
+  for (const other of [door('I'), headlamp, roofBox]) expect(linesOf(pane, ...work, other)).toBe(1)
+  expect(linesOf({ ...pane, repairCode: 'R' }, ...work)).toBe(0)
+  expect(linesOf(...work)).toBe(0)
+})
+
 test.each<[string, RepairPosition, pane: string, paid: number]>([
   ['from the list of further work', { type: 3, processNumber: 99053, repairCode: 'A' }, 'E', 426.4],
   ['with a new camera', { type: 2, repairCode: 'E', parentProcessNumber: 9090, parentRepairCode: 'E' }, 'E', 426.4],

@@ -5,7 +5,7 @@ import { hourly } from '../costRates/standardRates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import { dvnsOf } from '../sampleCar/records.ts'
-import { carParts } from '../sampleCar/sampleCar.ts'
+import { carParts, carWork } from '../sampleCar/sampleCar.ts'
 import { windscreenDvn } from '../sampleCar/windscreens.ts'
 import { agreedExcess, standardCostsOf, type Costs } from './calculate.ts'
 import { listedWorkOf, offeredWith } from './catalogue.ts'
@@ -47,22 +47,36 @@ const coverings: Record<number, number[]> = {
 const belongingTo = (pane: number, parts: Record<number, number[]>): number[] =>
   parts[windscreens.has(pane) ? windscreenDvn : pane] ?? []
 
-/** The panes of a repair, with all that belongs to them. */
+/** Risk work may never be done. */
+const isDone = (position: RepairPosition): boolean => isWanted(position) && position.repairCode !== 'R'
+
+const partOf = ({ processNumber, parentProcessNumber }: RepairPosition): number =>
+  Number(processNumber ?? parentProcessNumber)
+
+const isPane = (position: RepairPosition): boolean => panes.has(partOf(position))
+
+const { MANUAL, ADDITIONAL, EXTERNAL, IFL, TREATMENT } = inputTypes
+
+/** Such as removing splinters, a new toll sticker, or reading the fault memory. */
+const isForNoPart = (position: RepairPosition): boolean =>
+  [MANUAL, ADDITIONAL, EXTERNAL, IFL, TREATMENT].some((type) => type === position.type) &&
+  /^[AN]$/.test(position.repairCode ?? '') &&
+  !carWork.has(partOf(position))
+
+/** The panes of a repair, with all that belongs to them. Where nothing else is damaged, work for no part is done for the glass. */
 function glassPositionsOf({ positions }: Contract): RepairPosition[] {
-  const partOf = ({ processNumber, parentProcessNumber }: RepairPosition) =>
-    Number(processNumber ?? parentProcessNumber)
-  const own = positions.map(partOf).filter((dvn) => panes.has(dvn))
-  const parts = new Set([...own, ...own.flatMap((dvn) => belongingTo(dvn, fittings))])
+  const own = positions.filter(isPane)
+  const parts = new Set(own.map(partOf).flatMap((dvn) => [dvn, ...belongingTo(dvn, fittings)]))
   const replaced = replacedParts(positions).filter((dvn) => panes.has(dvn))
   const refitted = new Set(replaced.flatMap((dvn) => belongingTo(dvn, coverings)))
   // Such as calibrating the camera, from wherever it was taken.
   const work = new Set(replaced.flatMap((dvn) => offeredWith[dvn] ?? []))
-  return positions.filter(
-    (position) =>
-      parts.has(partOf(position)) ||
-      (position.repairCode === 'A' && refitted.has(partOf(position))) ||
-      work.has(listedWorkOf(position)?.dvn ?? 0),
-  )
+  const isOfGlass = (position: RepairPosition): boolean =>
+    parts.has(partOf(position)) ||
+    (position.repairCode === 'A' && refitted.has(partOf(position))) ||
+    work.has(listedWorkOf(position)?.dvn ?? 0)
+  const isAlone = own.some(isDone) && positions.every((position) => isOfGlass(position) || isForNoPart(position))
+  return isAlone ? positions : positions.filter(isOfGlass)
 }
 
 export const isGlassAlone = (contract: Contract): boolean =>
@@ -203,8 +217,7 @@ export const atGlassRates = (contract: Contract): Contract => ({
 
 export function glassCostsOf(contract: Contract): Costs {
   const positions = glassPositionsOf(contract)
-  // Risk work may never be done.
-  const isRepaired = positions.some((own) => isWanted(own) && own.repairCode !== 'R')
+  const isRepaired = positions.some(isDone)
   const counted = atGlassRates(contract)
   const further = isRepaired ? costLinesOf(counted.costRateFactors.GlassFactor ?? {}) : []
   const costsWith = (insurance: Contract['insurance']): Costs =>
