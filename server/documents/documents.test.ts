@@ -106,6 +106,19 @@ test('a report tells the glass apart where its calculation does', async () => {
   expect(await reportWith(true)).toMatch(/Glass calculation .*already includes it.* Windscreen .*Repair cost [\d.,]+/)
 })
 
+test('the first sheet names the value without tax for an owner who deducts it', async () => {
+  const mainFiguresFor = async (tax_deduction: boolean) => {
+    const text = await print('assessment-report', ({ record }) => {
+      partyIn(record, 'VO')!.tax_deduction = tax_deduction
+      record.result.valuation.replacement_value_net = 8235.29
+    })
+    return text.slice(text.indexOf('Main figures'), text.indexOf('Parties'))
+  }
+  const untaxed = 'Replacement value without tax 8.235,29 EUR'
+  expect(await mainFiguresFor(true)).toContain(untaxed)
+  expect(await mainFiguresFor(false)).not.toContain(untaxed)
+})
+
 test('letters come from where the company data say, unless the office has an address of its own', async () => {
   const { store } = server.world
   const facts = ({ record }: PrintOrder): void => {

@@ -120,6 +120,9 @@ const headlines = new Set([
 
 const isOfClaim = (member: string): boolean => member.startsWith('claims_amount')
 
+/** There too for an owner who deducts the tax, and so is paid without it. */
+const headlinesUntaxed = new Set(['replacement_value_net', 'price_salvage_net'])
+
 /** False and null take a figure out. */
 const isPrinted = (record: CaseRecord, member: string): boolean =>
   resultWithFlags(record)[flagOf(member)] === true && (!isOfClaim(member) || hasClaim(record))
@@ -231,12 +234,14 @@ function tableOf(order: PrintOrder, title: string, wanted: Figure[]): Content[] 
 
 export function summaryOf(order: PrintOrder): Content[] {
   const { claims_amount_gross: claim, costs_repair_gross: cost } = resultsIn(order.record, 'calculation')
+  const deductsTax = ownerDeductsTax(order.record)
+  const isHeadline = (member: string) => headlines.has(member) || (deductsTax && headlinesUntaxed.has(member))
   return tableOf(
     order,
     wordingOf(order).say('Main figures', 'Wichtigste Beträge'),
     Object.values<Figure[]>(figures)
       .flat()
-      .filter(([, member]) => headlines.has(member) && (claim !== cost || !isOfClaim(member))),
+      .filter(([, member]) => isHeadline(member) && (claim !== cost || !isOfClaim(member))),
   )
 }
 
