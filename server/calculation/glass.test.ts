@@ -123,6 +123,7 @@ test.each<[string, pane: Partial<RepairPosition>, other: number, repairCode: str
   ['the cowl panel for a windscreen', {}, 3130, 'A', 2.6],
   ['the trim of a pillar for a heated one', { processNumber: 9020 }, 9111, 'A', 2.5],
   ['the trim panel for the window of its door', { processNumber: 6231 }, 6161, 'A', 1.3],
+  ['and the new clips of that', { processNumber: 6231 }, 6181, 'E', 0.9],
   ['but not that of another door', { processNumber: 6231 }, 5161, 'A', 0.9],
   ['nor one that is damaged itself', { processNumber: 6231 }, 6161, 'E', 0.9],
   ['nor anything for a stone chip', { repairCode: '/', manualWorkTime: 1, time: 0.5 }, 3130, 'A', 0.5],

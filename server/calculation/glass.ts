@@ -24,12 +24,16 @@ const windscreens = new Set(
   [...carParts.values()].filter(({ dvn, like }) => dvn === windscreenDvn || like === windscreenDvn).flatMap(dvnsOf),
 )
 
-/** By the pane: what it is set in, sealed with and carries. Nobody replaces the one without the other. */
+/** By the pane: what it is set in, sealed with and carries, and the clips of its trim. Nobody replaces the one without the other. */
 const fittings: Record<number, number[]> = {
   [windscreenDvn]: [9070, 9080, 9100, 9120, 9130, 9150, 9151, 9190],
-  6040: [9130],
-  6041: [9130],
-  10040: [9050, 9130, 9140, 9180],
+  5030: [5180],
+  5031: [5181],
+  6230: [6180],
+  6231: [6181],
+  6040: [6180, 9130],
+  6041: [6181, 9130],
+  10040: [9050, 9130, 9140, 9180, 10200],
 }
 
 /** By the pane: what is taken off to get at it. */
