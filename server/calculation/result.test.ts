@@ -182,6 +182,20 @@ test('each message above the result leads to where its parts are', () => {
   expect(messages![1]).toBe(twoVersions)
 })
 
+test('whose garage has agreed other rates with the insurer of the contract is told so', () => {
+  const insurancePartner = [{ name: 'Hafenstern' }, { name: 'Birkental' }]
+  const garage = { companyName: 'Lind', selectedInsurance: 'Hafenstern', insurancePartner }
+  const rates = { rateCarr1: 120 }
+  const repDbData = { garages: { REPAIRER: garage }, rates: { REPAIRER: rates }, taken: rates }
+  const messagesWith = (name: string) =>
+    previewOf(contractWith(newDoor, {}, { parties: { insurer: { name } }, repDbData })).common!.messages
+  expect(['Hafenstern', 'Another', 'Birkental'].map(messagesWith)).toEqual([
+    undefined,
+    undefined,
+    [expect.stringContaining('Lind has agreed its rates with Hafenstern')],
+  ])
+})
+
 test('a new part stands among the parts also when it costs nothing or has no price', () => {
   expect(amountsAt(commonOf(replaced(11140), door('E', { price: 0 }), door('A')), 'Parts.Common')).toEqual([
     'Tow bar: No price',

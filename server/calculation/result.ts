@@ -1,5 +1,6 @@
 /** A calculation as the result renderer reads it: blocks of texts, in the user's language and the contract's notation. */
 import type { ResultMessages, ResultTree } from '../../www/zod/calcResult/model/records.ts'
+import { garagesOfOtherInsurer } from '../costRates/repairerRates.ts'
 import { filled, type Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { isItalian, italianCalculationOf, standardCostsOf, type Costs } from './calculate.ts'
@@ -42,10 +43,20 @@ function messagesOf(costs: Costs, { say, contract, language }: Writer): ResultMe
       target: 'damageScope',
     },
   ].filter((entry) => entry !== false)
-  if (found.length === 0) return {}
+  const ofRates = garagesOfOtherInsurer(contract).map(({ companyName = '', selectedInsurance = '' }) =>
+    filled(
+      say(
+        '{0} has agreed its rates with {1}, not with the insurer of this contract. Take them over anew.',
+        'Die Sätze von {0} sind mit {1} vereinbart, nicht mit der Versicherung dieses Vertrags. Übernehmen Sie sie neu.',
+      ),
+      companyName,
+      selectedInsurance,
+    ),
+  )
+  if (found.length + ofRates.length === 0) return {}
   const hint = say('Show these parts', 'Diese Teile zeigen')
   return {
-    messages: found.map(({ message }) => message),
+    messages: [...ofRates, ...found.map(({ message }) => message)],
     messageTargets: Object.fromEntries(found.map(({ message, target }) => [message, target])),
     messageHints: Object.fromEntries(found.map(({ message }) => [message, hint])),
   }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import {
-  companiesThatCount,
+  garagesThatCount,
   mergedRates,
   withTaken,
   type Rates,
@@ -22,7 +22,10 @@ test('the repairer gives the rates, the painter his own, and the present ones fi
   expect(merged).toMatchObject({ rateCarr1: 110, rateMech1: 118, rateLack: 140, matIndexLackPCT: 100 })
   expect(merged).not.toHaveProperty('rateElek1')
   const garages = { BODYSHOP: { companyName: 'B' }, REPAIRER: { companyName: 'R' }, PAINTER: { companyName: 'P' } }
-  expect(companiesThatCount({ garages, rates }, mergeRulesFor(standardRates()))).toEqual(['R', 'P'])
+  expect(garagesThatCount({ garages, rates }, mergeRulesFor(standardRates()))).toEqual([
+    garages.REPAIRER,
+    garages.PAINTER,
+  ])
 })
 
 test('the rates of a garage go with it, but for those that were typed over them since, and another has its own', () => {

@@ -1,5 +1,12 @@
 /** Where the rates of the repairer database stand in a set. What has no place there is only shown. */
-import type { MergeRules, Rates } from '../../www/zod/mervalo/repDb/repDbFormula.ts'
+import {
+  garagesThatCount,
+  type Garage,
+  type GarageType,
+  type MergeRules,
+  type Rates,
+} from '../../www/zod/mervalo/repDb/repDbFormula.ts'
+import type { Contract } from '../offlineService/contract.ts'
 import { breaksLimits, type CopiedSet } from './limits.ts'
 import { discountModes, lacquerFactorName, modeOf, perHour, valueOf, withRates, type CostRates } from './rates.ts'
 import { percent } from './standardRates.ts'
@@ -29,6 +36,8 @@ function placesIn(rates: CostRates): Record<string, Place> {
   }
 }
 
+const mergeOrder: GarageType[] = ['REPAIRER', 'BODYSHOP']
+
 export function mergeRulesFor(rates: CostRates): MergeRules {
   const current = Object.entries(placesIn(rates)).map(([name, [factor, property, kind]]) => {
     const entry = rates[factor]?.[property]
@@ -38,7 +47,7 @@ export function mergeRulesFor(rates: CostRates): MergeRules {
   return {
     currentFactors: Object.fromEntries(current) as Rates,
     painterFields: ['rateLack', 'waterbase', 'matIndexLackPCT', 'lackDisposalPCT', 'discLackSalary', 'discLackMat'],
-    mergeOrder: ['REPAIRER', 'BODYSHOP'],
+    mergeOrder,
   }
 }
 
@@ -51,4 +60,14 @@ export function withRepairerRates(contract: CopiedSet, typed: CostRates, taken: 
     const changed = withRates(rates, { [factor]: { [property]: entry } })
     return breaksLimits({ ...contract, costRateFactors: rates }, changed) ? rates : changed
   }, typed)
+}
+
+/** The garages whose rates hold for another insurer than that of the contract, though it has agreed some of its own. */
+export function garagesOfOtherInsurer({ parties, repDbData }: Pick<Contract, 'parties' | 'repDbData'>): Garage[] {
+  const own = parties.insurer?.name
+  if (!own || !repDbData?.taken) return []
+  return garagesThatCount(repDbData, { mergeOrder }).filter(
+    ({ selectedInsurance, insurancePartner = [] }) =>
+      selectedInsurance && selectedInsurance !== own && insurancePartner.some(({ name }) => name === own),
+  )
 }

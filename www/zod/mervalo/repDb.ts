@@ -11,7 +11,7 @@ import { page } from './mvlActivityRelatedData/types.ts'
 import { createMainView, type MainView } from './repDb/mainView.ts'
 import { text } from './repDb/ratesTable.ts'
 import './repDb/repDb.css'
-import { companiesThatCount, withTaken, type RepDbData, type RepDbReply } from './repDb/repDbFormula.ts'
+import { garagesThatCount, withTaken, type RepDbData, type RepDbReply } from './repDb/repDbFormula.ts'
 import { openSearchView, type SearchView } from './repDb/searchView.ts'
 
 interface RepDbOptions {
@@ -121,8 +121,9 @@ class RepDb {
     page().data.repDbDataJSON = JSON.stringify(this.#record && withTaken(this.#record, rules))
     await page().refreshChapters({ costRateFactors })
     page().doGarageRuleChangeReady()
-    const companies = this.#record ? companiesThatCount(this.#record, rules) : []
-    if (companies.length > 0) page().showInfo(format(text('taken'), companies.join(', ')), false, readingTime)
+    const garages = this.#record ? garagesThatCount(this.#record, rules) : []
+    const names = garages.map(({ companyName }) => companyName).join(', ')
+    if (names) page().showInfo(format(text('taken'), names), false, readingTime)
   }
 }
 

@@ -52,10 +52,10 @@ export interface RepDbReply extends MergeRules {
 const firstIn = ({ rates }: RepDbData, { mergeOrder }: Pick<MergeRules, 'mergeOrder'>): GarageType | undefined =>
   mergeOrder.find((type) => rates[type])
 
-/** The names of those whose rates count: a body shop beside a repairer has no say. */
-export function companiesThatCount(data: RepDbData, rules: Pick<MergeRules, 'mergeOrder'>): string[] {
+/** Those whose rates count: a body shop beside a repairer has no say. */
+export function garagesThatCount(data: RepDbData, rules: Pick<MergeRules, 'mergeOrder'>): Garage[] {
   const types = [firstIn(data, rules), data.rates.PAINTER && ('PAINTER' as const)]
-  return types.flatMap((type) => (type && data.garages[type]?.companyName) || [])
+  return types.flatMap((type) => (type && data.garages[type]) || [])
 }
 
 /** What the chosen garages ask for. */
