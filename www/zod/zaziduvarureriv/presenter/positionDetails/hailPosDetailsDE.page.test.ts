@@ -69,6 +69,31 @@ test('pressing costs its paint too, where the user has set that beside it', asyn
   await expectCells({ Press: '500,00' })
 })
 
+test.each([
+  ['Eurolack', 1, [1, 3, 4]],
+  ['Cesvimap, which numbers them otherwise', 4, [2, 4, 1]],
+])('by %s the paint after hail is that which the panel names', (_, selectedLacquerMethod, levels) => {
+  activityRelatedData.CalculationFactor = { selectedLacquerMethod }
+  selectablePartsData.partsByDvn = { 1234: { ...selectablePartsData.partsByDvn[1234], lacquerE: 4 } }
+  const stored = (['surface', 'over half', 'new part'] as const).map((wanted) => {
+    loadPositions()
+    const { confirm } = showHailPanel()
+    openTab(wanted === 'new part' ? 'replace' : 'prepress')
+    enter({ prePressDentsCount: '10' })
+    if (wanted === 'surface')
+      enter({ prePressLacquerLevel: field('prePressLacquerLevel').querySelector('option')!.value })
+    if (wanted === 'over half')
+      enter({ prePressLacquerLevel: [...field('prePressLacquerLevel').querySelectorAll('option')].at(-1)!.value })
+    confirm()
+    const chosen = () => field('prePressLacquerLevel').querySelector<HTMLOptionElement>('option:checked')!.text
+    const before = chosen()
+    showHailPanel()
+    if (wanted !== 'new part') expect(chosen()).toBe(before)
+    return storedHail().find(({ repairCode }) => repairCode === 'L')!.lacquerLevel
+  })
+  expect(stored).toEqual(levels)
+})
+
 test('a step of the rates on labour lowers pressing, alone and with paint', async () => {
   // Without its method the server can't price the repair, which then reaches no step.
   const stepFor = ({ prepressWorkPos = '{}' }: Fields) => (JSON.parse(prepressWorkPos).method ? -10 : null)

@@ -6,6 +6,7 @@ import type { DropdownEntry } from '../../../model/fields.ts'
 import { inputHelper } from '../../../util/inputHelper.ts'
 import { createSubTitle, createTimeDisplay, createWarning, currentRates } from '../hailPosDetails/inputs.ts'
 import { isLacquerFlat } from '../hailPosDetails/wageFormula.ts'
+import { levelInForce, shownLevelOf } from './paintLevel.ts'
 import { createTimeOrPrice, submitTimeOrPrice, type TimeOrPrice } from './timeOrPrice.ts'
 import type { DentsTab } from './types.ts'
 
@@ -29,10 +30,11 @@ export const timeDisplays = {
 
 /** The levels of the Euro method, whatever method is in force. A higher one, chosen elsewhere, shows as the highest. */
 function createLacquerLevelEuroSelection({ panel, lacquer }: DentsTab): Markup {
-  const texts = isPlastic(panel.part?.lacquerPartType) ? ['1', '2.plastic'] : ['1', '2.metal', '3.metal']
-  const entries = texts.map((text, index): DropdownEntry => [index + 1, levelText(text)])
-  const level = Math.min(lacquer.lacquerLevel || 1, entries.length)
-  return inputHelper.createDropdownInput(lacquerLevelId, levelLabel, { entries, value: level, mandatory: true })
+  const ofPlastic = isPlastic(panel.part?.lacquerPartType)
+  const texts = ofPlastic ? ['1', '2.plastic'] : ['1', '2.metal', '3.metal']
+  const entries = texts.map((text, index): DropdownEntry => [levelInForce(index + 1, ofPlastic), levelText(text)])
+  const value = levelInForce(Math.min(shownLevelOf(lacquer, ofPlastic) || 1, entries.length), ofPlastic)
+  return inputHelper.createDropdownInput(lacquerLevelId, levelLabel, { entries, value, mandatory: true })
 }
 
 export const createLacquerInputs = (tab: DentsTab): Markup =>

@@ -5,6 +5,7 @@ import { livePosition } from '../hailPosDetails/hailMap.ts'
 import type { HailPanel } from '../hailPosDetails/panel.ts'
 import { isPrePress, type Variant } from '../hailPosDetails/variantFormula.ts'
 import { methodKeys, methodOf, posMethodsOf, type MethodKey } from './methodFormula.ts'
+import { levelInForce } from './paintLevel.ts'
 
 export type WorkingPositions = Record<`pos${'Press' | 'PrePress' | 'Replace'}${'' | 'Lacquer'}`, RepairPosition>
 
@@ -18,7 +19,7 @@ const levels = { none: 0, upToHalf: 2, overHalf: 3, newPart: 4 }
 /** The amount of CIVD includes the painting. */
 export function prePressLevelOf(method: MethodKey): number {
   if (method === methodKeys.CIVD) return levels.none
-  return method === methodKeys.BVAT || method === methodKeys.HUK ? levels.upToHalf : levels.overHalf
+  return levelInForce(method === methodKeys.BVAT || method === methodKeys.HUK ? levels.upToHalf : levels.overHalf)
 }
 
 /** Those that the part has, and new ones for the other variants. */
@@ -53,7 +54,7 @@ export function initPositions(
       posPrePress: work('prepress'),
       posPrePressLacquer: paint('prepress', { method: methods.prepress, lacquerLevel: prePressLevelOf(method) }),
       posReplace: replacement ?? panel.createPosition('E', 'replace'),
-      posReplaceLacquer: paint('replace', { lacquerLevel: newPartLevel }),
+      posReplaceLacquer: paint('replace', { lacquerLevel: levelInForce(newPartLevel) }),
     },
     opened,
     measures: { length: measure('length'), width: measure('width') },
