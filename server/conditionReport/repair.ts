@@ -69,6 +69,7 @@ export function followRepair(store: Store, position: Position, before: Position)
   if (cost === before.repair_cost_total && cost !== costs?.net) return
   position.isCostCalculated = costs?.net === cost
   position.previousDamage = costs ? previousDamageIn(cost!, costs) : 0
+  if (position.previousDamage !== (before.previousDamage ?? 0)) position.isLossOlder = true
 }
 
 /** A cost that the user has rounded has it in it, too; one from which he has taken it off has not. */

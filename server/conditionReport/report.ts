@@ -28,6 +28,8 @@ export interface Position extends Record<Amount, number | null> {
   documents: DocumentRecord[]
   /** The loss of value was the one that follows from the relative vehicle value, and not another that the user has typed. */
   isLossCalculated?: boolean
+  /** It was entered before more or less of the damage was found to be older. */
+  isLossOlder?: boolean
   /** The amount in the purchase price was taken over from the loss of value, and follows it until the user enters another. */
   isLossConsidered?: boolean
   /** The amount in the purchase price is one for an earlier repair cost. That the app empties it decides nothing. */
@@ -179,10 +181,14 @@ export function followLoss(before: Position, position: Position, isEntered = fal
   position.isPriceOutdated = isCorrected || (before.isPriceOutdated && !isEntered)
 }
 
-/** The relative vehicle value was changed since the loss of value was calculated from it. */
+/**
+ * What the loss of value follows from was changed since. One that the user has typed follows only from what is damaged by this defect, and
+ * not at all if the defect is to cost nothing.
+ */
 export function isLossOutdated({ settings }: Report, position: Position): boolean {
   const [loss, share] = [position.value_red_there_of_above_average, settings.relative_vehicle_value]
-  return Boolean(position.isLossCalculated) && share !== null && loss !== aboveAverageOf(position, share)
+  const mayBeOld = position.isLossCalculated || (loss && position.isLossOlder)
+  return Boolean(mayBeOld) && share !== null && loss !== aboveAverageOf(position, share)
 }
 
 /** A file's `order` is its place in the whole case, so that in its position is kept apart. */

@@ -38,6 +38,7 @@ export function positionView(store: Store, record: CaseRecord, report: Report, p
     textAges: _ages,
     isCostCalculated: _cost,
     isLossCalculated: _loss,
+    isLossOlder: _older,
     isLossConsidered: _considered,
     isPriceOutdated: _price,
     previousDamage: _damage,

@@ -79,7 +79,8 @@ const patch = (call: Call) =>
     if (isSent('repair_cost_total')) followRepair(call.world.store, position, before)
     const { value_red_there_of_above_average: loss } = position
     const lossOfCost = aboveAverageOf(position, report.settings.relative_vehicle_value)
-    if (isSent('value_red_there_of_above_average')) position.isLossCalculated = loss !== null && loss === lossOfCost
+    if (isSent('value_red_there_of_above_average'))
+      Object.assign(position, { isLossCalculated: loss !== null && loss === lossOfCost, isLossOlder: false })
     const proposal = isSent('repair_cost_total') && { value_red_there_of_above_average_temp: lossOfCost }
     return success({ ...positionView(call.world.store, record, report, position, languageOf(call)), ...proposal })
   })

@@ -78,7 +78,11 @@ function recalculate(call: Call) {
     for (const position of report.positions.filter(({ repair_cost_total }) => repair_cost_total !== null)) {
       const before = { ...position }
       const loss = aboveAverageOf(position, report.settings.relative_vehicle_value)
-      Object.assign(position, { value_red_there_of_above_average: loss, isLossCalculated: loss !== null })
+      Object.assign(position, {
+        value_red_there_of_above_average: loss,
+        isLossCalculated: loss !== null,
+        isLossOlder: false,
+      })
       followLoss(before, position)
     }
   })

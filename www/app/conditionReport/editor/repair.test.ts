@@ -315,6 +315,31 @@ it('counts no loss of value for what was damaged before, also when the cost is r
   }
 })
 
+it('names a typed loss of value that is too high since half of the damage was found to be older, until it is renewed', async () => {
+  const { data, enter, findings, repair, tab, visit } = await openRepair()
+  await tab.patch('relative_vehicle_value', 50)
+  await repair.openZidad()
+  await enter('value_red_there_of_above_average', 480)
+  const isOld = () => data.doubts!.some(({ kind }) => kind === 'oldLoss')
+  await repair.doCalculation()
+  expect(isOld()).toBe(false)
+  visit.preDamagePercentage = 50
+  await repair.openZidad()
+  expect([data.value_red_there_of_above_average, isOld()]).toEqual([480, true])
+  for (const [loss, earlier, isTooOld] of [
+    [0, 20, false],
+    [240, 0, true],
+  ] as const) {
+    await enter('value_red_there_of_above_average', loss)
+    expect(isOld()).toBe(false)
+    visit.preDamagePercentage = earlier
+    await repair.openZidad()
+    expect(isOld()).toBe(isTooOld)
+  }
+  await findings.calculateValueReduced('repair_cost_total', data.repair_cost_total)
+  expect([data.value_red_there_of_above_average, isOld()]).toEqual([473.32, false])
+})
+
 it('says that the cost is old until the damage is sent and calculated', async () => {
   const { control, data, repair, visit } = await openRepair()
   visit.isSent = false
