@@ -8,7 +8,7 @@ import type { CostLine, Costs } from '../../calculation/costs.ts'
 import { lacksPrice } from '../../calculation/invalidProcesses.ts'
 import { cents, sum } from '../../calculation/money.ts'
 import { resultsOf } from '../../calculation/resultTypes.ts'
-import { typedTyrePrice } from '../../calculation/tyres.ts'
+import { isTyre, typedTyrePrice } from '../../calculation/tyres.ts'
 import { escape } from '../../escape.ts'
 import { colonIn, sayIn, textIn, withNote } from '../../language.ts'
 import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
@@ -131,7 +131,7 @@ export function partsToOrder(call: WebCall, own?: PartsOrder): OrderedPart[] {
   return leftOut.length > 0 ? leftOut : parts
 }
 
-/** Parts of the result that nobody can order here, with the reason. */
+/** Parts of the result that nobody can order here, and tyres that the partner doesn't know enough of, with the reason. */
 function missingFrom(call: WebCall): string[] {
   const [contract, say] = [contractOf(call), sayIn(call.language)]
   const lines = shownResultOf(call)?.costs.lines ?? []
@@ -148,6 +148,13 @@ function missingFrom(call: WebCall): string[] {
       lines.filter(
         (line) => line.position.repairCode === 'E' && line.position.lnr && !line.partNumber && isNeeded(line),
       ),
+    ],
+    [
+      say('In the order without their size', 'In der Bestellung ohne ihre Größe'),
+      lines.filter((line) => {
+        const { position, partNumber } = line
+        return isTyre(position) && partNumber === partOf(position)?.partNumber && isNeeded(line)
+      }),
     ],
   ]
   return missing.flatMap(([reason, own]) =>

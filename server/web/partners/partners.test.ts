@@ -238,6 +238,14 @@ test('an order names size and make of a tyre', async () => {
   expect(sent()[0]!.body).toContain('1 × 512 103 00 7321 Tyre left (205/55 R16 91V, Nordgrip Fjell 3)')
 })
 
+test('who orders a tyre without a size is told so', async () => {
+  const positions = [tyreDvns.LO_0, tyreDvns.LO_1].map((processNumber, lnr) =>
+    door('E', { lnr: lnr + 1, processNumber }),
+  )
+  const { newOrder } = await open({ positions, tires: { 0: { mreiLnr: '7311' }, 1: { priceMan: 130 } } })
+  expect((await newOrder(1)).origin).toBe('In the order without their size: Rear tyre left')
+})
+
 test('of a part that two lines need, an order for one of them leaves the quantity of the other', async () => {
   const clips = { type: 2, processNumber: 0, processName: 'Clip', partNumber: 'C-1', price: 2 } as const
   const positions = [4, 2].map((amount, index) => ({ ...clips, repairCode: 'E', lnr: index + 1, amount }))
