@@ -174,7 +174,8 @@ export function settledCosts(asked: PrintJob, job: PrintJob): Settled {
   const entered = enteredByHand(asked)
   const costs = { ...job.costs, ...entered }
   const record = caseOfContract(job.store, job.contract)
-  if (!entered.claim || job === asked || !record || isClaimEntered(record)) return costs
+  const isOff = Boolean(entered.deductible)
+  if (!entered.claim || isOff || job === asked || !record || isClaimEntered(record)) return costs
   const deductible = excessOf(deductibleOf(job.contract), entered.claim.gross)
   return { ...costs, deductible, claim: claimOf(entered.claim, deductible) }
 }

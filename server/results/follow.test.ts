@@ -323,6 +323,25 @@ test.each([
   expect(amounts()).toEqual([2380, 2080, 1700])
 })
 
+test('a claim that was typed after the excess that only the results name has no tax off that either, and goes with both', () => {
+  changeContract(store, selectedContract(store, record)!.id, ({ insurance }) => void (insurance.coverType = '2'))
+  const excess = (deductible_fullcoverage: number): Edit => ({ vehicle: { deductible_fullcoverage } })
+  enter(excess(300))
+  enter(repair(1190), byHand())
+  expect(amounts(), 'before the excess').toEqual([1190, 1190, 1000])
+  enter({ calculation: { claims_amount_gross: 890 } })
+  expect(amounts()).toEqual([1190, 890, 700])
+  enter(excess(500))
+  expect(amounts()).toEqual([1190, 690, 500])
+  enter(repair(2380))
+  expect(amounts()).toEqual([2380, 1880, 1500])
+  enter({ calculation: { claims_amount_tax: 0 } })
+  expect(amounts()).toEqual([2380, 1500, 1500])
+  enter({ calculation: { claims_amount_gross: 2380 } })
+  enter(repair(1190))
+  expect(amounts(), 'before the excess again').toEqual([1190, 1190, 1000])
+})
+
 test('who goes on with a new calculation, and enters its repair cost by hand, still has the excess', () => {
   calculateWithExcess(300)
   const { calculations } = record

@@ -9,10 +9,11 @@ import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { excessOf } from '../calculation/calculate.ts'
 import { isBettermentStated } from '../calculation/deductions.ts'
 import { cents, sum } from '../calculation/money.ts'
+import type { Contract, Insurance } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import type { ByHand, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { contractOfClaim, isByHand, numberIn, selectedContract } from './amounts.ts'
+import { contractOfClaim, excessOfResults, isByHand, numberIn, selectedContract } from './amounts.ts'
 import { forgetFigures } from './lookedUp.ts'
 import { lossOfUseIn, standbyIn } from './vehicleFigures.ts'
 
@@ -140,11 +141,16 @@ function claimLeftIn(store: Store, record: CaseRecord, { off }: Claim): Record<s
   return isHeld ? left : undefined
 }
 
+/** One that only the results name is off a claim by hand once somebody has taken it off. */
+const excessOff = (record: CaseRecord, contract: Contract, { excess }: Claim): Insurance['deductible'] =>
+  deductibleOf(contract) ?? (excess ? excessOfResults(record, contract) : undefined)
+
 /** Gives the claim with the excess as it is by now: it can be a share of the repair cost, and corrected after the claim was made. */
 function followRepair(store: Store, record: CaseRecord, claim: Claim): Claim {
   const [covered, contract] = [coveredIn(store, record), contractOfClaim(store, record)]
   if (!covered || !claim.off) return claim
-  const excess = claim.excess === undefined || !contract ? undefined : excessOf(deductibleOf(contract), covered.gross)
+  const isKnown = claim.excess !== undefined && contract !== undefined
+  const excess = isKnown ? excessOf(excessOff(record, contract, claim), covered.gross) : undefined
   const now = excess === undefined ? claim : { off: { ...claim.off, net: excess, gross: excess }, excess }
   Object.assign(record.result.calculation, leftAfter(store, record, now.off))
   return now
@@ -156,18 +162,21 @@ function followRepair(store: Store, record: CaseRecord, claim: Claim): Claim {
  */
 function claimBackIn(store: Store, record: CaseRecord, edited: string[]): Claim | undefined {
   const [covered, contract] = [coveredIn(store, record), contractOfClaim(store, record)]
-  const excess = covered && contract ? excessOf(deductibleOf(contract), covered.gross) : 0
   // While the repair has no tax either, its claim says nothing.
   const isTaxed = covered !== undefined && covered.gross !== covered.net
   const isUntaxed =
     isTaxed && repairOf(record, 'claims_amount_tax') === 0 && repairOf(record, 'claims_amount_gross') !== 0
-  const off = { net: excess, gross: excess, isUntaxed }
-  const left = excess > 0 || isUntaxed ? leftAfter(store, record, off) : undefined
   const compared = isUntaxed ? claimNames : claimNames.filter((name) => edited.includes(name))
-  const isLeft = left && compared.every((name) => repairOf(record, name) === left[name])
-  if (!isLeft) return undefined
-  Object.assign(record.result.calculation, left)
-  return { off, excess }
+  const possible = contract ? [deductibleOf(contract), excessOfResults(record, contract)] : [undefined]
+  for (const deductible of possible) {
+    const excess = covered ? excessOf(deductible, covered.gross) : 0
+    const off = { net: excess, gross: excess, isUntaxed }
+    const left = excess > 0 || isUntaxed ? leftAfter(store, record, off) : undefined
+    if (!left || compared.some((name) => repairOf(record, name) !== left[name])) continue
+    Object.assign(record.result.calculation, left)
+    return { off, excess }
+  }
+  return undefined
 }
 
 /** By the excess as it is by now. */

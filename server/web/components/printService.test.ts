@@ -323,9 +323,12 @@ test.each<[coverType: string | undefined, amounts: object, end: string]>([
   if (!end.startsWith('Excess')) return
   // A repair cost that was cut by hand takes the claim along; a claim that was agreed is what is paid.
   enter('calculation', { costs_repair_net: 1000 }, { calculation_values_source: 'MANUAL' })
-  expect(await readTerms(await printSettlement(visitor))).toMatch(
-    /^Repair cost with tax 1.190,00 EUR Excess -.* After the/,
-  )
+  const terms = await readTerms(await printSettlement(visitor))
+  expect(terms).toMatch(/^Repair cost with tax 1.190,00 EUR Excess -.* After the/)
+  // Who types what the excess leaves has already taken it off.
+  const left = Number(/After the excess ([\d.]+,\d+)/.exec(terms!)![1]!.replace('.', '').replace(',', '.'))
+  enter('calculation', { claims_amount_gross: left })
+  expect(await readTerms(await printSettlement(visitor))).toBe(terms)
   enter('calculation', { claims_amount_gross: 400 })
   expect(await readTerms(await printSettlement(visitor))).toMatch(
     /^Repair cost with tax 1.190,00 EUR Claim amount 400,00 EUR$/,
