@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { inputTypes } from '../../zaziduvarureriv/enum/inputTypes.ts'
 import { activityRelatedData } from '../../zaziduvarureriv/model/activityRelatedData.ts'
 import { configurationData } from '../../zaziduvarureriv/model/configurationData.ts'
 import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
@@ -58,12 +59,26 @@ test('a measured dent is painted as any other repair, unless the user has taken 
   vi.stubGlobal('zavInstance', { parseNumber: Number })
   const measure = (workTime: string): string => {
     setDent(side, { side: side.dvn, bulgeArea: '4', dFactor: '1', workTime })
-    return positionsData.currentPositions.map(({ repairCode }) => repairCode).join('')
+    const marked = positionsData.currentPositions.filter(({ type }) => type === inputTypes.GRAPHICAL)
+    return marked.map(({ repairCode }) => repairCode).join('')
   }
   expect(measure('2')).toBe('IL')
   setWork(side, 'L', false)
   expect(measure('3')).toBe('I')
   vi.unstubAllGlobals()
+})
+
+test('paint that is taken out before its new part was sent does not come back from the calculation', () => {
+  const side = openPart()
+  configurationData.lacquerAutomatics = true
+  setWork(side, 'E', true)
+  setWork(side, 'L', false)
+  expect(positionsData.currentPositions).toMatchObject([
+    { type: inputTypes.GRAPHICAL, repairCode: 'E' },
+    { type: inputTypes.REMOVED, repairCode: 'L', parentRepairCode: 'E' },
+  ])
+  setWork(side, 'L', true)
+  expect(positionsData.currentPositions.map(({ type }) => type)).toEqual([inputTypes.GRAPHICAL, inputTypes.GRAPHICAL])
 })
 
 test.each<[RepairCode, number, number]>([

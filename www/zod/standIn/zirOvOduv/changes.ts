@@ -22,6 +22,7 @@ import {
 } from '../../zaziduvarureriv/controller/positionsController/newPositions.ts'
 import { getConflictingRcs } from '../../zaziduvarureriv/controller/positionsController/repairCodes.ts'
 import { applyGoodwillRate } from '../../zaziduvarureriv/controller/goodwillMaterial.ts'
+import { refuseDeletedPaint } from '../../zaziduvarureriv/controller/positionsController/paintInDialogs.ts'
 import {
   addPosition,
   changePosition,
@@ -107,6 +108,7 @@ function changeWork(side: Side, code: RepairCode, isWanted: boolean): void {
   if (isWanted === (positionOf(dvn, code) !== null)) return
   withPaintFitting(dvn, () => (isWanted ? choose(side, code) : giveUp(dvn, code)))
   if (isWanted) addPaint(side, code)
+  else refuseDeletedPaint([givenUp.get(`${dvn}${code}`)!])
 }
 
 export function setWork(side: Side, code: RepairCode, isWanted: boolean): void {
@@ -114,10 +116,12 @@ export function setWork(side: Side, code: RepairCode, isWanted: boolean): void {
   report()
 }
 
-export function removeWork({ internalId, processNumber, repairCode }: RepairPosition): void {
+export function removeWork(position: RepairPosition): void {
+  const { internalId, processNumber, repairCode } = position
   const dvn = Number(processNumber)
   givenUp.delete(`${dvn}${repairCode}`)
   withPaintFitting(dvn, () => removePosition(internalId, true))
+  refuseDeletedPaint([position])
   report()
 }
 

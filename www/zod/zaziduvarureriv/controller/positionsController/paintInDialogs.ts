@@ -1,10 +1,20 @@
 /** Paint comes by itself with the work that is chosen in a dialog, so that the user sees it there and can take it out. */
+import { configurationData } from '../../model/configurationData.ts'
+import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, PartPositions, RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
-import { followWork, refusedPaintOf, workLackingPaint } from './automaticPaint.ts'
-import type { PaintedWork } from './automaticPaintFormula.ts'
+import {
+  codesAtWork,
+  followWork,
+  isUnsentPaint,
+  refusalOfPaint,
+  refusedPaintOf,
+  workLackingPaint,
+} from './automaticPaint.ts'
+import { workWithPaint, type PaintedWork } from './automaticPaintFormula.ts'
 import { codesOfSide } from './newPositions.ts'
 import type { CodeOrGroup } from './repairCodes.ts'
+import { addPosition } from './store.ts'
 import { activateTemporaryPosition, defaultCopies } from './workingCopies.ts'
 
 function missingPaintOf(parts: PartPositions, dvn: Dvn): PaintedWork | null {
@@ -28,3 +38,14 @@ export const refusedPaintIn = (parts: PartPositions): RepairPosition[] =>
   Object.entries(parts).flatMap(([dvn, copies]) =>
     refusedPaintOf(defaultCopies(copies), missingPaintOf(parts, Number(dvn))),
   )
+
+/** Who deletes the paint of new work wants none, also not from the calculation. */
+export function refuseDeletedPaint(deleted: readonly RepairPosition[]): void {
+  if (!configurationData.lacquerAutomatics) return
+  for (const paint of deleted.filter(isUnsentPaint)) {
+    const others = positionsData.getPositionsAt(paint)
+    const { rcsLeft, rcsRight } = selectablePartsData.partsByDvn[Number(paint.processNumber)] ?? {}
+    const work = workWithPaint(codesAtWork(others), [...(rcsLeft ?? []), ...(rcsRight ?? [])])
+    if (work) addPosition(refusalOfPaint(others[work]!), true)
+  }
+}

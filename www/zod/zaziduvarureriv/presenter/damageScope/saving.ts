@@ -1,13 +1,11 @@
 import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { tellUser } from '../../controller/neighbours.ts'
-import { codesAtWork, isUnsentPaint, refusalOfPaint } from '../../controller/positionsController/automaticPaint.ts'
-import { workWithPaint } from '../../controller/positionsController/automaticPaintFormula.ts'
 import { rememberOrigin, storedPositionOf } from '../../controller/positionsController/copies.ts'
 import { endInResult } from '../../controller/positionsController/italiaOverwrites.ts'
+import { refuseDeletedPaint } from '../../controller/positionsController/paintInDialogs.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { browserData } from '../../model/browserData.ts'
-import { configurationData } from '../../model/configurationData.ts'
 import type { FieldName } from '../../model/fields.ts'
 import { ownDiscountOf } from '../../model/ownDiscount.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -146,17 +144,6 @@ async function warnOfCosts(positions: RepairPosition[]): Promise<void> {
   if (warning) tellUser(`*${warning}`, 'zozavarudu.lbl.warning')
 }
 
-/** Who deletes the paint of new work wants none, also not from the calculation. */
-function refusePaint(deleted: RepairPosition[]): void {
-  if (!configurationData.lacquerAutomatics) return
-  for (const paint of deleted.filter(isUnsentPaint)) {
-    const others = positionsData.getPositionsAt(paint)
-    const { rcsLeft, rcsRight } = selectablePartsData.partsByDvn[Number(paint.processNumber)] ?? {}
-    const work = workWithPaint(codesAtWork(others), [...(rcsLeft ?? []), ...(rcsRight ?? [])])
-    if (work) controller().addPosition(refusalOfPaint(others[work]!), true)
-  }
-}
-
 export const saving = {
   listErrors,
 
@@ -200,7 +187,7 @@ export const saving = {
       if (row.type === inputTypes.MAINTENANCE) return []
       return controller().removePosition(storedPositionOf(row)?.internalId, true) || []
     })
-    refusePaint(deleted)
+    refuseDeletedPaint(deleted)
     coordinator().positionsModified(true)
     return true
   },
