@@ -137,9 +137,10 @@ test('work that belongs to no part is settled with the glass where nothing else 
   const splinters = { type: 2, processNumber: 0, processName: 'Remove splinters', repairCode: 'N', price: 35 } as const
   const faultMemory = { type: 3, processNumber: 99062, repairCode: 'A' } as const
   const roofBox = { ...splinters, processName: 'Roof box', repairCode: 'E', price: 300 }
-  const [pane, work] = [{ ...windscreen, processNumber: 6231 }, [splinters, faultMemory]]
+  const cleaning = { ...splinters, processName: 'Clean the seats', repairCode: 'Z', manualWorkTime: 1, time: 0.5 }
+  const [pane, work] = [{ ...windscreen, processNumber: 6231 }, [splinters, faultMemory, cleaning]]
   const linesOf = (...positions: RepairPosition[]) => glassCostsOf(contractWith(positions)).lines.length
-  expect(linesOf(pane, ...work)).toBe(3)
+  expect(linesOf(pane, ...work)).toBe(4)
   for (const other of [door('I'), headlamp, roofBox]) expect(linesOf(pane, ...work, other)).toBe(1)
   expect(linesOf({ ...pane, repairCode: 'R' }, ...work)).toBe(0)
   expect(linesOf(...work)).toBe(0)

@@ -61,10 +61,10 @@ const isPane = (position: RepairPosition): boolean => panes.has(partOf(position)
 
 const { MANUAL, ADDITIONAL, EXTERNAL, IFL, TREATMENT } = inputTypes
 
-/** Such as removing splinters, a new toll sticker, or reading the fault memory. */
+/** Such as removing splinters or reading the fault memory. By any other code something else is damaged. */
 const isForNoPart = (position: RepairPosition): boolean =>
   [MANUAL, ADDITIONAL, EXTERNAL, IFL, TREATMENT].some((type) => type === position.type) &&
-  /^[AN]$/.test(position.repairCode ?? '') &&
+  /^[ADJNPQSTZ]$/.test(position.repairCode ?? '') &&
   !carWork.has(partOf(position))
 
 /** The panes of a repair, with all that belongs to them. Where nothing else is damaged, work for no part is done for the glass. */
