@@ -103,9 +103,12 @@ const values = {
     if (!content) throw new Error('The answer holds no valuation')
     return content
   },
-  /** Undefined if it could not be read: its page tells that itself, and tries again. */
+  /** Undefined if it could not be read, or waits for photos that are being sent: its page tells that itself, and reads it then. */
   conditionReport: (services: Services, parameters: Record<string, string>): Promise<ReportRecord | null | undefined> =>
-    readConditionReport(services, parameters).catch(() => undefined),
+    Promise.race([
+      readConditionReport(services, parameters).catch(() => undefined),
+      new Promise<undefined>((resolve) => setTimeout(resolve, 2000)),
+    ]),
   offices: async ({ officeService }: Services) => (await officeService.list()).offices,
 }
 export type PageValues = { [Name in keyof typeof values]: Awaited<ReturnType<(typeof values)[Name]>> }
