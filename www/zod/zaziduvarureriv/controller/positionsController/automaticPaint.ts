@@ -14,7 +14,7 @@ import {
 } from '../../model/commonFieldData/paintScalesFormula.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { isSelected, positionsData } from '../../model/positionsData.ts'
-import type { Maybe, RepairCode, RepairPosition, SelectablePart } from '../../model/records.ts'
+import type { Maybe, PartPosition, RepairCode, RepairPosition, SelectablePart } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { levelMemberOf, paintCodes, workWithPaint, type PaintedWork } from './automaticPaintFormula.ts'
@@ -196,11 +196,15 @@ export function fitLevel(
 export const levelWorkOf = (copies: Copies): PaintedWork | null =>
   paintedWorkOf(copies) ?? (codesAtWork(copies).includes(damageRepair) ? 'I' : null)
 
+/** Hail damage takes the place of other work. Until OK that stays as it is, and so does paint that is taken out. */
+const workBeside = (paint: Maybe<RepairPosition>, copies: Copies): PaintedWork | null =>
+  isSelected(paint) && (copies as Partial<PartPosition>).group === 'hail' ? null : levelWorkOf(copies)
+
 /** Changes the work of a part, and the paint that came with it. */
 export function withPaintFollowing(copies: Copies, change: () => void): void {
   const paint = copies.L
   const follows = isSelected(paint) && Boolean(paint.parentRepairCode) && isUntouched(paint)
-  const former = levelWorkOf(copies)
+  const former = { L: workBeside(copies.L, copies), M: workBeside(copies.M, copies) }
   change()
   if (follows && isSelected(paint)) {
     const work = paintedWorkOf(copies)
@@ -212,7 +216,9 @@ export function withPaintFollowing(copies: Copies, change: () => void): void {
     } else if (work !== paint.parentRepairCode) followWork(paint, work)
     return
   }
-  const work = levelWorkOf(copies)
   // Paint that is taken out can be ticked again for the new work.
-  for (const own of [copies.L, copies.M]) if (own) fitLevel(own, former, work)
+  for (const code of ['L', 'M'] as const) {
+    const own = copies[code]
+    if (own) fitLevel(own, former[code], workBeside(own, copies))
+  }
 }

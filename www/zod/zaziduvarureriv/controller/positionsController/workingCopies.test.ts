@@ -4,6 +4,7 @@ import { graphical, loadPositions, manual, openCalculation } from '../../testing
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
+import { levelConversion } from '../../model/commonFieldData/paintScalesFormula.ts'
 import type { PartPositions, RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
@@ -105,6 +106,33 @@ test.each([
   changeWork(part, () => choose('L'))
   expect([selected(), copyOf('L').lacquerLevel]).toEqual(['L', null])
 })
+
+test.each([
+  ['E', 1, [2, 1]],
+  ['I', 3, [2, 3]],
+] as const)(
+  'in Switzerland paint that is ticked for dents is that of the surface, and suits work %s when that is chosen again',
+  (code, lacquerLevel, levels) => {
+    onTestFinished(() => activityRelatedData.resetToDefaults())
+    activityRelatedData.initializeData({ CalculationFactor: { selectedLacquerMethod: 1 } })
+    selectablePartsData.partsByDvn[1234]!.lacquerE = null
+    Object.assign(vehicleDependentData, {
+      dataCountry: 'CH',
+      lacquerLevelConvMetal: levelConversion({ method: 'euro', dataCountry: 'CH' }, false),
+    })
+    loadPositions(graphical(1234, code), graphical(1234, 'L', { lacquerLevel }))
+    const part = createTemporaryPartPosition(parts, 1234)
+    changeWork(part, () => deactivateTemporaryPosition(parts, 1234, 'L'))
+    // The dialog leaves the work that the dents take the place of as it is until OK.
+    part.group = 'hail'
+    part.hail = {}
+    const found = ['L', code].map((next) => {
+      changeWork(part, () => choose(next))
+      return copyOf('L').lacquerLevel
+    })
+    expect(found).toEqual(levels)
+  },
+)
 
 test('paint by the codes of Centro Zaragoza suits the part that is repaired or replaced after all', () => {
   onTestFinished(() => activityRelatedData.resetToDefaults())
