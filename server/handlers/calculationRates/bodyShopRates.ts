@@ -1,6 +1,13 @@
 /** Takes the rates of a body shop into a calculation. */
 import { isDeepStrictEqual } from 'node:util'
-import { exchangeRates, valueAt, type TakenRate } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
+import {
+  chargePerPoint,
+  exchangeRates,
+  materialIndex,
+  shopOptions,
+  valueAt,
+  type TakenRate,
+} from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { ratesOfBodyShop } from '../../costRates/bodyShopRates.ts'
 import { methodPath, type Values } from '../../costRates/caseBindings.ts'
 import { makersUnitsIn, scaled, unitsPerHourIn, wagesOfNewMethod, type CaseRates } from '../../costRates/caseRates.ts'
@@ -16,11 +23,15 @@ function shopOf({ participants }: CaseRecord, calculation: Calculation) {
   return party?.bodyshop_details.find(({ id }) => id === calculation.bodyshop_detail_id)
 }
 
+/** Many paint by the same method. Who has typed the prices of the new shop has seen to that, too. */
+const isOwnPrice = (path: string): boolean =>
+  path.startsWith('repair_wages/') || [...Object.keys(shopOptions), materialIndex, chargePerPoint].includes(path)
+
 /** The case has another body shop by now, whose rates nobody has taken over. */
 export function hasRatesOfFormerShop(record: CaseRecord, calculation: Calculation): boolean {
   if (!partyIn(record, 'BS')?.name1 || shopOf(record, calculation)) return false
   return exchangeRates(calculation, {}).some(
-    ([path, before]) => path !== 'bodyshop_taken' && !isDeepStrictEqual(valueAt(calculation, path), before),
+    ([path, before]) => isOwnPrice(path) && !isDeepStrictEqual(valueAt(calculation, path), before),
   )
 }
 

@@ -225,6 +225,18 @@ test('whoever has another body shop in a case is told that its calculation has t
   expect(own.doubts()).toEqual([])
 })
 
+test('who types the rates of a new body shop himself is no longer told of the former one, whose paint method stays', async () => {
+  const own = await openCase()
+  await own.inApp('Karosserie Hahn')
+  own.replaceShop('Karosserie Hahn', {})
+  const wages = [1, 2, 3].map((level) => [`repair_wages/carBody${level}`, 120])
+  await own.edit({ ...Object.fromEntries(wages), 'repair_wages/lacquer': 130 })
+  expect(own.doubts(), 'its surcharges').toEqual(['formerShop'])
+  const others = ['partsCorrection', 'consumablesPercentage'].map((name) => [`repair_parameters/${name}`, 1])
+  await own.edit({ ...Object.fromEntries(others), vehicle_transfer_costs: 0 })
+  expect(own.doubts()).toEqual([])
+})
+
 test('a body shop that is no longer among the parties is refused, and the one from the repairer database stays', async () => {
   const own = await openCase()
   await own.onWeb('Autohaus Wesermann')
