@@ -555,6 +555,14 @@ test('a claim is told to be before the excess that only the results name, unless
   expect(await claimWith({ deductible_partialcoverage: 150 }), 'of another cover').toContain(
     'Claim amount with tax 9.102,54 EUR',
   )
+  const estimated = await claimWith({ deductible_fullcoverage: 500 }, (record) => {
+    const before = structuredClone(record)
+    Object.assign(record, { calculation_values_source: 'MANUAL' })
+    record.calculations.calculations = []
+    record.result.calculation = { costs_repair_gross: 2380 }
+    followResults(server.world.store, record, before)
+  })
+  expect(estimated, 'without a calculation').toContain('Claim amount with tax, before the excess 2.380,00 EUR')
   const agreed = await claimWith({ deductible_fullcoverage: 500 }, (record) => {
     Object.assign(record, { calculation_values_source: 'MANUAL', by_hand: {} })
     Object.assign(record.result.calculation, { claims_amount_gross: 8602.54 })

@@ -2,9 +2,12 @@
 import { calculatedAmounts, printFlags, type ResultPart } from '../../www/app/results/resultsFormula.ts'
 import { completedBlock, numberIn } from '../../www/app/results/taxationFormula.ts'
 import type { Contract, Insurance } from '../offlineService/contract.ts'
-import { canHaveDeductible, deductibleOf } from '../offlineService/deductible.ts'
+import { canHaveDeductible, deductibleOf, type Insured } from '../offlineService/deductible.ts'
+import { claimOf } from '../offlineService/fromCase.ts'
 import { selectedCalculation } from '../offlineService/toCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
+import { profileFor } from '../samples/profiles.ts'
+import type { ServerClient } from '../samples/users.ts'
 import type { Store } from '../store.ts'
 
 export { completedBlock, numberIn }
@@ -49,6 +52,13 @@ export function contractOfClaim(store: Store, record: CaseRecord): Contract | un
   return selectedContract(store, record) ?? others.findLast(({ insurance }) => insurance.deductible) ?? others.at(-1)
 }
 
+/** Before the first calculation only the case tells it. */
+export const insuredIn = (store: Store, record: CaseRecord): Insured =>
+  contractOfClaim(store, record) ?? {
+    profile: profileFor(store.collection<ServerClient>('client').get(record.client_id)),
+    insurance: claimOf(record),
+  }
+
 /** The one that the case's repair amounts come from. */
 export const countingContract = (store: Store, record: CaseRecord): Contract | undefined =>
   isByHand(record) ? undefined : selectedContract(store, record)
@@ -56,10 +66,10 @@ export const countingContract = (store: Store, record: CaseRecord): Contract | u
 export const excessMembers = ['deductible_fullcoverage', 'deductible_partialcoverage', 'deductible_percentage']
 
 /** The excess that only the results of the case name, where it is plain which one is due. The claim of the calculation is still without it. */
-export function excessOfResults(record: CaseRecord, contract: Contract): Insurance['deductible'] {
-  if (!canHaveDeductible(contract) || deductibleOf(contract)) return undefined
+export function excessOfResults(record: CaseRecord, insured: Insured): Insurance['deductible'] {
+  if (!canHaveDeductible(insured) || deductibleOf(insured)) return undefined
   const [full, partial, percent] = excessMembers.map((name) => numberIn(record.result.vehicle[name]) || undefined)
-  const { coverType } = contract.insurance
+  const { coverType } = insured.insurance
   const isKnown = coverType === '1' || coverType === '2'
   if (!isKnown && full && partial && full !== partial) return undefined
   const amount = isKnown ? (coverType === '1' ? partial : full) : (full ?? partial)
@@ -68,8 +78,8 @@ export function excessOfResults(record: CaseRecord, contract: Contract): Insuran
 
 /** The claim is what is left of the repair cost, but for an excess that only the results name. */
 export function isBeforeExcess(store: Store, record: CaseRecord): boolean {
-  const [contract, result] = [contractOfClaim(store, record), countingContract(store, record)?.result]
+  const result = countingContract(store, record)?.result
   const deducted = result ? result.deductible : record.by_hand?.excess
   const isOfRepair = Boolean(result || record.by_hand?.off)
-  return isOfRepair && !deducted && contract !== undefined && excessOfResults(record, contract) !== undefined
+  return isOfRepair && !deducted && excessOfResults(record, insuredIn(store, record)) !== undefined
 }

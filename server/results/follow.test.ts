@@ -342,6 +342,18 @@ test('a claim that was typed after the excess that only the results name has no 
   expect(amounts(), 'before the excess again').toEqual([1190, 1190, 1000])
 })
 
+test('before the first calculation, too, a claim that was typed after the excess of the results goes with the repair cost', () => {
+  record = store.collection<CaseRecord>('case').get(sampleCaseId(2))!
+  record.admin_data.claim_type_id = '20'
+  enter({ vehicle: { deductible_fullcoverage: 300 } })
+  enter({ calculation: { costs_repair_gross: 1190 } }, byHand())
+  expect(amounts()).toEqual([1190, 1190, 1000])
+  enter({ calculation: { claims_amount_gross: 890 } })
+  expect(amounts()).toEqual([1190, 890, 700])
+  enter({ calculation: { costs_repair_gross: 2380 } })
+  expect(amounts()).toEqual([2380, 2080, 1700])
+})
+
 test('who goes on with a new calculation, and enters its repair cost by hand, still has the excess', () => {
   calculateWithExcess(300)
   const { calculations } = record

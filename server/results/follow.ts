@@ -9,11 +9,11 @@ import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { excessOf } from '../calculation/calculate.ts'
 import { isBettermentStated } from '../calculation/deductions.ts'
 import { cents, sum } from '../calculation/money.ts'
-import type { Contract, Insurance } from '../offlineService/contract.ts'
-import { deductibleOf } from '../offlineService/deductible.ts'
+import type { Insurance } from '../offlineService/contract.ts'
+import { deductibleOf, type Insured } from '../offlineService/deductible.ts'
 import type { ByHand, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { contractOfClaim, excessOfResults, isByHand, numberIn, selectedContract } from './amounts.ts'
+import { contractOfClaim, excessOfResults, insuredIn, isByHand, numberIn, selectedContract } from './amounts.ts'
 import { forgetFigures } from './lookedUp.ts'
 import { lossOfUseIn, standbyIn } from './vehicleFigures.ts'
 
@@ -142,15 +142,15 @@ function claimLeftIn(store: Store, record: CaseRecord, { off }: Claim): Record<s
 }
 
 /** One that only the results name is off a claim by hand once somebody has taken it off. */
-const excessOff = (record: CaseRecord, contract: Contract, { excess }: Claim): Insurance['deductible'] =>
-  deductibleOf(contract) ?? (excess ? excessOfResults(record, contract) : undefined)
+const excessOff = (record: CaseRecord, insured: Insured, { excess }: Claim): Insurance['deductible'] =>
+  deductibleOf(insured) ?? (excess ? excessOfResults(record, insured) : undefined)
 
 /** Gives the claim with the excess as it is by now: it can be a share of the repair cost, and corrected after the claim was made. */
 function followRepair(store: Store, record: CaseRecord, claim: Claim): Claim {
-  const [covered, contract] = [coveredIn(store, record), contractOfClaim(store, record)]
+  const covered = coveredIn(store, record)
   if (!covered || !claim.off) return claim
-  const isKnown = claim.excess !== undefined && contract !== undefined
-  const excess = isKnown ? excessOf(excessOff(record, contract, claim), covered.gross) : undefined
+  const excess =
+    claim.excess === undefined ? undefined : excessOf(excessOff(record, insuredIn(store, record), claim), covered.gross)
   const now = excess === undefined ? claim : { off: { ...claim.off, net: excess, gross: excess }, excess }
   Object.assign(record.result.calculation, leftAfter(store, record, now.off))
   return now
@@ -161,14 +161,13 @@ function followRepair(store: Store, record: CaseRecord, claim: Claim): Claim {
  * deduct the tax, or takes the money in place of the repair, is paid without it.
  */
 function claimBackIn(store: Store, record: CaseRecord, edited: string[]): Claim | undefined {
-  const [covered, contract] = [coveredIn(store, record), contractOfClaim(store, record)]
+  const [covered, insured] = [coveredIn(store, record), insuredIn(store, record)]
   // While the repair has no tax either, its claim says nothing.
   const isTaxed = covered !== undefined && covered.gross !== covered.net
   const isUntaxed =
     isTaxed && repairOf(record, 'claims_amount_tax') === 0 && repairOf(record, 'claims_amount_gross') !== 0
   const compared = isUntaxed ? claimNames : claimNames.filter((name) => edited.includes(name))
-  const possible = contract ? [deductibleOf(contract), excessOfResults(record, contract)] : [undefined]
-  for (const deductible of possible) {
+  for (const deductible of [deductibleOf(insured), excessOfResults(record, insured)]) {
     const excess = covered ? excessOf(deductible, covered.gross) : 0
     const off = { net: excess, gross: excess, isUntaxed }
     const left = excess > 0 || isUntaxed ? leftAfter(store, record, off) : undefined
