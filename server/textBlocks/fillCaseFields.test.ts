@@ -72,5 +72,8 @@ test('a claim that is quoted before the excess says so', () => {
   const claim = caseField('result/claim_gross', 'de')
   expect(fillCaseFields(claim, letter)).toBe('9.102,54 EUR')
   vans.result.vehicle.deductible_fullcoverage = 500
-  expect(fillCaseFields(`${claim}, ${claim} EUR`, letter)).toBe('9.102,54 EUR (vor Selbstbeteiligung), 9.102,54 EUR')
+  const told = '9.102,54 EUR (vor Selbstbeteiligung)'
+  expect(fillCaseFields(`${claim}, ${claim} EUR, <b>${claim}</b> €.`, letter)).toBe(
+    `${told}, ${told}, <b>9.102,54</b> € (vor Selbstbeteiligung).`,
+  )
 })

@@ -8,6 +8,9 @@ const nothing = '–'
 
 const placeholder = /<var\b((?:[^>"]|"[^"]*")*)>[^<]*<\/var>/g
 
+/** Emphasis and the edge of a cell can lie between a value and its unit. */
+const between = /&nbsp;|<\/?(?:strong|em|b|i|u|s|span|font|td|th)\b[^>]*>/g
+
 function textOf(field: CaseField, letter: Letter): string {
   const read = field.read(letter)
   // A phone's keyboard leaves a blank behind what it has proposed, as in "HH-KW 214 ".
@@ -28,9 +31,7 @@ const isOfCase = (attributes: string): boolean => /\sclass="[^"]*\bqv-case-data\
 const fieldOf = (attributes: string): CaseField | undefined =>
   caseFields.get(/\sdata-xpath="([^"]*)"/.exec(attributes)?.[1] ?? '')
 
-/** Emphasis and the edge of a cell can lie between a value and its unit. */
-const plain = (markup: string): string =>
-  markup.replaceAll(/&nbsp;|<\/?(?:strong|em|b|i|u|s|span|font|td|th)\b[^>]*>/g, ' ').trim()
+const plain = (markup: string): string => markup.replaceAll(between, ' ').trim()
 
 /** As people write them, where it is not only by the code. */
 const currencySigns = new Map([
@@ -61,21 +62,24 @@ function unitOf({ datatype, unit }: CaseField, value: string, around: [string, s
   return following.startsWith(text) || fieldOf(attributes) === field ? '' : ` ${text}`
 }
 
-/** Nothing where it would part an amount from its currency. */
-function remarkOn(field: CaseField, value: string, following: string, letter: Letter): string {
+function remarkOn(field: CaseField, value: string, letter: Letter): string {
   const remark = value === nothing ? undefined : field.remark?.(letter)
-  return remark && !isCurrencyNext(letter.currency ?? 'EUR', plain(following)) ? ` (${remark})` : ''
+  return remark ? ` (${remark})` : ''
 }
+
+/** A placeholder, with the currency that its writer has put behind it. */
+const quoteIn = ({ currency = 'EUR' }: Letter): RegExp =>
+  new RegExp(`${placeholder.source}((?:\\s|${between.source})*${signOf(currency)}(?!\\p{L}))?`, 'gu')
 
 /** The markup with each case field replaced by its value, escaped. */
 export const fillCaseFields = (markup: string, letter: Letter): string =>
-  markup.replaceAll(placeholder, (whole, attributes: string, start: number) => {
+  markup.replaceAll(quoteIn(letter), (whole, attributes: string, behind: string | undefined, start: number) => {
     if (!isOfCase(attributes)) return whole
-    const field = fieldOf(attributes)
-    if (!field) return nothing
+    const [field, currency] = [fieldOf(attributes), behind ?? '']
+    if (!field) return nothing + currency
     const value = textOf(field, letter)
-    const around: [string, string] = [markup.slice(0, start), markup.slice(start + whole.length)]
-    return escape(value + unitOf(field, value, around, letter) + remarkOn(field, value, around[1], letter))
+    const around: [string, string] = [markup.slice(0, start), markup.slice(start + whole.length - currency.length)]
+    return escape(value + unitOf(field, value, around, letter)) + currency + escape(remarkOn(field, value, letter))
   })
 
 /** The case fields that the markup quotes. */
