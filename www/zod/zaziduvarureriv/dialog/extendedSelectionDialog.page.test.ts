@@ -513,6 +513,7 @@ test.each([
   ['CH', 'I', ['replace', 'hail'], 3],
   ['CH', '', ['replace'], 1],
   ['CH', '', ['replace', 'press'], 2],
+  ['CH', 'E', ['press', 'L', 'hail'], 1],
   ['A', 'I', ['replace'], 1],
   ['A', 'I', ['replace', 'press', 'hail'], 3],
 ])('in %s the paint of work %s has after %j for hail the level %i', (country, before, ways, level) => {
@@ -521,10 +522,16 @@ test.each([
   selectablePartsData.partsByDvn = { 1: { ...door, lacquerE: 4, lacquerI: 3 } }
   configurationData.pressMethodsSwitzerland = { 11: 'VFFS' }
   provide('zod.presenter.positionDetails.hailPosDetails', hailPosDetails)
-  const paint = graphical(1, 'L', { lacquerLevel: before ? 3 : 2 })
-  open({ stored: before ? [graphical(1, before, { manualWorkTime: 1, time: 2 }), paint] : [paint] })
+  const work = before && graphical(1, before, { manualWorkTime: 1, time: 2 })
+  const paint = !ways.includes('L') && graphical(1, 'L', { lacquerLevel: before ? 3 : 2 })
+  open({ stored: [work, paint].filter((position) => !!position) })
   find('vorAzUveGroup1_hail').click()
-  for (const way of ways) find(way === 'hail' ? 'vorAzUveGroup1_hail' : `hailTab-${way}Tab`).click()
+  for (const way of ways) {
+    if (way === 'L') {
+      find('blockWageFlatPrice').value = '200'
+      tick(1, way)
+    } else find(way === 'hail' ? 'vorAzUveGroup1_hail' : `hailTab-${way}Tab`).click()
+  }
   expect(dialog.positions[1]!.L).toMatchObject({ lacquerLevel: level })
 })
 

@@ -12,7 +12,7 @@ import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, PositionGroup, RepairCode, RepairPosition } from '../../model/records.ts'
 import { findPanel } from '../detailPanels.ts'
-import { clearDetail, copiesOf, isCode, noteEntry, partOf, showTab } from './parts.ts'
+import { clearDetail, copiesOf, isCode, noteEntry, partOf, redrawingPaint, showTab } from './parts.ts'
 import { statesOf } from './states.ts'
 import { markTab } from './tabs.ts'
 import { dialog, type ExtendedSelectionDialog } from './types.ts'
@@ -79,11 +79,8 @@ function deselect(dvn: Dvn, code: RepairCode): void {
   if (dvn === dialog.selDvn && code !== dialog.selRc && 'LM'.includes(dialog.selRc ?? '-'))
     dialog.submitDetailPanel(false)
   const { position, detailPanel } = dialog
-  const { lacquerLevel, piezasOP } = position ?? {}
-  changeWorkOf(dvn, () => controller().deactivateTemporaryPosition(dialog.positions, dvn, code))
-  // The open fields of the paint would bring its former level back.
-  const isSameLevel = position?.lacquerLevel === lacquerLevel && position?.piezasOP === piezasOP
-  if (isSelected(position) && !isSameLevel) return showTab(dvn, position.repairCode!)
+  const giveUp = () => controller().deactivateTemporaryPosition(dialog.positions, dvn, code)
+  if (redrawingPaint(() => changeWorkOf(dvn, giveUp))) return
   // The shown work may be the paint that has gone with this one.
   if (Number(position?.processNumber) === dvn && !isSelected(position)) detailPanel?.setSelected(false)
 }

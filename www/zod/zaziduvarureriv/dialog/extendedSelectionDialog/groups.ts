@@ -1,10 +1,10 @@
 import type { PositionGroup } from '../../model/records.ts'
 import { endHail } from '../../controller/positionsController/hailPaint.ts'
-import type { Copies } from '../../controller/positionsController/workingCopies.ts'
+import { changeWork, type Copies } from '../../controller/positionsController/workingCopies.ts'
 import { findPanel } from '../detailPanels.ts'
 import { rememberCostRates } from './costRates.ts'
 import { showItalianSelection } from './extraButtons.ts'
-import { clearDetail, copiesOf, partOf } from './parts.ts'
+import { clearDetail, copiesOf, partOf, redrawingPaint } from './parts.ts'
 import { markTab } from './tabs.ts'
 import { dialog, type ExtendedSelectionDialog } from './types.ts'
 
@@ -13,8 +13,11 @@ export const groups = {
     if (group === 'hail' && !dialog.hailPossible[dvn]) return
     const copies = copiesOf(dvn)
     if (copies.group === group) {
-      copies.group = 'default'
-      endHail(copies)
+      const end = (): void => {
+        copies.group = 'default'
+        endHail(copies)
+      }
+      redrawingPaint(() => changeWork(copies, end))
       if (dialog.selDvn === dvn && dialog.selRc === group) dialog.detailPanel?.setSelected(false)
     } else {
       copies.group = group

@@ -1,6 +1,7 @@
 /** What the files of the dialog share: its elements, its sides and the working copies of its parts. */
 import { use } from '../../../modules.ts'
 import type { CodeOrGroup } from '../../controller/positionsController/repairCodes.ts'
+import { isSelected } from '../../model/positionsData.ts'
 import type { Dvn, Maybe, PartPosition, PositionGroup, RepairCode, SelectablePart } from '../../model/records.ts'
 import { dialog, type Side } from './types.ts'
 
@@ -45,4 +46,15 @@ export const isCode = (name: Maybe<CodeOrGroup>): name is RepairCode => name?.le
 export function showTab(dvn: Dvn, name: CodeOrGroup): void {
   if (isCode(name)) dialog._activateRcTab(dvn, name)
   else dialog._activateGroupTab(name as PositionGroup, dvn)
+}
+
+/** The open fields of paint whose level follows other work would bring the former one back. Answers whether they were drawn anew. */
+export function redrawingPaint(change: () => void): boolean {
+  const { position } = dialog
+  const { lacquerLevel, piezasOP } = position ?? {}
+  change()
+  const isSameLevel = position?.lacquerLevel === lacquerLevel && position?.piezasOP === piezasOP
+  if (!isSelected(position) || isSameLevel) return false
+  showTab(Number(position.processNumber), position.repairCode!)
+  return true
 }
