@@ -1,7 +1,6 @@
 /** A calculation as the result renderer reads it: blocks of texts, in the user's language and the contract's notation. */
 import type { ResultMessages, ResultTree } from '../../www/zod/calcResult/model/records.ts'
-import { garagesOfOtherInsurer } from '../costRates/repairerRates.ts'
-import { filled, type Language } from '../language.ts'
+import type { Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { isItalian, italianCalculationOf, standardCostsOf, type Costs } from './calculate.ts'
 import { glassCostsOf } from './glass.ts'
@@ -13,52 +12,27 @@ import { positionBlocks } from './result/positions.ts'
 import { possibleBlocks } from './result/possible.ts'
 import { omittedIn, protocolOf } from './result/protocol.ts'
 import { summaryBlocks } from './result/summary.ts'
+import { warningsAbout } from './result/warnings.ts'
 import { present, writerFor, type Writer } from './result/writer.ts'
-import { unpricedTyresOf } from './tyres.ts'
-import { chargedVersionsOf } from './versions.ts'
 
-function messagesOf(costs: Costs, { say, contract, language }: Writer): ResultMessages {
-  const versions = chargedVersionsOf(costs, language)
-  const tyres = unpricedTyresOf(costs, contract, language)
-  const found = [
-    invalidProcessesOf(costs, contract).length > 0 && {
-      message: say(
-        'The total lacks the price or the time of at least one part.',
-        'In der Summe fehlt bei mindestens einem Teil der Preis oder die Zeit.',
-      ),
-      target: 'invalidProcesses',
-    },
-    versions.length > 0 && {
-      message: filled(
-        say('Two versions of one part are charged: {0}', 'Zwei Ausführungen eines Teils sind berechnet: {0}'),
-        versions.join(', '),
-      ),
-      target: 'damageScope',
-    },
-    tyres.length > 0 && {
-      message: filled(
-        say('The price of a new tyre is only an estimate: {0}', 'Der Preis eines neuen Reifens ist nur geschätzt: {0}'),
-        tyres.join(', '),
-      ),
-      target: 'damageScope',
-    },
-  ].filter((entry) => entry !== false)
-  const ofRates = garagesOfOtherInsurer(contract).map(({ companyName = '', selectedInsurance = '' }) =>
-    filled(
-      say(
-        '{0} has agreed its rates with {1}, not with the insurer of this contract. Take them over anew.',
-        'Die Sätze von {0} sind mit {1} vereinbart, nicht mit der Versicherung dieses Vertrags. Übernehmen Sie sie neu.',
-      ),
-      companyName,
-      selectedInsurance,
-    ),
+function messagesOf(costs: Costs, writer: Writer): ResultMessages {
+  const { say, contract } = writer
+  const lacking = say(
+    'The total lacks the price or the time of at least one part.',
+    'In der Summe fehlt bei mindestens einem Teil der Preis oder die Zeit.',
   )
-  if (found.length + ofRates.length === 0) return {}
+  const isLacking = invalidProcessesOf(costs, contract).length > 0
+  const found = [
+    ...(isLacking ? [{ message: lacking, target: 'invalidProcesses' }] : []),
+    ...warningsAbout(costs, writer),
+  ]
+  if (found.length === 0) return {}
   const hint = say('Show these parts', 'Diese Teile zeigen')
+  const targeted = found.flatMap(({ message, target }) => (target ? [[message, target] as const] : []))
   return {
-    messages: [...ofRates, ...found.map(({ message }) => message)],
-    messageTargets: Object.fromEntries(found.map(({ message, target }) => [message, target])),
-    messageHints: Object.fromEntries(found.map(({ message }) => [message, hint])),
+    messages: found.map(({ message }) => message),
+    messageTargets: Object.fromEntries(targeted),
+    messageHints: Object.fromEntries(targeted.map(([message]) => [message, hint])),
   }
 }
 

@@ -4,6 +4,7 @@ import { nameOf } from '../../calculation/catalogue.ts'
 import { inputTypes } from '../../calculation/inputTypes.ts'
 import { invalidLinesOf } from '../../calculation/invalidProcesses.ts'
 import { cents } from '../../calculation/money.ts'
+import { warningsAbout } from '../../calculation/result/warnings.ts'
 import { contactOf } from '../../company.ts'
 import type { PartyRole } from '../../offlineService/contract.ts'
 import { damageTypes } from '../../samples/dataCountries.ts'
@@ -24,7 +25,9 @@ export function informationOf(view: ResultView): ChapterRecords['information'] {
     'The total lacks the price or the time of these parts:',
     'In der Summe fehlt der Preis oder die Zeit dieser Teile:',
   )
-  if (details.length > 0) return { protocolWarnings: { message, details } }
+  const warnings = warningsAbout(costs, view).map((own) => own.message)
+  const [first, ...others] = details.length > 0 ? [...warnings, message, ...details] : warnings
+  if (first) return { protocolWarnings: { message: first, details: others } }
   if (view.calcType !== 10) return undefined
   const standard = results[0]!.costs.net
   const [before, saved] = [standard, cents(standard - costs.net)].map((net) => `${money(net)} ${costs.currency}`)

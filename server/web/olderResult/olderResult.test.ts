@@ -53,6 +53,15 @@ test('a contract that was never calculated asks for it, and then has its result 
   expect(information!.protocolWarnings!.details).toEqual([expect.stringMatching(/^11140 /)])
 })
 
+test('what speaks against the total stands above it as on the newer page, the parts that it lacks with their names', async () => {
+  const { updated } = await open(add(numbered([drawn([11140, 'E']), drawn([44910, 'E']), drawn([9020, 'E'])])))
+  const { protocolWarnings } = (await updated('recalculate')).information!
+  expect(protocolWarnings).toMatchObject({
+    message: expect.stringMatching(/^Two versions of one part are charged: Windscreen/),
+    details: [expect.stringMatching(/lacks the price/), expect.stringMatching(/^11140 /)],
+  })
+})
+
 test('a contract that is read-only is shown as it is, in any of its types, and never calculated', async () => {
   const id = add({ profile: 'readOnly', ...numbered([door('E'), drawn([44910, 'E'])]) })
   const { ask, data, updated } = await open(id)

@@ -1,0 +1,36 @@
+/** What speaks against a total whose prices and times are all known. */
+import { garagesOfOtherInsurer } from '../../costRates/repairerRates.ts'
+import { filled } from '../../language.ts'
+import type { Costs } from '../costs.ts'
+import { unpricedTyresOf } from '../tyres.ts'
+import { chargedVersionsOf } from '../versions.ts'
+import type { Writer } from './writer.ts'
+
+interface Warning {
+  message: string
+  /** Where the parts are that it is about. */
+  target?: string
+}
+
+export function warningsAbout(costs: Costs, { say, contract, language }: Writer): Warning[] {
+  const garages = garagesOfOtherInsurer(contract).map(({ companyName = '', selectedInsurance = '' }) => {
+    const text = say(
+      '{0} has agreed its rates with {1}, not with the insurer of this contract. Take them over anew.',
+      'Die Sätze von {0} sind mit {1} vereinbart, nicht mit der Versicherung dieses Vertrags. Übernehmen Sie sie neu.',
+    )
+    return { message: filled(text, companyName, selectedInsurance) }
+  })
+  const aboutParts = (text: string, parts: string[]): Warning[] =>
+    parts.length > 0 ? [{ message: filled(text, parts.join(', ')), target: 'damageScope' }] : []
+  return [
+    ...garages,
+    ...aboutParts(
+      say('Two versions of one part are charged: {0}', 'Zwei Ausführungen eines Teils sind berechnet: {0}'),
+      chargedVersionsOf(costs, language),
+    ),
+    ...aboutParts(
+      say('The price of a new tyre is only an estimate: {0}', 'Der Preis eines neuen Reifens ist nur geschätzt: {0}'),
+      unpricedTyresOf(costs, contract, language),
+    ),
+  ]
+}
