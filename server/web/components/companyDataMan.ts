@@ -10,12 +10,18 @@ export const startDataOf = (call: WebCall) =>
   withCompanyData(initialData(contractOf(call), call.language), call.store, call.conversation.clientId)
 
 function isPosition(value: unknown): value is PredefinedPosition {
-  const { desc, rc, time } = (value ?? {}) as Record<string, unknown>
+  const { desc, rc, time, priceLacquer = 0 } = (value ?? {}) as Record<string, unknown>
   const isKnownWork = rc === 'A' || rc === 'I' || rc === 'L'
-  return typeof desc === 'string' && desc.trim() !== '' && isKnownWork && typeof time === 'number' && time >= 0
+  const areFigures = [time, priceLacquer].every((figure) => typeof figure === 'number' && figure >= 0)
+  return typeof desc === 'string' && desc.trim() !== '' && isKnownWork && areFigures
 }
 
-const essentials = ({ desc, rc, time }: PredefinedPosition): PredefinedPosition => ({ desc, rc, time })
+const essentials = ({ desc, rc, time, priceLacquer }: PredefinedPosition): PredefinedPosition => ({
+  desc,
+  rc,
+  time,
+  ...(rc === 'L' && priceLacquer && { priceLacquer }),
+})
 
 export const companyDataMan: Component = onlyFor('user', {
   getPositions: (call) => (startDataOf(call).configurationData.manualPositions as PredefinedPosition[]).map(essentials),

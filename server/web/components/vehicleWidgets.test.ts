@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { PredefinedPosition } from '../../../www/zod/standIn/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { listContracts } from '../../offlineService/contracts.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
@@ -31,6 +32,22 @@ test('other rims have other tyres, whose size the page then asks for', async () 
     return Object.keys((await answer.json()).tiresData.tireDvnsWithNoData).length
   }
   expect([await unsized([502], [500]), await unsized([500], [502])]).toEqual([5, 1])
+})
+
+test('whoever changes the predefined positions of the company keeps the paint material of the others', async () => {
+  const anna = await open('HH-4102')
+  const list = 'standIn.companyDataMan'
+  const positions = (await (await anna.call(list, 'getPositions')).json()) as PredefinedPosition[]
+  const changed = [...positions.slice(1), { desc: 'Blend the sill', rc: 'L', time: 1, priceLacquer: 18 }]
+  await anna.call(list, 'savePositions', { positions: JSON.stringify(changed) })
+  const { manualPositions } = await (await anna.call(helper, 'reloadManualPositions')).json()
+  const materials = (manualPositions as PredefinedPosition[]).flatMap(({ desc, priceLacquer }) =>
+    priceLacquer ? [[desc, priceLacquer]] : [],
+  )
+  expect(materials).toEqual([
+    ['Match colour', 6.5],
+    ['Blend the sill', 18],
+  ])
 })
 
 test.each([

@@ -8,25 +8,33 @@ const componentName = 'standIn.companyDataMan'
 const codes = ['A', 'I', 'L'] as const
 
 const text = (name: string): string => message(`mervalo.lbl.widget.${name}`)
+const materialTitle = (): string => message('mervalo.lbl.repairWageLacquerMaterialTitle')
 
-const row = ({ desc = '', rc, time }: Partial<PredefinedPosition> = {}): Markup => markup`<tr>
+const row = ({ desc = '', rc, time, priceLacquer }: Partial<PredefinedPosition> = {}): Markup => markup`<tr>
   <td><input name="desc" value="${desc}" maxlength="100" pattern=".*\\S.*" required aria-label="${text('description')}"></td>
   <td><select name="rc" aria-label="${text('work')}">${codes.map(
     (code) => markup`<option value="${code}"${code === rc && markup` selected`}>${text(`work${code}`)}</option>`,
   )}</select></td>
   <td><input name="time" type="number" value="${time}" min="0" max="999" step="0.01" required aria-label="${text('hours')}"></td>
+  <td><input name="priceLacquer" type="number" value="${priceLacquer}" min="0" max="99999" step="0.01" aria-label="${materialTitle()}"${rc !== 'L' && markup` disabled`}></td>
   <td><button type="button" class="webButton" name="remove">${text('remove')}</button></td>
 </tr>`
 
-function positionsIn(form: HTMLFormElement): PredefinedPosition[] {
-  const values = new FormData(form)
-  const [codesOfRows, times] = [values.getAll('rc'), values.getAll('time')]
-  return values.getAll('desc').map((desc, index) => ({
-    desc: String(desc).trim(),
-    rc: codesOfRows[index] as PredefinedPosition['rc'],
-    time: Number(times[index]),
-  }))
+const fieldIn = (element: Element, name: string) =>
+  element.querySelector<HTMLInputElement | HTMLSelectElement>(`[name="${name}"]`)!
+
+const positionIn = (line: Element): PredefinedPosition => {
+  const priceLacquer = fieldIn(line, 'priceLacquer')
+  return {
+    desc: fieldIn(line, 'desc').value.trim(),
+    rc: fieldIn(line, 'rc').value as PredefinedPosition['rc'],
+    time: Number(fieldIn(line, 'time').value),
+    ...(!priceLacquer.disabled && { priceLacquer: Number(priceLacquer.value) }),
+  }
 }
+
+const positionsIn = (form: HTMLFormElement): PredefinedPosition[] =>
+  [...form.querySelectorAll('tbody tr')].map(positionIn)
 
 export const companyDataMan = {
   /** The dialog finds the full-screen element by itself. */
@@ -35,7 +43,7 @@ export const companyDataMan = {
     const { content } = openFormDialog({
       title: message('vehicleRepair.lbl.masterData'),
       fields: markup`<table>
-          <thead><tr>${['description', 'work', 'hours'].map((name) => markup`<th scope="col">${text(name)}</th>`)}<td></td></tr></thead>
+          <thead><tr>${[...['description', 'work', 'hours'].map(text), materialTitle()].map((title) => markup`<th scope="col">${title}</th>`)}<td></td></tr></thead>
           <tbody>${positions.map((position) => row(position))}</tbody>
         </table>
         <button type="button" class="webButton" name="add">${text('add')}</button>`,
@@ -45,6 +53,12 @@ export const companyDataMan = {
           { type: 'POST' },
         ),
       onClose: closeCallback,
+    })
+    content.addEventListener('change', ({ target }) => {
+      const field = target as HTMLSelectElement
+      // Only painting takes material.
+      if (field.name === 'rc')
+        (fieldIn(field.closest('tr')!, 'priceLacquer') as HTMLInputElement).disabled = field.value !== 'L'
     })
     content.addEventListener('click', ({ target }) => {
       const button = (target as Element).closest('button')

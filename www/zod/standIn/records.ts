@@ -53,6 +53,8 @@ export interface PredefinedPosition {
   rc: 'A' | 'I' | 'L'
   /** Hours. */
   time: number
+  /** The paint material of one that is painted. */
+  priceLacquer?: number
 }
 
 /** The contract that the other site shows. */
