@@ -325,12 +325,14 @@ test.each([
 
 test('a claim that was typed after the excess that only the results name has no tax off that either, and goes with both', () => {
   changeContract(store, selectedContract(store, record)!.id, ({ insurance }) => void (insurance.coverType = '2'))
-  const excess = (deductible_fullcoverage: number): Edit => ({ vehicle: { deductible_fullcoverage } })
+  const excess = (deductible_fullcoverage: number | null): Edit => ({ vehicle: { deductible_fullcoverage } })
   enter(excess(300))
   enter(repair(1190), byHand())
   expect(amounts(), 'before the excess').toEqual([1190, 1190, 1000])
   enter({ calculation: { claims_amount_gross: 890 } })
   expect(amounts()).toEqual([1190, 890, 700])
+  enter(excess(null))
+  expect(amounts()).toEqual([1190, 1190, 1000])
   enter(excess(500))
   expect(amounts()).toEqual([1190, 690, 500])
   enter(repair(2380))

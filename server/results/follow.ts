@@ -141,9 +141,9 @@ function claimLeftIn(store: Store, record: CaseRecord, { off }: Claim): Record<s
   return isHeld ? left : undefined
 }
 
-/** One that only the results name is off a claim by hand once somebody has taken it off. */
-const excessOff = (record: CaseRecord, insured: Insured, { excess }: Claim): Insurance['deductible'] =>
-  deductibleOf(insured) ?? (excess ? excessOfResults(record, insured) : undefined)
+/** One that only the results name is off a claim by hand once somebody has taken it off, also after its field was emptied. */
+const excessOff = (record: CaseRecord, insured: Insured, { off }: Claim): Insurance['deductible'] =>
+  deductibleOf(insured) ?? (off?.hasExcessOfResults ? excessOfResults(record, insured) : undefined)
 
 /** Gives the claim with the excess as it is by now: it can be a share of the repair cost, and corrected after the claim was made. */
 function followRepair(store: Store, record: CaseRecord, claim: Claim): Claim {
@@ -167,9 +167,10 @@ function claimBackIn(store: Store, record: CaseRecord, edited: string[]): Claim 
   const isUntaxed =
     isTaxed && repairOf(record, 'claims_amount_tax') === 0 && repairOf(record, 'claims_amount_gross') !== 0
   const compared = isUntaxed ? claimNames : claimNames.filter((name) => edited.includes(name))
-  for (const deductible of [deductibleOf(insured), excessOfResults(record, insured)]) {
+  const ofResults = excessOfResults(record, insured)
+  for (const deductible of [deductibleOf(insured), ofResults]) {
     const excess = covered ? excessOf(deductible, covered.gross) : 0
-    const off = { net: excess, gross: excess, isUntaxed }
+    const off = { net: excess, gross: excess, isUntaxed, hasExcessOfResults: excess > 0 && deductible === ofResults }
     const left = excess > 0 || isUntaxed ? leftAfter(store, record, off) : undefined
     if (!left || compared.some((name) => repairOf(record, name) !== left[name])) continue
     Object.assign(record.result.calculation, left)
