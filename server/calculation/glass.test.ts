@@ -124,6 +124,8 @@ test.each<[string, pane: Partial<RepairPosition>, other: number, repairCode: str
   ['the trim of a pillar for a heated one', { processNumber: 9020 }, 9111, 'A', 2.5],
   ['the trim panel for the window of its door', { processNumber: 6231 }, 6161, 'A', 1.3],
   ['and the new clips of that', { processNumber: 6231 }, 6181, 'E', 0.9],
+  ['what the window of a door runs in', { processNumber: 5031 }, 5041, 'E', 1.5],
+  ['and the strip that seals it', { processNumber: 6230 }, 6060, 'E', 1.1],
   ['but not that of another door', { processNumber: 6231 }, 5161, 'A', 0.9],
   ['nor one that is damaged itself', { processNumber: 6231 }, 6161, 'E', 0.9],
   ['nor anything for a stone chip', { repairCode: '/', manualWorkTime: 1, time: 0.5 }, 3130, 'A', 0.5],
@@ -144,6 +146,15 @@ test('work that belongs to no part is settled with the glass where nothing else 
   for (const other of [door('I'), headlamp, roofBox]) expect(linesOf(pane, ...work, other)).toBe(1)
   expect(linesOf({ ...pane, repairCode: 'R' }, ...work)).toBe(0)
   expect(linesOf(...work)).toBe(0)
+})
+
+test('a new part that was typed beside a windscreen, such as a toll sticker, is settled with it where nothing else is damaged', () => {
+  const sticker = { type: 2, processNumber: 0, processName: 'Toll sticker', repairCode: 'E', price: 40 } as const
+  const blade = { ...windscreen, processNumber: 3151 }
+  const partsOf = (...positions: RepairPosition[]) => glassCostsOf(contractWith(positions)).parts
+  expect(partsOf(windscreen, blade, sticker)).toBe(447.9)
+  expect(partsOf(windscreen, sticker, door('I')), 'beside other damage').toBe(389)
+  expect(partsOf({ ...windscreen, processNumber: 5030 }, sticker), 'such as a stolen radio').toBe(148)
 })
 
 test.each<[string, RepairPosition, pane: string, paid: number]>([

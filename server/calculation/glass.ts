@@ -24,16 +24,16 @@ const windscreens = new Set(
   [...carParts.values()].filter(({ dvn, like }) => dvn === windscreenDvn || like === windscreenDvn).flatMap(dvnsOf),
 )
 
-/** By the pane: what it is set in, sealed with and carries, and the clips of its trim. Nobody replaces the one without the other. */
+/** By the pane: what it is set in, sealed with, wiped by and carries, and the clips of its trim. Nobody replaces the one without the other. */
 const fittings: Record<number, number[]> = {
-  [windscreenDvn]: [9070, 9080, 9100, 9120, 9130, 9150, 9151, 9190],
-  5030: [5180],
-  5031: [5181],
-  6230: [6180],
-  6231: [6181],
-  6040: [6180, 9130],
-  6041: [6181, 9130],
-  10040: [9050, 9130, 9140, 9180, 10200],
+  [windscreenDvn]: [3150, 3151, 9070, 9080, 9100, 9120, 9130, 9150, 9151, 9190],
+  5030: [5040, 5050, 5180],
+  5031: [5041, 5051, 5181],
+  6230: [6050, 6060, 6180],
+  6231: [6051, 6061, 6181],
+  6040: [6050, 6180, 9130],
+  6041: [6051, 6181, 9130],
+  10040: [9050, 9130, 9140, 9180, 10130, 10200],
 }
 
 /** By the pane: what is taken off to get at it. */
@@ -61,13 +61,18 @@ const isPane = (position: RepairPosition): boolean => panes.has(partOf(position)
 
 const { MANUAL, ADDITIONAL, EXTERNAL, IFL, TREATMENT } = inputTypes
 
-/** Such as removing splinters or reading the fault memory. By any other code something else is damaged. */
 const isForNoPart = (position: RepairPosition): boolean =>
   [MANUAL, ADDITIONAL, EXTERNAL, IFL, TREATMENT].some((type) => type === position.type) &&
-  /^[ADJNPQSTZ]$/.test(position.repairCode ?? '') &&
   !carWork.has(partOf(position))
 
-/** The panes of a repair, with all that belongs to them. Where nothing else is damaged, work for no part is done for the glass. */
+/** Such as removing splinters or reading the fault memory. By any other code something else is damaged. */
+const isWorkAlone = ({ repairCode }: RepairPosition): boolean => /^[ADJNPQSTZ]$/.test(repairCode ?? '')
+
+/** Such as a toll sticker. With the window of a door other things are often broken or stolen. */
+const isTypedForWindscreen = ({ type, repairCode }: RepairPosition, own: readonly RepairPosition[]): boolean =>
+  type === MANUAL && repairCode === 'E' && own.every((pane) => windscreens.has(partOf(pane)))
+
+/** The panes of a repair, with all that belongs to them. Where nothing else is damaged, what is for no part is for the glass. */
 function glassPositionsOf({ positions }: Contract): RepairPosition[] {
   const own = positions.filter(isPane)
   const parts = new Set(own.map(partOf).flatMap((dvn) => [dvn, ...belongingTo(dvn, fittings)]))
@@ -79,7 +84,9 @@ function glassPositionsOf({ positions }: Contract): RepairPosition[] {
     parts.has(partOf(position)) ||
     (position.repairCode === 'A' && refitted.has(partOf(position))) ||
     work.has(listedWorkOf(position)?.dvn ?? 0)
-  const isAlone = own.some(isDone) && positions.every((position) => isOfGlass(position) || isForNoPart(position))
+  const isFurther = (position: RepairPosition): boolean =>
+    isForNoPart(position) && (isWorkAlone(position) || isTypedForWindscreen(position, own))
+  const isAlone = own.some(isDone) && positions.every((position) => isOfGlass(position) || isFurther(position))
   return isAlone ? positions : positions.filter(isOfGlass)
 }
 
