@@ -16,7 +16,7 @@ const row = ({ desc = '', rc, time, priceLacquer }: Partial<PredefinedPosition> 
     (code) => markup`<option value="${code}"${code === rc && markup` selected`}>${text(`work${code}`)}</option>`,
   )}</select></td>
   <td><input name="time" type="number" value="${time}" min="0" max="999" step="0.01" required aria-label="${text('hours')}"></td>
-  <td><input name="priceLacquer" type="number" value="${priceLacquer}" min="0" max="99999" step="0.01" aria-label="${materialTitle()}"${rc !== 'L' && markup` disabled`}></td>
+  <td data-title="${materialTitle()}"><input name="priceLacquer" type="number" value="${priceLacquer}" min="0" max="99999" step="0.01" aria-label="${materialTitle()}"${rc !== 'L' && markup` disabled`}></td>
   <td><button type="button" class="webButton" name="remove">${text('remove')}</button></td>
 </tr>`
 
