@@ -535,6 +535,14 @@ test.each([
   expect(dialog.positions[1]!.L).toMatchObject({ lacquerLevel: level })
 })
 
+test('who looks at hail in Germany, gives that up and only paints pays for the surface alone', () => {
+  provide('zod.presenter.positionDetails.hailPosDetails', hailPosDetails)
+  open({ stored: [graphical(1, 'E'), graphical(1, 'L', { lacquerLevel: 4 })] })
+  for (const _ of ['on', 'off']) find('vorAzUveGroup1_hail').click()
+  tick(1, 'E')
+  expect([ticked(), dialog.positions[1]!.L]).toMatchObject(['L', { lacquerLevel: 1 }])
+})
+
 test('hail is offered only for metal that can be repaired and painted', () => {
   standInPanel('hailPosDetails', { getHailMethods: () => ({}) })
   open({ parts: [bumper], type: 'hail', dvn: 5 })

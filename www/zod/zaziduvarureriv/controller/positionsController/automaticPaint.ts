@@ -196,9 +196,14 @@ export function fitLevel(
 export const levelWorkOf = (copies: Copies): PaintedWork | null =>
   paintedWorkOf(copies) ?? (codesAtWork(copies).includes(damageRepair) ? 'I' : null)
 
-/** Hail damage takes the place of other work. Until OK that stays as it is, and so does paint that is taken out. */
-const workBeside = (paint: Maybe<RepairPosition>, copies: Copies): PaintedWork | null =>
-  isSelected(paint) && (copies as Partial<PartPosition>).group === 'hail' ? null : levelWorkOf(copies)
+/**
+ * Hail damage takes the place of other work, which stays as it is until OK, with its paint. Only in Switzerland paint that is ticked then is
+ * for neither.
+ */
+function workBeside(paint: Maybe<RepairPosition>, copies: Copies): PaintedWork | null {
+  const isBesideDents = (copies as Partial<PartPosition>).group === 'hail' && vehicleDependentData.dataCountry === 'CH'
+  return isSelected(paint) && isBesideDents ? null : levelWorkOf(copies)
+}
 
 /** Changes the work of a part, and the paint that came with it. */
 export function withPaintFollowing(copies: Copies, change: () => void): void {
