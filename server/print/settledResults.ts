@@ -30,12 +30,17 @@ import type { PrintJob } from './printProduct.ts'
 
 const sidesOf = (value: string): string[] => [`${value}_net`, `${value}_gross`]
 
+/** Of some claims nobody says the kind of cover. Then an excess tells that no third party pays. */
+const isOfThirdParty = ({ contract }: PrintJob): boolean =>
+  contract.insurance.coverType ? contract.insurance.coverType === '0' : !deductibleOf(contract)
+
 /**
  * Only a third party's insurer owes it. What an assessor has written into the case holds, unless he has taken it over from the calculation,
  * where it may have been corrected since, or be older than the repair cost.
  */
-export function diminutionIn({ store, contract, language }: PrintJob): [amount?: number, changedSince?: string] {
-  if (contract.insurance.coverType !== '0') return []
+export function diminutionIn(job: PrintJob): [amount?: number, changedSince?: string] {
+  if (!isOfThirdParty(job)) return []
+  const { store, contract, language } = job
   const record = caseOfContract(store, contract)
   const written = numberIn(record?.result.calculation.reduced_market_value)
   if (written !== record?.looked_up?.reduced_market_value) return [written]
@@ -123,6 +128,18 @@ function noticeOfOther({ costs, language }: PrintJob, text: Text, told?: number,
   if (told === undefined || printed === undefined || told === printed) return []
   const amount = asTyped(`${formatted(told, language, costs.currency)} ${costs.currency}`)
   return noticesOf([{ text, lists: [[amount]] }], language)
+}
+
+/** An assessor often rounds what the web has worked out. One that he has taken over from there follows it. */
+export function otherDiminutionIn(job: PrintJob): Content[] {
+  const text = {
+    en: 'The case goes by another diminution in value: {0}.',
+    de: 'Für den Fall gilt eine andere Wertminderung: {0}.',
+  }
+  const record = caseOfContract(job.store, job.contract)
+  const written = numberIn(record?.result.calculation.reduced_market_value)
+  const isTaken = written === record?.looked_up?.reduced_market_value
+  return isTaken ? [] : noticeOfOther(job, text, written, job.contract.depreciation?.result)
 }
 
 /** On the web, all calculations of a case look alike. */

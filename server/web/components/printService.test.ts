@@ -197,6 +197,9 @@ test('a settlement with the insurer of a third party names the diminution in val
   store.collection<CaseRecord>('case').set(record.id, { ...record, looked_up: { reduced_market_value: 700 } })
   expect(await terms({})).toMatch(outdated)
   expect(await terms({ insurance: { coverType: '2' } })).toBe('Repair cost with tax 3.516,19 EUR')
+  // Of many claims nobody says the kind of cover. An excess is only due where no third party pays.
+  expect(await terms({ insurance: {} })).toMatch(outdated)
+  expect(await terms({ insurance: { deductible: { amount: 300 } } })).toMatch(/After the excess 3.216,19 EUR$/)
 })
 
 test('a settlement goes by the amounts that were entered by hand in the case, and says when the calculation is newer', async () => {
