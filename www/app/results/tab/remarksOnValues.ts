@@ -3,7 +3,7 @@ import { readPath, type DataRecord } from '../../entities/paths.ts'
 import { blocksLessRepair, priceOfBlock } from '../../valuation/priceBlocksFormula.ts'
 import { unpricedIn } from '../../valuation/unpricedFormula.ts'
 import { unknownAggregates } from '../../vehicle/bodies/aggregateFormula.ts'
-import { carriedBodies } from '../../vehicle/bodies/carriedBodiesFormula.ts'
+import { carriedBodies, mayLackBody } from '../../vehicle/bodies/carriedBodiesFormula.ts'
 import type { BodyRecord } from '../../vehicle/bodies/types.ts'
 import { memberOf, partOf } from '../resultsFormula.ts'
 import { numberIn } from '../taxationFormula.ts'
@@ -47,7 +47,13 @@ export function leftOutOfValue(
         [body_type, manufacturer, model].filter(Boolean).join(', ') || translate('case.vehicle.hgv.UnidentifiedBody'),
     )
   const included = bodies.filter(isValued)
+  // Who values the vehicle on its own page is asked about it.
+  const isUnasked = !readPath(valuation, 'results') && mayLackBody(vehicle)
+  const unrecorded = isUnasked ? [translate('valuation.bodies.unrecorded')] : []
   const units = unknownAggregates(included, translate('valuation.bodies.aggregate'))
   const secondSet = translate('case.edit.vehicleData.tires.typeLabel.unmounted')
-  return { bodies: [...titles, ...units].join('; '), unpriced: unpricedIn(vehicle, included, secondSet).join('; ') }
+  return {
+    bodies: [...titles, ...unrecorded, ...units].join('; '),
+    unpriced: unpricedIn(vehicle, included, secondSet).join('; '),
+  }
 }

@@ -5,6 +5,7 @@ import { changeContract, recalculateContract } from '../../../../server/offlineS
 import { selectedContract } from '../../../../server/results/amounts.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { newBody } from '../../../../server/vehicleCatalogue/bodies.ts'
+import { lorry } from '../../../../server/vehicleCatalogue/vehicles.ts'
 import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
 import { faridBusiness } from '../../../../server/vehicleCatalogue/vehicles.ts'
 import { estimate, leftOutOfValue, writeCaseResults } from '../../../../server/valuation/caseResults.ts'
@@ -295,6 +296,17 @@ test('a replacement value without the body of its lorry says so, until somebody 
   expect(tab.leftOut.value).toEqual({ bodies: 'Deep-freeze box; Unidentified body', unpriced: '' })
   await tab.patch('result/valuation/replacement_value_gross', 26_000)
   expect(tab.leftOut.value).toEqual({})
+})
+
+test('a lorry that was only estimated says so where it has no body, of which nobody was asked', async () => {
+  const { tab } = await openResults({
+    sample: 5,
+    prepare(record) {
+      writeCaseResults(record, estimate(record))
+      record.vehicle_data.vehicle_type_code = lorry.vehicle_type.code
+    },
+  })
+  expect(tab.leftOut.value.bodies).toBe('Body (none is recorded)')
 })
 
 test('a value names the extras and tyres that it lacks, since nobody has said what they have cost', async () => {

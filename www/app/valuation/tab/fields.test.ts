@@ -200,6 +200,22 @@ test('the first valuation asks whether the body counts, too', async () => {
   expect(page.valuation2.getResult('bodies_value')).toBeGreaterThan(15_000)
 })
 
+test('the first valuation of a lorry asks whether it has a body that nobody has recorded', async () => {
+  const { page, dialogs, runs } = await openValuationPage({
+    sample: 5,
+    prepare({ vehicle_data }, sampleCase) {
+      const { vehicle_axle, ...lorry } = sampleCase(17).vehicle_data
+      for (const axle of vehicle_axle!.mounted) axle.price = 400
+      Object.assign(vehicle_data, lorry, { vehicle_axle, vehicle_count_owner: 1, vehicle_truck_bodies: [] })
+    },
+  })
+  const [isDone] = await Promise.all([page.valuateVehicle(), dialogs.answer('USER_CANCEL')])
+  expect([isDone, runs()]).toEqual([false, []])
+  await Promise.all([page.valuateVehicle(), dialogs.answer('USER_OK')])
+  // A tractor unit has none, and nobody is asked twice.
+  expect(await page.valuateVehicle()).toBe(true)
+})
+
 test('a body that came to the vehicle after its first valuation is asked for by the next one', async () => {
   const { page, dialogs } = await openWithBody({ valuated: '2026-12-01T10:00:00.000Z', results: { bodies: [] } })
   await Promise.all([page.valuateVehicle(), dialogs.answer('USER_OK')])

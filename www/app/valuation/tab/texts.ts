@@ -151,6 +151,13 @@ export default {
   ],
   'valuation.bodies.ask.with': ['Include it', 'Mitbewerten'],
   'valuation.bodies.ask.without': ['Vehicle only', 'Nur das Fahrzeug'],
+  'valuation.bodies.none.Title': ['Value the lorry without a body?', 'Lkw ohne Aufbau bewerten?'],
+  'valuation.bodies.none.Text': [
+    'No body is recorded, such as a box or a tipper, so it would be missing in the value. You can record it on the vehicle page. A tractor unit has none.',
+    'Es ist kein Aufbau erfasst, etwa ein Koffer oder ein Kipper. Er würde im Wert fehlen. Erfassen können Sie ihn auf der Fahrzeugseite. Eine Sattelzugmaschine hat keinen.',
+  ],
+  'valuation.bodies.none.go': ['Without a body', 'Ohne Aufbau'],
+  'valuation.bodies.unrecorded': ['Body (none is recorded)', 'Aufbau (keiner erfasst)'],
   'valuation.bodies.aggregate': ['Auxiliary unit', 'Aggregat'],
   'valuation.bodies.equipment': ['Equipment of the body', 'Ausstattung des Aufbaus'],
   'valuation.bodies.priceHint': ['Empty counts as the list price.', 'Leer zählt als Listenpreis.'],

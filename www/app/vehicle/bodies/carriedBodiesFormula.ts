@@ -8,3 +8,9 @@ export function carriedBodies<Body = BodyRecord>(data: DataRecord): Body[] {
     Boolean(data.vehicle_manual) || BODY_POSSIBLE_VEHICLE_TYPE_CODES.includes(Number(data.vehicle_type_code))
   return isPossible ? ((data.vehicle_truck_bodies ?? []) as Body[]) : []
 }
+
+const lorry = 4
+
+/** The catalogue prices a lorry without its body. Only who looks at it knows whether it is a tractor unit, which has none. */
+export const mayLackBody = (data: DataRecord): boolean =>
+  !data.vehicle_manual && Number(data.vehicle_type_code) === lorry && carriedBodies(data).length === 0
