@@ -5,6 +5,7 @@ import { formatted, reportTexts } from '../calculation/reportTables.ts'
 import { sayIn } from '../language.ts'
 import { facts, heading, paragraph, sums, type Fact } from '../pdf/blocks.ts'
 import type { PrintJob } from './printProduct.ts'
+import { otherDiminutionIn } from './settledResults.ts'
 
 type Input = [name: SavedName, english: string, german: string]
 
@@ -37,7 +38,8 @@ const inputs: Record<DepreciationMethod, Input[]> = {
 }
 
 /** The saved result with the values of its method; nothing without one. */
-export function depreciationContent({ store, contract, costs, language }: PrintJob): Content[] {
+export function depreciationContent(job: PrintJob): Content[] {
+  const { store, contract, costs, language } = job
   const { depreciation } = contract
   if (!depreciation) return []
   const say = sayIn(language)
@@ -56,6 +58,7 @@ export function depreciationContent({ store, contract, costs, language }: PrintJ
     heading(say(`Diminution in value by the ${method} method`, `Wertminderung nach der ${method}-Methode`)),
     paragraph(`${note} ${reportTexts.currency[language]} ${costs.currency}.`),
     ...(changed ? [paragraph(changed)] : []),
+    ...otherDiminutionIn(job),
     facts(inputs[method].map(factOf)),
     sums([
       {

@@ -219,6 +219,26 @@ test('when the price when new is corrected in the case, a depreciation that reck
   }
 })
 
+test('its print says so when the case has another amount by now', async () => {
+  const { save, visitor } = await open({ id: '700010' })
+  await save(entries)
+  const cases = server.world.store.collection<CaseRecord>('case')
+  const printWith = async (reduced_market_value: number | null, looked_up = {}) => {
+    cases.update(sampleCaseId(1), (record) => {
+      Object.assign(record.result.calculation, { reduced_market_value })
+      Object.assign(record, { looked_up })
+    })
+    const fields = { printActName: 'CalculationUnifiedPrintAct', r: '8', printProductLnrArr: '40' }
+    const paper = await visitor.call('printSrv.PrintService', 'print', fields)
+    return (await readPdf(await paper.arrayBuffer())).join(' ')
+  }
+  const rounded = 'The case goes by another diminution in value: 700,00 EUR.'
+  expect(await printWith(700)).toContain(rounded)
+  expect(await printWith(700, { reduced_market_value: 700 }), 'taken over before').not.toContain('another')
+  expect(await printWith(720)).not.toContain('another')
+  expect(await printWith(null)).not.toContain('another')
+})
+
 test('its VAT rate is the one that taxes the contract', async () => {
   const { stored } = await open({ costRateFactors: { CalculationFactor: { vatRate: 7 } } })
   expect(depreciationDataOf(server.world.store, stored(), 'en').mwst).toBe(7)
