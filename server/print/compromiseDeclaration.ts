@@ -13,6 +13,7 @@ import { profileOf } from '../samples/profiles.ts'
 import { priceCurrencyOf } from '../web/contractOpening/fields.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 import {
+  chosenCosts,
   diminutionIn,
   excessIn,
   otherExcessIn,
@@ -130,7 +131,7 @@ function content(asked: PrintJob): Content[] {
   // The chosen result, unless that is about the glass while more is damaged.
   const glass = result?.type === 'glass' && isGlassAlone(contract) ? result : undefined
   const other = result?.type === 'spo' ? result : glass
-  const costs: Settled = other?.costs ?? settledCosts(asked, job)
+  const costs = other ? chosenCosts(job, other.costs) : settledCosts(asked, job)
   const name = (costs.isUntaxed ? reportTexts.net : texts.gross)[language]
   const whole = { name: name + (other ? ` (${other.name[language]})` : ''), amount: money(costs.gross) }
 

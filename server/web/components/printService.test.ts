@@ -249,6 +249,30 @@ test('a settlement goes by the amounts that were entered by hand in the case, an
   )
 })
 
+test('a settlement with alternative parts says so where the case goes by a repair cost that was entered by hand', async () => {
+  const { store } = server.world
+  const cases = store.collection<CaseRecord>('case')
+  const record = structuredClone(cases.get(sampleCaseId(1))!)
+  const contract = structuredClone(selectedContract(store, record)!)
+  onTestFinished(() => {
+    cases.set(record.id, record)
+    store.collection<Contract>('contract').set(contract.id, contract)
+  })
+  changeContract(store, contract.id, (own) =>
+    Object.assign(own, { positions: newDoor, chosenAlternatives: ['TW-50510100'] }),
+  )
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  await visitor.call('vehicleRepair.calculationResultRemoteHelper', 'changeCalcTypeByName', { calcTypeName: 'spo' })
+  expect(await firstPage(await printSettlement(visitor))).not.toContain('another repair cost')
+  cases.update(record.id, (own) => {
+    own.calculation_values_source = 'MANUAL'
+    Object.assign(own.result.calculation, { costs_repair_net: 1000, costs_repair_gross: 1190 })
+  })
+  expect(await firstPage(await printSettlement(visitor))).toMatch(
+    /another repair cost: 1.190,00 EUR with tax\. .* Repair cost with tax \(Alternative parts\) 1.343,59 EUR/,
+  )
+})
+
 test('the settlement of a calculation that the case does not go by says so', async () => {
   const { store } = server.world
   const record = store.collection<CaseRecord>('case').get(sampleCaseId(3))!
