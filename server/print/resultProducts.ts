@@ -27,6 +27,7 @@ import { depreciationContent } from './depreciation.ts'
 import { ownPaper } from './ownPaper.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 import { glassNote } from './separateGlass.ts'
+import { otherAgreedCostIn } from './settledResults.ts'
 
 function evaluation({ store, contract, language, result }: PrintJob): Content[] {
   const { spo, ...whole } = evaluatedResultOf(store, contract, language)
@@ -230,6 +231,7 @@ export const invoiceAndImages = {
       const costs = withoutClaim(job.costs)
       return [
         invoiceFacts(job),
+        ...otherAgreedCostIn(job),
         ...calculationContent(withoutPossibleWork({ ...job, costs, withPartNumbers: true }), false),
         ...insurersNote(job),
       ]

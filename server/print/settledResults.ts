@@ -151,6 +151,13 @@ function otherCostIn(job: PrintJob, record: CaseRecord): Content[] {
   return noticeOfOther(job, text, numberIn(resultsIn(record, 'calculation').costs_repair_gross), job.costs.gross)
 }
 
+/** Who has agreed on less than the calculation comes to must not invoice that unseen. A further calculation has an invoice of its own. */
+export function otherAgreedCostIn(job: PrintJob): Content[] {
+  const record = caseOfContract(job.store, job.contract)
+  const isAgreed = record && isByHand(record) && selectedContract(job.store, record)?.id === job.contract.id
+  return isAgreed ? otherCostIn(job, record) : []
+}
+
 /** The app enters it in the results, the web in the calculation, and neither follows the other. */
 export function otherExcessIn(job: PrintJob): Content[] {
   const text = {

@@ -197,6 +197,10 @@ test('a settlement with the insurer of a third party names the diminution in val
   store.collection<CaseRecord>('case').set(record.id, { ...record, looked_up: { reduced_market_value: 700 } })
   expect(await terms({})).toMatch(outdated)
   expect(await terms({ insurance: { coverType: '2' } })).toBe('Repair cost with tax 3.516,19 EUR')
+  // A flat rate is agreed on for the repair alone.
+  expect(await terms({ insurance: { coverType: '0', flatRateGross: 3000 } })).toMatch(
+    /Flat rate with VAT 3.000,00 EUR Also the diminution in value 650,00 EUR/,
+  )
   // Of many claims nobody says the kind of cover. An excess is only due where no third party pays.
   expect(await terms({ insurance: {} })).toMatch(outdated)
   expect(await terms({ insurance: { deductible: { amount: 300 } } })).toMatch(/After the excess 3.216,19 EUR$/)
@@ -220,6 +224,8 @@ test('a settlement goes by the amounts that were entered by hand in the case, an
   expect(await terms()).toBe(calculated)
   enter({ costs_repair_net: 500 })
   expect(await terms()).toBe('Repair cost with tax 595,00 EUR')
+  const invoice = await visitor.call('printSrv.PrintService', 'print', { printActName: 'CalculationInvoicePrintAct' })
+  expect(await firstPage(invoice)).toContain('The case goes by another repair cost: 595,00 EUR with tax.')
   enter({ claims_amount_gross: 400 })
   expect(await terms()).toBe('Repair cost with tax 595,00 EUR Claim amount 400,00 EUR')
   changeContract(
