@@ -5,11 +5,11 @@
 import { isDeepStrictEqual } from 'node:util'
 import type { SelectablePart } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { asFitted, isVersionNumber } from '../sampleCar/fittedParts.ts'
 import type { PartWork } from '../sampleCar/partWork.ts'
 import { priceOn } from '../sampleCar/priceLists.ts'
 import { carWork } from '../sampleCar/sampleCar.ts'
 import { isTyreNumber } from '../sampleCar/tyres.ts'
-import { asFitted, isWindscreenNumber } from '../sampleCar/windscreens.ts'
 import { tyreWorkOf } from './tyres.ts'
 
 /** All of a contract that a part's number and price depend on. */
@@ -26,7 +26,7 @@ export function partFor(contract: PartInputs, known: PartWork): PartWork {
 
 /** Whether it is the maker's number of the part, in whichever version. */
 export const isListedNumber = (part: PartWork, partNumber: string): boolean =>
-  partNumber === part.partNumber || isWindscreenNumber(part, partNumber) || isTyreNumber(part, partNumber)
+  partNumber === part.partNumber || isVersionNumber(part, partNumber) || isTyreNumber(part, partNumber)
 
 /** What the part selection is told of numbers and prices. One record stands for both sides. */
 function factsFor(contract: PartInputs, { dvnLeft, dvnRight }: SelectablePart): SelectablePart {

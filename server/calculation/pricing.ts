@@ -6,6 +6,7 @@ import { exact, valueOf } from '../costRates/rates.ts'
 import { entryOf } from '../joinTables.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { planHours } from '../sampleCar/maintenancePlans.ts'
+import { rimSizeOf } from '../sampleCar/fittedParts.ts'
 import { chipRepairs, windscreenDvn } from '../sampleCar/windscreens.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { withNote } from '../language.ts'
@@ -277,9 +278,12 @@ export function missingOf(position: RepairPosition, contract: Contract): CostLin
   return usedPartRemark(position, contract)
 }
 
-/** With a new tyre stands which one, for whoever pays for it or orders it. */
+/** With a new tyre or rim stands which one, for whoever pays for it or orders it. */
 function describedName(position: RepairPosition, contract: Contract, partNumber?: string): CostLine['name'] {
   const name = nameOf(position)
+  const part = position.repairCode === 'E' ? partOf(position) : undefined
+  const size = part && isListedNumber(part, partNumber ?? '') && rimSizeOf(part.dvn, contract.equipment)
+  if (size && !name.typed) return withNote(name, { en: size, de: size })
   const { chosen } = tyreWorkOf(position, contract) ?? {}
   if (!chosen || name.typed || !partNumber?.endsWith(` ${chosen.number}`)) return name
   return { ...withNote(name, { en: chosen.name, de: chosen.name }), typed: chosen.name }

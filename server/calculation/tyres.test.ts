@@ -18,6 +18,16 @@ test.each<[string, AxleTire | undefined, number]>([
   ['nothing when 0 is typed', { ...size, priceMan: 0 }, 0],
 ])('a new tyre costs %s', (_, axle, parts) => expect(costsOf({}, axle).parts).toBe(parts))
 
+test.each([
+  ['listed', [], 286, 'Leichtmetallrad rechts'],
+  ['listed', [501], 286, 'Leichtmetallrad rechts (17″)'],
+  ['dearer', [502], 342, 'Leichtmetallrad rechts (18″)'],
+])('a new alloy wheel is the %s one for the rims of the car: %s', (_, equipment, price, name) => {
+  const rim = { type: 1, processNumber: 12011, repairCode: 'E' } as const
+  const costs = calculate(contractWith([rim], {}, { equipment }))
+  expect([costs.parts, costs.lines[0]!.name.de]).toEqual([price, name])
+})
+
 test('a discount lowers the price, and balancing is work alone', () => {
   expect(costsOf({ discountPercentage: 25 }, size).parts).toBe(69)
   expect(costsOf({ repairCode: 'W' }, size)).toMatchObject({ parts: 0, labor: 23.6 })

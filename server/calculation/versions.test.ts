@@ -11,13 +11,13 @@ test.each<[string, RepairPosition[], string[]]>([
   [
     'alloy and steel wheel of one side',
     replaced(12010, 12020),
-    ['Alloy wheel 17 inch left / Steel wheel 16 inch left'],
+    ['Alloy wheel left / Steel wheel 16 inch left'],
   ],
   ['an alloy wheel left, a steel wheel right', replaced(12010, 12021), []],
   [
     'both on the right, beside one on the left',
     replaced(12020, 12011, 12021),
-    ['Alloy wheel 17 inch right / Steel wheel 16 inch right'],
+    ['Alloy wheel right / Steel wheel 16 inch right'],
   ],
   ['a whole quarter panel and its arch', replaced(7010, 7020), ['Quarter panel left / Quarter panel, arch left']],
   ['plain and heated windscreen', replaced(9020, 44910), ['Windscreen, heated / Windscreen']],

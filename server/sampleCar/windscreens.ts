@@ -1,5 +1,4 @@
 /** The equipment that a new windscreen depends on. No car has both. */
-import type { PartWork } from './partWork.ts'
 
 export const windscreenDvn = 44_910
 export const heatedWindscreen = {
@@ -25,22 +24,6 @@ export function followVin(equipment: readonly number[], before: string, now: str
   if (String(old) === String(known)) return [...equipment]
   const kept = equipment.filter((number) => !old.includes(number))
   return windscreens.some(({ av }) => kept.includes(av)) ? kept : [...kept, ...known]
-}
-
-/** The equipment for which the part comes in a version of its own. */
-export const versionOf = ({ dvn }: PartWork, equipment: readonly number[]) =>
-  dvn === windscreenDvn ? windscreens.find(({ av }) => equipment.includes(av)) : undefined
-
-const numberOf = ({ partNumber }: PartWork, { letter }: (typeof windscreens)[number]): string =>
-  `${partNumber} ${letter}`
-
-export const isWindscreenNumber = (part: PartWork, partNumber: string): boolean =>
-  part.dvn === windscreenDvn && windscreens.some((version) => numberOf(part, version) === partNumber)
-
-/** The part with the number and the price of the version that fits the equipment. */
-export function asFitted(part: PartWork, equipment: readonly number[]): PartWork {
-  const version = versionOf(part, equipment)
-  return version ? { ...part, partNumber: numberOf(part, version), price: version.price } : part
 }
 
 /** In Austria material and time of its repair go by the number of stone chips. */

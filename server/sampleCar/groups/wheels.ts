@@ -53,7 +53,7 @@ export const wheelsAndAxle: CarGroup = {
   zones: ['13-1', '14-1'],
   view: { turn: 38, rise: 18, scale: 0.09, centre: [0, 0, 0], paper: [60, 60] },
   parts: catalogue(`
-    12010 | Alloy wheel 17 inch      | Leichtmetallrad 17 Zoll    | aluminium | 286.00 | 0.3 | pair, several, family wheel, mechanic
+    12010 | Alloy wheel              | Leichtmetallrad            | aluminium | 286.00 | 0.3 | pair, several, family wheel, mechanic
     12020 | Steel wheel 16 inch      | Stahlrad 16 Zoll           | steel     |  74.00 | 0.3 | pair, several, family wheel, like 12010, version, mechanic
     12030 | Tyre                     | Reifen                     | other     | 118.00 | 0.4 | pair, family tyre, mechanic
     12040 | Wheel centre cap         | Nabenkappe                 | plastic   |  12.80 | 0   | several

@@ -89,6 +89,7 @@ test.each<[string, number, (contract: Contract, isOther: boolean) => void, [orde
     (contract, isOther) => (contract.equipment = isOther ? [heatedWindscreen.av] : []),
     [357.88, 512],
   ],
+  ['rim', 12010, (contract, isOther) => (contract.equipment = [isOther ? 502 : 501]), [263.12, 342]],
   [
     'tyre',
     tyreDvns.LO_0,

@@ -17,7 +17,7 @@ import { equipmentQuestions, updateEquipment } from '../../../offlineService/equ
 import type { SentWork } from '../../../offlineService/work.ts'
 import { earlierPrice, priceLists } from '../../../sampleCar/priceLists.ts'
 import { carWork, type PartWork } from '../../../sampleCar/sampleCar.ts'
-import { versionOf } from '../../../sampleCar/windscreens.ts'
+import { versionOf } from '../../../sampleCar/fittedParts.ts'
 import { contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../../call.ts'
 import { conversationsIn } from '../../conversations.ts'
 import { refusal } from '../../refusals.ts'

@@ -530,7 +530,7 @@ it('names two versions of one part that are both charged', async () => {
   const { repair, visit } = await openRepair()
   visit.others.push(12010, 12020)
   await repair.openZidad()
-  const parts = ['Alloy wheel 17 inch left / Steel wheel 16 inch left']
+  const parts = ['Alloy wheel left / Steel wheel 16 inch left']
   expect(repair.doubts()).toEqual([{ kind: 'twoVersions', parts }])
 })
 
