@@ -160,7 +160,7 @@ function content(asked: PrintJob): Content[] {
     return openExcess.length > 0 ? paid : withTotal(paid)
   }
 
-  const [diminution, changedSince] = isOpen ? diminutionIn(job) : []
+  const [diminution, changedSince] = totalLoss ? [] : diminutionIn(job)
   const terms = [
     ...amounts(),
     ...openExcess,
