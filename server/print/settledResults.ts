@@ -194,10 +194,10 @@ function enteredByHand(job: PrintJob): Partial<Settled> {
 }
 
 /** Of a result that was chosen in place of the standard one, which alone the case can have other amounts for. */
-export function chosenCosts(job: PrintJob, costs: Costs): Settled {
-  const record = caseOfContract(job.store, job.contract)
-  return record && isByHand(record) ? { ...costs, notices: otherCostIn({ ...job, costs }, record) } : costs
-}
+export const chosenCosts = (job: PrintJob, costs: Costs): Settled => ({
+  ...costs,
+  notices: otherAgreedCostIn({ ...job, costs }),
+})
 
 /** `job` has the excess that is due, `asked` only that of the contract. Who has agreed on a claim has agreed on what is paid. */
 export function settledCosts(asked: PrintJob, job: PrintJob): Settled {
