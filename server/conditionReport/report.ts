@@ -191,6 +191,12 @@ export function isLossOutdated({ settings }: Report, position: Position): boolea
   return Boolean(mayBeOld) && share !== null && loss !== aboveAverageOf(position, share)
 }
 
+/** Nobody pays for usual wear, and a missing key is paid in full, whatever the vehicle is worth. The user has entered that. */
+export function isLossFixed(position: Position): boolean {
+  const { value_red_there_of_above_average: loss, isLossCalculated, isLossOlder } = position
+  return !isLossCalculated && (loss === 0 || (loss !== null && !isLossOlder && loss === aboveAverageOf(position, 100)))
+}
+
 /** A file's `order` is its place in the whole case, so that in its position is kept apart. */
 export const placeInPosition = (file: FileRecord): number => Number(file.order_in_position ?? file.order)
 

@@ -6,6 +6,7 @@ import {
   defaultSettings,
   followLoss,
   imagesOf,
+  isLossFixed,
   isSetting,
   newReport,
   reportsIn,
@@ -75,7 +76,8 @@ function start(call: Call) {
 function recalculate(call: Call) {
   changeReport(call, (report) => {
     if (call.parameters.item !== 'recalculate_with_relative_vehicle_value') throw invalid('item')
-    for (const position of report.positions.filter(({ repair_cost_total }) => repair_cost_total !== null)) {
+    for (const position of report.positions) {
+      if (position.repair_cost_total === null || isLossFixed(position)) continue
       const before = { ...position }
       const loss = aboveAverageOf(position, report.settings.relative_vehicle_value)
       Object.assign(position, {

@@ -143,6 +143,18 @@ test('a loss that follows from an earlier relative vehicle value is named until 
   expect(isOld()).toEqual([false, false])
 })
 
+test('whatever the vehicle is worth, a loss of nothing or of the whole repair cost stays as it was entered', async () => {
+  const { tab, dialogs, edit, stored } = await openReport()
+  await tab.patch('relative_vehicle_value', 60)
+  const losses = { 'Left side': 0, 'Right side': 280, Seats: 250, 'Front bumper and grille': 168 }
+  for (const [title, value_red_there_of_above_average] of Object.entries(losses))
+    await edit(title, { repair_cost_total: 280, value_red_there_of_above_average })
+  await tab.patch('relative_vehicle_value', 50)
+  await Promise.all([tab.recalculateWithRelativeVehicleValue(), dialogs.answer('USER_OK')])
+  const now = stored()!.positions.map(({ key, value_red_there_of_above_average: loss }) => [key, loss])
+  expect(Object.fromEntries(now)).toMatchObject({ left: 0, right: 280, seats: 140, front: 140 })
+})
+
 test.each([
   ['its own', 300, 250],
   ['typed', 280, 280],
