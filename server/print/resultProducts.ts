@@ -27,7 +27,7 @@ import { depreciationContent } from './depreciation.ts'
 import { ownPaper } from './ownPaper.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 import { glassNote } from './separateGlass.ts'
-import { otherAgreedCostIn } from './settledResults.ts'
+import { otherAgreedCostIn, withDueExcess } from './settledResults.ts'
 
 function evaluation({ store, contract, language, result }: PrintJob): Content[] {
   const { spo, ...whole } = evaluatedResultOf(store, contract, language)
@@ -184,7 +184,8 @@ function invoiceFacts(job: PrintJob): Content {
 
 /** What the insurer leaves to the customer is owed like the rest, and only stated. Whoever hides the excess states nothing of it. */
 function insurersNote(job: PrintJob): Content[] {
-  const { contract, costs, language } = job
+  const { contract, language, ...due } = withDueExcess(job)
+  const costs = due.result?.costs ?? due.costs
   const { insurance, parties } = contract
   if (costs.deductible ? !insurance.showsDeductibleInInvoice : !parties.insurer) return []
   const say = sayIn(language)

@@ -224,8 +224,10 @@ test('a settlement goes by the amounts that were entered by hand in the case, an
   expect(await terms()).toBe(calculated)
   enter({ costs_repair_net: 500 })
   expect(await terms()).toBe('Repair cost with tax 595,00 EUR')
-  const invoice = await visitor.call('printSrv.PrintService', 'print', { printActName: 'CalculationInvoicePrintAct' })
-  expect(await firstPage(invoice)).toContain('The case goes by another repair cost: 595,00 EUR with tax.')
+  for (const printActName of ['CalculationInvoicePrintAct', 'CalculationUnifiedPrintAct'])
+    expect(await firstPage(await visitor.call('printSrv.PrintService', 'print', { printActName }))).toContain(
+      'The case goes by another repair cost: 595,00 EUR with tax.',
+    )
   enter({ claims_amount_gross: 400 })
   expect(await terms()).toBe('Repair cost with tax 595,00 EUR Claim amount 400,00 EUR')
   changeContract(
@@ -366,6 +368,32 @@ test.each<[coverType: string | undefined, amounts: object, end: string]>([
   expect(await readTerms(await printSettlement(visitor))).toMatch(
     /^Repair cost with tax 1.190,00 EUR Claim amount 400,00 EUR$/,
   )
+})
+
+test('an invoice does not tell the tax alone where the results of the case name an excess, too', async () => {
+  const { store } = server.world
+  const cases = store.collection<CaseRecord>('case')
+  const before = structuredClone(cases.get(sampleCaseId(7))!)
+  const contract = structuredClone(selectedContract(store, before)!)
+  onTestFinished(() => {
+    cases.set(before.id, before)
+    store.collection<Contract>('contract').set(contract.id, contract)
+  })
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  const invoiceWith = async (showsDeductibleInInvoice: boolean | undefined, deductible_fullcoverage?: number) => {
+    changeContract(store, contract.id, ({ insurance, parties }) => {
+      Object.assign(insurance, { coverType: '2', deductible: undefined, showsDeductibleInInvoice })
+      parties.owner!.deductsTax = true
+      parties.insurer = { name: 'Seeadler Direkt' }
+    })
+    cases.update(before.id, ({ result }) => void Object.assign(result.vehicle, { deductible_fullcoverage }))
+    return firstPage(
+      await visitor.call('printSrv.PrintService', 'print', { printActName: 'CalculationInvoicePrintAct' }),
+    )
+  }
+  expect(await invoiceWith(undefined)).toMatch(/Of this the tax, .*: 135,15 EUR/)
+  expect(await invoiceWith(undefined, 300)).not.toContain('does not pay')
+  expect(await invoiceWith(true, 300)).toMatch(/does not pay: 300,00 EUR Of this the tax, .*: 135,15 EUR/)
 })
 
 test('a settlement of a total loss names what the results say on the value, and what is paid of it', async () => {
