@@ -1,6 +1,8 @@
-import { expect, test } from 'vitest'
+import { describe, expect, test } from 'vitest'
 import type { ResultBlock, ResultRow } from '../../www/zod/calcResult/model/records.ts'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { hourly } from '../costRates/standardRates.ts'
+import type { Contract } from '../offlineService/contract.ts'
 import { previewOf } from './preview.ts'
 import { contractWith, door, newDoor } from './testing/testContract.ts'
 
@@ -182,18 +184,28 @@ test('each message above the result leads to where its parts are', () => {
   expect(messages![1]).toBe(twoVersions)
 })
 
-test('whose garage has agreed other rates with the insurer of the contract is told so', () => {
+describe('rates of a garage from the repairer database', () => {
   const insurancePartner = [{ name: 'Hafenstern' }, { name: 'Birkental' }]
-  const garage = { companyName: 'Lind', selectedInsurance: 'Hafenstern', insurancePartner }
+  const garage = { companyName: 'Karosserie Lind', selectedInsurance: 'Hafenstern', insurancePartner }
   const rates = { rateCarr1: 120 }
-  const repDbData = { garages: { REPAIRER: garage }, rates: { REPAIRER: rates }, taken: rates }
-  const messagesWith = (name: string) =>
-    previewOf(contractWith(newDoor, {}, { parties: { insurer: { name } }, repDbData })).common!.messages
-  expect(['Hafenstern', 'Another', 'Birkental'].map(messagesWith)).toEqual([
-    undefined,
-    undefined,
-    [expect.stringContaining('Lind has agreed its rates with Hafenstern')],
-  ])
+  const repDbData = { garages: { REPAIRER: garage }, rates: { REPAIRER: rates }, taken: rates, bodyShop: 'Lind' }
+  const messagesWith = (parties: Contract['parties'], bodyWage1 = 120) =>
+    previewOf(contractWith(newDoor, { LabourCostFactor: { bodyWage1: hourly(bodyWage1) } }, { parties, repDbData }))
+      .common!.messages
+
+  test('that has agreed others with the insurer of the contract are named, until others are typed', () => {
+    const messages = ['Hafenstern', 'Another', 'Birkental'].map((name) => messagesWith({ insurer: { name } }))
+    const expected = [expect.stringContaining('Karosserie Lind has agreed its rates with Hafenstern')]
+    expect(messages).toEqual([undefined, undefined, expected])
+    expect(messagesWith({ insurer: { name: 'Birkental' } }, 121)).toBeUndefined()
+  })
+
+  test('that were taken over for another body shop are named, but not for a corrected name', () => {
+    const messages = ['', 'Karosserie Lind GmbH', 'Hahn'].map((name) => messagesWith({ garage: { name } }))
+    const expected = [expect.stringContaining('The rates of Karosserie Lind were taken over before the body shop')]
+    expect(messages).toEqual([undefined, undefined, expected])
+    expect(messagesWith({ garage: { name: 'Hahn' } }, 121)).toBeUndefined()
+  })
 })
 
 test('a new part stands among the parts also when it costs nothing or has no price', () => {

@@ -62,12 +62,40 @@ export function withRepairerRates(contract: CopiedSet, typed: CostRates, taken: 
   }, typed)
 }
 
+type WithGarages = Pick<Contract, 'parties' | 'repDbData' | 'costRateFactors'>
+
+/** Those whose rates count, unless others were typed over all of them. */
+function garagesOf({ repDbData, costRateFactors }: WithGarages): Garage[] {
+  if (!repDbData?.taken) return []
+  const { taken, before = {} } = repDbData
+  const { currentFactors } = mergeRulesFor(costRateFactors)
+  const hasLeft = Object.keys(taken).some(
+    (name) => taken[name] === currentFactors[name] && taken[name] !== before[name],
+  )
+  return hasLeft ? garagesThatCount(repDbData, { mergeOrder }) : []
+}
+
 /** The garages whose rates hold for another insurer than that of the contract, though it has agreed some of its own. */
-export function garagesOfOtherInsurer({ parties, repDbData }: Pick<Contract, 'parties' | 'repDbData'>): Garage[] {
-  const own = parties.insurer?.name
-  if (!own || !repDbData?.taken) return []
-  return garagesThatCount(repDbData, { mergeOrder }).filter(
+export function garagesOfOtherInsurer(contract: WithGarages): Garage[] {
+  const own = contract.parties.insurer?.name
+  if (!own) return []
+  return garagesOf(contract).filter(
     ({ selectedInsurance, insurancePartner = [] }) =>
       selectedInsurance && selectedInsurance !== own && insurancePartner.some(({ name }) => name === own),
   )
+}
+
+/** Some write the name in full. */
+function isSameCompany(one = '', other = ''): boolean {
+  const [name, otherName] = [one, other].map((own) => own.trim().toLowerCase())
+  return name!.includes(otherName!) || otherName!.includes(name!)
+}
+
+/** The garage whose rates were taken over for a body shop that the contract no longer has. */
+export function garageOfFormerShop(contract: WithGarages): Garage | undefined {
+  const { parties, repDbData } = contract
+  // A painter can stay with any shop.
+  const garage = garagesOf(contract).find((own) => own !== repDbData!.garages.PAINTER)
+  const isPresentShop = (name: string | undefined): boolean => isSameCompany(name, parties.garage?.name)
+  return garage && !isPresentShop(repDbData!.bodyShop) && !isPresentShop(garage.companyName) ? garage : undefined
 }

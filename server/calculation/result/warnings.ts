@@ -1,5 +1,5 @@
 /** What speaks against a total whose prices and times are all known. */
-import { garagesOfOtherInsurer } from '../../costRates/repairerRates.ts'
+import { garageOfFormerShop, garagesOfOtherInsurer } from '../../costRates/repairerRates.ts'
 import { filled } from '../../language.ts'
 import type { Costs } from '../costs.ts'
 import { unpricedTyresOf } from '../tyres.ts'
@@ -13,6 +13,11 @@ interface Warning {
 }
 
 export function warningsAbout(costs: Costs, { say, contract, language }: Writer): Warning[] {
+  const former = garageOfFormerShop(contract)
+  const ofFormerShop = say(
+    'The rates of {0} were taken over before the body shop of this contract changed. Check them.',
+    'Die Sätze von {0} wurden übernommen, bevor die Werkstatt dieses Vertrags gewechselt hat. Prüfen Sie sie.',
+  )
   const garages = garagesOfOtherInsurer(contract).map(({ companyName = '', selectedInsurance = '' }) => {
     const text = say(
       '{0} has agreed its rates with {1}, not with the insurer of this contract. Take them over anew.',
@@ -23,6 +28,7 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
   const aboutParts = (text: string, parts: string[]): Warning[] =>
     parts.length > 0 ? [{ message: filled(text, parts.join(', ')), target: 'damageScope' }] : []
   return [
+    ...(former ? [{ message: filled(ofFormerShop, former.companyName ?? '') }] : []),
     ...garages,
     ...aboutParts(
       say('Two versions of one part are charged: {0}', 'Zwei Ausführungen eines Teils sind berechnet: {0}'),

@@ -46,7 +46,8 @@ const nothingChosen = (): RepDbData => ({ garages: {}, rates: {}, selected: 'REP
 function rulesOf({ store, parameters, language }: WebCall, contract: Contract, chosen: RepDbData) {
   const typed = withFormRates(store, contract, parameters.get('factors'), language)
   const before = withoutParty(store, contract, typed, chosen)
-  return { before, rules: { ...mergeRulesFor(typed), factorsBefore: mergeRulesFor(before).currentFactors } }
+  const factorsBefore = mergeRulesFor(before).currentFactors
+  return { before, rules: { ...mergeRulesFor(typed), factorsBefore, bodyShop: contract.parties.garage?.name } }
 }
 
 export const repairerDatabase: Component = {

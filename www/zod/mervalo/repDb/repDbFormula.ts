@@ -30,6 +30,8 @@ export interface RepDbData {
   /** The rates that were taken over last, and those that stood in their place before. */
   taken?: Rates
   before?: Rates
+  /** The body shop that the contract had then, whoever it was. */
+  bodyShop?: string
 }
 
 export interface MergeRules {
@@ -41,6 +43,8 @@ export interface MergeRules {
   painterFields: string[]
   /** The first of these that has rates gives all others. */
   mergeOrder: GarageType[]
+  /** That of the contract, as a party. */
+  bodyShop?: string
 }
 
 export interface RepDbReply extends MergeRules {
@@ -108,6 +112,7 @@ export function withTaken(data: RepDbData, rules: MergeRules): RepDbData {
     ...data,
     taken: Object.fromEntries(taken),
     before: Object.fromEntries(taken.map(([name]) => [name, beforeOf(name)])),
+    bodyShop: rules.bodyShop,
   }
 }
 
