@@ -70,7 +70,12 @@ export interface Insurance {
   /** "YYYY-MM-DD" */
   dateOfLoss?: string
   /** What the insured pays: an amount, or a share of the repair cost with tax. With both the higher one counts. */
-  deductible?: { amount?: number; percent?: number }
+  deductible?: {
+    amount?: number
+    percent?: number
+    /** The kind of cover that it was entered for, where the case has another since. */
+    ofCover?: string
+  }
   /** Until somebody has said so, whatever is known of a claim makes it one. */
   isInsuredEvent?: boolean
   /** "0" is liability. */

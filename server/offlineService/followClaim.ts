@@ -4,8 +4,18 @@ import { renewClaim } from '../results/follow.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { changesBetween } from './changesBetween.ts'
+import type { Contract, Insurance } from './contract.ts'
 import { changeContract, contractsOfCase } from './contracts.ts'
+import { canHaveDeductible } from './deductible.ts'
 import { claimOf, opponentPlateOf, ownerDeductsTax, withPlate } from './fromCase.ts'
+
+/** The excess stays with another kind of cover, which mostly has another. */
+function takeClaim(contract: Contract, changes: Partial<Insurance>): void {
+  const { deductible, coverType } = contract.insurance
+  const ofCover = deductible?.ofCover ?? (canHaveDeductible(contract) ? coverType : undefined)
+  Object.assign(contract.insurance, changes)
+  if (deductible && ofCover && 'coverType' in changes) contract.insurance.deductible = { ...deductible, ofCover }
+}
 
 /** What was typed in the contract stays until the case has another value. */
 export function followClaim(store: Store, before: CaseRecord, record: CaseRecord): void {
@@ -18,7 +28,7 @@ export function followClaim(store: Store, before: CaseRecord, record: CaseRecord
   if (isDeepStrictEqual(changes, {}) && number === oldNumber && !hasOtherPlate && !hasOtherTax) return
   for (const { id } of contractsOfCase(store, record)) {
     changeContract(store, id, (contract) => {
-      Object.assign(contract.insurance, changes)
+      takeClaim(contract, changes)
       // That of a check position bears its title, too.
       const [first, ...title] = contract.name.split(' · ')
       if (first === oldNumber) contract.name = [number, ...title].join(' · ')

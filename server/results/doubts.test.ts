@@ -4,6 +4,7 @@ import { door } from '../calculation/testing/testContract.ts'
 import { withRates } from '../costRates/rates.ts'
 import { changeContract, findContract, listContracts, recalculateContract } from '../offlineService/contracts.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { followClaim } from '../offlineService/followClaim.ts'
 import { tyreDvns } from '../sampleCar/tyres.ts'
 import { heatedWindscreen, windscreenDvn } from '../sampleCar/windscreens.ts'
 import { fillWithSamples } from '../samples.ts'
@@ -99,4 +100,24 @@ test.each<[string, Record<string, unknown>, Doubt[]]>([
   recalculateContract(store, contract.id)
   inCase(({ repair_parameters }) => delete repair_parameters.lacquerType)
   expect(doubts()).toEqual(expected)
+})
+
+test('an excess that was entered for another kind of cover is named until the results of the case have the same for this one', () => {
+  const kindsAfter = (claim_type_id: string, vehicle = {}): unknown[] => {
+    const before = cases().get(contract.caseId!)!
+    const after = cases().update(before.id, ({ admin_data, result }) => {
+      admin_data.claim_type_id = claim_type_id
+      Object.assign(result.vehicle, vehicle)
+    })!
+    followClaim(store, before, after)
+    recalculateContract(store, contract.id)
+    return doubts().map(({ kind }) => kind)
+  }
+  kindsAfter('20')
+  change(({ insurance }) => (insurance.deductible = { amount: 500 }))
+  expect(kindsAfter('30')).toContain('otherCover')
+  expect(kindsAfter('10'), 'liability, which has none').not.toContain('otherCover')
+  expect(kindsAfter('30')).toContain('otherCover')
+  expect(kindsAfter('30', { deductible_partialcoverage: 500 })).not.toContain('otherCover')
+  expect(kindsAfter('20'), 'comprehensive again').not.toContain('otherCover')
 })

@@ -4,19 +4,29 @@ import { twinFields } from '../../www/app/results/resultsFormula.ts'
 import { hasRatesOfFormerShop } from '../handlers/calculationRates/bodyShopRates.ts'
 import type { Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { deductibleOf } from '../offlineService/deductible.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { countingContract } from './amounts.ts'
+import { countingContract, numberIn } from './amounts.ts'
 import { doubtsAboutCalculation, doubtsAboutParts } from './repairDoubts.ts'
 import { workedOut, type ResultDoubt, type WorkedOut } from './workedOut.ts'
 
 export { doubtsAboutCalculation } from './repairDoubts.ts'
+
+/** Unless the results of the case name the same for the kind of cover that it has by now. */
+function hasExcessOfOtherCover({ result }: CaseRecord, contract: Contract | undefined): boolean {
+  const { amount, ofCover } = (contract && deductibleOf(contract)) ?? {}
+  const cover = contract?.insurance.coverType
+  const named = result.vehicle[cover === '1' ? 'deductible_partialcoverage' : 'deductible_fullcoverage']
+  return ofCover !== undefined && ofCover !== cover && numberIn(named) !== amount
+}
 
 export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculation, language: Language): Doubt[] {
   const contract = store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
   return [
     ...doubtsAboutCalculation(record, contract),
     ...(hasRatesOfFormerShop(record, calculation) ? [{ kind: 'formerShop' as const }] : []),
+    ...(hasExcessOfOtherCover(record, contract) ? [{ kind: 'otherCover' as const }] : []),
     ...doubtsAboutParts(contract, language),
   ]
 }

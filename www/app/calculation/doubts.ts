@@ -7,12 +7,12 @@ export type RepairDoubt = 'otherModel' | 'outdated' | 'lacksAmounts' | 'noPaintT
 /** Those about single parts, which they name. */
 export type PartDoubt = 'twoVersions' | 'noTyrePrice'
 
-/** The rates are those of a body shop that the case no longer has. */
-export type ShopDoubt = 'formerShop'
+/** The rates are those of a body shop that the case no longer has, or the excess is that of another kind of cover. */
+export type CaseDoubt = 'formerShop' | 'otherCover'
 
 /** Why an amount does not hold, or not for certain. A server that sends none of these has no doubts. */
 export interface Doubt<
-  Kind = RepairDoubt | PartDoubt | ShopDoubt | 'oldValue' | 'oldFigure' | 'oldLoss' | 'oldRepair',
+  Kind = RepairDoubt | PartDoubt | CaseDoubt | 'oldValue' | 'oldFigure' | 'oldLoss' | 'oldRepair',
 > {
   kind: Kind
   /** The model that it was worked out for, where the case has another vehicle by now. */
@@ -50,6 +50,7 @@ export const doubtTexts: Record<
     lacksAmounts: 'calculation.lacksAmounts',
     noPaintType: 'calculation.noPaintType',
     formerShop: 'calculation.formerShop',
+    otherCover: 'calculation.otherCover',
     twoVersions: 'calculation.twoVersions',
     noTyrePrice: 'calculation.noTyrePrice',
     oldValue: 'results.outdatedValues',
@@ -64,6 +65,7 @@ export const doubtTexts: Record<
     lacksAmounts: 'case.overview.calculations.lacksAmounts',
     noPaintType: 'case.overview.calculations.noPaintType',
     formerShop: 'case.overview.calculations.formerShop',
+    otherCover: 'case.overview.calculations.otherCover',
     twoVersions: 'case.overview.calculations.twoVersions',
     noTyrePrice: 'case.overview.calculations.noTyrePrice',
   },

@@ -138,6 +138,10 @@ export default {
     'The body shop has changed, and its rates are not taken over yet: the calculation has those of the former one.',
     'Die Werkstatt hat gewechselt, und ihre Sätze sind noch nicht übernommen: Die Kalkulation hat die der früheren.',
   ],
+  'calculation.otherCover': [
+    'The excess was entered for another kind of cover. Check it on the web.',
+    'Die Selbstbeteiligung wurde für eine andere Deckungsart eingetragen. Prüfen Sie sie im Web.',
+  ],
   'calculation.outdated': [
     'Changed since this calculation: {sources}. Calculate again.',
     'Seit dieser Kalkulation geändert: {sources}. Kalkulieren Sie neu.',

@@ -56,6 +56,10 @@ export default {
   'case.overview.calculations.outdated.unknown': ['Out of date', 'Nicht mehr aktuell'],
   'case.overview.calculations.noPaintType': ['Paint costs only estimated', 'Lackkosten nur geschätzt'],
   'case.overview.calculations.formerShop': ['Rates of the former body shop', 'Sätze der früheren Werkstatt'],
+  'case.overview.calculations.otherCover': [
+    'Excess of another kind of cover',
+    'Selbstbeteiligung einer anderen Deckungsart',
+  ],
   'case.overview.calculations.lacksAmounts': ['Lacks a price or time', 'Es fehlt ein Preis oder eine Zeit'],
   'case.overview.calculations.twoVersions': [
     'Two versions of one part are charged',
