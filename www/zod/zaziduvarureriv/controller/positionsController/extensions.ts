@@ -6,6 +6,7 @@ import { isSelected, positionsData } from '../../model/positionsData.ts'
 import type { EditablePosition, RepairPosition } from '../../model/records.ts'
 import { withPaintFollowing } from './automaticPaint.ts'
 import { copyForEditing } from './copies.ts'
+import { withItalianReplacement } from './italianReplacement.ts'
 import type { Copies } from './workingCopies.ts'
 
 const repairs = ['I', '/']
@@ -23,26 +24,28 @@ export function withExtensionFollowing(copies: Copies, change: () => void): void
 }
 
 /**
- * What of the part's stored positions changes after work on it has gone: the replacement that extended that work, and the paint and
- * the protection that came with it, which may go as well.
+ * What of the part's stored positions changes after work on it has gone: the replacement that extended that work, and the paint, the
+ * removal and the protection that came with it, which may go as well.
  */
 export function takePlaceOf(gone: RepairPosition, left: Copies): EditablePosition[] {
   const { repairCode } = gone
   const { E, L, M, ...others } = left
   const isFree = repairs.includes(repairCode!) && !isRepaired(others) && isSelected(E) && Boolean(E.isExtensionPos)
   const newPart = isFree ? copyForEditing(E) : null
-  const paint = [L, M].filter(isSelected).map(copyForEditing)
+  const along = [L, M, others.A].filter(isSelected).map(copyForEditing)
   const copies: Copies = {
     ...left,
     ...(newPart && { E: newPart }),
-    ...Object.fromEntries(paint.map((copy) => [copy.repairCode, copy])),
+    ...Object.fromEntries(along.map((copy) => [copy.repairCode, copy])),
     [repairCode!]: { ...gone, internalState: positionsData.STATE_MODIFIED },
   }
-  withPaintFollowing(copies, () => {
-    copies[repairCode!] = left[repairCode!]
-    if (newPart) newPart.isExtensionPos = false
-  })
+  withPaintFollowing(copies, () =>
+    withItalianReplacement(copies, () => {
+      copies[repairCode!] = left[repairCode!]
+      if (newPart) newPart.isExtensionPos = false
+    }),
+  )
   const protection = repairs.includes(repairCode!) ? protectionAlone(left).map(copyForEditing) : []
   for (const copy of protection) copy.internalState = positionsData.STATE_REMOVED
-  return [newPart, ...paint, ...protection].filter((copy) => copy !== null)
+  return [newPart, ...along, ...protection].filter((copy) => copy !== null)
 }

@@ -219,6 +219,36 @@ test('protection that was chosen with a repair stays with another repair, and go
   expect(stored()).toEqual([])
 })
 
+/** As the quick selection stores an Italian replacement. */
+const italian = (repairCode: string, italiaTime: number, more = {}) =>
+  graphical(1234, repairCode, { italiaWorkLevel: 'S', italiaTime, ...more })
+
+test.each<[string, (string | null)[], string[], object?]>([
+  ['repaired instead', ['I'], ['L', 'I']],
+  ['not worked on at all', [null], []],
+  ['only painted instead', [null, 'L'], ['L']],
+  ['replaced after all', ['I', 'E'], ['ES3', 'AS2', 'LS1']],
+  ['replaced after all, without other work meanwhile', [null, 'E'], ['ES3', 'AS2', 'LS1']],
+  ['repaired instead, with a time that was typed for its removal', ['I'], ['AS2', 'L', 'I'], { manualWorkTime: 1 }],
+])('what an Italian replacement brought is for it alone when the part is %s', (_, chosen, left, typed) => {
+  const times = () =>
+    positionsData.currentPositions.map(
+      ({ repairCode, italiaWorkLevel, italiaTime }) => `${repairCode}${italiaWorkLevel ?? ''}${italiaTime ?? ''}`,
+    )
+  loadPositions(italian('E', 3), italian('A', 2, typed), italian('L', 1))
+  const part = createTemporaryPartPosition(parts, 1234)
+  for (const code of chosen)
+    changeWork(part, () => (code ? choose(code) : deactivateTemporaryPosition(parts, 1234, 'E')))
+  handleTemporaryPartPositions(parts)
+  expect(times()).toEqual(left)
+})
+
+test('the removal and the paint of an Italian replacement go when that is deleted', () => {
+  loadPositions(italian('E', 3), italian('A', 2), italian('L', 1))
+  positionsController.removePosition(positionsData.getPositionByDvnAndRc(1234, 'E')!.internalId)
+  expect(stored()).toEqual([])
+})
+
 test('an extension outlives the change to another kind of repair, and stands for itself when that is given up', () => {
   configurationData.newRiskExtension = true
   loadPositions(graphical(1234, 'I'), graphical(1234, 'E', { isExtensionPos: true }))

@@ -21,6 +21,7 @@ import { isNoPaint, withPaintFollowing } from './automaticPaint.ts'
 import { copyForEditing, toRecord } from './copies.ts'
 import { protectionAlone, withExtensionFollowing } from './extensions.ts'
 import { endHail } from './hailPaint.ts'
+import { withItalianReplacement } from './italianReplacement.ts'
 import { createNewDefaultPosition, createNewManualPosition } from './newPositions.ts'
 import { getConflictingRcs, isGroupName, requiredRcs, type CodeOrGroup } from './repairCodes.ts'
 
@@ -149,11 +150,11 @@ export function deactivateTemporaryPosition(parts: PartPositions, identifier: Pa
   checkRequiredPositions(part)
 }
 
-/** With a repair goes the paint that it did not need, and the protection of the repaired part. */
+/** With a repair goes the paint that it did not need, and the protection of the repaired part; with a replacement what it needed. */
 export function changeWork(part: PartPosition, change: () => void): void {
   const copies = defaultCopies(part)
   const repair = [copies['/'], copies.I].find(isSelected)
-  withPaintFollowing(copies, () => withExtensionFollowing(copies, change))
+  withPaintFollowing(copies, () => withExtensionFollowing(copies, () => withItalianReplacement(copies, change)))
   if (!repair || isSelected(repair)) return
   const unpainted = [copies.L].filter(isNoPaint)
   for (const copy of [...unpainted, ...protectionAlone(copies)]) copy.internalState = positionsData.STATE_REMOVED

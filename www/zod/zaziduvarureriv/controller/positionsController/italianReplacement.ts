@@ -1,0 +1,45 @@
+/**
+ * The Italian insurers list a replacement with times of its own for removal and paint, so both come with it. They go with it, too: a
+ * repaired or painted part would otherwise be paid as if it were new.
+ */
+import { isSelected, positionsData } from '../../model/positionsData.ts'
+import type { RepairPosition } from '../../model/records.ts'
+import type { Copies } from './workingCopies.ts'
+
+/** Of the quick selection, and of the table of times. */
+const levelsOfReplacement = ['S', 'E']
+
+/** What was typed for them since is no longer the insurers'. */
+const isOfReplacement = (copy: Copies[string]): copy is RepairPosition =>
+  isSelected(copy) && levelsOfReplacement.includes(copy.italiaWorkLevel ?? '') && !copy.manualWorkTime
+
+type Taken = Pick<RepairPosition, 'internalState' | 'italiaTime' | 'italiaWorkLevel'>
+/** By the replacement, for who returns to it in the same dialog. */
+const takenWith = new WeakMap<RepairPosition, Map<RepairPosition, Taken>>()
+
+const isRepaired = ({ I, '/': damage }: Copies): boolean => isSelected(I) || isSelected(damage)
+
+function takeAlong(replacement: RepairPosition, copies: Copies): void {
+  const taken = new Map<RepairPosition, Taken>()
+  for (const copy of [copies.A, copies.L].filter(isOfReplacement)) {
+    const { internalState, italiaTime, italiaWorkLevel } = copy
+    taken.set(copy, { internalState, italiaTime, italiaWorkLevel })
+    Object.assign(copy, { italiaTime: null, italiaWorkLevel: null })
+    // A repaired part is painted as well.
+    if (copy.repairCode === 'A' || !isRepaired(copies)) copy.internalState = positionsData.STATE_REMOVED
+  }
+  takenWith.set(replacement, taken)
+}
+
+function bringBack(replacement: RepairPosition): void {
+  for (const [copy, before] of takenWith.get(replacement) ?? []) Object.assign(copy, before)
+  takenWith.delete(replacement)
+}
+
+export function withItalianReplacement(copies: Copies, change: () => void): void {
+  const before = copies.E
+  const wasReplaced = isSelected(before)
+  change()
+  if (wasReplaced && !isSelected(copies.E)) takeAlong(before, copies)
+  else if (!wasReplaced && isSelected(copies.E)) bringBack(copies.E)
+}
