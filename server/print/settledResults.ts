@@ -151,7 +151,7 @@ function otherCostIn(job: PrintJob, record: CaseRecord): Content[] {
   return noticeOfOther(job, text, numberIn(resultsIn(record, 'calculation').costs_repair_gross), job.costs.gross)
 }
 
-/** Who has agreed on less than the calculation comes to must not invoice that unseen. A further calculation has an invoice of its own. */
+/** Who has agreed on less than the calculation comes to must not send or invoice it unseen. A further calculation stands for itself. */
 export function otherAgreedCostIn(job: PrintJob): Content[] {
   const record = caseOfContract(job.store, job.contract)
   const isAgreed = record && isByHand(record) && selectedContract(job.store, record)?.id === job.contract.id
