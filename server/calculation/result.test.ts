@@ -204,6 +204,7 @@ describe('rates of a garage from the repairer database', () => {
     const messages = ['', 'Karosserie Lind GmbH', 'Hahn'].map((name) => messagesWith({ garage: { name } }))
     const expected = [expect.stringContaining('The rates of Karosserie Lind were taken over before the body shop')]
     expect(messages).toEqual([undefined, undefined, expected])
+    expect(messagesWith({ garage: { name: 'Hahn' }, bodybuilder: { name: 'Lind' } })).toBeUndefined()
     expect(messagesWith({ garage: { name: 'Hahn' } }, 121)).toBeUndefined()
   })
 })

@@ -86,7 +86,7 @@ export function garagesOfOtherInsurer(contract: WithGarages): Garage[] {
 }
 
 /** Some write the name in full. */
-function isSameCompany(one = '', other = ''): boolean {
+function isSameCompany(one: string, other: string): boolean {
   const [name, otherName] = [one, other].map((own) => own.trim().toLowerCase())
   return name!.includes(otherName!) || otherName!.includes(name!)
 }
@@ -94,8 +94,10 @@ function isSameCompany(one = '', other = ''): boolean {
 /** The garage whose rates were taken over for a body shop that the contract no longer has. */
 export function garageOfFormerShop(contract: WithGarages): Garage | undefined {
   const { parties, repDbData } = contract
+  if (!repDbData?.bodyShop || !parties.garage?.name || isSameCompany(repDbData.bodyShop, parties.garage.name))
+    return undefined
   // A painter can stay with any shop.
-  const garage = garagesOf(contract).find((own) => own !== repDbData!.garages.PAINTER)
-  const isPresentShop = (name: string | undefined): boolean => isSameCompany(name, parties.garage?.name)
-  return garage && !isPresentShop(repDbData!.bodyShop) && !isPresentShop(garage.companyName) ? garage : undefined
+  const garage = garagesOf(contract).find((own) => own !== repDbData.garages.PAINTER)
+  const present = [parties.garage, parties.bodybuilder].flatMap((party) => party?.name || [])
+  return present.some((name) => isSameCompany(name, garage?.companyName ?? '')) ? undefined : garage
 }
