@@ -20,6 +20,7 @@ import {
   isClaimEntered,
   isTotalLoss,
   numberIn,
+  otherExcessOfResults,
   resultsIn,
   selectedContract,
 } from '../results/amounts.ts'
@@ -158,15 +159,18 @@ export function otherAgreedCostIn(job: PrintJob): Content[] {
   return isAgreed ? otherCostIn(job, record) : []
 }
 
-/** The app enters it in the results, the web in the calculation, and neither follows the other. */
 export function otherExcessIn(job: PrintJob): Content[] {
   const text = {
     en: 'The results of the case name another excess: {0}.',
     de: 'In den Ergebnissen des Falls steht eine andere Selbstbeteiligung: {0}.',
   }
-  const cover = job.contract.insurance.coverType === '1' ? 'deductible_partialcoverage' : 'deductible_fullcoverage'
-  const told = caseOfContract(job.store, job.contract)?.result.vehicle[cover]
-  return noticeOfOther(job, text, numberIn(told), deductibleOf(job.contract)?.amount)
+  const record = caseOfContract(job.store, job.contract)
+  return noticeOfOther(
+    job,
+    text,
+    record && otherExcessOfResults(record, job.contract),
+    deductibleOf(job.contract)?.amount,
+  )
 }
 
 /**

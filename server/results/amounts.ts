@@ -76,10 +76,26 @@ export function excessOfResults(record: CaseRecord, insured: Insured): Insurance
   return amount || percent ? { amount, percent } : undefined
 }
 
+/** What is off the claim as an excess. */
+function excessOffClaim(store: Store, record: CaseRecord): number | undefined {
+  const result = countingContract(store, record)?.result
+  return (result ? result.deductible : record.by_hand?.excess) || undefined
+}
+
 /** The claim is what is left of the repair cost, but for an excess that only the results name. */
 export function isBeforeExcess(store: Store, record: CaseRecord): boolean {
-  const result = countingContract(store, record)?.result
-  const deducted = result ? result.deductible : record.by_hand?.excess
-  const isOfRepair = Boolean(result || record.by_hand?.off)
-  return isOfRepair && !deducted && excessOfResults(record, insuredIn(store, record)) !== undefined
+  const isOfRepair = Boolean(countingContract(store, record)?.result || record.by_hand?.off)
+  const isOff = excessOffClaim(store, record) !== undefined
+  return isOfRepair && !isOff && excessOfResults(record, insuredIn(store, record)) !== undefined
 }
+
+/** The app enters it in the results, the web in the calculation, and neither follows the other. Gives that of the results if it is another. */
+export function otherExcessOfResults(record: CaseRecord, insured: Insured): number | undefined {
+  const cover = insured.insurance.coverType === '1' ? 'deductible_partialcoverage' : 'deductible_fullcoverage'
+  const [told, known] = [numberIn(record.result.vehicle[cover]), deductibleOf(insured)?.amount]
+  return known === undefined || told === known ? undefined : told
+}
+
+/** What is off the claim although the results name another excess. */
+export const disputedExcess = (store: Store, record: CaseRecord): number | undefined =>
+  otherExcessOfResults(record, insuredIn(store, record)) === undefined ? undefined : excessOffClaim(store, record)

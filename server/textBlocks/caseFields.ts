@@ -1,11 +1,12 @@
 /** The data of a case that a letter can refer to. */
 import type { TextBlockFieldCategory } from '../../www/app/case/textBlocks/fieldSettings.ts'
 import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
+import { formatted } from '../calculation/reportTables.ts'
 import { escape } from '../escape.ts'
 import { partyIn } from '../offlineService/fromCase.ts'
-import { hasClaim, isBeforeExcess, resultsIn } from '../results/amounts.ts'
+import { disputedExcess, hasClaim, isBeforeExcess, resultsIn } from '../results/amounts.ts'
 import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
-import type { WrittenLanguage } from '../language.ts'
+import { sayIn, type WrittenLanguage } from '../language.ts'
 import type { World } from '../handler.ts'
 
 export interface Letter {
@@ -49,14 +50,22 @@ const amount = (en: string, de: string, part: keyof CaseRecord['result'], name: 
   ...field(en, de, ({ record }) => resultsIn(record, part)[name], 'DECIMAL'),
   amount: name,
 })
-const beforeExcess = { en: 'before the excess', de: 'vor Selbstbeteiligung' }
+/** The results of the case, which the report tells as well, would let its reader expect another claim. */
+function remarkOnExcess({ world, record, language, currency = 'EUR' }: Letter): string | undefined {
+  const say = sayIn(language)
+  if (!world) return undefined
+  if (isBeforeExcess(world.store, record)) return say('before the excess', 'vor Selbstbeteiligung')
+  const disputed = disputedExcess(world.store, record)
+  if (disputed === undefined) return undefined
+  const amount = `${formatted(disputed, language, currency)} ${currency}`
+  return say(`after an excess of ${amount}`, `nach ${amount} Selbstbeteiligung`)
+}
 const claim = (en: string, de: string, name: string): CaseField => {
   const told = amount(en, de, 'calculation', name)
   return {
     ...told,
     read: (letter) => (hasClaim(letter.record) ? told.read(letter) : undefined),
-    remark: ({ world, record, language }) =>
-      world && isBeforeExcess(world.store, record) ? beforeExcess[language] : undefined,
+    remark: remarkOnExcess,
   }
 }
 const party = (type: string) => (letter: Letter) => nameOf(partyIn(letter.record, type))

@@ -1,4 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest'
+import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
+import { selectedContract } from '../results/amounts.ts'
 import { fillWithSamples } from '../samples.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import { newCaseRecord, type CaseRecord } from '../samples/caseRecord.ts'
@@ -76,4 +78,26 @@ test('a claim that is quoted before the excess says so', () => {
   expect(fillCaseFields(`${claim}, ${claim} EUR, <b>${claim}</b> €.`, letter)).toBe(
     `${told}, ${told}, <b>9.102,54</b> € (vor Selbstbeteiligung).`,
   )
+})
+
+test('a claim that is quoted after another excess than the results name says after which', () => {
+  const store = new Store(':memory:')
+  onTestFinished(() => store.close())
+  fillWithSamples(store)
+  const vans = store.collection<CaseRecord>('case').get(sampleCaseId(5))!
+  const { id } = selectedContract(store, vans)!
+  changeContract(store, id, ({ insurance }) =>
+    Object.assign(insurance, { coverType: '2', deductible: { amount: 300 } }),
+  )
+  recalculateContract(store, id)
+  const quoted = (deductible_fullcoverage: number | null) => {
+    const record = store.collection<CaseRecord>('case').get(vans.id)!
+    Object.assign(record.result.vehicle, { deductible_fullcoverage })
+    return fillCaseFields(caseField('result/claim_gross', 'de'), { record, language: 'de', world: { store } })
+  }
+  expect([null, 300, 500].map(quoted)).toEqual([
+    '8.802,54 EUR',
+    '8.802,54 EUR',
+    '8.802,54 EUR (nach 300,00 EUR Selbstbeteiligung)',
+  ])
 })
