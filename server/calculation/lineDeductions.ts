@@ -105,6 +105,9 @@ const isDamaged = ({ preDamage, preDamagePercentage, preDamageFlatValue }: Repai
 const ownShareOf = ({ preDamage, preDamagePercentage }: RepairPosition): number | undefined =>
   preDamage ? 100 : valueOf(preDamagePercentage)
 
+/** Nobody can enter previous damage for any other work, such as balancing a tyre: it goes with the new part that it is for. */
+const hasOwnDamage = ({ repairCode }: RepairPosition): boolean => /^[EIRACKLM/]$/.test(repairCode ?? '')
+
 /**
  * Work that comes with a part was needed before to the same share, and so was the part's paint until the user enters another for it.
  * Optional work that several parts need is owed for the least damaged of them.
@@ -113,7 +116,9 @@ function damagedShareOf(position: RepairPosition, positions: readonly RepairPosi
   if (isDamaged(position)) return ownShareOf(position)
   const needing = partsNeeding(position, positions)
   if (needing?.length) return Math.min(...needing.map((part) => ownShareOf(part) ?? 0))
-  const { parentProcessNumber, parentRepairCode } = position
+  const ofNewPart = { parentProcessNumber: Number(position.processNumber), parentRepairCode: 'E' }
+  const isOfNewPart = !position.parentRepairCode && !hasOwnDamage(position)
+  const { parentProcessNumber, parentRepairCode } = isOfNewPart ? ofNewPart : position
   const isAlong = position.type === inputTypes.AUTOMATIC || Number(position.processNumber) === parentProcessNumber
   const isParent = ({ processNumber, repairCode }: RepairPosition): boolean =>
     Number(processNumber) === parentProcessNumber && repairCode === parentRepairCode

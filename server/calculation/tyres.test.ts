@@ -43,3 +43,14 @@ test('what a tyre may carry tells two of a size apart, also when more stands beh
     96, 92,
   ])
 })
+
+test.each([
+  ['in full', { preDamage: true }, 0],
+  ['to a share', { preDamagePercentage: 50 }, 82.32],
+  ['as an amount', { preDamageFlatValue: 20 }, 144.64],
+])('previous damage of a new tyre holds for balancing it, too: %s', (_, own, claimed) => {
+  const tyre = { type: 1, processNumber: 12030, repairCode: 'E', ...own } as const
+  const balancing = { type: 1, processNumber: 12030, repairCode: 'W' } as const
+  const { claim } = calculate(contractWith([tyre, balancing], {}, { tires: { 0: size } }))
+  expect(claim.net).toBe(claimed)
+})
