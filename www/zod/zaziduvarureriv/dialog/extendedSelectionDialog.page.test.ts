@@ -543,6 +543,17 @@ test('who looks at hail in Germany, gives that up and only paints pays for the s
   expect([ticked(), dialog.positions[1]!.L]).toMatchObject(['L', { lacquerLevel: 1 }])
 })
 
+test('removal that an Italian replacement brought stands back with it for hail, and comes again', () => {
+  provide('zod.presenter.positionDetails.hailPosDetails', hailPosDetails)
+  const ofReplacement = { italiaWorkLevel: 'S', italiaTime: 1 }
+  open({ stored: ['E', 'A'].map((code) => graphical(1, code, ofReplacement)) })
+  const states = ['on', 'off'].map(() => {
+    find('vorAzUveGroup1_hail').click()
+    return ticked()
+  })
+  expect(states).toEqual(['', 'EA'])
+})
+
 test('hail is offered only for metal that can be repaired and painted', () => {
   standInPanel('hailPosDetails', { getHailMethods: () => ({}) })
   open({ parts: [bumper], type: 'hail', dvn: 5 })

@@ -3,7 +3,7 @@
  * repaired or painted part would otherwise be paid as if it were new.
  */
 import { isSelected, positionsData } from '../../model/positionsData.ts'
-import type { RepairPosition } from '../../model/records.ts'
+import type { Maybe, PartPosition, RepairPosition } from '../../model/records.ts'
 import type { Copies } from './workingCopies.ts'
 
 /** Of the quick selection, and of the table of times. */
@@ -36,10 +36,16 @@ function bringBack(replacement: RepairPosition): void {
   takenWith.delete(replacement)
 }
 
+/** Hail damage takes its place, until that is given up. */
+function replacementIn(copies: Copies): Maybe<RepairPosition> {
+  const { group } = copies as Partial<PartPosition>
+  return isSelected(copies.E) && group !== 'hail' ? copies.E : null
+}
+
 export function withItalianReplacement(copies: Copies, change: () => void): void {
-  const before = copies.E
-  const wasReplaced = isSelected(before)
+  const before = replacementIn(copies)
   change()
-  if (wasReplaced && !isSelected(copies.E)) takeAlong(before, copies)
-  else if (!wasReplaced && isSelected(copies.E)) bringBack(copies.E)
+  const after = replacementIn(copies)
+  if (before && !after) takeAlong(before, copies)
+  else if (after && !before) bringBack(after)
 }

@@ -1,6 +1,7 @@
 import type { PositionGroup } from '../../model/records.ts'
 import { endHail } from '../../controller/positionsController/hailPaint.ts'
-import { changeWork, type Copies } from '../../controller/positionsController/workingCopies.ts'
+import { withItalianReplacement } from '../../controller/positionsController/italianReplacement.ts'
+import { changeWork, defaultCopies, type Copies } from '../../controller/positionsController/workingCopies.ts'
 import { findPanel } from '../detailPanels.ts'
 import { rememberCostRates } from './costRates.ts'
 import { showItalianSelection } from './extraButtons.ts'
@@ -20,7 +21,7 @@ export const groups = {
       redrawingPaint(() => changeWork(copies, end))
       if (dialog.selDvn === dvn && dialog.selRc === group) dialog.detailPanel?.setSelected(false)
     } else {
-      copies.group = group
+      withItalianReplacement(defaultCopies(copies), () => (copies.group = group))
       dialog._activateGroupTab(group, dvn)
     }
     const ownDvns = [dialog.dvnLeft, dialog.dvnRight].filter((own) => own !== null)
