@@ -25,6 +25,12 @@ const requiredEntries = [
   }),
 ]
 
+export const accident: MissingEntry = {
+  key: 'valuation.accident_damage_code',
+  label: 'valuation.accidentOpen',
+  slide: 'vehicle',
+}
+
 export const productOf = (code: string): ValuationProduct | undefined =>
   Object.values(VALUATION_PRODUCTS).find((product) => product.code === code)
 
@@ -68,6 +74,16 @@ export function pageFacts(page: ValuationPage, { caseService, caseOffline }: Tab
       const isForGrant = valuation.hasProduct_ZAV_BAFA()
       const product = !valuation.isManual() && valuation.getProducts().length > 1
       return { general: { product, value_indication: !isForGrant, taxation_type: !isForGrant } }
+    },
+    get isAccidentOpen() {
+      const valuation = page.valuation2
+      const isOwn = (choice: string): boolean => valuation.getProperty(`valuation.${choice}`) === 'ASSESSOR'
+      const isDecided =
+        valuation.isManual() ||
+        isOwn('condition_correction_sel') ||
+        isOwn('values_source') ||
+        valuation.getProperty(accident.key)
+      return valuation.isValuated() && page.hasDamages() && !isDecided
     },
     get slideNames() {
       const { valuation2: valuation, valuationProductHasTab: hasTab } = page

@@ -80,6 +80,32 @@ test('owners, repair costs, a correction and earlier damage are taken over', asy
   expect(page.canCalculateNumberOfOwners()).toBe(false)
 })
 
+test('a value is open to a question while the vehicle had damage before and nobody has said whether that lowers it', async () => {
+  const openAfter = (vehicle: object, valuation: object = {}) =>
+    openValuationPage({
+      prepare(record) {
+        Object.assign(record.vehicle_data, { vehicle_damage_previous: 'Door repaired', ...vehicle })
+        Object.assign(record.valuation, valuation)
+      },
+    })
+  const { page } = await openAfter({})
+  expect(page.isAccidentOpen).toBe(false)
+  await page.valuateVehicle()
+  const value = page.valuation2.getResult('sales_price')!
+  expect(page.isAccidentOpen).toBe(true)
+  await storeChoice(page.valuation2, ['valuation.accident_damage_code', 'valuation.accident_damage'], {
+    code: 'REPAIRED',
+    value: 'Repaired',
+  })
+  expect(page.isAccidentOpen).toBe(false)
+  await page.valuateVehicle()
+  expect(page.valuation2.getResult('sales_price')).toBeLessThan(value)
+
+  const { page: other } = await openAfter({}, { condition_correction: -500, condition_correction_sel: 'ASSESSOR' })
+  await other.valuateVehicle()
+  expect(other.isAccidentOpen).toBe(false)
+})
+
 test('repair costs are taken over as they are by now, also when they were changed elsewhere since the page was opened', async () => {
   const { page, world, stored } = await openValuationPage({
     prepare: ({ valuation }) => (valuation.dealer_proc_price_considered = 300),

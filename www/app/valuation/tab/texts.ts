@@ -97,6 +97,7 @@ export default {
   'valuation.condition': ['Condition', 'Zustand'],
   'valuation.state': ['General condition', 'Allgemeinzustand'],
   'valuation.accidentDamage': ['Accident damage', 'Unfallschaden'],
+  'valuation.accidentOpen': ['Does earlier damage lower the value?', 'Mindern frühere Schäden den Wert?'],
   'valuation.conditionComment': ['Comment on the condition', 'Bemerkung zum Zustand'],
   'valuation.copyDamages': ['Copy earlier damage', 'Vor- und Altschäden übernehmen'],
   'valuation.copyDamages.text': [

@@ -72,6 +72,8 @@ export interface ValuationPageFacts {
   readonly validator: ValuationValidator | undefined
   readonly missingEntries: MissingEntry[]
   readonly shownInputs: { general: Record<'product' | 'value_indication' | 'taxation_type', boolean> }
+  /** Nobody has said whether the earlier damage that the case names lowers the value. */
+  readonly isAccidentOpen: boolean
   readonly slideNames: SlideName[]
   valuationProductHasTab(tab: ValuationTab): boolean
 }
