@@ -1,6 +1,7 @@
 /** What speaks against amounts that were worked out. Whatever shows such an amount, on a page or on paper, asks here. */
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import { twinFields } from '../../www/app/results/resultsFormula.ts'
+import { garageOfFormerShop } from '../costRates/repairerRates.ts'
 import { hasRatesOfFormerShop } from '../handlers/calculationRates/bodyShopRates.ts'
 import type { Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
@@ -25,7 +26,9 @@ export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculat
   const contract = store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
   return [
     ...doubtsAboutCalculation(record, contract),
-    ...(hasRatesOfFormerShop(record, calculation) ? [{ kind: 'formerShop' as const }] : []),
+    ...(hasRatesOfFormerShop(record, calculation) || (contract && garageOfFormerShop(contract))
+      ? [{ kind: 'formerShop' as const }]
+      : []),
     ...(hasExcessOfOtherCover(record, contract) ? [{ kind: 'otherCover' as const }] : []),
     ...doubtsAboutParts(contract, language),
   ]

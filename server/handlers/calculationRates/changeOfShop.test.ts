@@ -8,7 +8,7 @@ import { newDoor } from '../../calculation/testing/testContract.ts'
 import { fillParameters } from '../../costRates/caseRates.ts'
 import { listRateSets } from '../../costRates/rateSets.ts'
 import { repairWages } from '../../costRates/caseWages.ts'
-import { addContract } from '../../offlineService/contracts.ts'
+import { addContract, changeContract } from '../../offlineService/contracts.ts'
 import { contractData } from '../../offlineService/fromCase.ts'
 import { isRecord } from '../../records.ts'
 import { doubtsIn } from '../../results/doubts.ts'
@@ -98,11 +98,13 @@ async function openCase() {
       })
     },
     /** As when another one is taken from the address book. */
-    replaceShop: (name: Name, rates: object) =>
-      void store.collection<CaseRecord>('case').update(id, ({ participants }) => {
+    replaceShop(name: Name, rates: object) {
+      store.collection<CaseRecord>('case').update(id, ({ participants }) => {
         const party = participants.participants.find((one) => one.id === name)!
         Object.assign(party, { type: ['BS'], name1: 'Lind', bodyshop_details: [{ id: 'newRates', ...rates }] })
-      }),
+      })
+      changeContract(store, contract.id, ({ parties }) => void (parties.garage = { name: 'Lind' }))
+    },
     doubts() {
       const stored = store.collection<CaseRecord>('case').get(id)!
       return doubtsIn(store, stored, stored.calculations.calculations[0]!, 'en').map(({ kind }) => kind)
@@ -215,15 +217,18 @@ test('a body shop that goes after another rate set was chosen leaves the rates o
   )
 })
 
-test('whoever has another body shop in a case is told that its calculation has the rates of the former one, until he takes over others', async () => {
-  const own = await openCase()
-  await own.inApp('Karosserie Hahn')
-  expect(own.doubts()).toEqual([])
-  own.replaceShop('Karosserie Hahn', { repair_wage_carbody: 120 })
-  expect(own.doubts()).toEqual(['formerShop'])
-  await own.edit({ bodyshop_id: 'Karosserie Hahn', bodyshop_detail_id: 'newRates' })
-  expect(own.doubts()).toEqual([])
-})
+test.each(['inApp', 'onWeb'] as const)(
+  'whoever has another body shop in a case is told that its calculation has the rates of the former one, chosen %s, until he takes over others',
+  async (way) => {
+    const own = await openCase()
+    await own[way]('Karosserie Hahn')
+    expect(own.doubts()).toEqual([])
+    own.replaceShop('Karosserie Hahn', { repair_wage_carbody: 120 })
+    expect(own.doubts()).toEqual(['formerShop'])
+    await own.edit({ bodyshop_id: 'Karosserie Hahn', bodyshop_detail_id: 'newRates' })
+    expect(own.doubts()).toEqual([])
+  },
+)
 
 test('who types the rates of a new body shop himself is no longer told of the former one, whose paint method stays', async () => {
   const own = await openCase()
