@@ -121,6 +121,8 @@ const workingReads = new Set<Resource>([
   'caseSalvageCancelMarket',
   'caseSalvageSchedule',
   'caseStateAssessmentDoc',
+  'caseStateAssessmentItemCalculation',
+  'caseStateAssessmentItemContract',
   'downtimeCosts',
   'rentalCarCosts',
   'rentalPricesOffers',

@@ -422,10 +422,14 @@ it.each(['fails', 'is cancelled'])('opens nothing when the download %s', async (
 })
 
 it('replaces the documents by the report of the calculation', async () => {
-  const { data, repair, textOf, world } = await openRepair()
+  const { data, repair, services, textOf, world } = await openRepair()
   await repair.openZidad()
   data.documents = [{ link: 'old', error: 'x' }, { link: 'older' }]
+  const { changes } = services.server
+  const changesBefore = changes.sent
   await repair.createCalculationReport()
+  // Else the page would take it for somebody else's work.
+  expect(changes.sent).toBe(changesBefore + 1)
   expect(data.documents.map(({ error }) => error)).toEqual([undefined])
   expect(await textOf(data.documents[0]!.link)).toContain('612,00')
   for (const [codes, damagedBefore, outdated] of [
