@@ -360,11 +360,12 @@ test('a body shop charges for what it procures only where the repair needs that'
   const charged = [door('L'), door('I', work), door('E'), door('I', { ...sidePanel, ...work }), door('E', sidePanel)]
   const byHand = [door('N', { ...typed, price: 0 }), door('E', { ...typed, price: 90 })]
   const byPainter = door('A', { ...typed, type: 11, price: 300, time: null, manualWorkTime: null })
+  const byOtherFirm = door('I', { ...work, workPositionNumber: 'RH-210', workPositionNumberOrigin: 2 })
   const unpainted = door('L', { lacquerLevel: 0 })
-  const costs = [...charged, ...byHand, byPainter, unpainted].map(
+  const costs = [...charged, ...byHand, byPainter, byOtherFirm, unpainted].map(
     (position) => calculate(contractWith([position], rates)).additional,
   )
-  expect(costs).toEqual([50_000, 0, 1, 4300, 4321, 0, 4321, 50_300, 0])
+  expect(costs).toEqual([50_000, 0, 1, 4300, 4321, 0, 4321, 50_300, 50_000, 0])
   const resin = door('/', { ...work, processNumber: 44910, repairType: 'glass', price: 12 })
   const refrigerant = door('A', { type: 3, processNumber: 99041 })
   expect(calculate(contractWith([resin, refrigerant], rates)).additional, 'supplies').toBe(0)

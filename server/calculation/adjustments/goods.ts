@@ -137,12 +137,18 @@ const extraCosts =
   ({ rates }) => ({ kind, sum: 'additional', amount: cents(valueOf(rates.CalculationFactor?.[rate]) ?? 0) })
 
 const atOtherFirms = new Set<unknown>([inputTypes.EXTERNAL, inputTypes.EXTERNAL_PAINT])
+/** Whose number the work has, where the user says that an outside firm does it. */
+const ofOutsideFirm = 2
 
 /** The vehicle is taken to a paint shop or another firm. A part that the user leaves without paint doesn't need that. */
 export const isTransferred = (lines: readonly CostLine[]): boolean =>
   lines.some(
     ({ paintHours, paintLabor, paintMaterial, position }) =>
-      paintHours || paintLabor || paintMaterial || atOtherFirms.has(position.type),
+      paintHours ||
+      paintLabor ||
+      paintMaterial ||
+      atOtherFirms.has(position.type) ||
+      position.workPositionNumberOrigin === ofOutsideFirm,
   )
 
 const transfer: Rule = (basis) =>
