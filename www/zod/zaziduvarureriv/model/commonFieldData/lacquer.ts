@@ -9,7 +9,7 @@ import { hasPart, hasValue, pointToCatalogue, timeOfCatalogue } from './form.ts'
 import { lacquerLevels } from './lacquerLevels.ts'
 import { amountLabel, areaLabel, isMaterialByRates, ownMaterial } from './paintMaterial.ts'
 import { hasLevels } from './paintScalesFormula.ts'
-import { flatWage, flatWithMaterial, kindEntries, kindInput, totalTime } from './workTimeKinds.ts'
+import { flatWage, flatWithMaterial, keepsInsurersTime, kindEntries, kindInput, totalTime } from './workTimeKinds.ts'
 
 const isByLevel = ({ activityRelatedData }: FieldContext): boolean => hasLevels(activityRelatedData.getLacquerMethod())
 
@@ -72,7 +72,7 @@ export const lacquer = {
       const isFlat = value === flatWithMaterial
       const entered = getFieldValue(isFlat ? 'lacquerFlatWithMaterial' : 'lacquerTime')
       // The field itself tells the user that its text is no number.
-      if (Number.isNaN(entered)) return
+      if (Number.isNaN(entered) || keepsInsurersTime(pos, isFlat ? null : entered)) return
       pos[isFlat ? 'time' : 'price'] = null
       pos.manualWorkTime = hasValue(entered) ? Number(value) : 0
       if (isFieldRendered('lacquerFlatWithMaterial')) pos.flatRate = pos.manualWorkTime === flatWithMaterial

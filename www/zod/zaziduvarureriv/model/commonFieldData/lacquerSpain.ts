@@ -7,7 +7,7 @@ import type { RepairPosition } from '../records.ts'
 import { hasPart, hasValue, pointToCatalogue, timeOfCatalogue } from './form.ts'
 import { lacquerLevels } from './lacquerLevels.ts'
 import { amountLabel, ownMaterial } from './paintMaterial.ts'
-import { flatWithMaterial } from './workTimeKinds.ts'
+import { flatWithMaterial, insurersTimeOf, keepsInsurersTime } from './workTimeKinds.ts'
 
 const isMethod =
   (...methods: LacquerMethod[]): FieldCallback<boolean> =>
@@ -136,11 +136,13 @@ export const lacquerSpain = {
     checkRender: isSpanish,
     checkHidden: (context) => !lacquerLevels.isManualLacquerSpain(context),
     ...timeOfCatalogue('lacquerTimeSpain', ({ pos }) => hasPart(pos)),
-    getValue: ({ pos }) => (pos.manualWorkTime === flatWithMaterial ? 0 : pos.time),
+    getValue: ({ pos }) => insurersTimeOf(pos) ?? (pos.manualWorkTime === flatWithMaterial ? 0 : pos.time),
     submit(context) {
       if (!isSpanish(context)) return
       const { pos, value } = context
-      pos.time = lacquerLevels.isManualLacquerSpain(context) ? (value as number | null) : null
+      const isManual = lacquerLevels.isManualLacquerSpain(context)
+      if (isManual && keepsInsurersTime(pos, value)) return
+      pos.time = isManual ? (value as number | null) : null
       pos.manualWorkTime = hasValue(pos.time) ? 1 : 0
     },
   },

@@ -199,3 +199,17 @@ test.each([
   )
   expect(fields).toEqual([shown])
 })
+
+describe('the time of the Italian insurers’ table', () => {
+  test.each([
+    ['I', 'workTime', 'workTimeType'],
+    ['L', 'lacquerTime', 'lacquerTimeType'],
+  ] as const)('is shown for work %s, and counts until another is entered', (code, name, kindName) => {
+    const pos = graphical(1, code, { italiaTime: 1.5, italiaWorkLevel: '2avg' })
+    expect(contextOf(name, pos).getFieldValue(name)).toBe(1.5)
+    for (const field of [kindName, name] as const) store(field, field === name ? 1.5 : 1, pos)
+    expect(pos).toEqual(graphical(1, code, { italiaTime: 1.5, italiaWorkLevel: '2avg' }))
+    store(name, null, pos)
+    expect(pos).toMatchObject({ italiaTime: null, italiaWorkLevel: null, manualWorkTime: 0 })
+  })
+})

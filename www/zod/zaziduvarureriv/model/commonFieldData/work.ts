@@ -12,6 +12,7 @@ import {
   flatWithMaterial,
   hardship,
   kindEntries,
+  keepsInsurersTime,
   kindInput,
   subtractedTime,
   totalTime,
@@ -88,6 +89,7 @@ export const workTimes = {
       const entered = kind && getFieldValue(kind.field)
       // The field itself tells the user that its text is no number.
       if (!kind || Number.isNaN(entered)) return
+      if (keepsInsurersTime(pos, value === totalTime ? entered : null)) return
       const price = isPriceDisabled(context) ? null : getFieldValue('price')
       Object.assign(pos, { time: null, workFlatRate: null, supplementDifficulty: null, [kind.member]: entered })
       pos.manualWorkTime = hasValue(entered) ? Number(value) : 0

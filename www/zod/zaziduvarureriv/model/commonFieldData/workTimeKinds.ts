@@ -1,5 +1,5 @@
 import { message } from '../../../global/zavInstance.ts'
-import type { DropdownEntry, FieldCallback, FieldContext, FieldDescriptor, FieldName } from '../fields.ts'
+import type { DropdownEntry, FieldCallback, FieldContext, FieldDescriptor, FieldName, FieldValue } from '../fields.ts'
 import type { RepairPosition } from '../records.ts'
 import { hasValue } from './form.ts'
 
@@ -66,6 +66,17 @@ function isEnteredAs(kind: number, { manualWorkTime }: RepairPosition): boolean 
   return isShared ? Number(manualWorkTime) === kind : kind !== addedTime && kind !== subtractedTime
 }
 
+/** Of an Italian contract: chosen from the insurers' table, it counts until other work is entered. */
+export const insurersTimeOf = ({ manualWorkTime, italiaTime }: RepairPosition): number | null =>
+  !manualWorkTime && hasValue(italiaTime) ? italiaTime : null
+
+/** Whether the form has left the insurers' time as it was. Any other entry, also none, ends it. */
+export function keepsInsurersTime(pos: RepairPosition, entered: FieldValue): boolean {
+  const time = insurersTimeOf(pos)
+  if (time !== null && entered !== time) Object.assign(pos, { italiaTime: null, italiaWorkLevel: null })
+  return time !== null && entered === time
+}
+
 /**
  * The input of one kind. Only the shown one stores anything: its hidden neighbours would empty the member that they share with it.
  */
@@ -81,11 +92,14 @@ export const kindInput = (
     label: textKey,
     min: 0,
     checkHidden: (context) => !isShown(context),
-    getValue: ({ pos }) => (isEnteredAs(kind, pos) ? (pos[member] as number | null) : null),
+    getValue({ pos }) {
+      const chosen = kind === totalTime ? insurersTimeOf(pos) : null
+      return chosen ?? (isEnteredAs(kind, pos) ? (pos[member] as number | null) : null)
+    },
     ...descriptor,
     submit(context) {
-      if (isShown(context)) {
-        const { pos, value } = context
+      const { pos, value } = context
+      if (isShown(context) && !(kind === totalTime && keepsInsurersTime(pos, value))) {
         pos.manualWorkTime = hasValue(value) ? kind : catalogueTime
         pos[member] = value as number | null
       }
