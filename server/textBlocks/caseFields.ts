@@ -1,10 +1,11 @@
 /** The data of a case that a letter can refer to. */
 import type { TextBlockFieldCategory } from '../../www/app/case/textBlocks/fieldSettings.ts'
+import { memberOf, partOf } from '../../www/app/results/resultsFormula.ts'
 import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import { formatted } from '../calculation/reportTables.ts'
 import { escape } from '../escape.ts'
-import { partyIn } from '../offlineService/fromCase.ts'
-import { disputedExcess, hasClaim, isBeforeExcess, resultsIn } from '../results/amounts.ts'
+import { ownerDeductsTax, partyIn } from '../offlineService/fromCase.ts'
+import { completedBlock, disputedExcess, hasClaim, isBeforeExcess, numberIn, resultsIn } from '../results/amounts.ts'
 import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
 import { sayIn, type WrittenLanguage } from '../language.ts'
 import type { World } from '../handler.ts'
@@ -66,6 +67,21 @@ const claim = (en: string, de: string, name: string): CaseField => {
     ...told,
     read: (letter) => (hasClaim(letter.record) ? told.read(letter) : undefined),
     remark: remarkOnExcess,
+  }
+}
+/** Of a vehicle, with tax. An owner who deducts the tax is paid without it. */
+function valueOf(en: string, de: string, block: 'replacement_value' | 'price_salvage'): CaseField {
+  const [net, gross] = [memberOf(block, 'net'), memberOf(block, 'gross')]
+  return {
+    ...amount(en, de, partOf(block), gross),
+    remark({ record, language, currency = 'EUR' }) {
+      const values = record.result[partOf(block)]
+      // Mostly only the amount with tax was entered.
+      const untaxed = numberIn(values[net] ?? completedBlock(record, block, 'net')?.[net])
+      if (!ownerDeductsTax(record) || untaxed === undefined || untaxed === values[gross]) return undefined
+      const told = `${formatted(untaxed, language, currency)} ${currency}`
+      return sayIn(language)(`${told} without tax`, `${told} ohne MwSt.`)
+    },
   }
 }
 const party = (type: string) => (letter: Letter) => nameOf(partyIn(letter.record, type))
@@ -144,13 +160,8 @@ const categories: Record<string, Record<WrittenLanguage, string> & { fields: Rec
       claim_net: claim('Claim amount, net', 'Schadenbetrag netto', 'claims_amount_net'),
       claim_gross: claim('Claim amount, gross', 'Schadenbetrag brutto', 'claims_amount_gross'),
       reduced_value: amount('Diminution in value', 'Merkantile Wertminderung', 'calculation', 'reduced_market_value'),
-      replacement_value: amount(
-        'Replacement value, gross',
-        'Wiederbeschaffungswert brutto',
-        'valuation',
-        'replacement_value_gross',
-      ),
-      salvage_value: amount('Salvage value, gross', 'Restwert brutto', 'vehicle', 'price_salvage_gross'),
+      replacement_value: valueOf('Replacement value, gross', 'Wiederbeschaffungswert brutto', 'replacement_value'),
+      salvage_value: valueOf('Salvage value, gross', 'Restwert brutto', 'price_salvage'),
     },
   },
 }

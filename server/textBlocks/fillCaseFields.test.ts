@@ -65,6 +65,19 @@ test('a letter on a total loss quotes no claim that follows from its repair, but
   expect(fillCaseFields(claim, { record: lost, language: 'de' })).toBe('700,00 EUR')
 })
 
+test('the value of a vehicle is quoted without tax, too, where its owner deducts it', () => {
+  const lost = structuredClone(record)
+  Object.assign(lost.result.vehicle, { tax_percentage: 19, price_salvage_gross: 1190, price_salvage_net: 1000 })
+  Object.assign(lost.result.valuation, { replacement_value_tax_type: 'regular', replacement_value_gross: 11_900 })
+  const markup = `${caseField('result/replacement_value', 'de')}, ${caseField('result/salvage_value', 'de')}`
+  const quoted = () => fillCaseFields(markup, { record: lost, language: 'de' })
+  expect(quoted()).toBe('11.900,00 EUR, 1.190,00 EUR')
+  lost.result.vehicle.tax_deduction = true
+  expect(quoted()).toBe('11.900,00 EUR (10.000,00 EUR ohne MwSt.), 1.190,00 EUR (1.000,00 EUR ohne MwSt.)')
+  lost.result.valuation.replacement_value_tax_type = 'neutral'
+  expect(quoted()).toMatch(/^11\.900,00 EUR, /)
+})
+
 test('a claim that is quoted before the excess says so', () => {
   const store = new Store(':memory:')
   onTestFinished(() => store.close())
