@@ -166,6 +166,8 @@ export interface OrderedPart {
   quantity: number
   /** Of one piece: the list price, and the partner's once its answer is fetched. */
   price: number
+  /** The partner cannot deliver it, so it is on no order. */
+  isRefused?: true
   /** Its price was taken into the calculation; false when that was asked, but the part was no longer there. */
   isApplied?: boolean
   /** Of a tyre whose price was taken over: what was typed for its axle until then. */

@@ -28,15 +28,18 @@ export const orderFileOf = (order: PartsOrder, language: Language): Buffer =>
     ]),
   ])
 
-/** Of a text, only what means the same in every country: "1.234" may be a thousand. */
-const priceIn = (cell: string | number | undefined): number =>
-  typeof cell === 'string' && !/^\s*\d+(\.\d\d?)?\s*$/.test(cell) ? Number.NaN : Number(cell ?? Number.NaN)
+/** None for what cannot be delivered. Of a text, only what means the same in every country: "1.234" may be a thousand. */
+const priceIn = (cell: string | number = ''): number =>
+  typeof cell === 'string' && !/^\s*(\d+(\.\d\d?)?)?\s*$/.test(cell) ? Number.NaN : Number(cell)
 
-/** One for each item. The partner may have sorted the rows. */
+/** One for each item, and 0 for what the partner cannot deliver. It may have sorted the rows. */
 export function pricesIn(file: Buffer, order: PartsOrder): number[] | Problem {
   const rows = readWorkbook(file)?.filter((row) => row[ORDER] === order.number)
   if (!rows) return 'unreadableFile'
   if (rows.length === 0) return 'otherFile'
-  const prices = order.items.map((_, index) => priceIn(rows.find((row) => Number(row[ITEM]) === index + 1)?.[PRICE]))
-  return prices.every((price) => Number.isFinite(price) && price > 0) ? prices.map(cents) : 'noPrice'
+  const prices = order.items.map((_, index) => {
+    const row = rows.find((own) => Number(own[ITEM]) === index + 1)
+    return row ? priceIn(row[PRICE]) : Number.NaN
+  })
+  return prices.every((price) => price >= 0) && prices.some(Boolean) ? prices.map(cents) : 'noPrice'
 }

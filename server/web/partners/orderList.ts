@@ -27,6 +27,7 @@ import {
   orderableParts,
   partnerOf,
   placeOrder,
+  refusedIn,
   refuseRepeat,
   refuseUntold,
   takeAnswer,
@@ -64,12 +65,13 @@ function contentOf(call: WebCall, items: OrderedPart[]): Omit<Sent, 'id'> {
   return {
     isReadonly: readOnlyReason(call, contract) !== undefined,
     numberOfItems: items.length,
-    totalSum: money(sum(items.map(({ price, quantity }) => cents(price * quantity)))),
+    totalSum: money(sum(items.map(({ price, quantity, isRefused }) => (isRefused ? 0 : cents(price * quantity))))),
     orderItems: items.map((item) => ({
       ...rowOf(item),
       lnr: item.lnr,
       dvn: item.dvn,
       status: item.isApplied ? 'APPLIED' : undefined,
+      isSelected: !item.isRefused,
     })),
   }
 }
@@ -80,6 +82,7 @@ function recordOf(call: WebCall, order: PartsOrder): ZavOrderData {
   const [entered, changed] = [order.created, order.changed].map((moment) => `${localDay(moment)} ${localTime(moment)}`)
   return {
     ...contentOf(call, order.items),
+    origin: refusedIn(call, order),
     id: order.id,
     orderNumber: order.number,
     status: { value: status, desc: `vehicleRepair.orderbridge.lbl.status.${key}` },

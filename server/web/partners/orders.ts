@@ -94,11 +94,12 @@ export function missingQuantities(
   })
 }
 
-/** Also those of the other calculations for the vehicle. A copied calculation has the orders of the first. */
+/** Also those of the other calculations for the vehicle. A copied calculation has the orders of the first. Without what no partner delivers. */
 export function ordersForVehicle(call: WebCall): PartsOrder[] {
   const { caseId, orders } = contractOf(call)
   const others = caseId ? contractsOfCase(call.store, { id: caseId }).flatMap((contract) => contract.orders) : []
-  return [...new Map([...others, ...orders].map((order) => [order.id, order])).values()]
+  const all = [...new Map([...others, ...orders].map((order) => [order.id, order])).values()]
+  return all.map((order) => ({ ...order, items: order.items.filter(({ isRefused }) => !isRefused) }))
 }
 
 /** Where more is needed by now than was ordered, only what is missing. What is on order stays as a whole, for a second order. */
@@ -259,12 +260,22 @@ export function changeOrder(
   return orderIn(changed)
 }
 
-/** From then on the items have the partner's prices: those given, else its usual ones. */
+/** From then on the items have the partner's prices: those given, else its usual ones. One without a price keeps that of the list. */
 export const takeAnswer = (call: WebCall, order: PartsOrder, prices?: number[]): PartsOrder =>
   changeOrder(call, order, (stored) => {
     stored.stage = 'fetched'
-    stored.items.forEach((item, index) => (item.price = prices?.[index] ?? offerOf(partnerOf(stored), item)))
+    for (const [index, item] of stored.items.entries()) {
+      const price = prices ? prices[index]! : offerOf(partnerOf(stored), item)
+      Object.assign(item, price ? { price } : { isRefused: true })
+    }
   })
+
+/** What has to be ordered elsewhere. */
+export function refusedIn({ language }: WebCall, { items }: PartsOrder): string | undefined {
+  const refused = items.filter(({ isRefused }) => isRefused).map(({ name }) => textIn(language, name))
+  const reason = sayIn(language)('Cannot be delivered, and is on no order', 'Nicht lieferbar und nicht bestellt')
+  return refused.length > 0 ? `${reason}${colonIn(language)}${refused.join(', ')}` : undefined
+}
 
 /** What was taken over, also when it is asked for again since the first answer was lost. */
 export function takenOver({ language }: WebCall, { items }: PartsOrder): TakeOverReply {
@@ -289,7 +300,7 @@ export function takeOver(call: WebCall, order: PartsOrder, places: readonly numb
     // A position that was removed and entered again has another number.
     return (same.find((part) => part.lnr === lnr) ?? same[0])?.lnr
   }
-  const chosen = places.filter((place) => order.items[place])
+  const chosen = places.filter((place) => order.items[place] && !order.items[place].isRefused)
   if (places.length > 0 && !chosen.some((place) => numberOf(order.items[place]!)))
     return problem('partsChanged', call.language)
   const applied = changeOrder(call, order, (stored, contract) => {

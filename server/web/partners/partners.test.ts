@@ -321,10 +321,8 @@ test('a file partner answers in the exported workbook; no other file is taken', 
     [Buffer.from('Dear customer'), 'could not be read'],
     [writeWorkbook([first!]).subarray(200), 'could not be read'],
     [writeWorkbook([first!.with(0, '1-1')]), 'not the answer'],
-    [writeWorkbook([first!]), 'no number'],
-    [writeWorkbook([first!, second!.with(6, '')]), 'no number'],
-    // What the partner cannot deliver is not for nothing.
-    [writeWorkbook([first!, second!.with(6, 0)]), 'is 0'],
+    [writeWorkbook([first!]), 'A row'],
+    [writeWorkbook([first!.with(6, ''), second!.with(6, '')]), 'all prices are missing'],
     [writeWorkbook([first!, second!.with(6, 'on request')]), 'no number'],
     // A thousand or one? Nobody can tell.
     [writeWorkbook([first!, second!.with(6, '1.234')]), 'no number'],
@@ -333,6 +331,30 @@ test('a file partner answers in the exported workbook; no other file is taken', 
   await execute(2, (await fetchWith(writeWorkbook([second!.with(6, '500.5'), first!]))).zavOrderData!)
   expect(prices()).toEqual([538.56, 500.5])
 })
+
+test.each([
+  ['nothing', ''],
+  ['0', 0],
+])(
+  'a part that a file partner cannot deliver, with %s as its price, keeps that of the list and is ordered elsewhere',
+  async (_, price) => {
+    const { newOrder, execute, prices, sent } = await open()
+    const order = (await execute(0, await newOrder(2))).zavOrderData!
+    await execute(4, order)
+    const [, first, second] = readWorkbook(Buffer.from(order.dataFile!, 'base64')) as (string | number)[][]
+    const dataFile = writeWorkbook([first!, second!.with(6, price)]).toString('base64')
+    const fetched = (await execute(1, { ...order, dataFile })).zavOrderData!
+    const origin = 'Cannot be delivered, and is on no order: Front door right'
+    expect(fetched).toMatchObject({ totalSum: '538,56', origin })
+    await execute(2, fetched)
+    expect(prices()).toEqual([538.56, 612])
+    const next = await newOrder(1)
+    expect(next.orderItems!.map(({ isSelected }) => isSelected)).toEqual([false, true])
+    expect(next.origin).toMatch(/^On order already: Front door left \(/)
+    await execute(0, next)
+    expect(sent()[0]!.body.match(/<li>/g)).toHaveLength(1)
+  },
+)
 
 test.each<[string, (xml: string) => string, string?]>([
   ['as most do', (xml) => xml],

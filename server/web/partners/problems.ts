@@ -19,8 +19,8 @@ const problems = {
   ],
   otherFile: ['This file is not the answer to this order.', 'Diese Datei ist nicht die Antwort auf diese Bestellung.'],
   noPrice: [
-    'A price in the file is missing, is 0 or is no number. Correct it there, and import the file again.',
-    'Ein Preis in der Datei fehlt, ist 0 oder ist keine Zahl. Berichtigen Sie ihn dort und importieren Sie die Datei erneut.',
+    'A row or all prices are missing in the file, or a price is no number. Correct it there, and import the file again. Leave a price empty where the part cannot be delivered.',
+    'In der Datei fehlt eine Zeile oder jeder Preis, oder ein Preis ist keine Zahl. Berichtigen Sie das dort und importieren Sie die Datei erneut. Lassen Sie den Preis leer, wenn das Teil nicht lieferbar ist.',
   ],
   noAlternative: [
     'A chosen alternative is no longer offered. Nothing was saved.',
