@@ -36,7 +36,7 @@ export const printProducts = {
     acts: ['CalculationUnifiedPrintAct'],
     follows: 'result',
     hasContent: hasLines,
-    content: (job) => calculationContent(job, true),
+    content: (job) => [...otherAgreedCostIn(job), ...calculationContent(job, true)],
   },
   CalculationPartListReportPP: {
     lnr: 3,

@@ -13,6 +13,7 @@ import { facts, heading, paragraph, passages, sums, table } from '../pdf/blocks.
 import { colourIn } from '../vehicleCatalogue/wordings.ts'
 import { CompromiseDeclarationPP } from './compromiseDeclaration.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
+import { otherAgreedCostIn } from './settledResults.ts'
 
 /** Of a third party perhaps only the plate is known. */
 function addressRows({ contract, language }: PrintJob): string[][] {
@@ -119,9 +120,10 @@ export const sideProducts = {
     acts,
     follows: 'result',
     hasContent: ({ costs }) => costs.lines.length > 0,
-    content: ({ costs, language }) => [
-      paragraph(`${reportTexts.currency[language]} ${costs.currency}.`),
-      sums(sumRows(costs, language)),
+    content: (job) => [
+      ...otherAgreedCostIn(job),
+      paragraph(`${reportTexts.currency[job.language]} ${job.costs.currency}.`),
+      sums(sumRows(job.costs, job.language)),
     ],
   },
   AddressListPP: {

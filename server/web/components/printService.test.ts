@@ -224,10 +224,15 @@ test('a settlement goes by the amounts that were entered by hand in the case, an
   expect(await terms()).toBe(calculated)
   enter({ costs_repair_net: 500 })
   expect(await terms()).toBe('Repair cost with tax 595,00 EUR')
-  for (const printActName of ['CalculationInvoicePrintAct', 'CalculationUnifiedPrintAct'])
-    expect(await firstPage(await visitor.call('printSrv.PrintService', 'print', { printActName }))).toContain(
-      'The case goes by another repair cost: 595,00 EUR with tax.',
-    )
+  for (const [printActName, printProductLnrArr] of [
+    ['CalculationUnifiedPrintAct', '1'],
+    ['CalculationUnifiedPrintAct', '2'],
+    ['CalculationOtherPrintActs', '53'],
+    ['CalculationInvoicePrintAct', '34'],
+  ] as const) {
+    const paper = await visitor.call('printSrv.PrintService', 'print', { printActName, printProductLnrArr, r: '8' })
+    expect(await firstPage(paper)).toContain('The case goes by another repair cost: 595,00 EUR with tax.')
+  }
   enter({ claims_amount_gross: 400 })
   expect(await terms()).toBe('Repair cost with tax 595,00 EUR Claim amount 400,00 EUR')
   changeContract(
