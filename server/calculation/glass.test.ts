@@ -122,6 +122,7 @@ test('what a pane is set in and sealed with is settled with it, and not without 
 test.each<[string, pane: Partial<RepairPosition>, other: number, repairCode: string, hours: number]>([
   ['the cowl panel for a windscreen', {}, 3130, 'A', 2.6],
   ['the trim of a pillar for a heated one', { processNumber: 9020 }, 9111, 'A', 2.5],
+  ['the spoiler above the window of the tailgate', { processNumber: 10040 }, 10020, 'A', 2.4],
   ['the trim panel for the window of its door', { processNumber: 6231 }, 6161, 'A', 1.3],
   ['and the new clips of that', { processNumber: 6231 }, 6181, 'E', 0.9],
   ['what the window of a door runs in', { processNumber: 5031 }, 5041, 'E', 1.5],

@@ -45,7 +45,7 @@ const coverings: Record<number, number[]> = {
   6231: [6161],
   6040: [6160],
   6041: [6161],
-  10040: [10090],
+  10040: [10020, 10090],
 }
 
 const belongingTo = (pane: number, parts: Record<number, number[]>): number[] =>
