@@ -11,7 +11,7 @@ import { hasPlan, maintenancePlanContent } from './maintenancePlan.ts'
 import { ownPaper } from './ownPaper.ts'
 import { sectionsOf } from './printedResults.ts'
 import { hasContent, type PrintJob, type PrintProduct } from './printProduct.ts'
-import { invoiceAndImages, otherResults, resultContent } from './resultProducts.ts'
+import { invoiceAndImages, otherResults, wholeResultContent } from './resultProducts.ts'
 import { otherAgreedCostIn } from './settledResults.ts'
 import { sideProducts } from './sideProducts.ts'
 import { wizardProducts } from './wizardProducts.ts'
@@ -27,7 +27,7 @@ export const printProducts = {
     isPreset: true,
     prints: 'common',
     hasContent: hasLines,
-    content: (job) => [...otherAgreedCostIn(job), ...resultContent(job)],
+    content: wholeResultContent,
   },
   ...otherResults,
   CalculationProtocolReportPP: {

@@ -55,7 +55,7 @@ function equipment({ contract, language }: PrintJob): Content[] {
 const withoutPossibleWork = (job: PrintJob): PrintJob => ({ ...job, costs: { ...job.costs, possibleLines: [] } })
 
 /** A calculation with the chapters that the user has chosen. */
-export function resultContent(job: PrintJob): Content[] {
+function resultContent(job: PrintJob): Content[] {
   const { withEvaluation, withEquipment, withoutExtension } = job.choices ?? {}
   return [
     ...calculationContent(withoutExtension ? withoutPossibleWork(job) : job, false),
@@ -65,12 +65,15 @@ export function resultContent(job: PrintJob): Content[] {
   ]
 }
 
+/** Of the whole repair, for which the case has an amount of its own. */
+export const wholeResultContent = (job: PrintJob): Content[] => [...otherAgreedCostIn(job), ...resultContent(job)]
+
 const glassContent = (job: PrintJob): Content[] => [glassNote(job.language), ...resultContent(job)]
 
 const ofType = (type: ResultType): Pick<PrintProduct, 'prints' | 'hasContent' | 'content'> => ({
   prints: type,
   hasContent: ({ contract }) => costsOfType(contract, type) !== null,
-  content: resultContent,
+  content: wholeResultContent,
 })
 
 function blanketContent({ contract, costs, language }: PrintJob): Content[] {
