@@ -171,9 +171,15 @@ function orderedBefore(call: WebCall, parts: readonly OrderedPart[]): string | u
   const say = sayIn(call.language)
   const ordered = ordersForVehicle(call).flatMap(({ number, items }) => {
     const isInFull = (part: OrderedPart): boolean => quantityIn(items, part) >= quantityIn(parts, part)
-    if (parts.every(isInFull)) return `${say('all parts', 'alle Teile')} (${number})`
+    // Mostly since the partner cannot deliver it.
+    const isPassedOver = ({ isApplied }: OrderedPart): boolean =>
+      isApplied === undefined && items.some((item) => item.isApplied)
+    if (parts.every(isInFull) && !items.some(isPassedOver)) return `${say('all parts', 'alle Teile')} (${number})`
     const names = items.flatMap((item) => {
-      const name = textIn(call.language, item.name)
+      const name = textIn(
+        call.language,
+        isPassedOver(item) ? withNote(item.name, { en: 'not taken over', de: 'nicht übernommen' }) : item.name,
+      )
       if (parts.some((part) => isSamePart(item, part))) return isInFull(item) ? name : `${item.quantity} × ${name}`
       return parts.some((part) => isOtherChoice(item, part)) ? `${name} ${item.partNumber}` : []
     })

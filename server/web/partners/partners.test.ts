@@ -281,16 +281,21 @@ test('where nobody chooses the parts, an order has only those that are on no oth
 })
 
 test('what was not taken over of a partner’s answer, as it cannot be delivered, is all that the next basket has', async () => {
-  const { basket, sent } = await open()
+  const { ask, basket, sent } = await open()
   const take = async (partner: string, places: number[]) => {
+    const { origin } = await ask<{ origin?: string }>('calculationResultPage', 'showOrderBridge')
     await basket({ partner })
     const parts = (await basket({ mode: '1' })).completedOrder!.partsItems!
     await basket({ mode: '2', linkParts: linkPartsOf(parts, places) })
-    return parts.map(({ description }) => description)
+    return [parts.map(({ description }) => description), origin]
   }
-  expect(await take('0', [0])).toEqual(['Front door left', 'Front door right'])
-  expect(await take('1', [0])).toEqual(['Front door right'])
-  expect(await take('0', [0]), 'a second order of all').toHaveLength(2)
+  const doors = ['Front door left', 'Front door right']
+  expect(await take('0', [0])).toEqual([doors, undefined])
+  expect(await take('1', [0])).toEqual([
+    ['Front door right'],
+    expect.stringContaining(': Front door left, Front door right (not taken over) ('),
+  ])
+  expect(await take('0', [0]), 'a second order of all').toEqual([doors, expect.any(String)])
   expect(sent()).toHaveLength(3)
 })
 
