@@ -226,15 +226,18 @@ test('the first valuation asks whether the body counts, too', async () => {
   expect(page.valuation2.getResult('bodies_value')).toBeGreaterThan(15_000)
 })
 
-test('the first valuation of a lorry asks whether it has a body that nobody has recorded', async () => {
-  const { page, dialogs, runs } = await openValuationPage({
-    sample: 5,
-    prepare({ vehicle_data }, sampleCase) {
+test.each<[string, (record: CaseRecord, sampleCase: (sample: number) => CaseRecord) => unknown]>([
+  [
+    'lorry',
+    ({ vehicle_data }, sampleCase) => {
       const { vehicle_axle, ...lorry } = sampleCase(17).vehicle_data
       for (const axle of vehicle_axle!.mounted) axle.price = 400
       Object.assign(vehicle_data, lorry, { vehicle_axle, vehicle_count_owner: 1, vehicle_truck_bodies: [] })
     },
-  })
+  ],
+  ['chassis of a van', ({ vehicle_data }) => (vehicle_data.vehicle_body = 'Fahrgestell')],
+])('the first valuation of a %s asks whether it has a body that nobody has recorded', async (_, prepare) => {
+  const { page, dialogs, runs } = await openValuationPage({ sample: 5, prepare })
   const [isDone] = await Promise.all([page.valuateVehicle(), dialogs.answer('USER_CANCEL')])
   expect([isDone, runs()]).toEqual([false, []])
   await Promise.all([page.valuateVehicle(), dialogs.answer('USER_OK')])

@@ -152,7 +152,7 @@ export default {
   ],
   'valuation.bodies.ask.with': ['Include it', 'Mitbewerten'],
   'valuation.bodies.ask.without': ['Vehicle only', 'Nur das Fahrzeug'],
-  'valuation.bodies.none.Title': ['Value the lorry without a body?', 'Lkw ohne Aufbau bewerten?'],
+  'valuation.bodies.none.Title': ['Value the vehicle without a body?', 'Fahrzeug ohne Aufbau bewerten?'],
   'valuation.bodies.none.Text': [
     'No body is recorded, such as a box or a tipper, so it would be missing in the value. You can record it on the vehicle page. A tractor unit has none.',
     'Es ist kein Aufbau erfasst, etwa ein Koffer oder ein Kipper. Er würde im Wert fehlen. Erfassen können Sie ihn auf der Fahrzeugseite. Eine Sattelzugmaschine hat keinen.',

@@ -11,6 +11,11 @@ export function carriedBodies<Body = BodyRecord>(data: DataRecord): Body[] {
 
 const lorry = 4
 
-/** The catalogue prices a lorry without its body. Only who looks at it knows whether it is a tractor unit, which has none. */
-export const mayLackBody = (data: DataRecord): boolean =>
-  !data.vehicle_manual && Number(data.vehicle_type_code) === lorry && carriedBodies(data).length === 0
+/**
+ * The catalogue prices a lorry without its body, and a van that was ordered as a chassis. Only who looks at it knows whether it is a tractor
+ * unit, which has none.
+ */
+export function mayLackBody(data: DataRecord): boolean {
+  const isChassis = Number(data.vehicle_type_code) === lorry || /chassis|fahrgestell/i.test(String(data.vehicle_body))
+  return !data.vehicle_manual && isChassis && carriedBodies(data).length === 0
+}
