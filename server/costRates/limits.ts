@@ -4,6 +4,7 @@ import { wagesIn } from '../../www/zod/global/wageModesFormula.ts'
 import type { Profile } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
 import { factsIn } from './agreements.ts'
+import { insurerOf } from './criteria.ts'
 import { brokenLocks, type Rate } from './inheritance.ts'
 import { perHour, withRates, type CostRates, type Factor } from './rates.ts'
 import { ratesOfSet, rateSetsIn, type RateSet } from './rateSets.ts'
@@ -37,13 +38,21 @@ export interface CopiedSet {
   rateLimits?: CostRates
   /** What it has named for every repair, as it was when it was copied: what differs from it was entered for this one. */
   rateFacts?: CostRates
+  /** Whose claims it is meant for, where it is for one insurer alone. */
+  rateSetInsurer?: string
 }
 
 /** Of a contract: all that it keeps of its set beside the rates. */
-export const setOf = ({ rateSetId, rateLimits, rateFacts }: CopiedSet): Omit<CopiedSet, 'costRateFactors'> => ({
+export const setOf = ({
   rateSetId,
   rateLimits,
   rateFacts,
+  rateSetInsurer,
+}: CopiedSet): Omit<CopiedSet, 'costRateFactors'> => ({
+  rateSetId,
+  rateLimits,
+  rateFacts,
+  rateSetInsurer,
 })
 
 /** Wages by the unit become those for the units of the vehicle; an hour costs what the set says. */
@@ -54,6 +63,7 @@ export function copyOfSet(store: Store, set: RateSet, { timeUnitsPerHour }: Prof
     rateSetId: set.id,
     rateLimits: limitsOfSet(store, set),
     rateFacts: factsIn(rates),
+    rateSetInsurer: insurerOf(set),
   }
 }
 

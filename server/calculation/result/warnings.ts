@@ -16,18 +16,27 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
   const former = garageOfFormerShop(contract)
   const ofFormerShop = say(
     'The rates of {0} were taken over before the body shop of this contract changed. Check them.',
-    'Die Sätze von {0} wurden übernommen, bevor die Werkstatt dieses Vertrags gewechselt hat. Prüfen Sie sie.',
+    'Die Sätze von {0} wurden übernommen, bevor die Werkstatt dieses Vorgangs gewechselt hat. Prüfen Sie sie.',
   )
   const garages = garagesOfOtherInsurer(contract).map(({ companyName = '', selectedInsurance = '' }) => {
     const text = say(
       '{0} has agreed its rates with {1}, not with the insurer of this contract. Take them over anew.',
-      'Die Sätze von {0} sind mit {1} vereinbart, nicht mit der Versicherung dieses Vertrags. Übernehmen Sie sie neu.',
+      'Die Sätze von {0} sind mit {1} vereinbart, nicht mit der Versicherung dieses Vorgangs. Übernehmen Sie sie neu.',
     )
     return { message: filled(text, companyName, selectedInsurance) }
   })
   const aboutParts = (text: string, parts: string[]): Warning[] =>
     parts.length > 0 ? [{ message: filled(text, parts.join(', ')), target: 'damageScope' }] : []
+  const insurer = contract.parties.insurer?.name
+  const ofOtherInsurer = say(
+    'The rate set “{0}” is meant for {1}, not for the insurer of this contract.',
+    'Die Kostensatzvorlage „{0}“ ist für {1} gedacht, nicht für die Versicherung dieses Vorgangs.',
+  )
+  const { rateSetInsurer, costRateFactors } = contract
+  const hasOtherInsurer = Boolean(rateSetInsurer && insurer && rateSetInsurer !== insurer)
+  const setName = String(costRateFactors.GarageRulesFactor?.baseGarageRule ?? '')
   return [
+    ...(hasOtherInsurer ? [{ message: filled(ofOtherInsurer, setName, rateSetInsurer!) }] : []),
     ...(former ? [{ message: filled(ofFormerShop, former.companyName ?? '') }] : []),
     ...garages,
     ...aboutParts(

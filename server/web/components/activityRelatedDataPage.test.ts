@@ -3,11 +3,19 @@ import type { ContractRateData, SavedRates, Versioned } from '../../../www/zod/m
 import type { Garage } from '../../../www/zod/mervalo/repDb/repDbFormula.ts'
 import type { ContractListData } from '../../../www/zod/standIn/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
+import { previewOf } from '../../calculation/preview.ts'
+import { newDoor } from '../../calculation/testing/testContract.ts'
 import { withRates, type CostRates } from '../../costRates/rates.ts'
-import { listRateSets } from '../../costRates/rateSets.ts'
+import { listRateSets, rateSetsIn, type RateSet } from '../../costRates/rateSets.ts'
 import { hourly } from '../../costRates/standardRates.ts'
 import { accountOf } from '../../offlineService/accounts.ts'
-import { addContract, findContract, listContracts, type Contract } from '../../offlineService/contracts.ts'
+import {
+  addContract,
+  changeContract,
+  findContract,
+  listContracts,
+  type Contract,
+} from '../../offlineService/contracts.ts'
 import { operations } from '../../offlineService/operations.ts'
 import { sampleCaseId } from '../../samples/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
@@ -42,6 +50,26 @@ async function inCityBranch(known?: Partial<Contract>) {
   await rates.call('onSelectCostRate', { costRateId: id })
   return rates
 }
+
+test('who loads a rate set that is meant for another insurer is told so, also when the insurer changes afterwards', async () => {
+  const { store } = server.world
+  const { id: costRateId } = listRateSets(store, 'nordlicht').find(({ isDefault }) => !isDefault)!
+  const restrict = (restrictions: RateSet['restrictions']) =>
+    rateSetsIn(store).update(costRateId, (set) => void (set.restrictions = restrictions))
+  restrict({ 983: '1' })
+  const contract = addContract(store, { clientId: 'nordlicht', positions: newDoor })
+  const messagesFor = (name: string) =>
+    previewOf(changeContract(store, contract.id, ({ parties }) => void (parties.insurer = { name }))).common!.messages
+  const { call } = await open(contract)
+  await call('onSelectCostRate', { costRateId })
+  expect([messagesFor('Hafenstern Versicherung'), messagesFor('')]).toEqual([undefined, undefined])
+  expect(messagesFor('Seeadler Direkt')).toEqual([
+    'The rate set “Markenwerkstatt” is meant for Hafenstern Versicherung, not for the insurer of this contract.',
+  ])
+  restrict({})
+  await call('onSelectCostRate', { costRateId })
+  expect(messagesFor('Seeadler Direkt')).toBeUndefined()
+})
 
 test('a saved wage changes the total; saving what was loaded changes nothing', async () => {
   const before = named('WEB-107')
