@@ -676,6 +676,13 @@ test.each<ProfileName>(['standard', 'italy'])(
   },
 )
 
+test('previous damage of a part that was typed takes nothing off other typed work', () => {
+  const byHand = { type: 2, processNumber: 0 } as const
+  const roofBox = { ...byHand, processName: 'Roof box', repairCode: 'E', price: 300 } as const
+  const cleaning = { ...byHand, processName: 'Clean the seats', repairCode: 'N', price: 50 } as const
+  expect(calculate(contractWith([{ ...roofBox, preDamage: true }, cleaning])).claim.net).toBe(50)
+})
+
 test('previous damage takes off an Italian claim no preparation of the painting, since the result has none', () => {
   const claimWith = (EuroLacquerFactor: Factor): number =>
     calculate(contractWith([door('L', { preDamage: true }), door('E')], { EuroLacquerFactor }, { profile: 'italy' }))

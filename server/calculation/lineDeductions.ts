@@ -117,7 +117,8 @@ function damagedShareOf(position: RepairPosition, positions: readonly RepairPosi
   const needing = partsNeeding(position, positions)
   if (needing?.length) return Math.min(...needing.map((part) => ownShareOf(part) ?? 0))
   const ofNewPart = { parentProcessNumber: Number(position.processNumber), parentRepairCode: 'E' }
-  const isOfNewPart = !position.parentRepairCode && !hasOwnDamage(position)
+  // What was typed has no number, so that nobody knows whether it belongs together.
+  const isOfNewPart = ofNewPart.parentProcessNumber > 0 && !position.parentRepairCode && !hasOwnDamage(position)
   const { parentProcessNumber, parentRepairCode } = isOfNewPart ? ofNewPart : position
   const isAlong = position.type === inputTypes.AUTOMATIC || Number(position.processNumber) === parentProcessNumber
   const isParent = ({ processNumber, repairCode }: RepairPosition): boolean =>
