@@ -86,7 +86,7 @@ export function garagesOfOtherInsurer(contract: WithGarages): Garage[] {
 }
 
 /** Some write the name in full. */
-function isSameCompany(one: string, other: string): boolean {
+export function isSameCompany(one: string, other: string): boolean {
   const [name, otherName] = [one, other].map((own) => own.trim().toLowerCase())
   return name!.includes(otherName!) || otherName!.includes(name!)
 }

@@ -1,5 +1,5 @@
 /** What speaks against a total whose prices and times are all known. */
-import { garageOfFormerShop, garagesOfOtherInsurer } from '../../costRates/repairerRates.ts'
+import { garageOfFormerShop, garagesOfOtherInsurer, isSameCompany } from '../../costRates/repairerRates.ts'
 import { filled } from '../../language.ts'
 import type { Costs } from '../costs.ts'
 import { unpricedTyresOf } from '../tyres.ts'
@@ -33,7 +33,7 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
     'Die Kostensatzvorlage „{0}“ ist für {1} gedacht, nicht für die Versicherung dieses Vorgangs.',
   )
   const { rateSetInsurer, costRateFactors } = contract
-  const hasOtherInsurer = Boolean(rateSetInsurer && insurer && rateSetInsurer !== insurer)
+  const hasOtherInsurer = Boolean(rateSetInsurer && insurer && !isSameCompany(rateSetInsurer, insurer))
   const setName = String(costRateFactors.GarageRulesFactor?.baseGarageRule ?? '')
   return [
     ...(hasOtherInsurer ? [{ message: filled(ofOtherInsurer, setName, rateSetInsurer!) }] : []),

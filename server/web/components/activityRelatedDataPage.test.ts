@@ -62,7 +62,8 @@ test('who loads a rate set that is meant for another insurer is told so, also wh
     previewOf(changeContract(store, contract.id, ({ parties }) => void (parties.insurer = { name }))).common!.messages
   const { call } = await open(contract)
   await call('onSelectCostRate', { costRateId })
-  expect([messagesFor('Hafenstern Versicherung'), messagesFor('')]).toEqual([undefined, undefined])
+  for (const name of ['Hafenstern Versicherung', 'Hafenstern', 'HAFENSTERN Versicherung AG', ''])
+    expect(messagesFor(name), name).toBeUndefined()
   expect(messagesFor('Seeadler Direkt')).toEqual([
     'The rate set “Markenwerkstatt” is meant for Hafenstern Versicherung, not for the insurer of this contract.',
   ])
