@@ -67,6 +67,18 @@ test('a rate that was typed over that of a garage stays when only its painter or
   expect(mergedRates(withDents, typed)).toMatchObject({ rateMech1: 101, rateDDChosen: 125 })
 })
 
+test('a painter who stays is paid again as agreed once the shop of the case that had its own paint rate is replaced', () => {
+  const rules = mergeRulesFor(standardRates())
+  const PAINTER = { rateLack: 126 }
+  const record = withTaken({ garages: {}, rates: { PAINTER } }, rules)
+  const rateOf = (rateLack: number): Rates => ({ ...rules.currentFactors, rateLack })
+  const ofShop = { ...rules, currentFactors: rateOf(120), factorsBefore: rateOf(126) }
+  const joined = { ...record, rates: { PAINTER, REPAIRER: { rateMech1: 100 } } }
+  expect(mergedRates(joined, ofShop)).toMatchObject({ rateLack: 126 })
+  const withoutBoth = { ...withTaken(joined, ofShop), rates: {} }
+  expect(mergedRates(withoutBoth, { ...rules, currentFactors: rateOf(126) })).toMatchObject({ rateLack: 138 })
+})
+
 test('taken wages are written in the unit of the form, and a locked one stays', () => {
   const typed = inTimeSystem(standardRates(), 'M', 10)
   const rateLimits = { LabourCostFactor: { bodyWage1: hourly(124), blockedPositions: { bodyWage1: blockTypes.MIN } } }

@@ -81,6 +81,7 @@ export function mergedRates(data: RepDbData, rules: MergeRules): Rates | undefin
   const [offered, { taken = {}, before = {} }] = [offeredRates(data, rules), data]
   const { currentFactors, factorsBefore = currentFactors } = rules
   // A rate that was typed over the garage's since stays until another garage is chosen, which may ask for the same one.
+  // One that the shop of the case has put over it goes with that shop.
   const isPainted = (name: string): boolean => rules.painterFields.includes(name)
   // Which of a garage's two rates for dents applies is the user's choice, and makes it no other garage.
   const changed = Object.keys({ ...taken, ...offered }).filter(
@@ -90,7 +91,10 @@ export function mergedRates(data: RepDbData, rules: MergeRules): Rates | undefin
   const isSameGarage = (name: string): boolean =>
     !changed.some((other) => isPainted(other) === isPainted(name) || (isPainted(name) && !data.rates.PAINTER))
   const isKept = (name: string): boolean =>
-    name in currentFactors && taken[name] === offered[name] && isSameGarage(name)
+    name in currentFactors &&
+    taken[name] === offered[name] &&
+    currentFactors[name] === factorsBefore[name] &&
+    isSameGarage(name)
   const merged = Object.entries(offered).map(([name, rate]) => [
     name,
     (isKept(name) ? currentFactors[name] : (rate ?? factorsBefore[name])) ?? undefined,
@@ -107,7 +111,7 @@ export function withTaken(data: RepDbData, rules: MergeRules): RepDbData {
     ([name, rate]) => name in currentFactors && (rate ?? null) !== null,
   )
   const beforeOf = (name: string) =>
-    name in earlier && earlier[name] === currentFactors[name] ? before[name] : factorsBefore[name]
+    name in earlier && earlier[name] === factorsBefore[name] ? before[name] : factorsBefore[name]
   return {
     ...data,
     taken: Object.fromEntries(taken),
