@@ -19,6 +19,7 @@ import {
   isByHand,
   isClaimEntered,
   isTotalLoss,
+  lossIn,
   numberIn,
   otherExcessOfResults,
   resultsIn,
@@ -96,12 +97,6 @@ function withNetValues(record: CaseRecord): CaseRecord {
     if (sidesIn(record.result, block).net === undefined)
       Object.assign(completed.result[partOf(block)], completedBlock(record, block, 'net'))
   return completed
-}
-
-/** What the owner loses with the vehicle: by amounts without tax if he deducts input tax, since he owes that of the salvage value. */
-function lossIn({ result }: CaseRecord, side: 'net' | 'gross'): number | undefined {
-  const [value, salvage] = valueBlocks.map((block) => sidesIn(result, block)[side])
-  return value === undefined || salvage === undefined ? undefined : cents(value - salvage)
 }
 
 export function totalLossIn(job: PrintJob, isAgreed: boolean) {

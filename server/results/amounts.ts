@@ -1,6 +1,7 @@
 /** The results of a case as they count. */
 import { calculatedAmounts, printFlags, type ResultPart } from '../../www/app/results/resultsFormula.ts'
-import { completedBlock, numberIn } from '../../www/app/results/taxationFormula.ts'
+import { completedBlock, numberIn, sidesIn } from '../../www/app/results/taxationFormula.ts'
+import { cents } from '../calculation/money.ts'
 import type { Contract, Insurance } from '../offlineService/contract.ts'
 import { canHaveDeductible, deductibleOf, type Insured } from '../offlineService/deductible.ts'
 import { claimOf } from '../offlineService/fromCase.ts'
@@ -27,6 +28,14 @@ export function resultsIn(record: CaseRecord, part: ResultPart): Record<string, 
 /** Such a vehicle isn't repaired, but paid by its value. Up to a limit its owner may have it repaired all the same, once that is approved. */
 export const isTotalLoss = ({ result: { vehicle } }: CaseRecord): boolean =>
   ['ECONOMIC', 'TECHNICAL'].includes(String(vehicle.total_loss_code)) && vehicle.repair_approval !== true
+
+/** What the owner loses with the vehicle: by amounts without tax if he deducts input tax, since he owes that of the salvage value. */
+export function lossIn({ result }: CaseRecord, side: 'net' | 'gross'): number | undefined {
+  const [value, salvage] = (['replacement_value', 'price_salvage'] as const).map(
+    (block) => sidesIn(result, block)[side],
+  )
+  return value === undefined || salvage === undefined ? undefined : cents(value - salvage)
+}
 
 /** Of a total loss no claim follows from what its repair would cost. */
 export const hasClaim = (record: CaseRecord): boolean => !isTotalLoss(record) || isClaimEntered(record)

@@ -460,3 +460,24 @@ test('amounts that came from a calculation are older than its deletion', () => {
     if (name.endsWith('_zav')) delete record.result.calculation[name]
   expect(outdatedByHand(record)).toContain('costs_repair_gross')
 })
+
+test('the claim for a lost vehicle is older than another value of what is left of it, unless it was agreed', () => {
+  changeContract(store, selectedContract(store, record)!.id, ({ insurance }) => void (insurance.coverType = '2'))
+  const salvage = (price_salvage_gross: number): Edit => ({ vehicle: { price_salvage_gross } })
+  const claim = (claims_amount_gross: number): Edit => ({ calculation: { claims_amount_gross } })
+  enter({ vehicle: { total_loss_code: 'ECONOMIC' }, valuation: { replacement_value_gross: 9800 } })
+  enter(salvage(2150), byHand())
+  for (const excess of [0, 500]) {
+    enter({ vehicle: { deductible_fullcoverage: excess } })
+    enter(claim(7650 - excess))
+    expect(outdatedByHand(record)).toEqual([])
+    enter(salvage(3100))
+    expect(outdatedByHand(record)).toContain('claims_amount_gross')
+    enter(claim(6700 - excess))
+    expect(outdatedByHand(record)).toEqual([])
+    enter(salvage(2150))
+  }
+  enter(claim(5000))
+  enter(salvage(3100))
+  expect(outdatedByHand(record)).toEqual([])
+})

@@ -13,7 +13,16 @@ import type { Insurance } from '../offlineService/contract.ts'
 import { deductibleOf, type Insured } from '../offlineService/deductible.ts'
 import type { ByHand, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { contractOfClaim, excessOfResults, insuredIn, isByHand, numberIn, selectedContract } from './amounts.ts'
+import {
+  contractOfClaim,
+  excessOfResults,
+  insuredIn,
+  isByHand,
+  isTotalLoss,
+  lossIn,
+  numberIn,
+  selectedContract,
+} from './amounts.ts'
 import { forgetFigures } from './lookedUp.ts'
 import { lossOfUseIn, standbyIn } from './vehicleFigures.ts'
 
@@ -179,6 +188,17 @@ function claimBackIn(store: Store, record: CaseRecord, edited: string[]): Claim 
   return undefined
 }
 
+/** What was lost with the vehicle, if the claim is just that or what an excess leaves of it. */
+function claimedLossIn(store: Store, record: CaseRecord): number | undefined {
+  const insured = insuredIn(store, record)
+  const isClaimed = (['net', 'gross'] as const).some((side) => {
+    const [loss, claim] = [lossIn(record, side), repairOf(record, memberOf('claims_amount', side))]
+    const excesses = [undefined, deductibleOf(insured), excessOfResults(record, insured)]
+    return loss !== undefined && excesses.some((excess) => cents(loss - excessOf(excess, loss)) === claim)
+  })
+  return isClaimed ? lossIn(record, 'gross') : undefined
+}
+
 /** By the excess as it is by now. */
 function calculatedClaimIn(store: Store, record: CaseRecord): number | undefined {
   const contract = selectedContract(store, record)
@@ -230,6 +250,7 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
     off,
     excess,
     agreedFor: isClaimEntered ? repair : known?.agreedFor,
+    claimedLoss: isClaimEntered ? claimedLossIn(store, record) : known?.claimedLoss,
     beside: isNew ? beside : before.by_hand?.beside,
     besideClaim: isNew || isClaimEntered || hasOtherExcess ? besideClaim : known?.besideClaim,
     besideClaimAnew: known?.besideClaimAnew,
@@ -291,10 +312,13 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
   return changesIn(entered, record.result)
 }
 
-/** Amounts entered by hand that are older than the calculation beside them, and a claim that is higher than what the repair costs by now. */
+/**
+ * Amounts entered by hand that are older than the calculation beside them, and a claim that is higher than what the repair costs by now, or for
+ * a vehicle that was worth another amount.
+ */
 export function outdatedByHand(record: CaseRecord): string[] {
   if (!isByHand(record) || !record.by_hand) return []
-  const { off, beside, besideClaim, besideClaimAnew, agreedFor } = record.by_hand
+  const { off, beside, besideClaim, besideClaimAnew, agreedFor, claimedLoss } = record.by_hand
   const isOlder = (name: string, then: number | undefined): boolean => {
     const [calculated, own] = [repairOf(record, `${name}_zav`), repairOf(record, name)]
     // It came from a calculation that was deleted.
@@ -303,11 +327,15 @@ export function outdatedByHand(record: CaseRecord): string[] {
   }
   const repair = repairOf(record, 'costs_repair_gross')
   const isTooHigh = repair !== agreedFor && Number(repairOf(record, 'claims_amount_gross')) > Number(repair)
+  const isOfOtherLoss = isTotalLoss(record) && claimedLoss !== undefined && claimedLoss !== lossIn(record, 'gross')
   const isRepairOlder = isOlder('costs_repair_gross', beside)
   const hasOnlyOtherExcess =
     besideClaimAnew !== undefined && besideClaimAnew === repairOf(record, 'claims_amount_gross_zav')
   const isClaimOlder =
-    (isOlder('claims_amount_gross', besideClaim) && !hasOnlyOtherExcess) || isTooHigh || (isRepairOlder && Boolean(off))
+    (isOlder('claims_amount_gross', besideClaim) && !hasOnlyOtherExcess) ||
+    isTooHigh ||
+    isOfOtherLoss ||
+    (isRepairOlder && Boolean(off))
   return [...(isRepairOlder ? repairNames : []), ...(isClaimOlder ? claimNames : [])]
 }
 

@@ -59,6 +59,8 @@ export interface ByHand {
   excess?: number
   /** The repair cost at which the claim was entered. */
   agreedFor?: number
+  /** What the owner had lost with the vehicle when just that was entered as the claim, or what an excess leaves of it. */
+  claimedLoss?: number
   /** What the calculation came to when the repair cost was entered, and its claim when the claim was. */
   beside?: number
   besideClaim?: number
