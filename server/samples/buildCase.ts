@@ -136,6 +136,7 @@ function addVehicle(record: CaseRecord, car: NonNullable<SampleCase['car']>): vo
   nameVehicle(record.vehicle_data, car.vehicle, 'en')
   classifyVehicle(record.vehicle_data, car.vehicle, 'en')
   setConstructionTime(record.vehicle_data, registered)
+  record.vehicle_data.vehicle_vin = car.vin
   lockVehicle(record, 'en', true)
   for (const [index, axle] of (record.vehicle_data.vehicle_axle?.mounted ?? []).entries()) {
     const depth = 5 + index
@@ -147,7 +148,6 @@ function addVehicle(record: CaseRecord, car: NonNullable<SampleCase['car']>): vo
     })
   }
   Object.assign(record.vehicle_data, {
-    vehicle_vin: car.vin,
     vehicle_kba_numbers: car.vehicle.kba,
     vehicle_plate_number: car.plate,
     vehicle_first_registration: registered,

@@ -79,6 +79,24 @@ test.each([
   expect(fitted()[2]?.valuation_original_price_gross).toBe(expected.includes(230) ? 1500 : undefined)
 })
 
+test.each<[string, boolean, (record: CaseRecord) => void]>([
+  ['before the first is removed', true, () => {}],
+  ['afterwards, in a case from before extras were remembered', false, (record) => delete record.seen_extras],
+])('extras do not pass to another vehicle whose VIN is entered %s', (_, isEnteredFirst, prepare) => {
+  const record = createCases().find(({ vehicle_data }) => vehicle_data.vehicle_vin === 'WNVAL15C4N2041214')!
+  prepare(record)
+  const data = record.vehicle_data
+  const navigation = () => data.vehicle_equipment!.optional!.find(({ zav_id }) => zav_id === 230)!
+  navigation().selected = true
+  const otherVin = 'LVRFD20D1M0000001'
+  if (isEnteredFirst) data.vehicle_vin = otherVin
+  removeVehicle(record, '')
+  data.vehicle_vin = otherVin
+  nameVehicle(data, faridBusiness, 'en')
+  lockVehicle(record, 'en', true)
+  expect(navigation().selected).toBe(false)
+})
+
 test('a vehicle gets its axles although its spare wheel was entered first', () => {
   const record = newCaseRecord('case', { id: 'client' })
   const data = record.vehicle_data

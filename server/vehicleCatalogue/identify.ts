@@ -88,7 +88,9 @@ function rememberExtras(record: CaseRecord): void {
     const valued = Object.entries(item).filter(([name]) => name.startsWith('valuation_'))
     return { zav_id: item.zav_id, selected: true, ...Object.fromEntries(valued) }
   })
-  record.seen_extras = { vin: record.seen_extras?.vin, items: seen }
+  // Many choose the vehicle from the catalogue, and enter its VIN afterwards.
+  const vin = record.seen_extras?.vin ?? (record.vehicle_data.vehicle_vin || undefined)
+  record.seen_extras = { vin, items: seen }
 }
 
 /** Under another VIN it may be another vehicle. */
