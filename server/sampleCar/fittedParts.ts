@@ -2,25 +2,40 @@
 import type { PartWork } from './partWork.ts'
 import { windscreenDvn, windscreens } from './windscreens.ts'
 
-/** Left and right. Listed is that of 17 inch. */
+interface Version {
+  /** The number of the equipment that it is for. */
+  av: number
+  name: { en: string; de: string }
+  /** Behind the number of the listed part. */
+  letter: string
+  price: number
+}
+
+/** Left and right. Listed is the wheel of 17 inch. */
 const alloyWheels = [12_010, 12_011]
-const largeWheel = {
+const listedRim = { av: 501, name: { en: 'Alloy wheels, 17 inch', de: 'Leichtmetallräder 17 Zoll' } }
+const largeRim = {
   av: 502,
   name: { en: 'Alloy wheels, 18 inch', de: 'Leichtmetallräder 18 Zoll' },
   letter: 'R',
   price: 342,
 }
+const sizes: Record<number, string> = { [listedRim.av]: '17″', [largeRim.av]: '18″' }
 
-const inches: Record<number, string> = { 501: '17″', 502: '18″' }
+/** What is asked before the part is replaced. No car has two of the same list. */
+export const equipmentChoices: { parts: number[]; choices: Pick<Version, 'av' | 'name'>[]; versions: Version[] }[] = [
+  { parts: [windscreenDvn], choices: windscreens, versions: windscreens },
+  { parts: alloyWheels, choices: [listedRim, largeRim], versions: [largeRim] },
+]
 
-const versionsOf = ({ dvn }: PartWork) =>
-  dvn === windscreenDvn ? windscreens : alloyWheels.includes(dvn) ? [largeWheel] : []
+const versionsOf = ({ dvn }: PartWork): Version[] =>
+  equipmentChoices.find(({ parts }) => parts.includes(dvn))?.versions ?? []
 
 /** The equipment for which the part comes in a version of its own. */
-export const versionOf = (part: PartWork, equipment: readonly number[]) =>
+export const versionOf = (part: PartWork, equipment: readonly number[]): Version | undefined =>
   versionsOf(part).find(({ av }) => equipment.includes(av))
 
-const numberOf = ({ partNumber }: PartWork, { letter }: typeof largeWheel): string => `${partNumber} ${letter}`
+const numberOf = ({ partNumber }: PartWork, { letter }: Version): string => `${partNumber} ${letter}`
 
 export const isVersionNumber = (part: PartWork, partNumber: string): boolean =>
   versionsOf(part).some((version) => numberOf(part, version) === partNumber)
@@ -33,4 +48,4 @@ export function asFitted(part: PartWork, equipment: readonly number[]): PartWork
 
 /** The size of a new alloy wheel, once the rims of the car are known. */
 export const rimSizeOf = (dvn: number, equipment: readonly number[]): string | undefined =>
-  alloyWheels.includes(dvn) ? inches[equipment.find((av) => av in inches) ?? 0] : undefined
+  alloyWheels.includes(dvn) ? sizes[equipment.find((av) => av in sizes) ?? 0] : undefined

@@ -116,6 +116,19 @@ test('the question for equipment marks what the VIN tells', async () => {
   ])
 })
 
+test('who replaces an alloy wheel is asked for the rims of the car, and it has only one kind of them', async () => {
+  const { id } = createContract(store, 'nordlicht')
+  const anna = await (await new Visitor(server).signIn()).open(id)
+  const asked = await anna.call(helper, 'checkEquipmentForProcesses', { 'processes[]': '12011E' })
+  const { equipmentSelection } = (await asked.json()) as { equipmentSelection: EquipmentEntry[] }
+  const selected = equipmentSelection.map(({ av }) => av)
+  expect(selected).toEqual([501, 502])
+  const answer = await anna.call(helper, 'updateEquipment', { equipment: JSON.stringify({ selected, deselected: [] }) })
+  expect(await answer.json()).toMatchObject({
+    equipmentResult: { equipment: [501], denials: [{ deniedAv: 502, reasonAv: 501 }] },
+  })
+})
+
 test('parts that the page already holds follow the equipment, the tyres and the price list, and go back', async () => {
   const { id } = createContract(store, 'nordlicht')
   const anna = await (await new Visitor(server).signIn()).open(id)
