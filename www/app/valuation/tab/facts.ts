@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { VALUATION_PRODUCTS, type ValuationProduct } from '../constants.ts'
+import { hadDamage } from '../modals/damages.ts'
 import { ValuationValidator } from '../valuationValidator.ts'
 import type { MissingEntry, SlideName, TabServices, ValuationPage, ValuationPageFacts } from './valuationPage.ts'
 
@@ -83,7 +84,7 @@ export function pageFacts(page: ValuationPage, { caseService, caseOffline }: Tab
         isOwn('condition_correction_sel') ||
         isOwn('values_source') ||
         valuation.getProperty(accident.key)
-      return valuation.isValuated() && page.hasDamages() && !isDecided
+      return valuation.isValuated() && hadDamage(page.case2) && !isDecided
     },
     get slideNames() {
       const { valuation2: valuation, valuationProductHasTab: hasTab } = page

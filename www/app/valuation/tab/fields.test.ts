@@ -101,9 +101,12 @@ test('a value is open to a question while the vehicle had damage before and nobo
   await page.valuateVehicle()
   expect(page.valuation2.getResult('sales_price')).toBeLessThan(value)
 
-  const { page: other } = await openAfter({}, { condition_correction: -500, condition_correction_sel: 'ASSESSOR' })
-  await other.valuateVehicle()
-  expect(other.isAccidentOpen).toBe(false)
+  const ownCorrection = { condition_correction: -500, condition_correction_sel: 'ASSESSOR' }
+  for (const decided of [[{}, ownCorrection], [{ vehicle_damage_previous: 'Keine bekannt' }]] as const) {
+    const { page: other } = await openAfter(...decided)
+    await other.valuateVehicle()
+    expect(other.isAccidentOpen).toBe(false)
+  }
 })
 
 test('repair costs are taken over as they are by now, also when they were changed elsewhere since the page was opened', async () => {
