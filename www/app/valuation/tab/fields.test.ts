@@ -102,8 +102,12 @@ test('a value is open to a question while the vehicle had damage before and nobo
   expect(page.valuation2.getResult('sales_price')).toBeLessThan(value)
 
   const ownCorrection = { condition_correction: -500, condition_correction_sel: 'ASSESSOR' }
-  for (const decided of [[{}, ownCorrection], [{ vehicle_damage_previous: 'Keine bekannt' }]] as const) {
-    const { page: other } = await openAfter(...decided)
+  const decided: [vehicle: object, valuation: object][] = [
+    [{}, ownCorrection],
+    [{ vehicle_damage_previous: 'Keine bekannt' }, {}],
+  ]
+  for (const [vehicle, valuation] of decided) {
+    const { page: other } = await openAfter(vehicle, valuation)
     await other.valuateVehicle()
     expect(other.isAccidentOpen).toBe(false)
   }
