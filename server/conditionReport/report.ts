@@ -30,6 +30,8 @@ export interface Position extends Record<Amount, number | null> {
   isLossCalculated?: boolean
   /** It was entered before more or less of the damage was found to be older. */
   isLossOlder?: boolean
+  /** The percentage of an earlier repair cost that was charged as a fixed one. */
+  fixedShare?: number
   /** The amount in the purchase price was taken over from the loss of value, and follows it until the user enters another. */
   isLossConsidered?: boolean
   /** The amount in the purchase price is one for an earlier repair cost. That the app empties it decides nothing. */
@@ -191,10 +193,15 @@ export function isLossOutdated({ settings }: Report, position: Position): boolea
   return Boolean(mayBeOld) && share !== null && loss !== aboveAverageOf(position, share)
 }
 
-/** Nobody pays for usual wear, and a missing key is paid in full, whatever the vehicle is worth. The user has entered that. */
-export function isLossFixed(position: Position): boolean {
-  const { value_red_there_of_above_average: loss, isLossCalculated, isLossOlder } = position
-  return !isLossCalculated && (loss === 0 || (loss !== null && !isLossOlder && loss === aboveAverageOf(position, 100)))
+/**
+ * Nobody pays for usual wear, and a missing key is paid in full, whatever the vehicle is worth. The user has entered that, perhaps for an
+ * earlier repair cost.
+ */
+export function fixedShareOf(position: Position): number | undefined {
+  const { value_red_there_of_above_average: loss, isLossCalculated, isLossOlder, fixedShare } = position
+  if (loss === null) return fixedShare
+  if (isLossCalculated) return undefined
+  return [0, ...(isLossOlder ? [] : [100])].find((share) => loss === aboveAverageOf(position, share))
 }
 
 /** A file's `order` is its place in the whole case, so that in its position is kept apart. */

@@ -39,6 +39,7 @@ export function positionView(store: Store, record: CaseRecord, report: Report, p
     isCostCalculated: _cost,
     isLossCalculated: _loss,
     isLossOlder: _older,
+    fixedShare: _share,
     isLossConsidered: _considered,
     isPriceOutdated: _price,
     previousDamage: _damage,

@@ -7,6 +7,7 @@ import { cents } from '../../calculation/money.ts'
 import {
   aboveAverageOf,
   defaultLocaleOf,
+  fixedShareOf,
   followLoss,
   type Position,
   type Report,
@@ -77,10 +78,16 @@ const patch = (call: Call) =>
     followAmounts(before, position)
     followLoss(before, position, isSent('dealer_proc_price_considered'))
     if (isSent('repair_cost_total')) followRepair(call.world.store, position, before)
+    // The app empties the loss of an earlier cost, which decides nothing.
+    if (position.repair_cost_total !== before.repair_cost_total) position.fixedShare = fixedShareOf(before)
     const { value_red_there_of_above_average: loss } = position
     const lossOfCost = aboveAverageOf(position, report.settings.relative_vehicle_value)
     if (isSent('value_red_there_of_above_average'))
-      Object.assign(position, { isLossCalculated: loss !== null && loss === lossOfCost, isLossOlder: false })
+      Object.assign(position, {
+        isLossCalculated: loss !== null && loss === lossOfCost,
+        isLossOlder: false,
+        fixedShare: loss === null ? position.fixedShare : undefined,
+      })
     const proposal = isSent('repair_cost_total') && { value_red_there_of_above_average_temp: lossOfCost }
     return success({ ...positionView(call.world.store, record, report, position, languageOf(call)), ...proposal })
   })

@@ -109,6 +109,13 @@ test('a loss of value that is entered while its repair cost still waits belongs 
   expect(cleared).toEqual({})
 })
 
+test('a new repair cost does not hide that nothing was charged for the one before', async () => {
+  const { findings, position, root } = await showCosts()
+  Object.assign(position.data, { repair_cost_total: 900, value_red_there_of_above_average: null })
+  findings.cleared.value_red_there_of_above_average = 0
+  await expect.poll(() => root.textContent).toContain('Was 0.00 EUR, for the earlier repair costs.')
+})
+
 test('a cost that lacks marked damage says so, and is calculated from there', async () => {
   const { calls, root, tap } = await showCosts(true)
   expect(root.querySelector('[role="status"]')?.textContent).toContain('Changed since these repair costs: damage.')

@@ -143,16 +143,26 @@ test('a loss that follows from an earlier relative vehicle value is named until 
   expect(isOld()).toEqual([false, false])
 })
 
-test('whatever the vehicle is worth, a loss of nothing or of the whole repair cost stays as it was entered', async () => {
+test('whatever the vehicle is worth, usual wear is not charged and a missing key in full, also when the cost is corrected', async () => {
   const { tab, dialogs, edit, stored } = await openReport()
-  await tab.patch('relative_vehicle_value', 60)
+  const loss = 'value_red_there_of_above_average'
   const losses = { 'Left side': 0, 'Right side': 280, Seats: 250, 'Front bumper and grille': 168 }
-  for (const [title, value_red_there_of_above_average] of Object.entries(losses))
-    await edit(title, { repair_cost_total: 280, value_red_there_of_above_average })
-  await tab.patch('relative_vehicle_value', 50)
-  await Promise.all([tab.recalculateWithRelativeVehicleValue(), dialogs.answer('USER_OK')])
-  const now = stored()!.positions.map(({ key, value_red_there_of_above_average: loss }) => [key, loss])
-  expect(Object.fromEntries(now)).toMatchObject({ left: 0, right: 280, seats: 140, front: 140 })
+  async function lossesAt(share: number) {
+    await tab.patch('relative_vehicle_value', share)
+    await Promise.all([tab.recalculateWithRelativeVehicleValue(), dialogs.answer('USER_OK')])
+    return Object.fromEntries(stored()!.positions.map((position) => [position.key, position[loss]]))
+  }
+  await tab.patch('relative_vehicle_value', 60)
+  for (const [title, entered] of Object.entries(losses)) await edit(title, { repair_cost_total: 280, [loss]: entered })
+  expect(await lossesAt(50)).toMatchObject({ left: 0, right: 280, seats: 140, front: 140 })
+
+  for (const title of Object.keys(losses)) {
+    await edit(title, { repair_cost_total: 300 })
+    await edit(title, { [loss]: null })
+  }
+  expect(await lossesAt(40)).toMatchObject({ left: 0, right: 300, seats: 120, front: 120 })
+  for (const entered of [90, null]) await edit('Left side', { [loss]: entered })
+  expect(await lossesAt(50)).toMatchObject({ left: 150, right: 300 })
 })
 
 test.each([
