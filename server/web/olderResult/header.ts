@@ -26,7 +26,10 @@ export function informationOf(view: ResultView): ChapterRecords['information'] {
     'In der Summe fehlt der Preis oder die Zeit dieser Teile:',
   )
   const warnings = warningsAbout(costs, view).map((own) => own.message)
-  const [first, ...others] = details.length > 0 ? [...warnings, message, ...details] : warnings
+  if (details.length > 0 && warnings.length === 0) return { protocolWarnings: { message, details } }
+  // The page has one message and lines below it.
+  const lacking = details.length > 0 ? [`${message} ${details.join(', ')}`] : []
+  const [first, ...others] = [...warnings, ...lacking]
   if (first) return { protocolWarnings: { message: first, details: others } }
   if (view.calcType !== 10) return undefined
   const standard = results[0]!.costs.net

@@ -58,7 +58,7 @@ test('what speaks against the total stands above it as on the newer page, the pa
   const { protocolWarnings } = (await updated('recalculate')).information!
   expect(protocolWarnings).toMatchObject({
     message: expect.stringMatching(/^Two versions of one part are charged: Windscreen/),
-    details: [expect.stringMatching(/lacks the price/), expect.stringMatching(/^11140 /)],
+    details: [expect.stringMatching(/lacks the price.+: 11140 /)],
   })
 })
 
