@@ -13,6 +13,10 @@ const levelsOfReplacement = ['S', 'E']
 const isOfReplacement = (copy: Copies[string]): copy is RepairPosition =>
   isSelected(copy) && levelsOfReplacement.includes(copy.italiaWorkLevel ?? '') && !copy.manualWorkTime
 
+/** Paint for which something was entered is wanted for itself. */
+const isEntered = ({ price, lacquerMaterial, discountPercentage }: RepairPosition): boolean =>
+  [price, lacquerMaterial, discountPercentage].some(Boolean)
+
 type Taken = Pick<RepairPosition, 'internalState' | 'italiaTime' | 'italiaWorkLevel'>
 /** By the replacement, for who returns to it in the same dialog. */
 const takenWith = new WeakMap<RepairPosition, Map<RepairPosition, Taken>>()
@@ -26,13 +30,16 @@ function takeAlong(replacement: RepairPosition, copies: Copies): void {
     taken.set(copy, { internalState, italiaTime, italiaWorkLevel })
     Object.assign(copy, { italiaTime: null, italiaWorkLevel: null })
     // A repaired part is painted as well.
-    if (copy.repairCode === 'A' || !isRepaired(copies)) copy.internalState = positionsData.STATE_REMOVED
+    if (copy.repairCode === 'A' || !(isRepaired(copies) || isEntered(copy)))
+      copy.internalState = positionsData.STATE_REMOVED
   }
   takenWith.set(replacement, taken)
 }
 
-function bringBack(replacement: RepairPosition): void {
-  for (const [copy, before] of takenWith.get(replacement) ?? []) Object.assign(copy, before)
+function bringBack(replacement: RepairPosition, copies: Copies): void {
+  const isPaintedOtherwise = isSelected(copies.M) || isSelected(copies.C)
+  for (const [copy, before] of takenWith.get(replacement) ?? [])
+    if (copy.repairCode === 'A' || !isPaintedOtherwise) Object.assign(copy, before)
   takenWith.delete(replacement)
 }
 
@@ -47,5 +54,5 @@ export function withItalianReplacement(copies: Copies, change: () => void): void
   change()
   const after = replacementIn(copies)
   if (before && !after) takeAlong(before, copies)
-  else if (after && !before) bringBack(after)
+  else if (after && !before) bringBack(after, copies)
 }

@@ -229,6 +229,7 @@ test.each<[string, (string | null)[], string[], object?]>([
   ['only painted instead', [null, 'L'], ['L']],
   ['replaced after all', ['I', 'E'], ['ES3', 'AS2', 'LS1']],
   ['replaced after all, without other work meanwhile', [null, 'E'], ['ES3', 'AS2', 'LS1']],
+  ['replaced after all, but painted in a spot', [null, 'C', 'E'], ['ES3', 'AS2', 'C']],
   ['repaired instead, with a time that was typed for its removal', ['I'], ['AS2', 'L', 'I'], { manualWorkTime: 1 }],
 ])('what an Italian replacement brought is for it alone when the part is %s', (_, chosen, left, typed) => {
   const times = () =>
@@ -243,10 +244,13 @@ test.each<[string, (string | null)[], string[], object?]>([
   expect(times()).toEqual(left)
 })
 
-test('the removal and the paint of an Italian replacement go when that is deleted', () => {
-  loadPositions(italian('E', 3), italian('A', 2), italian('L', 1))
+test.each([
+  [{}, []],
+  [{ lacquerMaterial: 80 }, ['1234 L']],
+])('when an Italian replacement is deleted, removal and paint with %o leave %j', (entered, left) => {
+  loadPositions(italian('E', 3), italian('A', 2), italian('L', 1, entered))
   positionsController.removePosition(positionsData.getPositionByDvnAndRc(1234, 'E')!.internalId)
-  expect(stored()).toEqual([])
+  expect(stored()).toEqual(left)
 })
 
 test('an extension outlives the change to another kind of repair, and stands for itself when that is given up', () => {
