@@ -99,17 +99,20 @@ function withNetValues(record: CaseRecord): CaseRecord {
   return completed
 }
 
+/** A claim that was entered is told on its own, unless it is just what the excess leaves. */
 export function totalLossIn(job: PrintJob, isAgreed: boolean) {
   const stored = caseOfContract(job.store, job.contract)
   const values = sidesOf('replacement_value')
   if (!stored || !isTotalLoss(stored) || toldResults(job, values).rows.length === 0) return undefined
-  const hasClaim = !isAgreed && isClaimEntered(stored)
+  const isOfOwnerWithoutTax = !isAgreed && job.contract.parties.owner?.deductsTax === true
+  const lost = lossIn(isOfOwnerWithoutTax ? withNetValues(stored) : stored, isOfOwnerWithoutTax ? 'net' : 'gross')
+  const left = lost === undefined ? undefined : cents(lost - excessOf(deductibleOf(job.contract), lost))
+  const hasClaim = !isAgreed && isClaimEntered(stored) && sidesIn(stored.result, 'claims_amount').gross !== left
   const claim = hasClaim ? ['claims_amount_gross'] : []
   const members = [...values, 'replacement_value_tax_type', ...sidesOf('price_salvage'), ...claim]
-  const isUntaxed = !isAgreed && !hasClaim && job.contract.parties.owner?.deductsTax === true
+  const isUntaxed = isOfOwnerWithoutTax && !hasClaim
   const record = isUntaxed ? withNetValues(stored) : stored
-  const loss = isAgreed || hasClaim ? undefined : lossIn(record, isUntaxed ? 'net' : 'gross')
-  return { hasClaim, loss, isUntaxed, ...toldResults(job, members, record) }
+  return { hasClaim, loss: isAgreed || hasClaim ? undefined : lost, isUntaxed, ...toldResults(job, members, record) }
 }
 
 function totalsIn({ result }: CaseRecord, block: 'costs_repair' | 'claims_amount'): Totals | undefined {

@@ -436,13 +436,14 @@ test('a settlement of a total loss names what the results say on the value, and 
   expect(await terms(300)).toBe(`${loss} Excess -300,00 EUR After the excess 2.943,70 EUR`)
   changeContract(store, id, ({ parties }) => void (parties.owner!.deductsTax = false))
   const value = 'Replacement value with tax 4.000,00 EUR Taxation Tax-neutral Salvage value with tax 900,00 EUR'
-  expect(await terms()).toBe(
-    `${value} Replacement value less salvage value 3.100,00 EUR Excess -300,00 EUR After the excess 2.800,00 EUR`,
-  )
+  const paid = `${value} Replacement value less salvage value 3.100,00 EUR Excess -300,00 EUR After the excess 2.800,00 EUR`
+  expect(await terms()).toBe(paid)
   record.calculation_values_source = 'MANUAL'
   record.by_hand = {}
   calculation.claims_amount_gross = 2800
-  expect(await terms()).toBe(`${value} Claim amount with tax 2.800,00 EUR`)
+  expect(await terms(), 'entered as the claim, too').toBe(paid)
+  calculation.claims_amount_gross = 2700
+  expect(await terms()).toBe(`${value} Claim amount with tax 2.700,00 EUR`)
 })
 
 test.each([
