@@ -12,6 +12,7 @@ import { defaultSetOf, listRateSets, ratesOfSetBehind } from '../costRates/rateS
 import { ratesFor } from '../costRates/sampleSets.ts'
 import { withOwnMethod, withOwnVat } from '../customerSettings.ts'
 import { Refusal } from '../handler.ts'
+import { withoutFormerRims } from '../sampleCar/fittedParts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileFor, profiles, type ProfileName } from '../samples/profiles.ts'
 import type { ServerClient } from '../samples/users.ts'
@@ -133,6 +134,7 @@ export function changeContract(
   const before = findContract(store, id)
   const changed = structuredClone(before)
   change(changed)
+  changed.equipment = withoutFormerRims(before.equipment, changed.equipment)
   const contract = followPaintMethod(before, changed)
   if (isItalian(contract)) followWorkLogic(before, contract)
   followRims(store, before, contract)

@@ -28,6 +28,15 @@ export const equipmentChoices: { parts: number[]; choices: Pick<Version, 'av' | 
   { parts: alloyWheels, choices: [listedRim, largeRim], versions: [largeRim] },
 ]
 
+/** Those of steel, too. */
+const rims = [500, listedRim.av, largeRim.av]
+
+/** Who chooses other rims, in the case or in its calculation, no longer has the former. */
+export function withoutFormerRims(before: readonly number[], equipment: readonly number[]): number[] {
+  const isOther = rims.some((av) => equipment.includes(av) && !before.includes(av))
+  return equipment.filter((av) => !isOther || !rims.includes(av) || !before.includes(av))
+}
+
 const versionsOf = ({ dvn }: PartWork): Version[] =>
   equipmentChoices.find(({ parts }) => parts.includes(dvn))?.versions ?? []
 

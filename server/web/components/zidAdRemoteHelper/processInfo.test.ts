@@ -127,6 +127,10 @@ test('who replaces an alloy wheel is asked for the rims of the car, and it has o
   expect(await answer.json()).toMatchObject({
     equipmentResult: { equipment: [501], denials: [{ deniedAv: 502, reasonAv: 501 }] },
   })
+  // The page still takes the rims from before the question for those of the car.
+  const equipmentData = JSON.stringify({ selected: [502], deselected: [500] })
+  await anna.call(helper, 'saveAndRecalculate', { equipmentData })
+  expect(findContract(store, id).equipment).toEqual([502])
 })
 
 test('parts that the page already holds follow the equipment, the tyres and the price list, and go back', async () => {
