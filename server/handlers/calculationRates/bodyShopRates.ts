@@ -29,7 +29,8 @@ const isOwnPrice = (path: string): boolean =>
 
 /** The case has another body shop by now, whose rates nobody has taken over. */
 export function hasRatesOfFormerShop(record: CaseRecord, calculation: Calculation): boolean {
-  if (!partyIn(record, 'BS')?.name1 || shopOf(record, calculation)) return false
+  const present = partyIn(record, 'BS')
+  if (!present?.name1 || (present.id === calculation.bodyshop_id && shopOf(record, calculation))) return false
   return exchangeRates(calculation, {}).some(
     ([path, before]) => isOwnPrice(path) && !isDeepStrictEqual(valueAt(calculation, path), before),
   )

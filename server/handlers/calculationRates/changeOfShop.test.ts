@@ -230,6 +230,13 @@ test.each(['inApp', 'onWeb'] as const)(
   },
 )
 
+test('so is who gives the part of the body shop to another party', async () => {
+  const own = await openCase()
+  await own.inApp('Karosserie Hahn')
+  own.replaceShop('Autohaus Wesermann', { repair_wage_carbody: 120 })
+  expect(own.doubts()).toEqual(['formerShop'])
+})
+
 test('who types the rates of a new body shop himself is no longer told of the former one, whose paint method stays', async () => {
   const own = await openCase()
   await own.inApp('Karosserie Hahn')
