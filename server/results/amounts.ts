@@ -3,6 +3,7 @@ import { calculatedAmounts, printFlags, type ResultPart } from '../../www/app/re
 import { completedBlock, numberIn, sidesIn } from '../../www/app/results/taxationFormula.ts'
 import { cents } from '../calculation/money.ts'
 import type { Contract, Insurance } from '../offlineService/contract.ts'
+import { entryOf } from '../joinTables.ts'
 import { canHaveDeductible, deductibleOf, type Insured } from '../offlineService/deductible.ts'
 import { claimOf } from '../offlineService/fromCase.ts'
 import { selectedCalculation } from '../offlineService/toCase.ts'
@@ -74,15 +75,22 @@ export const countingContract = (store: Store, record: CaseRecord): Contract | u
 
 export const excessMembers = ['deductible_fullcoverage', 'deductible_partialcoverage', 'deductible_percentage']
 
+/** The amounts that the results name for this kind of cover, or for any while nobody knows it. They have none for liability. */
+export function excessesNamed(
+  { result }: CaseRecord,
+  { insurance: { coverType } }: Pick<Insured, 'insurance'>,
+): number[] {
+  const [full, partial] = excessMembers.map((name) => numberIn(result.vehicle[name]))
+  const named = entryOf({ 0: [], 1: [partial], 2: [full] }, coverType ?? '') ?? [full, partial]
+  return named.filter((amount) => amount !== undefined)
+}
+
 /** The excess that only the results of the case name, where it is plain which one is due. The claim of the calculation is still without it. */
 export function excessOfResults(record: CaseRecord, insured: Insured): Insurance['deductible'] {
   if (!canHaveDeductible(insured) || deductibleOf(insured)) return undefined
-  const [full, partial, percent] = excessMembers.map((name) => numberIn(record.result.vehicle[name]) || undefined)
-  const { coverType } = insured.insurance
-  const isKnown = coverType === '1' || coverType === '2'
-  if (!isKnown && full && partial && full !== partial) return undefined
-  const amount = isKnown ? (coverType === '1' ? partial : full) : (full ?? partial)
-  return amount || percent ? { amount, percent } : undefined
+  const [amount, other] = new Set(excessesNamed(record, insured).filter(Boolean))
+  const percent = numberIn(record.result.vehicle.deductible_percentage) || undefined
+  return other === undefined && (amount || percent) ? { amount, percent } : undefined
 }
 
 /** What is off the claim as an excess. */
@@ -100,9 +108,8 @@ export function isBeforeExcess(store: Store, record: CaseRecord): boolean {
 
 /** The app enters it in the results, the web in the calculation, and neither follows the other. Gives that of the results if it is another. */
 export function otherExcessOfResults(record: CaseRecord, insured: Insured): number | undefined {
-  const cover = insured.insurance.coverType === '1' ? 'deductible_partialcoverage' : 'deductible_fullcoverage'
-  const [told, known] = [numberIn(record.result.vehicle[cover]), deductibleOf(insured)?.amount]
-  return known === undefined || told === known ? undefined : told
+  const [told, known] = [excessesNamed(record, insured), deductibleOf(insured)?.amount]
+  return known === undefined || told.includes(known) ? undefined : told[0]
 }
 
 /** What is off the claim although the results name another excess. */

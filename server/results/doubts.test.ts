@@ -120,4 +120,7 @@ test('an excess that was entered for another kind of cover is named until the re
   expect(kindsAfter('30')).toContain('otherCover')
   expect(kindsAfter('30', { deductible_partialcoverage: 500 })).not.toContain('otherCover')
   expect(kindsAfter('20'), 'comprehensive again').not.toContain('otherCover')
+  change(({ insurance }) => (insurance.deductible = { percent: 10 }))
+  expect(kindsAfter('30')).toContain('otherCover')
+  expect(kindsAfter('30', { deductible_percentage: 10 })).not.toContain('otherCover')
 })

@@ -8,18 +8,19 @@ import type { Contract } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { countingContract, numberIn } from './amounts.ts'
+import { countingContract, excessesNamed, numberIn } from './amounts.ts'
 import { doubtsAboutCalculation, doubtsAboutParts } from './repairDoubts.ts'
 import { workedOut, type ResultDoubt, type WorkedOut } from './workedOut.ts'
 
 export { doubtsAboutCalculation } from './repairDoubts.ts'
 
 /** Unless the results of the case name the same for the kind of cover that it has by now. */
-function hasExcessOfOtherCover({ result }: CaseRecord, contract: Contract | undefined): boolean {
-  const { amount, ofCover } = (contract && deductibleOf(contract)) ?? {}
-  const cover = contract?.insurance.coverType
-  const named = result.vehicle[cover === '1' ? 'deductible_partialcoverage' : 'deductible_fullcoverage']
-  return ofCover !== undefined && ofCover !== cover && numberIn(named) !== amount
+function hasExcessOfOtherCover(record: CaseRecord, contract: Contract): boolean {
+  const { amount, percent, ofCover = contract.insurance.coverType } = deductibleOf(contract) ?? {}
+  if (ofCover === contract.insurance.coverType) return false
+  return amount === undefined
+    ? numberIn(record.result.vehicle.deductible_percentage) !== percent
+    : !excessesNamed(record, contract).includes(amount)
 }
 
 export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculation, language: Language): Doubt[] {
@@ -29,7 +30,7 @@ export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculat
     ...(hasRatesOfFormerShop(record, calculation) || (contract && garageOfFormerShop(contract))
       ? [{ kind: 'formerShop' as const }]
       : []),
-    ...(hasExcessOfOtherCover(record, contract) ? [{ kind: 'otherCover' as const }] : []),
+    ...(contract && hasExcessOfOtherCover(record, contract) ? [{ kind: 'otherCover' as const }] : []),
     ...doubtsAboutParts(contract, language),
   ]
 }

@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest'
+import type { Insurance } from '../offlineService/contract.ts'
+import { newCaseRecord } from '../samples/caseRecord.ts'
+import type { ProfileName } from '../samples/profiles.ts'
+import { excessOfResults, otherExcessOfResults } from './amounts.ts'
+
+const both = { deductible_fullcoverage: 500, deductible_partialcoverage: 150 }
+
+test.each<[ProfileName, cover: string | undefined, named: object, due: object | undefined, other: number | undefined]>([
+  ['standard', '2', both, { amount: 500 }, 500],
+  ['standard', '1', both, { amount: 150 }, undefined],
+  ['standard', undefined, both, undefined, undefined],
+  ['standard', undefined, { deductible_partialcoverage: 300 }, { amount: 300 }, 300],
+  ['standard', '0', both, undefined, undefined],
+  // Liability can have an excess there, but that is neither of these.
+  ['poland', '0', both, undefined, undefined],
+  ['poland', '0', { ...both, deductible_percentage: 10 }, { percent: 10 }, undefined],
+])(
+  'of the excesses in the results, only that of the kind of cover is due, or is another one than 150 in the calculation: %s, %s, %o',
+  (profile, coverType, named, due, other) => {
+    const record = newCaseRecord('case', { id: 'client' })
+    Object.assign(record.result.vehicle, named)
+    const insuredWith = (deductible?: Insurance['deductible']) => ({ profile, insurance: { coverType, deductible } })
+    expect(excessOfResults(record, insuredWith())).toEqual(due)
+    expect(otherExcessOfResults(record, insuredWith({ amount: 150 }))).toBe(other)
+  },
+)
