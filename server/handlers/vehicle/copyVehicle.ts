@@ -56,6 +56,8 @@ export function copyVehicle(call: Call) {
     ...(vehicle_plate_number && { vehicle_plate_number }),
     ...(!source.vehicle_data.vehicle_vin && { vehicle_vin }),
   } as VehicleData
+  // Those, and the VIN, were of the vehicle that was here before.
+  delete record.seen_extras
   addMissingAxles(record, copied.vehicle_axle?.mounted.length ?? 0)
   for (const axle of Object.values(record.vehicle_data.vehicle_axle ?? {}).flat()) axle.vehicle_id = record.id
   record.restriction_available_repair = source.restriction_available_repair

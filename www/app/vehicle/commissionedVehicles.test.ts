@@ -2,6 +2,8 @@ import { expect, test } from 'vitest'
 import { sampleCaseId } from '../../../server/samples/buildCase.ts'
 import type { CaseRecord as StoredCase } from '../../../server/samples/caseRecord.ts'
 import { newBody } from '../../../server/vehicleCatalogue/bodies.ts'
+import { lockVehicle, nameVehicle, removeVehicle } from '../../../server/vehicleCatalogue/identify.ts'
+import { alvaComfort } from '../../../server/vehicleCatalogue/vehicles.ts'
 import type { CaseRecord } from '../case/caseRecord.ts'
 import { openOffice } from '../testing/office.ts'
 import { withVehicle } from './services.ts'
@@ -72,4 +74,27 @@ test('the bodies of a vehicle that is taken over have cost what they have cost, 
   expect(cases.get(id)!.vehicle_data.vehicle_truck_bodies).toEqual([
     { ...box, valuation: known, aggregate: { valuation: known } },
   ])
+})
+
+test('extras of a vehicle that is taken over stay when it is identified anew, whichever the case had before', async () => {
+  const office = await openOffice()
+  const { caseService, caseCommissionedVehiclesService: service } = withVehicle((await office.signIn()).services)
+  const cases = office.world.store.collection<StoredCase>('case')
+  const { office_id } = cases.get(sampleCaseId(1))!
+  const { id } = (await caseService.create({ office_id })).casedata as CaseRecord
+  const identify = (record: StoredCase): void => {
+    nameVehicle(record.vehicle_data, alvaComfort, 'en')
+    lockVehicle(record, 'en')
+  }
+  cases.update(id, (record) => {
+    record.vehicle_data.vehicle_vin = 'WNVAL15C7N2055301'
+    identify(record)
+  })
+  await service.copyVehicleFromCase(id, 'nordlicht', sampleCaseId(1))
+  const { vehicle_data } = cases.update(id, (record) => {
+    record.vehicle_data.vehicle_equipment!.optional!.find(({ zav_id }) => zav_id === 230)!.selected = true
+    removeVehicle(record, '')
+    identify(record)
+  })!
+  expect(vehicle_data.vehicle_equipment!.optional!.find(({ zav_id }) => zav_id === 230)!.selected).toBe(true)
 })
