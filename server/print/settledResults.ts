@@ -1,7 +1,7 @@
 /** What the results of a case say of a settlement, beside the calculation that is settled. */
 import type { Content } from 'pdfmake'
-import { partOf } from '../../www/app/results/resultsFormula.ts'
-import { completedBlock, sidesIn } from '../../www/app/results/taxationFormula.ts'
+import { memberOf, partOf } from '../../www/app/results/resultsFormula.ts'
+import { completedBlock, enteredSide, sidesIn } from '../../www/app/results/taxationFormula.ts'
 import { claimOf, excessOf } from '../calculation/calculate.ts'
 import type { Costs, Totals } from '../calculation/costs.ts'
 import { figuresSince } from '../calculation/depreciationData.ts'
@@ -107,8 +107,10 @@ export function totalLossIn(job: PrintJob, isAgreed: boolean) {
   const isOfOwnerWithoutTax = !isAgreed && job.contract.parties.owner?.deductsTax === true
   const lost = lossIn(isOfOwnerWithoutTax ? withNetValues(stored) : stored, isOfOwnerWithoutTax ? 'net' : 'gross')
   const left = lost === undefined ? undefined : cents(lost - excessOf(deductibleOf(job.contract), lost))
-  const hasClaim = !isAgreed && isClaimEntered(stored) && sidesIn(stored.result, 'claims_amount').gross !== left
-  const claim = hasClaim ? ['claims_amount_gross'] : []
+  // Who enters it without tax, for an owner who is paid so, doesn't mean the tax that is worked out beside it.
+  const claimSide = isOfOwnerWithoutTax ? enteredSide(stored, 'claims_amount') : 'gross'
+  const hasClaim = !isAgreed && isClaimEntered(stored) && sidesIn(stored.result, 'claims_amount')[claimSide] !== left
+  const claim = hasClaim ? [memberOf('claims_amount', claimSide)] : []
   const members = [...values, 'replacement_value_tax_type', ...sidesOf('price_salvage'), ...claim]
   const isUntaxed = isOfOwnerWithoutTax && !hasClaim
   const record = isUntaxed ? withNetValues(stored) : stored

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest'
 import { startServer, type RunningServer } from '../../app.ts'
+import { cents } from '../../calculation/money.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
 import { addContract, changeContract, recalculateContract, type Contract } from '../../offlineService/contracts.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
@@ -434,6 +435,17 @@ test('a settlement of a total loss names what the results say on the value, and 
   expect(await terms()).toMatch(/^Repair cost with tax 846,46 EUR/)
   vehicle.repair_approval = false
   expect(await terms(300)).toBe(`${loss} Excess -300,00 EUR After the excess 2.943,70 EUR`)
+  const agreeUntaxed = (net: number) => {
+    const claim = { claims_amount_net: net, claims_amount_gross: cents(net * 1.19) }
+    Object.assign(record, { calculation_values_source: 'MANUAL', by_hand: {} })
+    record.entered_amounts = { claims_amount: { side: 'net', amount: net } }
+    Object.assign(calculation, claim)
+  }
+  agreeUntaxed(2943.7)
+  expect(await terms(), 'entered as the claim, too').toContain(`${loss} Excess`)
+  agreeUntaxed(2900)
+  expect(await terms()).toMatch(/Claim amount without tax 2.900,00 EUR$/)
+  Object.assign(record, { calculation_values_source: 'ZAV', entered_amounts: undefined })
   changeContract(store, id, ({ parties }) => void (parties.owner!.deductsTax = false))
   const value = 'Replacement value with tax 4.000,00 EUR Taxation Tax-neutral Salvage value with tax 900,00 EUR'
   const paid = `${value} Replacement value less salvage value 3.100,00 EUR Excess -300,00 EUR After the excess 2.800,00 EUR`
