@@ -28,6 +28,8 @@ export interface Position extends Record<Amount, number | null> {
   documents: DocumentRecord[]
   /** The loss of value was the one that follows from the relative vehicle value, and not another that the user has typed. */
   isLossCalculated?: boolean
+  /** What that was before the user has rounded it. */
+  lossBeforeRounding?: number
   /** It was entered before more or less of the damage was found to be older. */
   isLossOlder?: boolean
   /** The percentage of an earlier repair cost that was charged as a fixed one. */
@@ -189,8 +191,26 @@ export function followLoss(before: Position, position: Position, isEntered = fal
  */
 export function isLossOutdated({ settings }: Report, position: Position): boolean {
   const [loss, share] = [position.value_red_there_of_above_average, settings.relative_vehicle_value]
+  const { lossBeforeRounding = loss } = position
   const mayBeOld = position.isLossCalculated || (loss && position.isLossOlder)
-  return Boolean(mayBeOld) && share !== null && loss !== aboveAverageOf(position, share)
+  return Boolean(mayBeOld) && share !== null && lossBeforeRounding !== aboveAverageOf(position, share)
+}
+
+const isRounded = (amount: number, exact: number): boolean =>
+  [1, 5, 10].some((unit) => amount % unit === 0 && Math.abs(amount - exact) < unit)
+
+/** To be called whenever the user has entered a loss of value, or has taken over the proposed one. */
+export function noteLoss({ settings }: Report, position: Position): void {
+  const loss = position.value_red_there_of_above_average
+  const proposed = aboveAverageOf(position, settings.relative_vehicle_value)
+  const isOfProposed =
+    Boolean(loss) && proposed !== null && loss !== aboveAverageOf(position, 100) && isRounded(loss!, proposed)
+  Object.assign(position, {
+    isLossCalculated: loss !== null && (loss === proposed || isOfProposed),
+    lossBeforeRounding: isOfProposed ? proposed : undefined,
+    isLossOlder: false,
+    fixedShare: loss === null ? position.fixedShare : undefined,
+  })
 }
 
 /**

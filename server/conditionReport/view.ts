@@ -38,6 +38,7 @@ export function positionView(store: Store, record: CaseRecord, report: Report, p
     textAges: _ages,
     isCostCalculated: _cost,
     isLossCalculated: _loss,
+    lossBeforeRounding: _exact,
     isLossOlder: _older,
     fixedShare: _share,
     isLossConsidered: _considered,

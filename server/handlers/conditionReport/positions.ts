@@ -9,6 +9,7 @@ import {
   defaultLocaleOf,
   fixedShareOf,
   followLoss,
+  noteLoss,
   type Position,
   type Report,
 } from '../../conditionReport/report.ts'
@@ -80,15 +81,10 @@ const patch = (call: Call) =>
     if (isSent('repair_cost_total')) followRepair(call.world.store, position, before)
     // The app empties the loss of an earlier cost, which decides nothing.
     if (position.repair_cost_total !== before.repair_cost_total) position.fixedShare = fixedShareOf(before)
-    const { value_red_there_of_above_average: loss } = position
-    const lossOfCost = aboveAverageOf(position, report.settings.relative_vehicle_value)
-    if (isSent('value_red_there_of_above_average'))
-      Object.assign(position, {
-        isLossCalculated: loss !== null && loss === lossOfCost,
-        isLossOlder: false,
-        fixedShare: loss === null ? position.fixedShare : undefined,
-      })
-    const proposal = isSent('repair_cost_total') && { value_red_there_of_above_average_temp: lossOfCost }
+    if (isSent('value_red_there_of_above_average')) noteLoss(report, position)
+    const proposal = isSent('repair_cost_total') && {
+      value_red_there_of_above_average_temp: aboveAverageOf(position, report.settings.relative_vehicle_value),
+    }
     return success({ ...positionView(call.world.store, record, report, position, languageOf(call)), ...proposal })
   })
 

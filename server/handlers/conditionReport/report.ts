@@ -83,6 +83,7 @@ function recalculate(call: Call) {
       Object.assign(position, {
         value_red_there_of_above_average: loss,
         isLossCalculated: loss !== null && fixed === undefined,
+        lossBeforeRounding: undefined,
         isLossOlder: false,
       })
       followLoss(before, position)

@@ -127,20 +127,25 @@ test.each([
   },
 )
 
-test('a loss that follows from an earlier relative vehicle value is named until it is recalculated; a typed one is not', async () => {
+test('a loss that follows from an earlier relative vehicle value is named until it is recalculated, also if it was rounded; a typed one is not', async () => {
   const { tab, dialogs, edit, position, page, textOf } = await openReport()
   const isOld = () =>
-    ['Seats', 'Left side'].map((title) => position(title).data.doubts!.some(({ kind }) => kind === 'oldLoss'))
+    ['Seats', 'Right side', 'Left side'].map((title) =>
+      position(title).data.doubts!.some(({ kind }) => kind === 'oldLoss'),
+    )
   await tab.patch('relative_vehicle_value', 60)
   await edit('Seats', { repair_cost_total: 500, value_red_there_of_above_average: 300 })
+  await edit('Right side', { repair_cost_total: 646.35, value_red_there_of_above_average: 390 })
   await edit('Left side', { repair_cost_total: 500, value_red_there_of_above_average: 310 })
+  await tab.getStateAssessmentData()
+  expect(isOld()).toEqual([false, false, false])
   await tab.patch('relative_vehicle_value', 40)
   await tab.getStateAssessmentData()
-  expect(isOld()).toEqual([true, false])
+  expect(isOld()).toEqual([true, true, false])
   await tab.startDocumentGeneration()
-  expect(await textOf(page.documentURL)).toContain('Losses of value out of date: Seats Repair')
+  expect(await textOf(page.documentURL)).toContain('Losses of value out of date: Right side, Seats Repair')
   await Promise.all([tab.recalculateWithRelativeVehicleValue(), dialogs.answer('USER_OK')])
-  expect(isOld()).toEqual([false, false])
+  expect(isOld()).toEqual([false, false, false])
 })
 
 test('whatever the vehicle is worth, usual wear is not charged and a missing key in full, also when the cost is corrected', async () => {
