@@ -9,6 +9,7 @@ import { carKey, carNames } from '../sampleCar/vehicle.ts'
 import { tyreOf } from '../sampleCar/tyres.ts'
 import { glassOfVin } from '../sampleCar/windscreens.ts'
 import type { CaseRecord, Participant, VehicleData } from '../samples/caseRecord.ts'
+import { optionLists } from '../samples/settings.ts'
 import type { AxleRecord } from '../vehicleCatalogue/axles.ts'
 import { hasOptionalRims } from '../vehicleCatalogue/equipment.ts'
 import { eCodeOf, hasDrawings, vehicleIn } from '../vehicleCatalogue/searchTree.ts'
@@ -169,6 +170,13 @@ export const opponentPlateOf = ({ vehicle_data }: CaseRecord): string | undefine
 
 /** The kinds of cover by the claim types that are an insurer's. */
 const covers: Record<string, string> = { 10: '0', 20: '2', 30: '1' }
+
+/** Where the case is no insurance claim, such as a lease return, it stays what it is. */
+export function answerForCover({ admin_data: data }: CaseRecord, coverType: string): void {
+  const [code, english] = optionLists.claim_types!.find(([type]) => covers[type] === coverType) ?? []
+  if (!code || (data.claim_type_id && !covers[data.claim_type_id])) return
+  Object.assign(data, { claim_type: english, claim_type_id: code, claim_type_code: code })
+}
 
 /** The claim as a contract prints it. */
 export function claimOf({ admin_data: data, result }: CaseRecord) {

@@ -246,7 +246,7 @@ test.each<[string, Record<string, string>, number, string?]>([
   expect(stored().parties.insurer?.name).toBe(insurer)
 })
 
-test('deductible and assignment are those of all calculations of a case, also when corrected or taken back', async () => {
+test('kind of cover, deductible and assignment are those of all calculations of a case, also when corrected or taken back', async () => {
   const { store } = server.world
   const record = store.collection<CaseRecord>('case').get(sampleCaseId(8))!
   const [first, second] = record.calculations.calculations.map((own) => String(own.zav_contract_number))
@@ -269,6 +269,8 @@ test('deductible and assignment are those of all calculations of a case, also wh
   )
   await post({ rbsCoverType: '0' })
   expect(deducted()).toEqual([0, 0])
+  const { admin_data } = store.collection<CaseRecord>('case').get(record.id)!
+  expect(admin_data, 'the report tells it').toMatchObject({ claim_type: 'Third-party liability', claim_type_id: '10' })
   // Of a repair cost entered by hand it is off, too.
   const byHand = {
     costs_repair_net: 1000,

@@ -16,7 +16,7 @@ import {
   type Contract,
 } from '../../offlineService/contracts.ts'
 import { followClaim } from '../../offlineService/followClaim.ts'
-import { answerForOwner } from '../../offlineService/fromCase.ts'
+import { answerForCover, answerForOwner } from '../../offlineService/fromCase.ts'
 import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
 import { wearTermsOf } from '../../offlineService/wearTerms.ts'
 import { renewClaim } from '../../results/follow.ts'
@@ -195,6 +195,8 @@ function passCover(call: WebCall, before: Contract, after: Contract): void {
     const { hasAssignment, ...terms } = { ...changes, ...wear }
     if ('hasAssignment' in changes && isInsuredEvent(after))
       own.result.vehicle.notice_of_assignment = hasAssignment ?? null
+    // The report would name another kind of claim beside what is paid by this one.
+    if (changes.coverType && isInsuredEvent(after)) answerForCover(own, changes.coverType)
     // An assignment changes who is paid, not how much.
     if (Object.keys(terms).length > 0) renewClaim(store, own)
   })
