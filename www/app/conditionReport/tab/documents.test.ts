@@ -207,6 +207,19 @@ test('a report that values the vehicle asks whether its body counts, too', async
   expect(storedCase().valuation.results).toMatchObject({ bodies: [{ title: expect.stringContaining('Deep-freeze') }] })
 })
 
+test('a report that values the vehicle asks whether earlier damage lowers the value', async () => {
+  const report = await openReport({
+    isExpertPlusPartner: true,
+    prepare: (record) => (readyToValue(record).vehicle_data.vehicle_damage_previous = 'Door repaired'),
+  })
+  const { tab, dialogs, storedCase } = report
+  const cancelled = tab.startDocumentGeneration()
+  await chooseOptions(report)
+  expect((await dialogs.answer('USER_CANCEL')).title).toBe('Does earlier damage lower the value?')
+  await cancelled
+  expect([requests(report), storedCase().valuation.results]).toEqual([[], undefined])
+})
+
 test('a report that values the vehicle asks for the price of an extra that would add nothing', async () => {
   function withRoofBox(record: CaseRecord): void {
     const box = { ...record.vehicle_data.vehicle_equipment!.optional![0]!, zav_id: 1, new_price: undefined }

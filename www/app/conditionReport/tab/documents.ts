@@ -5,6 +5,7 @@ import type { StatusEnvelope } from '../../shell/types.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { CaseValuation } from '../../valuation/caseValuation.ts'
 import { mayReplaceEntered } from '../../valuation/enteredValues.ts'
+import { askForAccident } from '../../valuation/tab/earlierDamage.ts'
 import { askForBodies } from '../../valuation/tab/leftOutBodies.ts'
 import { technicalWording } from '../../valuation/tab/requirements.ts'
 import type { CreateOption, GeneratedDocuments } from '../types.ts'
@@ -60,7 +61,11 @@ export function documentOperations({ services, page, afterSaves }: TabContext) {
     if (!hasCoverSheet && !isValuedAgain) return
     const caseEntity = services.caseFactoryService.generateCaseEntityFromCaseData(page.caseData)
     const readValuation = () => waitFor(state, () => CaseValuation.create(services, caseEntity).init())
-    if (isValuedAgain && !(await askForBodies(await readValuation(), services))) throw 'USER_CANCEL'
+    if (isValuedAgain) {
+      const valuation = await readValuation()
+      const goesOn = (await askForBodies(valuation, services)) && (await askForAccident(valuation, services))
+      if (!goesOn) throw 'USER_CANCEL'
+    }
     const { VALUATION, TECHNICAL_VALUATION } = requirementsService.CONST.REQUIREMENTS.CASE
     async function askFor(target: string, isMandatory: boolean, wording: { title: string; text: string }) {
       const ask = () => requirementsService.getMissingCaseRequirements(caseId, target)

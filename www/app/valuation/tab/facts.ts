@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { VALUATION_PRODUCTS, type ValuationProduct } from '../constants.ts'
-import { hadDamage } from '../modals/damages.ts'
 import { ValuationValidator } from '../valuationValidator.ts'
+import { accidentDamage, isAccidentOpen } from './earlierDamage.ts'
 import type { MissingEntry, SlideName, TabServices, ValuationPage, ValuationPageFacts } from './valuationPage.ts'
 
 const entries = (slide: SlideName, labels: Record<string, string>): MissingEntry[] =>
@@ -27,7 +27,7 @@ const requiredEntries = [
 ]
 
 export const accident: MissingEntry = {
-  key: 'valuation.accident_damage_code',
+  key: accidentDamage,
   label: 'valuation.accidentOpen',
   slide: 'vehicle',
 }
@@ -77,14 +77,7 @@ export function pageFacts(page: ValuationPage, { caseService, caseOffline }: Tab
       return { general: { product, value_indication: !isForGrant, taxation_type: !isForGrant } }
     },
     get isAccidentOpen() {
-      const valuation = page.valuation2
-      const isOwn = (choice: string): boolean => valuation.getProperty(`valuation.${choice}`) === 'ASSESSOR'
-      const isDecided =
-        valuation.isManual() ||
-        isOwn('condition_correction_sel') ||
-        isOwn('values_source') ||
-        valuation.getProperty(accident.key)
-      return valuation.isValuated() && hadDamage(page.case2) && !isDecided
+      return page.valuation2.isValuated() && isAccidentOpen(page.valuation2)
     },
     get slideNames() {
       const { valuation2: valuation, valuationProductHasTab: hasTab } = page

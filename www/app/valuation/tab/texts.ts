@@ -98,6 +98,11 @@ export default {
   'valuation.state': ['General condition', 'Allgemeinzustand'],
   'valuation.accidentDamage': ['Accident damage', 'Unfallschaden'],
   'valuation.accidentOpen': ['Does earlier damage lower the value?', 'Mindern frühere Schäden den Wert?'],
+  'valuation.accidentOpen.Text': [
+    'Nobody has said so yet. “Accident damage” on the valuation page decides it.',
+    'Das hat noch niemand angegeben. Es entscheidet „Unfallschaden“ auf der Bewertungsseite.',
+  ],
+  'valuation.accidentOpen.go': ['Without a deduction', 'Ohne Abzug'],
   'valuation.conditionComment': ['Comment on the condition', 'Bemerkung zum Zustand'],
   'valuation.copyDamages': ['Copy earlier damage', 'Vor- und Altschäden übernehmen'],
   'valuation.copyDamages.text': [
