@@ -36,6 +36,8 @@ export interface Position extends Record<Amount, number | null> {
   fixedShare?: number
   /** The amount in the purchase price was taken over from the loss of value, and follows it until the user enters another. */
   isLossConsidered?: boolean
+  /** The user has entered the whole repair cost in the purchase price. That counts by another cost, too. */
+  isCostConsidered?: boolean
   /** The amount in the purchase price is one for an earlier repair cost. That the app empties it decides nothing. */
   isPriceOutdated?: boolean
   /** The repair cost was taken over from the calculation. */
@@ -169,7 +171,7 @@ export const isLossConsidered = (position: Position): boolean =>
 
 /**
  * To be called after each change. `isEntered`: the user has decided what counts in the purchase price. That holds for this repair cost:
- * with another one the defect goes on counting, by its new loss.
+ * with another one the defect goes on counting, by its new loss or by all of that cost.
  */
 export function followLoss(before: Position, position: Position, isEntered = false): void {
   const { repair_cost_total: cost, value_red_there_of_above_average: loss } = position
@@ -178,8 +180,13 @@ export function followLoss(before: Position, position: Position, isEntered = fal
   const decidedBefore = before.isPriceOutdated ? null : before.dealer_proc_price_considered
   const isDecided = isEntered && (position.dealer_proc_price_considered ?? decidedBefore) !== null
   const { isLossConsidered: _noted, ...amounts } = position
+  if (isDecided) {
+    const { dealer_proc_price_considered: entered } = position
+    position.isCostConsidered = entered !== null && entered === cost && entered !== loss
+  }
   const isTakenOver = isLossConsidered(isDecided ? amounts : before)
-  if (isTakenOver && !isEntered) position.dealer_proc_price_considered = loss
+  if (isTakenOver && !isEntered)
+    position.dealer_proc_price_considered = loss !== null && position.isCostConsidered ? cost : loss
   const isCounted = isTakenOver || (isCorrected && before.dealer_proc_price_considered !== 0)
   position.isLossConsidered = isCounted && (cost ?? loss) !== null
   position.isPriceOutdated = isCorrected || (before.isPriceOutdated && !isEntered)

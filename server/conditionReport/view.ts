@@ -42,6 +42,7 @@ export function positionView(store: Store, record: CaseRecord, report: Report, p
     isLossOlder: _older,
     fixedShare: _share,
     isLossConsidered: _considered,
+    isCostConsidered: _whole,
     isPriceOutdated: _price,
     previousDamage: _damage,
     printedTotal: _total,
