@@ -260,6 +260,16 @@ test.each<[string, Partial<RepairPosition>, Record<string, unknown>, Record<stri
   expect(Object.fromEntries(Object.keys(expected).map((name) => [name, row![name]]))).toEqual(expected)
 })
 
+test.each([
+  ['I', 'A', 'L'],
+  ['A', 'L', 'I'],
+])('previous damage of a repaired part is off the claim, whatever was entered first: %s, %s, %s', (...codes) => {
+  const repair = { manualWorkTime: 1, time: 2, preDamage: true }
+  const { net, claim } = calculate(italian(codes.map((code) => door(code, code === 'I' ? repair : { italiaTime: 1 }))))
+  // Two hours of repair and one of removal, at 124.
+  expect(net - claim.net).toBeCloseTo(372)
+})
+
 test('servicing the vehicle is paid as mechanic’s work, as in every other result', () => {
   const service = {
     type: 6,

@@ -80,10 +80,15 @@ function withPaintDiscounts(input: SummaryInput, rows: ItalianRow[]): SummaryInp
   return { ...input, work }
 }
 
+/** At its replacement or repair stands what was damaged of a part before. Its removal may have been entered earlier. */
+const mainWorkOf = (positions: readonly RepairPosition[]): RepairPosition | undefined =>
+  ['E', 'I', '/'].flatMap((code) => positions.find(({ repairCode }) => repairCode === code) ?? [])[0] ??
+  positions.find((own) => !isPainting(own))
+
 /** The price with the body work, the mechanic's work and the painting, each where there is any. */
 function linesOfRow(row: ItalianRow, rates: ItalianRates, contract: Contract): CostLine[] {
   const { positions, name, partNo, quantity, price, discount: discountPercentage, discountType, times, levels } = row
-  const main = positions.find(({ repairCode }) => repairCode === 'E') ?? positions.find((own) => !isPainting(own))
+  const main = mainWorkOf(positions)
   // The insurers list times also where the maker has none for this vehicle.
   const hasOwnTime = (own: RepairPosition, ...typed: Trade[]): boolean =>
     typed.some((trade) => levels[trade] === '#') || (valueOf(own.italiaTime) !== undefined && lacksTime(own, contract))
