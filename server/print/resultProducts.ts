@@ -3,7 +3,7 @@ import type { Content } from 'pdfmake'
 import { blanketOf } from '../calculation/blanket.ts'
 import { withoutClaim } from '../calculation/calculate.ts'
 import { evaluatedResultOf } from '../calculation/evaluation.ts'
-import { sum } from '../calculation/money.ts'
+import { cents, sum } from '../calculation/money.ts'
 import { deductionNames, formatted, localeFor, reportTexts } from '../calculation/reportTables.ts'
 import { equipmentListOf } from '../calculation/result/equipment.ts'
 import { writerFor } from '../calculation/result/writer.ts'
@@ -27,7 +27,7 @@ import { depreciationContent } from './depreciation.ts'
 import { ownPaper } from './ownPaper.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 import { glassNote } from './separateGlass.ts'
-import { otherAgreedCostIn, withDueExcess } from './settledResults.ts'
+import { otherAgreedCostIn, otherClaimIn, withDueExcess } from './settledResults.ts'
 
 function evaluation({ store, contract, language, result }: PrintJob): Content[] {
   const { spo, ...whole } = evaluatedResultOf(store, contract, language)
@@ -185,6 +185,8 @@ function invoiceFacts(job: PrintJob): Content {
   ])
 }
 
+type Left = [text: string, amount: number | undefined]
+
 /** What the insurer leaves to the customer is owed like the rest, and only stated. Whoever hides the excess states nothing of it. */
 function insurersNote(job: PrintJob): Content[] {
   const { contract, language, ...due } = withDueExcess(job)
@@ -193,9 +195,10 @@ function insurersNote(job: PrintJob): Content[] {
   if (costs.deductible ? !insurance.showsDeductibleInInvoice : !parties.insurer) return []
   const say = sayIn(language)
   const deductsTax = customerOf(job)?.deductsTax
+  const claim = otherClaimIn(job)
   const { deductions = [] } = costs
   const names = deductions.map(({ kind }) => deductionNames[kind][language]).join(', ')
-  const left: [text: string, amount: number | undefined][] = [
+  const calculated: Left[] = [
     [
       say(
         'Of this the excess, which the insurer does not pay',
@@ -218,7 +221,13 @@ function insurersNote(job: PrintJob): Content[] {
       deductsTax ? costs.tax : undefined,
     ],
   ]
-  const notes = left.flatMap(([text, amount]) =>
+  const agreed: Left[] | undefined = claim && [
+    [
+      say('Of this the insurer does not pay', 'Davon zahlt die Versicherung nicht'),
+      Math.max(0, cents(costs.gross - (deductsTax ? claim.net : claim.gross))),
+    ],
+  ]
+  const notes = (agreed ?? calculated).flatMap(([text, amount]) =>
     amount ? `${text}: ${formatted(amount, language, costs.currency)} ${costs.currency}` : [],
   )
   return notes.length > 0 ? [paragraph(notes.join('\n'))] : []

@@ -213,3 +213,14 @@ export function settledCosts(asked: PrintJob, job: PrintJob): Settled {
   const deductible = excessOf(deductibleOf(job.contract), entered.claim.gross)
   return { ...costs, deductible, claim: claimOf(entered.claim, deductible) }
 }
+
+/** What is paid of the whole repair cost, where somebody has agreed on another claim than the calculation leaves. */
+export function otherClaimIn(job: PrintJob): Totals | undefined {
+  const record = caseOfContract(job.store, job.contract)
+  if (!record || isTotalLoss(record) || (job.result && job.result.type !== 'common')) return undefined
+  const due = withDueExcess(job)
+  const { claim, gross, isUntaxed } = settledCosts(job, due)
+  // Who takes the money without tax is paid that, too, once he has the repair done.
+  const isOther = gross === due.costs.gross && claim.gross !== due.costs.claim.gross && !isUntaxed
+  return isOther ? claim : undefined
+}

@@ -376,7 +376,7 @@ test.each<[coverType: string | undefined, amounts: object, end: string]>([
   )
 })
 
-test('an invoice does not tell the tax alone where the results of the case name an excess, too', async () => {
+test('an invoice says what the insurer leaves to the customer by the results of the case', async () => {
   const { store } = server.world
   const cases = store.collection<CaseRecord>('case')
   const before = structuredClone(cases.get(sampleCaseId(7))!)
@@ -400,6 +400,18 @@ test('an invoice does not tell the tax alone where the results of the case name 
   expect(await invoiceWith(undefined)).toMatch(/Of this the tax, .*: 135,15 EUR/)
   expect(await invoiceWith(undefined, 300)).not.toContain('does not pay')
   expect(await invoiceWith(true, 300)).toMatch(/does not pay: 300,00 EUR Of this the tax, .*: 135,15 EUR/)
+  // The settlement names what was agreed on, and the rest is the customer's.
+  const enter = (change: (record: CaseRecord) => void) =>
+    cases.update(before.id, (record) => {
+      const then = structuredClone(record)
+      change(record)
+      followResults(store, record, then)
+    })
+  enter((record) => void (record.calculation_values_source = 'MANUAL'))
+  enter(({ result }) => void (result.calculation.claims_amount_gross = 595))
+  expect(await invoiceWith(true, 300)).toMatch(/846,46 Of this the insurer does not pay: 346,46 EUR/)
+  enter(({ result }) => void (result.calculation.claims_amount_gross = 846.46))
+  expect(await invoiceWith(true, 300), 'the excess is waived').toMatch(/846,46 Of this the .*: 135,15 EUR/)
 })
 
 test('a settlement of a total loss names what the results say on the value, and what is paid of it', async () => {
