@@ -270,6 +270,11 @@ test.each([
   expect(net - claim.net).toBeCloseTo(372)
 })
 
+test('new for old is owed for a new part, and not for the flat wage of its replacement', () => {
+  const { net, claim } = calculate(italian([door('E', { manualWorkTime: 2, workFlatRate: 150, nfaPercentage: 10 })]))
+  expect(net - claim.net).toBeCloseTo(61.2)
+})
+
 test('servicing the vehicle is paid as mechanic’s work, as in every other result', () => {
   const service = {
     type: 6,

@@ -153,7 +153,9 @@ function rowsOf(lines: CostLine[]): ItalianRow[] {
     const flatWage = chosen === undefined && !hours ? line.labor + line.paintLabor : 0
     const price = sum([flatWage, line === goods ? 0 : line.parts + line.additional])
     const name = { ...line.name, en: `${line.name.en}, flat amount`, de: `${line.name.de}, Pauschale` }
-    if (price) further.push({ ...emptyRow(line), name, price })
+    // Nobody owes new for old for the work.
+    const position = price === line.labor ? { ...line.position, nfaPercentage: null } : line.position
+    if (price) further.push({ ...emptyRow({ ...line, position }), name, price })
   }
   const saysNothing = isAlone && !row.price && !row.ownMaterial && trades.every((trade) => !row.times[trade])
   return saysNothing && further.length > 0 ? further : [row, ...further]
