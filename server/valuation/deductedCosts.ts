@@ -26,7 +26,8 @@ export function deductsOldLosses(record: CaseRecord, store: Store): boolean {
   if (!report || !sourceOf(record) || record.valuation.repair_costs_source !== 'STATE_ASSESSMENT') return false
   const considered = report.positions.filter(isLossConsidered)
   const isOld = (position: Position): boolean =>
-    Boolean(position.isLossCalculated) && isOutdated(doubtsAboutPosition(store, record, report, position))
+    Boolean(position.isLossCalculated && !position.isCostConsidered) &&
+    isOutdated(doubtsAboutPosition(store, record, report, position))
   return considered.some(lacksLoss) || (isDeducted(record, 'STATE_ASSESSMENT') && considered.some(isOld))
 }
 
