@@ -29,6 +29,19 @@ const printSettlement = (visitor: Visitor): Promise<Response> =>
 /** The amounts of a settlement, up to where it is signed. */
 const readTerms = async (paper: Response) => /Repair cost with.*(?= ___+ Date, owner)/.exec(await firstPage(paper))?.[0]
 
+/** A case with its calculation, which are as before once the test has ended. */
+function sampleToChange(number: number) {
+  const { store } = server.world
+  const [cases, contracts] = [store.collection<CaseRecord>('case'), store.collection<Contract>('contract')]
+  const record = structuredClone(cases.get(sampleCaseId(number))!)
+  const contract = structuredClone(selectedContract(store, record)!)
+  onTestFinished(() => {
+    cases.set(record.id, record)
+    contracts.set(contract.id, contract)
+  })
+  return { record, contract }
+}
+
 test('prints what was chosen, in the chosen language, with the sums of the calculation', async () => {
   const ask = await printing({ positions: newDoor, vehicleDetails: { plate: 'HH-AB 12' } })
   await ask('dlgPrintManagerSubmit', { selectedPP: ['3', '1'], printOutLanguage: 'de' })
@@ -266,12 +279,7 @@ test('a settlement goes by the amounts that were entered by hand in the case, an
 test('a settlement with alternative parts says so where the case goes by a repair cost that was entered by hand', async () => {
   const { store } = server.world
   const cases = store.collection<CaseRecord>('case')
-  const record = structuredClone(cases.get(sampleCaseId(1))!)
-  const contract = structuredClone(selectedContract(store, record)!)
-  onTestFinished(() => {
-    cases.set(record.id, record)
-    store.collection<Contract>('contract').set(contract.id, contract)
-  })
+  const { record, contract } = sampleToChange(1)
   changeContract(store, contract.id, (own) =>
     Object.assign(own, { positions: newDoor, chosenAlternatives: ['TW-50510100'] }),
   )
@@ -341,12 +349,7 @@ test.each<[coverType: string | undefined, amounts: object, end: string]>([
 ])('an excess that only the results of the case name is off a settlement: %s, %o', async (coverType, amounts, end) => {
   const { store } = server.world
   const cases = store.collection<CaseRecord>('case')
-  const before = structuredClone(cases.get(sampleCaseId(7))!)
-  const contract = structuredClone(selectedContract(store, before)!)
-  onTestFinished(() => {
-    cases.set(before.id, before)
-    store.collection<Contract>('contract').set(contract.id, contract)
-  })
+  const { record: before, contract } = sampleToChange(7)
   const { id } = contract
   changeContract(store, id, ({ insurance, parties }) => {
     Object.assign(insurance, { coverType, deductible: undefined })
@@ -379,12 +382,7 @@ test.each<[coverType: string | undefined, amounts: object, end: string]>([
 test('an invoice says what the insurer leaves to the customer by the results of the case', async () => {
   const { store } = server.world
   const cases = store.collection<CaseRecord>('case')
-  const before = structuredClone(cases.get(sampleCaseId(7))!)
-  const contract = structuredClone(selectedContract(store, before)!)
-  onTestFinished(() => {
-    cases.set(before.id, before)
-    store.collection<Contract>('contract').set(contract.id, contract)
-  })
+  const { record: before, contract } = sampleToChange(7)
   const visitor = await (await new Visitor(server).signIn()).open(contract.id)
   const invoiceWith = async (showsDeductibleInInvoice: boolean | undefined, deductible_fullcoverage?: number) => {
     changeContract(store, contract.id, ({ insurance, parties }) => {
