@@ -16,7 +16,7 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
   const former = garageOfFormerShop(contract)
   const ofFormerShop = say(
     'The rates of {0} were taken over before the body shop of this contract changed. Check them.',
-    'Die Sätze von {0} wurden übernommen, bevor die Werkstatt dieses Vorgangs gewechselt hat. Prüfen Sie sie.',
+    'Die Sätze von {0} wurden übernommen, bevor in diesem Vorgang die Werkstatt gewechselt wurde. Prüfen Sie sie.',
   )
   const garages = garagesOfOtherInsurer(contract).map(({ companyName = '', selectedInsurance = '' }) => {
     const text = say(

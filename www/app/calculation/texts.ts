@@ -136,7 +136,7 @@ export default {
   'calculation.noPaintType.choose': ['Choose the paint type', 'Lackart wählen'],
   'calculation.formerShop': [
     'The body shop has changed, and its rates are not taken over yet: the calculation has those of the former one.',
-    'Die Werkstatt hat gewechselt, und ihre Sätze sind noch nicht übernommen: Die Kalkulation hat die der früheren.',
+    'Die Werkstatt wurde gewechselt, ihre Sätze sind aber noch nicht übernommen: Die Kalkulation hat noch die der früheren.',
   ],
   'calculation.otherCover': [
     'The excess was entered for another kind of cover. Check it on the web.',
