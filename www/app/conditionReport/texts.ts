@@ -178,6 +178,10 @@ export default {
     'Das würde in den Dokumenten fehlen. Öffnen Sie die Position, um es nachzuholen.',
   ],
   'assessment.documents.incomplete.generate': ['Create anyway', 'Trotzdem erstellen'],
+  'assessment.documents.replacesCosts': [
+    'The valuation deducts repair costs of {before}, net. This report puts {after} in their place. If both count, cancel, enter their sum in the valuation and take over nothing here.',
+    'Die Bewertung zieht Reparaturkosten von {before} netto ab. Dieser Bericht setzt {after} an ihre Stelle. Wenn beides zählt, brechen Sie ab, tragen Sie in der Bewertung die Summe ein und übernehmen Sie hier nichts.',
+  ],
   'assessment.documents.valuation': ['Valuation', 'Bewertung'],
   'assessment.documents.protocol': ['Valuation protocol', 'Bewertungsprotokoll'],
   'assessment.documents.notMade': ['Not made. Try again.', 'Nicht erstellt. Versuchen Sie es noch einmal.'],

@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { frozenGoodsBody } from '../../../../server/samples/bodies.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { readyToValue } from '../../../../server/valuation/testing/readyToValue.ts'
+import { replaceOperation } from '../../entities/patchOperations.ts'
 import { keepEntry } from '../../testing/keepEntry.ts'
 import { openReport } from '../testing/openReport.ts'
 import type { CreateOption } from '../types.ts'
@@ -183,6 +184,25 @@ test('what the valuation lacks is asked for, unless neither it nor a cover sheet
     { copy_considered_price: 'false', refresh_valuation_documents: 'false', create_state_assessment: 'true' },
   ])
   expect([Boolean(page.documentURL), page.scheme!.valuation.link_condition_report]).toEqual([true, []])
+})
+
+test('the repair of an accident that the valuation deducts gives way to the defects of a report only when its user agrees', async () => {
+  const report = await openReport({ isExpertPlusPartner: true, prepare: valuedDaysAgo(0) })
+  const { tab, edit, dialogs, services, caseId, storedCase } = report
+  await edit('Seats', { repair_cost_total: 300, dealer_proc_price_considered: 300 })
+  await services.valuationService.patch(caseId, [replaceOperation('valuation/repair_costs', 2954.78)])
+  for (const [answer, deducted] of [
+    ['USER_CANCEL', 2954.78],
+    ['USER_OK', 300],
+  ] as const) {
+    const generating = tab.startDocumentGeneration()
+    await chooseOptions(report, 'refresh_valuation_documents')
+    expect((await dialogs.answer(answer)).text).toMatch(
+      /costs of 2[.,]954[.,]78 EUR, net.* 300[.,]00 EUR in their place/,
+    )
+    await generating
+    expect(storedCase().valuation.repair_costs).toBe(deducted)
+  }
 })
 
 test('a report that values the vehicle asks whether its body counts, too', async () => {

@@ -89,6 +89,20 @@ export function documentOperations({ services, page, afterSaves }: TabContext) {
     if (isValuedAgain && !(await mayReplaceEntered(services, caseId))) throw 'USER_CANCEL'
   }
 
+  /** The valuation deducts one amount only, and may have that of an accident. */
+  async function mayReplaceRepairCosts(): Promise<boolean> {
+    const { content } = await waitFor(state, () => valuationService.getValuation(caseId))
+    const own = content?.valuation.repair_costs
+    const considered = content?.state_assessment_result?.dealer_proc_price_considered
+    if (!own || typeof own !== 'number' || typeof considered !== 'number' || own === considered) return true
+    const { currencyLabelService, i18nService } = services
+    const currency = currencyLabelService.getCaseCurrencyValue({ currency: page.caseData.currency })
+    const [before, after] = [own, considered].map((amount) => i18nService.qvLocaleCurrency(amount, currency))
+    const text = i18nService.translate('assessment.documents.replacesCosts', { before, after })
+    const buttons = { ok: { text: 'results.replace' }, cancel: { text: 'common.Cancel' } }
+    return (await messageService.confirm('results.replace.Title', text, { buttons })) === 'USER_OK'
+  }
+
   function show(files: GeneratedDocuments['files'] | null, link: string[] = []): void {
     if (files) page.caseStateAssessment.setDocuments(files)
     else page.caseStateAssessment.documents = null
@@ -161,6 +175,7 @@ export function documentOperations({ services, page, afterSaves }: TabContext) {
     if (!(await mayGoWithoutUnsentWork()) || !(await mayLeaveOutEntries(services, caseId))) return
     const options = await determineCreateOptions()
     await performPrerequisitesCheck(options)
+    if (isTicked(options, 'copy_considered_price') && !(await mayReplaceRepairCosts())) return
     show(null)
     await getDocuments(options)
   }
