@@ -220,7 +220,9 @@ export function otherClaimIn(job: PrintJob): Totals | undefined {
   if (!record || isTotalLoss(record) || (job.result && job.result.type !== 'common')) return undefined
   const due = withDueExcess(job)
   const { claim, gross, isUntaxed } = settledCosts(job, due)
-  // Who takes the money without tax is paid that, too, once he has the repair done.
-  const isOther = gross === due.costs.gross && claim.gross !== due.costs.claim.gross && !isUntaxed
+  // Who takes the money without tax is paid that, too, once he has the repair done, unless he deducts it.
+  if (isUntaxed && !job.contract.parties.owner?.deductsTax) return undefined
+  const side = isUntaxed ? 'net' : 'gross'
+  const isOther = gross === due.costs[side] && claim[side] !== due.costs.claim[side]
   return isOther ? claim : undefined
 }
