@@ -7,7 +7,7 @@ import { cents } from '../calculation/money.ts'
 import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
 import { sayIn, type Text } from '../language.ts'
 import type { Insurance } from '../offlineService/contract.ts'
-import { canHaveDeductible, deductibleOf } from '../offlineService/deductible.ts'
+import { deductibleOf } from '../offlineService/deductible.ts'
 import { paragraph, sums, type SumRow } from '../pdf/blocks.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { priceCurrencyOf } from '../web/contractOpening/fields.ts'
@@ -142,7 +142,8 @@ function content(asked: PrintJob): Content[] {
   const excess = glass ? { amount: costs.deductible } : deductibleOf(contract)
   // One of several that only the results name isn't off what the calculation leaves.
   const isOff = totalLoss?.hasClaim || (isOpen && !hasReason(costs) && costs.claim.gross !== costs.gross)
-  const openExcess = isOff || deductibleOf(contract) || !canHaveDeductible(contract) ? [] : excessIn(job)
+  const isLiability = contract.insurance.coverType === '0'
+  const openExcess = isOff || deductibleOf(contract) || isLiability ? [] : excessIn(job)
 
   function amounts(): SumRow[] {
     if (isOpen) {

@@ -379,6 +379,19 @@ test.each<[coverType: string | undefined, amounts: object, end: string]>([
   )
 })
 
+test('a settlement with the insurer of a third party names no excess of the owner’s own insurance, wherever liability can have one', async () => {
+  const { record, contract } = sampleToChange(7)
+  changeContract(server.world.store, contract.id, (own) => {
+    Object.assign(own, { profile: 'poland' })
+    Object.assign(own.insurance, { coverType: '0', deductible: undefined })
+  })
+  server.world.store
+    .collection<CaseRecord>('case')
+    .update(record.id, ({ result }) => void (result.vehicle.deductible_fullcoverage = 500))
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  expect(await readTerms(await printSettlement(visitor))).toMatch(/^Repair cost with tax (?!.*Excess)/)
+})
+
 test('an invoice says what the insurer leaves to the customer by the results of the case', async () => {
   const { store } = server.world
   const cases = store.collection<CaseRecord>('case')
