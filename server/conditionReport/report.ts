@@ -32,8 +32,8 @@ export interface Position extends Record<Amount, number | null> {
   lossBeforeRounding?: number
   /** It was entered before more or less of the damage was found to be older. */
   isLossOlder?: boolean
-  /** The percentage of an earlier repair cost that was charged as a fixed one. */
-  fixedShare?: number
+  /** Of an earlier repair cost the user has charged nothing, or all. */
+  wasLossFixed?: boolean
   /** The amount in the purchase price was taken over from the loss of value, and follows it until the user enters another. */
   isLossConsidered?: boolean
   /** The user has entered the whole repair cost in the purchase price. That counts by another cost, too. */
@@ -216,19 +216,18 @@ export function noteLoss({ settings }: Report, position: Position): void {
     isLossCalculated: loss !== null && (loss === proposed || isOfProposed),
     lossBeforeRounding: isOfProposed ? proposed : undefined,
     isLossOlder: false,
-    fixedShare: loss === null ? position.fixedShare : undefined,
+    wasLossFixed: loss === null && position.wasLossFixed,
   })
 }
 
 /**
- * Nobody pays for usual wear, and a missing key is paid in full, whatever the vehicle is worth. The user has entered that, perhaps for an
- * earlier repair cost.
+ * Nobody pays for usual wear, and a missing key is paid in full, whatever the vehicle is worth. When the repair cost changes, perhaps because
+ * there is more damage, only the user can decide that anew.
  */
-export function fixedShareOf(position: Position): number | undefined {
-  const { value_red_there_of_above_average: loss, isLossCalculated, isLossOlder, fixedShare } = position
-  if (loss === null) return fixedShare
-  if (isLossCalculated) return undefined
-  return [0, ...(isLossOlder ? [] : [100])].find((share) => loss === aboveAverageOf(position, share))
+export function isLossFixed(position: Position): boolean {
+  const { value_red_there_of_above_average: loss, isLossCalculated, isLossOlder, wasLossFixed } = position
+  if (loss === null) return Boolean(wasLossFixed)
+  return !isLossCalculated && (loss === 0 || (!isLossOlder && loss === aboveAverageOf(position, 100)))
 }
 
 /** A file's `order` is its place in the whole case, so that in its position is kept apart. */

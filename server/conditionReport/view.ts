@@ -40,7 +40,7 @@ export function positionView(store: Store, record: CaseRecord, report: Report, p
     isLossCalculated: _loss,
     lossBeforeRounding: _exact,
     isLossOlder: _older,
-    fixedShare: _share,
+    wasLossFixed: _fixed,
     isLossConsidered: _considered,
     isCostConsidered: _whole,
     isPriceOutdated: _price,

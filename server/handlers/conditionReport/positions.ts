@@ -7,8 +7,8 @@ import { cents } from '../../calculation/money.ts'
 import {
   aboveAverageOf,
   defaultLocaleOf,
-  fixedShareOf,
   followLoss,
+  isLossFixed,
   noteLoss,
   type Position,
   type Report,
@@ -79,8 +79,7 @@ const patch = (call: Call) =>
     followAmounts(before, position)
     followLoss(before, position, isSent('dealer_proc_price_considered'))
     if (isSent('repair_cost_total')) followRepair(call.world.store, position, before)
-    // The app empties the loss of an earlier cost, which decides nothing.
-    if (position.repair_cost_total !== before.repair_cost_total) position.fixedShare = fixedShareOf(before)
+    if (position.repair_cost_total !== before.repair_cost_total) position.wasLossFixed = isLossFixed(before)
     if (isSent('value_red_there_of_above_average')) noteLoss(report, position)
     const proposal = isSent('repair_cost_total') && {
       value_red_there_of_above_average_temp: aboveAverageOf(position, report.settings.relative_vehicle_value),

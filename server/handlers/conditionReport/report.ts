@@ -4,9 +4,9 @@ import type { PatchOperation } from '../../../www/app/shell/types.ts'
 import {
   aboveAverageOf,
   defaultSettings,
-  fixedShareOf,
   followLoss,
   imagesOf,
+  isLossFixed,
   isSetting,
   newReport,
   reportsIn,
@@ -76,13 +76,13 @@ function start(call: Call) {
 function recalculate(call: Call) {
   changeReport(call, (report) => {
     if (call.parameters.item !== 'recalculate_with_relative_vehicle_value') throw invalid('item')
-    for (const position of report.positions.filter(({ repair_cost_total }) => repair_cost_total !== null)) {
+    for (const position of report.positions) {
+      if (position.repair_cost_total === null || isLossFixed(position)) continue
       const before = { ...position }
-      const fixed = fixedShareOf(position)
-      const loss = aboveAverageOf(position, fixed ?? report.settings.relative_vehicle_value)
+      const loss = aboveAverageOf(position, report.settings.relative_vehicle_value)
       Object.assign(position, {
         value_red_there_of_above_average: loss,
-        isLossCalculated: loss !== null && fixed === undefined,
+        isLossCalculated: loss !== null,
         lossBeforeRounding: undefined,
         isLossOlder: false,
       })

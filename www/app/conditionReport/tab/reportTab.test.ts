@@ -148,7 +148,7 @@ test('a loss that follows from an earlier relative vehicle value is named until 
   expect(isOld()).toEqual([false, false, false])
 })
 
-test('whatever the vehicle is worth, usual wear is not charged and a missing key in full, also when the cost is corrected', async () => {
+test('whatever the vehicle is worth, usual wear is not charged and a missing key in full, until the user decides anew for another cost', async () => {
   const { tab, dialogs, edit, stored } = await openReport()
   const loss = 'value_red_there_of_above_average'
   const losses = { 'Left side': 0, 'Right side': 280, Seats: 250, 'Front bumper and grille': 168 }
@@ -165,7 +165,8 @@ test('whatever the vehicle is worth, usual wear is not charged and a missing key
     await edit(title, { repair_cost_total: 300 })
     await edit(title, { [loss]: null })
   }
-  expect(await lossesAt(40)).toMatchObject({ left: 0, right: 300, seats: 120, front: 120 })
+  expect(await lossesAt(40)).toMatchObject({ left: null, right: null, seats: 120, front: 120 })
+  await edit('Right side', { [loss]: 300 })
   for (const entered of [90, null]) await edit('Left side', { [loss]: entered })
   expect(await lossesAt(50)).toMatchObject({ left: 150, right: 300 })
 })
