@@ -25,6 +25,7 @@ import {
   resultsIn,
   selectedContract,
 } from '../results/amounts.ts'
+import { outdatedByHand } from '../results/follow.ts'
 import type { SumRow } from '../pdf/blocks.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { asTyped } from '../sayings.ts'
@@ -218,6 +219,7 @@ export function settledCosts(asked: PrintJob, job: PrintJob): Settled {
 export function otherClaimIn(job: PrintJob): Totals | undefined {
   const record = caseOfContract(job.store, job.contract)
   if (!record || isTotalLoss(record) || (job.result && job.result.type !== 'common')) return undefined
+  if (outdatedByHand(record).includes('claims_amount_gross')) return undefined
   const due = withDueExcess(job)
   const { claim, gross, isUntaxed } = settledCosts(job, due)
   // Who takes the money without tax is paid that, too, once he has the repair done, unless he deducts it.

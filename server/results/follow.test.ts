@@ -475,6 +475,10 @@ test('the claim for a lost vehicle is older than another value of what is left o
     expect(outdatedByHand(record)).toContain('claims_amount_gross')
     enter(claim(6700 - excess))
     expect(outdatedByHand(record)).toEqual([])
+    enter({ vehicle: { repair_approval: true } })
+    expect(outdatedByHand(record), 'it is repaired after all').toContain('claims_amount_gross')
+    enter({ vehicle: { repair_approval: false } })
+    expect(outdatedByHand(record)).toEqual([])
     enter(salvage(2150))
   }
   enter(claim(5000))

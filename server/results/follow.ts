@@ -251,6 +251,7 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
     excess,
     agreedFor: isClaimEntered ? repair : known?.agreedFor,
     claimedLoss: isClaimEntered ? claimedLossIn(store, record) : known?.claimedLoss,
+    isForLoss: isClaimEntered ? isTotalLoss(record) : known?.isForLoss,
     beside: isNew ? beside : before.by_hand?.beside,
     besideClaim: isNew || isClaimEntered || hasOtherExcess ? besideClaim : known?.besideClaim,
     besideClaimAnew: known?.besideClaimAnew,
@@ -314,11 +315,11 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
 
 /**
  * Amounts entered by hand that are older than the calculation beside them, and a claim that is higher than what the repair costs by now, or for
- * a vehicle that was worth another amount.
+ * a lost vehicle that was worth another amount or is repaired after all.
  */
 export function outdatedByHand(record: CaseRecord): string[] {
   if (!isByHand(record) || !record.by_hand) return []
-  const { off, beside, besideClaim, besideClaimAnew, agreedFor, claimedLoss } = record.by_hand
+  const { off, beside, besideClaim, besideClaimAnew, agreedFor, claimedLoss, isForLoss } = record.by_hand
   const isOlder = (name: string, then: number | undefined): boolean => {
     const [calculated, own] = [repairOf(record, `${name}_zav`), repairOf(record, name)]
     // It came from a calculation that was deleted.
@@ -327,7 +328,8 @@ export function outdatedByHand(record: CaseRecord): string[] {
   }
   const repair = repairOf(record, 'costs_repair_gross')
   const isTooHigh = repair !== agreedFor && Number(repairOf(record, 'claims_amount_gross')) > Number(repair)
-  const isOfOtherLoss = isTotalLoss(record) && claimedLoss !== undefined && claimedLoss !== lossIn(record, 'gross')
+  const isOfOtherLoss =
+    claimedLoss !== undefined && (isTotalLoss(record) ? claimedLoss !== lossIn(record, 'gross') : Boolean(isForLoss))
   const isRepairOlder = isOlder('costs_repair_gross', beside)
   const hasOnlyOtherExcess =
     besideClaimAnew !== undefined && besideClaimAnew === repairOf(record, 'claims_amount_gross_zav')
