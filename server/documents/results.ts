@@ -10,8 +10,8 @@ import { ownerDeductsTax } from '../offlineService/fromCase.ts'
 import { passages, table } from '../pdf/blocks.ts'
 import {
   countingContract,
-  hasClaim,
   isBeforeExcess,
+  isClaimTold,
   resultsIn,
   resultWithFlags,
   selectedContract,
@@ -125,7 +125,7 @@ const headlinesUntaxed = new Set(['replacement_value_net', 'price_salvage_net'])
 
 /** False and null take a figure out. */
 const isPrinted = (record: CaseRecord, member: string): boolean =>
-  resultWithFlags(record)[flagOf(member)] === true && (!isOfClaim(member) || hasClaim(record))
+  resultWithFlags(record)[flagOf(member)] === true && (!isOfClaim(member) || isClaimTold(record, member))
 
 function storedValue(record: CaseRecord, [block, member]: Figure): unknown {
   const values = resultsIn(record, block)

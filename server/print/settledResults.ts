@@ -1,7 +1,7 @@
 /** What the results of a case say of a settlement, beside the calculation that is settled. */
 import type { Content } from 'pdfmake'
 import { memberOf, partOf } from '../../www/app/results/resultsFormula.ts'
-import { completedBlock, enteredSide, sidesIn } from '../../www/app/results/taxationFormula.ts'
+import { completedBlock, sidesIn } from '../../www/app/results/taxationFormula.ts'
 import { claimOf, excessOf } from '../calculation/calculate.ts'
 import type { Costs, Totals } from '../calculation/costs.ts'
 import { figuresSince } from '../calculation/depreciationData.ts'
@@ -22,6 +22,7 @@ import {
   lossIn,
   numberIn,
   otherExcessOfResults,
+  paidSideOfLoss,
   resultsIn,
   selectedContract,
 } from '../results/amounts.ts'
@@ -108,8 +109,7 @@ export function totalLossIn(job: PrintJob, isAgreed: boolean) {
   const isOfOwnerWithoutTax = !isAgreed && job.contract.parties.owner?.deductsTax === true
   const lost = lossIn(isOfOwnerWithoutTax ? withNetValues(stored) : stored, isOfOwnerWithoutTax ? 'net' : 'gross')
   const left = lost === undefined ? undefined : cents(lost - excessOf(deductibleOf(job.contract), lost))
-  // Who enters it without tax, for an owner who is paid so, doesn't mean the tax that is worked out beside it.
-  const claimSide = isOfOwnerWithoutTax ? enteredSide(stored, 'claims_amount') : 'gross'
+  const claimSide = isOfOwnerWithoutTax ? paidSideOfLoss(stored) : 'gross'
   const hasClaim = !isAgreed && isClaimEntered(stored) && sidesIn(stored.result, 'claims_amount')[claimSide] !== left
   const claim = hasClaim ? [memberOf('claims_amount', claimSide)] : []
   const members = [...values, 'replacement_value_tax_type', ...sidesOf('price_salvage'), ...claim]

@@ -1,11 +1,12 @@
 /** The results of a case as they count. */
-import { calculatedAmounts, printFlags, type ResultPart } from '../../www/app/results/resultsFormula.ts'
-import { completedBlock, numberIn, sidesIn } from '../../www/app/results/taxationFormula.ts'
+import { calculatedAmounts, memberOf, printFlags, type ResultPart } from '../../www/app/results/resultsFormula.ts'
+import { completedBlock, numberIn, sidesIn, taxRateOf } from '../../www/app/results/taxationFormula.ts'
+import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { cents } from '../calculation/money.ts'
 import type { Contract, Insurance } from '../offlineService/contract.ts'
 import { entryOf } from '../joinTables.ts'
 import { canHaveDeductible, deductibleOf, type Insured } from '../offlineService/deductible.ts'
-import { claimOf } from '../offlineService/fromCase.ts'
+import { claimOf, ownerDeductsTax } from '../offlineService/fromCase.ts'
 import { selectedCalculation } from '../offlineService/toCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileFor } from '../samples/profiles.ts'
@@ -38,8 +39,24 @@ export function lossIn({ result }: CaseRecord, side: 'net' | 'gross'): number | 
   return value === undefined || salvage === undefined ? undefined : cents(value - salvage)
 }
 
-/** Of a total loss no claim follows from what its repair would cost. */
-export const hasClaim = (record: CaseRecord): boolean => !isTotalLoss(record) || isClaimEntered(record)
+/** Which amount of a claim for a lost vehicle is paid: for an owner who deducts input tax, mostly the one without tax was agreed. */
+export const paidSideOfLoss = (record: CaseRecord): 'net' | 'gross' =>
+  ownerDeductsTax(record) && record.entered_amounts?.claims_amount?.side === 'net' ? 'net' : 'gross'
+
+/**
+ * Of a total loss no claim follows from what its repair would cost. Of one that was entered, tax and the other side are worked out by the
+ * standard rate, which mostly is not that of the vehicle's value.
+ */
+export function isClaimTold(record: CaseRecord, member: string): boolean {
+  if (!isTotalLoss(record)) return true
+  if (!isClaimEntered(record)) return false
+  const { net, gross } = sidesIn(record.result, 'claims_amount')
+  const rate = taxRateOf(record, 'claims_amount')
+  if (net === undefined || gross === undefined || rate === undefined) return true
+  const isWorkedOut = taxedFrom('net', net, rate).gross === gross || taxedFrom('gross', gross, rate).net === net
+  const hasOtherTax = isWorkedOut && taxRateOf(record, 'replacement_value') !== rate
+  return !hasOtherTax || member === memberOf('claims_amount', paidSideOfLoss(record))
+}
 
 /** A flag that was never set leaves its figure in. */
 export const resultWithFlags = ({ result }: CaseRecord): CaseRecord['result'] & Record<string, unknown> => ({

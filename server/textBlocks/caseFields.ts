@@ -5,7 +5,7 @@ import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import { formatted } from '../calculation/reportTables.ts'
 import { escape } from '../escape.ts'
 import { ownerDeductsTax, partyIn } from '../offlineService/fromCase.ts'
-import { completedBlock, disputedExcess, hasClaim, isBeforeExcess, numberIn, resultsIn } from '../results/amounts.ts'
+import { completedBlock, disputedExcess, isBeforeExcess, isClaimTold, numberIn, resultsIn } from '../results/amounts.ts'
 import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
 import { sayIn, type WrittenLanguage } from '../language.ts'
 import type { World } from '../handler.ts'
@@ -65,7 +65,7 @@ const claim = (en: string, de: string, name: string): CaseField => {
   const told = amount(en, de, 'calculation', name)
   return {
     ...told,
-    read: (letter) => (hasClaim(letter.record) ? told.read(letter) : undefined),
+    read: (letter) => (isClaimTold(letter.record, name) ? told.read(letter) : undefined),
     remark: remarkOnExcess,
   }
 }

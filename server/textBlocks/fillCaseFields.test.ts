@@ -63,6 +63,13 @@ test('a letter on a total loss quotes no claim that follows from its repair, but
   Object.assign(lost, { calculation_values_source: 'MANUAL', by_hand: {} })
   lost.result.calculation.claims_amount_gross = 700
   expect(fillCaseFields(claim, { record: lost, language: 'de' })).toBe('700,00 EUR')
+  // The tax in what is left of a dealer's used car is less than that of a repair.
+  Object.assign(lost.result.calculation, { claims_amount_net: 588.24, claims_amount_tax: 111.76 })
+  lost.result.vehicle.tax_percentage = 19
+  const untaxed = () => fillCaseFields(caseField('result/claim_net', 'de'), { record: lost, language: 'de' })
+  expect(untaxed()).toBe('–')
+  lost.result.valuation.replacement_value_tax_type = 'regular'
+  expect(untaxed()).toBe('588,24 EUR')
 })
 
 test('the value of a vehicle is quoted without tax, too, where its owner deducts it', () => {
