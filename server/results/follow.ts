@@ -315,7 +315,7 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
 
 /**
  * Amounts entered by hand that are older than the calculation beside them, and a claim that is higher than what the repair costs by now, or for
- * a lost vehicle that was worth another amount or is repaired after all.
+ * a lost vehicle that was worth another amount or is repaired after all, or for the repair of one that is lost by now.
  */
 export function outdatedByHand(record: CaseRecord): string[] {
   if (!isByHand(record) || !record.by_hand) return []
@@ -328,8 +328,11 @@ export function outdatedByHand(record: CaseRecord): string[] {
   }
   const repair = repairOf(record, 'costs_repair_gross')
   const isTooHigh = repair !== agreedFor && Number(repairOf(record, 'claims_amount_gross')) > Number(repair)
-  const isOfOtherLoss =
-    claimedLoss !== undefined && (isTotalLoss(record) ? claimedLoss !== lossIn(record, 'gross') : Boolean(isForLoss))
+  // Somebody may have entered what was lost before he says that it is a total loss.
+  const isOfRepair = isForLoss === false && claimedLoss === undefined && !off
+  const isOfOtherLoss = isTotalLoss(record)
+    ? isOfRepair || (claimedLoss !== undefined && claimedLoss !== lossIn(record, 'gross'))
+    : isForLoss && claimedLoss !== undefined
   const isRepairOlder = isOlder('costs_repair_gross', beside)
   const hasOnlyOtherExcess =
     besideClaimAnew !== undefined && besideClaimAnew === repairOf(record, 'claims_amount_gross_zav')
