@@ -343,6 +343,41 @@ test.each([
   expect(told()).toEqual([true, true])
 })
 
+const [repaired, unrepaired] = ['vehicle_data/vehicle_damage_previous', 'vehicle_data/vehicle_damage_unrepaired']
+
+test.each<[string, chosen: string | null, before: object, after: object, next: string]>([
+  [
+    'was repaired after all',
+    'UNREPAIRED',
+    { [unrepaired]: 'Dent' },
+    { [unrepaired]: null, [repaired]: 'Dent' },
+    'REPAIRED',
+  ],
+  ['was never repaired', 'REPAIRED', { [repaired]: 'Dent' }, { [repaired]: null, [unrepaired]: 'Dent' }, 'UNREPAIRED'],
+  ['comes to light later', null, { [repaired]: 'Keine bekannt' }, { [unrepaired]: 'Dent' }, 'UNREPAIRED'],
+])('a value is told to be out of date when earlier damage %s', (_name, chosen, before, after, next) => {
+  const choose = (code: string | null) => editValuation({ 'valuation/accident_damage_code': code })
+  const told = () => [valuation().valuation.outdated, outOfDate.test(inReport())]
+  edit(before)
+  choose(chosen)
+  run()
+  const value = stored().result.valuation.replacement_value_gross
+  expect(told()).toEqual([false, false])
+  edit(after)
+  expect(told()).toEqual([true, true])
+  choose(next)
+  run()
+  expect(told()).toEqual([false, false])
+  expect(stored().result.valuation.replacement_value_gross).not.toBe(value)
+})
+
+test('a value holds while the earlier damage that it counts is only described', () => {
+  editValuation({ 'valuation/accident_damage_code': 'REPAIRED' })
+  run()
+  edit({ [repaired]: 'Door painted', [unrepaired]: 'Keine' })
+  expect(valuation().valuation.outdated).toBe(false)
+})
+
 test.each([
   ['losses', valueLessLosses, () => sources.mileage.correct(), 'oldLoss'],
   ['repair costs', valueLessRepair, () => sources.damage.correct(), 'oldRepair'],

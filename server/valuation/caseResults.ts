@@ -2,6 +2,7 @@ import { memberOf, partOf } from '../../www/app/results/resultsFormula.ts'
 import { blocksLessRepair, priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
 import type { ValuationResults } from '../../www/app/valuation/types.ts'
 import { unpricedIn } from '../../www/app/valuation/unpricedFormula.ts'
+import { earlierDamageIn, isAsDescribed } from '../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import { unknownAggregates } from '../../www/app/vehicle/bodies/aggregateFormula.ts'
 import { cents, sum } from '../calculation/money.ts'
 import { joined } from '../documents/wording.ts'
@@ -135,19 +136,30 @@ function factsOf(record: CaseRecord): string {
 }
 
 /**
+ * Whether it lowers the value is chosen on its own. So a value does not follow when damage proves to be repaired, or comes to light, and
+ * holds only while the choice is what the case describes.
+ */
+function hasOtherEarlierDamage({ vehicle_data, valuation }: CaseRecord): boolean {
+  const damage = earlierDamageIn(vehicle_data)
+  const isChanged = valuation.valued_damage !== undefined && valuation.valued_damage !== damage.join()
+  return isChanged && !isAsDescribed(valuation.accident_damage_code, damage)
+}
+
+/**
  * What an assessor has entered for one vehicle, such as a price of his own, says nothing of another until he values that. Nor do his
  * corrections for its mileage when that proves to be another.
  */
 export function isOfOtherVehicle(record: CaseRecord): boolean {
   const { valued_vehicle, valued_facts } = record.valuation
-  const isOther = Boolean(valued_vehicle) && valued_vehicle !== codeOf(record)
+  const isOther = (Boolean(valued_vehicle) && valued_vehicle !== codeOf(record)) || hasOtherEarlierDamage(record)
   return isOther || (Boolean(valued_facts) && valued_facts !== factsOf(record) && hasOwnCorrections(record))
 }
 
 /** From there the values reach the overview's chart, the results page and the report. */
 export function writeCaseResults(record: CaseRecord, results: ValuationResults): void {
   const { result, valuation } = record
-  Object.assign(valuation, { valued_vehicle: codeOf(record), valued_facts: factsOf(record) })
+  const valued_damage = earlierDamageIn(record.vehicle_data).join()
+  Object.assign(valuation, { valued_vehicle: codeOf(record), valued_facts: factsOf(record), valued_damage })
   result.valuation.replacement_value_tax_type = results.tax_type
   for (const { part, amounts } of amountsOf(results)) Object.assign(result[part], amounts)
 }

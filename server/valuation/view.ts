@@ -116,6 +116,7 @@ export function valuationView(store: Store, record: CaseRecord): ValuationRecord
     estimate: _estimate,
     valued_vehicle: _vehicle,
     valued_facts: _facts,
+    valued_damage: _damage,
     margin_is_percentage: isPercentage,
     ...entries
   } = entriesOf(record)

@@ -18,9 +18,3 @@ export const damagesOf = (caseInstance: Pick<Case, 'getProperty'>): Damage[] =>
     const text = caseInstance.getProperty<string | null>(`vehicle_data.${member}`)
     return text ? { title, text, selected: true } : []
   })
-
-/** Many write that there was none, as in "Keine bekannt". */
-const denial = /^\P{L}*(no|none|not known|unknown|keine?|nicht bekannt|unbekannt|aucun|nincs|нет|немає)(?!\p{L})/iu
-
-export const hadDamage = (caseInstance: Pick<Case, 'getProperty'>): boolean =>
-  damagesOf(caseInstance).some(({ text }) => !denial.test(text))

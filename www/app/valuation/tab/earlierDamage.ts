@@ -1,20 +1,18 @@
 /** Damage that a vehicle had before. Only an assessor can say whether it lowers the value. */
+import { earlierDamageIn, isAsDescribed } from '../../vehicle/damageAreas/earlierDamageFormula.ts'
 import type { CaseValuation } from '../caseValuation.ts'
-import { hadDamage } from '../modals/damages.ts'
 import type { TabServices } from './valuationPage.ts'
 
 export const accidentDamage = 'valuation.accident_damage_code'
 
-/** The case names some, and nobody has said whether it counts. */
+/** The case names some, and nobody has said whether it counts; or what was chosen is damage of the other kind. */
 export function isAccidentOpen(valuation: CaseValuation): boolean {
   const isOwn = (choice: string): boolean => valuation.getProperty(`valuation.${choice}`) === 'ASSESSOR'
+  const chosen = valuation.getProperty(accidentDamage)
   const isDecided =
-    valuation.isManual() ||
-    isOwn('condition_correction_sel') ||
-    isOwn('values_source') ||
-    valuation.getProperty(accidentDamage)
-  const vehicle = valuation.getCase()
-  return !isDecided && vehicle !== null && hadDamage(vehicle)
+    valuation.isManual() || isOwn('condition_correction_sel') || isOwn('values_source') || chosen === 'NONE'
+  const damage = earlierDamageIn(valuation.getCase()?.getProperty<Record<string, unknown>>('vehicle_data') ?? {})
+  return !isDecided && damage.length > 0 && !isAsDescribed(chosen, damage)
 }
 
 /** For a value that is found on another page, where it can't be said. Gives whether the user goes on. */
@@ -22,7 +20,7 @@ export async function askForAccident(
   valuation: CaseValuation,
   { messageService }: Pick<TabServices, 'messageService'>,
 ): Promise<boolean> {
-  if (valuation.isValuated() || !isAccidentOpen(valuation)) return true
+  if (valuation.isValuated() || valuation.getProperty(accidentDamage) || !isAccidentOpen(valuation)) return true
   const buttons = { ok: { text: 'valuation.accidentOpen.go' }, cancel: { text: 'common.Cancel' } }
   return (
     (await messageService.confirm('valuation.accidentOpen', 'valuation.accidentOpen.Text', { buttons })) === 'USER_OK'

@@ -100,6 +100,8 @@ test('a value is open to a question while the vehicle had damage before and nobo
   expect(page.isAccidentOpen).toBe(false)
   await page.valuateVehicle()
   expect(page.valuation2.getResult('sales_price')).toBeLessThan(value)
+  page.valuation2.setProperty('valuation.accident_damage_code', 'UNREPAIRED')
+  expect(page.isAccidentOpen, 'the case names no such damage').toBe(true)
 
   const ownCorrection = { condition_correction: -500, condition_correction_sel: 'ASSESSOR' }
   const decided: [vehicle: object, valuation: object][] = [
