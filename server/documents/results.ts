@@ -305,10 +305,12 @@ export function bidsOf(order: PrintOrder): Content[] {
     (isMixed || isLargeBeside(repair_cost)) &&
     isPrinted(record, 'costs_repair_gross') &&
     say(`At a repair cost of ${money(repair_cost)}`, `Bei Reparaturkosten von ${money(repair_cost)}`)
+  const toldOfDamage = ({ other_earlier_damage }: BidRecord) =>
+    other_earlier_damage && say('For other earlier damage', 'Für andere Vor- oder Altschäden')
   const rows = bids
     .toSorted((a, b) => Number(b.amount) - Number(a.amount))
     .map(({ provider, date_of_bid, date_valid_until, amount, ...bid }) => [
-      joined([bidderOf(bid), told(bid)], '\n'),
+      joined([bidderOf(bid), told(bid), toldOfDamage(bid)], '\n'),
       provider ? marketNames[provider][order.language] : '',
       day(date_of_bid),
       day(date_valid_until),

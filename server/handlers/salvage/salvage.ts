@@ -16,6 +16,7 @@ import { membersOf, sidesIn } from '../../../www/app/results/taxationFormula.ts'
 import { mileageIn, repairCostIn } from '../../../www/app/salvage/offerFormula.ts'
 import type { BidRecord, Flags, MarketRecord, OfferedVehicle, SalvageRecord } from '../../../www/app/salvage/records.ts'
 import { isPostcodeOf } from '../../../www/app/salvage/postcodeFormula.ts'
+import { earlierDamageIn } from '../../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import type { Option } from '../../../www/app/shell/types.ts'
 import { vehicleName } from '../../documents/caseFacts.ts'
 import { textOf } from '../../documents/wording.ts'
@@ -105,9 +106,18 @@ export const vehicleToOffer = (record: CaseRecord): OfferedVehicle => ({
   registered_in: monthOfRegistration(record),
   bodies: bodiesToOffer(record).flatMap((body) => (titleOf(body) ? body.id : [])),
   repair_cost: repairCostIn(record),
+  earlier_damage: earlierDamageIn(record.vehicle_data),
 })
 
-export const offeredMembers = ['vehicle', 'vehicle_code', 'mileage', 'registered_in', 'bodies', 'repair_cost'] as const
+export const offeredMembers = [
+  'vehicle',
+  'vehicle_code',
+  'mileage',
+  'registered_in',
+  'bodies',
+  'repair_cost',
+  'earlier_damage',
+] as const
 
 /** What was offered to the market last; before that, what would be offered now. */
 export const offeredTo = (record: CaseRecord, id: MarketId): OfferedVehicle =>
@@ -142,12 +152,16 @@ function isOtherRepairCost(record: CaseRecord, { repair_cost }: OfferedVehicle):
   return repair_cost !== undefined && now !== undefined && repair_cost !== now
 }
 
+const hasOtherEarlierDamage = (record: CaseRecord, { earlier_damage }: OfferedVehicle): boolean =>
+  earlier_damage !== undefined && !isDeepStrictEqual(earlier_damage, earlierDamageIn(record.vehicle_data))
+
 const changesSince = (record: CaseRecord, offered: OfferedVehicle) => ({
   other_vehicle: otherVehicleOf(record, offered),
   other_mileage: isOtherMileage(record, offered),
   other_age: isOtherAge(record, offered),
   other_bodies: hasOtherBodies(record, offered),
   other_repair_cost: isOtherRepairCost(record, offered),
+  other_earlier_damage: hasOtherEarlierDamage(record, offered),
 })
 
 /** How it stands, and what speaks against it. */

@@ -20,9 +20,14 @@ const hasEnded = ({ date_valid_until: until }: Pick<BidRecord, 'date_valid_until
 /** The bidder still stands by it. */
 export const isOpen = (bid: BidRecord): boolean => flawsOf(bid).length === 0 && !hasEnded(bid)
 
+/** The bidder may not pay what he has bid, or may pay more, once he knows. */
+export const isUnaware = (bid: Pick<BidRecord, 'other_repair_cost' | 'other_earlier_damage'>): boolean =>
+  Boolean(bid.other_repair_cost || bid.other_earlier_damage)
+
 /** Also what leaves the value of the wreck as it is, but lets the user ask whether somebody will still pay it. */
 export const remarksOn = (bid: BidRecord): string[] => [
   ...flawsOf(bid),
   ...(bid.other_repair_cost ? ['salvage.bid.otherRepairCost'] : []),
+  ...(bid.other_earlier_damage ? ['salvage.bid.otherEarlierDamage'] : []),
   ...(hasEnded(bid) ? ['salvage.bid.ended'] : []),
 ]

@@ -86,7 +86,14 @@ export const isRequestedIn = oneOf(
 )
 
 /** What may be other than the market was told. */
-const changes = ['other_vehicle', 'other_mileage', 'other_age', 'other_bodies', 'other_repair_cost'] as const
+const changes = [
+  'other_vehicle',
+  'other_mileage',
+  'other_age',
+  'other_bodies',
+  'other_repair_cost',
+  'other_earlier_damage',
+] as const
 
 type AskedMarket = Pick<MarketRecord, 'id' | 'state' | (typeof changes)[number]>
 

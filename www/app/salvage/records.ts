@@ -1,6 +1,7 @@
 /** The salvage data of a case as the server sends them. Points in time are ISO texts, days "YYYY-MM-DD". */
 import type { RepairDoubt } from '../calculation/doubts.ts'
 import type { Option } from '../shell/types.ts'
+import type { EarlierDamage } from '../vehicle/damageAreas/earlierDamageFormula.ts'
 import type { FLAGS, MarketId, RequestStatus, ShortKey } from './marketsFormula.ts'
 
 export type Flags = Partial<Record<(typeof FLAGS)[number], boolean>>
@@ -73,6 +74,8 @@ export interface MarketRecord extends BuyersMail, Partial<Record<DocumentMember,
   other_bodies?: boolean
   /** It has told of another repair cost. */
   other_repair_cost?: boolean
+  /** It has told of other damage that the vehicle had before. */
+  other_earlier_damage?: boolean
   bids_count?: number
 }
 
@@ -82,8 +85,8 @@ export interface Mileage {
 }
 
 /**
- * The vehicle as a market knows it: its name, e-code and mileage, the month of its first registration, the ids of its bodies, and what its
- * repair would cost.
+ * The vehicle as a market knows it: its name, e-code and mileage, the month of its first registration, the ids of its bodies, what its
+ * repair would cost, and which kinds of damage it had before.
  */
 export interface OfferedVehicle {
   vehicle?: string
@@ -92,6 +95,7 @@ export interface OfferedVehicle {
   registered_in?: string
   bodies?: string[]
   repair_cost?: number
+  earlier_damage?: EarlierDamage[]
 }
 
 export interface BidRecord extends OfferedVehicle {
@@ -125,6 +129,8 @@ export interface BidRecord extends OfferedVehicle {
   other_bodies?: boolean
   /** The bidder knows of another repair cost. */
   other_repair_cost?: boolean
+  /** The bidder knows of other damage that the vehicle had before. */
+  other_earlier_damage?: boolean
   /** The request that it answers was cancelled. */
   withdrawn?: boolean
 }

@@ -124,6 +124,7 @@ export default {
   'salvage.bid.otherAge': ['For another first registration', 'Für eine andere Erstzulassung'],
   'salvage.bid.otherBodies': ['With other bodies', 'Mit anderen Aufbauten'],
   'salvage.bid.otherRepairCost': ['For another repair cost', 'Für andere Reparaturkosten'],
+  'salvage.bid.otherEarlierDamage': ['For other earlier damage', 'Für andere Vor- oder Altschäden'],
   'salvage.bid.withdrawn': ['Request cancelled', 'Anfrage storniert'],
   'salvage.bid.ended': ['No longer valid', 'Nicht mehr gültig'],
   'salvage.bid.outdated': ['The bid is out of date', 'Das Gebot ist nicht mehr aktuell'],

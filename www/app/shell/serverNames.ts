@@ -46,6 +46,7 @@ export const serverNames = {
   offer: 'offer',
   other_age: 'other_age',
   other_bodies: 'other_bodies',
+  other_earlier_damage: 'other_earlier_damage',
   other_mileage: 'other_mileage',
   other_repair_cost: 'other_repair_cost',
   other_vehicle: 'other_vehicle',

@@ -228,6 +228,27 @@ test('bidders who know of less damage are named; the salvage value stays, and re
   expect(onPaper()).toEqual(new Set(['3.516,19']))
 })
 
+test('a bid says that its bidder was told of unrepaired damage which proves to be repaired', async () => {
+  const { advanceTo, bids, market, tab, world, caseId, stored } = await sentTo('cartv', (record) => {
+    record.vehicle_data.vehicle_damage_unrepaired = 'Dent'
+  })
+  await advanceTo('cartv', 'READY')
+  await tab.salvage.toggleFavouriteBid(bids()[0]!.getId()!)
+  async function toldAfter(descriptions: object) {
+    world.store
+      .collection<CaseRecord>('case')
+      .update(caseId, ({ vehicle_data }) => void Object.assign(vehicle_data, descriptions))
+    await tab.init()
+    const report = JSON.stringify(bidsOf({ world, record: stored(), language: 'en' } as PrintOrder))
+    const remarks = new Set(bids().flatMap(({ data }) => remarksOn(data)))
+    return [...remarks, market('cartv').data.other_earlier_damage, report.includes('For other earlier damage')]
+  }
+  const reworded = { vehicle_damage_unrepaired: 'Dent in the door', vehicle_damage_previous: 'None' }
+  expect(await toldAfter(reworded)).toEqual([false, false])
+  const repaired = { vehicle_damage_unrepaired: null, vehicle_damage_previous: 'Dent' }
+  expect(await toldAfter(repaired)).toEqual(['salvage.bid.otherEarlierDamage', true, true])
+})
+
 test.each<[string, BidRecord, string[]]>([
   ['another amount is for the mileage that he knows by now', { amount: 900 }, []],
   ['a phone number leaves the bid as it was made', { bidder_phone: '040 2' }, ['salvage.bid.otherMileage']],
