@@ -107,7 +107,7 @@ export function totalLossIn(job: PrintJob, isAgreed: boolean) {
   const values = sidesOf('replacement_value')
   if (!stored || !isTotalLoss(stored) || toldResults(job, values).rows.length === 0) return undefined
   const isOfOwnerWithoutTax = !isAgreed && job.contract.parties.owner?.deductsTax === true
-  const lost = lossIn(isOfOwnerWithoutTax ? withNetValues(stored) : stored, isOfOwnerWithoutTax ? 'net' : 'gross')
+  const lost = lossIn(stored, isOfOwnerWithoutTax ? 'net' : 'gross')
   const left = lost === undefined ? undefined : cents(lost - excessOf(deductibleOf(job.contract), lost))
   const claimSide = isOfOwnerWithoutTax ? paidSideOfLoss(stored) : 'gross'
   const hasClaim = !isAgreed && isClaimEntered(stored) && sidesIn(stored.result, 'claims_amount')[claimSide] !== left

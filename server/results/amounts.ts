@@ -31,10 +31,14 @@ export function resultsIn(record: CaseRecord, part: ResultPart): Record<string, 
 export const isTotalLoss = ({ result: { vehicle } }: CaseRecord): boolean =>
   ['ECONOMIC', 'TECHNICAL'].includes(String(vehicle.total_loss_code)) && vehicle.repair_approval !== true
 
-/** What the owner loses with the vehicle: by amounts without tax if he deducts input tax, since he owes that of the salvage value. */
-export function lossIn({ result }: CaseRecord, side: 'net' | 'gross'): number | undefined {
+/**
+ * What the owner loses with the vehicle: by amounts without tax if he deducts input tax, since he owes that of the salvage value. Mostly only
+ * those with tax were entered.
+ */
+export function lossIn(record: CaseRecord, side: 'net' | 'gross'): number | undefined {
   const [value, salvage] = (['replacement_value', 'price_salvage'] as const).map(
-    (block) => sidesIn(result, block)[side],
+    (block) =>
+      sidesIn(record.result, block)[side] ?? numberIn(completedBlock(record, block, side)?.[memberOf(block, side)]),
   )
   return value === undefined || salvage === undefined ? undefined : cents(value - salvage)
 }

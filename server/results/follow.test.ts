@@ -484,6 +484,11 @@ test('the claim for a lost vehicle is older than another value of what is left o
   enter(claim(5000))
   enter(salvage(3100))
   expect(outdatedByHand(record)).toEqual([])
+  // Without tax, while nobody has entered the values so.
+  Object.assign(record.result.valuation, { replacement_value_net: null })
+  enter({ calculation: { claims_amount_net: 7002.8 } })
+  enter(salvage(2150))
+  expect(outdatedByHand(record)).toContain('claims_amount_gross')
   enter({ vehicle: { total_loss_code: 'NONE' } })
   enter(claim(400))
   expect(outdatedByHand(record)).toEqual([])
