@@ -110,7 +110,8 @@ export function totalLossIn(job: PrintJob, isAgreed: boolean) {
   const lost = lossIn(stored, isOfOwnerWithoutTax ? 'net' : 'gross')
   const left = lost === undefined ? undefined : cents(lost - excessOf(deductibleOf(job.contract), lost))
   const claimSide = isOfOwnerWithoutTax ? paidSideOfLoss(stored) : 'gross'
-  const hasClaim = !isAgreed && isClaimEntered(stored) && sidesIn(stored.result, 'claims_amount')[claimSide] !== left
+  const entered = sidesIn(stored.result, 'claims_amount')[claimSide]
+  const hasClaim = !isAgreed && isClaimEntered(stored) && entered !== undefined && entered !== left
   const claim = hasClaim ? [memberOf('claims_amount', claimSide)] : []
   const members = [...values, 'replacement_value_tax_type', ...sidesOf('price_salvage'), ...claim]
   const isUntaxed = isOfOwnerWithoutTax && !hasClaim
