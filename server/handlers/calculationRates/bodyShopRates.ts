@@ -13,7 +13,6 @@ import { methodPath, type Values } from '../../costRates/caseBindings.ts'
 import { makersUnitsIn, scaled, unitsPerHourIn, wagesOfNewMethod, type CaseRates } from '../../costRates/caseRates.ts'
 import type { CostRates } from '../../costRates/rates.ts'
 import { Refusal } from '../../handler.ts'
-import { partyIn } from '../../offlineService/fromCase.ts'
 import { isRecord } from '../../records.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
@@ -29,8 +28,9 @@ const isOwnPrice = (path: string): boolean =>
 
 /** The case has another body shop by now, whose rates nobody has taken over. */
 export function hasRatesOfFormerShop(record: CaseRecord, calculation: Calculation): boolean {
-  const present = partyIn(record, 'BS')
-  if (!present?.name1 || (present.id === calculation.bodyshop_id && shopOf(record, calculation))) return false
+  const present = record.participants.participants.filter(({ type, name1 }) => type?.includes('BS') && name1)
+  const isPresent = present.some(({ id }) => id === calculation.bodyshop_id) && shopOf(record, calculation)
+  if (present.length === 0 || isPresent) return false
   return exchangeRates(calculation, {}).some(
     ([path, before]) => isOwnPrice(path) && !isDeepStrictEqual(valueAt(calculation, path), before),
   )

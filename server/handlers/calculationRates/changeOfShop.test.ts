@@ -237,6 +237,14 @@ test('so is who gives the part of the body shop to another party', async () => {
   expect(own.doubts()).toEqual(['formerShop'])
 })
 
+test('a case with two body shops can be calculated with the rates of either', async () => {
+  const own = await openCase()
+  own.replaceShop('Karosserie Hahn', { repair_wage_carbody: 120 })
+  own.replaceShop('Autohaus Wesermann', { repair_wage_carbody: 130 })
+  await own.edit({ bodyshop_id: 'Autohaus Wesermann', bodyshop_detail_id: 'newRates' })
+  expect(own.doubts()).toEqual([])
+})
+
 test('who types the rates of a new body shop himself is no longer told of the former one, whose paint method stays', async () => {
   const own = await openCase()
   await own.inApp('Karosserie Hahn')
