@@ -7,13 +7,18 @@ export type EarlierDamage = keyof typeof descriptions
 
 const kinds = Object.keys(descriptions) as EarlierDamage[]
 
+const denials = [
+  'no|none|not known|unknown|n/a',
+  'nein|kein\\p{L}*|ohne (?:vor|alt)schäden|nicht (?:bekannt|vorhanden)|unbekannt|k\\. ?a\\.',
+  'non|aucun|nincs|нет|неизвестно|немає|невідомо',
+]
 /** Many write that there was none, as in "Keine bekannt". */
-const denial = /^\P{L}*(no|none|not known|unknown|keine?|nicht bekannt|unbekannt|aucun|nincs|нет|немає)(?!\p{L})/iu
+const denial = new RegExp(`^\\P{L}*(?:${denials.join('|')})(?!\\p{L})`, 'iu')
 
 export const earlierDamageIn = (vehicle: Record<string, unknown>): EarlierDamage[] =>
   kinds.filter((kind) => {
     const text = vehicle[descriptions[kind]]
-    return typeof text === 'string' && text.trim() !== '' && !denial.test(text)
+    return typeof text === 'string' && /\p{L}/u.test(text) && !denial.test(text)
   })
 
 /** Whether a choice of accident damage is what the case describes. */
