@@ -139,8 +139,8 @@ export default {
     'Die Werkstatt wurde gewechselt, ihre Sätze sind aber noch nicht übernommen: Die Kalkulation hat noch die der früheren.',
   ],
   'calculation.otherCover': [
-    'The excess was entered for another kind of cover. Check it on the web.',
-    'Die Selbstbeteiligung wurde für eine andere Deckungsart eingetragen. Prüfen Sie sie im Web.',
+    'The excess was entered for another kind of cover. Correct it on the web. If it is right, enter it in the results, too.',
+    'Die Selbstbeteiligung wurde für eine andere Deckungsart eingetragen. Korrigieren Sie sie im Web. Wenn sie stimmt, tragen Sie sie auch in den Ergebnissen ein.',
   ],
   'calculation.outdated': [
     'Changed since this calculation: {sources}. Calculate again.',

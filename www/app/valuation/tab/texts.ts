@@ -168,7 +168,10 @@ export default {
   'valuation.bodies.equipment': ['Equipment of the body', 'Ausstattung des Aufbaus'],
   'valuation.bodies.priceHint': ['Empty counts as the list price.', 'Leer zählt als Listenpreis.'],
   'valuation.bodies.baseHint': ['If empty, it follows from the age.', 'Leer ergibt er sich aus dem Alter.'],
-  'valuation.manual.baseHint': ['Without extras. Their value is added.', 'Ohne Ausstattung. Deren Wert kommt hinzu.'],
+  'valuation.manual.baseHint': [
+    'Without extras. Their value is added.',
+    'Ohne Sonderausstattung. Deren Wert kommt hinzu.',
+  ],
 
   'valuation.results.none': [
     'The result appears here once the vehicle is valued.',
