@@ -26,17 +26,17 @@ function withTaxOfBound(contract: ContractRates, rates: CostRates): CostRates {
   return withRates(rates, { CalculationFactor: { appreciation: { value, mode: appreciationModes.gross } } })
 }
 
-function wantedRates(contract: ContractRates, calculation: CaseRates): CostRates {
+function wantedRates(contract: ContractRates, calculation: CaseRates, set?: CostRates): CostRates {
   const [before, usualVat] = [contract.costRateFactors, usualVatOf(contract)]
   const entered = withCaseRates(before, calculation, usualVat)
-  const wanted = withSharedPaint(contract, entered, sharedInCase(entered, usualVat))
+  const wanted = withSharedPaint(contract, entered, sharedInCase(entered, usualVat), set)
   const isFromCase = !isDeepStrictEqual(wanted.CalculationFactor?.appreciation, before.CalculationFactor?.appreciation)
   return isFromCase ? withTaxOfBound(contract, wanted) : wanted
 }
 
-/** The rates by which the case is calculated. */
-export const allowedCaseRates = (contract: ContractRates, calculation: CaseRates): CostRates =>
-  withinLimits(contract, wantedRates(contract, calculation))
+/** The rates by which the case is calculated. With those of its set, also the paint methods that are not chosen have their wages back. */
+export const allowedCaseRates = (contract: ContractRates, calculation: CaseRates, set?: CostRates): CostRates =>
+  withinLimits(contract, wantedRates(contract, calculation, set))
 
 /** For what was entered without the server, or before the set was known: its fields show again what counts. */
 export function takeBackLockedRates(contract: ContractRates, calculation: CaseRates): void {

@@ -14,6 +14,7 @@ import { additionalDataOf, chaptersOf } from './additionalData.ts'
 import { withGoodwillRate, withGoodwillRule } from './goodwillRates.ts'
 import { breaksLimits } from './limits.ts'
 import { paintMethods, valueOf, withRates, type CostRates, type Factor } from './rates.ts'
+import { ratesOfSetBehind } from './rateSets.ts'
 import { withSharedPaint } from './sharedPaint.ts'
 import { fromForm, inTimeSystem, timeSystemOf } from './timeUnits.ts'
 import { textIn } from '../language.ts'
@@ -90,7 +91,7 @@ export function withFormRates(store: Store, contract: Contract, text: unknown, l
   // An emptied tax rate is the company's again.
   const hadVat = valueOf(costRateFactors.CalculationFactor?.vatRate) !== undefined
   const taxed = hadVat ? withOwnVat(store, contract.clientId, profileOf(contract).country, rates) : rates
-  return withSharedPaint(contract, taxed)
+  return withSharedPaint(contract, taxed, undefined, ratesOfSetBehind(store, contract))
 }
 
 const lockedRate = {

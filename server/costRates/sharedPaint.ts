@@ -1,15 +1,17 @@
 /** What is entered for one paint method holds for the others too, as far as they know it, so that another choice loses nothing. */
 import { additionsOf, paintChangesFor, sharedPaintRates } from '../../www/zod/global/paintRatesFormula.ts'
-import { discountSwitches } from '../../www/zod/global/wageModesFormula.ts'
+import { discountSwitches, wagesIn } from '../../www/zod/global/wageModesFormula.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { paintRatesInCase } from './caseBindings.ts'
 import { forbiddenChanges, takenBack, type CopiedSet } from './limits.ts'
-import { lacquerFactorName, lacquerFactorNames, withRates, type CostRates, type Factor } from './rates.ts'
-import { inTimeSystem, timeSystemOf } from './timeUnits.ts'
+import { lacquerFactorName, lacquerFactorNames, perHour, withRates, type CostRates, type Factor } from './rates.ts'
+import { inTimeSystem, timeSystemOf, wageIn } from './timeUnits.ts'
+
+type Chosen = Parameters<typeof paintChangesFor>[2]
 
 /** What the user has typed of a method, as another one gets it. */
-type Sharing = (other: string, stored: Factor, chosen: Parameters<typeof paintChangesFor>[2]) => Factor
+type Sharing = (other: string, stored: Factor, chosen: Chosen) => Factor
 
 /** In a case the method has no field for better paint. */
 const additionsInCase = { ...additionsOf, EuroLacquerFactor: ['A', 'B'] }
@@ -25,14 +27,23 @@ export const sharedInCase =
     return Object.fromEntries(changes.filter(([rate]) => known.has(rate)))
   }
 
+/** The set has a wage for each method. Where the chosen one has its own again, so have the others. */
+function wagesOfSet(set: CostRates, { name, now }: Chosen, other: string, entered: Factor): Factor {
+  const [own, others] = [set[name], set[other]]
+  if (!own || !others) return {}
+  const returned = wagesIn(entered).filter((wage) => perHour(now, wage) === perHour(own, wage))
+  return Object.fromEntries(returned.map((wage) => [wage, wageIn(now, perHour(others, wage))]))
+}
+
 /**
  * `after` are the contract's rates with what a user has entered. Of what the methods have in common, only that counts which stands in the
- * chosen one: a form has the others as they were when it was opened.
+ * chosen one: a form has the others as they were when it was opened. `set` are the rates that nobody has changed.
  */
 export function withSharedPaint(
   contract: CopiedSet & Pick<Contract, 'profile'>,
   after: CostRates,
   sharing: Sharing = paintChangesFor,
+  set: CostRates = {},
 ): CostRates {
   const { costRateFactors } = contract
   const hasSameUnit = timeSystemOf(costRateFactors) === timeSystemOf(after)
@@ -47,7 +58,8 @@ export function withSharedPaint(
     const [stored, sent] = [before[other], after[other]]
     if (other === name || !stored || !sent) return []
     const kept = sharedPaintRates(now, stored).filter((rate) => rate in stored)
-    const changes = sharing(other, stored, chosen)
+    const entered = sharing(other, stored, chosen)
+    const changes = { ...entered, ...wagesOfSet(set, chosen, other, entered) }
     return [[other, { ...sent, ...Object.fromEntries(kept.map((rate) => [rate, stored[rate]])), ...changes }] as const]
   })
   const shared: CostRates = { ...after, ...Object.fromEntries(others) }

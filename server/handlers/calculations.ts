@@ -2,6 +2,7 @@ import { isDeepStrictEqual } from 'node:util'
 import { calculate } from '../calculation/calculate.ts'
 import { allowedCaseRates, takeBackLockedRates } from '../costRates/caseLocks.ts'
 import { fillParameters, takePaintType, takeTimeUnits, wagesFor } from '../costRates/caseRates.ts'
+import { ratesOfSetBehind } from '../costRates/rateSets.ts'
 import { calculationEquipmentOf } from '../documents/equipment.ts'
 import { outdatedNotice } from '../documents/outdatedNotice.ts'
 import { FileAnswer, languageOf, ok, Refusal, type Call, type Handlers } from '../handler.ts'
@@ -48,7 +49,7 @@ export function contractOf({ world }: Call, record: CaseRecord, calculation: Cal
 /** The case has the newest rates: those typed into it, and every change that was made to the contract's. */
 function contractWithRates(call: Call, record: CaseRecord, calculation: Calculation): Contract {
   const contract = takeVehicleWhenEmpty(call.world.store, record, contractOf(call, record, calculation))
-  const rates = allowedCaseRates(contract, calculation)
+  const rates = allowedCaseRates(contract, calculation, ratesOfSetBehind(call.world.store, contract))
   takeBackLockedRates(contract, calculation)
   if (isDeepStrictEqual(rates, contract.costRateFactors)) return contract
   return changeContract(call.world.store, contract.id, (stored) => void (stored.costRateFactors = rates))

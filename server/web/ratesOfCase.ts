@@ -2,6 +2,7 @@ import { isDeepStrictEqual } from 'node:util'
 import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { allowedCaseRates } from '../costRates/caseLocks.ts'
 import type { CostRates } from '../costRates/rates.ts'
+import { ratesOfSetBehind } from '../costRates/rateSets.ts'
 import { changeContract, recalculateContract, type Contract } from '../offlineService/contracts.ts'
 import { calculationIn, caseOfContract } from '../offlineService/toCase.ts'
 import { findOwnContract, readOnlyReason, type WebCall } from './call.ts'
@@ -10,7 +11,7 @@ import { findOwnContract, readOnlyReason, type WebCall } from './call.ts'
 function ratesOfCase(call: WebCall, contract: Contract): CostRates {
   const calculation = calculationIn(caseOfContract(call.store, contract), contract)
   return calculation && !readOnlyReason(call, contract)
-    ? allowedCaseRates(contract, calculation)
+    ? allowedCaseRates(contract, calculation, ratesOfSetBehind(call.store, contract))
     : contract.costRateFactors
 }
 

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest'
+import type { ContractRateData } from '../../www/zod/mervalo/costrates/base/records.ts'
+import { desksAtServer, type Desk } from '../calculation/testing/desk.ts'
+import { findContract } from '../offlineService/contracts.ts'
+import { sampleCaseId } from '../samples/buildCase.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import { perHour, withRates } from './rates.ts'
+
+const desks = desksAtServer()
+
+/** In the app an emptied wage is the company's again; the web asks for one. */
+const places: Record<string, (desk: Desk, path: string, wage: number | null) => Promise<unknown>> = {
+  async app(desk, path, wage) {
+    await desk.app('PUT', `${path}/patch`, [{ op: 'replace', path: 'repair_wages/lacquer', value: wage }])
+    await desk.app('PUT', `${path}/calculate`)
+  },
+  async web({ web }, _, wage) {
+    const { data } = await web.page<ContractRateData>('activityRelatedDataPage')
+    const EuroLacquerFactor = { wage: { value: wage ?? 138, mode: 1 } }
+    const factors = JSON.stringify(withRates(data.costRateFactors, { EuroLacquerFactor }))
+    await web.call('vehicleRepair.activityRelatedDataPage', 'onSaveFactors', { factors })
+  },
+}
+
+test.each([
+  ['app', 1],
+  ['web', 3],
+])('who takes back his paint wage in the %s has the company’s under every method', async (place, sample) => {
+  const caseId = sampleCaseId(sample)
+  const [calculation] = desks.store.collection<CaseRecord>('case').get(caseId)!.calculations.calculations
+  const desk = await desks.open(findContract(desks.store, calculation!.zav_contract_number))
+  const wages = () =>
+    ['EuroLacquerFactor', 'ManufacturerLacquerFactor', 'AztLacquerFactor'].map((name) =>
+      perHour(desk.contract().costRateFactors[name], 'wage'),
+    )
+  const enter = (wage: number | null) => places[place]!(desk, `cases/${caseId}/calculations/${calculation!.id}`, wage)
+  await enter(150)
+  expect(wages()).toEqual([150, 150, 150])
+  await enter(null)
+  expect(wages()).toEqual([138, 144, 141])
+})
