@@ -45,7 +45,7 @@ const createPage = () =>
 let app: App | undefined
 afterEach(() => app?.unmount())
 
-async function openCase() {
+async function openCase(fetch?: () => Promise<PageData>) {
   const store = { keys: async () => [], get: async () => null, set: async () => {}, remove: async () => {} }
   const storage = new StorageService(store)
   Object.assign(storage.getStorage(), { user: { id: 'anna' }, token: 'token' })
@@ -53,6 +53,7 @@ async function openCase() {
     name,
     path: `/${name}/:caseId`,
     component: name === 'outside' ? { render: () => null } : createPage(),
+    meta: { fetch },
   }))
   const router = createRouter({ history: createMemoryHistory(), routes })
   const translation = testTranslation('en')
@@ -75,7 +76,9 @@ async function openCase() {
   })
 
   caseNumbers.c1 = 'HH-1'
-  await router.push({ name: 'inner.first', params: { caseId: 'c1' } })
+  const place = router.resolve({ name: 'inner.first', params: { caseId: 'c1' } })
+  await services.navigation.fetchPageData(place)
+  await router.push(place)
   app = createApp({ render: () => h(IonApp, () => h(RouterView, { key: services.navigation.pageKey.value })) })
     .use(IonicVue, { animated: false })
     .use(translation)
@@ -324,6 +327,18 @@ test('a page that was changed elsewhere follows once there is a connection, also
   state.online = false
   await nextTick()
   state.online = true
+  await vi.waitFor(() => expect(navigation.pageKey.value).toBe(1))
+})
+
+test('a page that has opened without a record which was slow to come stays when its user comes back, unless that has changed meanwhile', async () => {
+  const { navigation } = (await openCase(async () => ({ report: undefined }))).services
+  const look = vi.spyOn(navigation, 'fetchAnew').mockResolvedValue({ report: 'as it was' })
+  goAwayFor(60)
+  await vi.waitFor(() => expect(look).toHaveBeenCalledTimes(2))
+  await new Promise((resolve) => setTimeout(resolve, 30))
+  expect(navigation.pageKey.value).toBe(0)
+  look.mockResolvedValue({ report: 'changed' })
+  goAwayFor(60)
   await vi.waitFor(() => expect(navigation.pageKey.value).toBe(1))
 })
 

@@ -25,8 +25,9 @@ export function useChangesElsewhere() {
   const { navigation, server, state } = useServices()
   const { changes } = server
   const isChanging = (): boolean => changes.sent !== changes.ended
-  /** What the server had after the last change of this page. Nothing until that is known. */
-  let known: string | undefined = imprintOf(usePageData())
+  const opened = usePageData<object>()
+  /** What the server had after the last change of this page. Nothing until that is known, as while a record is slow to come. */
+  let known = Object.values(opened).includes(undefined) ? undefined : imprintOf(opened)
   let following: Promise<unknown> | undefined
 
   async function read(): Promise<string | undefined> {
