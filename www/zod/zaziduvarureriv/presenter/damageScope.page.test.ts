@@ -472,6 +472,13 @@ test('an empty price says what counts: that of the catalogue, also for risk work
   expect(price('Door').closest('td')!.innerText.trim()).toBe('')
 })
 
+test('the time of work that counts by the piece says so, unlike that of typed parts', async () => {
+  const work = { amount: 3, price: 7.9, manualWorkTime: 1, time: 0.2 }
+  await open(manual('Plate holder', 'E', { ...work, type: inputTypes.IFL }), manual('Clip', 'E', work))
+  const saysSo = (id: string) => all(`#workPosTable td:has(#${id})`).map((cell) => cell.innerText.includes('per unit'))
+  expect(['zidAdDS_pos_0-workTimeHours', 'zidAdDS_pos_1-workTimeHours'].flatMap(saysSo)).toEqual([true, false])
+})
+
 test('flat wages are sorted by their amount, however high', async () => {
   const flat = (dvn: number, workFlatRate: number) => graphical(dvn, 'I', { manualWorkTime: 2, workFlatRate })
   await open(flat(55, 100_000), flat(1234, 99_999.99), flat(56, 1_200_000))

@@ -1,6 +1,7 @@
 /** Cells in which a position is changed. Those that it has no use for are empty. */
 import { fixedDecimals } from '../../../global/digits.ts'
 import { markup, type Markup } from '../../../global/markup.ts'
+import { message } from '../../../global/zavInstance.ts'
 import { inputTypes, type InputType } from '../../enum/inputTypes.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
 import { isPaintedArea } from '../../model/commonFieldData/paintMaterial.ts'
@@ -36,6 +37,9 @@ const otherWorkFields: FieldName[] = ['workTimeType', 'workTime', 'workFlat', 'w
 /** Work on these may have a flat price. An outside firm's mostly has one. */
 const typesWithWorkKinds: readonly InputType[] = [inputTypes.GRAPHICAL, inputTypes.MANUAL, inputTypes.EXTERNAL]
 
+/** Their quantity stands in another table, and multiplies the time. */
+const typesByPiece: readonly InputType[] = [inputTypes.IFL, inputTypes.TREATMENT]
+
 function drawWorkTime(key: TableKey, row: WorkingRow): Markup {
   const { type, repairCode } = row
   const isSimple = !typesWithWorkKinds.includes(type)
@@ -49,7 +53,7 @@ function drawWorkTime(key: TableKey, row: WorkingRow): Markup {
       mandatory: name === 'workTimeType' || (!isSimple && code === '/'),
       withUnit: name !== 'workTimeType',
     }),
-  )}`
+  )}${typesByPiece.includes(type) && markup`<div class="zidAdTableInputHint">${message('vehicleRepair.lbl.costRates.mode.PER_UNIT')}</div>`}`
 }
 
 /** What counts stands in the empty input, so rows are also sorted and found by it. */
