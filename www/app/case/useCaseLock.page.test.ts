@@ -76,9 +76,8 @@ async function openCase(fetch?: () => Promise<PageData>) {
   })
 
   caseNumbers.c1 = 'HH-1'
-  const place = router.resolve({ name: 'inner.first', params: { caseId: 'c1' } })
-  await services.navigation.fetchPageData(place)
-  await router.push(place)
+  router.beforeResolve(async (to) => void (await services.navigation.fetchPageData(to)))
+  await router.push({ name: 'inner.first', params: { caseId: 'c1' } })
   app = createApp({ render: () => h(IonApp, () => h(RouterView, { key: services.navigation.pageKey.value })) })
     .use(IonicVue, { animated: false })
     .use(translation)
