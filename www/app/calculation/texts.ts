@@ -126,8 +126,8 @@ export default {
     'Zwei Ausführungen eines Teils sind berechnet: {parts}. Hat das Fahrzeug nur eine davon, nehmen Sie die andere heraus.',
   ],
   'calculation.noTyrePrice': [
-    'The price of a new tyre is only an estimate: {parts}. Enter the size or the price of the mounted tyres under “Vehicle”.',
-    'Der Preis eines neuen Reifens ist nur geschätzt: {parts}. Tragen Sie unter „Fahrzeug“ die Größe oder den Preis der montierten Reifen ein.',
+    'The price of a new tyre is only an estimate: {parts}. Enter its size or price under “Vehicle”.',
+    'Der Preis eines neuen Reifens ist nur geschätzt: {parts}. Tragen Sie unter „Fahrzeug“ seine Größe oder seinen Preis ein.',
   ],
   'calculation.noPaintType': [
     'No paint type is chosen: the paint costs are only an estimate.',
