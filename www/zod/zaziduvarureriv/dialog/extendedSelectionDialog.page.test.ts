@@ -516,6 +516,12 @@ test.each([
   ['CH', 'E', ['press', 'L', 'hail'], 1],
   ['A', 'I', ['replace'], 1],
   ['A', 'I', ['replace', 'press', 'hail'], 3],
+  ['A', 'I', ['replace', 'L', 'hail'], 4],
+  ['A', 'E', ['replace', 'L', 'hail'], 1],
+  ['A', '', ['replace', 'L', 'hail'], 2],
+  ['CH', 'I', ['replace', 'L', 'hail'], 4],
+  ['CH', '', ['replace', 'L', 'hail'], 2],
+  ['CH', 'I', ['replace', 'L', 'hail', 'I'], 2],
 ])('in %s the paint of work %s has after %j for hail the level %i', (country, before, ways, level) => {
   vehicleDependentData.dataCountry = country
   vehicleDependentData.lacquerLevelConvMetal = levelConversion({ method: 'euro', dataCountry: country }, false)
@@ -527,8 +533,8 @@ test.each([
   open({ stored: [work, paint].filter((position) => !!position) })
   find('vorAzUveGroup1_hail').click()
   for (const way of ways) {
-    if (way === 'L') {
-      find('blockWageFlatPrice').value = '200'
+    if (way.length === 1) {
+      if (ways.includes('press')) find('blockWageFlatPrice').value = '200'
       tick(1, way)
     } else find(way === 'hail' ? 'vorAzUveGroup1_hail' : `hailTab-${way}Tab`).click()
   }

@@ -200,16 +200,18 @@ export const levelWorkOf = (copies: Copies): PaintedWork | null =>
  * Hail damage takes the place of other work, which stays as it is until OK, with its paint. Only in Switzerland paint that is ticked then is
  * for neither.
  */
-function workBeside(paint: Maybe<RepairPosition>, copies: Copies): PaintedWork | null {
-  const isBesideDents = (copies as Partial<PartPosition>).group === 'hail' && vehicleDependentData.dataCountry === 'CH'
-  return isSelected(paint) && isBesideDents ? null : levelWorkOf(copies)
-}
+const isForDents = (copies: Copies): boolean =>
+  (copies as Partial<PartPosition>).group === 'hail' && vehicleDependentData.dataCountry === 'CH'
+
+const workBeside = (paint: Maybe<RepairPosition>, copies: Copies): PaintedWork | null =>
+  isSelected(paint) && isForDents(copies) ? null : levelWorkOf(copies)
 
 /** Changes the work of a part, and the paint that came with it. */
 export function withPaintFollowing(copies: Copies, change: () => void): void {
   const paint = copies.L
   const follows = isSelected(paint) && Boolean(paint.parentRepairCode) && isUntouched(paint)
   const former = { L: workBeside(copies.L, copies), M: workBeside(copies.M, copies) }
+  const wasForDents = isForDents(copies)
   change()
   if (follows && isSelected(paint)) {
     const work = paintedWorkOf(copies)
@@ -224,6 +226,9 @@ export function withPaintFollowing(copies: Copies, change: () => void): void {
   // Paint that is taken out can be ticked again for the new work.
   for (const code of ['L', 'M'] as const) {
     const own = copies[code]
-    if (own) fitLevel(own, former[code], workBeside(own, copies))
+    if (!own) continue
+    // What it had beside dents is not what it has alone.
+    const levels = wasForDents ? { ...levelsOf(own) } : levelsOf(own)
+    fitLevel(own, former[code], workBeside(own, copies), levels)
   }
 }

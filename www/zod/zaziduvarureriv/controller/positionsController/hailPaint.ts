@@ -64,4 +64,8 @@ export function endHail(part: PartPosition): void {
   bringPaintBack(part)
   paintAsBefore(part)
   pressed.delete(part)
+  // Paint that was ticked beside the hail damage may be for the new part that there is none of now.
+  const paint = paintOf(part)
+  if (paint && (paint.internalId ?? null) === null && isOfNewPart(paint))
+    fitLevel(paint, 'E', levelWorkOf(copiesOf(part)))
 }
