@@ -41,9 +41,12 @@ export function ratesOfNextDefect(store: Store, record: CaseRecord, { positions 
   return { profile: before.profile, ...setOf(before), costRateFactors: withAgreementsOf({}, fullRatesOf(before)) }
 }
 
-/** Who enters 0 for calculated damage has it repaired by nobody. */
-const isRepaired = ({ repair_cost_total: cost, isCostCalculated }: Position): boolean =>
-  cost !== null && (cost > 0 || Boolean(isCostCalculated))
+/**
+ * Who enters 0 for calculated damage has it repaired by nobody. Nor does anybody round a cost to less than half: a flat amount like that is
+ * for another, cheaper repair than the marked one.
+ */
+const isRepairedAs = ({ result }: Contract, { repair_cost_total: cost, isCostCalculated }: Position): boolean =>
+  cost !== null && (Boolean(isCostCalculated) || (cost > 0 && cost >= (result?.net ?? 0) / 2))
 
 /**
  * It is priced at the rates of the case's selected calculation. What a repair pays once, the report pays once; a cost that the user has
@@ -52,7 +55,10 @@ const isRepaired = ({ repair_cost_total: cost, isCostCalculated }: Position): bo
 export function repairRatesOf(store: Store, record: CaseRecord, report: Report, contract: Contract) {
   const selected = selectedCalculation(record)
   const full = ratesOfCalculation(store, record, contract)
-  const counted = report.positions.flatMap((own) => (isRepaired(own) && contractOf(store, own)) || [])
+  const counted = report.positions.flatMap((own) => {
+    const marked = contractOf(store, own)
+    return marked && isRepairedAs(marked, own) ? marked : []
+  })
   const rates = selected
     ? withAgreementsOf(full.costRateFactors, allowedCaseRates(full, selected))
     : full.costRateFactors

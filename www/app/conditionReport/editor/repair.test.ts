@@ -286,6 +286,8 @@ it('charges the transfer to the painter to one position only, and to the next on
     [400, false],
     [0, true],
     [400, false],
+    [150, true],
+    [400, false],
     [null, true],
   ] as const) {
     await enter('repair_cost_total', cost)
