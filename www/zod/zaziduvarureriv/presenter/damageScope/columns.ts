@@ -170,7 +170,7 @@ export const materialColumns = (): Columns => [
   column(
     'amount',
     message('vehicleRepair.lbl.processCount'),
-    { width: 64, isFixed: true, className: right },
+    { width: 76, isFixed: true, className: right },
     input('pos', 'amount'),
   ),
   column(
