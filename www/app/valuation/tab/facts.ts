@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { VALUATION_PRODUCTS, type ValuationProduct } from '../constants.ts'
 import { ValuationValidator } from '../valuationValidator.ts'
-import { accidentDamage, isAccidentOpen } from './earlierDamage.ts'
+import { accidentDamage, generalState, isAccidentOpen, isStateOpen } from './earlierDamage.ts'
 import type { MissingEntry, SlideName, TabServices, ValuationPage, ValuationPageFacts } from './valuationPage.ts'
 
 const entries = (slide: SlideName, labels: Record<string, string>): MissingEntry[] =>
@@ -29,6 +29,12 @@ const requiredEntries = [
 export const accident: MissingEntry = {
   key: accidentDamage,
   label: 'valuation.accidentOpen',
+  slide: 'vehicle',
+}
+
+export const condition: MissingEntry = {
+  key: generalState,
+  label: 'valuation.stateOpen',
   slide: 'vehicle',
 }
 
@@ -78,6 +84,9 @@ export function pageFacts(page: ValuationPage, { caseService, caseOffline }: Tab
     },
     get isAccidentOpen() {
       return page.valuation2.isValuated() && isAccidentOpen(page.valuation2)
+    },
+    get isStateOpen() {
+      return page.valuation2.isValuated() && isStateOpen(page.valuation2)
     },
     get slideNames() {
       const { valuation2: valuation, valuationProductHasTab: hasTab } = page

@@ -115,6 +115,32 @@ test('a value is open to a question while the vehicle had damage before and nobo
   }
 })
 
+test('a value is open to the condition that was noted at the inspection until the valuation has one', async () => {
+  const { page } = await openValuationPage({
+    prepare: ({ vehicle_data }) => (vehicle_data.vehicle_state_general_code = '4'),
+  })
+  expect(page.isStateOpen).toBe(false)
+  await page.valuateVehicle()
+  const value = page.valuation2.getResult('sales_price')!
+  expect(page.isStateOpen).toBe(true)
+  await storeChoice(page.valuation2, ['vehicle.state_zav_code', 'vehicle.state_zav_value'], {
+    code: '4',
+    value: 'Poor',
+  })
+  expect(page.isStateOpen).toBe(false)
+  await page.valuateVehicle()
+  expect(page.valuation2.getResult('sales_price')).toBeLessThan(value)
+
+  const { page: own } = await openValuationPage({
+    prepare({ vehicle_data, valuation }) {
+      vehicle_data.vehicle_state_general_code = '4'
+      Object.assign(valuation, { condition_correction: -500, condition_correction_sel: 'ASSESSOR' })
+    },
+  })
+  await own.valuateVehicle()
+  expect(own.isStateOpen).toBe(false)
+})
+
 test('repair costs are taken over as they are by now, also when they were changed elsewhere since the page was opened', async () => {
   const { page, world, stored } = await openValuationPage({
     prepare: ({ valuation }) => (valuation.dealer_proc_price_considered = 300),

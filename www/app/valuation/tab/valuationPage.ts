@@ -74,6 +74,8 @@ export interface ValuationPageFacts {
   readonly shownInputs: { general: Record<'product' | 'value_indication' | 'taxation_type', boolean> }
   /** Nobody has said whether the earlier damage that the case names lowers the value. */
   readonly isAccidentOpen: boolean
+  /** The general condition that was noted at the inspection is in no value. */
+  readonly isStateOpen: boolean
   readonly slideNames: SlideName[]
   valuationProductHasTab(tab: ValuationTab): boolean
 }
