@@ -683,6 +683,22 @@ test('previous damage of a part that was typed takes nothing off other typed wor
   expect(calculate(contractWith([{ ...roofBox, preDamage: true }, cleaning])).claim.net).toBe(50)
 })
 
+test.each([1010, 5010])(
+  "the maker's paint method has one share for preparation, which holds for part %i",
+  (processNumber) => {
+    const costsWith = (ManufacturerLacquerFactor: Factor, more: Partial<RepairPosition> = {}) =>
+      calculate(
+        contractWith([door('L', { processNumber, ...more })], {
+          CalculationFactor: { selectedLacquerMethod: 2 },
+          ManufacturerLacquerFactor,
+        }),
+      )
+    const prepared = costsWith({ preparationTimePercent: 10 })
+    expect(prepared.paintLabor).toBeCloseTo(costsWith({}).paintLabor * 1.1, 1)
+    expect(costsWith({ preparationTimePercent: 10 }, { preDamage: true }).claim.net).toBe(0)
+  },
+)
+
 test('previous damage takes off an Italian claim no preparation of the painting, since the result has none', () => {
   const claimWith = (EuroLacquerFactor: Factor): number =>
     calculate(contractWith([door('L', { preDamage: true }), door('E')], { EuroLacquerFactor }, { profile: 'italy' }))

@@ -7,7 +7,7 @@ import { listedHours } from './listedTimes.ts'
 import { sumOfHours } from './money.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { hasAddition, paintingOf, paintRatesOf } from './paint.ts'
-import { percentIn, shares } from './preparationShares.ts'
+import { percentIn, shares, sharesIn } from './preparationShares.ts'
 import { noAmounts } from './pricing.ts'
 import { localeFor } from './reportTables.ts'
 import type { WrittenLanguage } from '../language.ts'
@@ -41,8 +41,9 @@ function withFigure({ name, figure, unit = '' }: Preparation, currency: string):
 const countOf = (factor: Factor, rate: string): number =>
   rate === 'colourMixCounter' && !(rate in factor) ? Number(hasAddition(factor, 'A')) : (valueOf(factor[rate]) ?? 0)
 
-function preparationsOf(factor: Factor, painted: CostLine[]): Preparation[] {
-  const byShare = shares.map(([rate, isMeant, name]) => {
+function preparationsOf(rates: CostRates, painted: CostLine[]): Preparation[] {
+  const { factor } = paintRatesOf(rates)
+  const byShare = sharesIn(rates).map(([rate, isMeant, name]) => {
     const percent = percentIn(factor, rate)
     const hours = sumOfHours(painted.filter(isMeant).map(({ paintHours }) => paintHours))
     return { name, figure: percent, unit: ' %', hours: exact((hours * percent) / 100) }
@@ -58,7 +59,7 @@ export function paintPreparationOf(contract: Contract, lines: readonly CostLine[
   const painted = lines.filter(({ paintHours }) => paintHours > 0)
   if (painted.length === 0) return []
   const { currency } = profileOf(contract).country
-  return preparationsOf(paintRatesOf(contract.costRateFactors).factor, painted).map((preparation) => {
+  return preparationsOf(contract.costRateFactors, painted).map((preparation) => {
     const position = {
       type: inputTypes.MANUAL,
       repairCode: 'L',
