@@ -113,6 +113,20 @@ test.each([
   expect(field(target).value).toBe(expected)
 })
 
+test.each([
+  ['1050,42', ''],
+  ['900', '900'],
+])('who takes the flat rate with VAT back keeps %s without VAT as "%s"', async (net, expected) => {
+  const insurance = { txtFlatRateAgreementInclVat: '1250,00', txtFlatRateAgreementExclVat: net }
+  const rule = { validateNumber: { max: 9999 } }
+  const validationRules = { txtFlatRateAgreementInclVat: rule, txtFlatRateAgreementExclVat: rule }
+  showContract(insured({ ...inGermany('showInsuranceCosts'), insurance, validationRules }))
+  enter('txtFlatRateAgreementInclVat', '')
+  // Its check takes no longer.
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(field('txtFlatRateAgreementExclVat').value).toBe(expected)
+})
+
 const day = (offset: number): string => dayjs().add(offset, 'day').format('DD.MM.YYYY')
 
 test.each<['dtChck' | 'insDateChck', string, string, boolean]>([
