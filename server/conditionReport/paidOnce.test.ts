@@ -9,7 +9,7 @@ import { ratesFor } from '../costRates/sampleSets.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { carWork } from '../sampleCar/sampleCar.ts'
 import { profiles } from '../samples/profiles.ts'
-import { fullRatesOf, ratesBeside } from './paidOnce.ts'
+import { fullRatesOf, ratesBeside, type Counted } from './paidOnce.ts'
 
 const replaced = (processNumber: number): RepairPosition => ({ type: 1, processNumber, repairCode: 'E' })
 const addedInItaly = (partNumber: string): RepairPosition => ({
@@ -30,7 +30,7 @@ const defects: RepairPosition[][] = [
   [replaced(11080)],
 ]
 
-const calculated = (contract: Contract, counted: Contract[]): Contract => {
+const calculated = (contract: Contract, counted: Counted[]): Contract => {
   const own = { ...contract, ...ratesBeside(counted, contract, fullRatesOf(contract)) }
   return { ...own, result: calculate(own) }
 }
@@ -231,6 +231,23 @@ test.each(['standard', 'italy'] as const)(
     }
   },
 )
+
+test.each<[string, CostRates]>([
+  ['a transfer', { CalculationFactor: { vehicleTransferCost: 80 } }],
+  [
+    'sample sheets and special paint',
+    { EuroLacquerFactor: { addition: ['B'], exemplarySheets: 2, materialSpecialLacquer: 25 } },
+  ],
+  ['an amount off the total', { CalculationFactor: { discount: amount(50) } }],
+])('%s that came after a cost was rounded belongs to the next defect, and one from before does not', (_name, rates) => {
+  const next = { ...contractWith(newDoor, rates), id: '1' }
+  const besideRounded = (before: CostRates): number => {
+    const rounded = calculated({ ...contractWith(defects[4]!, before), id: '0' }, [])
+    return calculated(next, [{ ...rounded, isCostTyped: true }]).result!.net
+  }
+  expect(besideRounded({})).toBe(calculate(next).net)
+  expect(besideRounded(rates)).toBe(calculate(contractWith(newDoor)).net)
+})
 
 test('what two defects both need is charged with the first alone: a new part, its paint and what is refitted with it', () => {
   const dent: RepairPosition = { type: 2, repairCode: 'I', time: 1, manualWorkTime: 1 }

@@ -107,9 +107,25 @@ export const withoutEntries = (before: CostRates, { costRateFactors: now, paidEl
   return Object.fromEntries(Object.entries(paidElsewhere).map(([item, rates]) => [item, left(rates)]))
 }
 
-/** `counted` are the contracts of those defects whose cost counts, in the order of the report. */
-function isPaidElsewhere(item: string, { id }: Contract, counted: Contract[]): boolean {
-  const having = counted.filter(({ result }) => result && paidOnce[item]!.isDue(result))
+/** The contract of a defect whose cost counts. One that the user has rounded has nothing in it that came with later rates. */
+export type Counted = Contract & { isCostTyped?: boolean }
+
+const ratesOfResult = ({ costRateFactors, resultBasis }: Contract): CostRates =>
+  resultBasis?.costRateFactors ?? costRateFactors
+
+function hasPaid(item: string, contract: Counted): boolean {
+  if (!contract.isCostTyped || item === 'flatCosts') return true
+  const rates = ratesOfResult(contract)
+  return !isDeepStrictEqual(withRates(rates, paidOnce[item]!.instead(rates)), rates)
+}
+
+const hasTakenDiscount = (contract: Counted): boolean =>
+  !contract.isCostTyped ||
+  Object.keys(discountsLeft(ratesOfResult(contract), contract.result ? [contract.result] : [])).length > 0
+
+/** `counted` is in the order of the report. */
+function isPaidElsewhere(item: string, { id }: Contract, counted: Counted[]): boolean {
+  const having = counted.filter((own) => own.result && paidOnce[item]!.isDue(own.result) && hasPaid(item, own))
   // Whoever pays goes on paying, so that no other cost changes with the next defect.
   const payer = having.find(({ paidElsewhere }) => !paidElsewhere?.[item]) ?? having[0]
   return payer !== undefined && payer.id !== id
@@ -126,7 +142,7 @@ function exchange(own: Required<OwnRates>, item: string, instead: CostRates): vo
 }
 
 /** What of these rates a defect has to pay beside the others, and which new parts of these may bring its own along. */
-export function ratesBeside(counted: Contract[], contract: Contract, fullRates: CostRates): RatesBeside {
+export function ratesBeside(counted: Counted[], contract: Contract, fullRates: CostRates): RatesBeside {
   const others = counted.filter(({ id }) => id !== contract.id)
   const replacedElsewhere = [...new Set(others.flatMap(({ positions }) => replacedParts(positions)))]
   // In the order in which they were first calculated, so that the next defect changes no other.
@@ -140,7 +156,7 @@ export function ratesBeside(counted: Contract[], contract: Contract, fullRates: 
   }
   for (const item of Object.keys(paidOnce).filter((each) => isPaidElsewhere(each, contract, counted)))
     exchange(own, item, paidOnce[item]!.instead(own.costRateFactors))
-  const results = earlier.flatMap(({ result }) => result ?? [])
+  const results = earlier.filter(hasTakenDiscount).flatMap(({ result }) => result ?? [])
   exchange(own, 'discounts', discountsLeft(own.costRateFactors, results))
   return own
 }

@@ -57,7 +57,7 @@ export function repairRatesOf(store: Store, record: CaseRecord, report: Report, 
   const full = ratesOfCalculation(store, record, contract)
   const counted = report.positions.flatMap((own) => {
     const marked = contractOf(store, own)
-    return marked && isRepairedAs(marked, own) ? marked : []
+    return marked && isRepairedAs(marked, own) ? { ...marked, isCostTyped: !own.isCostCalculated } : []
   })
   const rates = selected
     ? withAgreementsOf(full.costRateFactors, allowedCaseRates(full, selected))

@@ -298,6 +298,24 @@ it('charges the transfer to the painter to one position only, and to the next on
   expect([next.repair.isOutdated(), next.position.data.repair_cost_total]).toEqual([false, before])
 })
 
+it('charges a transfer that is agreed after a cost was rounded to the next position, and to one only', async () => {
+  const { caseId, data, editor, enter, repair, visit, world } = await openRepair()
+  visit.repairCode = 'L'
+  await repair.openZidad()
+  const withoutTransfer = data.repair_cost_total!
+  await enter('repair_cost_total', Math.ceil(withoutTransfer))
+  world.store.collection<CaseRecord>('case').update(caseId, ({ calculations }) => {
+    calculations.calculations[0]!.vehicle_transfer_costs = 80
+  })
+  visit.part = 5011
+  editor.getNextCheckPosition()
+  const next = editor.work.value
+  await next.repair.openZidad()
+  expect(next.position.data.repair_cost_total).toBeCloseTo(withoutTransfer + 80, 2)
+  await repair.doCalculation()
+  expect(data.repair_cost_total).toBe(withoutTransfer)
+})
+
 it('counts no loss of value for what was damaged before, also when the cost is rounded or has it taken off', async () => {
   const { data, findings, enter, repair, tab, visit } = await openRepair()
   await tab.patch('relative_vehicle_value', 50)
