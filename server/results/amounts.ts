@@ -1,5 +1,11 @@
 /** The results of a case as they count. */
-import { calculatedAmounts, memberOf, printFlags, type ResultPart } from '../../www/app/results/resultsFormula.ts'
+import {
+  calculatedAmounts,
+  isLost,
+  memberOf,
+  printFlags,
+  type ResultPart,
+} from '../../www/app/results/resultsFormula.ts'
 import { completedBlock, numberIn, sidesIn, taxRateOf } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { cents } from '../calculation/money.ts'
@@ -27,9 +33,7 @@ export function resultsIn(record: CaseRecord, part: ResultPart): Record<string, 
   return part === 'calculation' && !isByHand(record) ? { ...values, ...calculatedAmounts(values) } : values
 }
 
-/** Such a vehicle isn't repaired, but paid by its value. Up to a limit its owner may have it repaired all the same, once that is approved. */
-export const isTotalLoss = ({ result: { vehicle } }: CaseRecord): boolean =>
-  ['ECONOMIC', 'TECHNICAL'].includes(String(vehicle.total_loss_code)) && vehicle.repair_approval !== true
+export const isTotalLoss = ({ result }: CaseRecord): boolean => isLost(result.vehicle)
 
 /**
  * What the owner loses with the vehicle: by amounts without tax if he deducts input tax, since he owes that of the salvage value. Mostly only

@@ -22,6 +22,10 @@ export const twinFields = [
 export const calculatedAmounts = <Value>(block: Record<string, Value>): Record<string, Value | undefined> =>
   Object.fromEntries(twinFields.map((field) => [field, block[`${field}_zav`]]))
 
+/** Such a vehicle isn't repaired, but paid by its value. Up to a limit its owner may have it repaired all the same, once that is approved. */
+export const isLost = (vehicle: Record<string, unknown>): boolean =>
+  ['ECONOMIC', 'TECHNICAL'].includes(String(vehicle.total_loss_code)) && vehicle.repair_approval !== true
+
 /** The amounts that come as net, tax and gross, of which the server can complete one from another. */
 export const resultBlocks = {
   ACTUAL_CASH_VALUE: 'actual_cash_value',

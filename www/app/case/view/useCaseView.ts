@@ -11,7 +11,7 @@ import { calculationActions, type CalculationNeeds } from './calculationActions.
 import { caseBlocks, type CaseBlockName, type CaseView } from './caseView.ts'
 import { importHailPositions, type HailImportNeeds } from './hailImport.ts'
 import { photoStrip, type PhotoNeeds } from './photoStrip.ts'
-import { valuationChart } from './valuationChart.ts'
+import { repairAmountFor, valuationChart } from './valuationChart.ts'
 
 type CaseViewNeeds = CalculationNeeds &
   PhotoNeeds &
@@ -209,6 +209,10 @@ export function useCaseView(needs: CaseViewNeeds, caseId: string) {
   const nameIn = (list: readonly Option[], code: unknown): string | undefined =>
     list.find((entry) => code && entry.code === code)?.value
 
+  const shownRepair = computed(() =>
+    repairAmountFor(view.case?.result?.vehicle, view.case?.calculation_values_source !== 'ZAV'),
+  )
+
   return {
     view,
     ...calculations,
@@ -237,10 +241,11 @@ export function useCaseView(needs: CaseViewNeeds, caseId: string) {
       return nameIn(view.claimTypes, claim_type_id) ?? (claim_type as string | undefined)
     }),
     lastInspection: computed(() => view.case?.vehicle_data.vehicle_inspection?.at(-1)),
+    shownRepair,
     chartData: computed(() => {
       const { calculation, valuation, vehicle } = view.case?.result ?? {}
       return valuationChart({
-        claim: calculation?.claims_amount_gross,
+        claim: calculation?.[shownRepair.value],
         reduced: calculation?.reduced_market_value,
         replacement: valuation?.replacement_value_gross,
         salvage: vehicle?.price_salvage_gross,

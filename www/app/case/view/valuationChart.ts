@@ -1,3 +1,5 @@
+import { isLost } from '../../results/resultsFormula.ts'
+
 /** One column of the chart: its amount, and in percent its height and what it says. */
 interface ChartColumn {
   total: number
@@ -34,6 +36,10 @@ export const isClaimUntaxed = (amounts: Record<string, unknown> = {}): boolean =
   read(amounts.claims_amount_tax) === 0 &&
   amountOf(amounts.claims_amount_gross) > 0 &&
   amountOf(amounts.costs_repair_tax) > 0
+
+/** Where the results have the repair. What was entered as the claim for a lost vehicle would make its repair look worth it. */
+export const repairAmountFor = (vehicle: Record<string, unknown> = {}, isByHand: boolean) =>
+  isByHand && isLost(vehicle) ? 'costs_repair_gross' : 'claims_amount_gross'
 
 export function valuationChart(amounts: ChartAmounts): ValuationChart {
   const replacement = amountOf(amounts.replacement)
