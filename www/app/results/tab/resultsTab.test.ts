@@ -298,6 +298,20 @@ test('a replacement value without the body of its lorry says so, until somebody 
   expect(tab.leftOut.value).toEqual({})
 })
 
+test.each([
+  ['nobody has chosen one for the valuation', undefined, true],
+  ['the valuation has one', '4', undefined],
+])('a value names the condition of the inspection as left out: %s', async (_, chosen, isNamed) => {
+  const { tab, dialogs } = await openResults({
+    prepare: ({ vehicle_data }) =>
+      Object.assign(vehicle_data, { vehicle_state_general_code: '4', vehicle_state_zav_code: chosen }),
+  })
+  await Promise.all([tab.getValuationResults(), dialogs.answer('USER_OK')])
+  expect(tab.leftOut.value.condition).toBe(isNamed)
+  await tab.patch('result/valuation/replacement_value_gross', 15_000)
+  expect(tab.leftOut.value.condition).toBeUndefined()
+})
+
 test('a lorry that was only estimated says so where it has no body, of which nobody was asked', async () => {
   const { tab } = await openResults({
     sample: 5,

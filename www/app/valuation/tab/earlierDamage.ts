@@ -1,6 +1,7 @@
 /** Damage that a vehicle had before, and the state in which it was inspected. Only an assessor can say whether they change the value. */
 import { earlierDamageIn, isAsDescribed } from '../../vehicle/damageAreas/earlierDamageFormula.ts'
 import type { CaseValuation } from '../caseValuation.ts'
+import { lacksCondition } from '../conditionFormula.ts'
 import type { TabServices } from './valuationPage.ts'
 
 export const accidentDamage = 'valuation.accident_damage_code'
@@ -10,22 +11,23 @@ export const generalState = 'vehicle.state_zav_code'
 const vehicleOf = (valuation: CaseValuation) =>
   valuation.getCase()?.getProperty<Record<string, unknown>>('vehicle_data') ?? {}
 
-/** The assessor says himself what the condition is worth, or the whole vehicle. */
-function hasOwnCondition(valuation: CaseValuation): boolean {
-  const isOwn = (choice: string): boolean => valuation.getProperty(`valuation.${choice}`) === 'ASSESSOR'
-  return valuation.isManual() || isOwn('condition_correction_sel') || isOwn('values_source')
-}
+const isOwnIn =
+  (valuation: CaseValuation) =>
+  (choice: string): boolean =>
+    valuation.getProperty(`valuation.${choice}`) === 'ASSESSOR'
 
-/** The general condition was noted at the inspection only. The valuation has a choice of its own. */
 export const isStateOpen = (valuation: CaseValuation): boolean =>
-  Boolean(vehicleOf(valuation).vehicle_state_general_code) &&
-  !valuation.getProperty(generalState) &&
-  !hasOwnCondition(valuation)
+  lacksCondition(vehicleOf(valuation).vehicle_state_general_code, valuation.getProperty(generalState), {
+    isManual: valuation.isManual(),
+    isOwn: isOwnIn(valuation),
+  })
 
 /** The case names some, and nobody has said whether it counts; or what was chosen is damage of the other kind. */
 export function isAccidentOpen(valuation: CaseValuation): boolean {
+  const isOwn = isOwnIn(valuation)
   const chosen = valuation.getProperty(accidentDamage)
-  const isDecided = hasOwnCondition(valuation) || chosen === 'NONE'
+  const isDecided =
+    valuation.isManual() || isOwn('condition_correction_sel') || isOwn('values_source') || chosen === 'NONE'
   const damage = earlierDamageIn(vehicleOf(valuation))
   return !isDecided && damage.length > 0 && !isAsDescribed(chosen, damage)
 }
