@@ -103,10 +103,7 @@ export default {
     'Das hat noch niemand angegeben. Es entscheidet „Unfallschaden“ auf der Bewertungsseite.',
   ],
   'valuation.accidentOpen.go': ['Without a deduction', 'Ohne Abzug'],
-  'valuation.stateOpen': [
-    'The condition found at the inspection does not count yet',
-    'Zustand laut Besichtigung zählt noch nicht',
-  ],
+  'valuation.stateOpen': ['Inspected condition not in the value', 'Besichtigter Zustand fehlt im Wert'],
   'valuation.conditionComment': ['Comment on the condition', 'Bemerkung zum Zustand'],
   'valuation.copyDamages': ['Copy earlier damage', 'Vor- und Altschäden übernehmen'],
   'valuation.copyDamages.text': [
