@@ -116,6 +116,14 @@ test.each([
     expect(field('pressIsSetupTimePayer').textContent).toContain('Charged with: Roof')
     showHailPanel(55)
     expect(field('pressIsSetupTimePayer')).toBeNull()
+
+    // The one that was entered first pays, whatever its number.
+    loadPositions(hail(1234, 'I', { ...dents, processName: 'Wing' }), hail(55, 'I', { ...dents, processName: 'Roof' }))
+    showHailPanel(55)
+    await expectCells({ Press })
+    expect(field('pressIsSetupTimePayer').textContent).toContain('Charged with: Wing')
+    showHailPanel()
+    expect(field('pressIsSetupTimePayer')).toBeNull()
   },
 )
 

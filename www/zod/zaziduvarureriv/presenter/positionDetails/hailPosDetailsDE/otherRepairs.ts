@@ -21,9 +21,10 @@ interface OtherRepairs {
 export function otherRepairsOf(panel: HailPanel): OtherRepairs {
   const own = identifierOf(panel)
   const inDialog = Object.keys(panel.dialogInstance?.positions ?? {})
-  const stored = (positionsData.positionsByInputType[inputTypes.HAIL_DAMAGE] ?? []).filter(
-    ({ repairCode }) => repairCode === 'I',
-  )
+  // The list is sorted by part.
+  const stored = (positionsData.positionsByInputType[inputTypes.HAIL_DAMAGE] ?? [])
+    .filter(({ repairCode }) => repairCode === 'I')
+    .toSorted((a, b) => a.internalId! - b.internalId!)
   const isInDialog = (repair: RepairPosition) => [own, ...inDialog].includes(identifierOf(repair))
   const all = [...stored.filter((repair) => !isInDialog(repair)), ...otherRepairsInDialog(panel)]
   const order = [...stored.map(identifierOf), ...inDialog, own]
