@@ -1,6 +1,6 @@
 /** What is not in the values that a valuation has found, while they stand in the results. */
 import { readPath, type DataRecord } from '../../entities/paths.ts'
-import { lacksCondition } from '../../valuation/conditionFormula.ts'
+import { isEarlierDamageOpen, lacksCondition } from '../../valuation/conditionFormula.ts'
 import { blocksLessRepair, priceOfBlock } from '../../valuation/priceBlocksFormula.ts'
 import { unpricedIn } from '../../valuation/unpricedFormula.ts'
 import { unknownAggregates } from '../../vehicle/bodies/aggregateFormula.ts'
@@ -26,15 +26,15 @@ export function deductedRepair(results: Results, valuation: DataRecord | undefin
 }
 
 /**
- * What the replacement value lacks: bodies of a lorry, and units of them, by their titles; extras and tyres without a price; and the condition
- * that was noted at the inspection. A value that the assessor has set himself may mean them, too.
+ * What the replacement value lacks: bodies of a lorry, and units of them, by their titles; extras and tyres without a price; the condition that
+ * was noted at the inspection; and maybe earlier damage. A value that the assessor has set himself may mean them, too.
  */
 export function leftOutOfValue(
   vehicle: DataRecord,
   results: Results,
   valuation: DataRecord | undefined,
   translate: (key: string) => string,
-): { bodies?: string; unpriced?: string; condition?: true } {
+): { bodies?: string; unpriced?: string; condition?: true; earlierDamage?: true } {
   const found = foundBy(valuation)
   const isFound = numberIn(found?.sales_price_gross) === numberIn(results.valuation.replacement_value_gross)
   const valued = found?.bodies as { id: string }[] | undefined
@@ -53,12 +53,14 @@ export function leftOutOfValue(
   const unrecorded = isUnasked ? [translate('valuation.bodies.unrecorded')] : []
   const units = unknownAggregates(included, translate('valuation.bodies.aggregate'))
   const secondSet = translate('case.edit.vehicleData.tires.typeLabel.unmounted')
-  const isConditionOpen = lacksCondition(vehicle.vehicle_state_general_code, vehicle.vehicle_state_zav_code, {
+  const valuedBy = {
     isManual: valuation?.service === 'ZAV_MANUAL',
-    isOwn: (choice) => valuation?.[choice] === 'ASSESSOR',
-  })
+    isOwn: (choice: string) => valuation?.[choice] === 'ASSESSOR',
+  }
+  const { vehicle_state_general_code: inspected, vehicle_state_zav_code: chosen } = vehicle
   return {
-    ...(isConditionOpen && { condition: true }),
+    ...(lacksCondition(inspected, chosen, valuedBy) && { condition: true }),
+    ...(isEarlierDamageOpen(vehicle, valuation?.accident_damage_code, valuedBy) && { earlierDamage: true }),
     bodies: [...titles, ...unrecorded, ...units].join('; '),
     unpriced: unpricedIn(vehicle, included, secondSet).join('; '),
   }

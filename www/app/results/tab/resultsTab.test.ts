@@ -299,17 +299,34 @@ test('a replacement value without the body of its lorry says so, until somebody 
 })
 
 test.each([
-  ['nobody has chosen one for the valuation', undefined, true],
-  ['the valuation has one', '4', undefined],
-])('a value names the condition of the inspection as left out: %s', async (_, chosen, isNamed) => {
+  ['nobody has chosen one for the valuation', '4', undefined, true],
+  ['the valuation has one', '4', '4', undefined],
+  ['it is as the value takes for granted', '2', undefined, undefined],
+])('a value names the condition of the inspection as left out: %s', async (_, inspected, chosen, isNamed) => {
   const { tab, dialogs } = await openResults({
     prepare: ({ vehicle_data }) =>
-      Object.assign(vehicle_data, { vehicle_state_general_code: '4', vehicle_state_zav_code: chosen }),
+      Object.assign(vehicle_data, { vehicle_state_general_code: inspected, vehicle_state_zav_code: chosen }),
   })
   await Promise.all([tab.getValuationResults(), dialogs.answer('USER_OK')])
   expect(tab.leftOut.value.condition).toBe(isNamed)
   await tab.patch('result/valuation/replacement_value_gross', 15_000)
   expect(tab.leftOut.value.condition).toBeUndefined()
+})
+
+test.each([
+  ['nobody has said whether it counts', undefined, true],
+  ['it was chosen as not repaired', 'UNREPAIRED', true],
+  ['it was chosen as it is', 'REPAIRED', undefined],
+  ['it was chosen not to count', 'NONE', undefined],
+])('beside a value stands the question about earlier damage that was repaired: %s', async (_, chosen, isAsked) => {
+  const { tab, dialogs } = await openResults({
+    prepare({ vehicle_data, valuation }) {
+      vehicle_data.vehicle_damage_previous = 'Tailgate, repaired'
+      valuation.accident_damage_code = chosen
+    },
+  })
+  await Promise.all([tab.getValuationResults(), dialogs.answer('USER_OK')])
+  expect(tab.leftOut.value.earlierDamage).toBe(isAsked)
 })
 
 test('a lorry that was only estimated says so where it has no body, of which nobody was asked', async () => {

@@ -1,7 +1,6 @@
 /** Damage that a vehicle had before, and the state in which it was inspected. Only an assessor can say whether they change the value. */
-import { earlierDamageIn, isAsDescribed } from '../../vehicle/damageAreas/earlierDamageFormula.ts'
 import type { CaseValuation } from '../caseValuation.ts'
-import { lacksCondition } from '../conditionFormula.ts'
+import { isEarlierDamageOpen, lacksCondition } from '../conditionFormula.ts'
 import type { TabServices } from './valuationPage.ts'
 
 export const accidentDamage = 'valuation.accident_damage_code'
@@ -11,26 +10,20 @@ export const generalState = 'vehicle.state_zav_code'
 const vehicleOf = (valuation: CaseValuation) =>
   valuation.getCase()?.getProperty<Record<string, unknown>>('vehicle_data') ?? {}
 
-const isOwnIn =
-  (valuation: CaseValuation) =>
-  (choice: string): boolean =>
-    valuation.getProperty(`valuation.${choice}`) === 'ASSESSOR'
+const valuedBy = (valuation: CaseValuation) => ({
+  isManual: valuation.isManual(),
+  isOwn: (choice: string): boolean => valuation.getProperty(`valuation.${choice}`) === 'ASSESSOR',
+})
 
 export const isStateOpen = (valuation: CaseValuation): boolean =>
-  lacksCondition(vehicleOf(valuation).vehicle_state_general_code, valuation.getProperty(generalState), {
-    isManual: valuation.isManual(),
-    isOwn: isOwnIn(valuation),
-  })
+  lacksCondition(
+    vehicleOf(valuation).vehicle_state_general_code,
+    valuation.getProperty(generalState),
+    valuedBy(valuation),
+  )
 
-/** The case names some, and nobody has said whether it counts; or what was chosen is damage of the other kind. */
-export function isAccidentOpen(valuation: CaseValuation): boolean {
-  const isOwn = isOwnIn(valuation)
-  const chosen = valuation.getProperty(accidentDamage)
-  const isDecided =
-    valuation.isManual() || isOwn('condition_correction_sel') || isOwn('values_source') || chosen === 'NONE'
-  const damage = earlierDamageIn(vehicleOf(valuation))
-  return !isDecided && damage.length > 0 && !isAsDescribed(chosen, damage)
-}
+export const isAccidentOpen = (valuation: CaseValuation): boolean =>
+  isEarlierDamageOpen(vehicleOf(valuation), valuation.getProperty(accidentDamage), valuedBy(valuation))
 
 /** For a value that is found on another page, where it can't be said. Gives whether the user goes on. */
 export async function askForAccident(
