@@ -28,6 +28,18 @@ test.each<[string, Partial<RepairPosition>, parts: number, remark?: string]>([
   }
 })
 
+test.each<[string, Partial<RepairPosition>, parts: number, remark?: string]>([
+  ["at the price of the maker's part, which its line says", {}, 612, "At the price of the maker's part"],
+  ['at its own price', { price: 477.36 }, 477.36],
+  ['at the price that was typed, with a discount', { price: 400, discountPercentage: 50 }, 200],
+  ["under the maker's number as any part", { partNumber: '505 101 00' }, 612],
+])('the new part of another supplier is charged %s, in Italy, too', (_name, entered, parts, remark) => {
+  for (const profile of ['standard', 'italy'] as const) {
+    const { lines } = calculate(contractWith([door('E', { partNumber: 'TW-50510100', ...entered })], {}, { profile }))
+    expect([lines[0]!.parts, lines[0]!.remark?.en]).toEqual([parts, remark])
+  }
+})
+
 test.each([
   ['price', { partPrice: 150 }, 150],
   ['discount', { discount: 50, discountType: 'S' }, 306],

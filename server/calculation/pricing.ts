@@ -249,33 +249,37 @@ function withRiskPart(position: RepairPosition, { positions }: Contract): Repair
 /** What the user has entered as new for old and wear of the new part. */
 const ownedAnew = { nfaPercentage: null, wearAge: null, wearMileage: null, wearAdditional: null }
 
+/** Of another supplier, whose number the position has. */
+function offerOf(position: RepairPosition, contract: Contract) {
+  const part = position.repairCode === 'E' && position.partNumber && partOf(position)
+  return part ? alternativesFor(contract, part).find(({ partNumber }) => partNumber === position.partNumber) : undefined
+}
+
 /** A used part of another supplier is one, however it was chosen, and whether or not the user has ticked it as such. */
 function withUsedPart(position: RepairPosition, contract: Contract): RepairPosition {
-  const part = position.repairCode === 'E' && position.partNumber && partOf(position)
-  const offer = part && alternativesFor(contract, part).find(({ partNumber }) => partNumber === position.partNumber)
+  const offer = offerOf(position, contract)
   return offer && !offer.supplier.isNew ? { ...position, signUsedPart: true, ...ownedAnew } : position
 }
 
-/** Nobody has entered what the used part costs, be it as a discount on the new one. */
-export function usedPartRemark(position: RepairPosition, contract: Contract): CostLine['remark'] {
-  const isUsedAtPriceOfNew =
+/** Nobody has entered what the used part costs, or that of another supplier, be it as a discount on the maker's new one. */
+export function otherPartRemark(position: RepairPosition, contract: Contract): CostLine['remark'] {
+  const isAtPriceOfMaker =
     position.repairCode === 'E' &&
-    position.signUsedPart &&
     valueOf(position.price) === undefined &&
     discountOf(position) <= 0 &&
     fittedPartOf(position, contract)?.price &&
     !comesWithAnother(position, contract) &&
     !isDoneBefore(position, contract)
-  return isUsedAtPriceOfNew
-    ? { en: 'Used, at the price of a new part', de: 'Gebraucht, zum Preis des Neuteils' }
-    : undefined
+  if (!isAtPriceOfMaker) return undefined
+  if (position.signUsedPart) return { en: 'Used, at the price of a new part', de: 'Gebraucht, zum Preis des Neuteils' }
+  return offerOf(position, contract) && { en: "At the price of the maker's part", de: 'Zum Preis des Originalteils' }
 }
 
 /** For who reads the calculation on paper: what the total lacks, or has in place of a price that nobody has entered. */
 export function missingOf(position: RepairPosition, contract: Contract): CostLine['remark'] {
   if (lacksPrice(position, contract)) return { en: 'No price', de: 'Preis fehlt' }
   if (lacksTime(position, contract)) return { en: 'No time', de: 'Zeit fehlt' }
-  return usedPartRemark(position, contract)
+  return otherPartRemark(position, contract)
 }
 
 /** With a new tyre or rim stands which one, for whoever pays for it or orders it. */
