@@ -261,6 +261,8 @@ function withUsedPart(position: RepairPosition, contract: Contract): RepairPosit
   return offer && !offer.supplier.isNew ? { ...position, signUsedPart: true, ...ownedAnew } : position
 }
 
+export const atPriceOfMaker = { en: "At the price of the maker's part", de: 'Zum Preis des Originalteils' }
+
 /** Nobody has entered what the used part costs, or that of another supplier, be it as a discount on the maker's new one. */
 export function otherPartRemark(position: RepairPosition, contract: Contract): CostLine['remark'] {
   const isAtPriceOfMaker =
@@ -272,7 +274,7 @@ export function otherPartRemark(position: RepairPosition, contract: Contract): C
     !isDoneBefore(position, contract)
   if (!isAtPriceOfMaker) return undefined
   if (position.signUsedPart) return { en: 'Used, at the price of a new part', de: 'Gebraucht, zum Preis des Neuteils' }
-  return offerOf(position, contract) && { en: "At the price of the maker's part", de: 'Zum Preis des Originalteils' }
+  return offerOf(position, contract) && atPriceOfMaker
 }
 
 /** For who reads the calculation on paper: what the total lacks, or has in place of a price that nobody has entered. */

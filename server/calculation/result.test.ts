@@ -184,6 +184,12 @@ test('each message above the result leads to where its parts are', () => {
   expect(messages![1]).toBe(twoVersions)
 })
 
+test("a message names another supplier's part that has only the price of the maker's", () => {
+  const offered = (price: number | null) => commonOf(replaced(5010, { partNumber: 'TW-50510100', price }))!.messages
+  expect(offered(null)).toEqual([expect.stringMatching(/at the price of the maker's part: Front door left$/)])
+  expect(offered(477.36) ?? []).toEqual([])
+})
+
 describe('rates of a garage from the repairer database', () => {
   const insurancePartner = [{ name: 'Hafenstern' }, { name: 'Birkental' }]
   const garage = { companyName: 'Karosserie Lind', selectedInsurance: 'Hafenstern', insurancePartner }

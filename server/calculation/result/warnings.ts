@@ -1,7 +1,8 @@
 /** What speaks against a total whose prices and times are all known. */
 import { garageOfFormerShop, garagesOfOtherInsurer, isSameCompany } from '../../costRates/repairerRates.ts'
-import { filled } from '../../language.ts'
+import { filled, textIn } from '../../language.ts'
 import type { Costs } from '../costs.ts'
+import { atPriceOfMaker } from '../pricing.ts'
 import { unpricedTyresOf } from '../tyres.ts'
 import { chargedVersionsOf } from '../versions.ts'
 import type { Writer } from './writer.ts'
@@ -46,6 +47,13 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
     ...aboutParts(
       say('The price of a new tyre is only an estimate: {0}', 'Der Preis eines neuen Reifens ist nur geschätzt: {0}'),
       unpricedTyresOf(costs, contract, language),
+    ),
+    ...aboutParts(
+      say(
+        "Another supplier's part is charged at the price of the maker's part: {0}",
+        'Das Teil eines anderen Lieferanten ist zum Preis des Originalteils berechnet: {0}',
+      ),
+      costs.lines.filter(({ remark }) => remark === atPriceOfMaker).map(({ name }) => textIn(language, name)),
     ),
   ]
 }
