@@ -1,7 +1,8 @@
 /** What the results of a case say of a settlement, beside the calculation that is settled. */
 import type { Content } from 'pdfmake'
 import { memberOf, partOf } from '../../www/app/results/resultsFormula.ts'
-import { completedBlock, sidesIn } from '../../www/app/results/taxationFormula.ts'
+import { completedBlock, sidesIn, taxRateOf } from '../../www/app/results/taxationFormula.ts'
+import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { claimOf, excessOf } from '../calculation/calculate.ts'
 import type { Costs, Totals } from '../calculation/costs.ts'
 import { figuresSince } from '../calculation/depreciationData.ts'
@@ -119,11 +120,18 @@ export function totalLossIn(job: PrintJob, isAgreed: boolean) {
   return { hasClaim, loss: isAgreed || hasClaim ? undefined : lost, isUntaxed, ...toldResults(job, members, record) }
 }
 
-function totalsIn({ result }: CaseRecord, block: 'costs_repair' | 'claims_amount'): Totals | undefined {
-  const { net: given, tax = 0, gross } = sidesIn(result, block)
-  if (gross === undefined) return undefined
-  const net = given ?? cents(gross - tax)
-  return { net, tax: cents(gross - net), gross }
+/** The side that was worked out, and its tax, can have been emptied alone. */
+function totalsIn(record: CaseRecord, block: 'costs_repair' | 'claims_amount'): Totals | undefined {
+  const { net, tax, gross } = sidesIn(record.result, block)
+  const rate = taxRateOf(record, block)
+  if (gross !== undefined) {
+    if (net === undefined && tax === undefined && rate !== undefined) return taxedFrom('gross', gross, rate)
+    const untaxed = net ?? cents(gross - (tax ?? 0))
+    return { net: untaxed, tax: cents(gross - untaxed), gross }
+  }
+  if (net === undefined) return undefined
+  if (tax !== undefined) return { net, tax, gross: cents(net + tax) }
+  return rate === undefined ? undefined : taxedFrom('net', net, rate)
 }
 
 /** Says which amount the case has in place of the one that is printed. */

@@ -248,7 +248,16 @@ test('a settlement goes by the amounts that were entered by hand in the case, an
     expect(await firstPage(paper)).toContain('The case goes by another repair cost: 595,00 EUR with tax.')
   }
   enter({ claims_amount_gross: 400 })
-  expect(await terms()).toBe('Repair cost with tax 595,00 EUR Claim amount 400,00 EUR')
+  // What was worked out from an amount can be emptied alone.
+  for (const emptied of [{}, { claims_amount_net: null }, { claims_amount_tax: null }]) {
+    enter(emptied)
+    expect(await terms()).toBe('Repair cost with tax 595,00 EUR Claim amount 400,00 EUR')
+  }
+  enter({ claims_amount_net: 350 })
+  for (const emptied of ['claims_amount_gross', 'claims_amount_tax', 'costs_repair_gross']) {
+    enter({ [emptied]: null })
+    expect(await terms(), emptied).toBe('Repair cost with tax 595,00 EUR Claim amount 416,50 EUR')
+  }
   changeContract(
     store,
     id,
