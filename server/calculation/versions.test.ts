@@ -8,11 +8,7 @@ const replaced = (...numbers: number[]): RepairPosition[] =>
   numbers.map((processNumber) => door('E', { processNumber }))
 
 test.each<[string, RepairPosition[], string[]]>([
-  [
-    'alloy and steel wheel of one side',
-    replaced(12010, 12020),
-    ['Alloy wheel left / Steel wheel 16 inch left'],
-  ],
+  ['alloy and steel wheel of one side', replaced(12010, 12020), ['Alloy wheel left / Steel wheel 16 inch left']],
   ['an alloy wheel left, a steel wheel right', replaced(12010, 12021), []],
   [
     'both on the right, beside one on the left',
