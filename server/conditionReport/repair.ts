@@ -41,12 +41,17 @@ export function ratesOfNextDefect(store: Store, record: CaseRecord, { positions 
   return { profile: before.profile, ...setOf(before), costRateFactors: withAgreementsOf({}, fullRatesOf(before)) }
 }
 
+const damagedBefore = ({ deductions = [] }: Costs): number =>
+  deductions.find(({ kind }) => kind === 'preDamage')?.net ?? 0
+
 /**
- * Who enters 0 for calculated damage has it repaired by nobody. Nor does anybody round a cost to less than half: a flat amount like that is
- * for another, cheaper repair than the marked one.
+ * Who enters 0 for calculated damage has it repaired by nobody. Nor does anybody round a cost to less than half, unless he takes off what was
+ * damaged before: a flat amount like that is for another, cheaper repair than the marked one.
  */
-const isRepairedAs = ({ result }: Contract, { repair_cost_total: cost, isCostCalculated }: Position): boolean =>
-  cost !== null && (Boolean(isCostCalculated) || (cost > 0 && cost >= (result?.net ?? 0) / 2))
+function isRepairedAs({ result }: Contract, { repair_cost_total: cost, isCostCalculated }: Position): boolean {
+  const least = result ? (result.net - damagedBefore(result)) / 2 : 0
+  return cost !== null && (Boolean(isCostCalculated) || (cost > 0 && cost >= least))
+}
 
 /**
  * It is priced at the rates of the case's selected calculation. What a repair pays once, the report pays once; a cost that the user has
@@ -79,9 +84,9 @@ export function followRepair(store: Store, position: Position, before: Position)
 }
 
 /** A cost that the user has rounded has it in it, too; one from which he has taken it off has not. */
-function previousDamageIn(cost: number, { deductions = [], net }: Costs): number {
-  const damaged = deductions.find(({ kind }) => kind === 'preDamage')?.net ?? 0
-  return Math.min(damaged, Math.max(0, cents(cost - net + damaged)))
+function previousDamageIn(cost: number, costs: Costs): number {
+  const damaged = damagedBefore(costs)
+  return Math.min(damaged, Math.max(0, cents(cost - costs.net + damaged)))
 }
 
 function doubtsAboutCost(

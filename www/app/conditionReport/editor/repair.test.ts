@@ -298,6 +298,23 @@ it('charges the transfer to the painter to one position only, and to the next on
   expect([next.repair.isOutdated(), next.position.data.repair_cost_total]).toEqual([false, before])
 })
 
+it('charges no second transfer beside a cost that has most of the damage taken off as older', async () => {
+  const { caseId, data, editor, enter, repair, tab, visit, world } = await openRepair()
+  world.store.collection<CaseRecord>('case').update(caseId, ({ calculations }) => {
+    calculations.calculations[0]!.vehicle_transfer_costs = 80
+  })
+  Object.assign(visit, { repairCode: 'L', preDamagePercentage: 70 })
+  await repair.openZidad()
+  editor.getNextCheckPosition()
+  Object.assign(visit, { part: 5011, preDamagePercentage: 0 })
+  const next = editor.work.value
+  await next.repair.openZidad()
+  const damaged = findContract(world.store, String(data.zav_contract_number)).result!.deductions!
+  await enter('repair_cost_total', cents(data.repair_cost_total! - damaged[0]!.net))
+  await tab.getStateAssessmentData()
+  expect(next.repair.isOutdated()).toBe(false)
+})
+
 it('charges a transfer that is agreed after a cost was rounded to the next position, and to one only', async () => {
   const { caseId, data, editor, enter, repair, visit, world } = await openRepair()
   visit.repairCode = 'L'
