@@ -113,18 +113,17 @@ test.each([
   expect(field(target).value).toBe(expected)
 })
 
-test.each([
-  ['1050,42', ''],
-  ['900', '900'],
-])('who takes the flat rate with VAT back keeps %s without VAT as "%s"', async (net, expected) => {
-  const insurance = { txtFlatRateAgreementInclVat: '1250,00', txtFlatRateAgreementExclVat: net }
+test('a flat rate without VAT that was typed stays when the one with VAT, which was worked out from it, is emptied', async () => {
   const rule = { validateNumber: { max: 9999 } }
   const validationRules = { txtFlatRateAgreementInclVat: rule, txtFlatRateAgreementExclVat: rule }
-  showContract(insured({ ...inGermany('showInsuranceCosts'), insurance, validationRules }))
+  showContract(insured({ ...inGermany('showInsuranceCosts'), insurance: {}, validationRules }))
+  enter('txtFlatRateAgreementExclVat', '1000,00')
+  await expect.poll(() => field('txtFlatRateAgreementInclVat').value).toBe('1190,00')
+  field('txtFlatRateAgreementInclVat').focus()
   enter('txtFlatRateAgreementInclVat', '')
   // Its check takes no longer.
   await new Promise((resolve) => setTimeout(resolve))
-  expect(field('txtFlatRateAgreementExclVat').value).toBe(expected)
+  expect(field('txtFlatRateAgreementExclVat').value).toBe('1000,00')
 })
 
 const day = (offset: number): string => dayjs().add(offset, 'day').format('DD.MM.YYYY')

@@ -50,31 +50,19 @@ function startChoices(insurance: InsuranceRecord): void {
   selectMenu(damageType)
 }
 
-/** Without a rate for the country, the other amount stays. One that only followed from the changed one is emptied with it. */
+/** Without a rate for the country, the other amount stays. */
 function follow(
   changed: HTMLInputElement,
   other: HTMLInputElement,
   convert: (amount: number, rate: number) => number,
 ): void {
-  let before = changed.value
-  const otherFor = (value: string): string | undefined => {
-    const [amount, rate] = [page().strToNumber(value), contractData().countryVat[page().getSelectedCountry()]]
-    const isKnown = typeof amount === 'number' && !Number.isNaN(amount) && rate !== undefined
-    return isKnown ? page().numberFormatter(convert(amount, rate)) : undefined
-  }
   async function update(): Promise<void> {
-    const followed = otherFor(before)
-    before = changed.value
     await validatorOf(formId)?.element(changed)
-    const isTakenBack =
-      changed.value.trim() === '' && page().strToNumber(other.value) === page().strToNumber(followed ?? '')
-    const value = isTakenBack ? '' : otherFor(changed.value)
-    if (value === undefined) return
-    other.value = value
+    const [amount, rate] = [page().strToNumber(changed.value), contractData().countryVat[page().getSelectedCountry()]]
+    if (typeof amount !== 'number' || Number.isNaN(amount) || rate === undefined) return
+    other.value = page().numberFormatter(convert(amount, rate))
     await validatorOf(formId)?.element(other)
   }
-  // What is worked out from the other one is a change, too, but sends no event.
-  changed.addEventListener('focus', () => (before = changed.value))
   changed.addEventListener('change', () => void update().catch(reportFailure))
 }
 
