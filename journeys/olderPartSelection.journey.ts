@@ -145,33 +145,33 @@ test('a part that is replaced after another paint method was chosen is painted b
   await expect.poll(levels).toContain(3)
 })
 
-test('who leaves open which windscreen the car has is asked again before he gets an amount, and pays for that one', async () => {
+/** The question which one the car has is left open. */
+async function replaceUnknownWindscreen(number: string, name: string) {
   const { store } = system.world
-  const { id } = createContract(store, '4', { name: 'Stone chip' })
-  const page = await openOlderPartSelection(system, 'Stone chip')
+  const { id } = createContract(store, number, { name })
+  const page = await openOlderPartSelection(system, name)
   await page.locator('#componentGroup').selectOption({ label: 'Glass' })
   await page.locator('#componentPart').selectOption('44910')
   await page.locator('#componentWork44910E').check()
   await page.locator('#btnEqCancel').click()
+  return { page, partsCost: () => findContract(store, id).result?.parts }
+}
+
+test('who leaves open which windscreen the car has is asked again before he gets an amount, and pays for that one', async () => {
+  const { page, partsCost } = await replaceUnknownWindscreen('4', 'Stone chip')
   await page.locator('#btnActualize').click()
   await page.getByLabel('Heated windscreen').check()
   await page.locator('#btnEqOK').click()
-  await expect.poll(() => findContract(store, id).result?.parts).toBe(512)
+  await expect.poll(partsCost).toBe(512)
 })
 
 test('who goes on to the result and has to say first which windscreen the car has gets there with his answer', async () => {
-  const { store } = system.world
-  const { id } = createContract(store, '7', { name: 'In a hurry' })
-  const page = await openOlderPartSelection(system, 'In a hurry')
-  await page.locator('#componentGroup').selectOption({ label: 'Glass' })
-  await page.locator('#componentPart').selectOption('44910')
-  await page.locator('#componentWork44910E').check()
-  await page.locator('#btnEqCancel').click()
+  const { page, partsCost } = await replaceUnknownWindscreen('7', 'In a hurry')
   await page.locator('#menu_calculationResultPage').click()
   await page.getByLabel('Heated windscreen').check()
   await page.locator('#btnEqOK').click()
   await page.locator('#menu_calculationResultPage[aria-current]').waitFor({ state: 'attached' })
-  expect(findContract(store, id).result?.parts).toBe(512)
+  expect(partsCost()).toBe(512)
 })
 
 test('a vehicle without drawings has no component, and its page can be saved and left', async () => {

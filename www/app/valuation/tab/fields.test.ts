@@ -80,6 +80,20 @@ test('owners, repair costs, a correction and earlier damage are taken over', asy
   expect(page.canCalculateNumberOfOwners()).toBe(false)
 })
 
+/** The choice ends what was open, and lowers the value. */
+async function expectLess(
+  page: Awaited<ReturnType<typeof openValuationPage>>['page'],
+  open: 'isAccidentOpen' | 'isStateOpen',
+  paths: Parameters<typeof storeChoice>[1],
+  choice: Parameters<typeof storeChoice>[2],
+): Promise<void> {
+  const value = page.valuation2.getResult('sales_price')!
+  await storeChoice(page.valuation2, paths, choice)
+  expect(page[open]).toBe(false)
+  await page.valuateVehicle()
+  expect(page.valuation2.getResult('sales_price')).toBeLessThan(value)
+}
+
 test('a value is open to a question while the vehicle had damage before and nobody has said whether that lowers it', async () => {
   const openAfter = (vehicle: object, valuation: object = {}) =>
     openValuationPage({
@@ -91,15 +105,9 @@ test('a value is open to a question while the vehicle had damage before and nobo
   const { page } = await openAfter({})
   expect(page.isAccidentOpen).toBe(false)
   await page.valuateVehicle()
-  const value = page.valuation2.getResult('sales_price')!
   expect(page.isAccidentOpen).toBe(true)
-  await storeChoice(page.valuation2, ['valuation.accident_damage_code', 'valuation.accident_damage'], {
-    code: 'REPAIRED',
-    value: 'Repaired',
-  })
-  expect(page.isAccidentOpen).toBe(false)
-  await page.valuateVehicle()
-  expect(page.valuation2.getResult('sales_price')).toBeLessThan(value)
+  const repaired = { code: 'REPAIRED', value: 'Repaired' }
+  await expectLess(page, 'isAccidentOpen', ['valuation.accident_damage_code', 'valuation.accident_damage'], repaired)
   page.valuation2.setProperty('valuation.accident_damage_code', 'UNREPAIRED')
   expect(page.isAccidentOpen, 'the case names no such damage').toBe(true)
 
@@ -121,15 +129,9 @@ test('a value is open to the condition that was noted at the inspection until th
   })
   expect(page.isStateOpen).toBe(false)
   await page.valuateVehicle()
-  const value = page.valuation2.getResult('sales_price')!
   expect(page.isStateOpen).toBe(true)
-  await storeChoice(page.valuation2, ['vehicle.state_zav_code', 'vehicle.state_zav_value'], {
-    code: '4',
-    value: 'Poor',
-  })
-  expect(page.isStateOpen).toBe(false)
-  await page.valuateVehicle()
-  expect(page.valuation2.getResult('sales_price')).toBeLessThan(value)
+  const poor = { code: '4', value: 'Poor' }
+  await expectLess(page, 'isStateOpen', ['vehicle.state_zav_code', 'vehicle.state_zav_value'], poor)
 
   const { page: own } = await openValuationPage({
     prepare({ vehicle_data, valuation }) {
