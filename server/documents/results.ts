@@ -10,6 +10,7 @@ import { ownerDeductsTax } from '../offlineService/fromCase.ts'
 import { passages, table } from '../pdf/blocks.ts'
 import {
   countingContract,
+  excessOffClaim,
   isBeforeExcess,
   isClaimTold,
   resultsIn,
@@ -176,7 +177,7 @@ function nameOf({ world, record }: AboutStored, [, member, english, german]: Fig
   const isStated = result ? isOnlyStated(result) : record.by_hand?.off && isBettermentStatedIn(world.store, record)
   if (member === 'appreciation_net' && isStated) return say(`${english}, only stated`, `${german}, nur ausgewiesen`)
   // It is off the amount that was taken over from the calculation, too.
-  const deducted = result ? result.deductible : record.by_hand?.excess
+  const deducted = excessOffClaim(world.store, record)
   const figuresOfRepair = resultsIn(record, 'calculation')
   const isLess = deductionNames.some(
     (name) => Number(figuresOfRepair[name]) > 0 && !(name === 'appreciation_net' && isStated),

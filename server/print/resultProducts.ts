@@ -189,13 +189,14 @@ type Left = [text: string, amount: number | undefined]
 
 /** What the insurer leaves to the customer is owed like the rest, and only stated. Whoever hides the excess states nothing of it. */
 function insurersNote(job: PrintJob): Content[] {
-  const { contract, language, ...due } = withDueExcess(job)
+  const due = withDueExcess(job)
+  const { contract, language } = due
   const costs = due.result?.costs ?? due.costs
   const { insurance, parties } = contract
   if (costs.deductible ? !insurance.showsDeductibleInInvoice : !parties.insurer) return []
   const say = sayIn(language)
   const deductsTax = customerOf(job)?.deductsTax
-  const claim = otherClaimIn(job)
+  const claim = otherClaimIn(job, due)
   const { deductions = [] } = costs
   const names = deductions.map(({ kind }) => deductionNames[kind][language]).join(', ')
   const calculated: Left[] = [

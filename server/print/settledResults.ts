@@ -224,12 +224,11 @@ export function settledCosts(asked: PrintJob, job: PrintJob): Settled {
   return { ...costs, deductible, claim: claimOf(entered.claim, deductible) }
 }
 
-/** What is paid of the whole repair cost, where somebody has agreed on another claim than the calculation leaves. */
-export function otherClaimIn(job: PrintJob): Totals | undefined {
+/** What is paid of the whole repair cost, where somebody has agreed on another claim than the calculation leaves. `due` has the excess that is due. */
+export function otherClaimIn(job: PrintJob, due: PrintJob): Totals | undefined {
   const record = caseOfContract(job.store, job.contract)
   if (!record || isTotalLoss(record) || (job.result && job.result.type !== 'common')) return undefined
   if (outdatedByHand(record).includes('claims_amount_gross')) return undefined
-  const due = withDueExcess(job)
   const { claim, gross, isUntaxed } = settledCosts(job, due)
   // Who takes the money without tax is paid that, too, once he has the repair done, unless he deducts it.
   if (isUntaxed && !job.contract.parties.owner?.deductsTax) return undefined

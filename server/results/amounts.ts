@@ -4,6 +4,7 @@ import {
   isLost,
   memberOf,
   printFlags,
+  type ResultBlock,
   type ResultPart,
 } from '../../www/app/results/resultsFormula.ts'
 import { completedBlock, numberIn, sidesIn, taxRateOf } from '../../www/app/results/taxationFormula.ts'
@@ -35,14 +36,14 @@ export function resultsIn(record: CaseRecord, part: ResultPart): Record<string, 
 
 export const isTotalLoss = ({ result }: CaseRecord): boolean => isLost(result.vehicle)
 
-/**
- * What the owner loses with the vehicle: by amounts without tax if he deducts input tax, since he owes that of the salvage value. Mostly only
- * those with tax were entered.
- */
+/** Worked out from the other side where that alone was entered. */
+export const amountOn = (record: CaseRecord, block: ResultBlock, side: 'net' | 'gross'): number | undefined =>
+  sidesIn(record.result, block)[side] ?? numberIn(completedBlock(record, block, side)?.[memberOf(block, side)])
+
+/** What the owner loses with the vehicle: by amounts without tax if he deducts input tax, since he owes that of the salvage value. */
 export function lossIn(record: CaseRecord, side: 'net' | 'gross'): number | undefined {
-  const [value, salvage] = (['replacement_value', 'price_salvage'] as const).map(
-    (block) =>
-      sidesIn(record.result, block)[side] ?? numberIn(completedBlock(record, block, side)?.[memberOf(block, side)]),
+  const [value, salvage] = (['replacement_value', 'price_salvage'] as const).map((block) =>
+    amountOn(record, block, side),
   )
   return value === undefined || salvage === undefined ? undefined : cents(value - salvage)
 }
@@ -119,7 +120,7 @@ export function excessOfResults(record: CaseRecord, insured: Insured): Insurance
 }
 
 /** What is off the claim as an excess. */
-function excessOffClaim(store: Store, record: CaseRecord): number | undefined {
+export function excessOffClaim(store: Store, record: CaseRecord): number | undefined {
   const result = countingContract(store, record)?.result
   return (result ? result.deductible : record.by_hand?.excess) || undefined
 }

@@ -5,7 +5,7 @@ import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import { formatted } from '../calculation/reportTables.ts'
 import { escape } from '../escape.ts'
 import { ownerDeductsTax, partyIn } from '../offlineService/fromCase.ts'
-import { completedBlock, disputedExcess, isBeforeExcess, isClaimTold, numberIn, resultsIn } from '../results/amounts.ts'
+import { amountOn, disputedExcess, isBeforeExcess, isClaimTold, resultsIn } from '../results/amounts.ts'
 import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
 import { sayIn, type WrittenLanguage } from '../language.ts'
 import type { World } from '../handler.ts'
@@ -71,13 +71,12 @@ const claim = (en: string, de: string, name: string): CaseField => {
 }
 /** Of a vehicle, with tax. An owner who deducts the tax is paid without it. */
 function valueOf(en: string, de: string, block: 'replacement_value' | 'price_salvage'): CaseField {
-  const [net, gross] = [memberOf(block, 'net'), memberOf(block, 'gross')]
+  const gross = memberOf(block, 'gross')
   return {
     ...amount(en, de, partOf(block), gross),
     remark({ record, language, currency = 'EUR' }) {
       const values = record.result[partOf(block)]
-      // Mostly only the amount with tax was entered.
-      const untaxed = numberIn(values[net] ?? completedBlock(record, block, 'net')?.[net])
+      const untaxed = amountOn(record, block, 'net')
       if (!ownerDeductsTax(record) || untaxed === undefined || untaxed === values[gross]) return undefined
       const told = `${formatted(untaxed, language, currency)} ${currency}`
       return sayIn(language)(`${told} without tax`, `${told} ohne MwSt.`)

@@ -9,6 +9,7 @@ import {
   isLossFixed,
   isSetting,
   newReport,
+  noteLoss,
   reportsIn,
   totalOf,
   type Report,
@@ -79,13 +80,8 @@ function recalculate(call: Call) {
     for (const position of report.positions) {
       if (position.repair_cost_total === null || isLossFixed(position)) continue
       const before = { ...position }
-      const loss = aboveAverageOf(position, report.settings.relative_vehicle_value)
-      Object.assign(position, {
-        value_red_there_of_above_average: loss,
-        isLossCalculated: loss !== null,
-        lossBeforeRounding: undefined,
-        isLossOlder: false,
-      })
+      position.value_red_there_of_above_average = aboveAverageOf(position, report.settings.relative_vehicle_value)
+      noteLoss(report, position)
       followLoss(before, position)
     }
   })

@@ -8,7 +8,7 @@ export type RepairDoubt = 'otherModel' | 'outdated' | 'lacksAmounts' | 'noPaintT
 export type PartDoubt = 'twoVersions' | 'noTyrePrice'
 
 /** The rates are those of a body shop that the case no longer has, or the excess is that of another kind of cover. */
-export type CaseDoubt = 'formerShop' | 'otherCover'
+type CaseDoubt = 'formerShop' | 'otherCover'
 
 /** Why an amount does not hold, or not for certain. A server that sends none of these has no doubts. */
 export interface Doubt<

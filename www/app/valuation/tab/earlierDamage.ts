@@ -7,7 +7,7 @@ export const accidentDamage = 'valuation.accident_damage_code'
 
 export const generalState = 'vehicle.state_zav_code'
 
-const vehicleOf = (valuation: CaseValuation) =>
+export const vehicleOf = (valuation: CaseValuation) =>
   valuation.getCase()?.getProperty<Record<string, unknown>>('vehicle_data') ?? {}
 
 const valuedBy = (valuation: CaseValuation) => ({

@@ -1,18 +1,15 @@
 /** Bodies of a lorry that count nothing in its value. Only the full valuation can include them. */
 import { replaceOperation } from '../../entities/patchOperations.ts'
-import type { DataRecord } from '../../entities/paths.ts'
 import { unknownAggregates } from '../../vehicle/bodies/aggregateFormula.ts'
 import { carriedBodies, mayLackBody } from '../../vehicle/bodies/carriedBodiesFormula.ts'
 import type { VehicleBody } from '../../vehicle/bodies/vehicleBody.ts'
 import type { CaseValuation } from '../caseValuation.ts'
 import { store } from '../components/storing.ts'
 import type { ValuationResults } from '../types.ts'
+import { vehicleOf } from './earlierDamage.ts'
 import type { TabServices } from './valuationPage.ts'
 
 type Asking = Pick<TabServices, 'i18nService' | 'messageService'>
-
-const vehicleIn = (valuation: CaseValuation): DataRecord =>
-  valuation.getCase()?.getProperty<DataRecord>('vehicle_data') ?? {}
 
 const bodiesFor = (valuation: CaseValuation): VehicleBody[] =>
   valuation.hasProduct_ZAV() ? valuation.getAvailableBodies().filter((body) => body.isLocked()) : []
@@ -36,7 +33,7 @@ export function leftOutBodies(valuation: CaseValuation): VehicleBody[] {
 /** What a run can't include, since the catalogue does not know it: bodies, of which the valuation is told nothing, and units of others. */
 export function unknownBodies(valuation: CaseValuation, translate: (key: string) => string): string {
   const valued = valuedIn(valuation)
-  const bodies = carriedBodies(vehicleIn(valuation))
+  const bodies = carriedBodies(vehicleOf(valuation))
   const unknown = bodies.filter(({ id, locked }) => valued && !valued.includes(id) && !locked)
   return [
     ...unknown.map(({ body_type }) => body_type || translate('case.vehicle.hgv.UnidentifiedBody')),
@@ -55,7 +52,7 @@ export const decideOnBody = (body: VehicleBody, isValued: boolean): Promise<unkn
 
 /** Before the first run. An assessor's own base value may well mean it. */
 async function isWithoutBody(valuation: CaseValuation, { messageService }: Asking): Promise<boolean> {
-  const isAsked = !valuation.isValuated() && !valuation.isManual() && mayLackBody(vehicleIn(valuation))
+  const isAsked = !valuation.isValuated() && !valuation.isManual() && mayLackBody(vehicleOf(valuation))
   if (!isAsked) return true
   const buttons = { ok: { text: 'valuation.bodies.none.go' }, cancel: { text: 'common.Cancel' } }
   const texts = ['valuation.bodies.none.Title', 'valuation.bodies.none.Text'] as const

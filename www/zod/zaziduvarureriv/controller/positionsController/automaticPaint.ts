@@ -151,7 +151,7 @@ export function proposedLevel({ processNumber }: RepairPosition, work: PaintedWo
 const isPlasticPart = ({ processNumber }: RepairPosition): boolean =>
   isPlastic(selectablePartsData.partsByDvn[Number(processNumber)]?.lacquerPartType)
 
-const presentScale = (): PaintScale => ({
+export const presentScale = (): PaintScale => ({
   method: activityRelatedData.getLacquerMethod(),
   dataCountry: vehicleDependentData.dataCountry,
 })

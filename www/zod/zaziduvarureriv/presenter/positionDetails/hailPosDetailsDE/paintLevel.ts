@@ -1,17 +1,7 @@
 /** The hail panel names the levels of paint as Germany does. A position has them as the paint method in force numbers them. */
-import { activityRelatedData } from '../../../model/activityRelatedData.ts'
-import {
-  catalogueLevelIn,
-  levelConversion,
-  type PaintScale,
-} from '../../../model/commonFieldData/paintScalesFormula.ts'
+import { presentScale } from '../../../controller/positionsController/automaticPaint.ts'
+import { catalogueLevelIn, levelConversion } from '../../../model/commonFieldData/paintScalesFormula.ts'
 import type { RepairPosition } from '../../../model/records.ts'
-import { vehicleDependentData } from '../../../model/vehicleDependentData.ts'
-
-const presentScale = (): PaintScale => ({
-  method: activityRelatedData.getLacquerMethod(),
-  dataCountry: vehicleDependentData.dataCountry,
-})
 
 export const levelInForce = (level: number, isPlastic = false): number =>
   levelConversion(presentScale(), isPlastic)[level]!
