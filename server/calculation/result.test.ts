@@ -200,9 +200,11 @@ describe('rates of a garage from the repairer database', () => {
       .common!.messages
 
   test('that has agreed others with the insurer of the contract are named, until others are typed', () => {
-    const messages = ['Hafenstern', 'Another', 'Birkental'].map((name) => messagesWith({ insurer: { name } }))
+    const messages = ['Hafenstern', 'Another', 'Birkental', 'Birkental VVaG'].map((name) =>
+      messagesWith({ insurer: { name } }),
+    )
     const expected = [expect.stringContaining('Karosserie Lind has agreed its rates with Hafenstern')]
-    expect(messages).toEqual([undefined, undefined, expected])
+    expect(messages).toEqual([undefined, undefined, expected, expected])
     expect(messagesWith({ insurer: { name: 'Birkental' } }, 121)).toBeUndefined()
   })
 

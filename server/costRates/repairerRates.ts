@@ -75,20 +75,29 @@ function garagesOf({ repDbData, costRateFactors }: WithGarages): Garage[] {
   return hasLeft ? garagesThatCount(repDbData, { mergeOrder }) : []
 }
 
-/** The garages whose rates hold for another insurer than that of the contract, though it has agreed some of its own. */
-export function garagesOfOtherInsurer(contract: WithGarages): Garage[] {
-  const own = contract.parties.insurer?.name
-  if (!own) return []
-  return garagesOf(contract).filter(
-    ({ selectedInsurance, insurancePartner = [] }) =>
-      selectedInsurance && selectedInsurance !== own && insurancePartner.some(({ name }) => name === own),
-  )
-}
-
 /** Some write the name in full. */
 export function isSameCompany(one: string, other: string): boolean {
   const [name, otherName] = [one, other].map((own) => own.trim().toLowerCase())
   return name!.includes(otherName!) || otherName!.includes(name!)
+}
+
+/** A garage's partner under the name of this insurer, else under one that is longer or shorter. */
+export function partnerFor<Partner extends { name: string }>(insurer: string, partners: Partner[]) {
+  const written = insurer.trim().toLowerCase()
+  return (
+    partners.find(({ name }) => name.toLowerCase() === written) ??
+    partners.find(({ name }) => isSameCompany(name, written))
+  )
+}
+
+/** The garages whose rates hold for another insurer than that of the contract, though it has agreed some of its own. */
+export function garagesOfOtherInsurer(contract: WithGarages): Garage[] {
+  const insurer = contract.parties.insurer?.name.trim()
+  if (!insurer) return []
+  return garagesOf(contract).filter(({ selectedInsurance, insurancePartner = [] }) => {
+    const own = partnerFor(insurer, insurancePartner)
+    return selectedInsurance && own && own.name !== selectedInsurance
+  })
 }
 
 /** The garage whose rates were taken over for a body shop that the contract no longer has. */

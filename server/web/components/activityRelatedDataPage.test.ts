@@ -112,13 +112,13 @@ test.each([
   },
 )
 
-test.each(['Hafenstern Versicherung', 'Birkental VVaG'])(
+test.each(['Hafenstern Versicherung', 'Birkental VVaG', 'Birkental'])(
   'a repairer is offered with the rates that he has agreed with the insurer of the contract: %s',
   async (name) => {
     const parties = { insurer: { name } }
     const { call } = await open(addContract(server.world.store, { clientId: 'nordlicht', parties }))
     const { insurancePartner } = (await (await call('getRepDbGarage', { garageId: '1' })).json()) as Garage
-    expect(insurancePartner![0]!.name).toBe(name)
+    expect(insurancePartner![0]!.name).toContain(name)
   },
 )
 

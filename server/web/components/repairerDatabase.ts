@@ -3,7 +3,7 @@ import { mergedRates, type RepDbData, type RepDbReply } from '../../../www/zod/m
 import type { GarageRow } from '../../../www/zod/mervalo/repDb/searchView.ts'
 import { withFormRates } from '../../costRates/contractRates.ts'
 import { withGoodwillRule } from '../../costRates/goodwillRates.ts'
-import { mergeRulesFor, withRepairerRates } from '../../costRates/repairerRates.ts'
+import { mergeRulesFor, partnerFor, withRepairerRates } from '../../costRates/repairerRates.ts'
 import { repairersIn, type Repairer } from '../../costRates/repairers.ts'
 import { withSharedPaint } from '../../costRates/sharedPaint.ts'
 import { withoutParty } from '../../handlers/calculationRates/changeOfShop.ts'
@@ -32,12 +32,9 @@ const repairersFor = (call: WebCall): Repairer[] => repairersIn(profileOf(contra
 
 /** The dialog begins with the first partner, and whoever takes its rates as they are shall have those agreed with his own insurer. */
 function withOwnInsurerFirst(repairer: Repairer, { parties: { insurer } }: Contract): Repairer {
-  const own = insurer?.name.trim().toLowerCase()
-  const isOther = ({ name }: Repairer['insurancePartner'][number]): boolean => name.toLowerCase() !== own
-  return {
-    ...repairer,
-    insurancePartner: repairer.insurancePartner.toSorted((one, next) => Number(isOther(one)) - Number(isOther(next))),
-  }
+  const own = insurer?.name.trim() ? partnerFor(insurer.name, repairer.insurancePartner) : undefined
+  if (!own) return repairer
+  return { ...repairer, insurancePartner: [own, ...repairer.insurancePartner.filter((partner) => partner !== own)] }
 }
 
 const nothingChosen = (): RepDbData => ({ garages: {}, rates: {}, selected: 'REPAIRER' })
