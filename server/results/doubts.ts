@@ -1,8 +1,8 @@
 /** What speaks against amounts that were worked out. Whatever shows such an amount, on a page or on paper, asks here. */
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import { twinFields } from '../../www/app/results/resultsFormula.ts'
+import { hasRatesOfFormerShop } from '../costRates/formerShop.ts'
 import { garageOfFormerShop } from '../costRates/repairerRates.ts'
-import { hasRatesOfFormerShop } from '../handlers/calculationRates/bodyShopRates.ts'
 import type { Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'

@@ -1,40 +1,15 @@
 /** Takes the rates of a body shop into a calculation. */
 import { isDeepStrictEqual } from 'node:util'
-import {
-  chargePerPoint,
-  exchangeRates,
-  materialIndex,
-  shopOptions,
-  valueAt,
-  type TakenRate,
-} from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
+import { exchangeRates, valueAt, type TakenRate } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { ratesOfBodyShop } from '../../costRates/bodyShopRates.ts'
 import { methodPath, type Values } from '../../costRates/caseBindings.ts'
 import { makersUnitsIn, scaled, unitsPerHourIn, wagesOfNewMethod, type CaseRates } from '../../costRates/caseRates.ts'
+import { shopOf } from '../../costRates/formerShop.ts'
 import type { CostRates } from '../../costRates/rates.ts'
 import { Refusal } from '../../handler.ts'
 import { isRecord } from '../../records.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
-
-function shopOf({ participants }: CaseRecord, calculation: Calculation) {
-  const party = participants.participants.find(({ id }) => id === calculation.bodyshop_id)
-  return party?.bodyshop_details.find(({ id }) => id === calculation.bodyshop_detail_id)
-}
-
-/** Many paint by the same method. Who has typed the prices of the new shop has seen to that, too. */
-const isOwnPrice = (path: string): boolean =>
-  path.startsWith('repair_wages/') || [...Object.keys(shopOptions), materialIndex, chargePerPoint].includes(path)
-
-/** The case has another body shop by now, whose rates nobody has taken over. */
-export function hasRatesOfFormerShop(record: CaseRecord, calculation: Calculation): boolean {
-  const present = record.participants.participants.filter(({ type, name1 }) => type?.includes('BS') && name1)
-  const isPresent = present.some(({ id }) => id === calculation.bodyshop_id) && shopOf(record, calculation)
-  if (present.length === 0 || isPresent) return false
-  return exchangeRates(calculation, {}).some(
-    ([path, before]) => isOwnPrice(path) && !isDeepStrictEqual(valueAt(calculation, path), before),
-  )
-}
 
 /** What the shop leaves empty stays as it is in the calculation. */
 export function bodyShopEdits(record: CaseRecord, calculation: Calculation): Edit[] {
