@@ -7,3 +7,7 @@ export const sum = (values: readonly number[]): number => cents(values.reduce((t
 export const sumOfHours = (values: readonly number[]): number =>
   exact(values.reduce((total, value) => total + value, 0))
 export const percentOf = (amount: number, percent: number): number => cents((amount * percent) / 100)
+
+/** Up or down, to whole ones of a unit. */
+export const isRounded = (amount: number, from: number, units: readonly number[]): boolean =>
+  units.some((unit) => amount % unit === 0 && Math.abs(amount - from) < unit)

@@ -9,7 +9,7 @@ import type {
   PrintFlag,
   ReportRecord,
 } from '../../www/app/conditionReport/types.ts'
-import { percentOf, sum } from '../calculation/money.ts'
+import { isRounded, percentOf, sum } from '../calculation/money.ts'
 import type { Language } from '../handler.ts'
 import type { CaseRecord, FileRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
@@ -203,15 +203,15 @@ export function isLossOutdated({ settings }: Report, position: Position): boolea
   return Boolean(mayBeOld) && share !== null && lossBeforeRounding !== aboveAverageOf(position, share)
 }
 
-const isRounded = (amount: number, exact: number): boolean =>
-  [1, 5, 10].some((unit) => amount % unit === 0 && Math.abs(amount - exact) < unit)
-
 /** To be called whenever the user has entered a loss of value, or has taken over the proposed one. */
 export function noteLoss({ settings }: Report, position: Position): void {
   const loss = position.value_red_there_of_above_average
   const proposed = aboveAverageOf(position, settings.relative_vehicle_value)
   const isOfProposed =
-    Boolean(loss) && proposed !== null && loss !== aboveAverageOf(position, 100) && isRounded(loss!, proposed)
+    Boolean(loss) &&
+    proposed !== null &&
+    loss !== aboveAverageOf(position, 100) &&
+    isRounded(loss!, proposed, [1, 5, 10])
   Object.assign(position, {
     isLossCalculated: loss !== null && (loss === proposed || isOfProposed),
     lossBeforeRounding: isOfProposed ? proposed : undefined,

@@ -15,6 +15,7 @@ import type { Text } from '../language.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
 import {
+  depreciationTaken,
   excessMembers,
   excessOfResults,
   isByHand,
@@ -48,8 +49,10 @@ export function diminutionIn(job: PrintJob): [amount?: number, changedSince?: st
   const { store, contract, language } = job
   const record = caseOfContract(store, contract)
   const written = numberIn(record?.result.calculation.reduced_market_value)
-  if (written !== record?.looked_up?.reduced_market_value) return [written]
-  return [contract.depreciation?.result ?? written, figuresSince(store, contract, language)]
+  const taken = record && depreciationTaken(record)
+  if (written !== undefined && taken === undefined) return [written]
+  const worked = contract.depreciation?.result ?? taken
+  return [worked === taken ? written : worked, figuresSince(store, contract, language)]
 }
 
 export type Settled = Costs & {
@@ -141,7 +144,7 @@ function noticeOfOther({ costs, language }: PrintJob, text: Text, told?: number,
   return noticesOf([{ text, lists: [[amount]] }], language)
 }
 
-/** An assessor often rounds what the web has worked out. One that he has taken over from there follows it. */
+/** An assessor often rounds what the web has worked out. Once it is worked out anew there, that counts. */
 export function otherDiminutionIn(job: PrintJob): Content[] {
   const text = {
     en: 'The case goes by another diminution in value: {0}.',
@@ -149,8 +152,9 @@ export function otherDiminutionIn(job: PrintJob): Content[] {
   }
   const record = caseOfContract(job.store, job.contract)
   const written = numberIn(record?.result.calculation.reduced_market_value)
-  const isTaken = written === record?.looked_up?.reduced_market_value
-  return isTaken ? [] : noticeOfOther(job, text, written, job.contract.depreciation?.result)
+  const taken = record && depreciationTaken(record)
+  const worked = job.contract.depreciation?.result
+  return taken === undefined || taken === worked ? noticeOfOther(job, text, written, worked) : []
 }
 
 /** On the web, all calculations of a case look alike. */

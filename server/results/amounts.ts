@@ -34,6 +34,12 @@ export function resultsIn(record: CaseRecord, part: ResultPart): Record<string, 
   return part === 'calculation' && !isByHand(record) ? { ...values, ...calculatedAmounts(values) } : values
 }
 
+/** What the web had worked out when an assessor entered it as the diminution, mostly rounded. Any other diminution is his own. */
+export function depreciationTaken({ looked_up, result }: CaseRecord): number | undefined {
+  const entered = numberIn(result.calculation.reduced_market_value)
+  return entered === looked_up?.reduced_market_value ? (numberIn(looked_up?.depreciation_taken) ?? entered) : undefined
+}
+
 export const isTotalLoss = ({ result }: CaseRecord): boolean => isLost(result.vehicle)
 
 /** Worked out from the other side where that alone was entered. */

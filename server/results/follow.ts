@@ -8,7 +8,7 @@ import { enteredSide, followTaxes, membersOf, taxRateOf } from '../../www/app/re
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { excessOf } from '../calculation/calculate.ts'
 import { isBettermentStated } from '../calculation/deductions.ts'
-import { cents, sum } from '../calculation/money.ts'
+import { cents, isRounded, sum } from '../calculation/money.ts'
 import type { Insurance } from '../offlineService/contract.ts'
 import { deductibleOf, type Insured } from '../offlineService/deductible.ts'
 import type { ByHand, CaseRecord } from '../samples/caseRecord.ts'
@@ -293,9 +293,11 @@ function useTaxation({ result, valuation }: CaseRecord, before: CaseRecord): voi
 function noteDiminution(store: Store, record: CaseRecord, before: CaseRecord): void {
   const [own, then] = [record, before].map((some) => repairOf(some, 'reduced_market_value'))
   if (own === then) return
-  forgetFigures(record, ['reduced_market_value'])
-  const isTaken = own !== undefined && own === selectedContract(store, record)?.depreciation?.result
-  if (isTaken) record.looked_up = { ...record.looked_up, reduced_market_value: own }
+  forgetFigures(record, ['reduced_market_value', 'depreciation_taken'])
+  const worked = selectedContract(store, record)?.depreciation?.result
+  if (!own || typeof worked !== 'number') return
+  if (own === worked || isRounded(own, worked, [1, 5, 10, 50]))
+    record.looked_up = { ...record.looked_up, reduced_market_value: own, depreciation_taken: worked }
 }
 
 /** Brings the results in line after edits of the case, and gives the members that have changed by it. */

@@ -526,6 +526,29 @@ test('the answer to an edit already tells that the diminution was worked out for
   expect(doubtsAfter(20_000)).toEqual([])
 })
 
+test.each([
+  [930, true],
+  [950, true],
+  [700, false],
+])('a diminution of 926,05 that was entered as %i is out of date with the repair: %s', (entered, isOutdated) => {
+  takeDiminution()
+  const { id: number } = selectedContract(server.world.store, stored())!
+  const workOut = (amount: number) =>
+    changeContract(server.world.store, number, ({ depreciation, result }) => {
+      Object.assign(depreciation!, { result: amount, repairCost: result!.gross })
+    })
+  workOut(926.05)
+  edit({ 'result/calculation/reduced_market_value': entered })
+  expect(inApp()).toEqual([])
+  const takeBack = correctCalculation(1)
+  expect(inApp()).toEqual(isOutdated ? ['reduced_market_value'] : [])
+  workOut(310.2)
+  expect(inApp(), 'not entered yet').toEqual(isOutdated ? ['reduced_market_value'] : [])
+  edit({ 'result/calculation/reduced_market_value': 310 })
+  expect(inApp()).toEqual([])
+  takeBack()
+})
+
 test('a diminution that was taken over is older once another is saved on the web, or a calculation without one counts', () => {
   const field = 'result/calculation/reduced_market_value'
   takeDiminution()

@@ -9,7 +9,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { outdatedValuesIn, valuesLessRepairIn } from '../valuation/caseResults.ts'
 import { deductsOldLosses, deductsOldRepair } from '../valuation/deductedCosts.ts'
-import { numberIn, selectedContract } from './amounts.ts'
+import { depreciationTaken, numberIn, selectedContract } from './amounts.ts'
 import { outdatedByHand } from './follow.ts'
 import { downtimeOf, rentalClassOf, wantedClassOf, workingDaysOf } from './vehicleFigures.ts'
 
@@ -78,10 +78,12 @@ export const workedOut = {
     outdatedIn(record, store) {
       const contract = selectedContract(store, record)
       const own = numberIn(record.result.calculation.reduced_market_value)
-      if (contract?.depreciation && contract.depreciation.result === own)
-        return figuresSince(store, contract, 'en') ? ['reduced_market_value'] : []
+      const taken = depreciationTaken(record)
+      const worked = contract?.depreciation?.result
+      if (typeof worked === 'number' && [own, taken].includes(worked))
+        return figuresSince(store, contract!, 'en') ? ['reduced_market_value'] : []
       // It was corrected on the web since, or is that of another calculation.
-      return own !== undefined && own === record.looked_up?.reduced_market_value ? ['reduced_market_value'] : []
+      return taken === undefined ? [] : ['reduced_market_value']
     },
   },
   repairDuration: lookedUp(['duration_repair'], ['calculation'], (record, store) => {

@@ -218,6 +218,13 @@ test('a settlement with the insurer of a third party names the diminution in val
   // Of many claims nobody says the kind of cover. An excess is only due where no third party pays.
   expect(await terms({ insurance: {} })).toMatch(outdated)
   expect(await terms({ insurance: { deductible: { amount: 300 } } })).toMatch(/After the excess 3.216,19 EUR$/)
+  // He had rounded it.
+  record.result.calculation.reduced_market_value = 640
+  const looked_up = { reduced_market_value: 640, depreciation_taken: 650 }
+  store.collection<CaseRecord>('case').set(record.id, { ...record, looked_up })
+  expect(await terms({ insurance: {} })).toMatch(
+    /diminution in value 640,00 EUR Worked out when the repair cost was 3.000,00 EUR/,
+  )
 })
 
 test('a settlement goes by the amounts that were entered by hand in the case, and says when the calculation is newer', async () => {
