@@ -103,4 +103,10 @@ export default {
     'Was Sie an- oder abgewählt haben, ist noch nicht kalkuliert und geht beim Wechsel zu einem anderen Ergebnis verloren. Kalkulieren Sie zuerst neu, um es zu behalten.',
   ],
   'vehicleRepair.lbl.calcTypeChange.discard': ['Discard', 'Verwerfen'],
+  'vehicleRepair.lbl.unsentTicks.title': ['Use the amounts from before?', 'Bisherige Beträge verwenden?'],
+  'vehicleRepair.lbl.unsentTicks.question': [
+    'What you have ticked or unticked is not calculated yet, so the amounts from before would count. Recalculate first to include it.',
+    'Was Sie an- oder abgewählt haben, ist noch nicht kalkuliert. Es würden die bisherigen Beträge gelten. Kalkulieren Sie zuerst neu, um es zu berücksichtigen.',
+  ],
+  'vehicleRepair.lbl.unsentTicks.use': ['Use them', 'Verwenden'],
 } as const satisfies Texts

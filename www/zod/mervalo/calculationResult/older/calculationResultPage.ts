@@ -15,6 +15,7 @@ import { printing } from './printing.ts'
 import { recalculation } from './recalculation.ts'
 import { reloading } from './reloading.ts'
 import { render } from './render.ts'
+import './runCommand.ts'
 
 export const CalculationResultPageClass = ZavClass.extend({
   render,

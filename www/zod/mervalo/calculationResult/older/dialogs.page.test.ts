@@ -92,6 +92,22 @@ test('the print button leaves the valuation out', async () => {
   ])
 })
 
+test('who prints or sends before his ticks are calculated is asked whether the amounts from before may count', async () => {
+  const sparePart = { hasSparePart: true, sparePartData: [{ id: 'first', cakpBenn: 'Clip' }] }
+  const requests = showResult({ sparePart, summary: { hasPrintResult: true } }, () => ({ error: 'No printer' }))
+  find('#first').click()
+  for (const [answer, sent] of [
+    ['cancel', 0],
+    ['ok', 1],
+  ] as const) {
+    input('btnPrint').click()
+    await expect.poll(() => document.querySelector(`dialog .btn_${answer}`)).not.toBeNull()
+    find(`dialog .btn_${answer}`).click()
+    await expect.poll(() => document.querySelector('dialog')).toBeNull()
+    await expect.poll(() => requests.length).toBe(sent)
+  }
+})
+
 test('the support gets a form without copies; users with their own mail program get a draft', async () => {
   const data = { summary: {}, supportMail: 'help@example.org', showEmailClient: false, isReadonly: true }
   const requests = showResult(data, ({ action }) =>

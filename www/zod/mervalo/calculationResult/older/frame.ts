@@ -1,7 +1,6 @@
 /** What stands around the chapters: title, commands, the links to the chapters, and the recalculation button. */
-import { action, defineActions } from '../../../global/actions.ts'
+import { action } from '../../../global/actions.ts'
 import { createElement, markup, type Markup } from '../../../global/markup.ts'
-import { reportFailure } from '../../../global/reportFailure.ts'
 import { attrs, chapterList, textOf } from '../../../global/templates.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { linkList, linkTo } from '../../chapterLinks.ts'
@@ -71,11 +70,3 @@ export function setRecalcEnabled(isEnabled: boolean): void {
   button.classList.toggle('btnActualise-dis', !isEnabled)
   button.disabled = !isEnabled
 }
-
-defineActions({
-  async 'olderResult.command'([id], { event }) {
-    // A double tap must not save two drafts.
-    if (event instanceof MouseEvent && event.detail > 1) return
-    await Promise.resolve(commands.find((own) => own.id === id)?.run()).catch(reportFailure)
-  },
-})
