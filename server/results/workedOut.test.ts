@@ -36,7 +36,7 @@ let report: Report
 beforeAll(async () => {
   server = await startServer()
   untouched = cases().update(id, (record) => {
-    readyToValue(record).vehicle_data.vehicle_count_owner = 3
+    Object.assign(readyToValue(record).vehicle_data, { vehicle_count_owner: 3, vehicle_state_general_code: '3' })
     Object.assign(record.valuation, { dealer_proc_price_considered: 300 })
     Object.assign(record.result.vehicle, { rental_car_zip: '20095', rental_car_radius: 10 })
   })!
@@ -139,6 +139,10 @@ const sources: Record<Origin, { correct(): () => void; remove(): () => void }> =
     correct: () => correctVehicle((data) => (data.vehicle_count_previous_owner = 6)),
     remove: () => correctVehicle((data) => (data.vehicle_count_previous_owner = null)),
   },
+  inspectedCondition: {
+    correct: () => correctVehicle((data) => (data.vehicle_state_general_code = '4')),
+    remove: () => correctVehicle((data) => (data.vehicle_state_general_code = null)),
+  },
   calculation: { correct: () => correctCalculation(1), remove: () => correctCalculation(0) },
   conditionReport: { correct: () => correctReport(450), remove: () => correctReport(null) },
   relativeValue: { correct: () => correctShare(20), remove: deleteReport },
@@ -222,6 +226,9 @@ const ways: Record<keyof typeof workedOut, Record<string, () => unknown>> = {
   numberOfOwners: {
     '': () => editValuation({ 'vehicle/count_owner': ownersAfter(stored().vehicle_data.vehicle_count_previous_owner) }),
   },
+  condition: {
+    '': () => editValuation({ 'vehicle/state_zav_code': stored().vehicle_data.vehicle_state_general_code ?? null }),
+  },
   catalogueCorrection: { '': takeCorrection },
   marginInPercent: { '': takeMargin },
   values: {
@@ -243,8 +250,8 @@ const ways: Record<keyof typeof workedOut, Record<string, () => unknown>> = {
 function differences(before: CaseRecord, after: CaseRecord): string[] {
   function all(record: CaseRecord): Record<string, unknown> {
     const { repair_costs, margin_assessor, mileage_correction } = valuate(record)
-    const { vehicle_count_owner } = record.vehicle_data
-    const entries = { repair_costs, margin_assessor, mileage_correction, vehicle_count_owner }
+    const { vehicle_count_owner, vehicle_state_zav_code } = record.vehicle_data
+    const entries = { repair_costs, margin_assessor, mileage_correction, vehicle_count_owner, vehicle_state_zav_code }
     const { costs_repair_gross, claims_amount_gross, reduced_market_value } = record.result.calculation
     const repair = { costs_repair_gross, claims_amount_gross, reduced_market_value }
     return { ...record.result.valuation, ...record.result.vehicle, ...entries, ...repair }
@@ -369,6 +376,24 @@ test.each<[string, chosen: string | null, before: object, after: object, next: s
   run()
   expect(told()).toEqual([false, false])
   expect(stored().result.valuation.replacement_value_gross).not.toBe(value)
+})
+
+test.each([
+  ['was never there', { [repaired]: '' }, null],
+  ['is not known after all', { [repaired]: 'Keine bekannt' }, null],
+  ['is only worded anew', { [repaired]: 'Door painted in 2023' }, 'REPAIRED'],
+])('repaired damage that a value counts %s', (_name, after, next) => {
+  edit({ [repaired]: 'Door painted' })
+  run()
+  const value = () => stored().result.valuation.replacement_value_gross
+  const unharmed = value()
+  editValuation({ 'valuation/accident_damage_code': 'REPAIRED' })
+  run()
+  expect(value()).toBeLessThan(Number(unharmed))
+  edit(after)
+  expect([valuation().valuation.accident_damage_code ?? null, valuation().valuation.outdated]).toEqual([next, !next])
+  run()
+  expect(value() === unharmed).toBe(!next)
 })
 
 test('a value holds while the earlier damage that it counts is only described', () => {

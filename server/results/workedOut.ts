@@ -20,6 +20,7 @@ export type Origin =
   | 'mileage'
   | 'owners'
   | 'previousOwners'
+  | 'inspectedCondition'
   | 'calculation'
   | 'conditionReport'
   | 'relativeValue'
@@ -57,6 +58,7 @@ export const workedOut = {
   repairCostsCalculated: { from: ['calculation'] },
   repairCostsReported: { from: ['conditionReport'] },
   numberOfOwners: { from: ['previousOwners'] },
+  condition: { from: ['inspectedCondition'] },
   catalogueCorrection: { from: ['mileage'] },
   marginInPercent: { from: ['mileage'] },
   values: { from: ['vehicle', 'registration', 'mileage', 'owners'], outdatedIn: outdatedValuesIn, doubt: 'oldValue' },

@@ -1,6 +1,7 @@
 /** What follows from a patch of the vehicle: later choices go with an earlier one, and the construction time locks it. */
 import { isDeepStrictEqual } from 'node:util'
 import { ownersAfter } from '../../../www/app/valuation/ownersFormula.ts'
+import { earlierDamageIn, isAsDescribed } from '../../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import { languageOf, type Call } from '../../handler.ts'
 import type { CaseRecord, VehicleData } from '../../samples/caseRecord.ts'
 import {
@@ -38,6 +39,30 @@ function followOwners(data: VehicleData, isEdited: IsEdited): void {
     data.vehicle_count_owner = owners ?? null
 }
 
+const isAsInspected = ({
+  vehicle_state_general_code: inspected,
+  vehicle_state_zav_code: chosen,
+}: VehicleData): boolean => Boolean(inspected) && chosen === inspected
+
+/** So does the condition that a value counts, once it is the one found at the inspection. */
+function followCondition(data: VehicleData, before: VehicleData, isEdited: IsEdited): void {
+  const isTakenOver = before.vehicle_state_zav_follows ?? isAsInspected(before)
+  const isFollowing = Boolean(isTakenOver) && !isEdited('vehicle_state_zav_code')
+  if (isFollowing)
+    for (const end of ['code', 'value']) data[`vehicle_state_zav_${end}`] = data[`vehicle_state_general_${end}`] ?? null
+  data.vehicle_state_zav_follows = isFollowing || isAsInspected(data)
+}
+
+/** Earlier damage that the value counts, and that the case no longer names, was never there. */
+function followEarlierDamage({ valuation, vehicle_data }: CaseRecord, before: VehicleData) {
+  const named = earlierDamageIn(before)
+  const isGone = named.length > 0 && earlierDamageIn(vehicle_data).length === 0
+  if (!isGone || !isAsDescribed(valuation.accident_damage_code, named)) return {}
+  const nothing = { accident_damage_code: null, accident_damage: null }
+  Object.assign(valuation, nothing)
+  return { valuation: nothing }
+}
+
 /** `before` is the vehicle as it was. Gives the part of the case that has changed, null for what is gone. */
 export function followVehicleEdits(call: Call, record: CaseRecord, before: VehicleData, paths: string[]) {
   const data = record.vehicle_data
@@ -50,6 +75,8 @@ export function followVehicleEdits(call: Call, record: CaseRecord, before: Vehic
   }
   followReferenceEdits(data, before, isEdited)
   followOwners(data, isEdited)
+  if (isEdited('vehicle_state_general_code') || isEdited('vehicle_state_zav_code'))
+    followCondition(data, before, isEdited)
   const registered = isEdited('vehicle_first_registration') && data.vehicle_first_registration
   if (
     registered &&
@@ -61,6 +88,7 @@ export function followVehicleEdits(call: Call, record: CaseRecord, before: Vehic
   const names = Object.keys({ ...before, ...data }).filter((name) => !isDeepStrictEqual(before[name], data[name]))
   const { restriction_available_repair, restriction_available_appraisal } = record
   return {
+    ...followEarlierDamage(record, before),
     vehicle_data: Object.fromEntries(names.map((name) => [name, data[name] ?? null])),
     ...(names.includes('vehicle_locked') && { restriction_available_repair, restriction_available_appraisal }),
   }
