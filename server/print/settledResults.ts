@@ -232,7 +232,7 @@ export function settledCosts(asked: PrintJob, job: PrintJob): Settled {
 export function otherClaimIn(job: PrintJob, due: PrintJob): Totals | undefined {
   const record = caseOfContract(job.store, job.contract)
   if (!record || isTotalLoss(record) || (job.result && job.result.type !== 'common')) return undefined
-  if (outdatedByHand(record).includes('claims_amount_gross')) return undefined
+  if (outdatedByHand(record, job.store).includes('claims_amount_gross')) return undefined
   const { claim, gross, isUntaxed } = settledCosts(job, due)
   // Who takes the money without tax is paid that, too, once he has the repair done, unless he deducts it.
   if (isUntaxed && !job.contract.parties.owner?.deductsTax) return undefined

@@ -140,9 +140,9 @@ test('a claim goes with the repair cost that is entered by hand, also after an e
   expect(amounts()).toEqual([1190, 890, 691.67])
   enter({ calculation: { claims_amount_gross: 600 } })
   enter(repair(1080))
-  expect([amounts(), outdatedByHand(record)]).toEqual([[1080, 600, 500], []])
+  expect([amounts(), outdatedByHand(record, store)]).toEqual([[1080, 600, 500], []])
   enter(repair(590))
-  expect(outdatedByHand(record)).toEqual(['claims_amount_net', 'claims_amount_tax', 'claims_amount_gross'])
+  expect(outdatedByHand(record, store)).toEqual(['claims_amount_net', 'claims_amount_tax', 'claims_amount_gross'])
 })
 
 test.each([
@@ -230,7 +230,7 @@ test('a repair cost entered by hand goes with its parts, labour, paint and extra
     enter(edit)
     expect(amounts()).toEqual(expected)
   }
-  expect(outdatedByHand(record)).toEqual([])
+  expect(outdatedByHand(record, store)).toEqual([])
   changeContract(store, selectedContract(store, record)!.id, ({ costRateFactors }) => {
     costRateFactors.CalculationFactor = { ...costRateFactors.CalculationFactor, appreciationUse: 1 }
   })
@@ -268,7 +268,7 @@ test('a look at the amounts by hand leaves none there, but what was entered retu
   })
   calculateWithExcess(300)
   enter({}, byHand())
-  expect(outdatedByHand(record)).toEqual([])
+  expect(outdatedByHand(record, store)).toEqual([])
   enter(repair(1190))
   for (const source of ['ZAV', 'MANUAL']) enter({}, byHand(source))
   expect(amounts()).toEqual([1190, 652, 500])
@@ -391,9 +391,9 @@ test('a claim follows a repair cost whose field was emptied first, and is older 
   enter({ calculation: { costs_repair_net: null } })
   enter({ calculation: { costs_repair_net: 1000 } })
   expect(amounts()).toEqual([1190, 890, 700])
-  expect(outdatedByHand(record)).toEqual([])
+  expect(outdatedByHand(record, store)).toEqual([])
   calculateWithExcess(500)
-  expect(outdatedByHand(record)).toContain('claims_amount_gross')
+  expect(outdatedByHand(record, store)).toContain('claims_amount_gross')
 })
 
 test.each<[string, () => void, number]>([
@@ -404,9 +404,9 @@ test.each<[string, () => void, number]>([
   enter({}, byHand())
   enter(repair(1190))
   calculateWithExcess(500)
-  expect(outdatedByHand(record)).toContain('claims_amount_gross')
+  expect(outdatedByHand(record, store)).toContain('claims_amount_gross')
   edit()
-  expect([amounts()[1], outdatedByHand(record)]).toEqual([claim, []])
+  expect([amounts()[1], outdatedByHand(record, store)]).toEqual([claim, []])
 })
 
 test('a claim by hand has no excess any more once the case is one of liability, and has it again with the other cover', () => {
@@ -416,10 +416,10 @@ test('a claim by hand has no excess any more once the case is one of liability, 
     const before = cases.get(record.id)!
     const after = cases.update(record.id, ({ admin_data }) => void Object.assign(admin_data, { claim_type_id }))!
     followClaim(store, before, after)
-    expect(outdatedByHand(cases.get(record.id)!)).toEqual([])
+    expect(outdatedByHand(cases.get(record.id)!, store)).toEqual([])
     recalculateContract(store, id)
     const known = cases.get(record.id)!
-    expect(outdatedByHand(known), 'beside the new calculation').toEqual([])
+    expect(outdatedByHand(known, store), 'beside the new calculation').toEqual([])
     return known.result.calculation.claims_amount_gross
   }
   record.admin_data.claim_type_id = '20'
@@ -444,21 +444,45 @@ test('a repair cost that is older than the calculation beside it stays so until 
   )
   calculateWithExcess(300)
   Object.assign(record.result.calculation, { costs_repair_gross_zav: 4000 })
-  expect(outdatedByHand(record)).toEqual([...costs!, ...claims!])
+  expect(outdatedByHand(record, store)).toEqual([...costs!, ...claims!])
   enter({ calculation: { costs_parts: 500 } })
-  expect(outdatedByHand(record)).toEqual([...costs!, ...claims!])
+  expect(outdatedByHand(record, store)).toEqual([...costs!, ...claims!])
   enter({ calculation: { claims_amount_gross: 1000 } })
-  expect(outdatedByHand(record)).toEqual(costs)
+  expect(outdatedByHand(record, store)).toEqual(costs)
   enter(repair(1200))
-  expect(outdatedByHand(record)).toEqual([])
+  expect(outdatedByHand(record, store)).toEqual([])
+})
+
+test('the claim for a lost vehicle is older than another excess, where one is off it', () => {
+  changeContract(store, selectedContract(store, record)!.id, ({ insurance }) => void (insurance.coverType = '2'))
+  const excess = (deductible_fullcoverage: number | null): Edit => ({ vehicle: { deductible_fullcoverage } })
+  const claim = (claims_amount_gross: number): Edit => ({ calculation: { claims_amount_gross } })
+  const isOlder = () => outdatedByHand(record, store).includes('claims_amount_gross')
+  enter({ vehicle: { total_loss_code: 'ECONOMIC' }, valuation: { replacement_value_gross: 9800 } })
+  enter({ vehicle: { price_salvage_gross: 1980 } }, byHand())
+  enter(excess(500))
+  enter(claim(7320))
+  const afterExcess = [1000, 500, null].map((amount) => (enter(excess(amount)), isOlder()))
+  expect(afterExcess).toEqual([true, false, true])
+  // Who has named the excess last has taken it off, too.
+  enter(claim(7520))
+  enter(excess(300))
+  expect(isOlder()).toBe(false)
+  enter({ vehicle: { price_salvage_gross: 2150 } })
+  expect(isOlder(), 'another bid').toBe(true)
+  for (const agreed of [7650, 5000]) {
+    enter(claim(agreed))
+    enter(excess(1000))
+    expect(isOlder(), `${agreed}, with no excess off`).toBe(false)
+  }
 })
 
 test('amounts that came from a calculation are older than its deletion', () => {
   enter({}, byHand())
-  expect(outdatedByHand(record)).toEqual([])
+  expect(outdatedByHand(record, store)).toEqual([])
   for (const name of Object.keys(record.result.calculation))
     if (name.endsWith('_zav')) delete record.result.calculation[name]
-  expect(outdatedByHand(record)).toContain('costs_repair_gross')
+  expect(outdatedByHand(record, store)).toContain('costs_repair_gross')
 })
 
 test('the claim for a lost vehicle is older than another value of what is left of it, unless it was agreed', () => {
@@ -470,28 +494,28 @@ test('the claim for a lost vehicle is older than another value of what is left o
   for (const excess of [0, 500]) {
     enter({ vehicle: { deductible_fullcoverage: excess } })
     enter(claim(7650 - excess))
-    expect(outdatedByHand(record)).toEqual([])
+    expect(outdatedByHand(record, store)).toEqual([])
     enter(salvage(3100))
-    expect(outdatedByHand(record)).toContain('claims_amount_gross')
+    expect(outdatedByHand(record, store)).toContain('claims_amount_gross')
     enter(claim(6700 - excess))
-    expect(outdatedByHand(record)).toEqual([])
+    expect(outdatedByHand(record, store)).toEqual([])
     enter({ vehicle: { repair_approval: true } })
-    expect(outdatedByHand(record), 'it is repaired after all').toContain('claims_amount_gross')
+    expect(outdatedByHand(record, store), 'it is repaired after all').toContain('claims_amount_gross')
     enter({ vehicle: { repair_approval: false } })
-    expect(outdatedByHand(record)).toEqual([])
+    expect(outdatedByHand(record, store)).toEqual([])
     enter(salvage(2150))
   }
   enter(claim(5000))
   enter(salvage(3100))
-  expect(outdatedByHand(record)).toEqual([])
+  expect(outdatedByHand(record, store)).toEqual([])
   // Without tax, while nobody has entered the values so.
   Object.assign(record.result.valuation, { replacement_value_net: null })
   enter({ calculation: { claims_amount_net: 7002.8 } })
   enter(salvage(2150))
-  expect(outdatedByHand(record)).toContain('claims_amount_gross')
+  expect(outdatedByHand(record, store)).toContain('claims_amount_gross')
   enter({ vehicle: { total_loss_code: 'NONE' } })
   enter(claim(400))
-  expect(outdatedByHand(record)).toEqual([])
+  expect(outdatedByHand(record, store)).toEqual([])
   enter({ vehicle: { total_loss_code: 'ECONOMIC' } })
-  expect(outdatedByHand(record), 'agreed for the repair').toContain('claims_amount_gross')
+  expect(outdatedByHand(record, store), 'agreed for the repair').toContain('claims_amount_gross')
 })

@@ -188,15 +188,31 @@ function claimBackIn(store: Store, record: CaseRecord, edited: string[]): Claim 
   return undefined
 }
 
-/** What was lost with the vehicle, if the claim is just that or what an excess leaves of it. */
-function claimedLossIn(store: Store, record: CaseRecord): number | undefined {
+/** Of which at most one is due: that of the contract, or one that only the results name. */
+function excessesIn(store: Store, record: CaseRecord): Insurance['deductible'][] {
   const insured = insuredIn(store, record)
-  const isClaimed = (['net', 'gross'] as const).some((side) => {
-    const [loss, claim] = [lossIn(record, side), repairOf(record, memberOf('claims_amount', side))]
-    const excesses = [undefined, deductibleOf(insured), excessOfResults(record, insured)]
-    return loss !== undefined && excesses.some((excess) => cents(loss - excessOf(excess, loss)) === claim)
-  })
-  return isClaimed ? lossIn(record, 'gross') : undefined
+  return [deductibleOf(insured), excessOfResults(record, insured)]
+}
+
+/** What was lost with the vehicle, if the claim is just that or what an excess leaves of it. */
+function claimedLossIn(store: Store, record: CaseRecord): Pick<ByHand, 'claimedLoss' | 'excessOfLoss'> {
+  const claimedLoss = lossIn(record, 'gross')
+  const isLeftBy = (excess: Insurance['deductible']): boolean =>
+    (['net', 'gross'] as const).some((side) => {
+      const [loss, claim] = [lossIn(record, side), repairOf(record, memberOf('claims_amount', side))]
+      return loss !== undefined && cents(loss - excessOf(excess, loss)) === claim
+    })
+  if (claimedLoss === undefined) return {}
+  if (isLeftBy(undefined)) return { claimedLoss }
+  const excess = excessesIn(store, record).find(isLeftBy)
+  return excess ? { claimedLoss, excessOfLoss: excessOf(excess, claimedLoss) } : {}
+}
+
+/** Who takes the excess off a claim and only then names it, has claimed what it leaves, too. */
+function noteExcessOfLoss(store: Store, record: CaseRecord, before: CaseRecord): void {
+  const isNamed = lossIn(record, 'gross') === lossIn(before, 'gross') && !claimedLossIn(store, before).claimedLoss
+  if (isNamed && record.by_hand && !record.by_hand.claimedLoss)
+    record.by_hand = { ...record.by_hand, ...claimedLossIn(store, record) }
 }
 
 /** By the excess as it is by now. */
@@ -242,15 +258,18 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
   const hasOtherExcess = excess !== known?.excess
   if (edited.length === 0) {
     if (record.by_hand && hasOtherExcess) record.by_hand = { ...record.by_hand, off, excess, besideClaim }
+    noteExcessOfLoss(store, record, before)
     return
   }
+  const { claimedLoss, excessOfLoss } = isClaimEntered ? claimedLossIn(store, record) : (known ?? {})
   // Who changes another amount says nothing about this one.
   const isNew = edited.some((name) => repairNames.includes(name)) || repair === beside
   record.by_hand = {
     off,
     excess,
     agreedFor: isClaimEntered ? repair : known?.agreedFor,
-    claimedLoss: isClaimEntered ? claimedLossIn(store, record) : known?.claimedLoss,
+    claimedLoss,
+    excessOfLoss,
     isForLoss: isClaimEntered ? isTotalLoss(record) : known?.isForLoss,
     beside: isNew ? beside : before.by_hand?.beside,
     besideClaim: isNew || isClaimEntered || hasOtherExcess ? besideClaim : known?.besideClaim,
@@ -317,11 +336,11 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
 
 /**
  * Amounts entered by hand that are older than the calculation beside them, and a claim that is higher than what the repair costs by now, or for
- * a lost vehicle that was worth another amount or is repaired after all, or for the repair of one that is lost by now.
+ * a lost vehicle that was worth another amount, has another excess or is repaired after all, or for the repair of one that is lost by now.
  */
-export function outdatedByHand(record: CaseRecord): string[] {
+export function outdatedByHand(record: CaseRecord, store: Store): string[] {
   if (!isByHand(record) || !record.by_hand) return []
-  const { off, beside, besideClaim, besideClaimAnew, agreedFor, claimedLoss, isForLoss } = record.by_hand
+  const { off, beside, besideClaim, besideClaimAnew, agreedFor, claimedLoss, excessOfLoss, isForLoss } = record.by_hand
   const isOlder = (name: string, then: number | undefined): boolean => {
     const [calculated, own] = [repairOf(record, `${name}_zav`), repairOf(record, name)]
     // It came from a calculation that was deleted.
@@ -332,8 +351,11 @@ export function outdatedByHand(record: CaseRecord): string[] {
   const isTooHigh = repair !== agreedFor && Number(repairOf(record, 'claims_amount_gross')) > Number(repair)
   // Somebody may have entered what was lost before he says that it is a total loss.
   const isOfRepair = isForLoss === false && claimedLoss === undefined && !off
+  const isExcessOff = (loss: number): boolean =>
+    !excessOfLoss || excessesIn(store, record).some((excess) => excessOf(excess, loss) === excessOfLoss)
   const isOfOtherLoss = isTotalLoss(record)
-    ? isOfRepair || (claimedLoss !== undefined && claimedLoss !== lossIn(record, 'gross'))
+    ? isOfRepair ||
+      (claimedLoss !== undefined && (claimedLoss !== lossIn(record, 'gross') || !isExcessOff(claimedLoss)))
     : isForLoss && claimedLoss !== undefined
   const isRepairOlder = isOlder('costs_repair_gross', beside)
   const hasOnlyOtherExcess =

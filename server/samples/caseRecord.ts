@@ -61,6 +61,8 @@ export interface ByHand {
   agreedFor?: number
   /** What the owner had lost with the vehicle when just that was entered as the claim, or what an excess leaves of it. */
   claimedLoss?: number
+  /** That excess. */
+  excessOfLoss?: number
   /** Whether it was a total loss when the claim was entered. */
   isForLoss?: boolean
   /** What the calculation came to when the repair cost was entered, and its claim when the claim was. */

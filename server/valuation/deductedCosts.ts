@@ -34,7 +34,7 @@ export function deductsOldLosses(record: CaseRecord, store: Store): boolean {
 export function deductsOldRepair(record: CaseRecord, store: Store): boolean {
   if (!isDeducted(record, 'CALCULATION')) return false
   return isByHand(record)
-    ? outdatedByHand(record).includes('costs_repair_net')
+    ? outdatedByHand(record, store).includes('costs_repair_net')
     : isOutdated(doubtsAboutCalculation(record, selectedContract(store, record)))
 }
 

@@ -79,7 +79,7 @@ function missingFor(about: AboutCase, id: MarketId, offer: Offer): string[] {
 function doubtsAbout({ world, record }: AboutCase): OfferDoubt[] {
   return [
     ...doubtsAboutCalculation(record, countingContract(world.store, record)).map(({ kind }) => kind),
-    ...(outdatedByHand(record).includes('costs_repair_gross') ? ['outdated' as const] : []),
+    ...(outdatedByHand(record, world.store).includes('costs_repair_gross') ? ['outdated' as const] : []),
     ...(outdatedValuesIn(record).includes('replacement_value_gross') ? ['oldValue' as const] : []),
   ]
 }
