@@ -479,6 +479,14 @@ test('the time of work that counts by the piece says so, unlike that of typed pa
   expect(['zidAdDS_pos_0-workTimeHours', 'zidAdDS_pos_1-workTimeHours'].flatMap(saysSo)).toEqual([true, false])
 })
 
+test('beside the price of one piece stands a quantity that has no input in the list', async () => {
+  const hire = { amount: 3, price: 49 }
+  const parts = [manual('Clip', 'E', hire), manual('Hire', 'N', hire), manual('Towing', 'N', { ...hire, amount: 1 })]
+  await open(...parts, graphical(1234, 'E', { amount: 2.5 }))
+  const besidePrice = (text: string) => price(text).closest('td')!.innerText.trim()
+  expect(['Clip', 'Hire', 'Towing', 'Door'].map(besidePrice)).toEqual(['', 'Quantity: 3', '', 'Quantity: 2,50'])
+})
+
 test('flat wages are sorted by their amount, however high', async () => {
   const flat = (dvn: number, workFlatRate: number) => graphical(dvn, 'I', { manualWorkTime: 2, workFlatRate })
   await open(flat(55, 100_000), flat(1234, 99_999.99), flat(56, 1_200_000))

@@ -1,6 +1,6 @@
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { vehicleTypes, type VehicleType } from '../../enum/vehicleTypes.ts'
-import { message } from '../../../global/zavInstance.ts'
+import { colon, message } from '../../../global/zavInstance.ts'
 import { chosenAlternativeFor } from '../chosenAlternative.ts'
 import type { FieldCatalogue, FieldContext } from '../fields.ts'
 import { enterDiscount, ownDiscountOf } from '../ownDiscount.ts'
@@ -128,6 +128,15 @@ function reasonForNoPrice(ofPosition: FieldContext): string | null {
   return message(isOther ? 'zozavarudu.lbl.otherSeriesOnly' : 'zozavarudu.lbl.noDefaultPrice')
 }
 
+/** In tables only typed parts and listed items have an input for it. Whoever corrects the price there must know that it counts for each. */
+function unseenQuantity({ isInTable, pos, formattingHelper }: FieldContext): string | null {
+  const { type, repairCode, amount } = pos
+  const isUnseen = type === inputTypes.GRAPHICAL || (type === inputTypes.MANUAL && repairCode !== 'E')
+  if (!isInTable || !isUnseen || !amount || amount === 1) return null
+  const quantity = formattingHelper.formatFloat(amount, Number.isInteger(amount) ? 0 : 2)
+  return `${message('vehicleRepair.lbl.processCount')}${colon()} ${quantity}`
+}
+
 /** Only where the price in the protocol includes the surcharge. */
 function isPriceCorrected({ activityRelatedData, vehicleDependentData }: FieldContext): boolean {
   const { surchargeInProtocolOly, surchargeSeparated } = activityRelatedData.SparePartFactor ?? {}
@@ -197,6 +206,7 @@ export const parts = {
     // A flat amount has a field of its own, which stores it in the same member.
     getValue: ({ pos }) => (pos.manualWorkTime === flatWithMaterial ? null : pos.price),
     checkSubmit: ({ getFieldValue }) => getFieldValue('workTimeType') !== flatWithMaterial,
+    getHint: unseenQuantity,
   },
   defaultPrice: {
     type: 'hint',
