@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { isDeepStrictEqual } from 'node:util'
+import { isSameCompany } from '../../costRates/repairerRates.ts'
 import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import { addressBookIn, type AddressBookEntry } from '../../samples/addressBook.ts'
 import type { Participant } from '../../samples/caseRecord.ts'
@@ -70,7 +71,9 @@ export function takeEntry(call: Call, participant: Participant, formerLink: unkn
     else contacts.push(row)
   }
   // Contact persons and rates of the body shop that was entered before are not this one's.
-  const isSomebodyElse = participant.name1 !== shared.name1 && isElsewhere(participant.address, shared.address)
+  const isSomebodyElse = isUnknown
+    ? !isSameCompany(participant.name1, shared.name1)
+    : participant.name1 !== shared.name1 && isElsewhere(participant.address, shared.address)
   const [persons, bodyshops] = isSomebodyElse ? [[], []] : [participant.contact_person, participant.bodyshop_details]
   const { gender = null, is_company = false, tax_deduction = null } = entry
   Object.assign(participant, shared, { gender, is_company, tax_deduction })

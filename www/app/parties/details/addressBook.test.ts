@@ -50,6 +50,20 @@ test.each<[string, Record<string, string>, string, number, string]>([
     ownRates,
     '+49 40 66969 650',
   ],
+  [
+    'another one brings its own, also when only the name of the former was known',
+    { name1: 'Beulendoktor Nord', 'address/street': '', 'address/number': '', 'address/city': '' },
+    'wesermann',
+    128,
+    '+49 421 5550 650',
+  ],
+  [
+    'the same one keeps its, also when only half of its name was known',
+    { name1: 'Hahn', 'address/street': '', 'address/number': '', 'address/city': '' },
+    'hahn',
+    ownRates,
+    '+49 40 66969 650',
+  ],
 ])('rates and contact persons of a body shop from the address book: %s', async (_, entries, name, wage, phone) => {
   const { saving, stored } = await openParticipant('BS')
   for (const [path, value] of Object.entries(entries)) await saving.saveField(path, value)
