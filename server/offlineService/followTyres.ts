@@ -2,7 +2,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import type { AxleTire } from '../../www/zod/zaziduvarureriv/model/tiresData.ts'
 import type { Store } from '../store.ts'
-import { hasOptionalRims } from '../vehicleCatalogue/equipment.ts'
+import { chosenRimSize } from '../vehicleCatalogue/equipment.ts'
 import { changesBetween } from './changesBetween.ts'
 import type { Contract } from './contract.ts'
 import { tyresIn } from './fromCase.ts'
@@ -32,9 +32,9 @@ export function tyresAfter(own: Tyres, old: Tyres, now: Tyres): Tyres {
   return { ...own, ...tires }
 }
 
-/** Rims that are chosen in the calculation itself have other tyres than those of the series, too. */
+/** Rims that are chosen in the calculation itself can have other tyres than those of the series, too. */
 export function followRims(store: Store, before: Contract, contract: Contract): void {
-  if (hasOptionalRims(before.equipment) === hasOptionalRims(contract.equipment)) return
+  if (chosenRimSize(before.equipment) === chosenRimSize(contract.equipment)) return
   const record = caseOfContract(store, contract)
   if (!record) return
   const [old, now] = [before, contract].map(({ equipment }) => tyresIn(record.vehicle_data, equipment))

@@ -11,8 +11,9 @@ import { glassOfVin } from '../sampleCar/windscreens.ts'
 import type { CaseRecord, Participant, VehicleData } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import type { AxleRecord } from '../vehicleCatalogue/axles.ts'
-import { hasOptionalRims } from '../vehicleCatalogue/equipment.ts'
+import { chosenRimSize } from '../vehicleCatalogue/equipment.ts'
 import { eCodeOf, hasDrawings, vehicleIn } from '../vehicleCatalogue/searchTree.ts'
+import { rimSizeFor } from '../vehicleCatalogue/tyres.ts'
 import { constructionTimeOf } from './constructionTime.ts'
 import type { Contract, ContractParty, ContractVehicle, PartyRole } from './contract.ts'
 
@@ -66,12 +67,13 @@ function tyreOn(own?: AxleRecord, likely?: AxleRecord): AxleTire | undefined {
 
 /**
  * Those that are mounted and the spare wheel's, as far as the catalogue knows them. An axle of which nobody has named the size has that of
- * the other, and both have those of the series until then, which fit no other rims.
+ * the other, and both have those of the series until then, unless the rims are of another size.
  */
 export function tyresIn({ vehicle_axle: axles }: VehicleData, equipment: readonly number[]): ContractVehicle['tires'] {
   const { mounted = [], spare = [] } = axles ?? {}
   const named = mounted.find(({ dimension }) => dimension)
-  const serial = hasOptionalRims(equipment) ? [] : (axles?.serial ?? [])
+  const rims = chosenRimSize(equipment)
+  const serial = axles?.serial?.map((axle) => (!rims || rims === rimSizeFor(axle.dimension) ? axle : undefined)) ?? []
   return {
     0: tyreOn(mounted[0], named ?? serial[0]),
     1: tyreOn(mounted[1], named ?? serial[1]),

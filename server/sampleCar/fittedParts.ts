@@ -1,4 +1,5 @@
 /** Parts whose number and price depend on the equipment: windscreens and rims. */
+import { chosenRimSize } from '../vehicleCatalogue/equipment.ts'
 import type { PartWork } from './partWork.ts'
 import { windscreenDvn, windscreens } from './windscreens.ts'
 
@@ -20,7 +21,6 @@ const largeRim = {
   letter: 'R',
   price: 342,
 }
-const sizes: Record<number, string> = { [listedRim.av]: '17″', [largeRim.av]: '18″' }
 
 /** What is asked before the part is replaced. No car has two of the same list. */
 export const equipmentChoices: { parts: number[]; choices: Pick<Version, 'av' | 'name'>[]; versions: Version[] }[] = [
@@ -56,5 +56,7 @@ export function asFitted(part: PartWork, equipment: readonly number[]): PartWork
 }
 
 /** The size of a new alloy wheel, once the rims of the car are known. */
-export const rimSizeOf = (dvn: number, equipment: readonly number[]): string | undefined =>
-  alloyWheels.includes(dvn) ? sizes[equipment.find((av) => av in sizes) ?? 0] : undefined
+export function rimSizeOf(dvn: number, equipment: readonly number[]): string | undefined {
+  const inches = chosenRimSize(equipment)
+  return inches && alloyWheels.includes(dvn) ? `${inches}″` : undefined
+}

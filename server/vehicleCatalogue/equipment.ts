@@ -30,6 +30,8 @@ export interface Item {
   valueOnly?: true
   /** The VIN tells that it is fitted. */
   fitted?: true
+  /** Of rims. */
+  inches?: number
 }
 
 const lists: Record<CatalogueVehicle['equipment'], Record<string, Item[]>> = {
@@ -62,8 +64,8 @@ const lists: Record<CatalogueVehicle['equipment'], Record<string, Item[]>> = {
       { id: 402, name: ['Swivelling tow bar', 'Schwenkbare Anhängerkupplung'], price: 940 },
     ],
     optionalRim: [
-      { id: 501, name: ['Alloy wheels, 17 inch', 'Leichtmetallräder 17 Zoll'], price: 720 },
-      { id: 502, name: ['Alloy wheels, 18 inch', 'Leichtmetallräder 18 Zoll'], price: 1280 },
+      { id: 501, name: ['Alloy wheels, 17 inch', 'Leichtmetallräder 17 Zoll'], price: 720, inches: 17 },
+      { id: 502, name: ['Alloy wheels, 18 inch', 'Leichtmetallräder 18 Zoll'], price: 1280, inches: 18 },
     ],
   },
   commercial: {
@@ -87,11 +89,11 @@ const lists: Record<CatalogueVehicle['equipment'], Record<string, Item[]>> = {
 
 export const vehicleItems: readonly Item[] = Object.values(lists).flatMap((kinds) => Object.values(kinds).flat())
 
-const optionalRims = Object.values(lists).flatMap(({ optionalRim = [] }) => optionalRim.map(({ id }) => id))
+const optionalRims = Object.values(lists).flatMap(({ optionalRim = [] }) => optionalRim)
 
-/** Whether the vehicle has other rims than those of the series. */
-export const hasOptionalRims = (equipment: readonly number[]): boolean =>
-  optionalRims.some((id) => equipment.includes(id))
+/** In inches, once somebody has told which rims the vehicle has. */
+export const chosenRimSize = (equipment: readonly number[]): number | undefined =>
+  optionalRims.find(({ id }) => equipment.includes(id))?.inches
 
 interface Owner {
   caseId: string

@@ -58,6 +58,9 @@ export const bareSize = (written: unknown): string =>
     .toUpperCase()
     .replaceAll(/Z?RF?(?=\W*\d)|[^\dA-Z]/g, '')
 
+/** Of the rim that a tyre of this size fits, in inches. */
+export const rimSizeFor = (dimension: unknown): number => Number(/^\d{5}(\d\d)/.exec(bareSize(dimension))?.[1])
+
 /** In millimetres. Only lorries and buses have rims in half inches. */
 export const newTreadOf = (dimension: unknown): number => (/(17|19|22|24)[.,]5/.test(String(dimension)) ? 16 : 8)
 

@@ -176,6 +176,19 @@ test('other rims than those of the series have other tyres, whose size only the 
   expect(await fitRims(true)).toEqual(['Tyre left (225/40 R18 92Y)', 139])
 })
 
+test('rims of the size that the series has keep its tyres', async () => {
+  const { contract, change, services, storedCase } = await openCalculatedCase()
+  const { caseService } = services
+  await caseService.resetAxles(storedCase().id, 'mounted', {})
+  await caseService.patchAxles(storedCase().id, 'serial', 1, [replaceOperation('dimension', '215/55 R18 95T')])
+  change({ positions: [{ type: 1, processNumber: 12030, repairCode: 'E' }] })
+  const paidWith = (...equipment: number[]) => {
+    change({ equipment })
+    return calculate(contract()).parts
+  }
+  expect([paidWith(), paidWith(502), paidWith(501), paidWith(502)]).toEqual([152, 152, 118, 152])
+})
+
 test('a calculation is printed with the claim number that came after it, and with what was typed in itself', async () => {
   const { contract, change, editClaim } = await openCalculatedCase()
   expect(contract().insurance.coverType).toBe('0')
