@@ -16,7 +16,7 @@ import { doubtsAboutParts, doubtsAboutRepair, isPaintEstimated } from '../result
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { fullRatesOf, ratesBeside } from './paidOnce.ts'
-import { isLossOutdated, type Position, type Report } from './report.ts'
+import { isLossOutdated, reportsIn, type Position, type Report } from './report.ts'
 
 const contractOf = (store: Store, { zav_contract_number: id }: Position): Contract | undefined =>
   store.collection<Contract>('contract').get(String(id))
@@ -87,6 +87,27 @@ export function followRepair(store: Store, position: Position, before: Position)
 function previousDamageIn(cost: number, costs: Costs): number {
   const damaged = damagedBefore(costs)
   return Math.min(damaged, Math.max(0, cents(cost - costs.net + damaged)))
+}
+
+/** The repair cost that the user has entered in place of the calculated one. */
+export const typedCostOf = ({ repair_cost_total: cost, isCostCalculated }: Position): number | undefined =>
+  isCostCalculated ? undefined : (cost ?? undefined)
+
+/** For papers about the calculation of a defect. */
+export function typedCostBeside(store: Store, { id, caseId }: Contract): number | undefined {
+  const positions = reportsIn(store).get(String(caseId))?.positions
+  const position = positions?.find(({ zav_contract_number }) => String(zav_contract_number) === id)
+  return position && typedCostOf(position)
+}
+
+/** To be called whenever the repair was calculated, or its cost was sent: the documents of the calculation may say something else by now. */
+export function followDocuments(store: Store, position: Position): void {
+  const result = contractOf(store, position)?.result
+  if (!result) return
+  const { net, claim } = result
+  const { printedTotal = net, printedClaim = claim.net, printedCost } = position
+  const outdated = printedTotal !== net || printedClaim !== claim.net || printedCost !== typedCostOf(position)
+  position.documents = position.documents.map((document) => ({ ...document, outdated }))
 }
 
 function doubtsAboutCost(

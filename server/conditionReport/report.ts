@@ -48,6 +48,8 @@ export interface Position extends Record<Amount, number | null> {
   printedTotal?: number
   /** The same less what was damaged before. */
   printedClaim?: number
+  /** The typed repair cost that they name beside it. */
+  printedCost?: number
   textAges?: { title?: TextAge; comment?: TextAge }
 }
 

@@ -47,6 +47,7 @@ export function positionView(store: Store, record: CaseRecord, report: Report, p
     previousDamage: _damage,
     printedTotal: _total,
     printedClaim: _claim,
+    printedCost: _typed,
     ...findings
   } = position
   const { textBlocks, hasNoCosts, hasNoPhotos } = schemePosition(key)

@@ -9,6 +9,7 @@ import { figuresSince } from '../calculation/depreciationData.ts'
 import { cents } from '../calculation/money.ts'
 import { formatted } from '../calculation/reportTables.ts'
 import { resultsOf } from '../calculation/resultTypes.ts'
+import { typedCostBeside } from '../conditionReport/repair.ts'
 import { noticesOf } from '../documents/outdatedNotice.ts'
 import { resultRows } from '../documents/results.ts'
 import type { Text } from '../language.ts'
@@ -166,11 +167,19 @@ function otherCostIn(job: PrintJob, record: CaseRecord): Content[] {
   return noticeOfOther(job, text, numberIn(resultsIn(record, 'calculation').costs_repair_gross), job.costs.gross)
 }
 
+function otherCostOfDefectIn(job: PrintJob): Content[] {
+  const text = {
+    en: 'The condition report goes by another repair cost: {0} without tax.',
+    de: 'Im Zustandsbericht gelten andere Reparaturkosten: {0} ohne MwSt.',
+  }
+  return noticeOfOther(job, text, typedCostBeside(job.store, job.contract), job.costs.net)
+}
+
 /** Who has agreed on less than the calculation comes to must not send or invoice it unseen. A further calculation stands for itself. */
 export function otherAgreedCostIn(job: PrintJob): Content[] {
   const record = caseOfContract(job.store, job.contract)
   const isAgreed = record && isByHand(record) && selectedContract(job.store, record)?.id === job.contract.id
-  return isAgreed ? otherCostIn(job, record) : []
+  return isAgreed ? otherCostIn(job, record) : otherCostOfDefectIn(job)
 }
 
 export function otherExcessIn(job: PrintJob): Content[] {

@@ -13,7 +13,13 @@ import {
   type Position,
   type Report,
 } from '../../conditionReport/report.ts'
-import { followRepair, ratesOfNextDefect, repairRatesOf } from '../../conditionReport/repair.ts'
+import {
+  followDocuments,
+  followRepair,
+  ratesOfNextDefect,
+  repairRatesOf,
+  typedCostOf,
+} from '../../conditionReport/repair.ts'
 import { languageIn } from '../../conditionReport/schemes.ts'
 import { followEdit } from '../../conditionReport/textAge.ts'
 import { positionView } from '../../conditionReport/view.ts'
@@ -78,7 +84,10 @@ const patch = (call: Call) =>
     const isSent = (amount: Amount): boolean => operations.some(({ path }) => path === amount)
     followAmounts(before, position)
     followLoss(before, position, isSent('dealer_proc_price_considered'))
-    if (isSent('repair_cost_total')) followRepair(call.world.store, position, before)
+    if (isSent('repair_cost_total')) {
+      followRepair(call.world.store, position, before)
+      followDocuments(call.world.store, position)
+    }
     if (position.repair_cost_total !== before.repair_cost_total) position.wasLossFixed = isLossFixed(before)
     if (isSent('value_red_there_of_above_average')) noteLoss(report, position)
     const proposal = isSent('repair_cost_total') && {
@@ -117,8 +126,7 @@ async function getCalculation(call: Call) {
   if (call.query.report !== 'true')
     return changeReport(call, (report) => {
       const position = positionIn(call, report)
-      const outdated = (position.printedTotal ?? net) !== net || (position.printedClaim ?? claim.net) !== claim.net
-      position.documents = position.documents.map((document) => ({ ...document, outdated }))
+      followDocuments(store, position)
       return success({ repair_cost_total, documents: position.documents })
     })
 
@@ -129,7 +137,7 @@ async function getCalculation(call: Call) {
     const position = positionIn(call, report)
     deleteDocuments(call, position.documents)
     position.documents = [storeDocument(call, record.id, printed)]
-    Object.assign(position, { printedTotal: net, printedClaim: claim.net })
+    Object.assign(position, { printedTotal: net, printedClaim: claim.net, printedCost: typedCostOf(position) })
     // No total here: the app takes over all of this answer, without storing it.
     return success({ documents: position.documents })
   })

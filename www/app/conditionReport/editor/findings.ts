@@ -54,6 +54,7 @@ export function findingOperations(
     considered = follows
     if (answer.outdated_texts) data.outdated_texts = answer.outdated_texts
     data.doubts = answer.doubts
+    if (answer.documents) data.documents = answer.documents
     if (answer.state) data.state = answer.state
     return answer
   }

@@ -482,6 +482,24 @@ it('replaces the documents by the report of the calculation', async () => {
   }
 })
 
+it('says in the calculation which other cost the report has by now, and that one printed before lacks this', async () => {
+  const { data, enter, repair, textOf } = await openRepair()
+  const notice = /The condition report goes by another repair cost: [\d.,]+ EUR without tax/
+  const print = async () => (await repair.createCalculationReport(), textOf(data.documents![0]!.link))
+  await repair.openZidad()
+  const calculated = data.repair_cost_total!
+  expect(await print()).not.toMatch(notice)
+  await enter('repair_cost_total', 590)
+  expect(data.documents).toMatchObject([{ outdated: true }])
+  await enter('repair_cost_total', calculated)
+  expect(data.documents).toMatchObject([{ outdated: false }])
+  await enter('repair_cost_total', 590)
+  expect((await print()).match(notice)?.[0]).toContain(': 590,00 EUR')
+  expect(data.documents![0]!.outdated).toBeFalsy()
+  await repair.doCalculation()
+  expect(data.documents).toMatchObject([{ outdated: true }])
+})
+
 it('opens a document under the extension of its name', async () => {
   const { repair, services } = await openRepair()
   const opened = vi.spyOn(services.documentViewer, 'openInAppBrowser').mockReturnValue(false)
