@@ -5,10 +5,12 @@ import { excessOf } from '../calculation/calculate.ts'
 import { isGlassAlone } from '../calculation/glass.ts'
 import { cents } from '../calculation/money.ts'
 import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
-import { sayIn, type Text } from '../language.ts'
+import { filled, sayIn, type Text } from '../language.ts'
 import type { Insurance } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
+import { caseOfContract } from '../offlineService/toCase.ts'
 import { paragraph, sums, type SumRow } from '../pdf/blocks.ts'
+import { numberIn } from '../results/amounts.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { priceCurrencyOf } from '../web/contractOpening/fields.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
@@ -95,6 +97,23 @@ function agreedTerms(job: PrintJob) {
   }
 }
 
+/** Less than the rent of the case is often agreed on. But a rate that was just that one is older once it is corrected there. */
+function rentSince({ store, contract, language, costs }: PrintJob): string | undefined {
+  const { hasReplacementCar, replacementCarPerDay: agreed } = contract.insurance
+  const record = caseOfContract(store, contract)
+  const rent = numberIn(record?.result.vehicle.costs_rental_car)
+  if (hasReplacementCar === false || agreed === undefined || agreed === rent) return undefined
+  if (agreed !== record?.looked_up?.settled_rent) return undefined
+  const say = sayIn(language)
+  if (rent === undefined)
+    return say('The results of the case name no rent any more.', 'In den Ergebnissen des Falls steht keine Miete mehr.')
+  const text = say(
+    'The results of the case name another rent by now: {0} per day.',
+    'In den Ergebnissen des Falls steht inzwischen eine andere Miete: {0} je Tag.',
+  )
+  return filled(text, `${formatted(rent, language, costs.currency)} ${costs.currency}`)
+}
+
 /** How to reckon the excess from whatever is paid. */
 function excessTerm(job: PrintJob, { amount: least, percent }: Excess = {}): SumRow[] {
   const { costs, language } = job
@@ -178,7 +197,7 @@ function content(asked: PrintJob): Content[] {
       ),
     ),
     ...(terms.length > 0 ? [sums(terms)] : []),
-    ...(changedSince ? [paragraph(changedSince)] : []),
+    ...[changedSince, rentSince(job)].flatMap((note) => (note ? [paragraph(note)] : [])),
     {
       columns: [signature(say('Date, owner', 'Datum, Halter')), signature(say('Date, insurer', 'Datum, Versicherung'))],
       marginTop: 48,

@@ -319,6 +319,14 @@ function noteDiminution(store: Store, record: CaseRecord, before: CaseRecord): v
     record.looked_up = { ...record.looked_up, reduced_market_value: own, depreciation_taken: worked }
 }
 
+/** Remembers the rent that was also agreed on for a settlement, on the web, where nobody may think of correcting it. */
+function noteRent(store: Store, record: CaseRecord, before: CaseRecord): void {
+  const [own, then] = [record, before].map(({ result }) => numberIn(result.vehicle.costs_rental_car))
+  const agreed = selectedContract(store, record)?.insurance.replacementCarPerDay
+  if (own !== then && then !== undefined && then === agreed)
+    record.looked_up = { ...record.looked_up, settled_rent: then }
+}
+
 /** Brings the results in line after edits of the case, and gives the members that have changed by it. */
 export function followResults(store: Store, record: CaseRecord, before: CaseRecord): Parts {
   const entered = structuredClone(record.result)
@@ -330,6 +338,7 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
   followTaxes(record, before)
   for (const ofClass of ofClasses) followClass(record, before, ofClass)
   noteDiminution(store, record, before)
+  noteRent(store, record, before)
   if (isByHand(record)) followByHand(store, record, before, edited)
   return changesIn(entered, record.result)
 }

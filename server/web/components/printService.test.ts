@@ -227,6 +227,35 @@ test('a settlement with the insurer of a third party names the diminution in val
   )
 })
 
+test('a settlement says that the rent of its replacement car was corrected in the case since, but not that less was agreed', async () => {
+  const { store } = server.world
+  const { record, contract } = sampleToChange(6)
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  const correctRent = (costs_rental_car: number | null) =>
+    store.collection<CaseRecord>('case').update(record.id, (own) => {
+      const before = structuredClone(own)
+      Object.assign(own.result.vehicle, { costs_rental_car })
+      followResults(store, own, before)
+    })
+  const agree = (replacementCarPerDay: number) =>
+    changeContract(store, contract.id, ({ insurance }) => void Object.assign(insurance, { replacementCarPerDay }))
+  const paper = async () => firstPage(await printSettlement(visitor))
+
+  correctRent(97.07)
+  agree(97.07)
+  expect(await paper()).not.toContain('rent')
+  correctRent(70)
+  correctRent(63.56)
+  expect(await paper()).toContain('The results of the case name another rent by now: 63,56 EUR per day.')
+  correctRent(null)
+  expect(await paper()).toContain('The results of the case name no rent any more.')
+  correctRent(97.07)
+  expect(await paper()).not.toContain('rent')
+  agree(65)
+  correctRent(72.8)
+  expect(await paper()).not.toContain('rent')
+})
+
 test('a settlement goes by the amounts that were entered by hand in the case, and says when the calculation is newer', async () => {
   const { store } = server.world
   const cases = store.collection<CaseRecord>('case')
