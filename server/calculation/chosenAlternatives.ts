@@ -75,6 +75,13 @@ export function changeAlternative(
 export const endAlternative = (contract: Contract, position: RepairPosition): boolean =>
   changeAlternative(contract, { ...position, partNumber: null, price: null }, null, null)
 
+/** Whether the position has an alternative, as after its order, that another part is about to replace. */
+export const losesAlternative = (
+  { chosenAlternatives = [] }: Contract,
+  { partNumber }: RepairPosition,
+  next: string | null | undefined,
+): boolean => Boolean(partNumber) && partNumber !== next && chosenAlternatives.includes(partNumber!)
+
 /** The positions with the chosen alternatives in place of the maker's parts. */
 export function withAlternatives(contract: Contract): RepairPosition[] {
   return contract.positions.map((position) => {

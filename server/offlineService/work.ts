@@ -2,7 +2,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import type { ModificationsRecord, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { isItalian } from '../calculation/calculate.ts'
-import { endAlternative } from '../calculation/chosenAlternatives.ts'
+import { endAlternative, losesAlternative } from '../calculation/chosenAlternatives.ts'
 import { inputTypes } from '../calculation/inputTypes.ts'
 import { isPainting } from '../calculation/paint.ts'
 import { fromScaleOf } from '../calculation/paintLevels.ts'
@@ -85,10 +85,13 @@ function paintedPartsAfter({ paintedParts = [], positions }: Contract, before: R
 function takePositions(contract: Contract, work: ModificationsRecord, addsPaint: boolean): void {
   const before = contract.positions
   contract.positions = merge(contract, before, work.removed, work.modified, work.added)
-  // A discount that is back says that the maker's part was chosen.
-  for (const position of isItalian(contract) ? work.modified : [])
-    if (!position.formerDiscount && before.find(({ lnr }) => lnr === position.lnr)?.formerDiscount)
+  for (const position of work.modified) {
+    const stored = before.find(({ lnr }) => lnr === position.lnr)
+    // A discount that is back says that the maker's part was chosen.
+    const hasDiscountBack = isItalian(contract) && !position.formerDiscount && stored?.formerDiscount
+    if (hasDiscountBack || (stored && losesAlternative(contract, stored, position.partNumber)))
       endAlternative(contract, position)
+  }
   const paintedParts = paintedPartsAfter(contract, before, addsPaint)
   if (paintedParts.length > 0 || contract.paintedParts) contract.paintedParts = paintedParts
   contract.italiaOverwrites = merge(

@@ -12,6 +12,7 @@ import { calculate } from '../../calculation/calculate.ts'
 import { optimisedCostsOf } from '../../calculation/optimisation.ts'
 import { door } from '../../calculation/testing/testContract.ts'
 import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
+import { saveWork } from '../../offlineService/work.ts'
 import { outboxOf } from '../../outbox.ts'
 import { tyreDvns } from '../../sampleCar/tyres.ts'
 import { heatedWindscreen, windscreenDvn } from '../../sampleCar/windscreens.ts'
@@ -24,6 +25,14 @@ beforeAll(async () => void (server = await startServer()))
 afterAll(() => server.close())
 
 type Fields = Record<string, string>
+
+const noWork = {
+  added: [],
+  removed: [],
+  italiaOverwritesAdded: [],
+  italiaOverwritesModified: [],
+  italiaOverwritesRemoved: [],
+}
 
 /** With all its parts, also those that are on order already. */
 const ticked = <Order extends Pick<ZavOrderData, 'orderItems'>>(order: Order) => ({
@@ -486,6 +495,26 @@ test('who puts the maker’s part in the place of an ordered one that does not f
   await ask('calculationResultPage', 'recalculate', { partOverwrite })
   const all = await ask<Dossier>('calculationResultPage', 'sendOrder', { mode: 'read' })
   expect(all.sparePartsData).toMatchObject([{ capmEt: '505 101 00' }])
+})
+
+test.each([
+  ['standard', 'part selection'],
+  ['standard', 'result'],
+  ['italy', 'part selection'],
+  ['italy', 'result'],
+] as const)('%s: an ordered alternative that leaves its place in the %s is in no result', async (profile, where) => {
+  const { id, ask, execute, contract, prices } = await open({ profile, chosenAlternatives: ['RK-50510100'] })
+  const order = await ask<ZavOrderData>('orderBridge', 'getOrderData', { calculationType: 'spo' })
+  for (const mode of [0, 4, 1, 2]) await execute(mode, { ...order, partner: { value: 1 } })
+  expect(prices()).toEqual([309.67, 563.04])
+  if (where === 'result') {
+    const partOverwrite = JSON.stringify([{ dvn: 5010, partNo: '505 101 00', price: 612 }])
+    await ask('calculationResultPage', 'recalculate', { partOverwrite })
+  } else {
+    const modified = [{ ...contract().positions[0]!, partNumber: '505 101 00', partNumberOrigin: 0, price: null }]
+    saveWork(server.world.store, id, { positionsData: { ...noWork, modified } })
+  }
+  expect([prices(), optimisedCostsOf(contract())]).toEqual([[612, 563.04], null])
 })
 
 test('parts that a colleague has ordered since the dialog was opened are sent a second time only from a new one', async () => {

@@ -8,7 +8,12 @@ import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/reco
 import { extensionMerge, replacementOf } from '../../../www/zod/zaziduvarureriv/presenter/calcResult/mergesFormula.ts'
 import { isItalian } from '../../calculation/calculate.ts'
 import { nameOf } from '../../calculation/catalogue.ts'
-import { changeAlternative, endAlternative, takeDiscountOf } from '../../calculation/chosenAlternatives.ts'
+import {
+  changeAlternative,
+  endAlternative,
+  losesAlternative,
+  takeDiscountOf,
+} from '../../calculation/chosenAlternatives.ts'
 import { partFor } from '../../calculation/contractParts.ts'
 import { inputTypes } from '../../calculation/inputTypes.ts'
 import { catalogueLevelOf, onScaleOf } from '../../calculation/paintLevels.ts'
@@ -136,7 +141,7 @@ export function setPart(
   partNumber: string | null,
   price: number | null,
 ): void {
-  if (isItalian(contract)) endAlternative(contract, position)
+  if (isItalian(contract) || losesAlternative(contract, position, partNumber)) endAlternative(contract, position)
   takeDiscountOf(partNumber, position, contract)
   const partNumberOrigin = partNumber === null ? partOrigins.catalogue : partOrigins.chosen
   Object.assign(position, { partNumber, price, partNumberOrigin })
