@@ -107,19 +107,39 @@ test.each([
   expect([selected(), copyOf('L').lacquerLevel]).toEqual(['L', null])
 })
 
+/** Levels are numbered the other way round there: 1 is that of a new part, 2 the surface, 3 a repair of up to half of the part. */
+function openSwissCalculation(): void {
+  onTestFinished(() => activityRelatedData.resetToDefaults())
+  activityRelatedData.initializeData({ CalculationFactor: { selectedLacquerMethod: 1 } })
+  selectablePartsData.partsByDvn[1234]!.lacquerE = null
+  Object.assign(vehicleDependentData, {
+    dataCountry: 'CH',
+    lacquerLevelConvMetal: levelConversion({ method: 'euro', dataCountry: 'CH' }, false),
+  })
+}
+
+test.each([
+  ['as proposed, that of the surface', 2, 3],
+  ['as chosen, that of most of the part', 4, 4],
+])('in Switzerland paint of a part repaired by its damage suits another repair: %s', (_, lacquerLevel, fitting) => {
+  openSwissCalculation()
+  for (const isUntickedFirst of [false, true]) {
+    loadPositions(graphical(1234, '/'), graphical(1234, 'L', { lacquerLevel }))
+    parts = {}
+    const part = createTemporaryPartPosition(parts, 1234)
+    if (isUntickedFirst) changeWork(part, () => deactivateTemporaryPosition(parts, 1234, '/'))
+    changeWork(part, () => choose('I'))
+    expect(copyOf('L').lacquerLevel).toBe(fitting)
+  }
+})
+
 test.each([
   ['E', 1, [2, 1]],
   ['I', 3, [2, 3]],
 ] as const)(
   'in Switzerland paint that is ticked for dents is that of the surface, and suits work %s when that is chosen again',
   (code, lacquerLevel, levels) => {
-    onTestFinished(() => activityRelatedData.resetToDefaults())
-    activityRelatedData.initializeData({ CalculationFactor: { selectedLacquerMethod: 1 } })
-    selectablePartsData.partsByDvn[1234]!.lacquerE = null
-    Object.assign(vehicleDependentData, {
-      dataCountry: 'CH',
-      lacquerLevelConvMetal: levelConversion({ method: 'euro', dataCountry: 'CH' }, false),
-    })
+    openSwissCalculation()
     loadPositions(graphical(1234, code), graphical(1234, 'L', { lacquerLevel }))
     const part = createTemporaryPartPosition(parts, 1234)
     changeWork(part, () => deactivateTemporaryPosition(parts, 1234, 'L'))
