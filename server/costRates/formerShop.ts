@@ -7,7 +7,10 @@ import {
   shopOptions,
   valueAt,
 } from '../../www/app/calculation/bodyShopOptionsFormula.ts'
-import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
+import type { Contract, ContractParty } from '../offlineService/contract.ts'
+import { partyIn, partyOf } from '../offlineService/fromCase.ts'
+import type { Calculation, CaseRecord, Participant } from '../samples/caseRecord.ts'
+import { isSameCompany } from './repairerRates.ts'
 
 /** The address of the calculation's shop, with its rates. */
 export function shopOf({ participants }: CaseRecord, calculation: Calculation) {
@@ -15,14 +18,84 @@ export function shopOf({ participants }: CaseRecord, calculation: Calculation) {
   return party?.bodyshop_details.find(({ id }) => id === calculation.bodyshop_detail_id)
 }
 
+/** Of whom rates are: a party that was typed over can be another body shop, or the same one with its mistakes corrected. */
+type Shop = Pick<ContractParty, 'name' | 'street' | 'houseNumber' | 'city'>
+
+const shopIn = ({ name, street, houseNumber, city }: ContractParty): Shop => ({ name, street, houseNumber, city })
+
+/** Some write the number behind the street. */
+const houseOf = ({ street, houseNumber }: Shop): string => [street, houseNumber].filter(Boolean).join(' ')
+
+/** As far as an address is known. */
+export const isElsewhere = (own: Shop, other: Shop): boolean =>
+  own.street ? houseOf(own) !== houseOf(other) : Boolean(own.city) && own.city !== other.city
+
+/** A body shop can move, and its name can be corrected. */
+const isOtherShop = (own: Shop, other: Shop): boolean => !isSameCompany(own.name, other.name) && isElsewhere(own, other)
+
+/** On the web, somebody may have typed another one for this contract alone. */
+function presentShop(record: CaseRecord, party: Participant, contract: Contract | undefined): Shop {
+  const typed = partyIn(record, 'BS') === party ? contract?.parties.garage : undefined
+  return shopIn(typed ?? partyOf(party))
+}
+
+/** Of whom rates are that were there `before`. Nothing to remember, as long as the party has only been completed. */
+function formerShop(known: unknown, before: Participant, now: Participant): Shop | undefined {
+  const [shop, present] = [(known as Shop | undefined) ?? shopIn(partyOf(before)), partyOf(now)]
+  const isCompleted =
+    Boolean(present.name) &&
+    isSameCompany(shop.name, present.name) &&
+    houseOf(present).startsWith(houseOf(shop)) &&
+    (present.city ?? '').startsWith(shop.city ?? '')
+  return isCompleted ? undefined : shop
+}
+
+/** Parties may have been typed over. Whoever has edited their rates has done so for the shop that is there now. */
+export function rememberShops(record: CaseRecord, { participants: { participants: before } }: CaseRecord): void {
+  for (const party of record.participants.participants) {
+    const old = before.find(({ id }) => id === party.id)
+    if (!old) continue
+    for (const rates of party.bodyshop_details) {
+      const oldRates = old.bodyshop_details.find(({ id }) => id === rates.id)
+      if (!oldRates) continue
+      const isEdited = !isDeepStrictEqual(rates, oldRates)
+      rates.entered_for = isEdited ? undefined : formerShop(rates.entered_for, old, party)
+    }
+    for (const calculation of record.calculations.calculations)
+      if (calculation.bodyshop_id === party.id)
+        calculation.bodyshop_entered_for =
+          formerShop(calculation.bodyshop_entered_for, old, party) ?? shopIn(partyOf(party))
+  }
+}
+
+/** For whom a party's rates were entered, if that was another shop. */
+export function formerNameIn(party: Participant, { entered_for }: Record<string, unknown>): string | undefined {
+  const shop = entered_for as Shop | undefined
+  return shop && isOtherShop(shop, partyOf(party)) ? shop.name : undefined
+}
+
+/** For a calculation that has taken over the rates of a party. */
+export function rememberTaken(record: CaseRecord, calculation: Calculation, contract?: Contract): void {
+  const party = record.participants.participants.find(({ id }) => id === calculation.bodyshop_id)
+  if (!party) return
+  const enteredFor = shopOf(record, calculation)?.entered_for
+  calculation.bodyshop_entered_for = enteredFor ?? presentShop(record, party, contract)
+}
+
 /** Many paint by the same method. Who has typed the prices of the new shop has seen to that, too. */
 const isOwnPrice = (path: string): boolean =>
   path.startsWith('repair_wages/') || [...Object.keys(shopOptions), materialIndex, chargePerPoint].includes(path)
 
-/** The case has another body shop by now, whose rates nobody has taken over. */
-export function hasRatesOfFormerShop(record: CaseRecord, calculation: Calculation): boolean {
+/**
+ * The case has another body shop by now, whose rates nobody has taken over. Where it has none any more, the calculation goes on with what
+ * was agreed.
+ */
+export function hasRatesOfFormerShop(record: CaseRecord, calculation: Calculation, contract?: Contract): boolean {
   const present = record.participants.participants.filter(({ type, name1 }) => type?.includes('BS') && name1)
-  const isPresent = present.some(({ id }) => id === calculation.bodyshop_id) && shopOf(record, calculation)
+  const party = present.find(({ id }) => id === calculation.bodyshop_id)
+  const enteredFor = calculation.bodyshop_entered_for as Shop | undefined
+  const isTypedOver = party && enteredFor && isOtherShop(enteredFor, presentShop(record, party, contract))
+  const isPresent = party && !isTypedOver && shopOf(record, calculation)
   if (present.length === 0 || isPresent) return false
   return exchangeRates(calculation, {}).some(
     ([path, before]) => isOwnPrice(path) && !isDeepStrictEqual(valueAt(calculation, path), before),

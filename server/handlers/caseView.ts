@@ -1,5 +1,6 @@
 import { sayIn } from '../language.ts'
 import { createHash, randomUUID } from 'node:crypto'
+import { formerNameIn } from '../costRates/formerShop.ts'
 import { fail, languageOf, Refusal, success, type Call, type Handlers } from '../handler.ts'
 import { changeContract } from '../offlineService/contracts.ts'
 import { selectedCalculation } from '../offlineService/toCase.ts'
@@ -78,13 +79,16 @@ function reportDelay(call: Call) {
 }
 
 /** Each body shop of the case whose rates the app would offer, as the edits that choose it. */
-const shopChoicesIn = ({ participants }: CaseRecord): Edit[][] =>
+const shopChoicesIn = ({ participants }: CaseRecord): { edits: Edit[]; isDoubtful: boolean }[] =>
   participants.participants
     .filter(({ type }) => type?.includes('BS'))
-    .flatMap(({ id, bodyshop_details: shops = [] }) =>
-      shops
+    .flatMap((party) =>
+      (party.bodyshop_details ?? [])
         .filter(({ type_code }) => type_code === 'ZAV')
-        .map((shop) => [replacing(['bodyshop_id', id]), replacing(['bodyshop_detail_id', shop.id])]),
+        .map((shop) => ({
+          edits: [replacing(['bodyshop_id', party.id]), replacing(['bodyshop_detail_id', shop.id])],
+          isDoubtful: formerNameIn(party, shop) !== undefined,
+        })),
     )
 
 /** Makes a calculation of a file with hail positions, for a vehicle of which the parts are known. The same file is taken again only by force. */
@@ -113,12 +117,12 @@ function importHail(call: Call) {
       }))
     })
     const [shop, ...others] = shopChoicesIn(record)
-    const isOnlyShop = shop !== undefined && others.length === 0
+    const hasToAsk = others.length > 0 || shop?.isDoubtful
     // It may go into the report before anybody opens it.
-    if (isOnlyShop) editCalculation({ ...call, body: shop }, record, calculation)
+    if (shop && !hasToAsk) editCalculation({ ...call, body: shop.edits }, record, calculation)
     calculateCase(call, record, calculation)
     // While it has no wages the app offers the rates of the body shops, as with any new calculation.
-    if (others.length > 0) calculation.repair_wages = {}
+    if (hasToAsk) calculation.repair_wages = {}
     return calculation.id
   })
   imports.set(`${id}/${file}`, { calculationIds: [...earlier, calculationId] })

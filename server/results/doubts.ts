@@ -27,7 +27,7 @@ export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculat
   const contract = store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
   return [
     ...doubtsAboutCalculation(record, contract),
-    ...(hasRatesOfFormerShop(record, calculation) || (contract && garageOfFormerShop(contract))
+    ...(hasRatesOfFormerShop(record, calculation, contract) || (contract && garageOfFormerShop(contract))
       ? [{ kind: 'formerShop' as const }]
       : []),
     ...(contract && hasExcessOfOtherCover(record, contract) ? [{ kind: 'otherCover' as const }] : []),

@@ -8,6 +8,7 @@ import { newDoor } from '../../calculation/testing/testContract.ts'
 import { fillParameters } from '../../costRates/caseRates.ts'
 import { listRateSets } from '../../costRates/rateSets.ts'
 import { repairWages } from '../../costRates/caseWages.ts'
+import type { ContractParty } from '../../offlineService/contract.ts'
 import { addContract, changeContract } from '../../offlineService/contracts.ts'
 import { contractData } from '../../offlineService/fromCase.ts'
 import { isRecord } from '../../records.ts'
@@ -65,7 +66,7 @@ async function openCase() {
     edit,
     inApp: (bodyshop_id: Name) => edit({ bodyshop_id, bodyshop_detail_id: 'rates' }),
     /** As the app does it without a connection, with the rates that it has taken along. */
-    async onDevice(bodyshop_id: Name) {
+    async onDevice(bodyshop_id: Name, typedOver = {}) {
       const { casedata } = await desk.app<{ casedata: CaseRecord }>('GET', `cases/${id}?offline=true&transferId=1`)
       const own = casedata.calculations.calculations[0]!
       const shop = casedata.participants.participants.find((party) => party.id === bodyshop_id)!.bodyshop_details[0]!
@@ -74,6 +75,10 @@ async function openCase() {
         for (const [name, value] of Object.entries(change))
           Object.assign(own, { [name]: isRecord(value) ? { ...(own[name] as object), ...value } : value })
       Object.assign(own, { bodyshop_id, bodyshop_detail_id: 'rates' })
+      Object.assign(
+        casedata.participants.participants.find((party) => party.id === bodyshop_id)!,
+        typedOver,
+      )
       await desk.app('PUT', `cases/${id}?offline=true`, { ...casedata, transferId: '1' })
       await edit({})
     },
@@ -104,6 +109,22 @@ async function openCase() {
         Object.assign(party, { type: ['BS'], name1: 'Lind', bodyshop_details: [{ id: 'newRates', ...rates }] })
       })
       changeContract(store, contract.id, ({ parties }) => void (parties.garage = { name: 'Lind' }))
+    },
+    /** Field by field, as the card of a party saves them. */
+    async typeOver(name: Name, values: Record<string, string>) {
+      store.collection<CaseRecord>('case').update(id, ({ participants }) => {
+        for (const party of participants.participants) party.type = party.id === name ? ['BS'] : ['EX']
+      })
+      for (const edit of Object.entries(values).map(replacing))
+        await desk.app('PUT', `cases/${id}/participants/${name}/patch`, [edit])
+    },
+    typeOverOnWeb: (garage: ContractParty) =>
+      changeContract(store, contract.id, ({ parties }) => void (parties.garage = garage)),
+    editRates: (name: Name, values: Record<string, unknown>) =>
+      desk.app('PATCH', `cases/${id}/participants/${name}/body-shops/rates`, Object.entries(values).map(replacing)),
+    async offered(name: Name) {
+      const { data } = await desk.app<{ data: object[] }>('GET', `cases/${id}/participants/${name}/body-shops`)
+      return data
     },
     doubts() {
       const stored = store.collection<CaseRecord>('case').get(id)!
@@ -254,6 +275,55 @@ test('who types the rates of a new body shop himself is no longer told of the fo
   expect(own.doubts(), 'its surcharges').toEqual(['formerShop'])
   const others = ['partsCorrection', 'consumablesPercentage'].map((name) => [`repair_parameters/${name}`, 1])
   await own.edit({ ...Object.fromEntries(others), vehicle_transfer_costs: 0 })
+  expect(own.doubts()).toEqual([])
+})
+
+const elsewhere = { 'address/street': 'Am Deich', 'address/number': '7', 'address/city': 'Husum' }
+
+test('whoever types another body shop over the one of the case is told that its rates have stayed, until he has seen to them', async () => {
+  const own = await openCase()
+  await own.inApp(hahn)
+  await own.typeOver(hahn, { name1: 'Lind' })
+  expect(own.doubts(), 'a corrected name').toEqual([])
+  await own.typeOver(hahn, elsewhere)
+  expect(own.doubts()).toEqual(['formerShop'])
+  await own.editRates(hahn, { repair_wage_carbody: 120 })
+  expect(own.doubts(), 'not taken over yet').toEqual(['formerShop'])
+  await own.inApp(hahn)
+  expect(own.doubts()).toEqual([])
+})
+
+test('whoever takes over rates is told that they were entered for a body shop that another was typed over', async () => {
+  const own = await openCase()
+  await own.typeOver(hahn, { ...elsewhere, 'address/number': '', name1: '' })
+  await own.typeOver(hahn, { name1: 'Lind', 'address/number': '7' })
+  expect(await own.offered(hahn)).toMatchObject([{ former_shop: hahn }])
+  await own.onDevice(hahn)
+  expect(own.doubts(), 'a device cannot tell').toEqual(['formerShop'])
+  await own.inApp(hahn)
+  expect([own.doubts(), await own.offered(hahn)]).toEqual([[], [expect.not.objectContaining({ former_shop: hahn })]])
+})
+
+test('a body shop typed over another on a device is told, until its rates are taken over there', async () => {
+  const own = await openCase()
+  await own.typeOver(hahn, {})
+  await own.inApp(hahn)
+  const lind = { name1: 'Lind', address: { street: 'Am Deich', number: '7', city: 'Husum' } }
+  await own.onDevice(hahn, lind)
+  expect(own.doubts()).toEqual(['formerShop'])
+  await own.onDevice(hahn, { bodyshop_details: [{ id: 'rates', repair_wage_carbody: 120 }] })
+  expect(own.doubts()).toEqual(['formerShop'])
+  await own.onDevice(hahn)
+  expect(own.doubts()).toEqual([])
+})
+
+test('a body shop typed over another on the web is told, too', async () => {
+  const own = await openCase()
+  await own.typeOver(hahn, {})
+  await own.inApp(hahn)
+  own.typeOverOnWeb({ name: 'Lind', street: 'Am Deich', houseNumber: '7', city: 'Husum' })
+  expect(own.doubts()).toEqual(['formerShop'])
+  await own.inApp(hahn)
   expect(own.doubts()).toEqual([])
 })
 

@@ -77,6 +77,12 @@ export function editsWithoutGarage(store: Store, record: CaseRecord, calculation
     .map((path) => replacing([path, after![path]]))
 }
 
+/** Also the shop that the calculation had before can be chosen again. */
+export const isShopChosen = (before: Calculation, calculation: Calculation): boolean =>
+  ['bodyshop_id', 'bodyshop_taken', 'bodyshop_rates_awaited'].some(
+    (name) => !isDeepStrictEqual(calculation[name], before[name]),
+  )
+
 /**
  * A device does not know the garage that the body shop chosen there replaces: the shop's rates are awaited anew once that is gone. Gives
  * what the calculation was before without the garage.
@@ -89,11 +95,7 @@ export function replaceGarage(
 ): Calculation {
   const { bodyshop_id } = calculation
   const left = { ...structuredClone(before), bodyshop_id }
-  // Also the shop that the case had before the garage can be chosen again.
-  const isChosen = ['bodyshop_id', 'bodyshop_taken', 'bodyshop_rates_awaited'].some(
-    (name) => !isDeepStrictEqual(calculation[name], before[name]),
-  )
-  const returned = isChosen ? editsWithoutGarage(store, record, left) : []
+  const returned = isShopChosen(before, calculation) ? editsWithoutGarage(store, record, left) : []
   if (returned.length === 0) return before
   const brought = calculation.bodyshop_rates_awaited ? [] : exchangeRates(calculation, {})
   applyEdits(

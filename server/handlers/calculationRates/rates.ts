@@ -13,6 +13,7 @@ import {
   type CaseRates,
 } from '../../costRates/caseRates.ts'
 import { isLevelGivenUp } from '../../costRates/caseWages.ts'
+import { rememberTaken, shopOf } from '../../costRates/formerShop.ts'
 import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
 import { languageOf, type Call } from '../../handler.ts'
 import { startOfContract, type Contract } from '../../offlineService/contracts.ts'
@@ -20,14 +21,16 @@ import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { usualVatOf } from '../../samples/profiles.ts'
 import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
 import { atChoiceOfShop, bodyShopEdits, bringAwaitedRates, wagesComeBack, withExchangedRates } from './bodyShopRates.ts'
-import { editsWithoutGarage, replaceGarage } from './changeOfShop.ts'
+import { editsWithoutGarage, isShopChosen, replaceGarage } from './changeOfShop.ts'
 import { ownOptions } from './ownOptions.ts'
 
+const contractBehind = ({ world }: Call, { zav_contract_number }: CaseRates): Contract | undefined =>
+  world.store.collection<Contract>('contract').get(String(zav_contract_number))
+
 /** That of its contract, or the one that the contract will start with. */
-function setBehind({ world: { store } }: Call, record: CaseRecord, calculation: CaseRates): ContractRates {
-  const contract = store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
-  return contract ?? startOfContract(store, { clientId: record.client_id, caseId: record.id })
-}
+const setBehind = (call: Call, record: CaseRecord, calculation: CaseRates): ContractRates =>
+  contractBehind(call, calculation) ??
+  startOfContract(call.world.store, { clientId: record.client_id, caseId: record.id })
 
 export function withParameters<Filled extends CaseRates>(call: Call, record: CaseRecord, calculation: Filled): Filled {
   const set = setBehind(call, record, calculation)
@@ -89,6 +92,7 @@ const editsThatFollow = (before: CaseRates, after: CaseRates, wages: CaseRates['
 
 /** What a change of wages, paint method or body shop on a device would have brought with it here. */
 export function settleWages(call: Call, record: CaseRecord, before: Calculation, calculation: Calculation): void {
+  if (isShopChosen(before, calculation)) rememberTaken(record, calculation)
   const atChoice = atChoiceOfShop(before, calculation)
   bringAwaitedRates(record, replaceGarage(call.world.store, record, atChoice, calculation), calculation)
   const usual = ratesOfSetBehind(call.world.store, setBehind(call, record, calculation))
@@ -119,6 +123,9 @@ export function editCalculation(call: Call, record: CaseRecord, calculation: Cal
     applyEdits(calculation, returned)
     const allowed = allowedOf(offered, setBehind(call, record, calculation), calculation)
     const changed = applyEdits(calculation, [...edits, ...returned, ...withExchangedRates(calculation, allowed)])
+    // The page has said for whom they were entered.
+    delete shopOf(record, calculation)!.entered_for
+    rememberTaken(record, calculation, contractBehind(call, calculation))
     const usual = ratesOfSetBehind(call.world.store, set)
     Object.assign(calculation.repair_wages, wagesComeBack(before, calculation, usual))
     restoreEmptiedWages(call, record, before, calculation)

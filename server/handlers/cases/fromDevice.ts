@@ -1,6 +1,7 @@
 /** Takes a case back from the device on which it was edited. */
 import { isDeepStrictEqual } from 'node:util'
 import { memberOf, twinFields } from '../../../www/app/results/resultsFormula.ts'
+import { rememberShops } from '../../costRates/formerShop.ts'
 import { Refusal, unreadable, type Call } from '../../handler.ts'
 import { partiesOf } from '../../offlineService/fromCase.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
@@ -132,6 +133,7 @@ export function takeFromDevice(call: Call): { casedata: CaseRecord; hasLockedRat
   const record = withChanges(structuredClone(before), editablePart(copy.base), base)
   if (!isCaseRecord(record)) throw unreadable(call)
   followEdits(call, record, before)
+  rememberShops(record, before)
   const locked = record.calculations.calculations.filter((calculation) => {
     const old = before.calculations.calculations.find(({ id }) => id === calculation.id)
     if (isDeepStrictEqual(old, calculation)) return false

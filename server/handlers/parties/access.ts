@@ -1,4 +1,5 @@
 import { isDeepStrictEqual } from 'node:util'
+import { rememberShops } from '../../costRates/formerShop.ts'
 import { Refusal, type Call } from '../../handler.ts'
 import { changesBetween } from '../../offlineService/changesBetween.ts'
 import type { Contract, ContractParty, PartyRole } from '../../offlineService/contract.ts'
@@ -42,11 +43,12 @@ export function followInContracts({ world }: Call, record: CaseRecord, before: C
 export function changeParticipants<Result>(call: Call, work: (all: Participant[]) => Result): Result {
   const record = caseOf(call)
   checkLock(call, record, ['participants'])
-  const before = partiesOf(record)
+  const before = structuredClone(record)
   const result = work(record.participants.participants)
+  rememberShops(record, before)
   stampSections(call, record, { participants: {} })
   storeCase(call, record)
-  followInContracts(call, record, before)
+  followInContracts(call, record, partiesOf(before))
   return result
 }
 

@@ -1,7 +1,9 @@
 import { randomUUID } from 'node:crypto'
 import { isDeepStrictEqual } from 'node:util'
+import { isElsewhere } from '../../costRates/formerShop.ts'
 import { isSameCompany } from '../../costRates/repairerRates.ts'
 import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
+import { partyOf } from '../../offlineService/fromCase.ts'
 import { addressBookIn, type AddressBookEntry } from '../../samples/addressBook.ts'
 import type { Participant } from '../../samples/caseRecord.ts'
 import { blankParticipant } from '../../samples/parties.ts'
@@ -42,18 +44,11 @@ export function differsFromEntry(call: Call, participant: Participant): boolean 
   return entry !== undefined && !isDeepStrictEqual(compared(sharedOf(entry)), compared(participant))
 }
 
-/** Some write the number behind the street. */
-const houseOf = ({ street, number }: Shared['address']): string => [street, number].filter(Boolean).join(' ')
-
-/** As far as an address is known. */
-const isElsewhere = (own: Shared['address'], other: Shared['address']): boolean =>
-  own.street ? houseOf(own) !== houseOf(other) : Boolean(own.city) && own.city !== other.city
-
 /** Those of another entry go; what was entered for this party stays. */
 function joinDetails(own: Details, offered: Details, contact_id: string, name: string): Details {
   const kept = own.filter((item) => !item.contact_id || item.contact_id === contact_id)
   const added = offered.filter((item) => !kept.some((other) => other[name] === item[name]))
-  return [...kept, ...added.map((item) => ({ ...item, id: randomUUID(), contact_id }))]
+  return [...kept, ...added.map(({ entered_for: _former, ...item }) => ({ ...item, id: randomUUID(), contact_id }))]
 }
 
 /** Fills a party with the entry that it has just been linked to. */
@@ -73,7 +68,7 @@ export function takeEntry(call: Call, participant: Participant, formerLink: unkn
   // Contact persons and rates of the body shop that was entered before are not this one's.
   const isSomebodyElse = isUnknown
     ? !isSameCompany(participant.name1, shared.name1)
-    : participant.name1 !== shared.name1 && isElsewhere(participant.address, shared.address)
+    : participant.name1 !== shared.name1 && isElsewhere(partyOf(participant), partyOf(shared))
   const [persons, bodyshops] = isSomebodyElse ? [[], []] : [participant.contact_person, participant.bodyshop_details]
   const { gender = null, is_company = false, tax_deduction = null } = entry
   Object.assign(participant, shared, { gender, is_company, tax_deduction })

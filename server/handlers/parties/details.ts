@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { formerNameIn } from '../../costRates/formerShop.ts'
 import { fail, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import { nameOf } from '../cases/access.ts'
 import { applyEdits, type Edit } from '../cases/edits.ts'
@@ -39,7 +40,8 @@ function handlersOf({ list, idName, content }: Kind) {
     changeParticipant(call, (participant) => success(work(call, participant[list])))
   return {
     GET(call: Call) {
-      const all = participantIn(call)[list]
+      const party = participantIn(call)
+      const all = party[list].map((entry) => ({ ...entry, former_shop: formerNameIn(party, entry) }))
       return success(call.parameters[idName] ? entryIn(all, call.parameters[idName]) : all)
     },
     POST: changing((call, all) => add(call, all, content(call, all))),

@@ -135,8 +135,8 @@ export default {
   ],
   'calculation.noPaintType.choose': ['Choose the paint type', 'Lackart wählen'],
   'calculation.formerShop': [
-    'The body shop has changed, and its rates are not taken over yet: the calculation has those of the former one.',
-    'Die Werkstatt wurde gewechselt, ihre Sätze sind aber noch nicht übernommen: Die Kalkulation hat noch die der früheren.',
+    'This calculation seems to have the rates of the former body shop. Check those of the present one with the parties, then take them over.',
+    'Die Kalkulation hat wohl noch die Sätze der früheren Werkstatt. Prüfen Sie bei den Beteiligten die der jetzigen und übernehmen Sie sie dann.',
   ],
   'calculation.otherCover': [
     'The excess was entered for another kind of cover. Correct it on the web. If it is right, enter it in the results, too.',

@@ -8,6 +8,7 @@ export const serverNames = {
   bodyshop_taken: 'bodyshop_taken',
   consumablesWagePercentage: 'consumablesWagePercentage',
   doubts: 'doubts',
+  former_shop: 'former_shop',
   hasLockedRates: 'hasLockedRates',
   idle_fields: 'idle_fields',
   lacquerMethod: 'lacquerMethod',

@@ -184,6 +184,10 @@ export default {
     'Calculate with the body shop’s rates? They replace the labour rates and paint settings of this calculation.',
     'Mit den Sätzen der Werkstatt kalkulieren? Sie ersetzen Löhne und Lackeinstellungen dieser Kalkulation.',
   ],
+  'calculation.bodyShop.former': [
+    'These rates were entered for “{name}”. Check whether they hold for this body shop, too.',
+    'Diese Sätze wurden für „{name}“ eingetragen. Prüfen Sie, ob sie auch für diese Werkstatt gelten.',
+  ],
   'calculation.bodyShop.take': ['Use these rates', 'Diese Sätze übernehmen'],
   'calculation.bodyShop.decline': ['Go on without them', 'Ohne Übernahme weiter'],
   'calculation.bodyShop.none': [

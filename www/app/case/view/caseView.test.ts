@@ -279,23 +279,29 @@ test('imported hail counts for a case that has no amounts yet', async () => {
   expect(result.calculation).toMatchObject({ costs_labor_zav: 448.8 })
 })
 
-test.each([
-  ['the company’s rates without a body shop', sampleCaseId(11), 0, 448.8, true],
-  ['the rates of the only body shop', twoCalculationsId, 0, 458.7, true],
+type Shops = CaseRecord['participants']['participants'][number]['bodyshop_details']
+test.each<[string, string, (shops: Shops) => Shops, labour: number, hasRates: boolean]>([
+  ['the company’s rates without a body shop', sampleCaseId(11), (shops) => shops, 448.8, true],
+  ['the rates of the only body shop', twoCalculationsId, (shops) => shops, 458.7, true],
   [
     'no wages yet while there is a choice of body shops, so that the app offers theirs',
     twoCalculationsId,
-    1,
+    ([shop]) => [shop!, { ...shop, id: 'other' }],
     448.8,
     false,
   ],
-])('imported hail has %s', async (_, caseId, more, labour, hasRates) => {
+  [
+    'no wages yet while those of the body shop were entered for another one',
+    twoCalculationsId,
+    ([shop]) => [{ ...shop, entered_for: { name: 'Lind', street: 'Am Deich' } }],
+    448.8,
+    false,
+  ],
+])('imported hail has %s', async (_, caseId, changed, labour, hasRates) => {
   const cases = office.world.store.collection<CaseRecord>('case')
   cases.update(caseId, ({ participants: { participants } }) => {
-    const shops = participants.flatMap(({ bodyshop_details }) => bodyshop_details)
-    for (let number = 0; number < more; number++) shops.push({ ...shops[0], id: `other-${number}` })
     const party = participants.find(({ bodyshop_details }) => bodyshop_details.length > 0)
-    if (party) party.bodyshop_details = shops
+    if (party) party.bodyshop_details = changed(party.bodyshop_details)
   })
   const { page } = await openView(caseId)
   await page.onHASTUpload([new File(['part;dents;size\n3010;30;20'], 'hail.csv')])
