@@ -136,7 +136,7 @@ export default {
   'calculation.noPaintType.choose': ['Choose the paint type', 'Lackart wählen'],
   'calculation.formerShop': [
     'This calculation seems to have the rates of the former body shop. Check those of the present one with the parties, then take them over.',
-    'Die Kalkulation hat wohl noch die Sätze der früheren Werkstatt. Prüfen Sie bei den Beteiligten die der jetzigen und übernehmen Sie sie dann.',
+    'Die Kalkulation hat wohl noch die Sätze der früheren Werkstatt. Prüfen Sie die der jetzigen bei den Beteiligten und übernehmen Sie sie dann.',
   ],
   'calculation.otherCover': [
     'The excess was entered for another kind of cover. Correct it on the web. If it is right, enter it in the results, too.',

@@ -21,3 +21,10 @@ test.each([
   const offered = [...root.querySelectorAll('dd')].map(({ innerText }) => innerText)
   expect(offered.filter((wage) => wage !== '–')).toEqual(wages)
 })
+
+test('rates that were entered for another body shop are offered under its name, too', async () => {
+  const shop = new BodyShop({ title: 'Hall 2', former_shop: 'Hahn' })
+  const { root, close } = await showPage(BodyShopOffer, { props: { name: 'Lind', shop, currency: 'EUR' } })
+  onTestFinished(close)
+  expect(root.innerText).toContain('entered for “Hahn”')
+})

@@ -185,8 +185,8 @@ export default {
     'Mit den Sätzen der Werkstatt kalkulieren? Sie ersetzen Löhne und Lackeinstellungen dieser Kalkulation.',
   ],
   'calculation.bodyShop.former': [
-    'These rates were entered for “{name}”. Check whether they hold for this body shop, too.',
-    'Diese Sätze wurden für „{name}“ eingetragen. Prüfen Sie, ob sie auch für diese Werkstatt gelten.',
+    'These rates were entered for “{name}”. If this body shop has others, change them with the parties first.',
+    'Diese Sätze wurden für „{name}“ eingetragen. Hat diese Werkstatt andere, ändern Sie sie zuerst bei den Beteiligten.',
   ],
   'calculation.bodyShop.take': ['Use these rates', 'Diese Sätze übernehmen'],
   'calculation.bodyShop.decline': ['Go on without them', 'Ohne Übernahme weiter'],
