@@ -10,7 +10,7 @@ import type { PdfDocument } from '../pdf/document.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { leftOutOfValue, lastResultsOf } from '../valuation/caseResults.ts'
 import { doubtsAboutDeduction } from '../valuation/deductedCosts.ts'
-import { changesInValue, detailsOf, entriesOf, isManual } from '../valuation/entries.ts'
+import { changesInValue, dateOf, detailsOf, entriesOf, isManual } from '../valuation/entries.ts'
 import { valuedItems, worthOf } from '../valuation/equipment.ts'
 import { offersFor } from '../valuation/view.ts'
 import { wordingIn, type Wording } from '../vehicleCatalogue/types.ts'
@@ -64,7 +64,7 @@ const order: Chapter = (about, { tax_type }) => {
       [say('Our reference', 'Unser Zeichen'), record.admin_data.case_no],
       [say('Customer', 'Auftraggeber'), joined([customer?.name1, customer?.name2])],
       [say('Assessor', 'Sachverständiger'), record.admin_data.assessor],
-      [say('Valuation date', 'Bewertungsstichtag'), day(record.valuation.date)],
+      [say('Valuation date', 'Bewertungsstichtag'), day(dateOf(record))],
       [say('Basis', 'Grundlage'), isManual(record) ? say('Manual', 'Manuell') : say('Catalogue', 'Katalog')],
       [
         say('Taxation', 'Besteuerung'),

@@ -16,15 +16,17 @@ import { printDocuments } from '../handlers/distribution/printing.ts'
 import { templateOf, type PrintOrder } from '../handlers/distribution/templates.ts'
 import { handlers } from '../handlers.ts'
 import { changeContract, recalculateContract, type Contract } from '../offlineService/contracts.ts'
+import { dayOf } from '../offlineService/fromCase.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord, VehicleData } from '../samples/caseRecord.ts'
 import { caseField, caseFields } from '../textBlocks/caseFields.ts'
+import { valuationDay } from '../valuation/entries.ts'
 import { followReport } from '../valuation/repairCosts.ts'
 import { readyToValue } from '../valuation/testing/readyToValue.ts'
 import { valuate } from '../valuation/valuate.ts'
 import { nameVehicle } from '../vehicleCatalogue/identify.ts'
 import { faridBusiness } from '../vehicleCatalogue/vehicles.ts'
-import { selectedContract } from './amounts.ts'
+import { resultsIn, selectedContract } from './amounts.ts'
 import { doubtsAboutResults } from './doubts.ts'
 import { workedOut, type Origin, type WorkedOut } from './workedOut.ts'
 
@@ -76,6 +78,12 @@ function correctVehicle(change: (data: VehicleData) => unknown): () => void {
     edit(Object.fromEntries(names.map((name) => [`vehicle_data/${name}`, data[name] ?? null])))
   write(after)
   return () => void write(before)
+}
+
+function correctLossDate(day: string | null): () => void {
+  const before = stored().admin_data.claim_date
+  edit({ 'admin_data/claim_date': day })
+  return () => void edit({ 'admin_data/claim_date': before })
 }
 
 function correctDamage(parts: number, follow = (_contract: string): unknown => undefined): () => void {
@@ -143,6 +151,10 @@ const sources: Record<Origin, { correct(): () => void; remove(): () => void }> =
     correct: () => correctVehicle((data) => (data.vehicle_state_general_code = '4')),
     remove: () => correctVehicle((data) => (data.vehicle_state_general_code = null)),
   },
+  lossDate: {
+    correct: () => correctLossDate('2026-03-02'),
+    remove: () => correctLossDate(null),
+  },
   calculation: { correct: () => correctCalculation(1), remove: () => correctCalculation(0) },
   conditionReport: { correct: () => correctReport(450), remove: () => correctReport(null) },
   relativeValue: { correct: () => correctShare(20), remove: deleteReport },
@@ -204,6 +216,9 @@ function takeDiminution(): void {
 
 const run = (): unknown => request('caseValuation', 'GET', { query: { valuate: 'true' } })
 const takeCalculated = () => editValuation({ 'valuation/repair_costs': valuation().calculation_result!.repair_costs })
+/** From paper, where it stands with tax. */
+const typeCalculated = () =>
+  editValuation({ 'valuation/repair_costs_gross': resultsIn(stored(), 'calculation').costs_repair_gross })
 const takeReported = () =>
   editValuation({ 'valuation/repair_costs': valuation().state_assessment_result!.dealer_proc_price_considered })
 
@@ -221,11 +236,12 @@ function valueLessRepair(): void {
 
 /** How a user has each figure worked out. */
 const ways: Record<keyof typeof workedOut, Record<string, () => unknown>> = {
-  repairCostsCalculated: { '': takeCalculated },
+  repairCostsCalculated: { '': takeCalculated, 'typed after it': typeCalculated },
   repairCostsReported: { '': takeReported },
   numberOfOwners: {
     '': () => editValuation({ 'vehicle/count_owner': ownersAfter(stored().vehicle_data.vehicle_count_previous_owner) }),
   },
+  valuationDate: { '': () => editValuation({ 'valuation/date': dayOf(stored().admin_data.claim_date) ?? null }) },
   condition: {
     '': () => editValuation({ 'vehicle/state_zav_code': stored().vehicle_data.vehicle_state_general_code ?? null }),
   },
@@ -252,9 +268,10 @@ function differences(before: CaseRecord, after: CaseRecord): string[] {
     const { repair_costs, margin_assessor, mileage_correction } = valuate(record)
     const { vehicle_count_owner, vehicle_state_zav_code } = record.vehicle_data
     const entries = { repair_costs, margin_assessor, mileage_correction, vehicle_count_owner, vehicle_state_zav_code }
+    const day = valuationDay(record).format()
     const { costs_repair_gross, claims_amount_gross, reduced_market_value } = record.result.calculation
     const repair = { costs_repair_gross, claims_amount_gross, reduced_market_value }
-    return { ...record.result.valuation, ...record.result.vehicle, ...entries, ...repair }
+    return { ...record.result.valuation, ...record.result.vehicle, ...entries, ...repair, day }
   }
   const [old, now] = [all(before), all(after)]
   return Object.keys({ ...old, ...now }).filter((name) => (old[name] ?? null) !== (now[name] ?? null))
@@ -424,6 +441,27 @@ test.each([
     putBack()
   },
 )
+
+test.each([
+  ['rounded from the calculated ones', (cost: number) => Math.ceil(cost / 50) * 50, [{ kind: 'oldRepair' }]],
+  ['estimated', (cost: number) => Math.ceil(cost / 100) * 50, []],
+])('a corrected calculation makes deducted repair costs that were %s out of date: %j', (_name, type, doubts) => {
+  const enter = (from: unknown) => editValuation({ 'valuation/repair_costs_gross': type(Number(from)) })
+  const calculated = () => resultsIn(stored(), 'calculation').costs_repair_gross
+  const told = () => valuation().valuation.doubts
+  const first = calculated()
+  enter(first)
+  run()
+  expect(told()).toEqual([])
+  const putBack = correctCalculation(1)
+  run()
+  expect(told()).toEqual(doubts)
+  enter(calculated())
+  run()
+  expect(told()).toEqual([])
+  enter(first)
+  putBack()
+})
 
 test.each([
   ['losses', valueLessLosses, takeReported, () => sources.mileage.correct(), 'oldLoss'],

@@ -21,6 +21,7 @@ export type Origin =
   | 'owners'
   | 'previousOwners'
   | 'inspectedCondition'
+  | 'lossDate'
   | 'calculation'
   | 'conditionReport'
   | 'relativeValue'
@@ -59,6 +60,7 @@ export const workedOut = {
   repairCostsReported: { from: ['conditionReport'] },
   numberOfOwners: { from: ['previousOwners'] },
   condition: { from: ['inspectedCondition'] },
+  valuationDate: { from: ['lossDate'] },
   catalogueCorrection: { from: ['mileage'] },
   marginInPercent: { from: ['mileage'] },
   values: { from: ['vehicle', 'registration', 'mileage', 'owners'], outdatedIn: outdatedValuesIn, doubt: 'oldValue' },

@@ -10,7 +10,7 @@ import { dayOf } from '../offlineService/fromCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
 import { bodiesOf, bodiesWhenNew, chosenBodies, entriesIn, titleOf } from './bodies.ts'
-import { dayIn, entriesOf, hasOwnCorrections, isManual, valuationDay } from './entries.ts'
+import { dateOf, dayIn, entriesOf, hasOwnCorrections, isManual, valuationDay } from './entries.ts'
 import { extrasWhenNew } from './equipment.ts'
 import { rounded } from './tables.ts'
 import { kilometresOf, ownersOf, valuate } from './valuate.ts'
@@ -77,12 +77,11 @@ function withBodies(record: CaseRecord): CaseRecord {
 
 const valuedOn = (record: CaseRecord, date: unknown): CaseRecord => ({
   ...record,
-  valuation: { ...record.valuation, date },
+  valuation: { ...record.valuation, date, date_is_of_loss: false },
 })
 
 /** Until somebody has chosen a day, what has to be replaced is the vehicle of the day of the loss. */
-const dayForEstimate = ({ admin_data, valuation }: CaseRecord): unknown =>
-  valuation.date || dayOf(admin_data.claim_date)
+const dayForEstimate = (record: CaseRecord): unknown => dateOf(record) || dayOf(record.admin_data.claim_date)
 
 export function estimate(record: CaseRecord): ValuationResults {
   const dated = valuedOn(record, dayForEstimate(record))

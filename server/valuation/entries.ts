@@ -4,6 +4,7 @@ import { taxationOf, valueRate } from '../../www/app/results/taxationFormula.ts'
 import { pricesEntered } from '../../www/app/valuation/priceBlocksFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { sum } from '../calculation/money.ts'
+import { dayOf } from '../offlineService/fromCase.ts'
 import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileFor, profiles } from '../samples/profiles.ts'
@@ -50,7 +51,8 @@ export function entriesOf(record: CaseRecord): Fields {
   const given = Object.entries(valuation).filter(
     ([name, value]) => value !== null && value !== '' && counts(name, value),
   )
-  return { ...defaults, tax_type_doc: taxationOf(record), ...Object.fromEntries(given), ...followedCosts(record) }
+  const followed = { date: dateOf(record), ...followedCosts(record) }
+  return { ...defaults, tax_type_doc: taxationOf(record), ...Object.fromEntries(given), ...followed }
 }
 
 export const isManual = (record: CaseRecord): boolean => entriesOf(record).service === 'ZAV_MANUAL'
@@ -81,8 +83,18 @@ export function dayIn(value: unknown): Dayjs | undefined {
   return day?.isValid() ? day.startOf('day') : undefined
 }
 
+/** The valuation date. That of the loss, once taken over, may prove to be another. */
+export const dateOf = ({ admin_data, valuation }: CaseRecord): unknown =>
+  valuation.date_is_of_loss ? dayOf(admin_data.claim_date) : valuation.date
+
+/** To be called after an edit of the valuation date. */
+export function noteDate({ admin_data, valuation }: CaseRecord): void {
+  const day = dayIn(valuation.date)?.format('YYYY-MM-DD')
+  valuation.date_is_of_loss = day !== undefined && day === dayOf(admin_data.claim_date)
+}
+
 /** Today, until a valuation date is entered. */
-export const valuationDay = ({ valuation }: CaseRecord): Dayjs => dayIn(valuation.date) ?? dayjs().startOf('day')
+export const valuationDay = (record: CaseRecord): Dayjs => dayIn(dateOf(record)) ?? dayjs().startOf('day')
 
 /** The market data of the last month count as today's. */
 export const isBackdated = (record: CaseRecord): boolean => dayjs().diff(valuationDay(record), 'day') > 30

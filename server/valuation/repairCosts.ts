@@ -1,7 +1,11 @@
 /** Repair costs that a valuation has taken over follow their source, also while that is changed or made anew. */
+import { taxedFrom } from '../../www/shared/taxFormula.ts'
+import { isRounded } from '../calculation/money.ts'
 import { numberIn, resultsIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
-import type { Fields } from './amounts.ts'
+import { grossIn, type Fields } from './amounts.ts'
+
+const units = [1, 5, 10, 50]
 
 /** Both have their amounts without tax. */
 const sources: Record<string, (record: CaseRecord) => number | undefined> = {
@@ -9,18 +13,47 @@ const sources: Record<string, (record: CaseRecord) => number | undefined> = {
   CALCULATION: (record) => numberIn(resultsIn(record, 'calculation').costs_repair_net),
 }
 
+const sourceWith = (record: CaseRecord, isMeant: (amount: number) => boolean): string | undefined =>
+  Object.keys(sources).find((name) => {
+    const amount = sources[name]!(record)
+    return amount !== undefined && isMeant(amount)
+  })
+
 const sourceOf = (record: CaseRecord): string | null => {
   const { repair_costs } = record.valuation
-  return (
-    (typeof repair_costs === 'number' &&
-      Object.keys(sources).find((name) => sources[name]!(record) === repair_costs)) ||
-    null
-  )
+  return (typeof repair_costs === 'number' && sourceWith(record, (amount) => amount === repair_costs)) || null
 }
 
 /** To be called after an edit of the repair costs. Whoever takes an amount over sends that amount, and nothing else. */
 export function noteSource(record: CaseRecord): void {
-  record.valuation.repair_costs_source = sourceOf(record)
+  Object.assign(record.valuation, { repair_costs_source: sourceOf(record), repair_costs_rounded: null })
+}
+
+interface Rounded {
+  source: string
+  /** Without tax. */
+  from: number
+}
+
+/** The same for costs that somebody has typed after such an amount. Those that he has rounded stay, until he renews them. */
+export function noteTypedSource(record: CaseRecord, rate: number): void {
+  noteSource(record)
+  const { valuation } = record
+  const gross = grossIn(valuation, 'repair_costs', rate)
+  if (valuation.repair_costs_source || !gross) return
+  const typed = taxedFrom('gross', gross, rate)
+  const withTax = (net: number): number => taxedFrom('net', net, rate).gross
+  const same = sourceWith(record, (net) => withTax(net) === gross)
+  const rounded = sourceWith(record, (net) => isRounded(typed.net, net, units) || isRounded(gross, withTax(net), units))
+  if (same) valuation.repair_costs_source = same
+  else if (rounded)
+    valuation.repair_costs_rounded = { source: rounded, from: sources[rounded]!(record)! } satisfies Rounded
+}
+
+/** Whether they were rounded from an amount that is another by now. */
+export function areRoundedFromOld(record: CaseRecord): boolean {
+  const rounded = record.valuation.repair_costs_rounded as Rounded | null | undefined
+  return Boolean(rounded) && sources[rounded!.source]!(record) !== rounded!.from
 }
 
 /** In place of what the case holds: the source's amount by now. */

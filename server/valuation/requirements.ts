@@ -7,7 +7,7 @@ import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { grossIn } from './amounts.ts'
 import { chosenBodies } from './bodies.ts'
-import { dayIn, entriesOf, isManual, pricedVehicle } from './entries.ts'
+import { dateOf, dayIn, entriesOf, isManual, pricedVehicle } from './entries.ts'
 import { valuedItems, worthOf } from './equipment.ts'
 
 type Check = (record: CaseRecord) => ValuationIssue[]
@@ -22,8 +22,8 @@ const vehicle: Check = (record) => {
   return lacks('vehicle_identification', record.vehicle_data.vehicle_locked ? { message: 'NO_MARKET' } : {})
 }
 
-const date: Check = ({ valuation, vehicle_data }) => {
-  const [day, registered] = [dayIn(valuation.date), dayIn(vehicle_data.vehicle_first_registration)]
+const date: Check = (record) => {
+  const [day, registered] = [dayIn(dateOf(record)), dayIn(record.vehicle_data.vehicle_first_registration)]
   if (!day) return lacks('valuation_date')
   // East of the server it is tomorrow already.
   if (day.isAfter(dayjs().add(1, 'day'))) return lacks('valuation_date', { message: 'TOO_HIGH' })

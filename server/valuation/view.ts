@@ -113,6 +113,8 @@ export function valuationView(store: Store, record: CaseRecord): ValuationRecord
   const {
     dealer_proc_price_considered,
     repair_costs_source: _source,
+    repair_costs_rounded: _rounded,
+    date_is_of_loss: _loss,
     estimate: _estimate,
     valued_vehicle: _vehicle,
     valued_facts: _facts,

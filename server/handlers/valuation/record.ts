@@ -15,10 +15,12 @@ import {
   followDetails,
   isBackdated,
   keepShownSides,
+  noteDate,
+  standardRate,
   valuationDay,
 } from '../../valuation/entries.ts'
 import { noteBasis, noteQuestion } from '../../valuation/margin.ts'
-import { noteSource } from '../../valuation/repairCosts.ts'
+import { noteTypedSource } from '../../valuation/repairCosts.ts'
 import { requirementsOf } from '../../valuation/requirements.ts'
 import { tradeMarginOf, valuate } from '../../valuation/valuate.ts'
 import { offersFor, valuationView, vehicleMembers } from '../../valuation/view.ts'
@@ -93,7 +95,9 @@ function applyToCase(call: Call, record: CaseRecord, edits: Edit[], edited: Retu
   applyEdits(sections, edits)
   if (entriesOf(record).product !== product) removeDocuments(call, record)
   forgetOtherSides(record.valuation, enteredAmounts, edited.valuation)
-  if (['repair_costs', 'repair_costs_gross'].some((name) => edited.valuation.includes(name))) noteSource(record)
+  if (edited.valuation.includes('date')) noteDate(record)
+  if (['repair_costs', 'repair_costs_gross'].some((name) => edited.valuation.includes(name)))
+    noteTypedSource(record, standardRate(record))
   keepShownSides(record, edited.valuation)
   followDetails(record, edited.valuation)
   if (edited.valuation.includes('margin_percentage')) noteBasis(call.world.store, record, old)
