@@ -2,7 +2,7 @@
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import { calculate } from '../calculation/calculate.ts'
 import type { Costs } from '../calculation/costs.ts'
-import { cents } from '../calculation/money.ts'
+import { cents, isRounded } from '../calculation/money.ts'
 import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { withAgreementsOf } from '../costRates/agreements.ts'
 import { allowedCaseRates, type ContractRates } from '../costRates/caseLocks.ts'
@@ -76,12 +76,21 @@ export function repairRatesOf(store: Store, record: CaseRecord, report: Report, 
  */
 export function followRepair(store: Store, position: Position, before: Position): void {
   const { repair_cost_total: cost } = position
-  const costs = cost === null ? undefined : contractOf(store, position)?.result
+  const contract = cost === null ? undefined : contractOf(store, position)
+  const costs = contract?.result
   if (cost === before.repair_cost_total && cost !== costs?.net) return
   position.isCostCalculated = costs?.net === cost
+  const isOnlyRounded =
+    costs && !position.isCostCalculated && isRepairedAs(contract!, position) && isRoundedFrom(cost!, costs)
+  position.costBeforeRounding = isOnlyRounded ? costs.net : undefined
   position.previousDamage = costs ? previousDamageIn(cost!, costs) : 0
   if (position.previousDamage !== (before.previousDamage ?? 0)) position.isLossOlder = true
 }
+
+const isRoundedFrom = (cost: number, costs: Costs): boolean =>
+  [costs.net, cents(costs.net - damagedBefore(costs))].some(
+    (amount) => cost === amount || isRounded(cost, amount, [1, 5, 10, 50]),
+  )
 
 /** A cost that the user has rounded has it in it, too; one from which he has taken it off has not. */
 function previousDamageIn(cost: number, costs: Costs): number {
@@ -114,25 +123,30 @@ function doubtsAboutCost(
   store: Store,
   record: CaseRecord,
   report: Report,
-  { repair_cost_total }: Position,
+  { repair_cost_total, isCostCalculated, costBeforeRounding }: Position,
   contract: Contract,
 ): Doubt[] {
   const rates = repairRatesOf(store, record, report, contract)
   const now = calculate(followPaintMethod(contract, { ...contract, ...rates }))
   const selected = selectedCalculation(record)
+  const calculated = isCostCalculated ? repair_cost_total : costBeforeRounding
   return doubtsAboutRepair(record, contract, {
-    changed: now.net === repair_cost_total ? undefined : (changesSinceResult(contract, rates.costRateFactors) ?? []),
-    lacksAmounts: Boolean(contract.result && lacksAmounts({ ...contract, result: contract.result })),
-    isPaintEstimated: Boolean(selected && isPaintEstimated(selected, contract)),
+    changed: now.net === calculated ? undefined : (changesSinceResult(contract, rates.costRateFactors) ?? []),
+    // Who has rounded a cost has looked at what it is for.
+    lacksAmounts: Boolean(
+      isCostCalculated && contract.result && lacksAmounts({ ...contract, result: contract.result }),
+    ),
+    isPaintEstimated: Boolean(isCostCalculated && selected && isPaintEstimated(selected, contract)),
   })
 }
 
 export const doubtsAboutPartsIn = (store: Store, position: Position, language: Language): Doubt[] =>
   position.isCostCalculated ? doubtsAboutParts(contractOf(store, position), language) : []
 
-/** What speaks against the amounts of a position. A repair cost that the user has typed is his. */
+/** What speaks against the amounts of a position. A repair cost that the user has typed is his, unless he has only rounded it. */
 export function doubtsAboutPosition(store: Store, record: CaseRecord, report: Report, position: Position): Doubt[] {
-  const contract = position.isCostCalculated && contractOf(store, position)
+  const isOfCalculation = position.isCostCalculated || position.costBeforeRounding !== undefined
+  const contract = isOfCalculation && contractOf(store, position)
   return [
     ...(contract ? doubtsAboutCost(store, record, report, position, contract) : []),
     ...(isLossOutdated(report, position) ? [{ kind: 'oldLoss' as const }] : []),

@@ -42,6 +42,8 @@ export interface Position extends Record<Amount, number | null> {
   isPriceOutdated?: boolean
   /** The repair cost was taken over from the calculation. */
   isCostCalculated?: boolean
+  /** What the calculation came to when the user has rounded that, or has taken earlier damage off it. */
+  costBeforeRounding?: number
   /** What of the calculated repair cost is for damage that the vehicle had before. It is no loss of value by this defect. */
   previousDamage?: number
   /** What the calculation in its documents comes to. */

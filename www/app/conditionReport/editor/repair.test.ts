@@ -418,6 +418,33 @@ it('says that a calculated cost is old when the rates of the case have changed, 
   expect(repair.isOutdated()).toBe(false)
 })
 
+it('says that a rounded cost is old, too, but not another one that was typed', async () => {
+  const { caseId, data, enter, repair, tab, visit, world } = await openRepair()
+  const setWage = (wage: number) => {
+    world.store.collection<CaseRecord>('case').update(caseId, ({ calculations }) => {
+      calculations.calculations[0]!.repair_wages.carBody1 = wage
+    })
+    return tab.getStateAssessmentData()
+  }
+  visit.preDamagePercentage = 20
+  await repair.openZidad()
+  const withoutEarlierDamage = 760
+  for (const [cost, isOld] of [
+    [950, true],
+    [withoutEarlierDamage, true],
+    [600, false],
+    [0, false],
+  ] as const) {
+    await enter('repair_cost_total', cost)
+    await setWage(124)
+    expect([data.repair_cost_total, repair.isOutdated()]).toEqual([cost, false])
+    await setWage(150)
+    expect([data.repair_cost_total, repair.isOutdated()]).toEqual([cost, isOld])
+    await setWage(124)
+    await repair.doCalculation()
+  }
+})
+
 it.each([
   ['USER_CANCEL', 300],
   ['USER_OK', null],
