@@ -7,7 +7,9 @@ import { repairWages } from '../costRates/caseWages.ts'
 import type { CostRates } from '../costRates/rates.ts'
 import { dayOf } from '../offlineService/fromCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
+import type { Store } from '../store.ts'
 import { vehicleIn } from '../vehicleCatalogue/searchTree.ts'
+import { selectedContract } from './amounts.ts'
 
 /** By rental class, from 1: what a day without the car is worth, and a day with a rented one costs. */
 const classes = [
@@ -114,4 +116,10 @@ export function workingDaysOf(
   const hoursOfAmounts = wage ? sum(amounts) / wage : 0
   const minutes = Math.round((hours + paintHours + hoursOfAmounts) * 60)
   return Math.max(1, Math.ceil(minutes / minutesPerDay)) + (paintHours > 0 || paint > 0 ? 1 : 0)
+}
+
+/** By the calculation as it is now. */
+export function workingDaysIn(store: Store, record: CaseRecord): number | undefined {
+  const contract = selectedContract(store, record)
+  return contract?.result?.lines.length ? workingDaysOf(contract.result, contract.costRateFactors) : undefined
 }

@@ -11,7 +11,7 @@ import { outdatedValuesIn, valuesLessRepairIn } from '../valuation/caseResults.t
 import { deductsOldLosses, deductsOldRepair } from '../valuation/deductedCosts.ts'
 import { depreciationTaken, numberIn, selectedContract } from './amounts.ts'
 import { outdatedByHand } from './follow.ts'
-import { downtimeOf, rentalClassOf, wantedClassOf, workingDaysOf } from './vehicleFigures.ts'
+import { downtimeOf, rentalClassOf, wantedClassOf, workingDaysIn } from './vehicleFigures.ts'
 
 /** What users correct. */
 export type Origin =
@@ -91,9 +91,8 @@ export const workedOut = {
     },
   },
   repairDuration: lookedUp(['duration_repair'], ['calculation'], (record, store) => {
-    const contract = selectedContract(store, record)
-    const costs = contract?.result
-    return costs?.lines.length ? { duration_repair: workingDaysOf(costs, contract!.costRateFactors) } : undefined
+    const days = workingDaysIn(store, record)
+    return days ? { duration_repair: days + Number(record.looked_up?.added_days ?? 0) } : undefined
   }),
   rentalClass: lookedUp(['rental_car_group'], ['vehicle'], (record) => {
     const rentalClass = rentalClassOf(record)

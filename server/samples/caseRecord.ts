@@ -37,8 +37,8 @@ export interface CaseRecord {
   result: Record<'calculation' | 'valuation' | 'vehicle', Amounts>
   /**
    * Members of `result.vehicle` as the server has found them last, and the class of vehicle for which it has found the rent. Also what a
-   * day costs by a class that was taken out since, the diminution in value that was taken over from the web, with what it was there, and a
-   * former rent that was agreed on for a settlement.
+   * day costs by a class that was taken out since, the diminution in value that was taken over from the web, with what it was there, a former
+   * rent that was agreed on for a settlement, and the days that somebody has added to those of the repair.
    */
   looked_up?: Amounts
   entered_amounts?: TaxedCase['entered_amounts']

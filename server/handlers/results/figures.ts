@@ -2,7 +2,7 @@ import { partOf, resultBlocks } from '../../../www/app/results/resultsFormula.ts
 import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import { completedBlock } from '../../results/amounts.ts'
 import { followResults, renewClaim } from '../../results/follow.ts'
-import { keepFigures } from '../../results/lookedUp.ts'
+import { forgetFigures, keepFigures } from '../../results/lookedUp.ts'
 import { workedOut } from '../../results/workedOut.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { estimate, isRunOutdated, lastResultsOf, writeCaseResults } from '../../valuation/caseResults.ts'
@@ -32,6 +32,7 @@ function completeBlock(call: Call, record: CaseRecord) {
 }
 
 function workingDays(call: Call, record: CaseRecord) {
+  forgetFigures(record, ['added_days'])
   const found = workedOut.repairDuration.now(record, call.world.store)
   if (!found)
     throw lacking(

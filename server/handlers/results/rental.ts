@@ -6,7 +6,7 @@ import { textOf } from '../../documents/wording.ts'
 import { fail, languageOf, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import { pdfAnswer } from '../../pdf/document.ts'
 import { forgetFigures, keepFigures } from '../../results/lookedUp.ts'
-import { downtimeOf, rentalOffersFor, wantedClassOf } from '../../results/vehicleFigures.ts'
+import { downtimeOf, rentalOffersFor, wantedClassOf, workingDaysIn } from '../../results/vehicleFigures.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { caseOf } from '../cases/access.ts'
 import { changeResults, lacking } from './access.ts'
@@ -64,6 +64,14 @@ function searchOffers(call: Call, record: CaseRecord) {
   return success({ offer_min: prices[0], offer_average: average, offer_max: prices.at(-1), link: linkOf(record) })
 }
 
+/** Who has the repair's days worked out, and adds some in which parts are on their way, needs others when the repair does. */
+function noteAddedDays({ world }: Pick<Call, 'world'>, record: CaseRecord, before: CaseRecord): void {
+  const [own, then] = [record, before].map(({ result }) => result.vehicle.duration_repair)
+  const worked = workingDaysIn(world.store, record)
+  if (!own || !worked || !then || before.looked_up?.duration_repair !== then) return
+  record.looked_up = { ...record.looked_up, duration_repair: own, added_days: Number(own) - worked }
+}
+
 /**
  * To be called after an edit of these results. Who leaves a field as it was has typed nothing. An offered rent is one for the class of the
  * vehicle that the case has now.
@@ -72,6 +80,7 @@ export function noteTyped(call: Pick<Call, 'world'>, record: CaseRecord, before:
   const [now, then] = [record.result.vehicle, before.result.vehicle]
   const changed = names.filter((name) => (now[name] ?? null) !== (then[name] ?? null))
   forgetFigures(record, changed)
+  if (changed.includes('duration_repair')) noteAddedDays(call, record, before)
   if (!names.includes('costs_rental_car')) return
   const rent = now.costs_rental_car
   const search = searches(call).get(record.id)

@@ -455,6 +455,37 @@ test('figures that were looked up before vehicle and damage changed are named, a
   expect(await outdated()).toEqual(ofClass)
 })
 
+test('days that were added to those of the repair are named, too, once its calculation has other ones', async () => {
+  const { tab, services, world, caseId } = await openResults()
+  const contract = () => selectedContract(world.store, world.store.collection<CaseRecord>('case').get(caseId)!)!
+  const { positions } = contract()
+  const repair = (some: typeof positions) => {
+    changeContract(world.store, contract().id, (changed) => void (changed.positions = some))
+    recalculateContract(world.store, contract().id)
+  }
+  const isOutdated = async (): Promise<boolean> => {
+    const doubts = (await services.caseService.get(caseId)).casedata!.doubts as Doubt[]
+    return doubts.some(({ amounts }) => amounts?.includes('duration_repair'))
+  }
+  await tab.calculateRepairDuration()
+  const worked = Number(tab.results.vehicle.duration_repair)
+  await tab.patch('result/vehicle/duration_repair', worked + 3)
+  expect(await isOutdated()).toBe(false)
+  repair(positions.slice(0, 1))
+  expect(await isOutdated()).toBe(true)
+  repair(positions)
+  expect(await isOutdated()).toBe(false)
+  repair(positions.slice(0, 1))
+  await tab.patch('result/vehicle/duration_repair', worked + 2)
+  expect(await isOutdated()).toBe(false)
+  await tab.calculateRepairDuration()
+  expect([Number(tab.results.vehicle.duration_repair) < worked, await isOutdated()]).toEqual([true, false])
+  await tab.patch('result/vehicle/duration_repair', null)
+  await tab.patch('result/vehicle/duration_repair', 9)
+  repair(positions)
+  expect(await isOutdated()).toBe(false)
+})
+
 test('a betterment that is only stated is named so, on the page and on paper', async () => {
   const { tab, world, caseId } = await openResults({
     prepare({ calculations }) {
