@@ -17,6 +17,7 @@ import { templateOf, type PrintOrder } from '../handlers/distribution/templates.
 import { handlers } from '../handlers.ts'
 import { changeContract, recalculateContract, type Contract } from '../offlineService/contracts.ts'
 import { dayOf } from '../offlineService/fromCase.ts'
+import { frozenGoodsBody } from '../samples/bodies.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord, VehicleData } from '../samples/caseRecord.ts'
 import { caseField, caseFields } from '../textBlocks/caseFields.ts'
@@ -445,7 +446,7 @@ test.each([
 test.each([
   ['rounded from the calculated ones', (cost: number) => Math.ceil(cost / 50) * 50, [{ kind: 'oldRepair' }]],
   ['estimated', (cost: number) => Math.ceil(cost / 100) * 50, []],
-])('a corrected calculation makes deducted repair costs that were %s out of date: %j', (_name, type, doubts) => {
+])('a corrected calculation makes deducted repair costs that were %s out of date, or not', (_name, type, doubts) => {
   const enter = (from: unknown) => editValuation({ 'valuation/repair_costs_gross': type(Number(from)) })
   const calculated = () => resultsIn(stored(), 'calculation').costs_repair_gross
   const told = () => valuation().valuation.doubts
@@ -510,6 +511,17 @@ test('repair costs that were typed with tax stay what they were under another ta
     [1190, 1190],
     [360, 357],
   ])
+})
+
+test.each([
+  ['2021-06-14', '2020-06-14'],
+  ['2022-11-02', '2022-11-02'],
+])('a body registered on %s is of %s once its vehicle proves to be older than 2021-06-14', (day, next) => {
+  correctVehicle((data) => (data.vehicle_first_registration = '2021-06-14'))
+  cases().update(id, ({ vehicle_data }) => void (vehicle_data.vehicle_truck_bodies = [frozenGoodsBody(id, day)]))
+  correctVehicle((data) => (data.vehicle_first_registration = '2020-06-14'))
+  const [body] = stored().vehicle_data.vehicle_truck_bodies!
+  expect(body!.first_registration).toBe(next)
 })
 
 test('a valuation that starts anew knows nothing of what was decided for the deleted one', () => {

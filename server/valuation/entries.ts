@@ -51,7 +51,7 @@ export function entriesOf(record: CaseRecord): Fields {
   const given = Object.entries(valuation).filter(
     ([name, value]) => value !== null && value !== '' && counts(name, value),
   )
-  const followed = { date: dateOf(record), ...followedCosts(record) }
+  const followed = { date: dateOf(record) || undefined, ...followedCosts(record) }
   return { ...defaults, tax_type_doc: taxationOf(record), ...Object.fromEntries(given), ...followed }
 }
 

@@ -4,6 +4,7 @@ import { ownersAfter } from '../../../www/app/valuation/ownersFormula.ts'
 import { earlierDamageIn, isAsDescribed } from '../../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import { languageOf, type Call } from '../../handler.ts'
 import type { CaseRecord, VehicleData } from '../../samples/caseRecord.ts'
+import { dayIn } from '../../valuation/entries.ts'
 import {
   forgetChoices,
   forgetConstructionTime,
@@ -53,6 +54,14 @@ function followCondition(data: VehicleData, before: VehicleData, isEdited: IsEdi
   data.vehicle_state_zav_follows = isFollowing || isAsInspected(data)
 }
 
+/** A body that was registered with its vehicle has come with it. */
+function followRegistration(data: VehicleData, before: VehicleData): void {
+  const day = dayIn(before.vehicle_first_registration)
+  for (const part of (data.vehicle_truck_bodies ?? []).flatMap((body) => [body, body.aggregate]))
+    if (day && dayIn(part.first_registration)?.isSame(day))
+      part.first_registration = data.vehicle_first_registration ?? null
+}
+
 /** Earlier damage that the value counts, and that the case no longer names, was never there. */
 function followEarlierDamage({ valuation, vehicle_data }: CaseRecord, before: VehicleData) {
   const named = earlierDamageIn(before)
@@ -77,6 +86,7 @@ export function followVehicleEdits(call: Call, record: CaseRecord, before: Vehic
   followOwners(data, isEdited)
   if (isEdited('vehicle_state_general_code') || isEdited('vehicle_state_zav_code'))
     followCondition(data, before, isEdited)
+  if (isEdited('vehicle_first_registration')) followRegistration(data, before)
   const registered = isEdited('vehicle_first_registration') && data.vehicle_first_registration
   if (
     registered &&
