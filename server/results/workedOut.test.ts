@@ -366,6 +366,17 @@ test.each([
   }
   editValuation({ 'vehicle/state_zav_code': '4' })
   expect(told()).toEqual([true, true])
+  // These alone would tell that a manual valuation is of another day.
+  cases().update(
+    id,
+    ({ vehicle_data }) => void Object.assign(vehicle_data, { vehicle_equipment: {}, vehicle_axle: {} }),
+  )
+  ways.valuationDate['']!()
+  run()
+  const putBack = sources.lossDate.correct()
+  expect(told()).toEqual([true, true])
+  putBack()
+  expect(told()).toEqual([false, false])
 })
 
 const [repaired, unrepaired] = ['vehicle_data/vehicle_damage_previous', 'vehicle_data/vehicle_damage_unrepaired']

@@ -131,6 +131,7 @@ function factsOf(record: CaseRecord): string {
     registeredOn(data.vehicle_first_registration),
     ownersOf(record),
     ...codes,
+    ...(record.valuation.date_is_of_loss ? [dateOf(record)] : []),
   ])
 }
 
