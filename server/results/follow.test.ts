@@ -510,9 +510,13 @@ test('the claim for a lost vehicle is older than another value of what is left o
   expect(outdatedByHand(record, store)).toEqual([])
   // Without tax, while nobody has entered the values so.
   Object.assign(record.result.valuation, { replacement_value_net: null })
-  enter({ calculation: { claims_amount_net: 7002.8 } })
-  enter(salvage(2150))
-  expect(outdatedByHand(record, store)).toContain('claims_amount_gross')
+  for (const claimed of [7002.8, 7003, 7000]) {
+    enter(salvage(3100))
+    enter({ calculation: { claims_amount_net: claimed } })
+    expect(outdatedByHand(record, store)).toEqual([])
+    enter(salvage(2150))
+    expect(outdatedByHand(record, store), `${claimed} without tax`).toContain('claims_amount_gross')
+  }
   enter({ vehicle: { total_loss_code: 'NONE' } })
   enter(claim(400))
   expect(outdatedByHand(record, store)).toEqual([])

@@ -194,13 +194,14 @@ function excessesIn(store: Store, record: CaseRecord): Insurance['deductible'][]
   return [deductibleOf(insured), excessOfResults(record, insured)]
 }
 
-/** What was lost with the vehicle, if the claim is just that or what an excess leaves of it. */
+/** What was lost with the vehicle, if the claim is just that or what an excess leaves of it, maybe rounded. */
 function claimedLossIn(store: Store, record: CaseRecord): Pick<ByHand, 'claimedLoss' | 'excessOfLoss'> {
   const claimedLoss = lossIn(record, 'gross')
   const isLeftBy = (excess: Insurance['deductible']): boolean =>
     (['net', 'gross'] as const).some((side) => {
       const [loss, claim] = [lossIn(record, side), repairOf(record, memberOf('claims_amount', side))]
-      return loss !== undefined && cents(loss - excessOf(excess, loss)) === claim
+      const left = loss === undefined ? undefined : cents(loss - excessOf(excess, loss))
+      return left !== undefined && claim !== undefined && (claim === left || isRounded(claim, left, [1, 5, 10, 50]))
     })
   if (claimedLoss === undefined) return {}
   if (isLeftBy(undefined)) return { claimedLoss }
