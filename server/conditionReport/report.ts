@@ -34,7 +34,7 @@ export interface Position extends Record<Amount, number | null> {
   isLossOlder?: boolean
   /** Of an earlier repair cost the user has charged nothing, or all. */
   wasLossFixed?: boolean
-  /** The amount in the purchase price was taken over from the loss of value, and follows it until the user enters another. */
+  /** The amount in the purchase price is the loss of value, perhaps rounded, and follows it until the user enters another. */
   isLossConsidered?: boolean
   /** The user has entered the whole repair cost in the purchase price. That counts by another cost, too. */
   isCostConsidered?: boolean
@@ -167,11 +167,19 @@ export const aboveAverageOf = (
   relativeValue: number | null,
 ): number | null => (cost === null || relativeValue === null ? null : percentOf(cost - previousDamage, relativeValue))
 
+/** Somebody who has rounded the loss in the purchase price means no other amount. */
+function isLossOrRounded(position: Position): boolean {
+  const {
+    repair_cost_total: cost,
+    value_red_there_of_above_average: loss,
+    dealer_proc_price_considered: own,
+  } = position
+  if (own === null || loss === null) return false
+  return own === loss || (own > 0 && own !== cost && isRounded(own, loss, [1, 5, 10]))
+}
+
 /** Reports from before this was noted have only the amounts to tell it by. */
-export const isLossConsidered = (position: Position): boolean =>
-  position.isLossConsidered ??
-  (position.dealer_proc_price_considered !== null &&
-    position.dealer_proc_price_considered === position.value_red_there_of_above_average)
+export const isLossConsidered = (position: Position): boolean => position.isLossConsidered ?? isLossOrRounded(position)
 
 /**
  * To be called after each change. `isEntered`: the user has decided what counts in the purchase price. That holds for this repair cost:
@@ -189,7 +197,8 @@ export function followLoss(before: Position, position: Position, isEntered = fal
     position.isCostConsidered = entered !== null && entered === cost && entered !== loss
   }
   const isTakenOver = isLossConsidered(isDecided ? amounts : before)
-  if (isTakenOver && !isEntered)
+  const isMoved = position.isCostConsidered || loss !== before.value_red_there_of_above_average
+  if (isTakenOver && !isEntered && isMoved)
     position.dealer_proc_price_considered = loss !== null && position.isCostConsidered ? cost : loss
   const isCounted = isTakenOver || (isCorrected && before.dealer_proc_price_considered !== 0)
   position.isLossConsidered = isCounted && (cost ?? loss) !== null

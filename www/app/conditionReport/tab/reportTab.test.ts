@@ -127,6 +127,29 @@ test.each([
   },
 )
 
+test('an amount in the purchase price that was rounded from the loss stays until that changes, and then follows it', async () => {
+  const { tab, dialogs, edit, position, stored } = await openReport()
+  const considered = () =>
+    ['Seats', 'Right side', 'Left side'].map(
+      (title) => stored()!.positions.find(({ id }) => id === position(title).data.id)!.dealer_proc_price_considered,
+    )
+  await tab.patch('relative_vehicle_value', 77)
+  for (const [title, amount] of [
+    ['Seats', 290],
+    ['Right side', 250],
+    ['Left side', 0],
+  ] as const) {
+    await edit(title, { repair_cost_total: 380, value_red_there_of_above_average: 292.6 })
+    await edit(title, { dealer_proc_price_considered: amount })
+    await edit(title, { comment: 'torn' })
+  }
+  await tab.getStateAssessmentData()
+  expect(considered()).toEqual([290, 250, 0])
+  await tab.patch('relative_vehicle_value', 71)
+  await Promise.all([tab.recalculateWithRelativeVehicleValue(), dialogs.answer('USER_OK')])
+  expect(considered()).toEqual([269.8, 250, 0])
+})
+
 test('a loss that follows from an earlier relative vehicle value is named until it is recalculated, also if it was rounded; a typed one is not', async () => {
   const { tab, dialogs, edit, position, page, textOf } = await openReport()
   const isOld = () =>
