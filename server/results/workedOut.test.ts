@@ -613,6 +613,25 @@ test('the answer to an edit already tells that the diminution was worked out for
 })
 
 test.each([
+  ['rounded', 0, true],
+  ['agreed', 2500, false],
+])(
+  'a replacement value that was %s in the results is out of date with the one that was found, or not',
+  (_name, less, isOutdated) => {
+    const field = 'result/valuation/replacement_value_gross'
+    const own = () => inApp().filter((name) => name.startsWith('replacement_value'))
+    run()
+    const found = Number(stored().result.valuation.replacement_value_gross)
+    edit({ [field]: Math.ceil(found / 500) * 500 - less })
+    expect(own()).toEqual([])
+    const putBack = sources.mileage.correct()
+    expect(own()).toHaveLength(isOutdated ? 3 : 0)
+    putBack()
+    expect(own()).toEqual([])
+  },
+)
+
+test.each([
   [930, true],
   [950, true],
   [700, false],

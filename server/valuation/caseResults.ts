@@ -4,9 +4,10 @@ import type { ValuationResults } from '../../www/app/valuation/types.ts'
 import { unpricedIn } from '../../www/app/valuation/unpricedFormula.ts'
 import { earlierDamageIn, isAsDescribed } from '../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import { unknownAggregates } from '../../www/app/vehicle/bodies/aggregateFormula.ts'
-import { cents, sum } from '../calculation/money.ts'
+import { cents, isRounded, sum } from '../calculation/money.ts'
 import { joined } from '../documents/wording.ts'
 import { dayOf } from '../offlineService/fromCase.ts'
+import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
 import { bodiesOf, bodiesWhenNew, chosenBodies, entriesIn, titleOf } from './bodies.ts'
@@ -178,7 +179,7 @@ function outdatedAmountsOf(record: CaseRecord) {
   const now = amountsOf(found)
   return amountsOf(results).flatMap(({ part, amounts }, index) =>
     Object.entries(amounts).flatMap(([name, amount]) =>
-      now[index]!.amounts[name] === amount && !isOther ? [] : { part, name, amount },
+      now[index]!.amounts[name] === amount && !isOther ? [] : { part, name, amount, found: amounts },
     ),
   )
 }
@@ -186,9 +187,18 @@ function outdatedAmountsOf(record: CaseRecord) {
 export const isRunOutdated = (record: CaseRecord): boolean =>
   lastResultsOf(record) !== undefined && outdatedAmountsOf(record).length > 0
 
-/** The members of the case's results that still hold such an amount. */
+/** Whether somebody has rounded one side of these amounts, which the other two have followed. */
+const areRounded = (own: Record<string, unknown>, found: Record<string, number>): boolean =>
+  Object.entries(found).some(
+    ([name, amount]) => !name.endsWith('_tax') && isRounded(numberIn(own[name]) ?? Number.NaN, amount, [50, 100, 500]),
+  )
+
+/** The members of the case's results that still hold such an amount, or what was rounded from it. */
 export const outdatedValuesIn = (record: CaseRecord): string[] =>
-  outdatedAmountsOf(record).flatMap(({ part, name, amount }) => (record.result[part][name] === amount ? name : []))
+  outdatedAmountsOf(record).flatMap(({ part, name, amount, found }) => {
+    const own = record.result[part]
+    return own[name] === amount || areRounded(own, found) ? name : []
+  })
 
 /** The members of the case's results that still hold a value from which repair costs were deducted. */
 export function valuesLessRepairIn(record: CaseRecord): string[] {
