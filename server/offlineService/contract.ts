@@ -89,6 +89,8 @@ export interface Insurance {
   commitmentToPay?: number
   flatRateGross?: number
   flatRateNet?: number
+  /** The repair cost with tax for which the last of these was agreed on. */
+  agreedForCost?: number
 }
 
 /** What the office notes when it opens a contract. Of it only the wear changes an amount, that of the claim. */

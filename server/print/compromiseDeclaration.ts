@@ -2,6 +2,7 @@
 import type { Content } from 'pdfmake'
 import type { Costs } from '../calculation/costs.ts'
 import { excessOf } from '../calculation/calculate.ts'
+import { changeSaid } from '../calculation/depreciation.ts'
 import { isGlassAlone } from '../calculation/glass.ts'
 import { cents } from '../calculation/money.ts'
 import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
@@ -10,7 +11,7 @@ import type { Insurance } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
 import { paragraph, sums, type SumRow } from '../pdf/blocks.ts'
-import { numberIn } from '../results/amounts.ts'
+import { numberIn, settledRepairCost } from '../results/amounts.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { priceCurrencyOf } from '../web/contractOpening/fields.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
@@ -114,6 +115,18 @@ function rentSince({ store, contract, language, costs }: PrintJob): string | und
   return filled(text, `${formatted(rent, language, costs.currency)} ${costs.currency}`)
 }
 
+/** Many agree on just what the repair costs, or round it. More damage may have come to light since. */
+function repairSince({ store, contract, language, costs }: PrintJob): string | undefined {
+  const then = contract.insurance.agreedForCost
+  const now = settledRepairCost(store, contract)
+  if (!then || !now || now === then) return undefined
+  const text = sayIn(language)(
+    'Agreed when the repair cost was {0}; it is {1} now.',
+    'Vereinbart bei Reparaturkosten von {0}, jetzt sind es {1}.',
+  )
+  return changeSaid(text, [then, now], language, costs.currency)
+}
+
 /** How to reckon the excess from whatever is paid. */
 function excessTerm(job: PrintJob, { amount: least, percent }: Excess = {}): SumRow[] {
   const { costs, language } = job
@@ -180,6 +193,7 @@ function content(asked: PrintJob): Content[] {
     return openExcess.length > 0 ? paid : withTotal(paid)
   }
 
+  const isRepairAgreed = agreed.amounts.length > 0 && !totalLoss && !other
   const [diminution, changedSince] = totalLoss ? [] : diminutionIn(job)
   const terms = [
     ...amounts(),
@@ -197,7 +211,9 @@ function content(asked: PrintJob): Content[] {
       ),
     ),
     ...(terms.length > 0 ? [sums(terms)] : []),
-    ...[changedSince, rentSince(job)].flatMap((note) => (note ? [paragraph(note)] : [])),
+    ...[isRepairAgreed ? repairSince(job) : undefined, changedSince, rentSince(job)].flatMap((note) =>
+      note ? [paragraph(note)] : [],
+    ),
     {
       columns: [signature(say('Date, owner', 'Datum, Halter')), signature(say('Date, insurer', 'Datum, Versicherung'))],
       marginTop: 48,

@@ -14,7 +14,7 @@ import type { Contract, Insurance } from '../offlineService/contract.ts'
 import { entryOf } from '../joinTables.ts'
 import { canHaveDeductible, deductibleOf, type Insured } from '../offlineService/deductible.ts'
 import { claimOf, ownerDeductsTax } from '../offlineService/fromCase.ts'
-import { selectedCalculation } from '../offlineService/toCase.ts'
+import { caseOfContract, selectedCalculation } from '../offlineService/toCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileFor } from '../samples/profiles.ts'
 import type { ServerClient } from '../samples/users.ts'
@@ -104,6 +104,13 @@ export const insuredIn = (store: Store, record: CaseRecord): Insured =>
 /** The one that the case's repair amounts come from. */
 export const countingContract = (store: Store, record: CaseRecord): Contract | undefined =>
   isByHand(record) ? undefined : selectedContract(store, record)
+
+/** With tax, as it is settled: an agreed one counts in place of that of the case's calculation. */
+export function settledRepairCost(store: Store, contract: Contract): number | undefined {
+  const record = caseOfContract(store, contract)
+  const isOfCase = record && isByHand(record) && selectedContract(store, record)?.id === contract.id
+  return (isOfCase ? amountOn(record, 'costs_repair', 'gross') : undefined) ?? contract.result?.gross
+}
 
 export const excessMembers = ['deductible_fullcoverage', 'deductible_partialcoverage', 'deductible_percentage']
 

@@ -8,6 +8,7 @@ import { selectedContract } from '../../results/amounts.ts'
 import { followResults } from '../../results/follow.ts'
 import { sampleCaseId } from '../../samples/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { pageComponentDef } from '../contractOpening/pageData.ts'
 import { Visitor } from '../testing/visitor.ts'
 
 let server: RunningServer
@@ -254,6 +255,43 @@ test('a settlement says that the rent of its replacement car was corrected in th
   agree(65)
   correctRent(72.8)
   expect(await paper()).not.toContain('rent')
+})
+
+test.each([
+  ['txtFlatRateAgreementInclVat', 'Flat rate with VAT'],
+  ['txtCommitmentToPay', 'Commitment to pay'],
+])('a settlement says that its %s was agreed on for another repair cost', async (field, name) => {
+  const { store } = server.world
+  const { record, contract } = sampleToChange(6)
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  const agree = (amount: string) => visitor.call(pageComponentDef, 'savePostData', { [field]: amount })
+  const costs = (costs_repair_gross: number) =>
+    store.collection<CaseRecord>('case').update(record.id, (own) => {
+      const before = structuredClone(own)
+      own.calculation_values_source = 'MANUAL'
+      Object.assign(own.result.calculation, { costs_repair_gross })
+      followResults(store, own, before)
+    })
+  const repair = (positions: Contract['positions']) => {
+    changeContract(store, contract.id, (own) => void Object.assign(own, { positions }))
+    return recalculateContract(store, contract.id)!.result!.gross
+  }
+  const since = /Agreed when the repair cost was (\S+) EUR; it is (\S+) EUR now\./
+  const paper = async () => firstPage(await printSettlement(visitor))
+
+  repair(newDoor)
+  await agree('1.500')
+  expect(await paper()).toMatch(new RegExp(`${name} 1.500,00 EUR`))
+  expect(await paper()).not.toMatch(since)
+  repair([...newDoor, ...newDoor.map((own) => ({ ...own, processNumber: 6010 }))])
+  expect(since.exec(await paper())?.slice(1)).toEqual(['1.507,02', expect.not.stringMatching('1.507,02')])
+  // Whoever agrees anew knows what the repair costs now.
+  await agree('2.500')
+  expect(await paper()).not.toMatch(since)
+  costs(2400)
+  expect(since.exec(await paper())?.[2]).toBe('2.400,00')
+  await agree('')
+  expect(await paper()).not.toMatch(since)
 })
 
 test('a settlement goes by the amounts that were entered by hand in the case, and says when the calculation is newer', async () => {

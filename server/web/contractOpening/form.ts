@@ -19,6 +19,7 @@ import { followClaim } from '../../offlineService/followClaim.ts'
 import { answerForCover, answerForOwner } from '../../offlineService/fromCase.ts'
 import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
 import { wearTermsOf } from '../../offlineService/wearTerms.ts'
+import { settledRepairCost } from '../../results/amounts.ts'
 import { renewClaim } from '../../results/follow.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { countries, profileFor, profileOf } from '../../samples/profiles.ts'
@@ -116,12 +117,16 @@ function changeCountry({ store, language }: WebCall, contract: Contract, iso: st
   Object.assign(contract, setOf(start), start)
 }
 
+const agreedFields = ['txtCommitmentToPay', 'txtFlatRateAgreementInclVat', 'txtFlatRateAgreementExclVat']
+
 function write(call: WebCall, contract: Contract, changed: Form, posted: Form, separators: Separators): void {
   if (changed.cboDataCountry !== undefined) changeCountry(call, contract, changed.cboDataCountry)
   // It stays one, also when what made it one is emptied below.
   if (isInsuredEvent(contract)) contract.insurance.isInsuredEvent = true
   for (const [name, field] of Object.entries(fields))
     if (changed[name] !== undefined) field.write(contract, changed[name], separators)
+  if (agreedFields.some((name) => name in changed))
+    contract.insurance.agreedForCost = settledRepairCost(call.store, contract)
   const deductibleFields = [...Object.keys(deductibleFormOf(contract, separators)), 'rbInsuredEvent', 'rbsCoverType']
   if (deductibleFields.some((name) => name in changed)) writeDeductible(contract, posted, separators)
   for (const prefix of prefixes) {
