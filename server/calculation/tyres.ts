@@ -39,6 +39,13 @@ export function typedTyrePrice(position: OfPart, { tires }: Pick<Contract, 'tire
   return wheel === undefined ? undefined : valueOf(tires[axleOf(wheel)]?.priceMan)
 }
 
+/** The number of the make that was chosen for its axle. */
+export function makeOf(position: OfPart, { tires }: Pick<Contract, 'tires'>): number | undefined {
+  const wheel = wheelOf(position)
+  const make = wheel === undefined ? 0 : Number(tires[axleOf(wheel)]?.brand)
+  return make > 0 ? make : undefined
+}
+
 /** A tyre costs the price typed for its axle, else that of the brand, else the average of the size. */
 export function tyreWorkOf(position: OfPart, { tires }: Pick<Contract, 'tires'>): TyreWork | undefined {
   const wheel = wheelOf(position)

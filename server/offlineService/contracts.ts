@@ -4,6 +4,7 @@ import { withoutTaken } from '../../www/zod/mervalo/repDb/repDbFormula.ts'
 import { calculate, isItalian, type Costs } from '../calculation/calculate.ts'
 import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { followWorkLogic } from '../calculation/italy/automaticCorrections.ts'
+import { followTypedPrices } from '../calculation/typedPrices.ts'
 import { fullRatesOf, withoutEntries } from '../conditionReport/paidOnce.ts'
 import { withChangesIn, withFactsOf } from '../costRates/agreements.ts'
 import { copyOfSet, setOf, withinLimits, type CopiedSet } from '../costRates/limits.ts'
@@ -139,6 +140,7 @@ export function changeContract(
   if (isItalian(contract)) followWorkLogic(before, contract)
   followRims(store, before, contract)
   followOrders(before, contract)
+  followTypedPrices(before, contract)
   followOffers(before, contract)
   followAdjustments(before, contract)
   contract.modified = new Date().toISOString()

@@ -92,6 +92,33 @@ test('a new tyre whose size nobody knows is named until its size or its price is
   expect(doubtsWith({ positions: [...positions, { ...tyre, repairCode: 'W' }] })).toEqual([])
 })
 
+const chosen = (equipment: number[]): Partial<Contract> => ({ equipment })
+const withTyre = (brand: number): Partial<Contract> => ({ tires: { 0: { mreiLnr: 7511, brand } } })
+
+test.each<[string, number, own: Partial<Contract>, other: Partial<Contract>, between?: Partial<Contract>]>([
+  ['tyre', tyreDvns.LO_0, withTyre(7511), withTyre(7531), withTyre(0)],
+  ['rim', 12010, chosen([501]), chosen([502])],
+  ['pane', windscreenDvn, chosen([heatedWindscreen.av]), chosen([])],
+])('a price that was typed for one %s is named once another is chosen', (_, processNumber, own, other, between) => {
+  const named = (entered: Partial<Contract>, price?: number): boolean => {
+    change((stored) => {
+      Object.assign(stored, entered)
+      if (price) Object.assign(stored.positions[0]!, { price })
+    })
+    recalculateContract(store, contract.id)
+    return doubts().some(({ kind }) => kind === 'priceOfOther')
+  }
+  const position = { ...door('E'), processNumber, lnr: 904 }
+  expect(named({ ...own, positions: [position] }), 'without a typed price').toBe(false)
+  expect(named(other)).toBe(false)
+  expect(named(own, 129)).toBe(false)
+  if (between) expect(named(between), 'while the other is being chosen').toBe(false)
+  expect(named(other)).toBe(true)
+  expect(named(own), 'when the first is back').toBe(false)
+  expect(named(other)).toBe(true)
+  expect(named({}, 99), 'when it was typed anew').toBe(false)
+})
+
 test.each<[string, Record<string, unknown>, Doubt[]]>([
   ['by the catalogue', {}, [{ kind: 'noPaintType' }]],
   ['at an agreed price', { wageMode: 1, wageFlatRate: 800, materialMode: 2, materialFlatRateAbsolute: 300 }, []],

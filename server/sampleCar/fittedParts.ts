@@ -44,6 +44,10 @@ const versionsOf = ({ dvn }: PartWork): Version[] =>
 export const versionOf = (part: PartWork, equipment: readonly number[]): Version | undefined =>
   versionsOf(part).find(({ av }) => equipment.includes(av))
 
+/** What was chosen of the equipment that the part depends on. */
+export const choiceFor = (dvn: number, equipment: readonly number[]): number | undefined =>
+  equipmentChoices.find(({ parts }) => parts.includes(dvn))?.choices.find(({ av }) => equipment.includes(av))?.av
+
 const numberOf = ({ partNumber }: PartWork, { letter }: Version): string => `${partNumber} ${letter}`
 
 export const isVersionNumber = (part: PartWork, partNumber: string): boolean =>

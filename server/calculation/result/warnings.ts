@@ -3,6 +3,7 @@ import { garageOfFormerShop, garagesOfOtherInsurer, isSameCompany } from '../../
 import { filled, textIn } from '../../language.ts'
 import type { Costs } from '../costs.ts'
 import { atPriceOfMaker } from '../pricing.ts'
+import { pricesOfOthers } from '../typedPrices.ts'
 import { unpricedTyresOf } from '../tyres.ts'
 import { chargedVersionsOf } from '../versions.ts'
 import type { Writer } from './writer.ts'
@@ -47,6 +48,13 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
     ...aboutParts(
       say('The price of a new tyre is only an estimate: {0}', 'Der Preis eines neuen Reifens ist nur geschätzt: {0}'),
       unpricedTyresOf(costs, contract, language),
+    ),
+    ...aboutParts(
+      say(
+        'The price was entered before another tyre, rim or pane was chosen: {0}',
+        'Der Preis wurde eingetragen, bevor ein anderer Reifen, eine andere Felge oder Scheibe gewählt wurde: {0}',
+      ),
+      pricesOfOthers(costs, contract, language),
     ),
     ...aboutParts(
       say(

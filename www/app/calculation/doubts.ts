@@ -5,7 +5,7 @@ export type Source = 'damage' | 'vehicle' | 'rates' | 'excess'
 export type RepairDoubt = 'otherModel' | 'outdated' | 'lacksAmounts' | 'noPaintType'
 
 /** Those about single parts, which they name. */
-export type PartDoubt = 'twoVersions' | 'noTyrePrice'
+export type PartDoubt = 'twoVersions' | 'noTyrePrice' | 'priceOfOther'
 
 /** The rates are those of a body shop that the case no longer has, or the excess is that of another kind of cover. */
 type CaseDoubt = 'formerShop' | 'otherCover'
@@ -19,7 +19,7 @@ export interface Doubt<
   model?: string
   /** Of an outdated amount: what was changed since. Empty or absent where nobody knows. */
   changed?: Source[]
-  /** Parts that are charged in two versions, each with the names of both, or new tyres of which only the price of any size is known. */
+  /** Parts that are charged in two versions, each with the names of both, or those whose price is in doubt. */
   parts?: string[]
   /** The results of the case that are meant. Absent where it is all amounts of the record that has the doubt. */
   amounts?: string[]
@@ -53,6 +53,7 @@ export const doubtTexts: Record<
     otherCover: 'calculation.otherCover',
     twoVersions: 'calculation.twoVersions',
     noTyrePrice: 'calculation.noTyrePrice',
+    priceOfOther: 'calculation.priceOfOther',
     oldValue: 'results.outdatedValues',
     oldLoss: 'results.outdatedLosses',
     oldRepair: 'results.outdatedRepair',
@@ -68,6 +69,7 @@ export const doubtTexts: Record<
     otherCover: 'case.overview.calculations.otherCover',
     twoVersions: 'case.overview.calculations.twoVersions',
     noTyrePrice: 'case.overview.calculations.noTyrePrice',
+    priceOfOther: 'case.overview.calculations.priceOfOther',
   },
   atPosition: {
     unsent: 'calculation.unsent',
@@ -77,6 +79,7 @@ export const doubtTexts: Record<
     noPaintType: 'calculation.noPaintType',
     twoVersions: 'calculation.twoVersions',
     noTyrePrice: 'calculation.noTyrePrice',
+    priceOfOther: 'calculation.priceOfOther',
   },
   inReport: {
     otherModel: 'assessment.positions.costOutdated',

@@ -129,6 +129,10 @@ export default {
     'The price of a new tyre is only an estimate: {parts}. Enter its size or price under “Vehicle”.',
     'Der Preis eines neuen Reifens ist nur geschätzt: {parts}. Tragen Sie unter „Fahrzeug“ seine Größe oder seinen Preis ein.',
   ],
+  'calculation.priceOfOther': [
+    'The price was entered before another tyre, rim or pane was chosen: {parts}. Check it, or empty it for the list price.',
+    'Der Preis wurde eingetragen, bevor ein anderer Reifen, eine andere Felge oder Scheibe gewählt wurde: {parts}. Prüfen Sie ihn, oder leeren Sie ihn für den Listenpreis.',
+  ],
   'calculation.noPaintType': [
     'No paint type is chosen: the paint costs are only an estimate.',
     'Die Lackart fehlt: Die Lackkosten sind nur geschätzt.',

@@ -69,6 +69,10 @@ export default {
     'Price of a new tyre only estimated',
     'Preis eines neuen Reifens nur geschätzt',
   ],
+  'case.overview.calculations.priceOfOther': [
+    'With the price of another tyre, rim or pane',
+    'Mit dem Preis eines anderen Reifens, einer anderen Felge oder Scheibe',
+  ],
   'case.overview.calculations.otherModel': ['For another vehicle: {model}', 'Für ein anderes Fahrzeug: {model}'],
   'case.overview.calculations.notCalculated': ['Not calculated yet', 'Noch nicht kalkuliert'],
   'case.overview.calculations.selected': ['Counts for the case', 'Gilt für den Fall'],

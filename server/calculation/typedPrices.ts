@@ -1,0 +1,41 @@
+/** Prices that were typed for a tyre, rim or pane, when another one is chosen afterwards. They stay, but are named. */
+import { typedOver } from '../../www/zod/zaziduvarureriv/model/italianValuesFormula.ts'
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { textIn, type Language } from '../language.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import { choiceFor } from '../sampleCar/fittedParts.ts'
+import type { Costs } from './costs.ts'
+import { isTyre, makeOf } from './tyres.ts'
+
+/** What somebody has chosen for the part: the make of a tyre, else the equipment. */
+const choiceOf = (position: RepairPosition, contract: Pick<Contract, 'tires' | 'equipment'>): number | undefined =>
+  isTyre(position) ? makeOf(position, contract) : choiceFor(Number(position.processNumber), contract.equipment)
+
+const priceOf = (position: RepairPosition, contract: Contract): number | null =>
+  typedOver(position, contract).price ?? position.price ?? null
+
+/** Keeps for which choice each price was typed, or for the first one after it. */
+export function followTypedPrices(before: Contract, contract: Contract): void {
+  const typedFor = contract.positions.flatMap((position) => {
+    const price = priceOf(position, contract)
+    if (!position.lnr || price === null) return []
+    const former = before.positions.find(({ lnr }) => lnr === position.lnr)
+    const isOlder = former && priceOf(former, before) === price
+    const ownChoice = isOlder ? (before.pricesTypedFor?.[position.lnr] ?? choiceOf(position, before)) : undefined
+    const choice = ownChoice ?? choiceOf(position, contract)
+    return choice === undefined ? [] : [[position.lnr, choice] as const]
+  })
+  if (typedFor.length > 0) contract.pricesTypedFor = Object.fromEntries(typedFor)
+  else delete contract.pricesTypedFor
+}
+
+/** A tyre without a make is one that is being chosen. A pane without special equipment is the plain one. */
+export const pricesOfOthers = ({ lines }: Pick<Costs, 'lines'>, contract: Contract, language: Language): string[] =>
+  lines
+    .filter(({ position, parts }) => {
+      const typedFor = contract.pricesTypedFor?.[position.lnr ?? 0]
+      if (typedFor === undefined || position.repairCode !== 'E' || parts === 0) return false
+      const choice = choiceOf(position, contract)
+      return choice !== typedFor && !(choice === undefined && isTyre(position))
+    })
+    .map(({ name }) => textIn(language, name))
