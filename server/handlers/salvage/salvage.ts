@@ -12,12 +12,13 @@ import {
   type MarketId,
   type RequestStatus,
 } from '../../../www/app/salvage/marketsFormula.ts'
-import { membersOf, sidesIn } from '../../../www/app/results/taxationFormula.ts'
+import { membersOf, numberIn, sidesIn } from '../../../www/app/results/taxationFormula.ts'
 import { mileageIn, repairCostIn } from '../../../www/app/salvage/offerFormula.ts'
 import type { BidRecord, Flags, MarketRecord, OfferedVehicle, SalvageRecord } from '../../../www/app/salvage/records.ts'
 import { isPostcodeOf } from '../../../www/app/salvage/postcodeFormula.ts'
 import { earlierDamageIn } from '../../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import type { Option } from '../../../www/app/shell/types.ts'
+import { isRounded } from '../../calculation/money.ts'
 import { vehicleName } from '../../documents/caseFacts.ts'
 import { textOf } from '../../documents/wording.ts'
 import { languageOf, Refusal, type Call, type Language } from '../../handler.ts'
@@ -251,11 +252,17 @@ export function storeSalvage(call: Pick<Call, 'world'>, record: CaseRecord): voi
 export const favouriteOf = (record: CaseRecord): BidRecord | undefined =>
   bidsIn(record).find(({ id }) => id === record.salvage.bids_selected)
 
+/** Whether the salvage value is this bid, or was rounded from it. */
+function isFromBid({ result }: CaseRecord, { amount }: BidRecord): boolean {
+  const own = numberIn(result.vehicle.price_salvage_gross)
+  if (own === undefined || amount === undefined) return false
+  return own === amount || isRounded(own, amount, [1, 5, 10, 50, 100])
+}
+
 /** The salvage value is still that of a bid which may not be had any more. */
 export function isSalvageValueOutdated(record: CaseRecord): boolean {
   const favourite = favouriteOf(record)
-  const isTaken = favourite !== undefined && record.result.vehicle.price_salvage_gross === favourite.amount
-  return isTaken && flawsOf(favourite).length > 0
+  return favourite !== undefined && isFromBid(record, favourite) && flawsOf(favourite).length > 0
 }
 
 /**
@@ -265,7 +272,7 @@ export function isSalvageValueOutdated(record: CaseRecord): boolean {
 export function followFavourite(record: CaseRecord, before: BidRecord | undefined): void {
   const [now, { vehicle }] = [favouriteOf(record), record.result]
   if (now?.id === before?.id && now?.amount === before?.amount) return
-  const isTyped = !before || vehicle.price_salvage_gross !== before.amount
+  const isTyped = !before || !isFromBid(record, before)
   if (now) {
     if (isTyped) record.typed_salvage_value = membersOf('price_salvage', sidesIn(record.result, 'price_salvage'))
     Object.assign(vehicle, membersOf('price_salvage', { gross: now.amount }))

@@ -403,6 +403,23 @@ test('the chosen bid stays when another comes without the tick; a salvage value 
   expect([tab.salvage.hasFavouriteBid(), stored().result.vehicle.price_salvage_gross]).toEqual([false, 999])
 })
 
+test.each([
+  ['goes with the bid that it was rounded from', 1200, null],
+  ['that is another one stays', 1500, 1500],
+])('a typed salvage value %s', async (_name, own, left) => {
+  const { tab, bid, stored, world, caseId, dialogs } = await withOwnBid()
+  world.store.collection<CaseRecord>('case').update(caseId, ({ result, vehicle_data }) => {
+    result.vehicle.price_salvage_gross = own
+    nameVehicle(vehicle_data, faridBusiness, 'en')
+  })
+  const isDoubted = doubtsAboutResults(world.store, stored()).some(({ amounts }) =>
+    amounts.includes('price_salvage_gross'),
+  )
+  expect(isDoubted, 'for another vehicle').toBe(left === null)
+  await Promise.all([tab.deleteRegionalBuyerBid(bid.getId()!), dialogs.answer({ answer: 'USER_OK' })])
+  expect(stored().result.vehicle.price_salvage_gross).toBe(left)
+})
+
 test('a salvage value that was typed before any bid was chosen returns when the choice is taken back', async () => {
   // Bought from a private seller, so by no rate.
   const typed = { price_salvage_net: 3000, price_salvage_tax: 0, price_salvage_gross: 3000 }
