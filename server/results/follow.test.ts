@@ -523,3 +523,20 @@ test('the claim for a lost vehicle is older than another value of what is left o
   enter({ vehicle: { total_loss_code: 'ECONOMIC' } })
   expect(outdatedByHand(record, store), 'agreed for the repair').toContain('claims_amount_gross')
 })
+
+test.each([
+  ['without tax', 'claims_amount_net', 12_378.15, true],
+  ['with tax', 'claims_amount_gross', 14_730, false],
+])(
+  'a claim for a lost company car that was entered %s is older than another taxation, or not',
+  (_, name, amount, isOlder) => {
+    const lost: Edit = { vehicle: { total_loss_code: 'ECONOMIC', tax_deduction: true, price_salvage_gross: 3570 } }
+    enter({ ...lost, valuation: { replacement_value_gross: 18_300, replacement_value_tax_type: 'regular' } }, byHand())
+    enter({ calculation: { [name]: amount } })
+    const told = ['differential', 'neutral', 'regular'].map((taxation) => {
+      enter(taxed(taxation))
+      return outdatedByHand(record, store).includes(name)
+    })
+    expect(told).toEqual([isOlder, isOlder, false])
+  },
+)

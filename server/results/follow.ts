@@ -21,6 +21,7 @@ import {
   isTotalLoss,
   lossIn,
   numberIn,
+  paidSideOfLoss,
   selectedContract,
 } from './amounts.ts'
 import { forgetFigures } from './lookedUp.ts'
@@ -195,7 +196,10 @@ function excessesIn(store: Store, record: CaseRecord): Insurance['deductible'][]
 }
 
 /** What was lost with the vehicle, if the claim is just that or what an excess leaves of it, maybe rounded. */
-function claimedLossIn(store: Store, record: CaseRecord): Pick<ByHand, 'claimedLoss' | 'excessOfLoss'> {
+function claimedLossIn(
+  store: Store,
+  record: CaseRecord,
+): Pick<ByHand, 'claimedLoss' | 'claimedNetLoss' | 'excessOfLoss'> {
   const claimedLoss = lossIn(record, 'gross')
   const isLeftBy = (excess: Insurance['deductible']): boolean =>
     (['net', 'gross'] as const).some((side) => {
@@ -204,9 +208,10 @@ function claimedLossIn(store: Store, record: CaseRecord): Pick<ByHand, 'claimedL
       return left !== undefined && claim !== undefined && (claim === left || isRounded(claim, left, [1, 5, 10, 50]))
     })
   if (claimedLoss === undefined) return {}
-  if (isLeftBy(undefined)) return { claimedLoss }
+  const claimed = { claimedLoss, claimedNetLoss: lossIn(record, 'net') }
+  if (isLeftBy(undefined)) return claimed
   const excess = excessesIn(store, record).find(isLeftBy)
-  return excess ? { claimedLoss, excessOfLoss: excessOf(excess, claimedLoss) } : {}
+  return excess ? { ...claimed, excessOfLoss: excessOf(excess, claimedLoss) } : {}
 }
 
 /** Who takes the excess off a claim and only then names it, has claimed what it leaves, too. */
@@ -262,7 +267,7 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
     noteExcessOfLoss(store, record, before)
     return
   }
-  const { claimedLoss, excessOfLoss } = isClaimEntered ? claimedLossIn(store, record) : (known ?? {})
+  const { claimedLoss, claimedNetLoss, excessOfLoss } = isClaimEntered ? claimedLossIn(store, record) : (known ?? {})
   // Who changes another amount says nothing about this one.
   const isNew = edited.some((name) => repairNames.includes(name)) || repair === beside
   record.by_hand = {
@@ -270,6 +275,7 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
     excess,
     agreedFor: isClaimEntered ? repair : known?.agreedFor,
     claimedLoss,
+    claimedNetLoss,
     excessOfLoss,
     isForLoss: isClaimEntered ? isTotalLoss(record) : known?.isForLoss,
     beside: isNew ? beside : before.by_hand?.beside,
@@ -350,7 +356,8 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
  */
 export function outdatedByHand(record: CaseRecord, store: Store): string[] {
   if (!isByHand(record) || !record.by_hand) return []
-  const { off, beside, besideClaim, besideClaimAnew, agreedFor, claimedLoss, excessOfLoss, isForLoss } = record.by_hand
+  const { off, beside, besideClaim, besideClaimAnew, agreedFor, isForLoss } = record.by_hand
+  const { claimedLoss, claimedNetLoss, excessOfLoss } = record.by_hand
   const isOlder = (name: string, then: number | undefined): boolean => {
     const [calculated, own] = [repairOf(record, `${name}_zav`), repairOf(record, name)]
     // It came from a calculation that was deleted.
@@ -363,9 +370,13 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
   const isOfRepair = isForLoss === false && claimedLoss === undefined && !off
   const isExcessOff = (loss: number): boolean =>
     !excessOfLoss || excessesIn(store, record).some((excess) => excessOf(excess, loss) === excessOfLoss)
+  // Another taxation changes only this one.
+  const isOfOtherNetLoss =
+    paidSideOfLoss(record) === 'net' && claimedNetLoss !== undefined && claimedNetLoss !== lossIn(record, 'net')
   const isOfOtherLoss = isTotalLoss(record)
     ? isOfRepair ||
-      (claimedLoss !== undefined && (claimedLoss !== lossIn(record, 'gross') || !isExcessOff(claimedLoss)))
+      (claimedLoss !== undefined &&
+        (claimedLoss !== lossIn(record, 'gross') || isOfOtherNetLoss || !isExcessOff(claimedLoss)))
     : isForLoss && claimedLoss !== undefined
   const isRepairOlder = isOlder('costs_repair_gross', beside)
   const hasOnlyOtherExcess =

@@ -62,6 +62,8 @@ export interface ByHand {
   agreedFor?: number
   /** What the owner had lost with the vehicle when just that was entered as the claim, or what an excess leaves of it. */
   claimedLoss?: number
+  /** The same without tax, which is what a company is paid. */
+  claimedNetLoss?: number
   /** That excess. */
   excessOfLoss?: number
   /** Whether it was a total loss when the claim was entered. */
