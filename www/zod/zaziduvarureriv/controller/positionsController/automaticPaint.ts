@@ -192,9 +192,10 @@ export function fitLevel(
   paint.lacquerLevel = levels[work ?? 'none'] ?? proposedLevel(paint, work)
 }
 
-/** A repair by damage is painted as any other. */
+/** A repair by damage is painted as any other. But Switzerland proposes the surface for it, as for paint alone. */
 export const levelWorkOf = (copies: Copies): PaintedWork | null =>
-  paintedWorkOf(copies) ?? (codesAtWork(copies).includes(damageRepair) ? 'I' : null)
+  paintedWorkOf(copies) ??
+  (codesAtWork(copies).includes(damageRepair) && vehicleDependentData.dataCountry !== 'CH' ? 'I' : null)
 
 /**
  * Hail damage takes the place of other work, which stays as it is until OK, with its paint. Only in Switzerland paint that is ticked then is
@@ -206,17 +207,12 @@ const isForDents = (copies: Copies): boolean =>
 const workBeside = (paint: Maybe<RepairPosition>, copies: Copies): PaintedWork | null =>
   isSelected(paint) && isForDents(copies) ? null : levelWorkOf(copies)
 
-/** Beside a repair by damage only Switzerland proposes a level, which is that of the surface. Whoever kept it has chosen none. */
-const isAsProposedForDamage = (paint: RepairPosition): boolean =>
-  vehicleDependentData.dataCountry === 'CH' && paint.lacquerLevel === proposedLevel(paint, null)
-
 /** Changes the work of a part, and the paint that came with it. */
 export function withPaintFollowing(copies: Copies, change: () => void): void {
   const paint = copies.L
   const follows = isSelected(paint) && Boolean(paint.parentRepairCode) && isUntouched(paint)
   const former = { L: workBeside(copies.L, copies), M: workBeside(copies.M, copies) }
   const wasForDents = isForDents(copies)
-  const wasForDamage = codesAtWork(copies).includes(damageRepair)
   change()
   if (follows && isSelected(paint)) {
     const work = paintedWorkOf(copies)
@@ -234,8 +230,6 @@ export function withPaintFollowing(copies: Copies, change: () => void): void {
     if (!own) continue
     // What it had beside dents is not what it has alone.
     const levels = wasForDents ? { ...levelsOf(own) } : levelsOf(own)
-    const endsDamage = wasForDamage && !codesAtWork(copies).includes(damageRepair)
-    const suited = endsDamage && isAsProposedForDamage(own) ? null : former[code]
-    fitLevel(own, suited, workBeside(own, copies), levels)
+    fitLevel(own, former[code], workBeside(own, copies), levels)
   }
 }

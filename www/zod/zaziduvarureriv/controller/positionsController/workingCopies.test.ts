@@ -134,6 +134,25 @@ test.each([
 })
 
 test.each([
+  ['is ticked first', [], 2, 2],
+  ['was for another repair', ['I'], 3, 2],
+  ['was for a new part', ['E'], 1, 2],
+  ['has a level of its own', ['I'], 4, 4],
+])(
+  'in Switzerland paint of a part that is repaired by its damage is that of the surface, also where it %s',
+  (_, former, lacquerLevel, fitting) => {
+    openSwissCalculation()
+    loadPositions(...former.map((code) => graphical(1234, code)), graphical(1234, 'L', { lacquerLevel }))
+    const part = createTemporaryPartPosition(parts, 1234)
+    const levels = ['/', ...former].map((code) => {
+      changeWork(part, () => choose(code))
+      return copyOf('L').lacquerLevel
+    })
+    expect(levels).toEqual([fitting, ...former.map(() => lacquerLevel)])
+  },
+)
+
+test.each([
   ['E', 1, [2, 1]],
   ['I', 3, [2, 3]],
 ] as const)(
