@@ -19,6 +19,7 @@ import {
   chosenCosts,
   diminutionIn,
   excessIn,
+  noticesOfDecision,
   otherExcessIn,
   settledCosts,
   totalLossIn,
@@ -202,6 +203,7 @@ function content(asked: PrintJob): Content[] {
     ...agreed.replacementCar,
   ]
   return [
+    ...noticesOfDecision(job),
     ...((totalLoss ?? costs).notices ?? []),
     ...(terms.some((term) => term.name === reportTexts.deductible[language]) ? otherExcessIn(job) : []),
     paragraph(

@@ -95,6 +95,9 @@ export function withDueExcess(job: PrintJob): PrintJob {
   return { ...job, contract, results, result, costs: results[0]?.costs ?? job.costs }
 }
 
+/** By it either the repair is settled or the loss of the vehicle. */
+export const noticesOfDecision = (job: PrintJob): Content[] => toldResults(job, ['total_loss']).notices
+
 const valueBlocks = ['replacement_value', 'price_salvage'] as const
 
 /** Mostly only the amounts with tax were entered. */

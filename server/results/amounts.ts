@@ -46,6 +46,13 @@ export const isTotalLoss = ({ result }: CaseRecord): boolean => isLost(result.ve
 export const amountOn = (record: CaseRecord, block: ResultBlock, side: 'net' | 'gross'): number | undefined =>
   sidesIn(record.result, block)[side] ?? numberIn(completedBlock(record, block, side)?.[memberOf(block, side)])
 
+/** Whether the repair costs more than the vehicle is worth. Nobody knows until both have an amount. */
+export function isRepairDearer(record: CaseRecord): boolean | undefined {
+  const repair = numberIn(resultsIn(record, 'calculation').costs_repair_gross)
+  const value = amountOn(record, 'replacement_value', 'gross')
+  return repair === undefined || value === undefined ? undefined : repair > value
+}
+
 /** What the owner loses with the vehicle: by amounts without tax if he deducts input tax, since he owes that of the salvage value. */
 export function lossIn(record: CaseRecord, side: 'net' | 'gross'): number | undefined {
   const [value, salvage] = (['replacement_value', 'price_salvage'] as const).map((block) =>

@@ -1,6 +1,7 @@
 /** What speaks against amounts that were worked out. Whatever shows such an amount, on a page or on paper, asks here. */
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import { twinFields } from '../../www/app/results/resultsFormula.ts'
+import { hasExcessForGlass } from '../calculation/glass.ts'
 import { hasRatesOfFormerShop } from '../costRates/formerShop.ts'
 import { garageOfFormerShop } from '../costRates/repairerRates.ts'
 import type { Language } from '../language.ts'
@@ -9,6 +10,7 @@ import { deductibleOf } from '../offlineService/deductible.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { countingContract, excessesNamed, numberIn } from './amounts.ts'
+import { outdatedDecision } from './follow.ts'
 import { doubtsAboutCalculation, doubtsAboutParts } from './repairDoubts.ts'
 import { workedOut, type ResultDoubt, type WorkedOut } from './workedOut.ts'
 
@@ -31,6 +33,7 @@ export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculat
       ? [{ kind: 'formerShop' as const }]
       : []),
     ...(contract && hasExcessOfOtherCover(record, contract) ? [{ kind: 'otherCover' as const }] : []),
+    ...(contract && hasExcessForGlass(contract) ? [{ kind: 'glassExcess' as const }] : []),
     ...doubtsAboutParts(contract, language),
   ]
 }
@@ -43,6 +46,7 @@ export function doubtsAboutResults(store: Store, record: CaseRecord): (Doubt<Res
     doubt,
     amounts: outdatedIn?.(record, store) ?? [],
   }))
+  found.push({ doubt: 'oldFigure', amounts: outdatedDecision(record) })
   return resultDoubts.flatMap((kind) => {
     const amounts = found.flatMap((figure) => (figure.doubt === kind ? figure.amounts : []))
     return amounts.length > 0 ? { kind, amounts } : []

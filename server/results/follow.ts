@@ -18,6 +18,7 @@ import {
   excessOfResults,
   insuredIn,
   isByHand,
+  isRepairDearer,
   isTotalLoss,
   lossIn,
   numberIn,
@@ -334,6 +335,21 @@ function noteRent(store: Store, record: CaseRecord, before: CaseRecord): void {
     record.looked_up = { ...record.looked_up, settled_rent: then }
 }
 
+/** Remembers what spoke for a total loss, or against it, when somebody decided on it. */
+function noteDecision(record: CaseRecord, before: CaseRecord): void {
+  const [now, then] = [record.result.vehicle, before.result.vehicle]
+  if (now.total_loss_code === then.total_loss_code && now.repair_approval === then.repair_approval) return
+  record.looked_up = { ...record.looked_up, decided_as_dearer: isRepairDearer(record) ?? false }
+}
+
+/** Of a repair that costs more than the vehicle is worth only since it was decided on, or no longer does. */
+export function outdatedDecision(record: CaseRecord): string[] {
+  const then = record.looked_up?.decided_as_dearer
+  const now = isRepairDearer(record)
+  const speaksFor = { NONE: false, ECONOMIC: true }[String(record.result.vehicle.total_loss_code)]
+  return then !== undefined && then === speaksFor && now === !then ? ['total_loss'] : []
+}
+
 /** Brings the results in line after edits of the case, and gives the members that have changed by it. */
 export function followResults(store: Store, record: CaseRecord, before: CaseRecord): Parts {
   const entered = structuredClone(record.result)
@@ -346,6 +362,7 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
   for (const ofClass of ofClasses) followClass(record, before, ofClass)
   noteDiminution(store, record, before)
   noteRent(store, record, before)
+  noteDecision(record, before)
   if (isByHand(record)) followByHand(store, record, before, edited)
   return changesIn(entered, record.result)
 }

@@ -294,6 +294,23 @@ test.each([
   expect(await paper()).not.toMatch(since)
 })
 
+test('a settlement of a repair says when that costs more than the vehicle is worth only since it was decided on', async () => {
+  const { store } = server.world
+  const { record, contract } = sampleToChange(6)
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  const edit = (change: (own: CaseRecord) => void) =>
+    store.collection<CaseRecord>('case').update(record.id, (own) => {
+      const before = structuredClone(own)
+      change(own)
+      followResults(store, own, before)
+    })
+  const paper = async () => firstPage(await printSettlement(visitor))
+  edit(({ result }) => void Object.assign(result.vehicle, { total_loss_code: 'NONE', total_loss: 'No total loss' }))
+  expect(await paper()).not.toContain('Out of date')
+  edit(({ result }) => void (result.valuation.replacement_value_gross = 100))
+  expect(await paper()).toMatch(/Out of date, since vehicle, repair, .*: Assessment\./)
+})
+
 test('a settlement goes by the amounts that were entered by hand in the case, and says when the calculation is newer', async () => {
   const { store } = server.world
   const cases = store.collection<CaseRecord>('case')
