@@ -237,3 +237,12 @@ export function glassCostsOf(contract: Contract): Costs {
   const amount = coPaymentOf(contract, costs)
   return amount === costs.deductible ? costs : costsWith({ ...contract.insurance, deductible: { amount } })
 }
+
+/** Whether the rates name another excess for a repair of nothing but glass. The standard result doesn't know it. */
+export function hasExcessForGlass(contract: Contract): boolean {
+  const { disableCoPayment, reduceCoPayment } = contract.costRateFactors.GlassFactor ?? {}
+  if (!deductibleOf(contract) || !(disableCoPayment || reduceCoPayment) || !isGlassAlone(contract)) return false
+  const common = { GlassFactor: { disableCoPayment: null, reduceCoPayment: null } }
+  const costRateFactors = withRates(contract.costRateFactors, common)
+  return glassCostsOf(contract).deductible !== glassCostsOf({ ...contract, costRateFactors }).deductible
+}

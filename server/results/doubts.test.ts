@@ -151,3 +151,22 @@ test('an excess that was entered for another kind of cover is named until the re
   expect(kindsAfter('30')).toContain('otherCover')
   expect(kindsAfter('30', { deductible_percentage: 10 })).not.toContain('otherCover')
 })
+
+test('an excess that the rates waive for stone chips is named where the repair is one, since only the glass result knows that', () => {
+  const chip = { ...door('/'), processNumber: windscreenDvn, repairType: 'glass', manualWorkTime: 1, time: 1 } as const
+  const kindsWith = (disableCoPayment: number | null, positions: Contract['positions']): unknown[] => {
+    change((own) => {
+      Object.assign(own, {
+        positions,
+        costRateFactors: withRates(own.costRateFactors, { GlassFactor: { disableCoPayment } }),
+      })
+      own.insurance = { ...own.insurance, coverType: '1', deductible: { amount: 150 } }
+    })
+    recalculateContract(store, contract.id)
+    return doubts().map(({ kind }) => kind)
+  }
+  expect(kindsWith(1, [chip])).toContain('glassExcess')
+  expect(kindsWith(null, [chip])).not.toContain('glassExcess')
+  expect(kindsWith(1, [{ ...chip, repairCode: 'E' }]), 'a new pane').not.toContain('glassExcess')
+  expect(kindsWith(1, [chip, { ...door('E'), lnr: 905 }]), 'beside other damage').not.toContain('glassExcess')
+})

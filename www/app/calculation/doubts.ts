@@ -8,7 +8,7 @@ export type RepairDoubt = 'otherModel' | 'outdated' | 'lacksAmounts' | 'noPaintT
 export type PartDoubt = 'twoVersions' | 'noTyrePrice' | 'priceOfOther'
 
 /** The rates are those of a body shop that the case no longer has, or the excess is that of another kind of cover. */
-type CaseDoubt = 'formerShop' | 'otherCover'
+type CaseDoubt = 'formerShop' | 'otherCover' | 'glassExcess'
 
 /** Why an amount does not hold, or not for certain. A server that sends none of these has no doubts. */
 export interface Doubt<
@@ -51,6 +51,7 @@ export const doubtTexts: Record<
     noPaintType: 'calculation.noPaintType',
     formerShop: 'calculation.formerShop',
     otherCover: 'calculation.otherCover',
+    glassExcess: 'calculation.glassExcess',
     twoVersions: 'calculation.twoVersions',
     noTyrePrice: 'calculation.noTyrePrice',
     priceOfOther: 'calculation.priceOfOther',
@@ -67,6 +68,7 @@ export const doubtTexts: Record<
     noPaintType: 'case.overview.calculations.noPaintType',
     formerShop: 'case.overview.calculations.formerShop',
     otherCover: 'case.overview.calculations.otherCover',
+    glassExcess: 'case.overview.calculations.glassExcess',
     twoVersions: 'case.overview.calculations.twoVersions',
     noTyrePrice: 'case.overview.calculations.noTyrePrice',
     priceOfOther: 'case.overview.calculations.priceOfOther',

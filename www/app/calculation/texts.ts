@@ -146,6 +146,10 @@ export default {
     'The excess was entered for another kind of cover. Correct it on the web. If it is right, enter it in the results, too.',
     'Die Selbstbeteiligung wurde für eine andere Deckungsart eingetragen. Korrigieren Sie sie im Web. Wenn sie stimmt, tragen Sie sie auch in den Ergebnissen ein.',
   ],
+  'calculation.glassExcess': [
+    'By the cost rates, another excess holds for this glass repair. Only the result “Glass” deducts it.',
+    'Laut Kostensätzen gilt für diese Glasreparatur eine andere Selbstbeteiligung. Nur das Ergebnis „Glas“ zieht sie ab.',
+  ],
   'calculation.outdated': [
     'Changed since this calculation: {sources}. Calculate again.',
     'Seit dieser Kalkulation geändert: {sources}. Kalkulieren Sie neu.',

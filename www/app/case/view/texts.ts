@@ -60,6 +60,7 @@ export default {
     'Excess of another kind of cover',
     'Selbstbeteiligung einer anderen Deckungsart',
   ],
+  'case.overview.calculations.glassExcess': ['Another excess for glass', 'Andere Selbstbeteiligung für Glas'],
   'case.overview.calculations.lacksAmounts': ['Lacks a price or time', 'Es fehlt ein Preis oder eine Zeit'],
   'case.overview.calculations.twoVersions': [
     'Two versions of one part are charged',
