@@ -3,7 +3,7 @@ import type { Calculation } from '../../case/calculationsService.ts'
 import { exchangeRates } from '../bodyShopOptionsFormula.ts'
 import { choice, codeAt, number, repair, select, text, toggle, valueAt, when, type Field } from './fields.ts'
 import type { ListName } from './optionLists.ts'
-import { paintMaterialPath } from './paintFields.ts'
+import { materialPathOf, paintMaterialPath, type Painting } from './paintFields.ts'
 
 export function generalFields(calculation: Calculation): Field[] {
   const glass = repair('indicatorIsGlassCalculation')
@@ -124,13 +124,28 @@ const discountsOf = (calculation: Calculation): Reduction[] => [
   ...otherDiscounts,
 ]
 
+function isTakenOff(calculation: Calculation, [, , type, percent, amount]: Reduction): boolean {
+  const name = codeAt(calculation, choice(type)) === asAmount ? amount : percent
+  return Boolean(Number(valueAt(calculation, repair(name))))
+}
+
 /** Those by which something is taken off, by their names. */
-export function reductionsIn(calculation: Calculation): string[] {
-  const all = [totalNewForOld, ...singleNewForOld, totalDiscount, ...discountsOf(calculation)]
-  return all.flatMap(([, , type, percent, amount]) => {
-    const name = codeAt(calculation, choice(type)) === asAmount ? amount : percent
-    return Number(valueAt(calculation, repair(name))) ? [type] : []
-  })
+export const reductionsIn = (calculation: Calculation): string[] =>
+  [totalNewForOld, ...singleNewForOld, totalDiscount, ...discountsOf(calculation)]
+    .filter((own) => isTakenOff(calculation, own))
+    .map(([, , type]) => type)
+
+/**
+ * Discounts on paint that count only while its material is charged in the other way, by their labels. Under the paint methods of some
+ * countries one can hold for labour and material.
+ */
+export function discountsLeftOut({ calculation, method }: Pick<Painting, 'calculation' | 'method'>): string[] {
+  if (!materialPathOf(method)) return []
+  const material = codeAt(calculation, paintMaterialPath) ?? 0
+  return paintDiscounts
+    .flatMap((discounts, code) => (code === material ? [] : discounts))
+    .filter((own) => isTakenOff(calculation, own))
+    .map(([label]) => text(label))
 }
 
 /** Total and items add up. So the choice offers the ones or the other, and `entered` names those that show in any case. */

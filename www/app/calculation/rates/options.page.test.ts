@@ -71,6 +71,16 @@ test('the wages that change no amount are named while they are in sight', async 
   await expect.poll(named).toBe('Body work 2, Pushing dents')
 })
 
+test('who charges paint material in another way reads which discounts on paint no longer count', async () => {
+  const additional_parameters = { selLacquerManufacturer: 0, selAppreciationLacquerWages: 0 }
+  const repair_parameters = { lacquerWageDiscountPercentage: 8, partsDiscountPercentage: 5 }
+  const { root } = await open(CalculationLaborPaintRates, { id: '1', additional_parameters, repair_parameters })
+  const named = () => /these discounts do not count: (.*)\./.exec(root.innerText)?.[1]
+  expect(named()).toBeUndefined()
+  writePath(scope, 'calculation.additional_parameters.selLacquerManufacturer', 1)
+  await expect.poll(named).toBe('On paint work')
+})
+
 test('who can take over no body shop’s rates reads why, once that is known', async () => {
   const { root } = await open(CalculationLaborPaintRates, { id: '1' })
   const isTold = () => root.innerText.includes('No body shop of this case has rates yet')

@@ -151,6 +151,10 @@ export default {
   ],
   'calculation.rates.notCounted': ['Is noted, and changes no amount.', 'Wird vermerkt und ändert keinen Betrag.'],
   'calculation.rates.usualPoint': ['Empty: the usual price.', 'Leer: der übliche Preis.'],
+  'calculation.rates.discountsLeftOut': [
+    'With this choice of paint material, these discounts do not count: {list}.',
+    'Bei dieser Wahl des Lackmaterials zählen diese Rabatte nicht: {list}.',
+  ],
   'calculation.rates.listedMaterial': ['Empty: as listed for the part.', 'Leer: laut Liste je Teil.'],
   'calculation.rates.otherPaintMethod': ['As in the cost rates', 'Wie in den Kostensätzen'],
   'calculation.rates.otherMethod.Title': ['Change the paint method?', 'Lackiermethode ändern?'],
