@@ -167,15 +167,14 @@ export const aboveAverageOf = (
   relativeValue: number | null,
 ): number | null => (cost === null || relativeValue === null ? null : percentOf(cost - previousDamage, relativeValue))
 
-/** Somebody who has rounded the loss in the purchase price means no other amount. */
+/** Somebody who rounds an amount means no other. */
+const isSameOrRounded = (amount: number | null, from: number | null): boolean =>
+  amount !== null && from !== null && (amount === from || (amount > 0 && isRounded(amount, from, [1, 5, 10])))
+
 function isLossOrRounded(position: Position): boolean {
-  const {
-    repair_cost_total: cost,
-    value_red_there_of_above_average: loss,
-    dealer_proc_price_considered: own,
-  } = position
-  if (own === null || loss === null) return false
-  return own === loss || (own > 0 && own !== cost && isRounded(own, loss, [1, 5, 10]))
+  const { value_red_there_of_above_average: loss, dealer_proc_price_considered: considered } = position
+  const isWholeCost = considered === position.repair_cost_total && considered !== loss
+  return !isWholeCost && isSameOrRounded(considered, loss)
 }
 
 /** Reports from before this was noted have only the amounts to tell it by. */
@@ -194,7 +193,7 @@ export function followLoss(before: Position, position: Position, isEntered = fal
   const { isLossConsidered: _noted, ...amounts } = position
   if (isDecided) {
     const { dealer_proc_price_considered: entered } = position
-    position.isCostConsidered = entered !== null && entered === cost && entered !== loss
+    position.isCostConsidered = isSameOrRounded(entered, cost) && !isLossOrRounded(position)
   }
   const isTakenOver = isLossConsidered(isDecided ? amounts : before)
   const isMoved = position.isCostConsidered || loss !== before.value_red_there_of_above_average
@@ -240,7 +239,7 @@ export function noteLoss({ settings }: Report, position: Position): void {
 export function isLossFixed(position: Position): boolean {
   const { value_red_there_of_above_average: loss, isLossCalculated, isLossOlder, wasLossFixed } = position
   if (loss === null) return Boolean(wasLossFixed)
-  return !isLossCalculated && (loss === 0 || (!isLossOlder && loss === aboveAverageOf(position, 100)))
+  return !isLossCalculated && (loss === 0 || (!isLossOlder && isSameOrRounded(loss, aboveAverageOf(position, 100))))
 }
 
 /** A file's `order` is its place in the whole case, so that in its position is kept apart. */

@@ -192,25 +192,28 @@ describe('the loss of value', () => {
     },
   )
 
-  it('leaves the purchase price to the whole repair cost, also to a corrected one, until it is taken over there', async () => {
-    const { data, enter, findings, storedPosition } = await openEditor()
-    const counted = () => [data[considered], storedPosition()[considered]]
-    await enter(cost, 400)
-    await enter(considered, 400)
-    for (const [nextCost, nextLoss] of [
-      [400, 200],
-      [500, 250],
-      [600, 310],
-    ] as const) {
-      await enter(cost, nextCost)
-      await enter(loss, nextLoss)
-      expect(counted()).toEqual([nextCost, nextCost])
-    }
-    await findings.copyValueAboveAverage()
-    await enter(cost, 700)
-    await enter(loss, 350)
-    expect(counted()).toEqual([350, 350])
-  })
+  it.each([400, 395.5])(
+    'leaves the purchase price to the whole repair cost of %d, also to a corrected one, until it is taken over there',
+    async (firstCost) => {
+      const { data, enter, findings, storedPosition } = await openEditor()
+      const counted = () => [data[considered], storedPosition()[considered]]
+      await enter(cost, firstCost)
+      await enter(considered, 400)
+      for (const [nextCost, nextLoss, whole] of [
+        [firstCost, 200, 400],
+        [500, 250, 500],
+        [600, 310, 600],
+      ] as const) {
+        await enter(cost, nextCost)
+        await enter(loss, nextLoss)
+        expect(counted()).toEqual([whole, whole])
+      }
+      await findings.copyValueAboveAverage()
+      await enter(cost, 700)
+      await enter(loss, 350)
+      expect(counted()).toEqual([350, 350])
+    },
+  )
 
   it('stays when the server has no proposal', async () => {
     const { enter, findings, storedPosition, tab, told } = await openEditor()

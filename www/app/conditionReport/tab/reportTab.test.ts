@@ -182,7 +182,8 @@ test('whatever the vehicle is worth, usual wear is not charged and a missing key
   }
   await tab.patch('relative_vehicle_value', 60)
   for (const [title, entered] of Object.entries(losses)) await edit(title, { repair_cost_total: 280, [loss]: entered })
-  expect(await lossesAt(50)).toMatchObject({ left: 0, right: 280, seats: 140, front: 140 })
+  await edit('Tyres and rims', { repair_cost_total: 289.5, [loss]: 290 })
+  expect(await lossesAt(50)).toMatchObject({ left: 0, right: 280, seats: 140, front: 140, wheels: 290 })
 
   for (const title of Object.keys(losses)) {
     await edit(title, { repair_cost_total: 300 })
