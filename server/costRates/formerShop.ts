@@ -10,6 +10,8 @@ import {
 import type { Contract, ContractParty } from '../offlineService/contract.ts'
 import { partyIn, partyOf } from '../offlineService/fromCase.ts'
 import type { Calculation, CaseRecord, Participant } from '../samples/caseRecord.ts'
+import { ratesOfBodyShop } from './bodyShopRates.ts'
+import { makersUnitsIn, unitsPerHourIn } from './caseRates.ts'
 import { isSameCompany } from './repairerRates.ts'
 
 /** The address of the calculation's shop, with its rates. */
@@ -86,6 +88,13 @@ export function rememberTaken(record: CaseRecord, calculation: Calculation, cont
 const isOwnPrice = (path: string): boolean =>
   path.startsWith('repair_wages/') || [...Object.keys(shopOptions), materialIndex, chargePerPoint].includes(path)
 
+/** Who comes back to a body shop of the address book finds its rates under another id. */
+function hasRatesOf(calculation: Calculation, shop: Record<string, unknown>): boolean {
+  const rates = ratesOfBodyShop(shop, unitsPerHourIn(calculation), makersUnitsIn(calculation))
+  const prices = rates.filter(([path]) => isOwnPrice(path))
+  return prices.length > 0 && prices.every(([path, rate]) => isDeepStrictEqual(valueAt(calculation, path), rate))
+}
+
 /**
  * The case has another body shop by now, whose rates nobody has taken over. Where it has none any more, the calculation goes on with what
  * was agreed.
@@ -97,6 +106,8 @@ export function hasRatesOfFormerShop(record: CaseRecord, calculation: Calculatio
   const isTypedOver = party && enteredFor && isOtherShop(enteredFor, presentShop(record, party, contract))
   const isPresent = party && !isTypedOver && shopOf(record, calculation)
   if (present.length === 0 || isPresent) return false
+  const isBack = party && !isTypedOver && party.bodyshop_details.some((shop) => hasRatesOf(calculation, shop))
+  if (isBack) return false
   return exchangeRates(calculation, {}).some(
     ([path, before]) => isOwnPrice(path) && !isDeepStrictEqual(valueAt(calculation, path), before),
   )

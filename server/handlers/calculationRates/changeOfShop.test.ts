@@ -103,12 +103,12 @@ async function openCase() {
       })
     },
     /** As when another one is taken from the address book. */
-    replaceShop(name: Name, rates: object) {
+    replaceShop(name: Name, rates: object, name1 = 'Lind') {
       store.collection<CaseRecord>('case').update(id, ({ participants }) => {
         const party = participants.participants.find((one) => one.id === name)!
-        Object.assign(party, { type: ['BS'], name1: 'Lind', bodyshop_details: [{ id: 'newRates', ...rates }] })
+        Object.assign(party, { type: ['BS'], name1, bodyshop_details: [{ id: 'newRates', ...rates }] })
       })
-      changeContract(store, contract.id, ({ parties }) => void (parties.garage = { name: 'Lind' }))
+      changeContract(store, contract.id, ({ parties }) => void (parties.garage = { name: name1 }))
     },
     /** Field by field, as the card of a party saves them. */
     async typeOver(name: Name, values: Record<string, string>) {
@@ -250,6 +250,15 @@ test.each(['inApp', 'onWeb'] as const)(
     expect(own.doubts()).toEqual([])
   },
 )
+
+test('who comes back to a body shop, whose rates were replaced meanwhile, has its rates', async () => {
+  const own = await openCase()
+  await own.inApp(hahn)
+  own.replaceShop(hahn, {}, hahn)
+  expect(own.doubts()).toEqual(['formerShop'])
+  own.replaceShop(hahn, shops[hahn], hahn)
+  expect(own.doubts()).toEqual([])
+})
 
 test('so is who gives the part of the body shop to another party', async () => {
   const own = await openCase()
