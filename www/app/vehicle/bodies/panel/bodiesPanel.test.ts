@@ -1,7 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { openVehiclePage } from '../../tab/testing/openVehiclePage.ts'
 import { frozenBox, openBodies, openBody, refusal } from '../testing/openBodies.ts'
+import { saveVehicleFirstRegistration } from '../../tab/technical/technicalData.ts'
 import { bodiesOf, isBodyPossible } from './bodiesPanel.ts'
+
+const firstRegistration = 'vehicle_first_registration'
 
 test('vans, lorries and vehicles entered by hand have bodies, for users with the service', async () => {
   const { page } = await openVehiclePage()
@@ -28,6 +31,14 @@ test('a new body is selected, also when only its answer was lost; a refusal is t
   await panel.addBody()
   await dialogs.answer()
   expect(panel.selectedBody()?.getId()).toBe(newest)
+})
+
+test('a body that came with the vehicle shows its first registration when that is corrected beside it', async () => {
+  const { page, panel } = await openBodies(openBody('a', { first_registration: '2022-05-09' }))
+  const shown = () => panel.selectedBody()?.getProperty('first_registration')
+  page.vehicleData.vehicle_construction_time_by = null
+  for (const day of ['2022-05-09', '2021-05-09']) await saveVehicleFirstRegistration(page, firstRegistration, day)
+  await expect.poll(shown).toBe('2021-05-09')
 })
 
 test('a list that the server refuses is a failure, not a vehicle without bodies', async () => {

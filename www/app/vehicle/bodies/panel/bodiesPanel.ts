@@ -96,6 +96,11 @@ export const bodiesOf = panelState((page) => {
       }
     },
 
+    /** To be called when the vehicle has another first registration: a body that came with it follows. */
+    async readBodiesAgain(): Promise<void> {
+      if (!isStored) await Promise.all(bodies.getBodies().map((body) => body.reload()))
+    },
+
     addBody: () => command(createAndSelect),
     deleteBody: (body: VehicleBody) =>
       afterAsking('DeleteBody', 'common.Delete', async () => {

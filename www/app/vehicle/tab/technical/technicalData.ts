@@ -5,6 +5,7 @@ import { readStrictly } from '../../../fields/dateFormats.ts'
 import { Config } from '../../../shell/config.ts'
 import type { Option } from '../../../shell/types.ts'
 import { followsFirstRegistration } from '../../caseCommonHelperService.ts'
+import { bodiesOf } from '../../bodies/panel/bodiesPanel.ts'
 import type { VehiclePage } from '../vehiclePage.ts'
 
 const defaultPaintMethod = 'manufacturer'
@@ -37,5 +38,7 @@ export async function saveVehicleFirstRegistration(
   if (movesConstructionTime) await caseCommonHelperService.preSaveVehicleFirstRegistrationConditionsCheck(page.case2)
   // The date is stored by then, whatever becomes of the reading.
   const readAgain = () => page.getCase().catch(reportFailure)
-  return page.save(name, value, undefined, movesConstructionTime ? readAgain : undefined)
+  const saved = await page.save(name, value, undefined, movesConstructionTime ? readAgain : undefined)
+  bodiesOf(page).readBodiesAgain().catch(console.warn)
+  return saved
 }
