@@ -238,6 +238,11 @@ export function glassCostsOf(contract: Contract): Costs {
   return amount === costs.deductible ? costs : costsWith({ ...contract.insurance, deductible: { amount } })
 }
 
+export const otherGlassExcess = {
+  en: 'By the cost rates, another excess holds for this glass repair. Only the result “Glass” deducts it.',
+  de: 'Laut Kostensätzen gilt für diese Glasreparatur eine andere Selbstbeteiligung. Nur das Ergebnis „Glas“ zieht sie ab.',
+}
+
 /** Whether the rates name another excess for a repair of nothing but glass. The standard result doesn't know it. */
 export function hasExcessForGlass(contract: Contract): boolean {
   const { disableCoPayment, reduceCoPayment } = contract.costRateFactors.GlassFactor ?? {}

@@ -9,7 +9,7 @@ import { isByHand, resultsIn, selectedContract } from '../results/amounts.ts'
 import { addressField, claimFacts, placeAndDate, vehicleName } from './caseFacts.ts'
 import { photoToPrint, reportPhotosOf } from './casePhotos.ts'
 import { damageOf, inspectionsOf, partiesOf, vehicleOf } from './findings.ts'
-import { outdatedNotice } from './outdatedNotice.ts'
+import { claimNotice, outdatedNotice } from './outdatedNotice.ts'
 import { bidsOf, resultsOf, summaryOf } from './results.ts'
 import { joined, wordingOf } from './wording.ts'
 
@@ -28,6 +28,7 @@ function calculationOf(order: PrintOrder): Content[] {
   return [
     ...(isOther ? [paragraph(remark)] : []),
     ...outdatedNotice(record, contract, language),
+    ...claimNotice(contract, language),
     ...calculationContent({ costs: contract.result, language, withPartNumbers }, false),
   ]
 }

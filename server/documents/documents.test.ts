@@ -5,6 +5,7 @@ import { calculate } from '../calculation/calculate.ts'
 import { door } from '../calculation/testing/testContract.ts'
 import { newReport, reportsIn } from '../conditionReport/report.ts'
 import { schemes } from '../conditionReport/schemes.ts'
+import { withRates } from '../costRates/rates.ts'
 import type { Job } from '../handlers/distribution/jobs.ts'
 import { printSections, sectionsOf } from '../handlers/distribution/printing.ts'
 import { entriesOf } from '../handlers/salvage/salvage.ts'
@@ -17,6 +18,7 @@ import { readPdf } from '../pdf/testing/readPdf.ts'
 import { selectedContract } from '../results/amounts.ts'
 import { doubtsAboutCalculation } from '../results/doubts.ts'
 import { followResults } from '../results/follow.ts'
+import { windscreenDvn } from '../sampleCar/windscreens.ts'
 import { frozenGoodsBody } from '../samples/bodies.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { Calculation, CaseRecord, Participant } from '../samples/caseRecord.ts'
@@ -648,6 +650,29 @@ test.each<[string, (order: PrintOrder) => unknown, number]>([
   ],
 ])('an outdated calculation is marked %s', async (_, change, notices) => {
   expect((await print('assessment-report', change)).match(/calculation is out of date/g)).toHaveLength(notices)
+})
+
+/** By its rates, nobody pays an excess for a stone chip. */
+function waiveExcess({ world, record }: PrintOrder): void {
+  const contracts = world.store.collection<Contract>('contract')
+  const contract = selectedContract(world.store, record)!
+  onTestFinished(() => void contracts.set(contract.id, contract))
+  const chip = { ...door('/'), processNumber: windscreenDvn, repairType: 'glass', manualWorkTime: 1, time: 1 } as const
+  const repaired = {
+    ...contract,
+    positions: [chip],
+    insurance: { ...contract.insurance, coverType: '1' as const, deductible: { amount: 150 } },
+    costRateFactors: withRates(contract.costRateFactors, { GlassFactor: { disableCoPayment: 1 } }),
+  }
+  contracts.set(contract.id, { ...repaired, result: calculate(repaired) })
+}
+
+test.each<[string, (order: PrintOrder) => unknown, number]>([
+  ['at summary, result and calculation', waiveExcess, 3],
+  ['only at the calculation', (order) => (waiveExcess(order), (order.record.calculation_values_source = 'MANUAL')), 1],
+])('that the rates name another excess for glass stands %s', async (_, change, notices) => {
+  const text = await print('assessment-report', change)
+  expect(text.match(/another excess holds for this glass/g)).toHaveLength(notices)
 })
 
 /** The paint of this case was typed by hand, and is no estimate. */

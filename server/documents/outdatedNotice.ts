@@ -1,16 +1,17 @@
 import type { Content } from 'pdfmake'
-import type { Doubt, RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
+import type { ClaimDoubt, Doubt, RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
 import type { BidRecord } from '../../www/app/salvage/records.ts'
+import { otherGlassExcess } from '../calculation/glass.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { notice } from '../pdf/blocks.ts'
-import { doubtsAboutCalculation, doubtsAboutTold } from '../results/doubts.ts'
+import { doubtsAboutCalculation, doubtsAboutClaim, doubtsAboutTold } from '../results/doubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Language } from '../handler.ts'
 import { textIn, type Text } from '../language.ts'
 import { asTyped, saidIn, type Saying } from '../sayings.ts'
 import { wordingOf, type AboutCase, type AboutStored, type Wording } from './wording.ts'
 
-const repairTexts: Record<RepairDoubt, Text> = {
+const repairTexts: Record<RepairDoubt | ClaimDoubt, Text> = {
   otherModel: {
     en: 'The repair was calculated for another vehicle: {0}. The repair amounts shown are not those of this vehicle.',
     de: 'Die Reparatur wurde für ein anderes Fahrzeug kalkuliert: {0}. Die genannten Reparaturbeträge gelten nicht für dieses Fahrzeug.',
@@ -27,6 +28,7 @@ const repairTexts: Record<RepairDoubt, Text> = {
     en: 'No paint type is chosen: the paint costs are only an estimate.',
     de: 'Die Lackart fehlt: Die Lackkosten sind nur geschätzt.',
   },
+  glassExcess: otherGlassExcess,
 }
 
 const sourceNames: Record<Source, Text> = {
@@ -37,7 +39,7 @@ const sourceNames: Record<Source, Text> = {
 }
 const someSource = { en: 'damage, vehicle or rates', de: 'Schäden, Fahrzeug oder Sätze' }
 
-const repairSaying = ({ kind, model = '', changed = [] }: Doubt<RepairDoubt>): Saying => ({
+const repairSaying = ({ kind, model = '', changed = [] }: Doubt<RepairDoubt | ClaimDoubt>): Saying => ({
   text: repairTexts[kind],
   lists: [[asTyped(model)], changed.length > 0 ? changed.map((source) => sourceNames[source]) : [someSource]],
 })
@@ -48,6 +50,10 @@ export const noticesOf = (sayings: Saying[], language: Language): Content[] =>
 /** Stands above the amounts on paper. */
 export const outdatedNotice = (record: CaseRecord, contract: Contract | undefined, language: Language): Content[] =>
   noticesOf(doubtsAboutCalculation(record, contract).map(repairSaying), language)
+
+/** Stands where the excess of a calculation is told, unless it is that of the glass result. */
+export const claimNotice = (contract: Contract, language: Language): Content[] =>
+  noticesOf(doubtsAboutClaim(contract).map(repairSaying), language)
 
 const valuationText = {
   en: 'The valuation is out of date: the vehicle or what is known of it was changed after it was made. The values shown do not include these changes.',

@@ -7,6 +7,7 @@ import { isGlassAlone } from '../calculation/glass.ts'
 import { cents } from '../calculation/money.ts'
 import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
 import { filled, sayIn, type Text } from '../language.ts'
+import { claimNotice } from '../documents/outdatedNotice.ts'
 import type { Insurance } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
@@ -202,10 +203,12 @@ function content(asked: PrintJob): Content[] {
     ...row(texts.diminution, diminution || undefined),
     ...agreed.replacementCar,
   ]
+  const namesExcess = terms.some((term) => term.name === reportTexts.deductible[language])
   return [
     ...noticesOfDecision(job),
     ...((totalLoss ?? costs).notices ?? []),
-    ...(terms.some((term) => term.name === reportTexts.deductible[language]) ? otherExcessIn(job) : []),
+    ...(namesExcess ? otherExcessIn(job) : []),
+    ...(namesExcess && !glass ? claimNotice(contract, language) : []),
     paragraph(
       say(
         'Owner and insurer agree to settle the damage to this vehicle on the following terms.',

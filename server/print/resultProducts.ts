@@ -11,6 +11,7 @@ import { costsOfType, type ResultType } from '../calculation/resultTypes.ts'
 import { companyIn } from '../company.ts'
 import { sayIn } from '../language.ts'
 import { localDay } from '../localTime.ts'
+import { claimNotice } from '../documents/outdatedNotice.ts'
 import { imageFileId, listImages } from '../offlineService/images.ts'
 import type { ContractParty } from '../offlineService/contract.ts'
 import { partyIn, partyOf } from '../offlineService/fromCase.ts'
@@ -66,7 +67,11 @@ function resultContent(job: PrintJob): Content[] {
 }
 
 /** Of the whole repair, for which the case has an amount of its own. */
-export const wholeResultContent = (job: PrintJob): Content[] => [...otherAgreedCostIn(job), ...resultContent(job)]
+export const wholeResultContent = (job: PrintJob): Content[] => [
+  ...otherAgreedCostIn(job),
+  ...claimNotice(job.contract, job.language),
+  ...resultContent(job),
+]
 
 const glassContent = (job: PrintJob): Content[] => [glassNote(job.language), ...resultContent(job)]
 
@@ -231,7 +236,11 @@ function insurersNote(job: PrintJob): Content[] {
   const notes = (agreed ?? calculated).flatMap(([text, amount]) =>
     amount ? `${text}: ${formatted(amount, language, costs.currency)} ${costs.currency}` : [],
   )
-  return notes.length > 0 ? [paragraph(notes.join('\n'))] : []
+  const namesCommonExcess = !agreed && costs.deductible > 0 && due.result?.type !== 'glass'
+  return [
+    ...(namesCommonExcess ? claimNotice(contract, language) : []),
+    ...(notes.length > 0 ? [paragraph(notes.join('\n'))] : []),
+  ]
 }
 
 export const invoiceAndImages = {

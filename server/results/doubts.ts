@@ -1,5 +1,5 @@
 /** What speaks against amounts that were worked out. Whatever shows such an amount, on a page or on paper, asks here. */
-import type { Doubt } from '../../www/app/calculation/doubts.ts'
+import type { ClaimDoubt, Doubt } from '../../www/app/calculation/doubts.ts'
 import { twinFields } from '../../www/app/results/resultsFormula.ts'
 import { hasExcessForGlass } from '../calculation/glass.ts'
 import { hasRatesOfFormerShop } from '../costRates/formerShop.ts'
@@ -25,6 +25,10 @@ function hasExcessOfOtherCover(record: CaseRecord, contract: Contract): boolean 
     : !excessesNamed(record, contract).includes(amount)
 }
 
+/** About what is paid of a repair that holds. */
+export const doubtsAboutClaim = (contract: Contract | undefined): Doubt<ClaimDoubt>[] =>
+  contract && hasExcessForGlass(contract) ? [{ kind: 'glassExcess' }] : []
+
 export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculation, language: Language): Doubt[] {
   const contract = store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
   return [
@@ -33,7 +37,7 @@ export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculat
       ? [{ kind: 'formerShop' as const }]
       : []),
     ...(contract && hasExcessOfOtherCover(record, contract) ? [{ kind: 'otherCover' as const }] : []),
-    ...(contract && hasExcessForGlass(contract) ? [{ kind: 'glassExcess' as const }] : []),
+    ...doubtsAboutClaim(contract),
     ...doubtsAboutParts(contract, language),
   ]
 }
@@ -55,8 +59,11 @@ export function doubtsAboutResults(store: Store, record: CaseRecord): (Doubt<Res
 
 /** Of those results, repair amounts included, that somebody is told. Each doubt about others than the repair names the ones it means. */
 export function doubtsAboutTold(store: Store, record: CaseRecord, told: string[]) {
-  const tellsRepair = told.some((amount) => twinFields.includes(amount))
-  const repair = tellsRepair ? doubtsAboutCalculation(record, countingContract(store, record)) : []
+  const contract = countingContract(store, record)
+  const repair = [
+    ...(told.some((amount) => twinFields.includes(amount)) ? doubtsAboutCalculation(record, contract) : []),
+    ...(told.some((amount) => amount.startsWith('claims_amount')) ? doubtsAboutClaim(contract) : []),
+  ]
   const others = (told.length > 0 ? doubtsAboutResults(store, record) : []).flatMap((doubt) => {
     const amounts = doubt.amounts.filter((amount) => told.includes(amount))
     return amounts.length > 0 ? { ...doubt, amounts } : []

@@ -2,7 +2,7 @@
 import { garageOfFormerShop, garagesOfOtherInsurer, isSameCompany } from '../../costRates/repairerRates.ts'
 import { filled, textIn } from '../../language.ts'
 import type { Costs } from '../costs.ts'
-import { glassCostsOf, hasExcessForGlass } from '../glass.ts'
+import { glassCostsOf, hasExcessForGlass, otherGlassExcess } from '../glass.ts'
 import { atPriceOfMaker } from '../pricing.ts'
 import { pricesOfOthers } from '../typedPrices.ts'
 import { unpricedTyresOf } from '../tyres.ts'
@@ -37,17 +37,13 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
   )
   const { rateSetInsurer, costRateFactors } = contract
   const hasOtherInsurer = Boolean(rateSetInsurer && insurer && !isSameCompany(rateSetInsurer, insurer))
-  const ofOtherGlassExcess = say(
-    'By the cost rates, another excess holds for this glass repair. Only the result “Glass” deducts it.',
-    'Laut Kostensätzen gilt für diese Glasreparatur eine andere Selbstbeteiligung. Nur das Ergebnis „Glas“ zieht sie ab.',
-  )
   const lacksGlassExcess = hasExcessForGlass(contract) && costs.deductible !== glassCostsOf(contract).deductible
   const setName = String(costRateFactors.GarageRulesFactor?.baseGarageRule ?? '')
   return [
     ...(hasOtherInsurer ? [{ message: filled(ofOtherInsurer, setName, rateSetInsurer!) }] : []),
     ...(former ? [{ message: filled(ofFormerShop, former.companyName ?? '') }] : []),
     ...garages,
-    ...(lacksGlassExcess ? [{ message: ofOtherGlassExcess }] : []),
+    ...(lacksGlassExcess ? [{ message: textIn(language, otherGlassExcess) }] : []),
     ...aboutParts(
       say('Two versions of one part are charged: {0}', 'Zwei Ausführungen eines Teils sind berechnet: {0}'),
       chargedVersionsOf(costs, language),

@@ -652,6 +652,27 @@ test('who settles a glass repair as such agrees on its total and its excess, unl
   )
 })
 
+test.each([
+  ['common', true],
+  ['glass', false],
+])(
+  'a new windscreen whose rates waive the excess is settled by the result “%s” with a word on it: %o',
+  async (type, isSaid) => {
+    const { id } = addContract(server.world.store, {
+      clientId: 'nordlicht',
+      positions: [{ type: 1, processNumber: 44_910, repairCode: 'E', lnr: 1 }],
+      insurance: { deductible: { amount: 150 }, showsDeductibleInInvoice: true },
+      costRateFactors: { GlassFactor: { disableCoPayment: 2 } },
+    })
+    const visitor = await (await new Visitor(server).signIn()).open(id)
+    await visitor.call('vehicleRepair.calculationResultRemoteHelper', 'changeCalcTypeByName', { calcTypeName: type })
+    for (const printActName of ['CompromiseDeclarationPrintAct', 'CalculationInvoicePrintAct']) {
+      const text = await firstPage(await visitor.call('printSrv.PrintService', 'print', { printActName, r: '7' }))
+      expect(text.includes('another excess holds for this glass repair'), printActName).toBe(isSaid)
+    }
+  },
+)
+
 test('offers and prints nothing for a contract without positions, or for an unknown print act', async () => {
   const ask = await printing({ positions: [] })
   expect(await (await ask('collectReportInformation')).json()).toMatchObject({ printProductsJsonString: '[]' })

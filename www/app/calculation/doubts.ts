@@ -8,11 +8,14 @@ export type RepairDoubt = 'otherModel' | 'outdated' | 'lacksAmounts' | 'noPaintT
 export type PartDoubt = 'twoVersions' | 'noTyrePrice' | 'priceOfOther'
 
 /** The rates are those of a body shop that the case no longer has, or the excess is that of another kind of cover. */
-type CaseDoubt = 'formerShop' | 'otherCover' | 'glassExcess'
+type CaseDoubt = 'formerShop' | 'otherCover'
+
+/** The repair amounts hold, but what is paid of them may be another. */
+export type ClaimDoubt = 'glassExcess'
 
 /** Why an amount does not hold, or not for certain. A server that sends none of these has no doubts. */
 export interface Doubt<
-  Kind = RepairDoubt | PartDoubt | CaseDoubt | 'oldValue' | 'oldFigure' | 'oldLoss' | 'oldRepair',
+  Kind = RepairDoubt | PartDoubt | CaseDoubt | ClaimDoubt | 'oldValue' | 'oldFigure' | 'oldLoss' | 'oldRepair',
 > {
   kind: Kind
   /** The model that it was worked out for, where the case has another vehicle by now. */
