@@ -254,6 +254,8 @@ export interface Contract extends ContractVehicle, CopiedSet {
   /** The equipment line by which the vehicle is valued. */
   evalContainer?: string
   blanket?: BlanketAmounts
+  /** What the calculation came to, without tax, when these were entered. */
+  netAtBlanket?: number
   /** The chosen packages of the service catalogue, and the numbers of the positions that packages have added. */
   services?: { ids: number[]; addedPositions: number[]; replacedWork?: RepairPosition[] }
   /** The values of all methods, and the result of one, with what it was worked out from. */

@@ -2,6 +2,7 @@
 import type { Content } from 'pdfmake'
 import { blanketOf } from '../calculation/blanket.ts'
 import { withoutClaim } from '../calculation/calculate.ts'
+import { isBlanketOlder } from '../calculation/enteredBlanket.ts'
 import { evaluatedResultOf } from '../calculation/evaluation.ts'
 import { cents, sum } from '../calculation/money.ts'
 import { deductionNames, formatted, localeFor, reportTexts } from '../calculation/reportTables.ts'
@@ -88,8 +89,14 @@ function blanketContent({ contract, costs, language }: PrintJob): Content[] {
     amount === null ? [] : [{ name, amount: formatted(amount, language, costs.currency), isTotal }]
   // Whoever also has the calculation reads another repair cost there.
   const note = say('They do not change the total of the calculation.', 'Sie ändern die Summe der Kalkulation nicht.')
+  const older = say(
+    'The calculation has changed since they were entered.',
+    'Seit ihrer Eingabe hat sich die Kalkulation geändert.',
+  )
   return [
-    paragraph(`${reportTexts.currency[language]} ${costs.currency}. ${note}`),
+    paragraph(
+      `${reportTexts.currency[language]} ${costs.currency}. ${note}${isBlanketOlder(contract) ? ` ${older}` : ''}`,
+    ),
     sums([
       ...row(say('Parts', 'Teile'), sparePartsCosts),
       ...row(say('Labour', 'Arbeit'), labourCosts),

@@ -2,6 +2,7 @@
 import { filled } from '../../language.ts'
 import type { ChapterRecords } from '../../../www/zod/mervalo/calculationResult/older/records.ts'
 import { blanketOf } from '../../calculation/blanket.ts'
+import { enterBlanket } from '../../calculation/enteredBlanket.ts'
 import { calculate } from '../../calculation/calculate.ts'
 import { escape } from '../../escape.ts'
 import { profileOf } from '../../samples/profiles.ts'
@@ -37,6 +38,6 @@ export const executeBlanketCalculation: Action = (call) => {
     labourCosts: amountIn(call, 'labour'),
     lacquerCosts: amountIn(call, 'paintwork'),
   }
-  const contract = changeOpenContract(call, (changed) => (changed.blanket = blanket))
+  const contract = changeOpenContract(call, (changed) => enterBlanket(changed, blanket))
   return blanketOf(contract, calculate(contract))
 }

@@ -1,6 +1,7 @@
 /** What the newer result page asks. */
 import type { BlanketValues } from '../../../www/zod/calcResult/model/records.ts'
 import { blanketNames, type BlanketAmounts } from '../../calculation/blanket.ts'
+import { enterBlanket } from '../../calculation/enteredBlanket.ts'
 import { depreciationDataOf } from '../../calculation/depreciationData.ts'
 import { recalculateContract } from '../../offlineService/contracts.ts'
 import { isRecord } from '../../records.ts'
@@ -37,7 +38,7 @@ export const resultPageActions: Component = {
   },
 
   saveBlanketCalculation(call) {
-    changeOpenContract(call, (contract) => (contract.blanket = blanketIn(call)))
+    changeOpenContract(call, (contract) => enterBlanket(contract, blanketIn(call)))
     return {}
   },
 

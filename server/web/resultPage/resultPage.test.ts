@@ -213,6 +213,21 @@ test('keeps blanket amounts, adds them up itself, and prints them from then on',
   )
 })
 
+test('a print of blanket amounts says so when the calculation has changed since they were entered', async () => {
+  const { ask, print, stored } = await open(newDoor)
+  const isOlder = async () =>
+    String(await print({ selectedPP: 'BlanketCalculationReportPP' })).includes(
+      'The calculation has changed since they were entered.',
+    )
+  const save = () => ask('saveBlanketCalculation', { data: JSON.stringify({ sparePartsCosts: 600 }) })
+  await save()
+  const found = [await isOlder()]
+  changeContract(server.world.store, stored().id, (contract) => void contract.positions.pop())
+  found.push(await isOlder())
+  await save()
+  expect([...found, await isOlder()]).toEqual([false, true, false])
+})
+
 test('the options of the print dialog decide what is on the paper', async () => {
   const { ask, print, stored } = await open([...newDoor, seal])
   await ask('updateEvalData', { evalRegDate: String(Date.UTC(2022, 2, 14)), evalMileage: '5000', evalContainer: 'COM' })
