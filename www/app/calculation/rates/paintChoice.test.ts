@@ -115,6 +115,18 @@ test('under another method the page shows that the material is a lump sum, as it
   }
 })
 
+test('under another method the page shows the preparation time that it has taken over', async () => {
+  const { form, paint } = await openPainting()
+  const [manufacturer, azt] = paint.paintMethods.value!
+  const shown = (name: string) => form.scope.calculation.repair_parameters![name] ?? null
+  await form.saveField('repair_parameters/lacquerLeadTimePercentage', 15)
+  await paint.paintTypesCheckDefaultAndPatch(azt!)
+  expect(shown('lacquerLeadTimeMetal')).toBe(15)
+  await form.saveField('repair_parameters/lacquerLeadTimeMetal', 10)
+  await paint.paintTypesCheckDefaultAndPatch(manufacturer!)
+  expect(shown('lacquerLeadTimePercentage')).toBe(10)
+})
+
 test('who returns to a paint while another is being stored keeps its material prices', async () => {
   const { take, save, choose, enter, stored } = await openPainting()
   await choose('2')

@@ -11,7 +11,7 @@ import { fieldOperations } from '../fieldOperations.ts'
 import { markPaintType } from '../formatCalculationData.ts'
 import type { CalculationForm } from './calculationForm.ts'
 import { repair, valueAt } from './fields.ts'
-import { materialPathOf, type Painting } from './paintFields.ts'
+import { pathsMovedTo, type Painting } from './paintFields.ts'
 import { mayLose, ratesMissingUnder } from './paintLosses.ts'
 
 interface PaintType extends Option {
@@ -153,11 +153,13 @@ export function paintChoice(services: Services, form: CalculationForm, caseData:
       ...fieldOperations(methodPath, plain(method)),
       ...(losesType ? fieldOperations(typePath, undefined) : []),
     ]
+    const shown = pathsMovedTo(String(method?.code)).map((path) => [path, valueAt(scope.calculation, path)] as const)
     const answer = await form.shared.send(scope, operations)
-    // The server charges the material as it was charged under the method before.
-    const materialPath = materialPathOf(String(method?.code))
-    const material = materialPath && valueAt((answer.content ?? {}) as Calculation, materialPath)
-    if (material !== undefined) setValue(materialPath!, material)
+    for (const [path, before] of shown) {
+      const moved = valueAt((answer.content ?? {}) as Calculation, path)
+      // Another may have been entered meanwhile.
+      if (moved !== undefined && valueAt(scope.calculation, path) === before) setValue(path, moved)
+    }
     if (losesType && typeCode.value === former) {
       lostType = former
       setType(undefined)

@@ -37,6 +37,15 @@ const materialChoices: Record<string, [path: string, list: ListName] | undefined
 /** Where a calculation says how the material is charged under this method. */
 export const materialPathOf = (method: string): string | undefined => materialChoices[method]?.[0]
 
+const leadTimeOfMaker = repair('lacquerLeadTimePercentage')
+const leadTimeOfMetal = repair('lacquerLeadTimeMetal')
+
+/** The server moves these to another method, which has them under other names. */
+export const pathsMovedTo = (method: string): string[] =>
+  [materialPathOf(method), method === 'manufacturer' ? leadTimeOfMaker : leadTimeOfMetal].filter(
+    (path) => path !== undefined,
+  )
+
 export interface Painting {
   calculation: Calculation
   /** The code of the paint method. */
@@ -121,7 +130,7 @@ function dismountingFields(calculation: Calculation): Field[] {
 function preparationFields(calculation: Calculation): Field[] {
   const isMaterialIncluded = codeAt(calculation, paintMaterialPath) === 1
   return [
-    number('PreparationTimeForSheetMetal', repair('lacquerLeadTimeMetal'), 'percent'),
+    number('PreparationTimeForSheetMetal', leadTimeOfMetal, 'percent'),
     number('PreparationTimeForPlasticParts', repair('lacquerLeadTimePlastic'), 'percent'),
     number('SurchargeForSpecialPaint', repair('specialLacquerAward'), 'amount', {
       disabled: isMaterialIncluded,
@@ -133,7 +142,7 @@ function preparationFields(calculation: Calculation): Field[] {
 
 const factors: Record<string, ((painting: Painting) => Field[]) | undefined> = {
   manufacturer: ({ paintAllowanceCollection: allowances }) => [
-    number('PreparationTime', repair('lacquerLeadTimePercentage'), 'percent'),
+    number('PreparationTime', leadTimeOfMaker, 'percent'),
     ...allowances
       .getPaintAllowances()
       .filter(({ data }) => data.lacquer_allowance_code !== allowanceCodes.sampleSheets)
