@@ -4,12 +4,18 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { textIn, type Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { choiceFor } from '../sampleCar/fittedParts.ts'
+import { windscreenDvn } from '../sampleCar/windscreens.ts'
 import type { Costs } from './costs.ts'
 import { isTyre, makeOf } from './tyres.ts'
 
-/** What somebody has chosen for the part: the make of a tyre, else the equipment. */
-const choiceOf = (position: RepairPosition, contract: Pick<Contract, 'tires' | 'equipment'>): number | undefined =>
-  isTyre(position) ? makeOf(position, contract) : choiceFor(Number(position.processNumber), contract.equipment)
+const plainPane = 0
+
+/** What somebody has chosen for the part: the make of a tyre, else the equipment. A pane without special equipment is the plain one. */
+function choiceOf(position: RepairPosition, contract: Pick<Contract, 'tires' | 'equipment'>): number | undefined {
+  if (isTyre(position)) return makeOf(position, contract)
+  const dvn = Number(position.processNumber)
+  return choiceFor(dvn, contract.equipment) ?? (dvn === windscreenDvn ? plainPane : undefined)
+}
 
 const priceOf = (position: RepairPosition, contract: Contract): number | null =>
   typedOver(position, contract).price ?? position.price ?? null
@@ -29,7 +35,7 @@ export function followTypedPrices(before: Contract, contract: Contract): void {
   else delete contract.pricesTypedFor
 }
 
-/** A tyre without a make is one that is being chosen. A pane without special equipment is the plain one. */
+/** A tyre without a make is one that is being chosen. */
 export const pricesOfOthers = ({ lines }: Pick<Costs, 'lines'>, contract: Contract, language: Language): string[] =>
   lines
     .filter(({ position, parts }) => {

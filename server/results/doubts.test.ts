@@ -99,6 +99,7 @@ test.each<[string, number, own: Partial<Contract>, other: Partial<Contract>, bet
   ['tyre', tyreDvns.LO_0, withTyre(7511), withTyre(7531), withTyre(0)],
   ['rim', 12010, chosen([501]), chosen([502])],
   ['pane', windscreenDvn, chosen([heatedWindscreen.av]), chosen([])],
+  ['plain pane', windscreenDvn, chosen([]), chosen([heatedWindscreen.av])],
 ])('a price that was typed for one %s is named once another is chosen', (_, processNumber, own, other, between) => {
   const named = (entered: Partial<Contract>, price?: number): boolean => {
     change((stored) => {

@@ -131,7 +131,7 @@ export default {
   ],
   'calculation.priceOfOther': [
     'The price was entered before another tyre, rim or pane was chosen: {parts}. Check it, or empty it for the list price.',
-    'Der Preis wurde eingetragen, bevor ein anderer Reifen, eine andere Felge oder Scheibe gewählt wurde: {parts}. Prüfen Sie ihn, oder leeren Sie ihn für den Listenpreis.',
+    'Der Preis wurde eingetragen, bevor ein anderer Reifen, eine andere Felge oder Scheibe gewählt wurde: {parts}. Prüfen Sie ihn, oder löschen Sie ihn, damit der Listenpreis gilt.',
   ],
   'calculation.noPaintType': [
     'No paint type is chosen: the paint costs are only an estimate.',
