@@ -91,6 +91,8 @@ export interface Insurance {
   flatRateNet?: number
   /** The repair cost with tax for which the last of these was agreed on. */
   agreedForCost?: number
+  /** What would have been paid without it. */
+  agreedForClaim?: number
 }
 
 /** What the office notes when it opens a contract. Of it only the wear changes an amount, that of the claim. */

@@ -4,7 +4,7 @@ import type { Costs } from '../calculation/costs.ts'
 import { excessOf } from '../calculation/calculate.ts'
 import { changeSaid } from '../calculation/depreciation.ts'
 import { isGlassAlone } from '../calculation/glass.ts'
-import { cents } from '../calculation/money.ts'
+import { cents, isRounded } from '../calculation/money.ts'
 import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
 import { filled, sayIn, type Text } from '../language.ts'
 import { claimNotice } from '../documents/outdatedNotice.ts'
@@ -22,6 +22,7 @@ import {
   excessIn,
   noticesOfDecision,
   otherExcessIn,
+  paidIn,
   settledCosts,
   totalLossIn,
   withDueExcess,
@@ -129,6 +130,19 @@ function repairSince({ store, contract, language, costs }: PrintJob): string | u
   return changeSaid(text, [then, now], language, costs.currency)
 }
 
+/** Many commit themselves to just what is paid, or round it. Then another excess, salvage value or right to deduct tax changes that, too. */
+function claimSince({ store, contract, language, costs }: PrintJob): string | undefined {
+  const { agreedForClaim: then, commitmentToPay: agreed } = contract.insurance
+  const now = paidIn(store, contract)
+  if (!then || now === undefined || now === then || agreed === undefined) return undefined
+  if (agreed !== then && !isRounded(agreed, then, [1, 5, 10, 50])) return undefined
+  const text = sayIn(language)(
+    'Agreed when {0} was to be paid; it is {1} now.',
+    'Vereinbart, als {0} zu zahlen waren, jetzt sind es {1}.',
+  )
+  return changeSaid(text, [then, now], language, costs.currency)
+}
+
 /** How to reckon the excess from whatever is paid. */
 function excessTerm(job: PrintJob, { amount: least, percent }: Excess = {}): SumRow[] {
   const { costs, language } = job
@@ -196,6 +210,7 @@ function content(asked: PrintJob): Content[] {
   }
 
   const isRepairAgreed = agreed.amounts.length > 0 && !totalLoss && !other
+  const agreedSince = (isRepairAgreed ? repairSince(job) : undefined) ?? claimSince(asked)
   const [diminution, changedSince] = totalLoss ? [] : diminutionIn(job)
   const terms = [
     ...amounts(),
@@ -216,9 +231,7 @@ function content(asked: PrintJob): Content[] {
       ),
     ),
     ...(terms.length > 0 ? [sums(terms)] : []),
-    ...[isRepairAgreed ? repairSince(job) : undefined, changedSince, rentSince(job)].flatMap((note) =>
-      note ? [paragraph(note)] : [],
-    ),
+    ...[agreedSince, changedSince, rentSince(job)].flatMap((note) => (note ? [paragraph(note)] : [])),
     {
       columns: [signature(say('Date, owner', 'Datum, Halter')), signature(say('Date, insurer', 'Datum, Versicherung'))],
       marginTop: 48,

@@ -3,7 +3,7 @@ import type { Content } from 'pdfmake'
 import { memberOf, partOf } from '../../www/app/results/resultsFormula.ts'
 import { completedBlock, sidesIn, taxRateOf } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
-import { claimOf, excessOf } from '../calculation/calculate.ts'
+import { calculate, claimOf, excessOf } from '../calculation/calculate.ts'
 import type { Costs, Totals } from '../calculation/costs.ts'
 import { figuresSince } from '../calculation/depreciationData.ts'
 import { cents } from '../calculation/money.ts'
@@ -13,6 +13,7 @@ import { typedCostBeside } from '../conditionReport/repair.ts'
 import { noticesOf } from '../documents/outdatedNotice.ts'
 import { resultRows } from '../documents/results.ts'
 import type { Text } from '../language.ts'
+import type { Contract } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
 import {
@@ -33,6 +34,7 @@ import { outdatedByHand } from '../results/follow.ts'
 import type { SumRow } from '../pdf/blocks.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { asTyped } from '../sayings.ts'
+import type { Store } from '../store.ts'
 import type { PrintJob } from './printProduct.ts'
 
 const sidesOf = (value: string): string[] => [`${value}_net`, `${value}_gross`]
@@ -124,7 +126,8 @@ export function totalLossIn(job: PrintJob, isAgreed: boolean) {
   const members = [...values, 'replacement_value_tax_type', ...sidesOf('price_salvage'), ...claim]
   const isUntaxed = isOfOwnerWithoutTax && !hasClaim
   const record = isUntaxed ? withNetValues(stored) : stored
-  return { hasClaim, loss: isAgreed || hasClaim ? undefined : lost, isUntaxed, ...toldResults(job, members, record) }
+  const loss = isAgreed || hasClaim ? undefined : lost
+  return { hasClaim, loss, paid: hasClaim ? entered : left, isUntaxed, ...toldResults(job, members, record) }
 }
 
 /** The side that was worked out, and its tax, can have been emptied alone. */
@@ -251,4 +254,20 @@ export function otherClaimIn(job: PrintJob, due: PrintJob): Totals | undefined {
   const side = isUntaxed ? 'net' : 'gross'
   const isOther = gross === due.costs[side] && claim[side] !== due.costs.claim[side]
   return isOther ? claim : undefined
+}
+
+/** With the costs of the standard result, as the contract is now. */
+function jobOf(store: Store, contract: Contract): PrintJob {
+  const results = resultsOf(contract)
+  return { store, contract, costs: results[0]?.costs ?? calculate(contract), results, language: 'en' }
+}
+
+/** What is paid where owner and insurer have agreed on nothing else. */
+export function paidIn(store: Store, contract: Contract): number | undefined {
+  const asked = jobOf(store, contract)
+  const job = withDueExcess(asked)
+  const totalLoss = totalLossIn(job, false)
+  if (totalLoss) return totalLoss.paid
+  const { claim, isUntaxed } = settledCosts(asked, job)
+  return contract.parties.owner?.deductsTax && !isUntaxed ? claim.net : claim.gross
 }

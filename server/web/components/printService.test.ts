@@ -294,6 +294,55 @@ test.each([
   expect(await paper()).not.toMatch(since)
 })
 
+test('a settlement says that its commitment to pay was what had to be paid, which is another amount by now', async () => {
+  const { store } = server.world
+  const { record, contract } = sampleToChange(6)
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  const save = (form: Record<string, string>) => visitor.call(pageComponentDef, 'savePostData', form)
+  const edit = (change: (own: CaseRecord) => unknown) => () =>
+    store.collection<CaseRecord>('case').update(record.id, (own) => {
+      const before = structuredClone(own)
+      change(own)
+      followResults(store, own, before)
+    })
+  const excess = (amount: number) => edit(({ result }) => (result.vehicle.deductible_fullcoverage = amount))
+  const deductsTax = (isSo: boolean) => () =>
+    changeContract(store, contract.id, ({ parties }) => void (parties.owner = { ...parties.owner!, deductsTax: isSo }))
+  const lost = (salvage: number) =>
+    edit(({ result }) => {
+      Object.assign(result.vehicle, { total_loss_code: 'ECONOMIC', price_salvage_gross: salvage })
+      Object.assign(result.valuation, { replacement_value_gross: 5000 })
+    })
+  const since = /Agreed when (\S+) EUR was to be paid; it is (\S+) EUR now\./
+  const paper = async () => firstPage(await printSettlement(visitor))
+
+  changeContract(store, contract.id, (own) => {
+    Object.assign(own, { positions: newDoor })
+    Object.assign(own.insurance, { coverType: '2', deductible: undefined })
+  })
+  recalculateContract(store, contract.id)
+  for (const [agreed, before, correct, amounts] of [
+    ['1.007,02', excess(500), excess(300), ['1.007,02', '1.207,02']],
+    ['1.200', excess(300), excess(0), ['1.207,02', '1.507,02']],
+    ['1.266,40', deductsTax(true), deductsTax(false), ['1.266,40', '1.507,02']],
+    ['3.820', lost(1180), lost(1420), ['3.820,00', '3.580,00']],
+  ] as const) {
+    before()
+    await save({ txtCommitmentToPay: agreed })
+    expect(await paper(), agreed).not.toMatch(since)
+    correct()
+    expect(since.exec(await paper())?.slice(1), agreed).toEqual(amounts)
+    before()
+    expect(await paper(), agreed).not.toMatch(since)
+    correct()
+    // An amount of its own hangs on nothing.
+    await save({ txtCommitmentToPay: '700' })
+    before()
+    expect(await paper(), agreed).not.toMatch(since)
+    correct()
+  }
+})
+
 test('a settlement of a repair says when that costs more than the vehicle is worth only since it was decided on', async () => {
   const { store } = server.world
   const { record, contract } = sampleToChange(6)

@@ -19,6 +19,7 @@ import { followClaim } from '../../offlineService/followClaim.ts'
 import { answerForCover, answerForOwner } from '../../offlineService/fromCase.ts'
 import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
 import { wearTermsOf } from '../../offlineService/wearTerms.ts'
+import { paidIn } from '../../print/settledResults.ts'
 import { settledRepairCost } from '../../results/amounts.ts'
 import { renewClaim } from '../../results/follow.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
@@ -125,8 +126,6 @@ function write(call: WebCall, contract: Contract, changed: Form, posted: Form, s
   if (isInsuredEvent(contract)) contract.insurance.isInsuredEvent = true
   for (const [name, field] of Object.entries(fields))
     if (changed[name] !== undefined) field.write(contract, changed[name], separators)
-  if (agreedFields.some((name) => name in changed))
-    contract.insurance.agreedForCost = settledRepairCost(call.store, contract)
   const deductibleFields = [...Object.keys(deductibleFormOf(contract, separators)), 'rbInsuredEvent', 'rbsCoverType']
   if (deductibleFields.some((name) => name in changed)) writeDeductible(contract, posted, separators)
   for (const prefix of prefixes) {
@@ -140,6 +139,12 @@ function write(call: WebCall, contract: Contract, changed: Form, posted: Form, s
       panel.cboCountryClient = country
     if (Object.keys(panel).length > 0) writePanel(contract, prefix, panel, call.language)
   }
+  // By the excess and the owner that are entered with it.
+  if (agreedFields.some((name) => name in changed))
+    Object.assign(contract.insurance, {
+      agreedForCost: settledRepairCost(call.store, contract),
+      agreedForClaim: paidIn(call.store, contract),
+    })
 }
 
 function refusalOf({ message }: UnreadableEntry, language: Language): Refusal {
