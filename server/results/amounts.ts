@@ -46,10 +46,14 @@ export const isTotalLoss = ({ result }: CaseRecord): boolean => isLost(result.ve
 export const amountOn = (record: CaseRecord, block: ResultBlock, side: 'net' | 'gross'): number | undefined =>
   sidesIn(record.result, block)[side] ?? numberIn(completedBlock(record, block, side)?.[memberOf(block, side)])
 
-/** Whether the repair costs more than the vehicle is worth. Nobody knows until both have an amount. */
+/**
+ * Whether the repair costs its owner more than the vehicle is worth. Nobody knows until both have an amount. Who deducts input tax has none on
+ * the repair, but mostly little in the value.
+ */
 export function isRepairDearer(record: CaseRecord): boolean | undefined {
-  const repair = numberIn(resultsIn(record, 'calculation').costs_repair_gross)
-  const value = amountOn(record, 'replacement_value', 'gross')
+  const side = ownerDeductsTax(record) ? 'net' : 'gross'
+  const repair = numberIn(resultsIn(record, 'calculation')[memberOf('costs_repair', side)])
+  const value = amountOn(record, 'replacement_value', side)
   return repair === undefined || value === undefined ? undefined : repair > value
 }
 

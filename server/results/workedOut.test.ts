@@ -379,26 +379,33 @@ test.each([
   expect(told()).toEqual([false, false])
 })
 
-test.each([
+test.each<[string, number, number, boolean, deductsTax?: boolean]>([
   ['NONE', 900, 1100, true],
+  ['NONE', 900, 1100, false, true],
+  ['NONE', 900, 1300, true, true],
   ['NONE', 1100, 1200, false],
   ['NONE', 900, 950, false],
   ['ECONOMIC', 1100, 900, true],
   ['ECONOMIC', 900, 800, false],
   ['TECHNICAL', 1100, 900, false],
-])('%s, decided for a repair of %i and a value of 1000, is named once that costs %i: %s', (code, then, now, isTold) => {
-  const costs = (amount: number) => edit({ 'result/calculation/costs_repair_gross': amount })
-  edit({ calculation_values_source: 'MANUAL', 'result/valuation/replacement_value_gross': 1000 })
-  costs(then)
-  edit({ 'result/vehicle/total_loss_code': code })
-  const told = () => [inApp().includes('total_loss'), /afterwards: [^.]*Assessment/.test(inReport())]
-  expect(told()).toEqual([false, false])
-  costs(now)
-  expect(told()).toEqual([isTold, isTold])
-  // Whoever has the repair done all the same has decided anew.
-  edit({ 'result/vehicle/repair_approval': true })
-  expect(told()).toEqual([false, false])
-})
+])(
+  '%s, decided for a repair of %i and a value of 1000, is named once that costs %i: %s',
+  (code, then, now, isTold, deductsTax) => {
+    const costs = (amount: number) => edit({ 'result/calculation/costs_repair_gross': amount })
+    edit({ calculation_values_source: 'MANUAL', 'result/vehicle/tax_deduction': deductsTax ?? null })
+    edit({ 'result/valuation/replacement_value_tax_type': 'differential' })
+    edit({ 'result/valuation/replacement_value_gross': 1000 })
+    costs(then)
+    edit({ 'result/vehicle/total_loss_code': code })
+    const told = () => [inApp().includes('total_loss'), /afterwards: [^.]*Assessment/.test(inReport())]
+    expect(told()).toEqual([false, false])
+    costs(now)
+    expect(told()).toEqual([isTold, isTold])
+    // Whoever has the repair done all the same has decided anew.
+    edit({ 'result/vehicle/repair_approval': true })
+    expect(told()).toEqual([false, false])
+  },
+)
 
 const [repaired, unrepaired] = ['vehicle_data/vehicle_damage_previous', 'vehicle_data/vehicle_damage_unrepaired']
 
