@@ -8,6 +8,19 @@ export const sumOfHours = (values: readonly number[]): number =>
   exact(values.reduce((total, value) => total + value, 0))
 export const percentOf = (amount: number, percent: number): number => cents((amount * percent) / 100)
 
-/** Up or down, to whole ones of a unit. */
-export const isRounded = (amount: number, from: number, units: readonly number[]): boolean =>
-  units.some((unit) => amount % unit === 0 && Math.abs(amount - from) < unit)
+const units = [1, 5, 10, 50, 100, 500]
+
+/**
+ * Whether somebody who enters this amount means the other one: it is the same, or was rounded from it, up or down. Nobody rounds by
+ * more than a tenth, nor to nothing. `coarsest`: the value of a vehicle is rounded to larger units than a cost, for which a lump sum is agreed on.
+ */
+export function isSameOrRounded(
+  amount: number | null | undefined,
+  from: number | null | undefined,
+  coarsest = 50,
+): boolean {
+  if (typeof amount !== 'number' || typeof from !== 'number') return false
+  const largest = Math.max(1, Math.min(coarsest, amount / 10))
+  const isRounded = units.some((unit) => unit <= largest && amount % unit === 0 && Math.abs(amount - from) < unit)
+  return amount === from || (amount > 0 && isRounded)
+}

@@ -2,7 +2,7 @@
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import { calculate } from '../calculation/calculate.ts'
 import type { Costs } from '../calculation/costs.ts'
-import { cents, isRounded } from '../calculation/money.ts'
+import { cents, isSameOrRounded } from '../calculation/money.ts'
 import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { withAgreementsOf } from '../costRates/agreements.ts'
 import { allowedCaseRates, type ContractRates } from '../costRates/caseLocks.ts'
@@ -88,9 +88,7 @@ export function followRepair(store: Store, position: Position, before: Position)
 }
 
 const isRoundedFrom = (cost: number, costs: Costs): boolean =>
-  [costs.net, cents(costs.net - damagedBefore(costs))].some(
-    (amount) => cost === amount || isRounded(cost, amount, [1, 5, 10, 50]),
-  )
+  [costs.net, cents(costs.net - damagedBefore(costs))].some((amount) => isSameOrRounded(cost, amount))
 
 /** A cost that the user has rounded has it in it, too; one from which he has taken it off has not. */
 function previousDamageIn(cost: number, costs: Costs): number {
@@ -123,15 +121,15 @@ function doubtsAboutCost(
   store: Store,
   record: CaseRecord,
   report: Report,
-  { repair_cost_total, isCostCalculated, costBeforeRounding }: Position,
+  { repair_cost_total: cost, isCostCalculated, costBeforeRounding }: Position,
   contract: Contract,
 ): Doubt[] {
   const rates = repairRatesOf(store, record, report, contract)
   const now = calculate(followPaintMethod(contract, { ...contract, ...rates }))
   const selected = selectedCalculation(record)
-  const calculated = isCostCalculated ? repair_cost_total : costBeforeRounding
+  const isSame = isCostCalculated ? now.net === cost : now.net === costBeforeRounding || isRoundedFrom(cost!, now)
   return doubtsAboutRepair(record, contract, {
-    changed: now.net === calculated ? undefined : (changesSinceResult(contract, rates.costRateFactors) ?? []),
+    changed: isSame ? undefined : (changesSinceResult(contract, rates.costRateFactors) ?? []),
     // Who has rounded a cost has looked at what it is for.
     lacksAmounts: Boolean(
       isCostCalculated && contract.result && lacksAmounts({ ...contract, result: contract.result }),

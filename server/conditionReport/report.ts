@@ -9,7 +9,7 @@ import type {
   PrintFlag,
   ReportRecord,
 } from '../../www/app/conditionReport/types.ts'
-import { isRounded, percentOf, sum } from '../calculation/money.ts'
+import { isSameOrRounded, percentOf, sum } from '../calculation/money.ts'
 import type { Language } from '../handler.ts'
 import type { CaseRecord, FileRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
@@ -167,14 +167,13 @@ export const aboveAverageOf = (
   relativeValue: number | null,
 ): number | null => (cost === null || relativeValue === null ? null : percentOf(cost - previousDamage, relativeValue))
 
-/** Somebody who rounds an amount means no other. */
-const isSameOrRounded = (amount: number | null, from: number | null): boolean =>
-  amount !== null && from !== null && (amount === from || (amount > 0 && isRounded(amount, from, [1, 5, 10])))
+/** What is said of a single defect is rounded to tens at most: what was agreed on for it must not follow another amount. */
+const isMeant = (amount: number | null, from: number | null): boolean => isSameOrRounded(amount, from, 10)
 
 function isLossOrRounded(position: Position): boolean {
   const { value_red_there_of_above_average: loss, dealer_proc_price_considered: considered } = position
   const isWholeCost = considered === position.repair_cost_total && considered !== loss
-  return !isWholeCost && isSameOrRounded(considered, loss)
+  return !isWholeCost && isMeant(considered, loss)
 }
 
 /** Reports from before this was noted have only the amounts to tell it by. */
@@ -193,7 +192,7 @@ export function followLoss(before: Position, position: Position, isEntered = fal
   const { isLossConsidered: _noted, ...amounts } = position
   if (isDecided) {
     const { dealer_proc_price_considered: entered } = position
-    position.isCostConsidered = isSameOrRounded(entered, cost) && !isLossOrRounded(position)
+    position.isCostConsidered = isMeant(entered, cost) && !isLossOrRounded(position)
   }
   const isTakenOver = isLossConsidered(isDecided ? amounts : before)
   const isMoved = position.isCostConsidered || loss !== before.value_red_there_of_above_average
@@ -219,14 +218,10 @@ export function isLossOutdated({ settings }: Report, position: Position): boolea
 export function noteLoss({ settings }: Report, position: Position): void {
   const loss = position.value_red_there_of_above_average
   const proposed = aboveAverageOf(position, settings.relative_vehicle_value)
-  const isOfProposed =
-    Boolean(loss) &&
-    proposed !== null &&
-    loss !== aboveAverageOf(position, 100) &&
-    isRounded(loss!, proposed, [1, 5, 10])
+  const isOfProposed = loss === proposed || (loss !== aboveAverageOf(position, 100) && isMeant(loss, proposed))
   Object.assign(position, {
-    isLossCalculated: loss !== null && (loss === proposed || isOfProposed),
-    lossBeforeRounding: isOfProposed ? proposed : undefined,
+    isLossCalculated: loss !== null && isOfProposed,
+    lossBeforeRounding: isOfProposed && loss !== proposed ? proposed : undefined,
     isLossOlder: false,
     wasLossFixed: loss === null && position.wasLossFixed,
   })
@@ -239,7 +234,7 @@ export function noteLoss({ settings }: Report, position: Position): void {
 export function isLossFixed(position: Position): boolean {
   const { value_red_there_of_above_average: loss, isLossCalculated, isLossOlder, wasLossFixed } = position
   if (loss === null) return Boolean(wasLossFixed)
-  return !isLossCalculated && (loss === 0 || (!isLossOlder && isSameOrRounded(loss, aboveAverageOf(position, 100))))
+  return !isLossCalculated && (loss === 0 || (!isLossOlder && isMeant(loss, aboveAverageOf(position, 100))))
 }
 
 /** A file's `order` is its place in the whole case, so that in its position is kept apart. */

@@ -4,7 +4,7 @@ import type { Costs } from '../calculation/costs.ts'
 import { excessOf } from '../calculation/calculate.ts'
 import { changeSaid } from '../calculation/depreciation.ts'
 import { isGlassAlone } from '../calculation/glass.ts'
-import { cents, isRounded } from '../calculation/money.ts'
+import { cents, isSameOrRounded } from '../calculation/money.ts'
 import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
 import { filled, sayIn, type Text } from '../language.ts'
 import { claimNotice } from '../documents/outdatedNotice.ts'
@@ -134,8 +134,7 @@ function repairSince({ store, contract, language, costs }: PrintJob): string | u
 function claimSince({ store, contract, language, costs }: PrintJob): string | undefined {
   const { agreedForClaim: then, commitmentToPay: agreed } = contract.insurance
   const now = paidIn(store, contract)
-  if (!then || now === undefined || now === then || agreed === undefined) return undefined
-  if (agreed !== then && !isRounded(agreed, then, [1, 5, 10, 50])) return undefined
+  if (!then || now === undefined || now === then || !isSameOrRounded(agreed, then)) return undefined
   const text = sayIn(language)(
     'Agreed when {0} was to be paid; it is {1} now.',
     'Vereinbart, als {0} zu zahlen waren, jetzt sind es {1}.',

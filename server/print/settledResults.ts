@@ -52,7 +52,7 @@ export function diminutionIn(job: PrintJob): [amount?: number, changedSince?: st
   const { store, contract, language } = job
   const record = caseOfContract(store, contract)
   const written = numberIn(record?.result.calculation.reduced_market_value)
-  const taken = record && depreciationTaken(record)
+  const taken = record && depreciationTaken(record, job.contract.depreciation?.result)
   if (written !== undefined && taken === undefined) return [written]
   const worked = contract.depreciation?.result ?? taken
   return [worked === taken ? written : worked, figuresSince(store, contract, language)]
@@ -159,7 +159,7 @@ export function otherDiminutionIn(job: PrintJob): Content[] {
   }
   const record = caseOfContract(job.store, job.contract)
   const written = numberIn(record?.result.calculation.reduced_market_value)
-  const taken = record && depreciationTaken(record)
+  const taken = record && depreciationTaken(record, job.contract.depreciation?.result)
   const worked = job.contract.depreciation?.result
   return taken === undefined || taken === worked ? noticeOfOther(job, text, written, worked) : []
 }

@@ -9,7 +9,7 @@ import {
 } from '../../www/app/results/resultsFormula.ts'
 import { completedBlock, numberIn, sidesIn, taxRateOf } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
-import { cents } from '../calculation/money.ts'
+import { cents, isSameOrRounded } from '../calculation/money.ts'
 import type { Contract, Insurance } from '../offlineService/contract.ts'
 import { entryOf } from '../joinTables.ts'
 import { canHaveDeductible, deductibleOf, type Insured } from '../offlineService/deductible.ts'
@@ -34,10 +34,15 @@ export function resultsIn(record: CaseRecord, part: ResultPart): Record<string, 
   return part === 'calculation' && !isByHand(record) ? { ...values, ...calculatedAmounts(values) } : values
 }
 
-/** What the web had worked out when an assessor entered it as the diminution, mostly rounded. Any other diminution is his own. */
-export function depreciationTaken({ looked_up, result }: CaseRecord): number | undefined {
+/**
+ * What the web had worked out when an assessor entered it as the diminution, mostly rounded. Any other diminution is his own. Of what is worked
+ * out there by `now`, it can still be the rounded amount.
+ */
+export function depreciationTaken({ looked_up, result }: CaseRecord, now: number | undefined): number | undefined {
   const entered = numberIn(result.calculation.reduced_market_value)
-  return entered === looked_up?.reduced_market_value ? (numberIn(looked_up?.depreciation_taken) ?? entered) : undefined
+  if (entered !== looked_up?.reduced_market_value) return undefined
+  const taken = numberIn(looked_up?.depreciation_taken) ?? entered
+  return taken !== entered && isSameOrRounded(entered, now) ? now : taken
 }
 
 export const isTotalLoss = ({ result }: CaseRecord): boolean => isLost(result.vehicle)

@@ -8,7 +8,7 @@ import { enteredSide, followTaxes, membersOf, taxRateOf } from '../../www/app/re
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { excessOf } from '../calculation/calculate.ts'
 import { isBettermentStated } from '../calculation/deductions.ts'
-import { cents, isRounded, sum } from '../calculation/money.ts'
+import { cents, isSameOrRounded, sum } from '../calculation/money.ts'
 import type { Insurance } from '../offlineService/contract.ts'
 import { deductibleOf, type Insured } from '../offlineService/deductible.ts'
 import type { ByHand, CaseRecord } from '../samples/caseRecord.ts'
@@ -206,7 +206,7 @@ function claimedLossIn(
     (['net', 'gross'] as const).some((side) => {
       const [loss, claim] = [lossIn(record, side), repairOf(record, memberOf('claims_amount', side))]
       const left = loss === undefined ? undefined : cents(loss - excessOf(excess, loss))
-      return left !== undefined && claim !== undefined && (claim === left || isRounded(claim, left, [1, 5, 10, 50]))
+      return isSameOrRounded(claim, left)
     })
   if (claimedLoss === undefined) return {}
   const claimed = { claimedLoss, claimedNetLoss: lossIn(record, 'net') }
@@ -322,8 +322,7 @@ function noteDiminution(store: Store, record: CaseRecord, before: CaseRecord): v
   if (own === then) return
   forgetFigures(record, ['reduced_market_value', 'depreciation_taken'])
   const worked = selectedContract(store, record)?.depreciation?.result
-  if (!own || typeof worked !== 'number') return
-  if (own === worked || isRounded(own, worked, [1, 5, 10, 50]))
+  if (own && worked && isSameOrRounded(own, worked))
     record.looked_up = { ...record.looked_up, reduced_market_value: own, depreciation_taken: worked }
 }
 

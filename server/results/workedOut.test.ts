@@ -640,6 +640,16 @@ test('the answer to an edit already tells that the diminution was worked out for
   expect(doubtsAfter(20_000)).toEqual([])
 })
 
+test('deducted repair costs that were rounded are out of date only once they would be rounded to another amount', () => {
+  const costs = (amount: number) => edit({ 'result/calculation/costs_repair_gross': amount })
+  edit({ calculation_values_source: 'MANUAL' })
+  costs(1433)
+  editValuation({ 'valuation/repair_costs_gross': 1450 })
+  run()
+  const told = [1437, 1633, 1433].map((cost) => (costs(cost), valuation().valuation.doubts))
+  expect(told).toEqual([[], [{ kind: 'oldRepair' }], []])
+})
+
 test.each([
   ['rounded', 0, true],
   ['agreed', 2500, false],
@@ -675,6 +685,8 @@ test.each([
   expect(inApp()).toEqual([])
   const takeBack = correctCalculation(1)
   expect(inApp()).toEqual(isOutdated ? ['reduced_market_value'] : [])
+  workOut(928.1)
+  expect(inApp(), 'would be rounded to the same').toEqual([])
   workOut(310.2)
   expect(inApp(), 'not entered yet').toEqual(isOutdated ? ['reduced_market_value'] : [])
   edit({ 'result/calculation/reduced_market_value': 310 })

@@ -82,8 +82,8 @@ export const workedOut = {
     outdatedIn(record, store) {
       const contract = selectedContract(store, record)
       const own = numberIn(record.result.calculation.reduced_market_value)
-      const taken = depreciationTaken(record)
       const worked = contract?.depreciation?.result
+      const taken = depreciationTaken(record, worked)
       if (typeof worked === 'number' && [own, taken].includes(worked))
         return figuresSince(store, contract!, 'en') ? ['reduced_market_value'] : []
       // It was corrected on the web since, or is that of another calculation.

@@ -4,7 +4,7 @@ import type { ValuationResults } from '../../www/app/valuation/types.ts'
 import { unpricedIn } from '../../www/app/valuation/unpricedFormula.ts'
 import { earlierDamageIn, isAsDescribed } from '../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import { unknownAggregates } from '../../www/app/vehicle/bodies/aggregateFormula.ts'
-import { cents, isRounded, sum } from '../calculation/money.ts'
+import { cents, isSameOrRounded, sum } from '../calculation/money.ts'
 import { joined } from '../documents/wording.ts'
 import { dayOf } from '../offlineService/fromCase.ts'
 import { numberIn } from '../results/amounts.ts'
@@ -190,7 +190,7 @@ export const isRunOutdated = (record: CaseRecord): boolean =>
 /** Whether somebody has rounded one side of these amounts, which the other two have followed. */
 const areRounded = (own: Record<string, unknown>, found: Record<string, number>): boolean =>
   Object.entries(found).some(
-    ([name, amount]) => !name.endsWith('_tax') && isRounded(numberIn(own[name]) ?? Number.NaN, amount, [50, 100, 500]),
+    ([name, amount]) => !name.endsWith('_tax') && isSameOrRounded(numberIn(own[name]), amount, 500),
   )
 
 /** The members of the case's results that still hold such an amount, or what was rounded from it. */

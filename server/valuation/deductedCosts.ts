@@ -9,6 +9,7 @@ import { doubtsAboutCalculation } from '../results/repairDoubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { sourceOf } from './caseResults.ts'
+import { standardRate } from './entries.ts'
 import { areRoundedFromOld } from './repairCosts.ts'
 
 const isOutdated = (doubts: Doubt[]): boolean =>
@@ -33,7 +34,7 @@ export function deductsOldLosses(record: CaseRecord, store: Store): boolean {
 }
 
 export function deductsOldRepair(record: CaseRecord, store: Store): boolean {
-  if (areRoundedFromOld(record)) return Boolean(sourceOf(record)?.repair_costs_gross)
+  if (areRoundedFromOld(record, standardRate(record))) return Boolean(sourceOf(record)?.repair_costs_gross)
   if (!isDeducted(record, 'CALCULATION')) return false
   return isByHand(record)
     ? outdatedByHand(record, store).includes('costs_repair_net')

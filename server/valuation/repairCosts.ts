@@ -1,11 +1,9 @@
 /** Repair costs that a valuation has taken over follow their source, also while that is changed or made anew. */
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
-import { isRounded } from '../calculation/money.ts'
+import { isSameOrRounded } from '../calculation/money.ts'
 import { numberIn, resultsIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { grossIn, type Fields } from './amounts.ts'
-
-const units = [1, 5, 10, 50]
 
 /** Both have their amounts without tax. */
 const sources: Record<string, (record: CaseRecord) => number | undefined> = {
@@ -35,25 +33,35 @@ interface Rounded {
   from: number
 }
 
+/** With tax or without. */
+function areRoundedFrom(net: number | undefined, { valuation }: CaseRecord, rate: number): boolean {
+  const gross = grossIn(valuation, 'repair_costs', rate)
+  if (net === undefined || gross === undefined) return false
+  return (
+    isSameOrRounded(taxedFrom('gross', gross, rate).net, net) ||
+    isSameOrRounded(gross, taxedFrom('net', net, rate).gross)
+  )
+}
+
 /** The same for costs that somebody has typed after such an amount. Those that he has rounded stay, until he renews them. */
 export function noteTypedSource(record: CaseRecord, rate: number): void {
   noteSource(record)
   const { valuation } = record
   const gross = grossIn(valuation, 'repair_costs', rate)
   if (valuation.repair_costs_source || !gross) return
-  const typed = taxedFrom('gross', gross, rate)
-  const withTax = (net: number): number => taxedFrom('net', net, rate).gross
-  const same = sourceWith(record, (net) => withTax(net) === gross)
-  const rounded = sourceWith(record, (net) => isRounded(typed.net, net, units) || isRounded(gross, withTax(net), units))
+  const same = sourceWith(record, (net) => taxedFrom('net', net, rate).gross === gross)
+  const rounded = sourceWith(record, (net) => areRoundedFrom(net, record, rate))
   if (same) valuation.repair_costs_source = same
   else if (rounded)
     valuation.repair_costs_rounded = { source: rounded, from: sources[rounded]!(record)! } satisfies Rounded
 }
 
-/** Whether they were rounded from an amount that is another by now. */
-export function areRoundedFromOld(record: CaseRecord): boolean {
+/** Whether they were rounded from an amount that is another by now, and would be rounded to another. */
+export function areRoundedFromOld(record: CaseRecord, rate: number): boolean {
   const rounded = record.valuation.repair_costs_rounded as Rounded | null | undefined
-  return Boolean(rounded) && sources[rounded!.source]!(record) !== rounded!.from
+  if (!rounded) return false
+  const now = sources[rounded.source]!(record)
+  return now !== rounded.from && !areRoundedFrom(now, record, rate)
 }
 
 /** In place of what the case holds: the source's amount by now. */

@@ -18,7 +18,7 @@ import type { BidRecord, Flags, MarketRecord, OfferedVehicle, SalvageRecord } fr
 import { isPostcodeOf } from '../../../www/app/salvage/postcodeFormula.ts'
 import { earlierDamageIn } from '../../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import type { Option } from '../../../www/app/shell/types.ts'
-import { isRounded } from '../../calculation/money.ts'
+import { isSameOrRounded } from '../../calculation/money.ts'
 import { vehicleName } from '../../documents/caseFacts.ts'
 import { textOf } from '../../documents/wording.ts'
 import { languageOf, Refusal, type Call, type Language } from '../../handler.ts'
@@ -253,11 +253,8 @@ export const favouriteOf = (record: CaseRecord): BidRecord | undefined =>
   bidsIn(record).find(({ id }) => id === record.salvage.bids_selected)
 
 /** Whether the salvage value is this bid, or was rounded from it. */
-function isFromBid({ result }: CaseRecord, { amount }: BidRecord): boolean {
-  const own = numberIn(result.vehicle.price_salvage_gross)
-  if (own === undefined || amount === undefined) return false
-  return own === amount || isRounded(own, amount, [1, 5, 10, 50, 100])
-}
+const isFromBid = ({ result }: CaseRecord, { amount }: BidRecord): boolean =>
+  isSameOrRounded(numberIn(result.vehicle.price_salvage_gross), amount, 100)
 
 /** The salvage value is still that of a bid which may not be had any more. */
 export function isSalvageValueOutdated(record: CaseRecord): boolean {

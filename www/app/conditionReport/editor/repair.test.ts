@@ -438,6 +438,8 @@ it('says that a rounded cost is old, too, but not another one that was typed', a
     await enter('repair_cost_total', cost)
     await setWage(124)
     expect([data.repair_cost_total, repair.isOutdated()]).toEqual([cost, false])
+    await setWage(124.1)
+    expect(repair.isOutdated(), 'would be rounded to the same').toBe(false)
     await setWage(150)
     expect([data.repair_cost_total, repair.isOutdated()]).toEqual([cost, isOld])
     await setWage(124)
