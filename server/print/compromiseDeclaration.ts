@@ -120,9 +120,10 @@ function rentSince({ store, contract, language, costs }: PrintJob): string | und
 
 /** Many agree on just what the repair costs, or round it. More damage may have come to light since. */
 function repairSince({ store, contract, language, costs }: PrintJob): string | undefined {
-  const then = contract.insurance.agreedForCost
+  const { agreedForCost: then, commitmentToPay, flatRateGross } = contract.insurance
   const now = settledRepairCost(store, contract)
-  if (!then || !now || now === then) return undefined
+  const isStillMeant = [commitmentToPay, flatRateGross].some((agreed) => isSameOrRounded(agreed, now))
+  if (!then || !now || now === then || isStillMeant) return undefined
   const text = sayIn(language)(
     'Agreed when the repair cost was {0}; it is {1} now.',
     'Vereinbart bei Reparaturkosten von {0}, jetzt sind es {1}.',
@@ -134,7 +135,7 @@ function repairSince({ store, contract, language, costs }: PrintJob): string | u
 function claimSince({ store, contract, language, costs }: PrintJob): string | undefined {
   const { agreedForClaim: then, commitmentToPay: agreed } = contract.insurance
   const now = paidIn(store, contract)
-  if (!then || now === undefined || now === then || !isSameOrRounded(agreed, then)) return undefined
+  if (!then || now === undefined || !isSameOrRounded(agreed, then) || isSameOrRounded(agreed, now)) return undefined
   const text = sayIn(language)(
     'Agreed when {0} was to be paid; it is {1} now.',
     'Vereinbart, als {0} zu zahlen waren, jetzt sind es {1}.',

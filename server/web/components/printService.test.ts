@@ -288,6 +288,8 @@ test.each([
   // Whoever agrees anew knows what the repair costs now.
   await agree('2.500')
   expect(await paper()).not.toMatch(since)
+  costs(2480)
+  expect(await paper(), 'would be rounded to what was agreed').not.toMatch(since)
   costs(2400)
   expect(since.exec(await paper())?.[2]).toBe('2.400,00')
   await agree('')
