@@ -24,3 +24,10 @@ export function isSameOrRounded(
   const isRounded = units.some((unit) => unit <= largest && amount % unit === 0 && Math.abs(amount - from) < unit)
   return amount === from || (amount > 0 && isRounded)
 }
+
+/** Whether an amount that was not just the one of `then` is the one of `now`, maybe rounded. Then nobody has to enter it anew. */
+export const isStillRounded = (
+  amount: number | undefined,
+  then: number | undefined,
+  now: number | undefined,
+): boolean => amount !== then && isSameOrRounded(amount, now)

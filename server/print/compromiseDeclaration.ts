@@ -4,7 +4,7 @@ import type { Costs } from '../calculation/costs.ts'
 import { excessOf } from '../calculation/calculate.ts'
 import { changeSaid } from '../calculation/depreciation.ts'
 import { isGlassAlone } from '../calculation/glass.ts'
-import { cents, isSameOrRounded } from '../calculation/money.ts'
+import { cents, isSameOrRounded, isStillRounded } from '../calculation/money.ts'
 import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
 import { filled, sayIn, type Text } from '../language.ts'
 import { claimNotice } from '../documents/outdatedNotice.ts'
@@ -122,7 +122,7 @@ function rentSince({ store, contract, language, costs }: PrintJob): string | und
 function repairSince({ store, contract, language, costs }: PrintJob): string | undefined {
   const { agreedForCost: then, commitmentToPay, flatRateGross } = contract.insurance
   const now = settledRepairCost(store, contract)
-  const isStillMeant = [commitmentToPay, flatRateGross].some((agreed) => isSameOrRounded(agreed, now))
+  const isStillMeant = [commitmentToPay, flatRateGross].some((agreed) => isStillRounded(agreed, then, now))
   if (!then || !now || now === then || isStillMeant) return undefined
   const text = sayIn(language)(
     'Agreed when the repair cost was {0}; it is {1} now.',
@@ -135,7 +135,8 @@ function repairSince({ store, contract, language, costs }: PrintJob): string | u
 function claimSince({ store, contract, language, costs }: PrintJob): string | undefined {
   const { agreedForClaim: then, commitmentToPay: agreed } = contract.insurance
   const now = paidIn(store, contract)
-  if (!then || now === undefined || !isSameOrRounded(agreed, then) || isSameOrRounded(agreed, now)) return undefined
+  if (!then || now === undefined || now === then) return undefined
+  if (!isSameOrRounded(agreed, then) || isStillRounded(agreed, then, now)) return undefined
   const text = sayIn(language)(
     'Agreed when {0} was to be paid; it is {1} now.',
     'Vereinbart, als {0} zu zahlen waren, jetzt sind es {1}.',

@@ -9,7 +9,7 @@ import {
 } from '../../www/app/results/resultsFormula.ts'
 import { completedBlock, numberIn, sidesIn, taxRateOf } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
-import { cents, isSameOrRounded } from '../calculation/money.ts'
+import { cents, isStillRounded } from '../calculation/money.ts'
 import type { Contract, Insurance } from '../offlineService/contract.ts'
 import { entryOf } from '../joinTables.ts'
 import { canHaveDeductible, deductibleOf, type Insured } from '../offlineService/deductible.ts'
@@ -42,7 +42,7 @@ export function depreciationTaken({ looked_up, result }: CaseRecord, now: number
   const entered = numberIn(result.calculation.reduced_market_value)
   if (entered !== looked_up?.reduced_market_value) return undefined
   const taken = numberIn(looked_up?.depreciation_taken) ?? entered
-  return taken !== entered && isSameOrRounded(entered, now) ? now : taken
+  return isStillRounded(entered, taken, now) ? now : taken
 }
 
 export const isTotalLoss = ({ result }: CaseRecord): boolean => isLost(result.vehicle)

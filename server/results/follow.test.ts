@@ -517,6 +517,15 @@ test('the claim for a lost vehicle is older than another value of what is left o
     enter(salvage(2150))
     expect(outdatedByHand(record, store), `${claimed} without tax`).toContain('claims_amount_gross')
   }
+  for (const [claimed, isOlder] of [
+    [7600, false],
+    [7615, true],
+  ] as const) {
+    enter(salvage(2185))
+    enter(claim(claimed))
+    enter(salvage(2190))
+    expect(outdatedByHand(record, store).length > 0, `${claimed} for 7610 in place of 7615`).toBe(isOlder)
+  }
   enter({ vehicle: { total_loss_code: 'NONE' } })
   enter(claim(400))
   expect(outdatedByHand(record, store)).toEqual([])

@@ -8,7 +8,7 @@ import { enteredSide, followTaxes, membersOf, taxRateOf } from '../../www/app/re
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { excessOf } from '../calculation/calculate.ts'
 import { isBettermentStated } from '../calculation/deductions.ts'
-import { cents, isSameOrRounded, sum } from '../calculation/money.ts'
+import { cents, isSameOrRounded, isStillRounded, sum } from '../calculation/money.ts'
 import type { Insurance } from '../offlineService/contract.ts'
 import { deductibleOf, type Insured } from '../offlineService/deductible.ts'
 import type { ByHand, CaseRecord } from '../samples/caseRecord.ts'
@@ -196,6 +196,12 @@ function excessesIn(store: Store, record: CaseRecord): Insurance['deductible'][]
   return [deductibleOf(insured), excessOfResults(record, insured)]
 }
 
+/** What an excess leaves of what was lost with the vehicle. */
+function leftOfLoss(record: CaseRecord, side: 'net' | 'gross', excess: Insurance['deductible']): number | undefined {
+  const loss = lossIn(record, side)
+  return loss === undefined ? undefined : cents(loss - excessOf(excess, loss))
+}
+
 /** What was lost with the vehicle, if the claim is just that or what an excess leaves of it, maybe rounded. */
 function claimedLossIn(
   store: Store,
@@ -203,11 +209,9 @@ function claimedLossIn(
 ): Pick<ByHand, 'claimedLoss' | 'claimedNetLoss' | 'excessOfLoss'> {
   const claimedLoss = lossIn(record, 'gross')
   const isLeftBy = (excess: Insurance['deductible']): boolean =>
-    (['net', 'gross'] as const).some((side) => {
-      const [loss, claim] = [lossIn(record, side), repairOf(record, memberOf('claims_amount', side))]
-      const left = loss === undefined ? undefined : cents(loss - excessOf(excess, loss))
-      return isSameOrRounded(claim, left)
-    })
+    (['net', 'gross'] as const).some((side) =>
+      isSameOrRounded(repairOf(record, memberOf('claims_amount', side)), leftOfLoss(record, side, excess)),
+    )
   if (claimedLoss === undefined) return {}
   const claimed = { claimedLoss, claimedNetLoss: lossIn(record, 'net') }
   if (isLeftBy(undefined)) return claimed
@@ -220,6 +224,17 @@ function noteExcessOfLoss(store: Store, record: CaseRecord, before: CaseRecord):
   const isNamed = lossIn(record, 'gross') === lossIn(before, 'gross') && !claimedLossIn(store, before).claimedLoss
   if (isNamed && record.by_hand && !record.by_hand.claimedLoss)
     record.by_hand = { ...record.by_hand, ...claimedLossIn(store, record) }
+}
+
+/** Whether the claim for a lost vehicle was rounded, and would be rounded to the same by what is left of it now. */
+function isLossStillRounded(store: Store, record: CaseRecord): boolean {
+  const { claimedLoss, claimedNetLoss, excessOfLoss = 0 } = record.by_hand ?? {}
+  const side = paidSideOfLoss(record)
+  const then = side === 'net' ? claimedNetLoss : claimedLoss
+  const claim = repairOf(record, memberOf('claims_amount', side))
+  return (excessOfLoss ? excessesIn(store, record) : [undefined]).some((excess) =>
+    isStillRounded(claim, then && cents(then - excessOfLoss), leftOfLoss(record, side, excess)),
+  )
 }
 
 /** By the excess as it is by now. */
@@ -392,6 +407,7 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
   const isOfOtherLoss = isTotalLoss(record)
     ? isOfRepair ||
       (claimedLoss !== undefined &&
+        !isLossStillRounded(store, record) &&
         (claimedLoss !== lossIn(record, 'gross') || isOfOtherNetLoss || !isExcessOff(claimedLoss)))
     : isForLoss && claimedLoss !== undefined
   const isRepairOlder = isOlder('costs_repair_gross', beside)
