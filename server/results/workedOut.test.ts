@@ -5,7 +5,7 @@ import { ownersAfter } from '../../www/app/valuation/ownersFormula.ts'
 import type { ValuationRecord } from '../../www/app/valuation/types.ts'
 import { startServer, type RunningServer } from '../app.ts'
 import { relativeValueOf } from '../conditionReport/relativeValue.ts'
-import { isLossConsidered, newReport, reportsIn, type Report } from '../conditionReport/report.ts'
+import { isLossConsidered, newReport, reportsIn, totalOf, type Report } from '../conditionReport/report.ts'
 import { schemes } from '../conditionReport/schemes.ts'
 import { resultsOf } from '../documents/results.ts'
 import { valuationDocument } from '../documents/valuation.ts'
@@ -23,6 +23,7 @@ import type { CaseRecord, VehicleData } from '../samples/caseRecord.ts'
 import { caseField, caseFields } from '../textBlocks/caseFields.ts'
 import { valuationDay } from '../valuation/entries.ts'
 import { followReport } from '../valuation/repairCosts.ts'
+import { followLosses } from '../valuation/reportedLosses.ts'
 import { readyToValue } from '../valuation/testing/readyToValue.ts'
 import { valuate } from '../valuation/valuate.ts'
 import { nameVehicle } from '../vehicleCatalogue/identify.ts'
@@ -99,10 +100,21 @@ function correctDamage(parts: number, follow = (_contract: string): unknown => u
 const recalculate = (contract: string) => recalculateContract(server.world.store, contract)
 const correctCalculation = (parts: number) => correctDamage(parts, recalculate)
 
+/** Null for a defect that is none. */
 function correctReport(amount: number | null): () => void {
-  const before = Number(stored().valuation.dealer_proc_price_considered)
-  cases().update(id, (record) => followReport(record, amount))
-  return () => void cases().update(id, (record) => followReport(record, before))
+  const before = reports().get(id)!
+  function write(now: Report): void {
+    reports().set(id, now)
+    cases().update(id, (record) => {
+      followReport(record, totalOf(now, 'dealer_proc_price_considered'))
+      followLosses(record, now)
+    })
+  }
+  const corrected = structuredClone(before)
+  const loss = { value_red_there_of_above_average: amount, dealer_proc_price_considered: amount }
+  Object.assign(corrected.positions[0]!, loss, amount === null && { repair_cost_total: null })
+  write(corrected)
+  return () => write(before)
 }
 
 function correctShare(share: number): () => void {
@@ -223,6 +235,9 @@ const typeCalculated = () =>
 const takeReported = () =>
   editValuation({ 'valuation/repair_costs': valuation().state_assessment_result!.dealer_proc_price_considered })
 
+const takeLosses = () =>
+  editValuation({ 'valuation/decrease_in_value': totalOf(reports().get(id)!, 'value_red_there_of_above_average') })
+
 function valueLessLosses(): void {
   request('caseStateAssessment', 'PUT', { parameters: { item: 'recalculate_with_relative_vehicle_value' } })
   takeReported()
@@ -239,6 +254,7 @@ function valueLessRepair(): void {
 const ways: Record<keyof typeof workedOut, Record<string, () => unknown>> = {
   repairCostsCalculated: { '': takeCalculated, 'typed after it': typeCalculated },
   repairCostsReported: { '': takeReported },
+  decreaseReported: { '': takeLosses },
   numberOfOwners: {
     '': () => editValuation({ 'vehicle/count_owner': ownersAfter(stored().vehicle_data.vehicle_count_previous_owner) }),
   },
@@ -266,9 +282,10 @@ const ways: Record<keyof typeof workedOut, Record<string, () => unknown>> = {
 /** The results and entries that differ. */
 function differences(before: CaseRecord, after: CaseRecord): string[] {
   function all(record: CaseRecord): Record<string, unknown> {
-    const { repair_costs, margin_assessor, mileage_correction } = valuate(record)
+    const { repair_costs, decrease_in_value, margin_assessor, mileage_correction } = valuate(record)
     const { vehicle_count_owner, vehicle_state_zav_code } = record.vehicle_data
-    const entries = { repair_costs, margin_assessor, mileage_correction, vehicle_count_owner, vehicle_state_zav_code }
+    const ofVehicle = { vehicle_count_owner, vehicle_state_zav_code }
+    const entries = { repair_costs, decrease_in_value, margin_assessor, mileage_correction, ...ofVehicle }
     const day = valuationDay(record).format()
     const { costs_repair_gross, claims_amount_gross, reduced_market_value } = record.result.calculation
     const repair = { costs_repair_gross, claims_amount_gross, reduced_market_value }

@@ -58,6 +58,7 @@ const lookedUp = (names: readonly string[], from: readonly Origin[], now: LookUp
 export const workedOut = {
   repairCostsCalculated: { from: ['calculation'] },
   repairCostsReported: { from: ['conditionReport'] },
+  decreaseReported: { from: ['conditionReport'] },
   numberOfOwners: { from: ['previousOwners'] },
   condition: { from: ['inspectedCondition'] },
   valuationDate: { from: ['lossDate'] },

@@ -154,10 +154,13 @@ export function keepShownSide(record: CaseRecord, fields: Fields, name: string, 
   }
 }
 
-/** Only repair costs that were taken over stay as they came, since calculation and condition report have theirs without tax. */
+/** Only amounts that were taken over stay as they came, since calculation and condition report have theirs without tax. */
 export function keepShownSides(record: CaseRecord, edited: string[]): void {
   const { valuation } = record
-  const isTakenOver = (name: string): boolean => name === 'repair_costs' && Boolean(valuation.repair_costs_source)
-  for (const name of enteredAmounts.filter((amount) => edited.includes(amount) && !isTakenOver(amount)))
+  const sources: Fields = {
+    repair_costs: valuation.repair_costs_source,
+    decrease_in_value: valuation.decrease_is_of_report,
+  }
+  for (const name of enteredAmounts.filter((amount) => edited.includes(amount) && !sources[amount]))
     keepShownSide(record, valuation, name, pricesEntered.includes(name) ? priceRate(record) : standardRate(record))
 }

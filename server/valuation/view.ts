@@ -114,6 +114,7 @@ export function valuationView(store: Store, record: CaseRecord): ValuationRecord
     dealer_proc_price_considered,
     repair_costs_source: _source,
     repair_costs_rounded: _rounded,
+    decrease_is_of_report: _losses,
     date_is_of_loss: _loss,
     estimate: _estimate,
     valued_vehicle: _vehicle,

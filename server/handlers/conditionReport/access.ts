@@ -3,6 +3,7 @@ import { reportsIn, totalOf, type Position, type Report } from '../../conditionR
 import { Refusal, type Call } from '../../handler.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { followReport } from '../../valuation/repairCosts.ts'
+import { followLosses } from '../../valuation/reportedLosses.ts'
 import { caseOf, storeCase } from '../cases/access.ts'
 import { checkLock } from '../cases/locks.ts'
 import { lacking } from '../results/access.ts'
@@ -31,6 +32,7 @@ export function changeReport<Result>(call: Call, change: (report: Report, record
   const report = reportOf(call, record)
   const result = change(report, record)
   followReport(record, totalOf(report, 'dealer_proc_price_considered'))
+  followLosses(record, report)
   reportsIn(call.world.store).set(record.id, report)
   storeCase(call, record)
   return result

@@ -21,6 +21,7 @@ import { fail, languageOf, success, type Call, type Handlers } from '../../handl
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { documentsBasis } from '../../documents/conditionReport.ts'
 import { followReport } from '../../valuation/repairCosts.ts'
+import { followLosses } from '../../valuation/reportedLosses.ts'
 import { requirementsOf } from '../../valuation/requirements.ts'
 import { offersFor } from '../../valuation/view.ts'
 import { wordingIn } from '../../vehicleCatalogue/types.ts'
@@ -167,6 +168,7 @@ function remove(call: Call) {
   for (const file of report.positions.flatMap((position) => imagesOf(record, position)))
     Object.assign(file, { properties: undefined, state_assessment: false, order_in_position: undefined })
   followReport(record, null)
+  followLosses(record)
   deleteDocuments(call, allDocumentsOf(report))
   reportsIn(call.world.store).delete(record.id)
   storeCase(call, record)

@@ -1,4 +1,5 @@
 /** Reading, editing, running and deleting the valuation of a case. */
+import { reportsIn } from '../../conditionReport/report.ts'
 import { sayIn } from '../../language.ts'
 import { isDeepStrictEqual } from 'node:util'
 import { fail, languageOf, ok, Refusal, success, type Call, type Handlers } from '../../handler.ts'
@@ -21,6 +22,7 @@ import {
 } from '../../valuation/entries.ts'
 import { noteBasis, noteQuestion } from '../../valuation/margin.ts'
 import { noteTypedSource } from '../../valuation/repairCosts.ts'
+import { noteLosses } from '../../valuation/reportedLosses.ts'
 import { requirementsOf } from '../../valuation/requirements.ts'
 import { tradeMarginOf, valuate } from '../../valuation/valuate.ts'
 import { offersFor, valuationView, vehicleMembers } from '../../valuation/view.ts'
@@ -98,6 +100,13 @@ function applyToCase(call: Call, record: CaseRecord, edits: Edit[], edited: Retu
   if (edited.valuation.includes('date')) noteDate(record)
   if (['repair_costs', 'repair_costs_gross'].some((name) => edited.valuation.includes(name)))
     noteTypedSource(record, standardRate(record))
+  if (edited.valuation.some((name) => name.startsWith('decrease_in_')))
+    noteLosses(
+      record,
+      reportsIn(call.world.store).get(record.id),
+      standardRate(record),
+      edited.valuation.includes('decrease_in_details'),
+    )
   keepShownSides(record, edited.valuation)
   followDetails(record, edited.valuation)
   if (edited.valuation.includes('margin_percentage')) noteBasis(call.world.store, record, old)

@@ -1,4 +1,5 @@
 /** The saves of the report's own fields. They reject when the server has not stored them. */
+import { writePath } from '../../entities/paths.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import { refusalIn } from '../../shell/serverRequests.ts'
 import { isOk, type Option, type PatchOperation } from '../../shell/types.ts'
@@ -53,6 +54,7 @@ export function editOperations({ services, page }: TabContext) {
     async patchValuation(path: string, value: unknown): Promise<void> {
       const answer = await valuationService.patch(caseId, [replaceOperation(path, orNull(value))])
       if (!isOk(answer)) throw refusalIn(answer)
+      if (page.scheme) writePath(page.scheme, path.replaceAll('/', '.'), value ?? null)
     },
 
     /** The report keeps the languages that are not selected, so that they are offered again. */

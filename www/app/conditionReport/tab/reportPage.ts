@@ -117,6 +117,13 @@ export function createReportPage(caseData: CaseRecord): ReportPage {
   return page
 }
 
+/** It may have followed the losses of the defects. Another one that the user has typed stays in its field. */
+function takeDecrease({ masterData, scheme }: ReportPage, { valuation }: ReportRecord): void {
+  const [shown, known] = [masterData.valuation, scheme?.valuation]
+  if (!known || (shown.decrease_in_value ?? null) !== (known.decrease_in_value ?? null)) return
+  shown.decrease_in_value = known.decrease_in_value = valuation.decrease_in_value ?? null
+}
+
 type PositionMarks = ReadonlyMap<unknown, unknown>
 
 /** They are given anew with each answer to an edit. */
@@ -130,6 +137,7 @@ export const marksIn = (page: ReportPage): PositionMarks =>
 export function takeTotals(page: ReportPage, record: ReportRecord, before: PositionMarks): void {
   page.areDocumentsOutdated = record.documents_outdated === true
   Object.assign(page.assessmentData, totalsOf(record))
+  takeDecrease(page, record)
   // Another choice of languages or rates changes them, too.
   const read = (record.process_definitions ?? []).flatMap(({ items = [] }) => items.map(({ data }) => data))
   for (const position of positionsOf(page)) {

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { expect, test, vi } from 'vitest'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { readyToValue } from '../../../../server/valuation/testing/readyToValue.ts'
+import { valuate } from '../../../../server/valuation/valuate.ts'
 import type { LocalesCollection } from '../../entities/locales.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import type { EditorParameters } from '../editor/parameters.ts'
@@ -275,6 +276,37 @@ test('the relative vehicle value goes by condition and by the price that the ass
   expect(await enter('values_source', 'ZAV')).toBe(byCatalogue)
   expect(await enter('decrease_in_value', 5000)).toBe(byCatalogue)
   expect(await enter('accident_damage_code', 'UNREPAIRED')).toBeLessThan(byCatalogue)
+})
+
+test('a decrease in value that was entered for the losses of the defects follows them, and another one stays', async () => {
+  const { tab, page, edit, storedCase } = await openReport({ isExpertPlusPartner: true })
+  const loss = 'value_red_there_of_above_average'
+  const decrease = async () => {
+    await tab.getStateAssessmentData()
+    const { decrease_in_value: shown } = page.masterData.valuation
+    expect(valuate(storedCase()).decrease_in_value).toBeCloseTo(-shown!, 1)
+    return shown
+  }
+  /** As the field does it. */
+  const enter = (amount: number) => {
+    page.masterData.valuation.decrease_in_value = amount
+    return tab.patchValuation('valuation/decrease_in_value', amount)
+  }
+  await edit('Seats', { repair_cost_total: 480, [loss]: 244.8 })
+  await edit('Left side', { repair_cost_total: 350, [loss]: 178.5 })
+  await enter(423.3)
+  await edit('Seats', { repair_cost_total: 640 })
+  await edit('Seats', { [loss]: null })
+  // Nobody has said yet what is lost by it.
+  expect(await decrease()).toBe(423.3)
+  await edit('Seats', { [loss]: 326.4 })
+  expect(await decrease()).toBe(504.9)
+  await edit('Left side', { repair_cost_total: null, [loss]: null })
+  expect(await decrease()).toBe(326.4)
+
+  await enter(900)
+  await edit('Seats', { [loss]: 300 })
+  expect(await decrease()).toBe(900)
 })
 
 test('no loss has to be renewed because the valuation gets its tyre prices and the day of the inspection', async () => {
