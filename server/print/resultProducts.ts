@@ -29,7 +29,7 @@ import { depreciationContent } from './depreciation.ts'
 import { ownPaper } from './ownPaper.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 import { glassNote } from './separateGlass.ts'
-import { otherAgreedCostIn, otherClaimIn, withDueExcess } from './settledResults.ts'
+import { otherAgreedCostIn, otherClaimIn, otherExcessIn, withDueExcess } from './settledResults.ts'
 
 function evaluation({ store, contract, language, result }: PrintJob): Content[] {
   const { spo, ...whole } = evaluatedResultOf(store, contract, language)
@@ -245,7 +245,7 @@ function insurersNote(job: PrintJob): Content[] {
   )
   const namesCommonExcess = !agreed && costs.deductible > 0 && due.result?.type !== 'glass'
   return [
-    ...(namesCommonExcess ? claimNotice(contract, language) : []),
+    ...(namesCommonExcess ? [...otherExcessIn(due), ...claimNotice(contract, language)] : []),
     ...(notes.length > 0 ? [paragraph(notes.join('\n'))] : []),
   ]
 }
