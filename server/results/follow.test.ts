@@ -517,14 +517,15 @@ test('the claim for a lost vehicle is older than another value of what is left o
     enter(salvage(2150))
     expect(outdatedByHand(record, store), `${claimed} without tax`).toContain('claims_amount_gross')
   }
-  for (const [claimed, isOlder] of [
-    [7600, false],
-    [7615, true],
+  for (const [sold, isOlder] of [
+    [2185, false],
+    [2200, true],
   ] as const) {
-    enter(salvage(2185))
-    enter(claim(claimed))
-    enter(salvage(2190))
-    expect(outdatedByHand(record, store).length > 0, `${claimed} for 7610 in place of 7615`).toBe(isOlder)
+    enter(salvage(sold))
+    enter(claim(7600))
+    enter(salvage(2210))
+    expect(outdatedByHand(record, store).length > 0, `7600 for 7590 in place of ${9800 - sold}`).toBe(isOlder)
+    enter(claim(5000))
   }
   enter({ vehicle: { total_loss_code: 'NONE' } })
   enter(claim(400))
