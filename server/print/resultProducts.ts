@@ -70,6 +70,7 @@ function resultContent(job: PrintJob): Content[] {
 /** Of the whole repair, for which the case has an amount of its own. */
 export const wholeResultContent = (job: PrintJob): Content[] => [
   ...otherAgreedCostIn(job),
+  ...(job.costs.deductible > 0 ? otherExcessIn(job) : []),
   ...claimNotice(job.contract, job.language),
   ...resultContent(job),
 ]

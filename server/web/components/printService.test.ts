@@ -459,7 +459,7 @@ test('the settlement of a calculation that the case does not go by says so', asy
   expect(other).toMatch(/another repair cost: 3.650,67 EUR with tax\. .* Repair cost with tax 2.569,82 EUR/)
 })
 
-test('settlement and invoice say so when the results of the case name another excess than the one that is off', async () => {
+test('settlement, invoice and calculation say so when the results of the case name another excess than the one that is off', async () => {
   const { store } = server.world
   const record = store.collection<CaseRecord>('case').get(sampleCaseId(8))!
   const { id } = selectedContract(store, record)!
@@ -476,14 +476,16 @@ test('settlement and invoice say so when the results of the case name another ex
   expect(await pageWith({ deductible_partialcoverage: 500 })).toMatch(
     /another excess: 500,00 EUR\. .* Excess -300,00 EUR/,
   )
-  const invoice = async (showsDeductibleInInvoice: boolean) => {
+  const paper = async (printActName: string, printProductLnrArr: string, showsDeductibleInInvoice: boolean) => {
     changeContract(store, id, ({ insurance }) => void Object.assign(insurance, { showsDeductibleInInvoice }))
-    const act = { printActName: 'CalculationInvoicePrintAct' }
-    const paper = await visitor.call('printSrv.PrintService', 'print', act)
-    return (await readPdf(await paper.arrayBuffer())).join(' ')
+    const answer = await visitor.call('printSrv.PrintService', 'print', { printActName, printProductLnrArr })
+    return (await readPdf(await answer.arrayBuffer())).join(' ')
   }
-  expect(await invoice(true)).toMatch(/another excess: 500,00 EUR\. .*Of this the excess, .*: 300,00 EUR/)
-  expect(await invoice(false)).not.toContain('excess')
+  expect(await paper('CalculationInvoicePrintAct', '34', true)).toMatch(
+    /another excess: 500,00 EUR\. .*Of this the excess, .*: 300,00 EUR/,
+  )
+  expect(await paper('CalculationInvoicePrintAct', '34', false)).not.toContain('excess')
+  expect(await paper('CalculationUnifiedPrintAct', '1', false)).toMatch(/another excess: 500,00 EUR\. .*Excess -300,00/)
   Object.assign(record, { calculation_values_source: 'MANUAL', by_hand: {} })
   Object.assign(record.result.calculation, { costs_repair_gross: 3000, claims_amount_gross: 1500 })
   expect(await pageWith({}), 'agreed').toMatch(/^(?!.*another excess).* Claim amount 1.500,00 EUR/)
