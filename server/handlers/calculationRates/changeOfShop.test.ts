@@ -167,6 +167,10 @@ const onWeb =
   (own) =>
     own.onWeb(shop)
 
+const correctSmallParts: Step = (own) => own.edit({ 'repair_parameters/consumablesPercentage': 4 })
+const correctSurcharges: Step = (own) =>
+  correctSmallParts(own).then(() => own.edit({ 'repair_parameters/partsCorrection': 8, vehicle_transfer_costs: 120 }))
+
 const amountsAfterSteps = (steps: Step[]) =>
   amountsAfter(async (own) => {
     for (const step of steps) await step(own)
@@ -194,21 +198,51 @@ test.each<[string, Step[], alone: Step[]]>([
     [inApp(wesermann)],
   ],
   ['of the parties, there and back', [inApp(hahn), onWeb(wesermann), inApp(hahn)], [inApp(hahn)]],
+  [
+    'of the parties after another of them, whose surcharges were corrected,',
+    [inApp(hahn), correctSurcharges, inApp(wesermann)],
+    [inApp(wesermann)],
+  ],
+  [
+    'on a device after another, whose surcharges were corrected,',
+    [inApp(hahn), correctSurcharges, onDevice(wesermann)],
+    [inApp(wesermann)],
+  ],
+  [
+    'from the repairer database after another from there, whose surcharges were corrected,',
+    [onWeb(wesermann), correctSmallParts, onWeb(hahn)],
+    [onWeb(hahn)],
+  ],
+  [
+    'from the repairer database after one of the parties, whose surcharges were corrected,',
+    [inApp(hahn), correctSurcharges, onWeb(wesermann)],
+    [onWeb(wesermann)],
+  ],
+  [
+    'of the parties after one from the repairer database, whose discount was corrected,',
+    [onWeb(hahn), (own) => own.edit({ 'repair_parameters/repairWageDiscountPercentage': 2 }), inApp(wesermann)],
+    [inApp(wesermann)],
+  ],
+  [
+    'from the database that is removed after it took the place of another, whose surcharges were corrected,',
+    [onWeb(wesermann), correctSmallParts, onWeb(hahn), onWeb(null)],
+    [],
+  ],
 ])('a body shop %s leaves nothing of the former one', async (_, steps, alone) => {
   expect(await amountsAfterSteps(steps)).toEqual(await amountsAfterSteps(alone))
 })
 
-test('the same body shop keeps what it has named in the other list, and what the user typed stays with every shop', async () => {
+test('the same body shop keeps what it has named in the other list, and what the user typed beside its rates stays with every shop', async () => {
   const own = await openCase()
   await own.inApp('Karosserie Hahn')
-  await own.edit({ 'repair_parameters/partsCorrection': 8 })
+  await own.edit({ 'repair_parameters/partsCorrection': 8, 'repair_parameters/procurementCosts': 25 })
   const before = await own.amounts()
   await own.onWeb('Karosserie Hahn')
   expect(await own.amounts()).toMatchObject({ parts: before.parts, additional: before.additional })
   await own.onWeb('Autohaus Wesermann')
   const { parts, additional } = await own.amounts()
-  expect(parts).toBeCloseTo(before.parts * 0.95, 2)
-  expect(additional).toBeCloseTo(parts * 0.03, 2)
+  expect(parts).toBeCloseTo((before.parts / 1.08) * 0.95, 2)
+  expect(additional).toBeCloseTo(parts * 0.03 + 25, 2)
 })
 
 test.each(['inApp', 'onWeb', 'onDevice'] as const)(

@@ -43,7 +43,7 @@ export function withoutParty(store: Store, contract: Contract, rates: CostRates,
   const held = { ...noRates(), bodyshop_taken }
   applyEdits(held, Object.entries(shownValues(held, rates, usualVat)).map(replacing))
   const without = noRates()
-  const returned = exchangeRates(held, {}).map(replacing)
+  const returned = exchangeRates(held, {}, true).map(replacing)
   for (const own of [without, held]) applyEdits(own, returned)
   const { repair_wages: wages } = without
   const set = ratesOfSetBehind(store, contract)
@@ -53,8 +53,10 @@ export function withoutParty(store: Store, contract: Contract, rates: CostRates,
 }
 
 /** The rates when of the repairer database only `left` is still chosen. */
-export const withGaragesLeft = (contract: Contract, rates: CostRates, left: RepDbData): CostRates =>
-  withSharedPaint(contract, withRepairerRates(contract, rates, mergedRates(left, mergeRulesFor(rates)) ?? {}))
+export function withGaragesLeft(contract: Contract, rates: CostRates, left: RepDbData, isReplaced = false): CostRates {
+  const merged = mergedRates(left, { ...mergeRulesFor(rates), isReplaced })
+  return withSharedPaint(contract, withRepairerRates(contract, rates, merged ?? {}))
+}
 
 /** What changes in a calculation when its contract gives up the garage from the repairer database. A painter from there stays. */
 export function editsWithoutGarage(store: Store, record: CaseRecord, calculation: Calculation): Edit[] {
@@ -62,7 +64,7 @@ export function editsWithoutGarage(store: Store, record: CaseRecord, calculation
   const chosen = contract?.repDbData
   if (!chosen?.taken || !areTwoShops(record, calculation, chosen)) return []
   const painter = { ...chosen, garages: { PAINTER: chosen.garages.PAINTER }, rates: { PAINTER: chosen.rates.PAINTER } }
-  const without = (rates: CostRates): CostRates => withGaragesLeft(contract!, rates, painter)
+  const without = (rates: CostRates): CostRates => withGaragesLeft(contract!, rates, painter, true)
   const entered = allowedCaseRates(contract!, calculation)
   const [before, after] = [entered, without(entered)].map((rates) =>
     shownValues(calculation, rates, usualVatOf(contract!)),

@@ -55,9 +55,14 @@ const scaled = (path: string, value: unknown, factor: number): unknown =>
 
 /**
  * What changes in a calculation beside what a newly chosen body shop brings: the rates of the one chosen before go with it, unless
- * somebody has typed others since. `brought` has the shape of a calculation. Wages are noted by the hour, whatever unit is chosen later.
+ * somebody has typed others since. Surcharges and costs that were corrected for it go, too, once another takes its place. `brought` has the
+ * shape of a calculation. Wages are noted by the hour, whatever unit is chosen later.
  */
-export function exchangeRates(calculation: Shop, brought: Shop): [path: string, value: unknown][] {
+export function exchangeRates(
+  calculation: Shop,
+  brought: Shop,
+  isReplaced = Object.keys(brought).length > 0,
+): [path: string, value: unknown][] {
   const last = (calculation.bodyshop_taken ?? []) as TakenRate[]
   const taken: TakenRate[] = []
   const returned: [string, unknown][] = []
@@ -66,7 +71,9 @@ export function exchangeRates(calculation: Shop, brought: Shop): [path: string, 
     if (path === timeSystem) continue
     const held = scaled(path, valueAt(calculation, path), unitsHeld)
     const given = scaled(path, valueAt(brought, path), unitsBrought)
-    const former = last.find((rate) => rate.path === path && plain(rate.given) === plain(held))
+    const wasOfShop = (rate: TakenRate): boolean =>
+      plain(rate.given) === plain(held) || (path in shopOptions && isReplaced)
+    const former = last.find((rate) => rate.path === path && wasOfShop(rate))
     const before = former ? former.before : held
     if (given !== null) taken.push({ path, given, before })
     else if (former) returned.push([path, scaled(path, before, 1 / unitsBrought)])

@@ -180,7 +180,7 @@ test('an empty calculation is offered the rates of the body shop, and takes them
   expect(page.calculation!.repair_parameters!.lacquerMethod).toEqual({ code: 'manufacturer' })
 })
 
-test('with another body shop the surcharges of the one before go, but not what was typed since', async () => {
+test('with another body shop the surcharges of the one before go, corrected ones too, but not what was typed beside them', async () => {
   const { setUp, shared, page, caseParticipantsService } = await openCalculation()
   await setUp()
   await shared.patch('repair_parameters/partsCorrection', 5, false, true, page)
@@ -190,13 +190,14 @@ test('with another body shop the surcharges of the one before go, but not what w
     await caseParticipantsService.addBodyShop(caseId, partyId, { id, title: id, time_system: 'hour', ...rates })
     await shared.loadBodyShopInformation(new BodyShop({ id, participant_id: partyId }), page)
     const { repair_parameters: options, vehicle_transfer_costs } = page.calculation!
-    return [options!.partsCorrection, options!.procurementCosts, vehicle_transfer_costs]
+    return [options!.partsCorrection, options!.procurementCosts, vehicle_transfer_costs, options!.consumablesPercentage]
   }
   const dear = { option_parts_correction: -10, option_procurement_costs: 40, vehicle_transfer_costs: 150 }
-  expect(await choose('dear', dear)).toEqual([-10, 40, 150])
+  expect(await choose('dear', dear)).toEqual([-10, 40, 150, 2])
   await shared.patch('repair_parameters/procurementCosts', 45, false, true, page)
-  expect(await choose('dear', { vehicle_transfer_costs: 150 })).toEqual([5, 45, 150])
-  expect(await choose('plain', {})).toEqual([5, 45, null])
+  await shared.patch('repair_parameters/consumablesPercentage', 3, false, true, page)
+  expect(await choose('dear', { vehicle_transfer_costs: 150 })).toEqual([5, null, 150, 3])
+  expect(await choose('plain', {})).toEqual([5, null, null, 3])
 })
 
 test('wages and paint of the body shop before go, too, where the new one names none', async () => {

@@ -45,6 +45,8 @@ export interface MergeRules {
   mergeOrder: GarageType[]
   /** That of the contract, as a party. */
   bodyShop?: string
+  /** A shop that is none of the garages takes their place. */
+  isReplaced?: boolean
 }
 
 export interface RepDbReply extends MergeRules {
@@ -72,9 +74,14 @@ function offeredRates(data: RepDbData, rules: MergeRules): Rates {
   return { ...base, ...Object.fromEntries(painted) }
 }
 
-/** The rates of garages that were chosen earlier and still stand unchanged, but are not offered any more. */
-const outgoingRates = ({ taken = {} }: RepDbData, offered: Rates, { currentFactors }: MergeRules): string[] =>
-  Object.keys(taken).filter((name) => taken[name] === currentFactors[name] && (offered[name] ?? null) === null)
+/** The rates of garages that were chosen earlier and are not offered any more. Those that were typed over go only if another has its place. */
+const outgoingRates = (data: RepDbData, offered: Rates, rules: MergeRules): string[] =>
+  Object.entries(data.taken ?? {}).flatMap(([name, rate]) =>
+    (offered[name] ?? null) === null &&
+    (rate === rules.currentFactors[name] || rules.isReplaced || firstIn(data, rules))
+      ? name
+      : [],
+  )
 
 /** Nothing while no garage has rates, and none has had any. A rate that is null becomes empty, an undefined one stays. */
 export function mergedRates(data: RepDbData, rules: MergeRules): Rates | undefined {
@@ -110,8 +117,7 @@ export function withTaken(data: RepDbData, rules: MergeRules): RepDbData {
   const taken = Object.entries(offeredRates(data, rules)).filter(
     ([name, rate]) => name in currentFactors && (rate ?? null) !== null,
   )
-  const beforeOf = (name: string) =>
-    name in earlier && earlier[name] === factorsBefore[name] ? before[name] : factorsBefore[name]
+  const beforeOf = (name: string) => (name in earlier ? before[name] : factorsBefore[name])
   return {
     ...data,
     taken: Object.fromEntries(taken),
