@@ -8,6 +8,7 @@ import type { BlanketAmounts } from '../calculation/blanket.ts'
 import type { RepairSize } from '../calculation/adjustments/steps.ts'
 import type { Costs } from '../calculation/costs.ts'
 import type { EarlierDefects } from '../calculation/earlierDefects.ts'
+import type { ResultType } from '../calculation/resultTypes.ts'
 import type { CopiedSet } from '../costRates/limits.ts'
 import type { CostRates } from '../costRates/rates.ts'
 import type { ProfileName } from '../samples/profiles.ts'
@@ -91,6 +92,8 @@ export interface Insurance {
   flatRateNet?: number
   /** The repair cost with tax for which the last of these was agreed on. */
   agreedForCost?: number
+  /** The same by each result, such as that of the glass. */
+  agreedForResults?: Partial<Record<ResultType, number>>
   /** What would have been paid without it. */
   agreedForClaim?: number
 }

@@ -6,6 +6,7 @@ import { changeSaid } from '../calculation/depreciation.ts'
 import { isGlassAlone } from '../calculation/glass.ts'
 import { cents, isSameOrRounded, isStillRounded } from '../calculation/money.ts'
 import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
+import type { TypedResult } from '../calculation/resultTypes.ts'
 import { filled, sayIn, type Text } from '../language.ts'
 import { claimNotice } from '../documents/outdatedNotice.ts'
 import type { Insurance } from '../offlineService/contract.ts'
@@ -118,10 +119,11 @@ function rentSince({ store, contract, language, costs }: PrintJob): string | und
   return filled(text, `${formatted(rent, language, costs.currency)} ${costs.currency}`)
 }
 
-/** Many agree on just what the repair costs, or round it. More damage may have come to light since. */
-function repairSince({ store, contract, language, costs }: PrintJob): string | undefined {
-  const { agreedForCost: then, commitmentToPay, flatRateGross } = contract.insurance
-  const now = settledRepairCost(store, contract)
+/** Many agree on just what the repair costs, or round it. More damage may have come to light since. `other` is settled in place of it. */
+function repairSince({ store, contract, language, costs }: PrintJob, other?: TypedResult): string | undefined {
+  const { agreedForCost, agreedForResults, commitmentToPay, flatRateGross } = contract.insurance
+  const then = other ? agreedForResults?.[other.type] : agreedForCost
+  const now = other ? other.costs.gross : settledRepairCost(store, contract)
   const isStillMeant = [commitmentToPay, flatRateGross].some((agreed) => isStillRounded(agreed, then, now))
   if (!then || !now || now === then || isStillMeant) return undefined
   const text = sayIn(language)(
@@ -210,8 +212,8 @@ function content(asked: PrintJob): Content[] {
     return openExcess.length > 0 ? paid : withTotal(paid)
   }
 
-  const isRepairAgreed = agreed.amounts.length > 0 && !totalLoss && !other
-  const agreedSince = (isRepairAgreed ? repairSince(job) : undefined) ?? claimSince(asked)
+  const isRepairAgreed = agreed.amounts.length > 0 && !totalLoss
+  const agreedSince = (isRepairAgreed ? repairSince(job, other) : undefined) ?? claimSince(asked)
   const [diminution, changedSince] = totalLoss ? [] : diminutionIn(job)
   const terms = [
     ...amounts(),

@@ -734,6 +734,26 @@ test.each([
   },
 )
 
+test('a settlement by the glass result says that its flat rate was agreed on for another pane', async () => {
+  const { store } = server.world
+  const pane = (processNumber: number) => [{ type: 1, processNumber, repairCode: 'E', lnr: 1 }] as const
+  const { id } = addContract(store, {
+    clientId: 'nordlicht',
+    positions: [...pane(44_910)],
+    costRateFactors: { GlassFactor: { wage: 100 } },
+  })
+  const visitor = await (await new Visitor(server).signIn()).open(id)
+  await visitor.call('vehicleRepair.calculationResultRemoteHelper', 'changeCalcTypeByName', { calcTypeName: 'glass' })
+  await visitor.call(pageComponentDef, 'savePostData', { txtFlatRateAgreementInclVat: '650' })
+  expect(await firstPage(await printSettlement(visitor))).not.toContain('Agreed when')
+  changeContract(store, id, (own) => void (own.positions = [...pane(9020)]))
+  recalculateContract(store, id)
+  const text = await firstPage(await printSettlement(visitor))
+  const [, then, now] = /Agreed when the repair cost was (\S+) EUR; it is (\S+) EUR now\./.exec(text) ?? []
+  expect(then).toBe('724,71')
+  expect(text).toContain(`Repair cost with tax (Glass) ${now} EUR`)
+})
+
 test('offers and prints nothing for a contract without positions, or for an unknown print act', async () => {
   const ask = await printing({ positions: [] })
   expect(await (await ask('collectReportInformation')).json()).toMatchObject({ printProductsJsonString: '[]' })

@@ -4,6 +4,7 @@
  */
 import { randomUUID } from 'node:crypto'
 import { isDeepStrictEqual } from 'node:util'
+import { resultsOf } from '../../calculation/resultTypes.ts'
 import { setOf } from '../../costRates/limits.ts'
 import { Refusal, type Language } from '../../handler.ts'
 import { sayIn, filled } from '../../language.ts'
@@ -143,6 +144,7 @@ function write(call: WebCall, contract: Contract, changed: Form, posted: Form, s
   if (agreedFields.some((name) => name in changed))
     Object.assign(contract.insurance, {
       agreedForCost: settledRepairCost(call.store, contract),
+      agreedForResults: Object.fromEntries(resultsOf(contract).map(({ type, costs }) => [type, costs.gross])),
       agreedForClaim: paidIn(call.store, contract),
     })
 }
