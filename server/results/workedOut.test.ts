@@ -235,6 +235,10 @@ const typeCalculated = () =>
 const takeReported = () =>
   editValuation({ 'valuation/repair_costs': valuation().state_assessment_result!.dealer_proc_price_considered })
 
+/** For damage that the vehicle had before. */
+const typeAsDecrease = () =>
+  editValuation({ 'valuation/decrease_in_value_gross': resultsIn(stored(), 'calculation').costs_repair_gross })
+
 const takeLosses = () =>
   editValuation({ 'valuation/decrease_in_value': totalOf(reports().get(id)!, 'value_red_there_of_above_average') })
 
@@ -255,6 +259,7 @@ const ways: Record<keyof typeof workedOut, Record<string, () => unknown>> = {
   repairCostsCalculated: { '': takeCalculated, 'typed after it': typeCalculated },
   repairCostsReported: { '': takeReported },
   decreaseReported: { '': takeLosses },
+  decreaseCalculated: { '': typeAsDecrease },
   numberOfOwners: {
     '': () => editValuation({ 'vehicle/count_owner': ownersAfter(stored().vehicle_data.vehicle_count_previous_owner) }),
   },

@@ -59,6 +59,7 @@ export const workedOut = {
   repairCostsCalculated: { from: ['calculation'] },
   repairCostsReported: { from: ['conditionReport'] },
   decreaseReported: { from: ['conditionReport'] },
+  decreaseCalculated: { from: ['calculation'] },
   numberOfOwners: { from: ['previousOwners'] },
   condition: { from: ['inspectedCondition'] },
   valuationDate: { from: ['lossDate'] },

@@ -64,10 +64,22 @@ export function areRoundedFromOld(record: CaseRecord, rate: number): boolean {
   return now !== rounded.from && !areRoundedFrom(now, record, rate)
 }
 
+/** To be called after an edit of the decrease in value: it may be the cost of earlier damage. Its lines are always the user's own. */
+export function noteDecrease(record: CaseRecord, rate: number, isItemised: boolean): void {
+  const [cost, decrease] = [sources.CALCULATION!(record), grossIn(record.valuation, 'decrease_in_value', rate)]
+  const isSame = Boolean(cost) && decrease === taxedFrom('net', cost!, rate).gross
+  record.valuation.decrease_is_calculated = isSame && !isItemised
+}
+
 /** In place of what the case holds: the source's amount by now. */
 export function followedCosts(record: CaseRecord): Fields {
-  const source = sources[String(record.valuation.repair_costs_source)]
-  return source ? { repair_costs: source(record), repair_costs_gross: undefined } : {}
+  const { repair_costs_source, decrease_is_calculated } = record.valuation
+  const source = sources[String(repair_costs_source)]
+  const decrease = decrease_is_calculated ? sources.CALCULATION!(record) : undefined
+  return {
+    ...(source && { repair_costs: source(record), repair_costs_gross: undefined }),
+    ...(decrease !== undefined && { decrease_in_value: decrease, decrease_in_value_gross: undefined }),
+  }
 }
 
 /** `considered`: what the report says by now of the purchase price. */

@@ -28,7 +28,7 @@ import { marginByPercentage, type MarginQuestion } from './margin.ts'
 import { conditionShare, mileageShare, ownersShare, priceShares, rounded, shareAt, wornTread } from './tables.ts'
 
 const entered = (record: CaseRecord, name: string): number | undefined =>
-  grossIn(record.valuation, name, standardRate(record))
+  grossIn(entriesOf(record), name, standardRate(record))
 
 /** The sum of its lines, if it has any. */
 function changeInValue(record: CaseRecord, change: (typeof changesInValue)[number]): number {

@@ -115,6 +115,7 @@ export function valuationView(store: Store, record: CaseRecord): ValuationRecord
     repair_costs_source: _source,
     repair_costs_rounded: _rounded,
     decrease_is_of_report: _losses,
+    decrease_is_calculated: _calculated,
     date_is_of_loss: _loss,
     estimate: _estimate,
     valued_vehicle: _vehicle,

@@ -21,7 +21,7 @@ import {
   valuationDay,
 } from '../../valuation/entries.ts'
 import { noteBasis, noteQuestion } from '../../valuation/margin.ts'
-import { noteTypedSource } from '../../valuation/repairCosts.ts'
+import { noteDecrease, noteTypedSource } from '../../valuation/repairCosts.ts'
 import { noteLosses } from '../../valuation/reportedLosses.ts'
 import { requirementsOf } from '../../valuation/requirements.ts'
 import { tradeMarginOf, valuate } from '../../valuation/valuate.ts'
@@ -100,13 +100,11 @@ function applyToCase(call: Call, record: CaseRecord, edits: Edit[], edited: Retu
   if (edited.valuation.includes('date')) noteDate(record)
   if (['repair_costs', 'repair_costs_gross'].some((name) => edited.valuation.includes(name)))
     noteTypedSource(record, standardRate(record))
-  if (edited.valuation.some((name) => name.startsWith('decrease_in_')))
-    noteLosses(
-      record,
-      reportsIn(call.world.store).get(record.id),
-      standardRate(record),
-      edited.valuation.includes('decrease_in_details'),
-    )
+  if (edited.valuation.some((name) => name.startsWith('decrease_in_'))) {
+    const [rate, isItemised] = [standardRate(record), edited.valuation.includes('decrease_in_details')]
+    noteLosses(record, reportsIn(call.world.store).get(record.id), rate, isItemised)
+    noteDecrease(record, rate, isItemised)
+  }
   keepShownSides(record, edited.valuation)
   followDetails(record, edited.valuation)
   if (edited.valuation.includes('margin_percentage')) noteBasis(call.world.store, record, old)
