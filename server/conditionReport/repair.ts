@@ -11,8 +11,13 @@ import type { Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { changesSinceResult } from '../offlineService/resultBasis.ts'
 import { lacksAmounts, selectedCalculation } from '../offlineService/toCase.ts'
-import { selectedContract } from '../results/amounts.ts'
-import { doubtsAboutParts, doubtsAboutRepair, isPaintEstimated } from '../results/repairDoubts.ts'
+import { isByHand, resultsIn, selectedContract } from '../results/amounts.ts'
+import {
+  doubtsAboutCalculation,
+  doubtsAboutParts,
+  doubtsAboutRepair,
+  isPaintEstimated,
+} from '../results/repairDoubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { fullRatesOf, ratesBeside } from './paidOnce.ts'
@@ -141,12 +146,27 @@ function doubtsAboutCost(
 export const doubtsAboutPartsIn = (store: Store, position: Position, language: Language): Doubt[] =>
   position.isCostCalculated ? doubtsAboutParts(contractOf(store, position), language) : []
 
+const costOfCase = (record: CaseRecord): unknown => resultsIn(record, 'calculation').costs_repair_net
+
+/** To be called whenever another repair cost is sent. */
+export function noteCostOfCase(record: CaseRecord, position: Position): void {
+  const { repair_cost_total: cost, isCostCalculated } = position
+  position.isCostOfCase = Boolean(cost) && !isCostCalculated && cost === costOfCase(record)
+}
+
+function isCaseCostOutdated(store: Store, record: CaseRecord, position: Position): boolean {
+  if (!position.isCostOfCase) return false
+  const doubts = isByHand(record) ? [] : doubtsAboutCalculation(record, selectedContract(store, record))
+  return position.repair_cost_total !== costOfCase(record) || doubts.some(({ kind }) => kind === 'outdated')
+}
+
 /** What speaks against the amounts of a position. A repair cost that the user has typed is his, unless he has only rounded it. */
 export function doubtsAboutPosition(store: Store, record: CaseRecord, report: Report, position: Position): Doubt[] {
   const isOfCalculation = position.isCostCalculated || position.costBeforeRounding !== undefined
   const contract = isOfCalculation && contractOf(store, position)
   return [
     ...(contract ? doubtsAboutCost(store, record, report, position, contract) : []),
+    ...(isCaseCostOutdated(store, record, position) ? [{ kind: 'oldRepair' as const }] : []),
     ...(isLossOutdated(report, position) ? [{ kind: 'oldLoss' as const }] : []),
   ]
 }

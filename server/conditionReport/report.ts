@@ -44,6 +44,8 @@ export interface Position extends Record<Amount, number | null> {
   isCostCalculated?: boolean
   /** What the calculation came to when the user has rounded that, or has taken earlier damage off it. */
   costBeforeRounding?: number
+  /** The user has entered what the calculation of the case comes to. */
+  isCostOfCase?: boolean
   /** What of the calculated repair cost is for damage that the vehicle had before. It is no loss of value by this defect. */
   previousDamage?: number
   /** What the calculation in its documents comes to. */

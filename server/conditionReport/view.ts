@@ -37,6 +37,7 @@ export function positionView(store: Store, record: CaseRecord, report: Report, p
     comment,
     textAges: _ages,
     isCostCalculated: _cost,
+    isCostOfCase: _case,
     costBeforeRounding: _calculated,
     isLossCalculated: _loss,
     lossBeforeRounding: _exact,

@@ -13,7 +13,7 @@ import { standardRate } from './entries.ts'
 import { areRoundedFromOld } from './repairCosts.ts'
 
 const isOutdated = (doubts: Doubt[]): boolean =>
-  doubts.some(({ kind }) => ['outdated', 'otherModel', 'oldLoss'].includes(kind))
+  doubts.some(({ kind }) => ['outdated', 'otherModel', 'oldRepair', 'oldLoss'].includes(kind))
 
 /** As the last run found them. What was taken over since is in no value yet. */
 const isDeducted = (record: CaseRecord, source: string): boolean =>

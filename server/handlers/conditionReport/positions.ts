@@ -16,6 +16,7 @@ import {
 import {
   followDocuments,
   followRepair,
+  noteCostOfCase,
   ratesOfNextDefect,
   repairRatesOf,
   typedCostOf,
@@ -88,7 +89,10 @@ const patch = (call: Call) =>
       followRepair(call.world.store, position, before)
       followDocuments(call.world.store, position)
     }
-    if (position.repair_cost_total !== before.repair_cost_total) position.wasLossFixed = isLossFixed(before)
+    if (position.repair_cost_total !== before.repair_cost_total) {
+      position.wasLossFixed = isLossFixed(before)
+      noteCostOfCase(record, position)
+    }
     if (isSent('value_red_there_of_above_average')) noteLoss(report, position)
     const proposal = isSent('repair_cost_total') && {
       value_red_there_of_above_average_temp: aboveAverageOf(position, report.settings.relative_vehicle_value),

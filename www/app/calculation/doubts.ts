@@ -80,6 +80,7 @@ export const doubtTexts: Record<
     unsent: 'calculation.unsent',
     otherModel: 'assessment.editor.otherModel',
     outdated: 'assessment.editor.outdated',
+    oldRepair: 'assessment.editor.oldRepair',
     lacksAmounts: 'calculation.lacksAmounts',
     noPaintType: 'calculation.noPaintType',
     twoVersions: 'calculation.twoVersions',
@@ -89,6 +90,7 @@ export const doubtTexts: Record<
   inReport: {
     otherModel: 'assessment.positions.costOutdated',
     outdated: 'assessment.positions.costOutdated',
+    oldRepair: 'assessment.positions.costOutdated',
     lacksAmounts: 'case.overview.calculations.lacksAmounts',
     noPaintType: 'case.overview.calculations.noPaintType',
   },

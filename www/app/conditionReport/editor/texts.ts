@@ -57,6 +57,10 @@ export default {
     'The repair comes to another amount by now.',
     'Die Reparatur ergibt inzwischen einen anderen Betrag.',
   ],
+  'assessment.editor.oldRepair': [
+    'These repair costs are those of the case’s calculation, which has changed since.',
+    'Diese Reparaturkosten stammen aus der Kalkulation des Falls, die sich seither geändert hat.',
+  ],
   'assessment.editor.otherModel': [
     'Calculated for another vehicle: {model}. Delete the marked damage, and mark it again.',
     'Für ein anderes Fahrzeug kalkuliert: {model}. Löschen Sie die markierten Schäden und markieren Sie sie neu.',
