@@ -477,6 +477,23 @@ test('the claim for a lost vehicle is older than another excess, where one is of
   }
 })
 
+test('a claim that was rounded from what an excess of the results leaves is older than another excess, but not an agreed one', () => {
+  changeContract(store, selectedContract(store, record)!.id, ({ insurance }) => void (insurance.coverType = '2'))
+  const excess = (deductible_fullcoverage: number | null): Edit => ({ vehicle: { deductible_fullcoverage } })
+  enter(excess(500))
+  enter(repair(1352.08), byHand())
+  const olderAfter = (claim: number, ...amounts: (number | null)[]) => {
+    enter(excess(500))
+    enter({ calculation: { claims_amount_gross: claim } })
+    return amounts.map(
+      (amount) => (enter(excess(amount)), outdatedByHand(record, store).includes('claims_amount_gross')),
+    )
+  }
+  expect(olderAfter(850, 500, 300, null, 500)).toEqual([false, true, true, false])
+  expect(olderAfter(676, 300), 'half of the repair').toEqual([false])
+  expect(olderAfter(1350, 300), 'with no excess off').toEqual([false])
+})
+
 test('amounts that came from a calculation are older than its deletion', () => {
   enter({}, byHand())
   expect(outdatedByHand(record, store)).toEqual([])

@@ -196,6 +196,18 @@ function excessesIn(store: Store, record: CaseRecord): Insurance['deductible'][]
   return [deductibleOf(insured), excessOfResults(record, insured)]
 }
 
+/** The one that is off a claim for a repair, if that was rounded from just what it leaves. */
+function excessRoundedOff(store: Store, record: CaseRecord): number | undefined {
+  const covered = coveredIn(store, record)
+  if (!covered) return undefined
+  const excesses = excessesIn(store, record).map((excess) => excessOf(excess, covered.gross))
+  const isLeftBy = (excess: number): boolean =>
+    (['net', 'gross'] as const).some((side) =>
+      isSameOrRounded(repairOf(record, memberOf('claims_amount', side)), cents(covered[side] - excess)),
+    )
+  return excesses.find((excess) => excess > 0 && isLeftBy(excess))
+}
+
 /** What an excess leaves of what was lost with the vehicle. */
 function leftOfLoss(record: CaseRecord, side: 'net' | 'gross', excess: Insurance['deductible']): number | undefined {
   const loss = lossIn(record, side)
@@ -293,6 +305,7 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
     claimedLoss,
     claimedNetLoss,
     excessOfLoss,
+    excessOfClaim: isClaimEntered && !off ? excessRoundedOff(store, record) : known?.excessOfClaim,
     isForLoss: isClaimEntered ? isTotalLoss(record) : known?.isForLoss,
     beside: isNew ? beside : before.by_hand?.beside,
     besideClaim: isNew || isClaimEntered || hasOtherExcess ? besideClaim : known?.besideClaim,
@@ -383,12 +396,13 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
 
 /**
  * Amounts entered by hand that are older than the calculation beside them, and a claim that is higher than what the repair costs by now, or for
- * a lost vehicle that was worth another amount, has another excess or is repaired after all, or for the repair of one that is lost by now.
+ * a lost vehicle that was worth another amount, has another excess or is repaired after all, or for the repair of one that is lost by now. One
+ * that was rounded after an excess is older than another excess.
  */
 export function outdatedByHand(record: CaseRecord, store: Store): string[] {
   if (!isByHand(record) || !record.by_hand) return []
   const { off, beside, besideClaim, besideClaimAnew, agreedFor, isForLoss } = record.by_hand
-  const { claimedLoss, claimedNetLoss, excessOfLoss } = record.by_hand
+  const { claimedLoss, claimedNetLoss, excessOfLoss, excessOfClaim } = record.by_hand
   const isOlder = (name: string, then: number | undefined): boolean => {
     const [calculated, own] = [repairOf(record, `${name}_zav`), repairOf(record, name)]
     // It came from a calculation that was deleted.
@@ -410,6 +424,12 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
         !isLossStillRounded(store, record) &&
         (claimedLoss !== lossIn(record, 'gross') || isOfOtherNetLoss || !isExcessOff(claimedLoss)))
     : isForLoss && claimedLoss !== undefined
+  const covered = coveredIn(store, record)?.gross ?? 0
+  const isOfOtherExcess =
+    !off &&
+    !isTotalLoss(record) &&
+    excessOfClaim !== undefined &&
+    excessesIn(store, record).every((excess) => excessOf(excess, covered) !== excessOfClaim)
   const isRepairOlder = isOlder('costs_repair_gross', beside)
   const hasOnlyOtherExcess =
     besideClaimAnew !== undefined && besideClaimAnew === repairOf(record, 'claims_amount_gross_zav')
@@ -417,6 +437,7 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
     (isOlder('claims_amount_gross', besideClaim) && !hasOnlyOtherExcess) ||
     isTooHigh ||
     isOfOtherLoss ||
+    isOfOtherExcess ||
     (isRepairOlder && Boolean(off))
   return [...(isRepairOlder ? repairNames : []), ...(isClaimOlder ? claimNames : [])]
 }

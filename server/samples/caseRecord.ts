@@ -67,6 +67,8 @@ export interface ByHand {
   claimedNetLoss?: number
   /** That excess. */
   excessOfLoss?: number
+  /** The one that is off a claim for a repair, where that was rounded. */
+  excessOfClaim?: number
   /** Whether it was a total loss when the claim was entered. */
   isForLoss?: boolean
   /** What the calculation came to when the repair cost was entered, and its claim when the claim was. */
