@@ -585,6 +585,24 @@ test.each([
   expect(body!.first_registration).toBe(next)
 })
 
+test.each([
+  ['2021-06-14', '2020-06-14'],
+  ['2022-11-02', '2022-11-02'],
+])('an extra fitted on %s was fitted on %s once its vehicle proves to be older than 2021-06-14', (day, next) => {
+  correctVehicle((data) => (data.vehicle_first_registration = '2021-06-14'))
+  const extras = () => {
+    const { vehicle_equipment, vehicle_truck_bodies } = stored().vehicle_data
+    return [vehicle_equipment!.optional![0]!, vehicle_truck_bodies![0]!.equipment.optional![0]!]
+  }
+  cases().update(id, ({ vehicle_data }) => {
+    vehicle_data.vehicle_truck_bodies = [frozenGoodsBody(id, day)]
+    for (const kinds of [vehicle_data.vehicle_equipment!, vehicle_data.vehicle_truck_bodies[0]!.equipment])
+      kinds.optional![0]!.valuation_install_date = day
+  })
+  correctVehicle((data) => (data.vehicle_first_registration = '2020-06-14'))
+  expect(extras().map(({ valuation_install_date }) => valuation_install_date)).toEqual([next, next])
+})
+
 test('a valuation that starts anew knows nothing of what was decided for the deleted one', () => {
   const valued = (): CaseRecord => (request('getValuationResults', 'POST'), stored())
   const first = valued()
@@ -660,6 +678,13 @@ test('the answer to an edit already tells that the diminution was worked out for
   const doubtsAfter = (value: number) => (edit({ [field]: value }) as { casedata: { doubts: unknown } }).casedata.doubts
   expect(doubtsAfter(18_000)).toEqual([{ kind: 'oldFigure', amounts: ['reduced_market_value'] }])
   expect(doubtsAfter(20_000)).toEqual([])
+})
+
+test('a decrease in value that both the report and the calculation come to follows the report', () => {
+  correctReport(Number(resultsIn(stored(), 'calculation').costs_repair_net))
+  takeLosses()
+  correctReport(450)
+  expect(valuate(stored()).decrease_in_value).toBe(-450)
 })
 
 test('deducted repair costs that were rounded are out of date only once they would be rounded to another amount', () => {

@@ -64,11 +64,14 @@ export function areRoundedFromOld(record: CaseRecord, rate: number): boolean {
   return now !== rounded.from && !areRoundedFrom(now, record, rate)
 }
 
-/** To be called after an edit of the decrease in value: it may be the cost of earlier damage. Its lines are always the user's own. */
+/**
+ * To be called after an edit of the decrease in value: it may be the cost of earlier damage, unless it follows the condition report. Its lines are
+ * always the user's own.
+ */
 export function noteDecrease(record: CaseRecord, rate: number, isItemised: boolean): void {
   const [cost, decrease] = [sources.CALCULATION!(record), grossIn(record.valuation, 'decrease_in_value', rate)]
   const isSame = Boolean(cost) && decrease === taxedFrom('net', cost!, rate).gross
-  record.valuation.decrease_is_calculated = isSame && !isItemised
+  record.valuation.decrease_is_calculated = isSame && !isItemised && !record.valuation.decrease_is_of_report
 }
 
 /** In place of what the case holds: the source's amount by now. */
