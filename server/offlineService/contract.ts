@@ -81,6 +81,8 @@ export interface Insurance {
   isInsuredEvent?: boolean
   /** "0" is liability. */
   coverType?: string
+  /** A wear calculation has made liability of it. */
+  coverBeforeWear?: string
   damageType?: string
   showsDeductibleInInvoice?: boolean
   hasAssignment?: boolean

@@ -358,6 +358,19 @@ test('a deductible waits while liability is saved in between, and the page can b
   expect(stored().insurance).toMatchObject(insurance)
 })
 
+test('the cover that a wear calculation ends is known to the page as long as there is one', async () => {
+  const { post, show } = await open({ ...claim, profile: 'russia' })
+  const save = async (form: Record<string, string>) => {
+    const { formKey } = await show()
+    await post({ formKey: formKey!, rbInsuredEvent: '1', cboInsurance: 'own', ...form })
+    return (await show()).insurance.coverBeforeWear
+  }
+  expect(await save({ rbsCoverType: '0', rbWearCalculation: '1' })).toBe('2')
+  expect(await save({ rbsCoverType: '0', rbWearCalculation: '1', txtLossNumber: 'S 1' })).toBe('2')
+  expect(await save({ rbsCoverType: '0', rbWearCalculation: '0' })).toBeUndefined()
+  expect(await save({ rbsCoverType: '0', rbWearCalculation: '1' }), 'of liability').toBeUndefined()
+})
+
 test('a new country brings its profile, while the amounts are still read as the page writes them', async () => {
   const { post, stored, show } = await open()
   await post({ cboDataCountry: 'CH', txtCommitmentToPay: '1,50' })

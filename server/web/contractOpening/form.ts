@@ -121,12 +121,20 @@ function changeCountry({ store, language }: WebCall, contract: Contract, iso: st
 
 const agreedFields = ['txtCommitmentToPay', 'txtFlatRateAgreementInclVat', 'txtFlatRateAgreementExclVat']
 
+/** Wear is deducted under liability alone. Who takes it back, be it days later, gets the cover back that it has ended. */
+function noteCoverBeforeWear({ insurance, order }: Contract, former: string | undefined): void {
+  if (order?.hasWearCalculation && insurance.coverType === '0' && former !== '0') insurance.coverBeforeWear = former
+  else delete insurance.coverBeforeWear
+}
+
 function write(call: WebCall, contract: Contract, changed: Form, posted: Form, separators: Separators): void {
   if (changed.cboDataCountry !== undefined) changeCountry(call, contract, changed.cboDataCountry)
   // It stays one, also when what made it one is emptied below.
   if (isInsuredEvent(contract)) contract.insurance.isInsuredEvent = true
+  const { coverType } = contract.insurance
   for (const [name, field] of Object.entries(fields))
     if (changed[name] !== undefined) field.write(contract, changed[name], separators)
+  if (changed.rbWearCalculation !== undefined) noteCoverBeforeWear(contract, coverType)
   const deductibleFields = [...Object.keys(deductibleFormOf(contract, separators)), 'rbInsuredEvent', 'rbsCoverType']
   if (deductibleFields.some((name) => name in changed)) writeDeductible(contract, posted, separators)
   for (const prefix of prefixes) {

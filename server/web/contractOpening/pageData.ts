@@ -124,6 +124,7 @@ function insuranceRecordOf(contract: Contract, form: Form, language: Language): 
     rbsFranchise: form.rbsFranchise,
     rbsDeductibleInvoice: form.rbsDeductibleInvoice,
     waitingDeductible: waitingDeductibleOf(contract, profileOf(contract).country.separators),
+    coverBeforeWear: form.rbWearCalculation === '1' ? contract.insurance.coverBeforeWear : undefined,
     cavdKzAbtret: form.rbsTransferDeclarationExisting,
     cavdKzVersUm: form.rbsCoverType,
     replacementCar: form.rbsReplacementCar,

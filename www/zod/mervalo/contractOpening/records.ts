@@ -96,6 +96,8 @@ export interface InsuranceRecord extends Partial<Record<InsuranceField, Text>> {
   rbsDeductibleInvoice?: Choice
   /** By the names of its fields: one that counts again with another kind of cover. */
   waitingDeductible?: Record<string, string>
+  /** The cover type that counts again without the wear calculation. */
+  coverBeforeWear?: string
   /** The declaration of assignment. */
   cavdKzAbtret?: Choice
   /** The cover type; 0 is liability. */

@@ -8,6 +8,7 @@ import { byId, check, selectById } from '../elements.ts'
 import { contractData, formId, page } from '../page.ts'
 import type { InsuranceRecord, InsurerOption } from '../records.ts'
 import { startWithDeductibleAside } from '../rules/claimAside.ts'
+import { startWithCoverBeforeWear } from '../rules/insuredEvent.ts'
 import { followInsurerAddress, noteAddresses } from '../rules/insurerAddress.ts'
 import { msg } from './addresses.ts'
 import { leftRows, rightRows } from './insuranceRows.ts'
@@ -83,5 +84,6 @@ export function renderInsuranceChapter(): void {
   byId('btnInsurance')?.addEventListener('click', () => page().reloadInsurances())
   startChoices(insurance)
   if (insurance.waitingDeductible) startWithDeductibleAside(insurance.waitingDeductible)
+  startWithCoverBeforeWear(insurance.coverBeforeWear)
   startVatPair()
 }

@@ -215,6 +215,19 @@ test('a Russian wear calculation asks for the region, and ends with the insured 
   expect([...shown(), page().hasWearCalculation(), isMarked('regDate')]).toEqual([false, false, false, false, false])
 })
 
+test('a cover that a saved wear calculation has ended comes back with its deductible when that is taken back', () => {
+  const waitingDeductible = { rbsFranchise: '1', rbsInsuranceSelf: '0', txtInsuranceSelb: '250,00' }
+  const insurance = { cavdKzVersUm: 0, rbsFranchise: 0, txtInsuranceSelb: '', waitingDeductible }
+  const contract = { isWearCalc: 1 }
+  showContract(insuredIn('RU', [], { contract, insurance: { ...insurance, coverBeforeWear: '2' } }))
+  expect(hasUnsavedInput()).toBe(false)
+  tap('rbWearCalculation0')
+  expect(formFields()).toMatchObject({ rbsCoverType: '2', rbsFranchise: '1', txtInsuranceSelb: '250,00' })
+  showContract(insuredIn('RU', [], { contract, insurance }))
+  tap('rbWearCalculation0')
+  expect(formFields(), 'liability from the start').toMatchObject({ rbsCoverType: '0' })
+})
+
 test.each([
   ['Former', /no longer active/, false],
   ['<b>Closed</b>', /no cases electronically/, true],

@@ -30,6 +30,10 @@ function markRequiredFields(): void {
 
 let coverBeforeWear: HTMLInputElement | undefined
 
+/** That of a wear calculation which was saved. */
+export const startWithCoverBeforeWear = (type: string | undefined): void =>
+  void (coverBeforeWear = radiosOf('rbsCoverType').find(({ value }) => value === type))
+
 function showWear(): void {
   const hasWear = page().isInsEvent() && page().hasWearCalculation()
   show('.trEconomicRegionsRU', hasWear)
