@@ -54,12 +54,16 @@ function followCondition(data: VehicleData, before: VehicleData, isEdited: IsEdi
   data.vehicle_state_zav_follows = isFollowing || isAsInspected(data)
 }
 
-/** A body that was registered with its vehicle has come with it. */
+/** A body that was registered with its vehicle has come with it, and so has an extra that was fitted on that day. */
 function followRegistration(data: VehicleData, before: VehicleData): void {
-  const day = dayIn(before.vehicle_first_registration)
-  for (const part of (data.vehicle_truck_bodies ?? []).flatMap((body) => [body, body.aggregate]))
-    if (day && dayIn(part.first_registration)?.isSame(day))
-      part.first_registration = data.vehicle_first_registration ?? null
+  const [day, now] = [dayIn(before.vehicle_first_registration), data.vehicle_first_registration ?? null]
+  const isThen = (date: unknown): boolean => day !== undefined && dayIn(date)?.isSame(day) === true
+  const bodies = data.vehicle_truck_bodies ?? []
+  for (const part of bodies.flatMap((body) => [body, body.aggregate]))
+    if (isThen(part.first_registration)) part.first_registration = now
+  const extras = [data.vehicle_equipment, ...bodies.map(({ equipment }) => equipment)]
+  for (const item of extras.flatMap((kinds = {}) => Object.values(kinds).flat()))
+    if (isThen(item.valuation_install_date)) item.valuation_install_date = now
 }
 
 /** Earlier damage that the value counts, and that the case no longer names, was never there. */
