@@ -204,6 +204,16 @@ test.each<[string, Step[], alone: Step[]]>([
     [inApp(wesermann)],
   ],
   [
+    'of the parties after another of them, whose wage for electrics was corrected,',
+    [
+      (own) => own.editRates(hahn, { repair_wage_electric: 149 }),
+      inApp(hahn),
+      (own) => own.edit({ 'repair_wages/electric1': 145 }),
+      inApp(wesermann),
+    ],
+    [inApp(wesermann)],
+  ],
+  [
     'on a device after another, whose surcharges were corrected,',
     [inApp(hahn), correctSurcharges, onDevice(wesermann)],
     [inApp(wesermann)],

@@ -53,10 +53,14 @@ function unitsPerHour(rates: Shop, calculation: Shop): number {
 const scaled = (path: string, value: unknown, factor: number): unknown =>
   path.startsWith('repair_wages/') && typeof value === 'number' ? Number((value * factor).toPrecision(12)) : value
 
+/** The paint wage is that of a method, which the user may have chosen for the car. */
+const isCorrectedForShop = (path: string): boolean =>
+  path in shopOptions || (path.startsWith('repair_wages/') && !path.startsWith('repair_wages/lacquer'))
+
 /**
  * What changes in a calculation beside what a newly chosen body shop brings: the rates of the one chosen before go with it, unless
- * somebody has typed others since. Surcharges and costs that were corrected for it go, too, once another takes its place. `brought` has the
- * shape of a calculation. Wages are noted by the hour, whatever unit is chosen later.
+ * somebody has typed others since. These go, too, once another shop takes its place, but for the paint wage. `brought` has the shape of a
+ * calculation. Wages are noted by the hour, whatever unit is chosen later.
  */
 export function exchangeRates(
   calculation: Shop,
@@ -72,7 +76,7 @@ export function exchangeRates(
     const held = scaled(path, valueAt(calculation, path), unitsHeld)
     const given = scaled(path, valueAt(brought, path), unitsBrought)
     const wasOfShop = (rate: TakenRate): boolean =>
-      plain(rate.given) === plain(held) || (path in shopOptions && isReplaced)
+      plain(rate.given) === plain(held) || (isReplaced && isCorrectedForShop(path))
     const former = last.find((rate) => rate.path === path && wasOfShop(rate))
     const before = former ? former.before : held
     if (given !== null) taken.push({ path, given, before })
