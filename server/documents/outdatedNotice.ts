@@ -1,10 +1,10 @@
 import type { Content } from 'pdfmake'
 import type { ClaimDoubt, Doubt, RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
 import type { BidRecord } from '../../www/app/salvage/records.ts'
-import { otherGlassExcess } from '../calculation/glass.ts'
+import { hasExcessForGlass, otherGlassExcess } from '../calculation/glass.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { notice } from '../pdf/blocks.ts'
-import { doubtsAboutCalculation, doubtsAboutClaim, doubtsAboutTold } from '../results/doubts.ts'
+import { doubtsAboutCalculation, doubtsAboutTold } from '../results/doubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Language } from '../handler.ts'
 import { textIn, type Text } from '../language.ts'
@@ -53,7 +53,7 @@ export const outdatedNotice = (record: CaseRecord, contract: Contract | undefine
 
 /** Stands where the excess of a calculation is told, unless it is that of the glass result. */
 export const claimNotice = (contract: Contract, language: Language): Content[] =>
-  noticesOf(doubtsAboutClaim(contract).map(repairSaying), language)
+  hasExcessForGlass(contract) ? noticesOf([{ text: otherGlassExcess }], language) : []
 
 const valuationText = {
   en: 'The valuation is out of date: the vehicle or what is known of it was changed after it was made. The values shown do not include these changes.',

@@ -19,7 +19,6 @@ import { caseOfContract } from '../offlineService/toCase.ts'
 import {
   depreciationTaken,
   excessMembers,
-  excessOfResults,
   isByHand,
   isClaimEntered,
   isTotalLoss,
@@ -29,6 +28,7 @@ import {
   paidSideOfLoss,
   resultsIn,
   selectedContract,
+  withExcessOfResults,
 } from '../results/amounts.ts'
 import { outdatedByHand } from '../results/follow.ts'
 import type { SumRow } from '../pdf/blocks.ts'
@@ -86,12 +86,11 @@ function toldResults(
 /** The excess that only they name, and that may be that of another cover. */
 export const excessIn = (job: PrintJob): SumRow[] => toldResults(job, excessMembers).rows
 
-/** With the excess that only the results name, as if it had been entered in the contract. */
+/** With the excess that only the results name. */
 export function withDueExcess(job: PrintJob): PrintJob {
   const record = caseOfContract(job.store, job.contract)
-  const deductible = record && excessOfResults(record, job.contract)
-  if (!deductible) return job
-  const contract = { ...job.contract, insurance: { ...job.contract.insurance, deductible } }
+  const contract = record ? withExcessOfResults(record, job.contract) : job.contract
+  if (contract === job.contract) return job
   const results = resultsOf(contract)
   const result = results.find(({ type }) => type === job.result?.type)
   return { ...job, contract, results, result, costs: results[0]?.costs ?? job.costs }

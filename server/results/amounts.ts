@@ -148,6 +148,12 @@ export function excessOfResults(record: CaseRecord, insured: Insured): Insurance
   return other === undefined && (amount || percent) ? { amount, percent } : undefined
 }
 
+/** As if it had been entered in the contract. */
+export function withExcessOfResults(record: CaseRecord, contract: Contract): Contract {
+  const deductible = excessOfResults(record, contract)
+  return deductible ? { ...contract, insurance: { ...contract.insurance, deductible } } : contract
+}
+
 /** What is off the claim as an excess. */
 export function excessOffClaim(store: Store, record: CaseRecord): number | undefined {
   const result = countingContract(store, record)?.result

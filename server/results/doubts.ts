@@ -9,7 +9,7 @@ import type { Contract } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { countingContract, excessesNamed, numberIn } from './amounts.ts'
+import { countingContract, excessesNamed, numberIn, withExcessOfResults } from './amounts.ts'
 import { outdatedDecision } from './follow.ts'
 import { doubtsAboutCalculation, doubtsAboutParts } from './repairDoubts.ts'
 import { workedOut, type ResultDoubt, type WorkedOut } from './workedOut.ts'
@@ -26,8 +26,8 @@ function hasExcessOfOtherCover(record: CaseRecord, contract: Contract): boolean 
 }
 
 /** About what is paid of a repair that holds. */
-export const doubtsAboutClaim = (contract: Contract | undefined): Doubt<ClaimDoubt>[] =>
-  contract && hasExcessForGlass(contract) ? [{ kind: 'glassExcess' }] : []
+const doubtsAboutClaim = (record: CaseRecord, contract: Contract | undefined): Doubt<ClaimDoubt>[] =>
+  contract && hasExcessForGlass(withExcessOfResults(record, contract)) ? [{ kind: 'glassExcess' }] : []
 
 export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculation, language: Language): Doubt[] {
   const contract = store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
@@ -37,7 +37,7 @@ export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculat
       ? [{ kind: 'formerShop' as const }]
       : []),
     ...(contract && hasExcessOfOtherCover(record, contract) ? [{ kind: 'otherCover' as const }] : []),
-    ...doubtsAboutClaim(contract),
+    ...doubtsAboutClaim(record, contract),
     ...doubtsAboutParts(contract, language),
   ]
 }
@@ -62,7 +62,7 @@ export function doubtsAboutTold(store: Store, record: CaseRecord, told: string[]
   const contract = countingContract(store, record)
   const repair = [
     ...(told.some((amount) => twinFields.includes(amount)) ? doubtsAboutCalculation(record, contract) : []),
-    ...(told.some((amount) => amount.startsWith('claims_amount')) ? doubtsAboutClaim(contract) : []),
+    ...(told.some((amount) => amount.startsWith('claims_amount')) ? doubtsAboutClaim(record, contract) : []),
   ]
   const others = (told.length > 0 ? doubtsAboutResults(store, record) : []).flatMap((doubt) => {
     const amounts = doubt.amounts.filter((amount) => told.includes(amount))
