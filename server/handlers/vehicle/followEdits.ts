@@ -56,7 +56,7 @@ function followCondition(data: VehicleData, before: VehicleData, isEdited: IsEdi
 
 /** A body that was registered with its vehicle has come with it, and so has an extra that was fitted on that day. */
 function followRegistration(data: VehicleData, before: VehicleData): void {
-  const [day, now] = [dayIn(before.vehicle_first_registration), data.vehicle_first_registration ?? null]
+  const [day, now] = [dayIn(before.vehicle_first_registration), data.vehicle_first_registration]
   const isThen = (date: unknown): boolean => day !== undefined && dayIn(date)?.isSame(day) === true
   const bodies = data.vehicle_truck_bodies ?? []
   for (const part of bodies.flatMap((body) => [body, body.aggregate]))
@@ -90,7 +90,8 @@ export function followVehicleEdits(call: Call, record: CaseRecord, before: Vehic
   followOwners(data, isEdited)
   if (isEdited('vehicle_state_general_code') || isEdited('vehicle_state_zav_code'))
     followCondition(data, before, isEdited)
-  if (isEdited('vehicle_first_registration')) followRegistration(data, before)
+  // What is emptied is mostly typed anew.
+  if (isEdited('vehicle_first_registration') && data.vehicle_first_registration) followRegistration(data, before)
   const registered = isEdited('vehicle_first_registration') && data.vehicle_first_registration
   if (
     registered &&
