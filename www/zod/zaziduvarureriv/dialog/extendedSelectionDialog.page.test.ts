@@ -734,7 +734,10 @@ test('on a phone the side that was named last is proposed for the next part of t
     ['0', false, 'A'],
   ])
   open()
-  find('zidAdExtSelSide').click()
+  find('zidAdExtSelSide').querySelector<HTMLElement>(':last-child')!.click()
+  expect(proposed(10), 'is chosen already').toEqual(['1', true, null])
+  open()
+  find('zidAdExtSelSide').querySelector('span')!.click()
   expect(proposed(10)).toEqual(['0', true, null])
 })
 

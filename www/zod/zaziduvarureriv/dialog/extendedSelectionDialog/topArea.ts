@@ -34,6 +34,7 @@ function describe(dvn: Maybe<Dvn>): Markup {
 
 /** How the side button names the side; it names none until the user has said which one is meant. */
 const marks = { Left: '0', Right: '1' } as const
+const chosenName = `[data-checked='0'] > :first-child, [data-checked='1'] > :last-child`
 
 /** The controls for the entry that is shown. */
 export function createTopArea(): Markup {
@@ -67,7 +68,10 @@ export function bindTopArea(): void {
   codeRow()?.addEventListener('change', () => dialog.onChangeRc())
   ignoreChoice(codeRow())
   codeRow()!.dataset.dvn = String(dialog.getPopupDvn())
-  sideButton()?.addEventListener('click', () => dialog.onChangeSide())
+  sideButton()?.addEventListener('click', ({ target }) => {
+    // Whoever touches the side that is chosen wants to be sure of it.
+    if (!(target as Element).matches(chosenName)) dialog.onChangeSide()
+  })
 }
 
 function switchSide(dvn: Dvn): void {
