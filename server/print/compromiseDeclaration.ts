@@ -1,5 +1,6 @@
 /** What owner and insurer have agreed on, for both to sign. */
 import type { Content } from 'pdfmake'
+import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { excessOf } from '../calculation/calculate.ts'
 import { changeSaid } from '../calculation/depreciation.ts'
@@ -119,13 +120,27 @@ function rentSince({ store, contract, language, costs }: PrintJob): string | und
   return filled(text, `${formatted(rent, language, costs.currency)} ${costs.currency}`)
 }
 
-/** Many agree on just what the repair costs, or round it. More damage may have come to light since. `other` is settled in place of it. */
-function repairSince({ store, contract, language, costs }: PrintJob, other?: TypedResult): string | undefined {
-  const { agreedForCost, agreedForResults, commitmentToPay, flatRateGross } = contract.insurance
+/**
+ * Many agree on just what the repair costs, or round it. More damage may have come to light since. `other` is settled in place of it, and
+ * `paidNow` would be paid without the agreement.
+ */
+function repairSince(
+  { store, contract, language, costs }: PrintJob,
+  paidNow: number | undefined,
+  other: TypedResult | undefined,
+): string | undefined {
+  const { agreedForCost, agreedForResults, agreedForClaim, commitmentToPay, flatRateNet, flatRateGross } =
+    contract.insurance
   const then = other ? agreedForResults?.[other.type] : agreedForCost
   const now = other ? other.costs.gross : settledRepairCost(store, contract)
-  const isStillMeant = [commitmentToPay, flatRateGross].some((agreed) => isStillRounded(agreed, then, now))
-  if (!then || !now || now === then || isStillMeant) return undefined
+  if (!then || !now || now === then) return undefined
+  const withoutTax = (gross: number): number => taxedFrom('gross', gross, costs.vat).net
+  const isStillMeant =
+    isStillRounded(commitmentToPay, then, now) ||
+    isStillRounded(commitmentToPay, agreedForClaim, paidNow) ||
+    isStillRounded(flatRateNet, withoutTax(then), withoutTax(now)) ||
+    isStillRounded(flatRateGross, then, now)
+  if (isStillMeant) return undefined
   const text = sayIn(language)(
     'Agreed when the repair cost was {0}; it is {1} now.',
     'Vereinbart bei Reparaturkosten von {0}, jetzt sind es {1}.',
@@ -134,9 +149,8 @@ function repairSince({ store, contract, language, costs }: PrintJob, other?: Typ
 }
 
 /** Many commit themselves to just what is paid, or round it. Then another excess, salvage value or right to deduct tax changes that, too. */
-function claimSince({ store, contract, language, costs }: PrintJob): string | undefined {
+function claimSince({ contract, language, costs }: PrintJob, now: number | undefined): string | undefined {
   const { agreedForClaim: then, commitmentToPay: agreed } = contract.insurance
-  const now = paidIn(store, contract)
   if (!then || now === undefined || now === then) return undefined
   if (!isSameOrRounded(agreed, then) || isStillRounded(agreed, then, now)) return undefined
   const text = sayIn(language)(
@@ -213,7 +227,8 @@ function content(asked: PrintJob): Content[] {
   }
 
   const isRepairAgreed = agreed.amounts.length > 0 && !totalLoss
-  const agreedSince = (isRepairAgreed ? repairSince(job, other) : undefined) ?? claimSince(asked)
+  const paidNow = paidIn(asked.store, asked.contract)
+  const agreedSince = (isRepairAgreed ? repairSince(job, paidNow, other) : undefined) ?? claimSince(job, paidNow)
   const [diminution, changedSince] = totalLoss ? [] : diminutionIn(job)
   const terms = [
     ...amounts(),

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest'
 import { startServer, type RunningServer } from '../../app.ts'
 import { cents } from '../../calculation/money.ts'
-import { newDoor } from '../../calculation/testing/testContract.ts'
+import { door, newDoor } from '../../calculation/testing/testContract.ts'
 import { addContract, changeContract, recalculateContract, type Contract } from '../../offlineService/contracts.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
 import { selectedContract } from '../../results/amounts.ts'
@@ -294,6 +294,26 @@ test.each([
   expect(since.exec(await paper())?.[2]).toBe('2.400,00')
   await agree('')
   expect(await paper()).not.toMatch(since)
+})
+
+test.each([
+  ['a commitment to just what the excess left', { txtCommitmentToPay: '1.200' }],
+  ['a flat rate without tax', { txtFlatRateAgreementExclVat: '1.250', txtFlatRateAgreementInclVat: '1.487,50' }],
+])('a settlement does not speak of an earlier repair cost where %s would be rounded to the same', async (_, agreed) => {
+  const { store } = server.world
+  const { id } = addContract(store, {
+    clientId: 'nordlicht',
+    insurance: { coverType: '2', deductible: { amount: 300 } },
+  })
+  const visitor = await (await new Visitor(server).signIn()).open(id)
+  const isToldWith = async (price: number) => {
+    changeContract(store, id, (own) => void (own.positions = [door('E', { price }), door('L')]))
+    recalculateContract(store, id)
+    return (await firstPage(await printSettlement(visitor))).includes('Agreed when')
+  }
+  await isToldWith(612)
+  await visitor.call(pageComponentDef, 'savePostData', agreed)
+  expect([await isToldWith(615), await isToldWith(900)]).toEqual([false, true])
 })
 
 test('a settlement says that its commitment to pay was what had to be paid, which is another amount by now', async () => {
