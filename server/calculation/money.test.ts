@@ -6,9 +6,11 @@ test.each<[number, number, coarsest: number | undefined, boolean]>([
   [1400, 1433.2, undefined, true],
   [150, 142, undefined, true],
   [45, 44.63, undefined, true],
+  [400, 387.99, undefined, true],
   // Each is an amount of its own, though it is round and not far away.
   [8000, 8433.2, undefined, false],
   [50, 23.8, undefined, false],
+  [100, 149, undefined, false],
   [0, 0.6, undefined, false],
   [18_000, 18_350, 500, true],
   [500, 180, 500, false],

@@ -20,9 +20,10 @@ export function isSameOrRounded(
   coarsest = 50,
 ): boolean {
   if (typeof amount !== 'number' || typeof from !== 'number') return false
-  const largest = Math.max(1, Math.min(coarsest, amount / 10))
-  const isRounded = units.some((unit) => unit <= largest && amount % unit === 0 && Math.abs(amount - from) < unit)
-  return amount === from || (amount > 0 && isRounded)
+  const difference = Math.abs(amount - from)
+  const isNear = difference < 1 || difference <= amount / 10
+  const isRounded = units.some((unit) => unit <= coarsest && amount % unit === 0 && difference < unit)
+  return amount === from || (amount > 0 && isNear && isRounded)
 }
 
 /** Whether an amount that was not just the one of `then` is the one of `now`, maybe rounded. Then nobody has to enter it anew. */
