@@ -19,9 +19,9 @@ export function bodyShopEdits(record: CaseRecord, calculation: Calculation): Edi
   return rates.map(replacing)
 }
 
-/** With what the shop chosen before takes along when it goes. */
+/** With what the shop chosen before takes along when it goes, also for one that names no rates. */
 export const withExchangedRates = (calculation: Calculation, edits: Edit[]): Edit[] => [
-  ...exchangeRates(calculation, applyEdits({}, edits)).map(replacing),
+  ...exchangeRates(calculation, applyEdits({}, edits), true).map(replacing),
   ...edits,
 ]
 

@@ -171,6 +171,11 @@ const correctSmallParts: Step = (own) => own.edit({ 'repair_parameters/consumabl
 const correctSurcharges: Step = (own) =>
   correctSmallParts(own).then(() => own.edit({ 'repair_parameters/partsCorrection': 8, vehicle_transfer_costs: 120 }))
 
+const withoutRates: Step = (own) => {
+  own.replaceShop(wesermann, {}, wesermann)
+  return own.edit({ bodyshop_id: wesermann, bodyshop_detail_id: 'newRates' })
+}
+
 const amountsAfterSteps = (steps: Step[]) =>
   amountsAfter(async (own) => {
     for (const step of steps) await step(own)
@@ -212,6 +217,11 @@ test.each<[string, Step[], alone: Step[]]>([
       inApp(wesermann),
     ],
     [inApp(wesermann)],
+  ],
+  [
+    'of the parties that names no rates after another of them, whose surcharges were corrected,',
+    [inApp(hahn), correctSurcharges, withoutRates],
+    [withoutRates],
   ],
   [
     'on a device after another, whose surcharges were corrected,',
