@@ -680,12 +680,16 @@ test('the answer to an edit already tells that the diminution was worked out for
   expect(doubtsAfter(20_000)).toEqual([])
 })
 
-test('a body keeps its first registration while that of its vehicle is emptied', () => {
-  const day = '2021-06-14'
-  correctVehicle((data) => (data.vehicle_first_registration = day))
+test('a body keeps its first registration while that of its vehicle is emptied, and follows what is typed anew', () => {
+  const register = (day: string | null) => correctVehicle((data) => (data.vehicle_first_registration = day))
+  const [day, next] = ['2021-06-14', '2020-06-14']
+  register(day)
   cases().update(id, ({ vehicle_data }) => void (vehicle_data.vehicle_truck_bodies = [frozenGoodsBody(id, day)]))
-  correctVehicle((data) => (data.vehicle_first_registration = null))
-  expect(stored().vehicle_data.vehicle_truck_bodies![0]!.first_registration).toBe(day)
+  const found = [null, next, null, null, day].map((typed) => {
+    register(typed)
+    return stored().vehicle_data.vehicle_truck_bodies![0]!.first_registration
+  })
+  expect(found).toEqual([day, next, next, next, day])
 })
 
 test('a decrease in value that both the report and the calculation come to follows the report', () => {

@@ -54,9 +54,16 @@ function followCondition(data: VehicleData, before: VehicleData, isEdited: IsEdi
   data.vehicle_state_zav_follows = isFollowing || isAsInspected(data)
 }
 
-/** A body that was registered with its vehicle has come with it, and so has an extra that was fitted on that day. */
+/**
+ * A body that was registered with its vehicle has come with it, and so has an extra that was fitted on that day. What is emptied is mostly typed
+ * anew: until then they keep their day.
+ */
 function followRegistration(data: VehicleData, before: VehicleData): void {
-  const [day, now] = [dayIn(before.vehicle_first_registration), data.vehicle_first_registration]
+  const former = before.vehicle_first_registration || before.vehicle_first_registration_emptied
+  const now = data.vehicle_first_registration
+  if (!now) return void (data.vehicle_first_registration_emptied = former)
+  delete data.vehicle_first_registration_emptied
+  const day = dayIn(former)
   const isThen = (date: unknown): boolean => day !== undefined && dayIn(date)?.isSame(day) === true
   const bodies = data.vehicle_truck_bodies ?? []
   for (const part of bodies.flatMap((body) => [body, body.aggregate]))
@@ -90,8 +97,7 @@ export function followVehicleEdits(call: Call, record: CaseRecord, before: Vehic
   followOwners(data, isEdited)
   if (isEdited('vehicle_state_general_code') || isEdited('vehicle_state_zav_code'))
     followCondition(data, before, isEdited)
-  // What is emptied is mostly typed anew.
-  if (isEdited('vehicle_first_registration') && data.vehicle_first_registration) followRegistration(data, before)
+  if (isEdited('vehicle_first_registration')) followRegistration(data, before)
   const registered = isEdited('vehicle_first_registration') && data.vehicle_first_registration
   if (
     registered &&
