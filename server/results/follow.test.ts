@@ -494,6 +494,16 @@ test('a claim that was rounded from what an excess of the results leaves is olde
   expect(olderAfter(1350, 300), 'with no excess off').toEqual([false])
 })
 
+test('a claim that was rounded from what an excess in percent leaves holds as long as it would be rounded to the same', () => {
+  changeContract(store, selectedContract(store, record)!.id, ({ insurance }) => {
+    Object.assign(insurance, { coverType: '2', deductible: { percent: 10 } })
+  })
+  enter(repair(2352.08), byHand())
+  enter({ calculation: { claims_amount_gross: 2100 } })
+  const isOlderAt = (cost: number) => (enter(repair(cost)), outdatedByHand(record, store).length > 0)
+  expect([2360, 2600, 2352.08].map(isOlderAt)).toEqual([false, true, false])
+})
+
 test('amounts that came from a calculation are older than its deletion', () => {
   enter({}, byHand())
   expect(outdatedByHand(record, store)).toEqual([])

@@ -429,8 +429,9 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
     !off &&
     !isTotalLoss(record) &&
     excessOfClaim !== undefined &&
-    excessesIn(store, record).every((excess) => excessOf(excess, covered) !== excessOfClaim)
-  const isRepairOlder = isOlder('costs_repair_gross', beside)
+    excessesIn(store, record).every((excess) => excessOf(excess, covered) !== excessOfClaim) &&
+    excessRoundedOff(store, record) === undefined
+  const isRepairOlder = isOlder('costs_repair_gross', beside) || isOfFormerReport(store, record)
   const hasOnlyOtherExcess =
     besideClaimAnew !== undefined && besideClaimAnew === repairOf(record, 'claims_amount_gross_zav')
   const isClaimOlder =
