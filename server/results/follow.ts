@@ -431,7 +431,7 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
     excessOfClaim !== undefined &&
     excessesIn(store, record).every((excess) => excessOf(excess, covered) !== excessOfClaim) &&
     excessRoundedOff(store, record) === undefined
-  const isRepairOlder = isOlder('costs_repair_gross', beside) || isOfFormerReport(store, record)
+  const isRepairOlder = isOlder('costs_repair_gross', beside)
   const hasOnlyOtherExcess =
     besideClaimAnew !== undefined && besideClaimAnew === repairOf(record, 'claims_amount_gross_zav')
   const isClaimOlder =
