@@ -120,6 +120,23 @@ test.each<[string, number, own: Partial<Contract>, other: Partial<Contract>, bet
   expect(named({}, 99), 'when it was typed anew').toBe(false)
 })
 
+test('a part with a price or time of its own is named while it comes with another new part, too', () => {
+  const [glass, mirror] = [
+    { ...door('E'), processNumber: 5210, lnr: 906 },
+    { ...door('E'), processNumber: 5190, lnr: 907 },
+  ]
+  const doubtsWith = (positions: Contract['positions']) => {
+    change((own) => (own.positions = positions))
+    recalculateContract(store, contract.id)
+    return doubts()
+  }
+  const paidTwice = [{ kind: 'comesWithOther', parts: ['Mirror glass left (included)'] }]
+  expect(doubtsWith([{ ...glass, price: 48 }])).toEqual([])
+  expect(doubtsWith([{ ...glass, price: 48 }, mirror])).toEqual(paidTwice)
+  expect(doubtsWith([{ ...glass, manualWorkTime: 1, time: 0.4 }, mirror])).toEqual(paidTwice)
+  expect(doubtsWith([glass, { ...mirror, price: 150 }]), 'at no cost').toEqual([])
+})
+
 test.each<[string, Record<string, unknown>, Doubt[]]>([
   ['by the catalogue', {}, [{ kind: 'noPaintType' }]],
   ['at an agreed price', { wageMode: 1, wageFlatRate: 800, materialMode: 2, materialFlatRateAbsolute: 300 }, []],

@@ -52,8 +52,8 @@ export function doubtsAboutResults(store: Store, record: CaseRecord): (Doubt<Res
   }))
   found.push({ doubt: 'oldFigure', amounts: outdatedDecision(record) })
   return resultDoubts.flatMap((kind) => {
-    const amounts = found.flatMap((figure) => (figure.doubt === kind ? figure.amounts : []))
-    return amounts.length > 0 ? { kind, amounts } : []
+    const amounts = new Set(found.flatMap((figure) => (figure.doubt === kind ? figure.amounts : [])))
+    return amounts.size > 0 ? { kind, amounts: [...amounts] } : []
   })
 }
 

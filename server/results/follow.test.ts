@@ -1,4 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
+import { newReport, reportsIn } from '../conditionReport/report.ts'
+import { schemes } from '../conditionReport/schemes.ts'
 import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
 import { followClaim } from '../offlineService/followClaim.ts'
 import { fillWithSamples } from '../samples.ts'
@@ -452,6 +454,41 @@ test('a repair cost that is older than the calculation beside it stays so until 
   enter(repair(1200))
   expect(outdatedByHand(record, store)).toEqual([])
 })
+
+test.each<[string, Record<string, number>, then: number, now: number | null, isOlder: boolean]>([
+  ['its total', { costs_repair_net: 805 }, 805, 940, true],
+  ['its total, where one enters amounts with tax', { costs_repair_gross: 805 }, 805, 940, true],
+  ['its total with tax', { costs_repair_gross: 957.95 }, 805, 940, true],
+  ['its total, rounded', { costs_repair_net: 800 }, 805, 940, true],
+  ['its total, rounded to what it still is', { costs_repair_net: 800 }, 805, 803, false],
+  ['its total with tax, rounded', { costs_repair_gross: 960 }, 805, 940, true],
+  ['its total, which is gone', { costs_repair_net: 805 }, 805, null, true],
+  ['an agreed amount', { costs_repair_net: 700 }, 805, 940, false],
+  ['an agreed amount that the report comes to later', { costs_repair_net: 940 }, 805, 940, false],
+  ['what the calculation comes to, too', { costs_repair_gross: 3516.19 }, 2954.78, 940, false],
+])(
+  'a repair cost taken from the condition report is older than another total of that: %s',
+  (_, typed, then, now, isOlder) => {
+    const reportTotal = (repair_cost_total: number | null) => {
+      const report = newReport(schemes[0]!, 'en', 50)
+      Object.assign(report.positions[0]!, { repair_cost_total })
+      reportsIn(store).set(record.id, report)
+    }
+    const told = () => outdatedByHand(record, store).includes('costs_repair_gross')
+    reportTotal(then)
+    enter({}, byHand())
+    enter({ calculation: typed })
+    enter({ calculation: { claims_amount_gross: 100 } })
+    expect(told()).toBe(false)
+    reportTotal(now)
+    expect(told()).toBe(isOlder)
+    reportTotal(then)
+    expect(told()).toBe(false)
+    reportTotal(now)
+    enter({ calculation: { costs_repair_net: now ?? 600 } })
+    expect(told(), 'typed anew').toBe(false)
+  },
+)
 
 test('the claim for a lost vehicle is older than another excess, where one is off it', () => {
   changeContract(store, selectedContract(store, record)!.id, ({ insurance }) => void (insurance.coverType = '2'))

@@ -26,6 +26,7 @@ import {
   selectedContract,
 } from './amounts.ts'
 import { forgetFigures } from './lookedUp.ts'
+import { isOfFormerReport, takenFromReport } from './reportedCost.ts'
 import { lossOfUseIn, standbyIn } from './vehicleFigures.ts'
 
 type Parts = Partial<Record<ResultPart, Record<string, unknown>>>
@@ -310,6 +311,7 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
     beside: isNew ? beside : before.by_hand?.beside,
     besideClaim: isNew || isClaimEntered || hasOtherExcess ? besideClaim : known?.besideClaim,
     besideClaimAnew: known?.besideClaimAnew,
+    reported: isNew ? takenFromReport(store, record) : before.by_hand?.reported,
   }
 }
 
@@ -395,9 +397,9 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
 }
 
 /**
- * Amounts entered by hand that are older than the calculation beside them, and a claim that is higher than what the repair costs by now, or for
- * a lost vehicle that was worth another amount, has another excess or is repaired after all, or for the repair of one that is lost by now. One
- * that was rounded after an excess is older than another excess.
+ * Amounts entered by hand that are older than the calculation beside them, or than the condition report that they were taken from. And a claim
+ * that is higher than what the repair costs by now, or for a lost vehicle that was worth another amount, has another excess or is repaired after
+ * all, or for the repair of one that is lost by now. One that was rounded after an excess is older than another excess.
  */
 export function outdatedByHand(record: CaseRecord, store: Store): string[] {
   if (!isByHand(record) || !record.by_hand) return []
@@ -431,7 +433,7 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
     excessOfClaim !== undefined &&
     excessesIn(store, record).every((excess) => excessOf(excess, covered) !== excessOfClaim) &&
     excessRoundedOff(store, record) === undefined
-  const isRepairOlder = isOlder('costs_repair_gross', beside)
+  const isRepairOlder = isOlder('costs_repair_gross', beside) || isOfFormerReport(store, record)
   const hasOnlyOtherExcess =
     besideClaimAnew !== undefined && besideClaimAnew === repairOf(record, 'claims_amount_gross_zav')
   const isClaimOlder =

@@ -112,7 +112,7 @@ function correctReport(amount: number | null): () => void {
   }
   const corrected = structuredClone(before)
   const loss = { value_red_there_of_above_average: amount, dealer_proc_price_considered: amount }
-  Object.assign(corrected.positions[0]!, loss, amount === null && { repair_cost_total: null })
+  Object.assign(corrected.positions[0]!, loss, { repair_cost_total: amount && 2 * amount + 50 })
   write(corrected)
   return () => write(before)
 }
@@ -214,6 +214,11 @@ function takeRepairCost(): void {
   edit(Object.fromEntries(amounts.map(([name, amount]) => [`result/calculation/${name}`, amount])))
 }
 
+function typeReportedCost(): void {
+  edit({ calculation_values_source: 'MANUAL' })
+  edit({ 'result/calculation/costs_repair_net': totalOf(reports().get(id)!, 'repair_cost_total') })
+}
+
 /** As the web saves one. */
 function takeDiminution(): void {
   const { id: number, result } = selectedContract(server.world.store, stored())!
@@ -276,6 +281,7 @@ const ways: Record<keyof typeof workedOut, Record<string, () => unknown>> = {
   valuesLessLosses: { '': valueLessLosses },
   valuesLessRepair: { '': valueLessRepair },
   repairByHand: { '': takeRepairCost },
+  repairOfReport: { '': typeReportedCost },
   diminution: { '': takeDiminution },
   repairDuration: { '': () => request('caseResultWorkingDaysCalc', 'POST') },
   rentalClass: { '': () => request('rentalCarCosts', 'GET') },

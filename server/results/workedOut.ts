@@ -78,6 +78,7 @@ export const workedOut = {
   },
   /** Also what was typed beside a calculation: whoever reads both must know that one is older. */
   repairByHand: { from: ['calculation'], outdatedIn: outdatedByHand },
+  repairOfReport: { from: ['conditionReport'], outdatedIn: outdatedByHand },
   /** The web works it out, and somebody enters it in the results. */
   diminution: {
     from: ['calculation'],

@@ -76,6 +76,8 @@ export interface ByHand {
   besideClaim?: number
   /** That claim by the excess of then, which the calculation learns of only when it is made anew. */
   besideClaimAnew?: number
+  /** The total of the condition report, without tax, where that was entered as the repair cost. */
+  reported?: { total: number; isTaxed: boolean }
 }
 
 /** With what was entered of its value. */
