@@ -61,6 +61,14 @@ test('the validator of another page marks set, axle and field, until the entry i
   expect(all('.tyres__missing, .axle__missing')).toEqual([])
 })
 
+test('a closed axle shows its price, too, so that one which was not corrected with the others is seen', async () => {
+  const { all, field } = await show({})
+  const prices = () => all('h2').map(({ textContent }) => /Axle \d.*\d\.\d\d/.exec(textContent)?.[0])
+  expect(prices().join('')).toBe('')
+  await type(field('Price'), '310')
+  await expect.poll(() => prices().filter(Boolean), patiently).toEqual([expect.stringMatching(/^Axle 1.*310\.00$/)])
+})
+
 test.each([
   [
     'a price that was corrected goes to the server before the next tyre, which brings its own',
