@@ -2,14 +2,14 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { showPage } from '../testing/showPage.ts'
 import DoubtTexts from './DoubtTexts.vue'
 
-test('results that are out of date are named once each, and values of the vehicle together', async () => {
+test('results that are out of date are named once each, values of the vehicle together, and a decision apart', async () => {
   const lacksText = vi.spyOn(globalThis, 'reportError').mockReturnValue()
   onTestFinished(() => lacksText.mockRestore())
   const { root, close } = await showPage(DoubtTexts, {
     props: {
       doubts: [
         { kind: 'oldValue', amounts: ['selling_price_net', 'selling_price_gross', 'price_market_nett'] },
-        { kind: 'oldFigure', amounts: ['costs_downtime', 'price_salvage_net', 'price_salvage_gross'] },
+        { kind: 'oldFigure', amounts: ['costs_downtime', 'total_loss', 'price_salvage_net', 'price_salvage_gross'] },
       ],
     },
   })
@@ -17,6 +17,7 @@ test('results that are out of date are named once each, and values of the vehicl
   expect([...root.querySelectorAll('.doubt')].map(({ textContent }) => textContent)).toEqual([
     'Details were changed after the valuation. Value the vehicle again.',
     'Out of date: Loss of use per day, Salvage value. Work this out again.',
+    expect.stringMatching(/^Total loss: .* Decide again\./),
   ])
   expect(lacksText.mock.calls).toEqual([])
 })

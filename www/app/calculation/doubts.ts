@@ -5,7 +5,7 @@ export type Source = 'damage' | 'vehicle' | 'rates' | 'excess'
 export type RepairDoubt = 'otherModel' | 'outdated' | 'lacksAmounts' | 'noPaintType'
 
 /** Those about single parts, which they name. */
-export type PartDoubt = 'twoVersions' | 'noTyrePrice' | 'priceOfOther'
+export type PartDoubt = 'twoVersions' | 'noTyrePrice' | 'priceOfOther' | 'comesWithOther'
 
 /** The rates are those of a body shop that the case no longer has, or the excess is that of another kind of cover. */
 type CaseDoubt = 'formerShop' | 'otherCover'
@@ -33,9 +33,17 @@ export const isDoubted = (doubts: Doubt[] | undefined, amount: string): boolean 
   doubts?.some(({ amounts }) => amounts?.includes(amount)) ?? false
 
 /** Marked damage that waits on the device makes any amount old, whatever else has changed. */
-export type ShownDoubt = Doubt<Doubt['kind'] | 'unsent'>
+export type ShownDoubt = Doubt<Doubt['kind'] | 'unsent' | 'oldDecision'>
 export const withUnsent = (doubts: Doubt[], hasUnsentDamage: boolean): ShownDoubt[] =>
   hasUnsentDamage ? [{ kind: 'unsent' }, ...doubts.filter(({ kind }) => kind !== 'outdated')] : doubts
+
+/** Nobody works out whether a vehicle is a total loss: that is decided. So it has a text of its own. */
+export function withDecisionApart(doubt: ShownDoubt): ShownDoubt[] {
+  const { kind, amounts = [] } = doubt
+  if (kind !== 'oldFigure' || !amounts.includes('total_loss')) return [doubt]
+  const figures = amounts.filter((name) => name !== 'total_loss')
+  return [...(figures.length > 0 ? [{ ...doubt, amounts: figures }] : []), { kind: 'oldDecision' }]
+}
 
 /** Whether calculating again would give other amounts. */
 export const areOutdated = (doubts: ShownDoubt[]): boolean =>
@@ -58,10 +66,12 @@ export const doubtTexts: Record<
     twoVersions: 'calculation.twoVersions',
     noTyrePrice: 'calculation.noTyrePrice',
     priceOfOther: 'calculation.priceOfOther',
+    comesWithOther: 'calculation.comesWithOther',
     oldValue: 'results.outdatedValues',
     oldLoss: 'results.outdatedLosses',
     oldRepair: 'results.outdatedRepair',
     oldFigure: 'results.outdatedFigures',
+    oldDecision: 'results.outdatedDecision',
   },
   inList: {
     unsent: 'case.overview.calculations.unsent',
@@ -75,6 +85,7 @@ export const doubtTexts: Record<
     twoVersions: 'case.overview.calculations.twoVersions',
     noTyrePrice: 'case.overview.calculations.noTyrePrice',
     priceOfOther: 'case.overview.calculations.priceOfOther',
+    comesWithOther: 'case.overview.calculations.comesWithOther',
   },
   atPosition: {
     unsent: 'calculation.unsent',
@@ -86,6 +97,7 @@ export const doubtTexts: Record<
     twoVersions: 'calculation.twoVersions',
     noTyrePrice: 'calculation.noTyrePrice',
     priceOfOther: 'calculation.priceOfOther',
+    comesWithOther: 'calculation.comesWithOther',
   },
   inReport: {
     otherModel: 'assessment.positions.costOutdated',

@@ -112,6 +112,10 @@ export default {
     'Out of date: {figures}. Work this out again.',
     'Nicht mehr aktuell: {figures}. Ermitteln Sie das neu.',
   ],
+  'results.outdatedDecision': [
+    'Total loss: repair cost or replacement value were changed after this was decided. Decide again. To keep the answer, empty the field and choose it anew.',
+    'Totalschaden: Reparaturkosten oder Wiederbeschaffungswert wurden nach der Entscheidung geändert. Entscheiden Sie neu. Soll die Antwort bleiben, leeren Sie das Feld und wählen Sie sie noch einmal.',
+  ],
   'results.valuation.get': ['Get vehicle values', 'Fahrzeugwerte abrufen'],
   'results.replace': ['Replace', 'Ersetzen'],
   'results.replace.Title': ['Replace the amounts?', 'Beträge ersetzen?'],
