@@ -1,4 +1,4 @@
-/** Prices that were typed for a tyre, rim or pane, when another one is chosen afterwards. They stay, but are named. */
+/** Prices that were typed for a part, when another one is chosen afterwards, or one that brings it along. They stay, but are named. */
 import { typedOver } from '../../www/zod/zaziduvarureriv/model/italianValuesFormula.ts'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { textIn, type Language } from '../language.ts'
@@ -6,6 +6,7 @@ import type { Contract } from '../offlineService/contract.ts'
 import { choiceFor } from '../sampleCar/fittedParts.ts'
 import { windscreenDvn } from '../sampleCar/windscreens.ts'
 import type { Costs } from './costs.ts'
+import { comesWithAnother, isWanted } from './relatedWork.ts'
 import { isTyre, makeOf } from './tyres.ts'
 
 const plainPane = 0
@@ -44,4 +45,13 @@ export const pricesOfOthers = ({ lines }: Pick<Costs, 'lines'>, contract: Contra
       const choice = choiceOf(position, contract)
       return choice !== typedFor && !(choice === undefined && isTyre(position))
     })
+    .map(({ name }) => textIn(language, name))
+
+/** By itself such a part costs nothing more. Somebody may have entered its price before the whole was to be replaced. */
+export const paidBesideWhole = ({ lines }: Pick<Costs, 'lines'>, contract: Contract, language: Language): string[] =>
+  lines
+    .filter(
+      ({ position, parts, labor }) =>
+        position.repairCode === 'E' && parts + labor > 0 && isWanted(position) && comesWithAnother(position, contract),
+    )
     .map(({ name }) => textIn(language, name))

@@ -4,7 +4,7 @@ import { filled, textIn } from '../../language.ts'
 import type { Costs } from '../costs.ts'
 import { glassCostsOf, hasExcessForGlass, otherGlassExcess } from '../glass.ts'
 import { atPriceOfMaker } from '../pricing.ts'
-import { pricesOfOthers } from '../typedPrices.ts'
+import { paidBesideWhole, pricesOfOthers } from '../typedPrices.ts'
 import { unpricedTyresOf } from '../tyres.ts'
 import { chargedVersionsOf } from '../versions.ts'
 import type { Writer } from './writer.ts'
@@ -58,6 +58,13 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
         'Der Preis wurde eingetragen, bevor ein anderer Reifen, eine andere Felge oder Scheibe gewählt wurde: {0}',
       ),
       pricesOfOthers(costs, contract, language),
+    ),
+    ...aboutParts(
+      say(
+        'This part comes with another new one, but is charged as entered, too: {0}',
+        'Dieses Teil kommt schon mit einem anderen neuen, ist aber wie eingetragen zusätzlich berechnet: {0}',
+      ),
+      paidBesideWhole(costs, contract, language),
     ),
     ...aboutParts(
       say(

@@ -133,6 +133,10 @@ export default {
     'The price was entered before another tyre, rim or pane was chosen: {parts}. Check it, or empty it for the list price.',
     'Der Preis wurde eingetragen, bevor ein anderer Reifen, eine andere Felge oder Scheibe gewählt wurde: {parts}. Prüfen Sie ihn, oder löschen Sie ihn, damit der Listenpreis gilt.',
   ],
+  'calculation.comesWithOther': [
+    'This part comes with another new one, but is charged as entered, too: {parts}. If the vehicle does not need it twice, take it out.',
+    'Dieses Teil kommt schon mit einem anderen neuen, ist aber wie eingetragen zusätzlich berechnet: {parts}. Wird es nicht doppelt gebraucht, nehmen Sie es heraus.',
+  ],
   'calculation.noPaintType': [
     'No paint type is chosen: the paint costs are only an estimate.',
     'Die Lackart fehlt: Die Lackkosten sind nur geschätzt.',

@@ -74,6 +74,10 @@ export default {
     'With the price of another tyre, rim or pane',
     'Mit dem Preis eines anderen Reifens, einer anderen Felge oder Scheibe',
   ],
+  'case.overview.calculations.comesWithOther': [
+    'A part that comes with another is charged, too',
+    'Ein Teil, das mit einem anderen kommt, ist zusätzlich berechnet',
+  ],
   'case.overview.calculations.otherModel': ['For another vehicle: {model}', 'Für ein anderes Fahrzeug: {model}'],
   'case.overview.calculations.notCalculated': ['Not calculated yet', 'Noch nicht kalkuliert'],
   'case.overview.calculations.selected': ['Counts for the case', 'Gilt für den Fall'],
