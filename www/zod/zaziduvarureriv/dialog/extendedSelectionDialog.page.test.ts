@@ -741,6 +741,17 @@ test('on a phone the side that was named last is proposed for the next part of t
   expect(proposed(10)).toEqual(['0', true, null])
 })
 
+test.each([
+  ['left', ':first-child', 1],
+  ['right', ':last-child', 2],
+])('on a phone whoever touches %s while no side is chosen yet gets that one', async (_, name, dvn) => {
+  await takePhone(null)
+  open()
+  expect(find('zidAdExtSelSide').dataset.checked).toBe('')
+  find('zidAdExtSelSide').querySelector<HTMLElement>(name)!.click()
+  expect([dialog.getPopupDvn(), Boolean(work('Replace'))]).toEqual([dvn, true])
+})
+
 test('on a phone hail is entered for the side that the user names, wherever the car was touched before', async () => {
   standInPanel('hailPosDetails', { getHailMethods: () => ({}) })
   await takePhone('L')

@@ -10,7 +10,7 @@ import { nameOf, noLacquerBadge } from './names.ts'
 import { offeredCodes } from './offer.ts'
 import { find, showTab, shownSides, sideOf } from './parts.ts'
 import { statesOf } from './states.ts'
-import { dialog, type ExtendedSelectionDialog } from './types.ts'
+import { bothSides, dialog, type ExtendedSelectionDialog } from './types.ts'
 
 const codeList = () => find<HTMLSelectElement>('zidAdExtSelRcDropdown')
 const sideButton = () => find<HTMLButtonElement>('zidAdExtSelSide')
@@ -34,7 +34,6 @@ function describe(dvn: Maybe<Dvn>): Markup {
 
 /** How the side button names the side; it names none until the user has said which one is meant. */
 const marks = { Left: '0', Right: '1' } as const
-const chosenName = `[data-checked='0'] > :first-child, [data-checked='1'] > :last-child`
 
 /** The controls for the entry that is shown. */
 export function createTopArea(): Markup {
@@ -69,8 +68,10 @@ export function bindTopArea(): void {
   ignoreChoice(codeRow())
   codeRow()!.dataset.dvn = String(dialog.getPopupDvn())
   sideButton()?.addEventListener('click', ({ target }) => {
+    // Its names stand in this order. A key means neither of them.
+    const touched = bothSides[[...sideButton()!.children].indexOf(target as Element)]
     // Whoever touches the side that is chosen wants to be sure of it.
-    if (!(target as Element).matches(chosenName)) dialog.onChangeSide()
+    if (!touched || touched !== dialog.side) dialog.onChangeSide(touched)
   })
 }
 
@@ -115,8 +116,8 @@ export const topArea = {
 
   onChangeRc: () => dialog.selectTabByTopSelection(),
 
-  onChangeSide() {
-    const other = dialog.getPopupDvn() === dialog.dvnLeft ? dialog.dvnRight : dialog.dvnLeft
+  onChangeSide(side = dialog.side === 'Left' ? 'Right' : 'Left') {
+    const other = dialog[`dvn${side}`]
     const chosen = codeList()?.value ?? ''
     switchSide(other!)
     fillCodeList(other!, chosen)

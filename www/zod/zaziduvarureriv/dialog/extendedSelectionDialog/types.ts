@@ -106,7 +106,8 @@ interface Layout {
 interface TopArea {
   getPopupDvn(): Dvn | null
   onChangeRc(): void
-  onChangeSide(): void
+  /** To the other one, unless the user has named one. */
+  onChangeSide(side?: Side): void
   selectTabByTopSelection(): void
   /** Offers the work for one part of a pair. */
   chooseSide(side: Side): void
