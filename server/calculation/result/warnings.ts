@@ -62,7 +62,7 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
     ...aboutParts(
       say(
         'This part comes with another new one, but is charged as entered, too: {0}',
-        'Dieses Teil kommt schon mit einem anderen neuen, ist aber wie eingetragen zusätzlich berechnet: {0}',
+        'Dieses Teil ist in einem anderen neuen Teil schon enthalten, wird aber wie eingetragen zusätzlich berechnet: {0}',
       ),
       paidBesideWhole(costs, contract, language),
     ),

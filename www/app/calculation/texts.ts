@@ -135,7 +135,7 @@ export default {
   ],
   'calculation.comesWithOther': [
     'This part comes with another new one, but is charged as entered, too: {parts}. If the vehicle does not need it twice, take it out.',
-    'Dieses Teil kommt schon mit einem anderen neuen, ist aber wie eingetragen zusätzlich berechnet: {parts}. Wird es nicht doppelt gebraucht, nehmen Sie es heraus.',
+    'Dieses Teil ist in einem anderen neuen Teil schon enthalten, wird aber wie eingetragen zusätzlich berechnet: {parts}. Wird es nicht doppelt gebraucht, nehmen Sie es heraus.',
   ],
   'calculation.noPaintType': [
     'No paint type is chosen: the paint costs are only an estimate.',

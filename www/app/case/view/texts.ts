@@ -76,7 +76,7 @@ export default {
   ],
   'case.overview.calculations.comesWithOther': [
     'A part that comes with another is charged, too',
-    'Ein Teil, das mit einem anderen kommt, ist zusätzlich berechnet',
+    'Ein Teil, das in einem anderen enthalten ist, wird zusätzlich berechnet',
   ],
   'case.overview.calculations.otherModel': ['For another vehicle: {model}', 'Für ein anderes Fahrzeug: {model}'],
   'case.overview.calculations.notCalculated': ['Not calculated yet', 'Noch nicht kalkuliert'],
