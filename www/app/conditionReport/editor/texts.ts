@@ -58,8 +58,8 @@ export default {
     'Die Reparatur ergibt inzwischen einen anderen Betrag.',
   ],
   'assessment.editor.oldRepair': [
-    'These repair costs are those of the case’s calculation, which has changed since.',
-    'Diese Reparaturkosten stammen aus der Kalkulation des Falls, die sich seither geändert hat.',
+    'These repair costs are from the case, where they have changed since or are out of date.',
+    'Diese Reparaturkosten stammen aus dem Fall. Dort haben sie sich seither geändert oder sind nicht mehr aktuell.',
   ],
   'assessment.editor.otherModel': [
     'Calculated for another vehicle: {model}. Delete the marked damage, and mark it again.',
