@@ -512,6 +512,11 @@ test('the claim for a lost vehicle is older than another excess, where one is of
     enter(excess(1000))
     expect(isOlder(), `${agreed}, with no excess off`).toBe(false)
   }
+  enter(excess(500))
+  enter({ vehicle: { price_salvage_gross: 1990 } })
+  enter(claim(7300))
+  enter({ vehicle: { price_salvage_gross: 2490 } })
+  expect(isOlder(), 'a bid that is more by just the excess').toBe(true)
 })
 
 test('a claim that was rounded from what an excess of the results leaves is older than another excess, but not an agreed one', () => {

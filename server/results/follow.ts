@@ -245,7 +245,7 @@ function isLossStillRounded(store: Store, record: CaseRecord): boolean {
   const side = paidSideOfLoss(record)
   const then = side === 'net' ? claimedNetLoss : claimedLoss
   const claim = repairOf(record, memberOf('claims_amount', side))
-  return (excessOfLoss ? excessesIn(store, record) : [undefined]).some((excess) =>
+  return (excessOfLoss ? excessesIn(store, record).filter(Boolean) : [undefined]).some((excess) =>
     isStillRounded(claim, then && cents(then - excessOfLoss), leftOfLoss(record, side, excess)),
   )
 }
