@@ -47,11 +47,16 @@ export const pricesOfOthers = ({ lines }: Pick<Costs, 'lines'>, contract: Contra
     })
     .map(({ name }) => textIn(language, name))
 
-/** By itself such a part costs nothing more. Somebody may have entered its price before the whole was to be replaced. */
+const replacedOrRepaired = ['E', 'I', '/']
+
+/** Such a part costs nothing more, and is not repaired. Somebody may have entered that before the whole was to be replaced. */
 export const paidBesideWhole = ({ lines }: Pick<Costs, 'lines'>, contract: Contract, language: Language): string[] =>
   lines
     .filter(
       ({ position, parts, labor }) =>
-        position.repairCode === 'E' && parts + labor > 0 && isWanted(position) && comesWithAnother(position, contract),
+        replacedOrRepaired.includes(position.repairCode ?? '') &&
+        parts + labor > 0 &&
+        isWanted(position) &&
+        comesWithAnother(position, contract),
     )
     .map(({ name }) => textIn(language, name))

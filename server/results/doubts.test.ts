@@ -135,6 +135,9 @@ test('a part with a price or time of its own is named while it comes with anothe
   expect(doubtsWith([{ ...glass, price: 48 }, mirror])).toEqual(paidTwice)
   expect(doubtsWith([{ ...glass, manualWorkTime: 1, time: 0.4 }, mirror])).toEqual(paidTwice)
   expect(doubtsWith([glass, { ...mirror, price: 150 }]), 'at no cost').toEqual([])
+  const repair = { ...glass, processNumber: 5200, repairCode: 'I', manualWorkTime: 1, time: 0.7 }
+  expect(doubtsWith([repair])).toEqual([])
+  expect(doubtsWith([repair, mirror])).toEqual([{ kind: 'comesWithOther', parts: ['Mirror cap left'] }])
 })
 
 test.each<[string, Record<string, unknown>, Doubt[]]>([
