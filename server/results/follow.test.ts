@@ -546,6 +546,50 @@ test('a claim that was rounded from what an excess in percent leaves holds as lo
   expect([2360, 2600, 2352.08].map(isOlderAt)).toEqual([false, true, false])
 })
 
+test('amounts that were rounded from the calculation hold as long as they would be rounded to the same, also after an excess', () => {
+  calculateWithExcess(300)
+  const {
+    costs_repair_net_zav: net,
+    costs_repair_gross_zav: gross,
+    claims_amount_gross_zav: claim,
+  } = record.result.calculation
+  const olderAfter = (more: number): string[] => {
+    const calculated = {
+      costs_repair_net_zav: Number(net) + more / 1.19,
+      costs_repair_gross_zav: Number(gross) + more,
+      claims_amount_gross_zav: Number(claim) + more,
+    }
+    enter({ calculation: calculated })
+    return outdatedByHand(record, store).filter((name) => name.endsWith('gross'))
+  }
+  enter({}, byHand())
+  const roundedUp = (amount: unknown) => Math.ceil((Number(amount) + 2) / 50) * 50
+  for (const typed of [{ costs_repair_gross: roundedUp(gross) }, { costs_repair_net: roundedUp(net) }]) {
+    olderAfter(0)
+    enter({ calculation: typed })
+    expect(olderAfter(1.19)).toEqual([])
+    expect(olderAfter(119)).toEqual(['costs_repair_gross', 'claims_amount_gross'])
+  }
+  olderAfter(0)
+  enter({ calculation: { claims_amount_gross: roundedUp(claim) - 50 } })
+  expect(olderAfter(1.19)).toEqual([])
+  expect(olderAfter(119)).toEqual(['costs_repair_gross', 'claims_amount_gross'])
+})
+
+test('the claim for a lost vehicle does not go by what its repair would cost', () => {
+  enter({
+    vehicle: { total_loss_code: 'ECONOMIC', price_salvage_gross: 700 },
+    valuation: { replacement_value_gross: 2700 },
+  })
+  enter({}, byHand())
+  enter({ calculation: { claims_amount_gross: 2000 } })
+  const { costs_repair_gross_zav: gross, claims_amount_gross_zav: claim } = record.result.calculation
+  enter({
+    calculation: { costs_repair_gross_zav: Number(gross) + 357, claims_amount_gross_zav: Number(claim) + 357 },
+  })
+  expect(outdatedByHand(record, store)).toEqual(['costs_repair_net', 'costs_repair_tax', 'costs_repair_gross'])
+})
+
 test('amounts that came from a calculation are older than its deletion', () => {
   enter({}, byHand())
   expect(outdatedByHand(record, store)).toEqual([])

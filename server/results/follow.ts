@@ -405,11 +405,15 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
   if (!isByHand(record) || !record.by_hand) return []
   const { off, beside, besideClaim, besideClaimAnew, agreedFor, isForLoss } = record.by_hand
   const { claimedLoss, claimedNetLoss, excessOfLoss, excessOfClaim } = record.by_hand
-  const isOlder = (name: string, then: number | undefined): boolean => {
-    const [calculated, own] = [repairOf(record, `${name}_zav`), repairOf(record, name)]
+  const isOlder = (block: 'costs_repair' | 'claims_amount', then: number | undefined): boolean => {
+    const amountOf = (side: 'net' | 'gross', source = '') => repairOf(record, `${memberOf(block, side)}${source}`)
+    const [own, calculated] = [amountOf('gross'), amountOf('gross', '_zav')]
     // It came from a calculation that was deleted.
     if (calculated === undefined) return then !== undefined && then === own
-    return calculated !== then && calculated !== own
+    const isRounded = (['net', 'gross'] as const).some((side) =>
+      isSameOrRounded(amountOf(side), amountOf(side, '_zav')),
+    )
+    return calculated !== then && calculated !== own && (own === then || !isRounded)
   }
   const repair = repairOf(record, 'costs_repair_gross')
   const isTooHigh = repair !== agreedFor && Number(repairOf(record, 'claims_amount_gross')) > Number(repair)
@@ -433,11 +437,18 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
     excessOfClaim !== undefined &&
     excessesIn(store, record).every((excess) => excessOf(excess, covered) !== excessOfClaim) &&
     excessRoundedOff(store, record) === undefined
-  const isRepairOlder = isOlder('costs_repair_gross', beside) || isOfFormerReport(store, record)
-  const hasOnlyOtherExcess =
-    besideClaimAnew !== undefined && besideClaimAnew === repairOf(record, 'claims_amount_gross_zav')
+  const isRepairOlder = isOlder('costs_repair', beside) || isOfFormerReport(store, record)
+  const calculatedClaim = repairOf(record, 'claims_amount_gross_zav')
+  const hasOnlyOtherExcess = besideClaimAnew !== undefined && besideClaimAnew === calculatedClaim
+  // It is what is left of a repair cost that holds, although the calculated one has changed.
+  const hasSameDeductions =
+    Boolean(off) &&
+    cents(Number(beside) - Number(besideClaim)) ===
+      cents(Number(repairOf(record, 'costs_repair_gross_zav')) - Number(calculatedClaim))
+  // What was lost with the vehicle has nothing to do with its repair.
+  const isForRepair = !isTotalLoss(record) || claimedLoss === undefined
   const isClaimOlder =
-    (isOlder('claims_amount_gross', besideClaim) && !hasOnlyOtherExcess) ||
+    (isForRepair && isOlder('claims_amount', besideClaim) && !hasOnlyOtherExcess && !hasSameDeductions) ||
     isTooHigh ||
     isOfOtherLoss ||
     isOfOtherExcess ||
