@@ -576,6 +576,20 @@ test('amounts that were rounded from the calculation hold as long as they would 
   expect(olderAfter(119)).toEqual(['costs_repair_gross', 'claims_amount_gross'])
 })
 
+test('what an excess in percent leaves of a rounded repair cost holds with it', () => {
+  calculateWithExcess(150, 10)
+  const gross = Number(record.result.calculation.costs_repair_gross_zav)
+  enter({}, byHand())
+  enter(repair(Math.ceil((gross + 2) / 50) * 50))
+  const olderAt = (costs_repair_gross_zav: number, less = 0): string[] => {
+    enter({ calculation: { costs_repair_gross_zav, claims_amount_gross_zav: costs_repair_gross_zav * 0.9 - less } })
+    return outdatedByHand(record, store).filter((name) => name.endsWith('gross'))
+  }
+  expect(olderAt(gross + 1.1)).toEqual([])
+  expect(olderAt(gross + 1.1, 200), 'a new deduction').toEqual(['claims_amount_gross'])
+  expect(olderAt(gross + 110)).toEqual(['costs_repair_gross', 'claims_amount_gross'])
+})
+
 test('the claim for a lost vehicle does not go by what its repair would cost', () => {
   enter({
     vehicle: { total_loss_code: 'ECONOMIC', price_salvage_gross: 700 },

@@ -441,10 +441,14 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
   const calculatedClaim = repairOf(record, 'claims_amount_gross_zav')
   const hasOnlyOtherExcess = besideClaimAnew !== undefined && besideClaimAnew === calculatedClaim
   // It is what is left of a repair cost that holds, although the calculated one has changed.
-  const hasSameDeductions =
-    Boolean(off) &&
-    cents(Number(beside) - Number(besideClaim)) ===
-      cents(Number(repairOf(record, 'costs_repair_gross_zav')) - Number(calculatedClaim))
+  const deductible = deductibleOf(insuredIn(store, record))
+  const besideExcess = (gross = 0, claim = 0): number => gross - claim - excessOf(deductible, gross)
+  const [former, now] = [
+    besideExcess(beside, besideClaim),
+    besideExcess(repairOf(record, 'costs_repair_gross_zav'), calculatedClaim),
+  ]
+  // An excess in percent is rounded.
+  const hasSameDeductions = Boolean(off) && Math.abs(now - former) < 0.02
   // What was lost with the vehicle has nothing to do with its repair.
   const isForRepair = !isTotalLoss(record) || claimedLoss === undefined
   const isClaimOlder =
