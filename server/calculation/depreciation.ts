@@ -44,16 +44,21 @@ const repairChanges: Record<RepairFigure, Text> = {
   },
 }
 
+/** Of the repair that the depreciation goes by, as it is now. */
+export function repairFiguresNow(contract: Contract, then: NonNullable<Contract['depreciation']>) {
+  const costs = (then.hasAlternatives && optimisedCostsOf(contract)) || calculate(contract)
+  return { ...repairFiguresOf(costs), currency: costs.currency }
+}
+
 /** Says when the repair no longer costs what the depreciation was worked out for. */
 export function repairCostSince(contract: Contract, language: Language): string | undefined {
   const then = contract.depreciation
   if (!then) return undefined
-  const costs = (then.hasAlternatives && optimisedCostsOf(contract)) || calculate(contract)
-  const now = repairFiguresOf(costs)
+  const { currency, ...now } = repairFiguresNow(contract, then)
   const notes = reckonedWith[then.selectedAlgorithm].flatMap((name) => {
     const figure = then[name]
     if (figure === undefined || figure === now[name]) return []
-    return changeSaid(textIn(language, repairChanges[name]), [figure, now[name]], language, costs.currency)
+    return changeSaid(textIn(language, repairChanges[name]), [figure, now[name]], language, currency)
   })
   return notes.join(' ') || undefined
 }

@@ -1,5 +1,11 @@
 /** A saved depreciation beside the figures that it was worked out from, as they are now. */
-import type { DepreciationData, DepreciationMethod, SavedName } from '../../www/zod/global/depreciationFormula.ts'
+import { methods, type Operands } from '../../www/zod/calcResult/dialog/depreciationCalculationWidget/methodsFormula.ts'
+import {
+  savedNames,
+  type DepreciationData,
+  type DepreciationMethod,
+  type SavedName,
+} from '../../www/zod/global/depreciationFormula.ts'
 import type { Language } from '../handler.ts'
 import { filled, sayIn } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
@@ -10,8 +16,9 @@ import { caseOfContract } from '../offlineService/toCase.ts'
 import { priceWhenNew } from '../valuation/caseResults.ts'
 import { ageAtLoss } from './age.ts'
 import { vatOf } from './calculate.ts'
-import { changeSaid, repairCostSince } from './depreciation.ts'
+import { changeSaid, repairCostSince, repairFiguresNow } from './depreciation.ts'
 import { assessedValueOf, chosenContainerOf, replacementValueOf } from './evaluation.ts'
+import { cents, isStillRounded } from './money.ts'
 import { writerFor } from './result/writer.ts'
 
 /** Where each method has the vehicle's value, and what the page proposes for it. */
@@ -76,10 +83,12 @@ function priceWhenNewSince(store: Store, contract: Contract, language: Language)
 export const monthsOf = ({ insurance, vehicleDetails: { firstRegistration } }: Contract): number | null =>
   firstRegistration ? Math.floor(ageAtLoss(firstRegistration, insurance.dateOfLoss, 'month')) : null
 
+/** Until the day of the loss is known, a vehicle just grows older. */
+const ageNow = (contract: Contract): number | null => (contract.insurance.dateOfLoss ? monthsOf(contract) : null)
+
 function ageSince(contract: Contract, language: Language): string | undefined {
   const { selectedAlgorithm, age } = contract.depreciation ?? {}
-  // Until the day of the loss is known, a vehicle just grows older.
-  const now = contract.insurance.dateOfLoss ? monthsOf(contract) : null
+  const now = ageNow(contract)
   if (selectedAlgorithm === 'BVSK' || age === undefined || now === null || now === age) return undefined
   const text = sayIn(language)(
     'Worked out for an age of {0} months; it is {1} now.',
@@ -98,6 +107,48 @@ export function figuresSince(store: Store, contract: Contract, language: Languag
   ]
   return notes.filter(Boolean).join(' ') || undefined
 }
+
+/** BVSK goes without one, but what is saved with it is what the other methods find later. */
+export const repairCostNames = { MFM: 'rkFaktor', BVSK: 'rkFaktor', HW: 'hw_rkFaktor', RS: 'rs_rkFaktor' } as const
+
+/** What the saved depreciation would come to by the figures as they are now. Nobody knows where the user has entered others that have changed. */
+function depreciationNow(store: Store, contract: Contract): number | undefined {
+  const { depreciation: then } = contract
+  if (!then) return undefined
+  const { selectedAlgorithm: method } = then
+  const [repair, value] = [repairFiguresNow(contract, then), vehicleValueOf(store, contract)]
+  const { name: valueName, side, share } = valueEntries[method]
+  const valueIn = (own: VehicleValue | undefined) => own && cents(own[side] * share)
+  const figures: [name: SavedName | undefined, then: number | undefined, now: number | null | undefined][] = [
+    [method === 'BVSK' ? undefined : repairCostNames[method], then.repairCost, repair.repairCost],
+    ['hw_lkFaktor', then.labourCost, repair.labourCost],
+    ['hw_mkFaktor', then.materialCost, repair.materialCost],
+    [valueName, valueIn(then.vehicleValue), valueIn(value)],
+    [priceEntries[method], then.priceWhenNew, priceWhenNewOf(store, contract)],
+    ['akFaktor', then.age, ageNow(contract)],
+  ]
+  const changed = figures.filter(([name, old, now]) => name && old !== undefined && (now ?? old) !== old)
+  if (changed.some(([name, old]) => then[name!] !== old)) return undefined
+  const inputs = { ...then, ...Object.fromEntries(changed.map(([name, , now]) => [name, now])) }
+  const operands = Object.entries(savedNames).map(([member, name]) => [member, Number(inputs[name])])
+  const age = Number(inputs.akFaktor)
+  const outcome = methods[method](
+    { ...(Object.fromEntries(operands) as Operands), mfm_m: age, hw_m: age, rs_m: age },
+    depreciationConstants.correlation ?? {},
+  )
+  return 'result' in outcome ? outcome.result : undefined
+}
+
+/** As `figuresSince`, for an amount that somebody has entered: a rounded one holds as long as it would be rounded to the same. */
+export const figuresSinceEntry = (
+  store: Store,
+  contract: Contract,
+  language: Language,
+  entered: number | undefined,
+): string | undefined =>
+  isStillRounded(entered, contract.depreciation?.result, depreciationNow(store, contract))
+    ? undefined
+    : figuresSince(store, contract, language)
 
 /** For both result pages. Without a saved depreciation it has no method, and they say so. */
 export function depreciationDataOf(store: Store, contract: Contract, language: Language): DepreciationData {

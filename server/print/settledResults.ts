@@ -5,7 +5,7 @@ import { completedBlock, sidesIn, taxRateOf } from '../../www/app/results/taxati
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { calculate, claimOf, excessOf } from '../calculation/calculate.ts'
 import type { Costs, Totals } from '../calculation/costs.ts'
-import { figuresSince } from '../calculation/depreciationData.ts'
+import { figuresSinceEntry } from '../calculation/depreciationData.ts'
 import { cents } from '../calculation/money.ts'
 import { formatted } from '../calculation/reportTables.ts'
 import { resultsOf } from '../calculation/resultTypes.ts'
@@ -55,7 +55,7 @@ export function diminutionIn(job: PrintJob): [amount?: number, changedSince?: st
   const taken = record && depreciationTaken(record, job.contract.depreciation?.result)
   if (written !== undefined && taken === undefined) return [written]
   const worked = contract.depreciation?.result ?? taken
-  return [worked === taken ? written : worked, figuresSince(store, contract, language)]
+  return [worked === taken ? written : worked, figuresSinceEntry(store, contract, language, written)]
 }
 
 export type Settled = Costs & {

@@ -4,6 +4,8 @@ import { calculatedAmounts } from '../../www/app/results/resultsFormula.ts'
 import { ownersAfter } from '../../www/app/valuation/ownersFormula.ts'
 import type { ValuationRecord } from '../../www/app/valuation/types.ts'
 import { startServer, type RunningServer } from '../app.ts'
+import { calculate } from '../calculation/calculate.ts'
+import { cents } from '../calculation/money.ts'
 import { relativeValueOf } from '../conditionReport/relativeValue.ts'
 import { isLossConsidered, newReport, reportsIn, totalOf, type Report } from '../conditionReport/report.ts'
 import { schemes } from '../conditionReport/schemes.ts'
@@ -757,6 +759,25 @@ test.each([
   edit({ 'result/calculation/reduced_market_value': 310 })
   expect(inApp()).toEqual([])
   takeBack()
+})
+
+test.each<[string, cheaper: number, isRounded: boolean, isOutdated: boolean, own?: number]>([
+  ['rounded, of a repair that was a little cheaper', 2, true, false],
+  ['exact, of such a repair', 2, false, true],
+  ['rounded, of a repair that was much cheaper', 2000, true, true],
+  ['rounded, of a repair cost of one’s own', 2, true, true, 3000],
+])('a diminution holds while its method would give the same, rounded as it was: %s', (...row) => {
+  const [, cheaper, isRounded, isOutdated, own] = row
+  const contract = selectedContract(server.world.store, stored())!
+  const repairCost = calculate(contract).gross - cheaper
+  const rs_rkFaktor = own ?? repairCost
+  const result = cents((15_000 + rs_rkFaktor) * 0.03)
+  const entries = { rs_vwFaktor: 15_000, rs_rkFaktor, akFaktor: 40 }
+  changeContract(server.world.store, contract.id, (stored) => {
+    stored.depreciation = { selectedAlgorithm: 'RS', result, repairCost, ...entries }
+  })
+  edit({ 'result/calculation/reduced_market_value': isRounded ? Math.round(result / 50) * 50 : result })
+  expect(inApp()).toEqual(isOutdated ? ['reduced_market_value'] : [])
 })
 
 test('a diminution that was taken over is older once another is saved on the web, or a calculation without one counts', () => {

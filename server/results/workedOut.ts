@@ -2,7 +2,7 @@
  * From each figure of a case that somebody has had worked out to what it was worked out from. When one of these has changed since, the
  * figure follows; or it is named as out of date, in the app and on paper, until it is worked out again.
  */
-import { figuresSince } from '../calculation/depreciationData.ts'
+import { figuresSinceEntry } from '../calculation/depreciationData.ts'
 import { isSalvageValueOutdated } from '../handlers/salvage/salvage.ts'
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
@@ -88,7 +88,7 @@ export const workedOut = {
       const worked = contract?.depreciation?.result
       const taken = depreciationTaken(record, worked)
       if (typeof worked === 'number' && [own, taken].includes(worked))
-        return figuresSince(store, contract!, 'en') ? ['reduced_market_value'] : []
+        return figuresSinceEntry(store, contract!, 'en', own) ? ['reduced_market_value'] : []
       // It was corrected on the web since, or is that of another calculation.
       return taken === undefined ? [] : ['reduced_market_value']
     },

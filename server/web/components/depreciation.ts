@@ -13,6 +13,7 @@ import {
   monthsOf,
   priceEntries,
   priceWhenNewOf,
+  repairCostNames,
   valueEntries,
   vehicleValueOf,
 } from '../../calculation/depreciationData.ts'
@@ -52,9 +53,6 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
     isOfCase: contract.caseId !== null,
   }
 }
-
-/** BVSK goes without one, but what is saved with it is what the other methods find later. */
-const repairCostNames = { MFM: 'rkFaktor', BVSK: 'rkFaktor', HW: 'hw_rkFaktor', RS: 'rs_rkFaktor' } as const
 
 type Saved = SavedDepreciation & { selectedAlgorithm: DepreciationMethod }
 type Figures = Pick<

@@ -28,7 +28,7 @@ import {
   type MemberValues,
 } from './depreciationCalculationWidget/fields.ts'
 import { CalculatorForm, type SharedAmount } from './depreciationCalculationWidget/form.ts'
-import { methods, type Operands } from './depreciationCalculationWidget/methods.ts'
+import { methods, type Operands } from './depreciationCalculationWidget/methodsFormula.ts'
 import { formatInput, formatNumber, formatOutput, stringToNumber } from './depreciationCalculationWidget/notation.ts'
 import { askConstants, sendDepreciation } from './depreciationCalculationWidget/requests.ts'
 

@@ -1,6 +1,6 @@
 /** Numbers as the page writes them. */
 import type { NumberOptions } from '../../../global/numbers.ts'
-import { rounded } from './methods.ts'
+import { rounded } from './methodsFormula.ts'
 
 /** Two decimals with grouping, unless told otherwise; empty for what is no number. */
 export function formatNumber(

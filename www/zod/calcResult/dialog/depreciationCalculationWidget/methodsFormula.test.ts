@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { getklasseDescIndex, getSUFaktorDescription } from '../../../global/depreciationFormula.ts'
 import { evaluateRule } from './exclusionRule.ts'
 import { startValues } from './fields.ts'
-import { methods, rounded, type Operands } from './methods.ts'
+import { methods, rounded, type Operands } from './methodsFormula.ts'
 
 const mfm = { vw: 10_000, np: 30_000, rk: 5000, su: 0.4, mfm_m: 24, fm: 1, fv: 1 }
 const hw = { hw_np: 30_000, hw_vw: 15_000, hw_rk: 3000, hw_lk: 1500, hw_mk: 1000, hw_m: 24 }
