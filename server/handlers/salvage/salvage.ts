@@ -133,10 +133,13 @@ export function otherVehicleOf(record: CaseRecord, { vehicle, vehicle_code }: Of
   return vehicle && now && vehicle !== now && isOther ? vehicle : undefined
 }
 
+/** Nobody bids less for a few kilometres, nor for one more clip. */
+const isNear = (now: number, offered: number): boolean => Math.abs(now - offered) <= offered / 100
+
 /** Where one of the two is not known, nobody can say. */
 function isOtherMileage(record: CaseRecord, { mileage }: OfferedVehicle): boolean {
   const now = mileageIn(record.vehicle_data)
-  return mileage !== undefined && now !== undefined && !isDeepStrictEqual(mileage, now)
+  return mileage !== undefined && now !== undefined && !(mileage.unit === now.unit && isNear(now.value, mileage.value))
 }
 
 function isOtherAge(record: CaseRecord, { registered_in }: OfferedVehicle): boolean {
@@ -150,7 +153,7 @@ const hasOtherBodies = (record: CaseRecord, { bodies }: OfferedVehicle): boolean
 
 function isOtherRepairCost(record: CaseRecord, { repair_cost }: OfferedVehicle): boolean {
   const now = repairCostIn(record)
-  return repair_cost !== undefined && now !== undefined && repair_cost !== now
+  return repair_cost !== undefined && now !== undefined && !isNear(now, repair_cost)
 }
 
 const hasOtherEarlierDamage = (record: CaseRecord, { earlier_damage }: OfferedVehicle): boolean =>

@@ -121,6 +121,8 @@ test('bids for another mileage or to a cancelled request say so, and leave the r
   }
   const holding = { flaws: [], printed: [chosen, ...others], notice: undefined, isDoubted: false }
   expect(await told()).toEqual(holding)
+  setMileage(before + 12)
+  expect(await told(), 'it was only read again').toEqual(holding)
 
   setMileage(114_280)
   expect(await told()).toEqual({
@@ -215,6 +217,8 @@ test('bidders who know of less damage are named; the salvage value stays, and re
     const report = JSON.stringify(bidsOf({ world, record: stored(), language: 'en' } as PrintOrder))
     return new Set(report.match(/(?<=repair cost of )[\d.,]+/g))
   }
+  repairFor(3520.95)
+  expect(await told(), 'a clip was added').toEqual([false, false, false])
   repairFor(3700)
   expect(await told()).toEqual(['salvage.bid.otherRepairCost', true, true, false])
   expect(onPaper(), 'nobody bids less for that').toEqual(new Set())
