@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { showPage } from '../testing/showPage.ts'
 import DoubtTexts from './DoubtTexts.vue'
 
-test('results that are out of date are named once each, values of the vehicle together, and a decision apart', async () => {
+test('results that are out of date are named once each, values of the vehicle together, and a decision and amounts by hand apart', async () => {
   const lacksText = vi.spyOn(globalThis, 'reportError').mockReturnValue()
   onTestFinished(() => lacksText.mockRestore())
   const { root, close } = await showPage(DoubtTexts, {
@@ -10,6 +10,7 @@ test('results that are out of date are named once each, values of the vehicle to
       doubts: [
         { kind: 'oldValue', amounts: ['selling_price_net', 'selling_price_gross', 'price_market_nett'] },
         { kind: 'oldFigure', amounts: ['costs_downtime', 'total_loss', 'price_salvage_net', 'price_salvage_gross'] },
+        { kind: 'oldFigure', amounts: ['costs_repair_net', 'costs_repair_gross', 'claims_amount_gross'] },
       ],
     },
   })
@@ -18,6 +19,7 @@ test('results that are out of date are named once each, values of the vehicle to
     'Details were changed after the valuation. Value the vehicle again.',
     'Out of date: Loss of use per day, Salvage value. Work this out again.',
     expect.stringMatching(/^Total loss: .* Decide again\./),
+    expect.stringMatching(/^Entered by hand and out of date: Repair cost, Claim amount\. .* To keep/),
   ])
   expect(lacksText.mock.calls).toEqual([])
 })

@@ -33,16 +33,23 @@ export const isDoubted = (doubts: Doubt[] | undefined, amount: string): boolean 
   doubts?.some(({ amounts }) => amounts?.includes(amount)) ?? false
 
 /** Marked damage that waits on the device makes any amount old, whatever else has changed. */
-export type ShownDoubt = Doubt<Doubt['kind'] | 'unsent' | 'oldDecision'>
+export type ShownDoubt = Doubt<Doubt['kind'] | 'unsent' | 'oldDecision' | 'oldByHand'>
 export const withUnsent = (doubts: Doubt[], hasUnsentDamage: boolean): ShownDoubt[] =>
   hasUnsentDamage ? [{ kind: 'unsent' }, ...doubts.filter(({ kind }) => kind !== 'outdated')] : doubts
 
-/** Nobody works out whether a vehicle is a total loss: that is decided. So it has a text of its own. */
-export function withDecisionApart(doubt: ShownDoubt): ShownDoubt[] {
+/**
+ * Nobody works out whether a vehicle is a total loss: that is decided. Nor repair amounts beside a calculation: they are entered by hand. So
+ * both have texts of their own.
+ */
+export function withEntriesApart(doubt: ShownDoubt): ShownDoubt[] {
   const { kind, amounts = [] } = doubt
-  if (kind !== 'oldFigure' || !amounts.includes('total_loss')) return [doubt]
-  const figures = amounts.filter((name) => name !== 'total_loss')
-  return [...(figures.length > 0 ? [{ ...doubt, amounts: figures }] : []), { kind: 'oldDecision' }]
+  if (kind !== 'oldFigure') return [doubt]
+  const kinds = { total_loss: 'oldDecision', costs_repair: 'oldByHand', claims_amount: 'oldByHand' } as const
+  const kindOf = (name: string) => kinds[name.replace(/_(net|tax|gross)$/, '') as keyof typeof kinds] ?? kind
+  return ([kind, 'oldByHand', 'oldDecision'] as const).flatMap((own) => {
+    const named = amounts.filter((name) => kindOf(name) === own)
+    return named.length > 0 ? { ...doubt, kind: own, amounts: named } : []
+  })
 }
 
 /** Whether calculating again would give other amounts. */
@@ -71,6 +78,7 @@ export const doubtTexts: Record<
     oldLoss: 'results.outdatedLosses',
     oldRepair: 'results.outdatedRepair',
     oldFigure: 'results.outdatedFigures',
+    oldByHand: 'results.outdatedByHand',
     oldDecision: 'results.outdatedDecision',
   },
   inList: {

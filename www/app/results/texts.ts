@@ -112,6 +112,10 @@ export default {
     'Out of date: {figures}. Work this out again.',
     'Nicht mehr aktuell: {figures}. Ermitteln Sie das neu.',
   ],
+  'results.outdatedByHand': [
+    'Entered by hand and out of date: {figures}. Enter the new amount. To keep the old one, empty the field and enter it again.',
+    'Von Hand eingetragen und nicht mehr aktuell: {figures}. Tragen Sie den neuen Betrag ein. Soll der alte bleiben, leeren Sie das Feld und tragen Sie ihn noch einmal ein.',
+  ],
   'results.outdatedDecision': [
     'Total loss: repair cost or replacement value were changed after this was decided. Decide again. To keep the answer, empty the field and choose it anew.',
     'Totalschaden: Reparaturkosten oder Wiederbeschaffungswert wurden nach der Entscheidung geändert. Entscheiden Sie neu. Soll die Antwort bleiben, leeren Sie das Feld und wählen Sie sie noch einmal.',
