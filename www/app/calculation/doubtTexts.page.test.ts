@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { showPage } from '../testing/showPage.ts'
 import DoubtTexts from './DoubtTexts.vue'
 
-test('results that are out of date are named once each, values of the vehicle together, and a decision and amounts by hand apart', async () => {
+test('results that are out of date are named once each, values of the vehicle together, and a decision, a bid and amounts by hand apart', async () => {
   const lacksText = vi.spyOn(globalThis, 'reportError').mockReturnValue()
   onTestFinished(() => lacksText.mockRestore())
   const { root, close } = await showPage(DoubtTexts, {
@@ -17,7 +17,8 @@ test('results that are out of date are named once each, values of the vehicle to
   onTestFinished(close)
   expect([...root.querySelectorAll('.doubt')].map(({ textContent }) => textContent)).toEqual([
     'Details were changed after the valuation. Value the vehicle again.',
-    'Out of date: Loss of use per day, Salvage value. Work this out again.',
+    'Out of date: Loss of use per day. Work this out again.',
+    expect.stringMatching(/^Salvage value: the chosen bid .* ask for bids again\./),
     expect.stringMatching(/^Total loss: .* Decide again\./),
     expect.stringMatching(/^Entered by hand and out of date: Repair cost, Claim amount\. .* To keep/),
   ])

@@ -33,20 +33,25 @@ export const isDoubted = (doubts: Doubt[] | undefined, amount: string): boolean 
   doubts?.some(({ amounts }) => amounts?.includes(amount)) ?? false
 
 /** Marked damage that waits on the device makes any amount old, whatever else has changed. */
-export type ShownDoubt = Doubt<Doubt['kind'] | 'unsent' | 'oldDecision' | 'oldByHand'>
+export type ShownDoubt = Doubt<Doubt['kind'] | 'unsent' | 'oldDecision' | 'oldByHand' | 'oldBid'>
 export const withUnsent = (doubts: Doubt[], hasUnsentDamage: boolean): ShownDoubt[] =>
   hasUnsentDamage ? [{ kind: 'unsent' }, ...doubts.filter(({ kind }) => kind !== 'outdated')] : doubts
 
 /**
- * Nobody works out whether a vehicle is a total loss: that is decided. Nor repair amounts beside a calculation: they are entered by hand. So
- * both have texts of their own.
+ * Nobody works out whether a vehicle is a total loss: that is decided. Nor repair amounts beside a calculation: they are entered by hand. Nor
+ * the value of the wreck: buyers bid. So all three have texts of their own.
  */
 export function withEntriesApart(doubt: ShownDoubt): ShownDoubt[] {
   const { kind, amounts = [] } = doubt
   if (kind !== 'oldFigure') return [doubt]
-  const kinds = { total_loss: 'oldDecision', costs_repair: 'oldByHand', claims_amount: 'oldByHand' } as const
+  const kinds = {
+    price_salvage: 'oldBid',
+    costs_repair: 'oldByHand',
+    claims_amount: 'oldByHand',
+    total_loss: 'oldDecision',
+  } as const
   const kindOf = (name: string) => kinds[name.replace(/_(net|tax|gross)$/, '') as keyof typeof kinds] ?? kind
-  return ([kind, 'oldByHand', 'oldDecision'] as const).flatMap((own) => {
+  return ([kind, 'oldBid', 'oldByHand', 'oldDecision'] as const).flatMap((own) => {
     const named = amounts.filter((name) => kindOf(name) === own)
     return named.length > 0 ? { ...doubt, kind: own, amounts: named } : []
   })
@@ -78,6 +83,7 @@ export const doubtTexts: Record<
     oldLoss: 'results.outdatedLosses',
     oldRepair: 'results.outdatedRepair',
     oldFigure: 'results.outdatedFigures',
+    oldBid: 'results.outdatedBid',
     oldByHand: 'results.outdatedByHand',
     oldDecision: 'results.outdatedDecision',
   },

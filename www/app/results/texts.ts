@@ -112,6 +112,10 @@ export default {
     'Out of date: {figures}. Work this out again.',
     'Nicht mehr aktuell: {figures}. Ermitteln Sie das neu.',
   ],
+  'results.outdatedBid': [
+    'Salvage value: the chosen bid is out of date. Choose another bid, or ask for bids again.',
+    'Restwert: Das gewählte Gebot ist nicht mehr aktuell. Wählen Sie ein anderes Gebot oder fragen Sie neu an.',
+  ],
   'results.outdatedByHand': [
     'Entered by hand and out of date: {figures}. Enter the new amount. To keep the old one, empty the field and enter it again.',
     'Von Hand eingetragen und nicht mehr aktuell: {figures}. Tragen Sie den neuen Betrag ein. Soll der alte bleiben, leeren Sie das Feld und tragen Sie ihn noch einmal ein.',
