@@ -574,6 +574,11 @@ test('amounts that were rounded from the calculation hold as long as they would 
   enter({ calculation: { claims_amount_gross: roundedUp(claim) - 50 } })
   expect(olderAfter(1.19)).toEqual([])
   expect(olderAfter(119)).toEqual(['costs_repair_gross', 'claims_amount_gross'])
+  olderAfter(0)
+  enter(repair(roundedUp(gross)))
+  enter({ calculation: { claims_amount_gross: 100 } })
+  expect(olderAfter(1.19), 'agreed for a repair cost that holds').toEqual([])
+  expect(olderAfter(119)).toEqual(['costs_repair_gross', 'claims_amount_gross'])
 })
 
 test('what an excess in percent leaves of a rounded repair cost holds with it', () => {

@@ -440,7 +440,7 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
   const isRepairOlder = isOlder('costs_repair', beside) || isOfFormerReport(store, record)
   const calculatedClaim = repairOf(record, 'claims_amount_gross_zav')
   const hasOnlyOtherExcess = besideClaimAnew !== undefined && besideClaimAnew === calculatedClaim
-  // It is what is left of a repair cost that holds, although the calculated one has changed.
+  // It goes by a repair cost that holds, although the calculated one has changed.
   const deductible = deductibleOf(insuredIn(store, record))
   const besideExcess = (gross = 0, claim = 0): number => gross - claim - excessOf(deductible, gross)
   const [former, now] = [
@@ -448,7 +448,7 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
     besideExcess(repairOf(record, 'costs_repair_gross_zav'), calculatedClaim),
   ]
   // An excess in percent is rounded.
-  const hasSameDeductions = Boolean(off) && Math.abs(now - former) < 0.02
+  const hasSameDeductions = !isRepairOlder && Math.abs(now - former) < 0.02
   // What was lost with the vehicle has nothing to do with its repair.
   const isForRepair = !isTotalLoss(record) || claimedLoss === undefined
   const isClaimOlder =
