@@ -33,6 +33,8 @@ export function wageOf({ workType, workLevel }: PaidAs, { LabourCostFactor: wage
   return names.map((name) => perHour(wages, name)).find((wage) => wage !== undefined) ?? 0
 }
 
+export const isDentRemoval = (position: RepairPosition): boolean => paidAs(position).workType === dentRemoval
+
 /** The hours of the catalogue, as the user changed them. */
 export function hoursOf(position: RepairPosition, given?: number): number {
   const { manualWorkTime, time, italiaTime, supplementDifficulty } = position

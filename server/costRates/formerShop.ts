@@ -7,6 +7,7 @@ import {
   shopOptions,
   valueAt,
 } from '../../www/app/calculation/bodyShopOptionsFormula.ts'
+import { isDentRemoval } from '../calculation/work.ts'
 import type { Contract, ContractParty } from '../offlineService/contract.ts'
 import { partyIn, partyOf } from '../offlineService/fromCase.ts'
 import type { Calculation, CaseRecord, Participant } from '../samples/caseRecord.ts'
@@ -108,7 +109,10 @@ export function hasRatesOfFormerShop(record: CaseRecord, calculation: Calculatio
   if (present.length === 0 || isPresent) return false
   const isBack = party && !isTypedOver && party.bodyshop_details.some((shop) => hasRatesOf(calculation, shop))
   if (isBack) return false
+  // Few repairs press dents, and nobody types a wage for nothing.
+  const isIdle = (path: string): boolean =>
+    path === 'repair_wages/dents' && contract !== undefined && !contract.positions.some(isDentRemoval)
   return exchangeRates(calculation, {}).some(
-    ([path, before]) => isOwnPrice(path) && !isDeepStrictEqual(valueAt(calculation, path), before),
+    ([path, before]) => isOwnPrice(path) && !isIdle(path) && !isDeepStrictEqual(valueAt(calculation, path), before),
   )
 }

@@ -4,7 +4,7 @@ import { withTaken, type RepDbData, type RepDbReply } from '../../../www/zod/mer
 import type { ContractRateData } from '../../../www/zod/mervalo/costrates/base/records.ts'
 import { calculate } from '../../calculation/calculate.ts'
 import { desksAtServer } from '../../calculation/testing/desk.ts'
-import { newDoor } from '../../calculation/testing/testContract.ts'
+import { door, newDoor } from '../../calculation/testing/testContract.ts'
 import { fillParameters } from '../../costRates/caseRates.ts'
 import { listRateSets } from '../../costRates/rateSets.ts'
 import { repairWages } from '../../costRates/caseWages.ts'
@@ -120,6 +120,8 @@ async function openCase() {
     },
     typeOverOnWeb: (garage: ContractParty) =>
       changeContract(store, contract.id, ({ parties }) => void (parties.garage = garage)),
+    pressDent: () =>
+      changeContract(store, contract.id, ({ positions }) => void positions.push(door('I', { time: 1, workType: 60 }))),
     editRates: (name: Name, values: Record<string, unknown>) =>
       desk.app('PATCH', `cases/${id}/participants/${name}/body-shops/rates`, Object.entries(values).map(replacing)),
     async offered(name: Name) {
@@ -331,14 +333,17 @@ test('a case with two body shops can be calculated with the rates of either', as
 
 test('who types the rates of a new body shop himself is no longer told of the former one, whose paint method stays', async () => {
   const own = await openCase()
-  await own.inApp('Karosserie Hahn')
-  own.replaceShop('Karosserie Hahn', {})
+  await own.editRates(hahn, { repair_wage_dents: 150 })
+  await own.inApp(hahn)
+  own.replaceShop(hahn, {})
   const wages = [1, 2, 3].map((level) => [`repair_wages/carBody${level}`, 120])
   await own.edit({ ...Object.fromEntries(wages), 'repair_wages/lacquer': 130 })
   expect(own.doubts(), 'its surcharges').toEqual(['formerShop'])
   const others = ['partsCorrection', 'consumablesPercentage'].map((name) => [`repair_parameters/${name}`, 1])
   await own.edit({ ...Object.fromEntries(others), vehicle_transfer_costs: 0 })
-  expect(own.doubts()).toEqual([])
+  expect(own.doubts(), 'nobody presses dents').toEqual([])
+  own.pressDent()
+  expect(own.doubts()).toContain('formerShop')
 })
 
 const elsewhere = { 'address/street': 'Am Deich', 'address/number': '7', 'address/city': 'Husum' }
