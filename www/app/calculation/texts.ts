@@ -130,8 +130,8 @@ export default {
     'Der Preis eines neuen Reifens ist nur geschätzt: {parts}. Tragen Sie unter „Fahrzeug“ seine Größe oder seinen Preis ein.',
   ],
   'calculation.priceOfOther': [
-    'The price was entered before another tyre, rim or pane was chosen: {parts}. Check it, or empty it for the list price.',
-    'Der Preis wurde eingetragen, bevor ein anderer Reifen, eine andere Felge oder Scheibe gewählt wurde: {parts}. Prüfen Sie ihn, oder löschen Sie ihn, damit der Listenpreis gilt.',
+    'The price was entered before another tyre, rim or pane was chosen: {parts}. Empty it for the list price. To keep it, enter it again after calculating.',
+    'Der Preis wurde eingetragen, bevor ein anderer Reifen, eine andere Felge oder Scheibe gewählt wurde: {parts}. Löschen Sie ihn, damit der Listenpreis gilt. Soll er bleiben, tragen Sie ihn nach dem Kalkulieren noch einmal ein.',
   ],
   'calculation.comesWithOther': [
     'This part comes with another new one, but is charged as entered, too: {parts}. If the vehicle does not need it twice, take it out.',
