@@ -101,10 +101,10 @@ test.each<[string, number, own: Partial<Contract>, other: Partial<Contract>, bet
   ['pane', windscreenDvn, chosen([heatedWindscreen.av]), chosen([])],
   ['plain pane', windscreenDvn, chosen([]), chosen([heatedWindscreen.av])],
 ])('a price that was typed for one %s is named once another is chosen', (_, processNumber, own, other, between) => {
-  const named = (entered: Partial<Contract>, price?: number): boolean => {
+  const named = (entered: Partial<Contract>, price?: number | null): boolean => {
     change((stored) => {
       Object.assign(stored, entered)
-      if (price) Object.assign(stored.positions[0]!, { price })
+      if (price !== undefined) Object.assign(stored.positions[0]!, { price })
     })
     recalculateContract(store, contract.id)
     return doubts().some(({ kind }) => kind === 'priceOfOther')
@@ -118,6 +118,8 @@ test.each<[string, number, own: Partial<Contract>, other: Partial<Contract>, bet
   expect(named(own), 'when the first is back').toBe(false)
   expect(named(other)).toBe(true)
   expect(named({}, 99), 'when it was typed anew').toBe(false)
+  expect(named(own)).toBe(true)
+  expect([named({}, null), named({}, 99)], 'when it was emptied and then kept').toEqual([false, false])
 })
 
 test('a part with a price or time of its own is named while it comes with another new part, too', () => {
