@@ -396,66 +396,75 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
   return changesIn(entered, record.result)
 }
 
+/** Whether the calculation beside an amount has changed since it was entered, so that it would be entered otherwise by now. */
+function isOlder(record: CaseRecord, block: 'costs_repair' | 'claims_amount', then: number | undefined): boolean {
+  const amountOf = (side: 'net' | 'gross', source = '') => repairOf(record, `${memberOf(block, side)}${source}`)
+  const [own, calculated] = [amountOf('gross'), amountOf('gross', '_zav')]
+  // It came from a calculation that was deleted.
+  if (calculated === undefined) return then !== undefined && then === own
+  const isRounded = (['net', 'gross'] as const).some((side) => isSameOrRounded(amountOf(side), amountOf(side, '_zav')))
+  return calculated !== then && calculated !== own && (own === then || !isRounded)
+}
+
+/** Whether only the repair cost beside a claim has changed in the calculation, and not what is off there beside the excess. */
+function hasSameDeductions(store: Store, record: CaseRecord): boolean {
+  const deductible = deductibleOf(insuredIn(store, record))
+  const deducted = (gross = 0, claim = 0): number => gross - claim - excessOf(deductible, gross)
+  const then = deducted(record.by_hand?.beside, record.by_hand?.besideClaim)
+  const now = deducted(repairOf(record, 'costs_repair_gross_zav'), repairOf(record, 'claims_amount_gross_zav'))
+  // An excess in percent is rounded.
+  return Math.abs(now - then) < 0.02
+}
+
 /**
- * Amounts entered by hand that are older than the calculation beside them, or than the condition report that they were taken from. And a claim
- * that is higher than what the repair costs by now, or for a lost vehicle that was worth another amount, has another excess or is repaired after
- * all, or for the repair of one that is lost by now. One that was rounded after an excess is older than another excess.
+ * Whether a claim was for a lost vehicle that was worth another amount, has another excess or is repaired after all, or for the repair of one
+ * that is lost by now.
  */
-export function outdatedByHand(record: CaseRecord, store: Store): string[] {
-  if (!isByHand(record) || !record.by_hand) return []
-  const { off, beside, besideClaim, besideClaimAnew, agreedFor, isForLoss } = record.by_hand
-  const { claimedLoss, claimedNetLoss, excessOfLoss, excessOfClaim } = record.by_hand
-  const isOlder = (block: 'costs_repair' | 'claims_amount', then: number | undefined): boolean => {
-    const amountOf = (side: 'net' | 'gross', source = '') => repairOf(record, `${memberOf(block, side)}${source}`)
-    const [own, calculated] = [amountOf('gross'), amountOf('gross', '_zav')]
-    // It came from a calculation that was deleted.
-    if (calculated === undefined) return then !== undefined && then === own
-    const isRounded = (['net', 'gross'] as const).some((side) =>
-      isSameOrRounded(amountOf(side), amountOf(side, '_zav')),
-    )
-    return calculated !== then && calculated !== own && (own === then || !isRounded)
-  }
-  const repair = repairOf(record, 'costs_repair_gross')
-  const isTooHigh = repair !== agreedFor && Number(repairOf(record, 'claims_amount_gross')) > Number(repair)
+function isOfOtherLoss(store: Store, record: CaseRecord): boolean {
+  const { off, claimedLoss, claimedNetLoss, excessOfLoss, isForLoss } = record.by_hand ?? {}
+  if (!isTotalLoss(record)) return Boolean(isForLoss) && claimedLoss !== undefined
   // Somebody may have entered what was lost before he says that it is a total loss.
-  const isOfRepair = isForLoss === false && claimedLoss === undefined && !off
-  const isExcessOff = (loss: number): boolean =>
-    !excessOfLoss || excessesIn(store, record).some((excess) => excessOf(excess, loss) === excessOfLoss)
+  if (claimedLoss === undefined) return isForLoss === false && !off
+  if (isLossStillRounded(store, record)) return false
   // Another taxation changes only this one.
   const isOfOtherNetLoss =
     paidSideOfLoss(record) === 'net' && claimedNetLoss !== undefined && claimedNetLoss !== lossIn(record, 'net')
-  const isOfOtherLoss = isTotalLoss(record)
-    ? isOfRepair ||
-      (claimedLoss !== undefined &&
-        !isLossStillRounded(store, record) &&
-        (claimedLoss !== lossIn(record, 'gross') || isOfOtherNetLoss || !isExcessOff(claimedLoss)))
-    : isForLoss && claimedLoss !== undefined
+  const isExcessOff =
+    !excessOfLoss || excessesIn(store, record).some((excess) => excessOf(excess, claimedLoss) === excessOfLoss)
+  return claimedLoss !== lossIn(record, 'gross') || isOfOtherNetLoss || !isExcessOff
+}
+
+/** Whether a claim for a repair was rounded after an excess that is another one by now. */
+function isOfOtherExcess(store: Store, record: CaseRecord): boolean {
+  const { off, excessOfClaim } = record.by_hand ?? {}
+  if (off || excessOfClaim === undefined || isTotalLoss(record)) return false
   const covered = coveredIn(store, record)?.gross ?? 0
-  const isOfOtherExcess =
-    !off &&
-    !isTotalLoss(record) &&
-    excessOfClaim !== undefined &&
-    excessesIn(store, record).every((excess) => excessOf(excess, covered) !== excessOfClaim) &&
-    excessRoundedOff(store, record) === undefined
-  const isRepairOlder = isOlder('costs_repair', beside) || isOfFormerReport(store, record)
-  const calculatedClaim = repairOf(record, 'claims_amount_gross_zav')
-  const hasOnlyOtherExcess = besideClaimAnew !== undefined && besideClaimAnew === calculatedClaim
-  // It goes by a repair cost that holds, although the calculated one has changed.
-  const deductible = deductibleOf(insuredIn(store, record))
-  const besideExcess = (gross = 0, claim = 0): number => gross - claim - excessOf(deductible, gross)
-  const [former, now] = [
-    besideExcess(beside, besideClaim),
-    besideExcess(repairOf(record, 'costs_repair_gross_zav'), calculatedClaim),
-  ]
-  // An excess in percent is rounded.
-  const hasSameDeductions = !isRepairOlder && Math.abs(now - former) < 0.02
+  const isOther = excessesIn(store, record).every((excess) => excessOf(excess, covered) !== excessOfClaim)
+  return isOther && excessRoundedOff(store, record) === undefined
+}
+
+/** Amounts entered by hand that are older than what they were entered for. A claim is, too, once it is higher than the repair cost. */
+export function outdatedByHand(record: CaseRecord, store: Store): string[] {
+  if (!isByHand(record) || !record.by_hand) return []
+  const { off, beside, besideClaim, besideClaimAnew, agreedFor, claimedLoss } = record.by_hand
+  const isRepairOlder = isOlder(record, 'costs_repair', beside) || isOfFormerReport(store, record)
+  const repair = repairOf(record, 'costs_repair_gross')
+  const isTooHigh = repair !== agreedFor && Number(repairOf(record, 'claims_amount_gross')) > Number(repair)
+  const hasOnlyOtherExcess =
+    besideClaimAnew !== undefined && besideClaimAnew === repairOf(record, 'claims_amount_gross_zav')
   // What was lost with the vehicle has nothing to do with its repair.
   const isForRepair = !isTotalLoss(record) || claimedLoss === undefined
+  // It can go by a repair cost that holds, although the calculated one has changed.
+  const isOlderThanClaim =
+    isForRepair &&
+    isOlder(record, 'claims_amount', besideClaim) &&
+    !hasOnlyOtherExcess &&
+    (isRepairOlder || !hasSameDeductions(store, record))
   const isClaimOlder =
-    (isForRepair && isOlder('claims_amount', besideClaim) && !hasOnlyOtherExcess && !hasSameDeductions) ||
+    isOlderThanClaim ||
     isTooHigh ||
-    isOfOtherLoss ||
-    isOfOtherExcess ||
+    isOfOtherLoss(store, record) ||
+    isOfOtherExcess(store, record) ||
     (isRepairOlder && Boolean(off))
   return [...(isRepairOlder ? repairNames : []), ...(isClaimOlder ? claimNames : [])]
 }
