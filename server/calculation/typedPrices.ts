@@ -7,19 +7,29 @@ import { choiceFor } from '../sampleCar/fittedParts.ts'
 import { windscreenDvn } from '../sampleCar/windscreens.ts'
 import type { Costs } from './costs.ts'
 import { comesWithAnother, isWanted } from './relatedWork.ts'
-import { isTyre, makeOf } from './tyres.ts'
+import { isOtherTyre, isTyre, tyreChoiceOf, typedTyrePrice } from './tyres.ts'
 
 const plainPane = 0
 
-/** What somebody has chosen for the part: the make of a tyre, else the equipment. A pane without special equipment is the plain one. */
+/** What somebody has chosen for the part: the tyre of its axle, else the equipment. A pane without special equipment is the plain one. */
 function choiceOf(position: RepairPosition, contract: Pick<Contract, 'tires' | 'equipment'>): number | undefined {
-  if (isTyre(position)) return makeOf(position, contract)
+  if (isTyre(position)) return tyreChoiceOf(position, contract)
   const dvn = Number(position.processNumber)
   return choiceFor(dvn, contract.equipment) ?? (dvn === windscreenDvn ? plainPane : undefined)
 }
 
+const isOtherChoice = (position: RepairPosition, one: number, other: number): boolean =>
+  isTyre(position) ? isOtherTyre(one, other) : one !== other
+
+/** That of a tyre may be typed for its whole axle. */
 const priceOf = (position: RepairPosition, contract: Contract): number | null =>
-  typedOver(position, contract).price ?? position.price ?? null
+  typedOver(position, contract).price ?? position.price ?? typedTyrePrice(position, contract) ?? null
+
+/** Of a tyre, the make may be chosen after its size and its price. */
+function firstChoice(position: RepairPosition, own: number | undefined, now: number | undefined): number | undefined {
+  const isOfSameSize = own !== undefined && own < 0 && now !== undefined && !isOtherChoice(position, own, now)
+  return isOfSameSize ? now : (own ?? now)
+}
 
 /** Keeps for which choice each price was typed, or for the first one after it. */
 export function followTypedPrices(before: Contract, contract: Contract): void {
@@ -29,21 +39,22 @@ export function followTypedPrices(before: Contract, contract: Contract): void {
     const former = before.positions.find(({ lnr }) => lnr === position.lnr)
     const isOlder = former && priceOf(former, before) === price
     const ownChoice = isOlder ? (before.pricesTypedFor?.[position.lnr] ?? choiceOf(position, before)) : undefined
-    const choice = ownChoice ?? choiceOf(position, contract)
+    const choice = firstChoice(position, ownChoice, choiceOf(position, contract))
     return choice === undefined ? [] : [[position.lnr, choice] as const]
   })
   if (typedFor.length > 0) contract.pricesTypedFor = Object.fromEntries(typedFor)
   else delete contract.pricesTypedFor
 }
 
-/** A tyre without a make is one that is being chosen. */
+/** While an axle has no size, its tyre is being chosen. */
 export const pricesOfOthers = ({ lines }: Pick<Costs, 'lines'>, contract: Contract, language: Language): string[] =>
   lines
     .filter(({ position, parts }) => {
       const typedFor = contract.pricesTypedFor?.[position.lnr ?? 0]
       if (typedFor === undefined || position.repairCode !== 'E' || parts === 0) return false
       const choice = choiceOf(position, contract)
-      return choice !== typedFor && !(choice === undefined && isTyre(position))
+      if (choice === undefined) return !isTyre(position)
+      return isOtherChoice(position, typedFor, choice)
     })
     .map(({ name }) => textIn(language, name))
 

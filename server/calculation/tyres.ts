@@ -3,7 +3,7 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { valueOf } from '../costRates/rates.ts'
 import { textIn, type Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { chosenTyre, tyreDvns } from '../sampleCar/tyres.ts'
+import { chosenTyre, dimensionOf, tyreDvns } from '../sampleCar/tyres.ts'
 import type { Costs } from './costs.ts'
 
 interface TyreWork {
@@ -39,12 +39,17 @@ export function typedTyrePrice(position: OfPart, { tires }: Pick<Contract, 'tire
   return wheel === undefined ? undefined : valueOf(tires[axleOf(wheel)]?.priceMan)
 }
 
-/** The number of the make that was chosen for its axle. */
-export function makeOf(position: OfPart, { tires }: Pick<Contract, 'tires'>): number | undefined {
+/** What is chosen for its axle: the number of the make, else that of the size below zero. */
+export function tyreChoiceOf(position: OfPart, { tires }: Pick<Contract, 'tires'>): number | undefined {
   const wheel = wheelOf(position)
-  const make = wheel === undefined ? 0 : Number(tires[axleOf(wheel)]?.brand)
-  return make > 0 ? make : undefined
+  const axle = wheel === undefined ? undefined : tires[axleOf(wheel)]
+  if (Number(axle?.brand) > 0) return Number(axle!.brand)
+  return Number(axle?.mreiLnr) > 0 ? -Number(axle!.mreiLnr) : undefined
 }
+
+/** Whether it is another tyre. One without a make is any of its size. */
+export const isOtherTyre = (one: number, other: number): boolean =>
+  dimensionOf(Math.abs(one)) !== dimensionOf(Math.abs(other)) || (one > 0 && other > 0 && one !== other)
 
 /** A tyre costs the price typed for its axle, else that of the brand, else the average of the size. */
 export function tyreWorkOf(position: OfPart, { tires }: Pick<Contract, 'tires'>): TyreWork | undefined {

@@ -226,7 +226,7 @@ export interface Contract extends ContractVehicle, CopiedSet {
   chosenAlternatives?: string[]
   /** By process number: another part or price that the user has typed in that result. */
   typedAlternatives?: Record<number, { partNumber: string; price: number } | undefined>
-  /** By the `lnr` of a position whose price was typed: the make of the tyre, or the equipment, that it was typed for. */
+  /** By the `lnr` of a position whose price was typed: what it was typed for, the tyre (see `tyreChoiceOf`) or the equipment. */
   pricesTypedFor?: Record<number, number>
   /** With what profile they were chosen, and the numbers of the maker's parts that the user kept in spite of alternatives. */
   optimisation?: { profileId: string; keptParts: string[] }

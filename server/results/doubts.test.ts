@@ -122,6 +122,25 @@ test.each<[string, number, own: Partial<Contract>, other: Partial<Contract>, bet
   expect([named({}, null), named({}, 99)], 'when it was emptied and then kept').toEqual([false, false])
 })
 
+const ofSize = (mreiLnr: number, more = {}) => ({ 0: { mreiLnr, brand: '-1', ...more } })
+
+test.each<[string, price: number | null, priceMan: number | null]>([
+  ['one tyre', 79, null],
+  ['the tyres of an axle', null, 79],
+])('a price that was typed for %s without a make is named once another size is chosen', (_, price, priceMan) => {
+  const named = (tires: Contract['tires'], own = price): boolean => {
+    const tyre = { ...door('E'), processNumber: tyreDvns.LO_0, lnr: 904, price: own }
+    change((stored) => Object.assign(stored, { tires, positions: [tyre] }))
+    recalculateContract(store, contract.id)
+    return doubts().some(({ kind }) => kind === 'priceOfOther')
+  }
+  expect(named(ofSize(7311, { priceMan }))).toBe(false)
+  expect(named(ofSize(7511, { priceMan }))).toBe(true)
+  expect(named(ofSize(7311, { priceMan, brand: 7321 })), 'a make of the first size').toBe(false)
+  expect(named(ofSize(7311, { priceMan, brand: 7331 })), 'another make').toBe(true)
+  expect(named(ofSize(7511), null), 'at the list price').toBe(false)
+})
+
 test('a part with a price or time of its own is named while it comes with another new part, too', () => {
   const [glass, mirror] = [
     { ...door('E'), processNumber: 5210, lnr: 906 },

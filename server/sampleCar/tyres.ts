@@ -41,6 +41,10 @@ export const brandsOf = (size: unknown): TireBrand[] =>
     price: tyre.price,
   }))
 
+/** The size that is written on a tyre, known by the number of its make or of its size. */
+export const dimensionOf = (number: number): string | undefined =>
+  forCars.find(({ id }) => Number(id) === number)?.dimension
+
 /** That of a vehicle, by the size that is written on it, with or without what it may carry and how fast, and by its number, if known. */
 export function tyreOf(size: unknown, id: unknown): AxleTire | undefined {
   const written = bareSize(size)
