@@ -9,7 +9,7 @@ import { isHailRepair } from './hail/dentWork.ts'
 import { inputTypes } from './inputTypes.ts'
 import { cents, sum } from './money.ts'
 import { paintLevelOf } from './paint.ts'
-import { partsNeeding } from './relatedWork.ts'
+import { hasInsurersTime, partsNeeding } from './relatedWork.ts'
 import { hoursOf } from './work.ts'
 
 type Sums = Partial<Record<SumName, number>>
@@ -51,8 +51,6 @@ function keyOf(position: RepairPosition, contract: Contract): string | undefined
   if (repairCode === 'E' || repairCode === 'A') return `${repairCode}${processNumber}`
   return repairCode === 'L' ? paintKey(paintLevelOf(position, contract), processNumber) : undefined
 }
-
-const hasInsurersTime = ({ italiaTime }: RepairPosition): boolean => valueOf(italiaTime) !== undefined
 
 function paintedIn(lines: readonly CostLine[]): Record<number, number> {
   const painted: Record<number, number> = {}

@@ -2,9 +2,8 @@
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { workWithPaint } from '../../www/zod/zaziduvarureriv/controller/positionsController/automaticPaintFormula.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { italianCodeOf } from '../sampleCar/italianTimes.ts'
+import { valueOf } from '../costRates/rates.ts'
 import { paintLevels, repairCodes } from '../sampleCar/records.ts'
-import { profileOf } from '../samples/profiles.ts'
 import { carPartOf, listedWork, listedWorkOf, offeredWith, partsHolding } from './catalogue.ts'
 import { inputTypes } from './inputTypes.ts'
 import { isPainting } from './paint.ts'
@@ -40,16 +39,22 @@ export function comesWithAnother({ processNumber }: RepairPosition, contract: Re
   return holding.length > 0 && allReplacedParts(contract).some((number) => holding.includes(number))
 }
 
+/** Hours that were chosen from the Italian insurers' table. */
+export const hasInsurersTime = ({ italiaTime }: RepairPosition): boolean => valueOf(italiaTime) !== undefined
+
 /**
- * Who replaces a part takes it off and fits the new one. The Italian insurers' times leave that to work of its own; of bolts, only some may
- * be new.
+ * Who replaces a part takes it off and fits the new one; of bolts, only some may be new. The Italian insurers' time for the replacement leaves
+ * that to work of its own.
  */
 export function isRefittedAsNew(position: RepairPosition, contract: Contract): boolean {
   const { processNumber, repairCode } = position
-  const part = carPartOf(position)
-  const isOwnWork = part?.several || (profileOf(contract).productVariant === 'solvenra' && italianCodeOf(part))
-  const isPart = repairCode === 'A' && Number(processNumber) > 0
-  return isPart && !isOwnWork && allReplacedParts(contract).includes(Number(processNumber))
+  if (repairCode !== 'A' || !Number(processNumber) || carPartOf(position)?.several) return false
+  const isByInsurers = contract.positions.some(
+    (own) => isNewPart(own) && Number(own.processNumber) === Number(processNumber) && hasInsurersTime(own),
+  )
+  // Its own time from their table counts in their result alone.
+  const isOwnWork = isByInsurers && !hasInsurersTime(position)
+  return !isOwnWork && allReplacedParts(contract).includes(Number(processNumber))
 }
 
 /** By the one rule for paint that comes by itself; not where the user has taken it out. */

@@ -47,7 +47,8 @@ export function italianFacts(part: CarPart, language: Language): Partial<Selecta
     timesItaliaEasy: level(0.55, 0.75),
     timesItaliaMedium: level(1, 1),
     timesItaliaHard: level(2, 1.3),
-    timesItaliaReplace: [part.hours, removal, painting],
+    // The maker's time for a new part has its removal and fitting in it.
+    timesItaliaReplace: [tenths(part.hours - removal), removal, painting],
   }
 }
 

@@ -7,7 +7,8 @@ import { hourly, percent } from '../../costRates/standardRates.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { initialData } from '../../offlineService/contractData.ts'
 import { alternativesOf } from '../../sampleCar/alternatives.ts'
-import { carWork } from '../../sampleCar/sampleCar.ts'
+import { italianFacts } from '../../sampleCar/italianTimes.ts'
+import { carParts, carWork } from '../../sampleCar/sampleCar.ts'
 import { positionsOfEveryKind } from '../../samples/repairs.ts'
 import { calculate, italianCalculationOf, standardCostsOf, type Costs } from '../calculate.ts'
 import { caseAmountsOf } from '../caseAmounts.ts'
@@ -47,17 +48,28 @@ test('a new door, from its row to the total that the case gets', () => {
     paintLabor: 298.08,
   })
   expect(previewOf(contract)).toMatchObject({ defaultCalculationResult: 'italyCommon', stickyTotalGross: 1670.91 })
-  expect(standardCostsOf(contract).labor).toBe(471.2)
+  expect(standardCostsOf(contract).labor).toBe(322.4)
 })
 
-test('only where the insurers list times, a part that is replaced has work of its own for its removal', () => {
+test("a new part costs the same by the insurers' times as by the maker's, and is taken off once", () => {
+  const amountsOf = (positions: RepairPosition[]) => {
+    const contract = italian(positions)
+    return [calculate(contract).net, standardCostsOf(contract).net]
+  }
+  const panels = [...carParts.values()].flatMap((part) => {
+    const { timesItaliaReplace } = italianFacts(part, 'en')
+    return timesItaliaReplace && !part.otherSeries ? [{ processNumber: part.dvn, timesItaliaReplace }] : []
+  })
+  expect(panels.length).toBeGreaterThan(20)
+  for (const { processNumber, timesItaliaReplace } of panels) {
+    const work = (code: string, italiaTime?: number) => door(code, { processNumber, ...(italiaTime && { italiaTime }) })
+    const chosen = ['E', 'A', 'L'].map((code, index) => work(code, timesItaliaReplace[index]))
+    const byMaker = amountsOf([work('E'), work('L')])
+    expect([amountsOf(chosen), amountsOf([work('E'), work('A'), work('L')])]).toEqual([byMaker, byMaker])
+  }
+  const [replacement] = rowsOf(italian([door('E', { italiaTime: 1.4 }), door('A')]))
+  expect(replacement).toMatchObject({ timeSR: '1,20', timeLA: '1,40' })
   const headlamp = { processNumber: 2010 }
-  const rows = [{}, headlamp].flatMap((part) => rowsOf(italian([door('A', part), door('E', part)])))
-  expect(rows).toMatchObject([
-    { description: 'Front door left', timeSR: '1,20', timeLA: '2,60' },
-    { description: 'LED headlamp left', timeME: '0,90' },
-  ])
-  expect(rows[1]!.timeSR).toBeFalsy()
   const typed = italian([door('A', { ...headlamp, manualWorkTime: 1, time: 0.5 }), door('E', headlamp)])
   expect(rowsOf(typed)).toMatchObject([{ timeSR: '0,50', timeME: '0,90' }])
 })
