@@ -90,7 +90,21 @@ export interface Conversation {
 
 export const conversationsIn = (store: Store) => store.collection<Conversation>('conversation')
 
+/** By user and contract: who prints or sends a calculation the next day means the result that he has chosen. */
+const choicesIn = (store: Store) => store.collection<Pick<Conversation, 'calcType'>>('chosenResult')
+
+function choiceKeyOf({ userId, outside, contractId }: Omit<Conversation, 'cid'>): string | undefined {
+  const user = userId ?? outside?.userId
+  return user && contractId && `${user} ${contractId}`
+}
+
+export function chooseResult(store: Store, conversation: Conversation, calcType: number): void {
+  conversationsIn(store).update(conversation.cid, (stored) => (stored.calcType = calcType))
+  const key = choiceKeyOf(conversation)
+  if (key) choicesIn(store).set(key, { calcType })
+}
+
 export function beginConversation(store: Store, facts: Omit<Conversation, 'cid'>): Conversation {
   const cid = randomUUID()
-  return conversationsIn(store).set(cid, { ...facts, cid })
+  return conversationsIn(store).set(cid, { ...facts, ...choicesIn(store).get(choiceKeyOf(facts) ?? ''), cid })
 }

@@ -15,6 +15,7 @@ import { localDay } from '../../localTime.ts'
 import { imageFileId, imagesIn } from '../../offlineService/images.ts'
 import { outboxOf } from '../../outbox.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
+import { windscreenDvn } from '../../sampleCar/windscreens.ts'
 import { Visitor } from '../testing/visitor.ts'
 
 let server: RunningServer
@@ -152,6 +153,16 @@ test('another price or part in the result with alternatives leaves the standard 
   // The maker's part is that of both results.
   expect(await partsAfter(null, 600)).toEqual([600, undefined])
   expect(stored().chosenAlternatives).toEqual(['TW-8010'])
+})
+
+test('who opens a calculation again finds the result that he has chosen, and a colleague the standard one', async () => {
+  const { visitor, askHelper, page, stored } = await open([part(windscreenDvn, 'E')])
+  await askHelper('changeCalcTypeByName', { calcTypeName: 'glass' })
+  await visitor.open(stored().id)
+  expect((await page()).calculationResult.currentCalculationResult).toBe('glass')
+  const colleague = await (await new Visitor(server).signIn('dana@example.org')).open(stored().id)
+  const { data } = await colleague.page<ResultPageData>('calculationResultPage')
+  expect(data.calculationResult.currentCalculationResult).toBe(null)
 })
 
 test('when its alternative parts are gone, the page stays with the standard result, also when they come back', async () => {

@@ -4,7 +4,7 @@ import { calcTypeIds, resultsOf, type ResultType, type TypedResult } from '../..
 import { entryOf } from '../../joinTables.ts'
 import { filled, sayIn, textIn } from '../../language.ts'
 import { contractOf, type WebCall } from '../call.ts'
-import { conversationsIn } from '../conversations.ts'
+import { chooseResult } from '../conversations.ts'
 
 const types: Record<string, ResultType> = { common: 'common', glass: 'glass', spo: 'spo' }
 
@@ -17,9 +17,9 @@ export function shownIn(results: TypedResult[], { parameters, conversation }: We
 
 export const shownResultOf = (call: WebCall): TypedResult | undefined => shownIn(resultsOf(contractOf(call)), call)
 
-/** Changes only what this conversation looks at, so it is allowed in a contract that is read-only. */
+/** Changes only what the user looks at, so it is allowed in a contract that is read-only. */
 export const showResult = ({ store, conversation }: WebCall, type: ResultType): void =>
-  void conversationsIn(store).update(conversation.cid, (stored) => (stored.calcType = calcTypeIds[type]))
+  chooseResult(store, conversation, calcTypeIds[type])
 
 /**
  * By the names of the result's pages. Where nothing was chosen there, the choice made elsewhere holds, but not that of a result which is gone:
