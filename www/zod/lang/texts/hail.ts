@@ -41,6 +41,10 @@ export default {
   'zozavarudu.lbl.hailDamageCostComparePressBVAT': ['Press out, BVAT', 'Drücken, BVAT'],
   'zozavarudu.lbl.hailDamageCostComparePrePressBVAT': ['With paint, BVAT', 'Vordrücken, BVAT'],
   'zozavarudu.lbl.hailDamagePressDentNumber': ['Number of dents', 'Anzahl der Dellen'],
+  'zozavarudu.lbl.hailDamageLosesPaint': [
+    'The painting chosen for this part is left out. If it is still needed, choose “{0}”.',
+    'Die gewählte Lackierung dieses Teils entfällt. Wird sie noch gebraucht, wählen Sie „{0}“.',
+  ],
   'vehicleRepair.lbl.dentsCountExceeded': [
     'The method covers up to {0} dents of this size. Check whether pressing is still possible.',
     'Das Verfahren gilt bis {0} Dellen dieser Größe. Prüfen Sie, ob Drücken noch möglich ist.',

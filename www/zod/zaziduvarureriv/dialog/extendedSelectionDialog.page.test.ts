@@ -541,6 +541,26 @@ test.each([
   expect(dialog.positions[1]!.L).toMatchObject({ lacquerLevel: level })
 })
 
+test.each([
+  ['A', 'L', 'choose “Press out, then paint”'],
+  ['D  ', 'L', 'choose “Press out, then paint”'],
+  ['A', 'I', ''],
+  ['CH', 'L', ''],
+])('in %s who presses dents out of a part that has %s reads what becomes of its paint: %s', (country, before, text) => {
+  vehicleDependentData.dataCountry = country
+  configurationData.pressMethodsSwitzerland = { 11: 'VFFS' }
+  provide('zod.presenter.positionDetails.hailPosDetails', hailPosDetails)
+  const work = before === 'L' ? [] : [graphical(1, before, { manualWorkTime: 1, time: 2 })]
+  open({ stored: [...work, graphical(1, 'L', { lacquerLevel: 2 })] })
+  const warning = () => find('hailLosesPaint').textContent
+  find('vorAzUveGroup1_hail').click()
+  expect(warning()).toContain(text)
+  expect(warning() === '').toBe(text === '')
+  if (country === 'CH') return
+  find('hailTab-prepressTab').click()
+  expect(warning()).toBe('')
+})
+
 test('who looks at hail in Germany, gives that up and only paints pays for the surface alone', () => {
   provide('zod.presenter.positionDetails.hailPosDetails', hailPosDetails)
   open({ stored: [graphical(1, 'E'), graphical(1, 'L', { lacquerLevel: 4 })] })

@@ -12,12 +12,14 @@ import { activityRelatedData } from '../../../model/activityRelatedData.ts'
 import { browserData } from '../../../model/browserData.ts'
 import { configurationData } from '../../../model/configurationData.ts'
 import type { Dvn, GraphicEntry, Maybe, RepairPosition, SelectablePart } from '../../../model/records.ts'
+import { formattingHelper } from '../../../util/formattingHelper.ts'
 import { inputHelper } from '../../../util/inputHelper.ts'
 import type { TitleMode } from '../commonPosDetails/types.ts'
 import type { PanelHost, SelectableDetailPanel } from '../detailPanel.ts'
 import { Comparison, variantLabels } from './comparison.ts'
 import { isUnpainted, keepOnly, paintBesidePressing } from './hailMap.ts'
-import { collectErrors, currentRates, displayClass } from './inputs.ts'
+import { collectErrors, createWarning, currentRates, displayClass, showWarning } from './inputs.ts'
+import { losesOwnPaint } from './paintWarning.ts'
 import { ComparisonQueue } from './requests.ts'
 import { titleCheckboxId } from './title.ts'
 import { variants, type Variant } from './variantFormula.ts'
@@ -140,7 +142,7 @@ export abstract class HailPanel implements SelectableDetailPanel {
     const all = ['press', 'prepress', 'replace'] as const
     this.tabs = all.filter((variant) => variant in tabs && (variant !== 'replace' || this.canReplace))
     const bodies = this.tabs.map((variant) => ({ id: `hailTab-${variant}`, label: '', content: tabs[variant] }))
-    setMarkup(this.element, markup`${head}${createTabs('hailTabs', bodies)}`)
+    setMarkup(this.element, markup`${head}${createWarning('hailLosesPaint')}${createTabs('hailTabs', bodies)}`)
     this.#container = this.element.querySelector('#hailTabs')!
     for (const variant of this.tabs) this.setTabTitle(variant, message(variantLabels[variant]))
     inputHelper.addInputHelpers(this.element)
@@ -177,12 +179,21 @@ export abstract class HailPanel implements SelectableDetailPanel {
     this.selectedTab = variant
     activateTab(this.#container, this.tabs.indexOf(variant))
     this.comparison.markChosen(variant)
+    this.#warnOfPaint()
     // Some ways of repairing go with paint, which the dialog lists among the work.
     this.dialogInstance?.updateRcSelections?.(this.processNumber)
   }
 
   setTabTitle(variant: Variant, title: string): void {
     setMarkup(this.#headOf(variant), markup`<span id="${titleIds[variant]}">${title}</span>`)
+    if (variant === 'prepress') this.#warnOfPaint()
+  }
+
+  #warnOfPaint(): void {
+    const isLost = this.selectedTab === 'press' && losesOwnPaint(this)
+    const other = this.tabs.includes('prepress') ? this.#headOf('prepress').textContent.trim() : ''
+    const text = isLost ? formattingHelper.formatMessage('zozavarudu.lbl.hailDamageLosesPaint', [other]) : null
+    showWarning('hailLosesPaint', text)
   }
 
   /** Together with its column of the comparison. */
