@@ -51,6 +51,10 @@ export default {
   'zozavarudu.lbl.preDamage.remove': ['Deduct in full', 'Ganz abziehen'],
   'zozavarudu.lbl.preDamage.perc': ['Deduct a percentage', 'Prozentual abziehen'],
   'zozavarudu.lbl.preDamage.value': ['Deduct a net amount', 'Nettobetrag abziehen'],
+  'zozavarudu.lbl.preDamage.former': [
+    'It was entered for the former work only. If it still holds, enter it here, too.',
+    'Er war nur für die vorige Arbeit eingetragen. Gilt er weiterhin, tragen Sie ihn auch hier ein.',
+  ],
 
   'vehicleRepair.lbl.sparePartNumber': ['Part number', 'Teile\u00ADnummer'],
   'zozavarudu.lbl.defaultPartNumber': ['Part number in the catalogue', 'Teilenummer im Katalog'],

@@ -4,6 +4,7 @@
  */
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { activityRelatedData } from '../../model/activityRelatedData.ts'
+import { withDamageOfPaint } from '../../model/commonFieldData/damageOfPaint.ts'
 import { lacquerLevels } from '../../model/commonFieldData/lacquerLevels.ts'
 import { isPlastic, levelForWork } from '../../model/commonFieldData/lacquerScales.ts'
 import {
@@ -213,7 +214,7 @@ export function withPaintFollowing(copies: Copies, change: () => void): void {
   const follows = isSelected(paint) && Boolean(paint.parentRepairCode) && isUntouched(paint)
   const former = { L: workBeside(copies.L, copies), M: workBeside(copies.M, copies) }
   const wasForDents = isForDents(copies)
-  change()
+  withDamageOfPaint(copies, change)
   if (follows && isSelected(paint)) {
     const work = paintedWorkOf(copies)
     if (isOfDamage(paint) && codesAtWork(copies).includes(damageRepair)) return

@@ -464,3 +464,19 @@ test('one part has one working copy, however its identifier is written', () => {
   expect(createTemporaryPartPosition(parts, '*clean')).toBe(createTemporaryPartPosition(parts, '*CLEAN'))
   expect(isTemporaryPositionSelected(parts, '*Clean', 'N')).toBe(true)
 })
+
+test.each([
+  ['ticked later', ['L'], [true, true]],
+  ['ticked again', ['L', '-L', 'L'], [true, true]],
+  ['left alone', ['L', '-E'], [undefined, false]],
+  ['of a repair instead', ['L', 'I'], [undefined, false]],
+])('paint of a part that was damaged before, %s, is as damaged as its work', (_, steps, damaged) => {
+  loadPositions(graphical(1234, 'E', { preDamage: true }))
+  const part = createTemporaryPartPosition(parts, 1234)
+  for (const step of steps)
+    changeWork(part, () =>
+      step.startsWith('-') ? deactivateTemporaryPosition(parts, 1234, step.slice(1)) : choose(step),
+    )
+  const isDamaged = (code: string) => (selected().includes(code) ? Boolean(copyOf(code).preDamage) : undefined)
+  expect([isDamaged('E'), isDamaged('L')]).toEqual(damaged)
+})

@@ -90,3 +90,25 @@ test.each<[string, Partial<RepairPosition>, number, number | null, Partial<Repai
   store('preDamagePercentage', share, paint, bonnet, related)
   expect(paint).toMatchObject(stored)
 })
+
+test('paint that was ticked has the previous damage of its part, until another is entered for it', () => {
+  const [part, paint] = [graphical(5, 'E'), graphical(5, 'L')]
+  const related = { E: part, L: paint }
+  const enter = (own: RepairPosition, deduction: number, share: number | null = null): unknown => {
+    store('preDamage', deduction, own, bonnet, related)
+    store('preDamagePercentage', share, own, bonnet, related)
+    return [paint.preDamage, paint.preDamagePercentage ?? null]
+  }
+  expect(enter(part, 1)).toEqual([true, null])
+  expect(enter(part, 2, 40)).toEqual([false, 40])
+  expect(enter(part, 0)).toEqual([false, null])
+  enter(part, 1)
+  expect(enter(paint, 0), 'the scratch is new').toEqual([false, null])
+  expect(enter(part, 1)).toEqual([false, null])
+})
+
+test('lines without a part share no previous damage', () => {
+  const [part, paint] = [manual('door', 'E'), manual('door', 'L')]
+  store('preDamage', 1, part, null, { E: part, L: paint })
+  expect(paint.preDamage).toBeFalsy()
+})

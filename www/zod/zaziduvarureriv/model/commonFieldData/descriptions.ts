@@ -1,6 +1,8 @@
 import { message } from '../../../global/zavInstance.ts'
 import type { FieldCatalogue, FieldContext, FieldDescriptor } from '../fields.ts'
+import { isSelected } from '../positionsData.ts'
 import type { Maybe, PartOccurrence, RepairPosition, SelectablePart } from '../records.ts'
+import { withDamageOfPaint } from './damageOfPaint.ts'
 import { hasPart, share, typeInto } from './form.ts'
 
 /** A name for both sides of the vehicle has the left one first. */
@@ -116,10 +118,24 @@ function sharedDamage({ pos, relatedPositions }: FieldContext): PreviousDamage |
   return isOfPart && (parent!.preDamage || parent!.preDamagePercentage) ? parent! : null
 }
 
-const shownDamage = (context: FieldContext): PreviousDamage => {
-  const { preDamage, preDamagePercentage, preDamageFlatValue } = context.pos
-  const isOwn = preDamage || preDamagePercentage || preDamageFlatValue
-  return (!isOwn && sharedDamage(context)) || context.pos
+const isDamaged = ({ preDamage, preDamagePercentage, preDamageFlatValue }: PreviousDamage): boolean =>
+  Boolean(preDamage || preDamagePercentage || preDamageFlatValue)
+
+const shownDamage = (context: FieldContext): PreviousDamage =>
+  (!isDamaged(context.pos) && sharedDamage(context)) || context.pos
+
+function storeDamage({ pos, relatedPositions }: FieldContext, damage: Partial<PreviousDamage>): void {
+  const store = (): void => void Object.assign(pos, damage)
+  if ('LM'.includes(pos.repairCode ?? '')) store()
+  else withDamageOfPaint(relatedPositions, store)
+}
+
+/** New work on a part begins without previous damage. */
+function formerDamage({ pos, relatedPositions }: FieldContext): string | null {
+  const former = ['E', 'I', '/'].map((code) => relatedPositions?.[code] as Maybe<RepairPosition>)
+  const isForgotten =
+    isSelected(pos) && !isDamaged(pos) && former.some((own) => own && !isSelected(own) && isDamaged(own))
+  return isForgotten && hasPart(pos) ? message('zozavarudu.lbl.preDamage.former') : null
 }
 
 export const previousDamage = {
@@ -128,6 +144,7 @@ export const previousDamage = {
     field: 'preDamage',
     label: 'zozavarudu.lbl.preDamage',
     suppressDefault: true,
+    getHint: formerDamage,
     changeDependencies: ['preDamagePercentage', 'preDamageFlatValue'],
     getEntries: () => [
       [deductions.none, message('zozavarudu.lbl.preDamage.none')],
@@ -144,7 +161,7 @@ export const previousDamage = {
     submit(context) {
       const { pos, value } = context
       const shared = sharedDamage(context)
-      pos.preDamage = value === deductions.all && !shared?.preDamage
+      storeDamage(context, { preDamage: value === deductions.all && !shared?.preDamage })
       // It no longer goes with that work.
       if (shared && value === deductions.none) Object.assign(pos, { parentProcessNumber: null, parentRepairCode: null })
     },
@@ -156,7 +173,9 @@ export const previousDamage = {
     getValue: (context) => shownDamage(context).preDamagePercentage ?? null,
     submit(context) {
       const isShared = context.value === sharedDamage(context)?.preDamagePercentage
-      context.pos.preDamagePercentage = context.disabled || isShared ? null : (context.value as number | null)
+      storeDamage(context, {
+        preDamagePercentage: context.disabled || isShared ? null : (context.value as number | null),
+      })
     },
     checkHidden: isDeductionHidden(deductions.percentage),
     checkMandatory: isDeductionChosen,
@@ -174,5 +193,8 @@ export const previousDamage = {
     field: 'preDamage',
     label: 'zozavarudu.lbl.preDamage',
     info: 'zozavarudu.lbl.preDamage.remove',
+    getHint: formerDamage,
+    submit: (context) =>
+      storeDamage(context, { preDamage: context.disabled ? null : (context.value as boolean | null) }),
   },
 } satisfies FieldCatalogue
