@@ -323,6 +323,35 @@ test('so is who gives the part of the body shop to another party', async () => {
   expect(own.doubts()).toEqual(['formerShop'])
 })
 
+const calculateAgain: Step = (own) => own.edit({})
+
+test.each<[string, typed: Step, corrected: Record<string, unknown>]>([
+  ['', calculateAgain, { repair_wage_carbody: 170, option_parts_correction: 12, paint_method_man_rate_value: 175 }],
+  ['that names more,', calculateAgain, { repair_wage_electric: 149, option_procurement_costs: 20 }],
+  ['that names less,', calculateAgain, { repair_wage_carbody: null, vehicle_transfer_costs: null }],
+  ['beside whose rates one was typed,', (own) => own.edit({ 'repair_wages/carBody1': 160 }), { option_consumables: 4 }],
+])(
+  'a calculation follows a body shop %s when its rates are corrected after they were taken over',
+  async (_, typed, corrected) => {
+    const correct: Step = (own) => own.editRates(hahn, corrected)
+    expect(await amountsAfterSteps([inApp(hahn), typed, correct, calculateAgain])).toEqual(
+      await amountsAfterSteps([correct, inApp(hahn), typed]),
+    )
+  },
+)
+
+test('what was typed over the rate of a body shop stays when that is corrected, and its calculation says that it is out of date', async () => {
+  const own = await openCase()
+  await own.inApp(hahn)
+  await own.edit({ 'repair_wages/carBody1': 160 })
+  await own.editRates(hahn, { repair_wage_carbody: 170 })
+  expect([own.doubts(), (await own.amounts()).wages.carBody1]).toEqual([[], 160])
+  await own.editRates(hahn, { option_parts_correction: 12 })
+  expect(own.doubts()).toEqual(['outdated'])
+  await own.inApp(wesermann)
+  expect(await own.amounts()).toEqual(await amountsAfterSteps([inApp(wesermann)]))
+})
+
 test('a case with two body shops can be calculated with the rates of either', async () => {
   const own = await openCase()
   own.replaceShop('Karosserie Hahn', { repair_wage_carbody: 120 })

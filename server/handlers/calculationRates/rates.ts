@@ -24,11 +24,11 @@ import { atChoiceOfShop, bodyShopEdits, bringAwaitedRates, wagesComeBack, withEx
 import { editsWithoutGarage, isShopChosen, replaceGarage } from './changeOfShop.ts'
 import { ownOptions } from './ownOptions.ts'
 
-const contractBehind = ({ world }: Call, { zav_contract_number }: CaseRates): Contract | undefined =>
+export const contractBehind = ({ world }: Call, { zav_contract_number }: CaseRates): Contract | undefined =>
   world.store.collection<Contract>('contract').get(String(zav_contract_number))
 
 /** That of its contract, or the one that the contract will start with. */
-const setBehind = (call: Call, record: CaseRecord, calculation: CaseRates): ContractRates =>
+export const setBehind = (call: Call, record: CaseRecord, calculation: CaseRates): ContractRates =>
   contractBehind(call, calculation) ??
   startOfContract(call.world.store, { clientId: record.client_id, caseId: record.id })
 
@@ -69,7 +69,7 @@ function allowedOf(edits: Edit[], set: ContractRates, calculation: Calculation):
 }
 
 /** Where a wage was emptied, that of the set counts, if it has one. The app shows it after the next calculation. */
-function restoreEmptiedWages(
+export function restoreEmptiedWages(
   call: Call,
   record: CaseRecord,
   { repair_wages: before }: Pick<CaseRates, 'repair_wages'>,
@@ -129,7 +129,9 @@ export function editCalculation(call: Call, record: CaseRecord, calculation: Cal
     const usual = ratesOfSetBehind(call.world.store, set)
     Object.assign(calculation.repair_wages, wagesComeBack(before, calculation, usual))
     restoreEmptiedWages(call, record, before, calculation)
-    const content = { ...changed, repair_wages: calculation.repair_wages }
+    // Also what has followed a correction of the shop's rates since the page was opened.
+    const { repair_wages, repair_parameters, vehicle_transfer_costs = null } = calculation
+    const content = { ...changed, repair_wages, repair_parameters, vehicle_transfer_costs }
     return { content, hasLockedRates: allowed.length < offered.length }
   }
   refuseLockedEdits(set, calculation, edits, languageOf(call))

@@ -10,6 +10,7 @@ import { isByHand } from '../../results/amounts.ts'
 import { endByHand, followResults } from '../../results/follow.ts'
 import { isCaseRecord, type CaseRecord } from '../../samples/caseRecord.ts'
 import type { Store } from '../../store.ts'
+import { followShopRates } from '../calculationRates/correctedShop.ts'
 import { keepToLocks, settleWages } from '../calculationRates/rates.ts'
 import { followInContracts } from '../parties/access.ts'
 import { differsFromEntry } from '../parties/addressBookLink.ts'
@@ -140,6 +141,7 @@ export function takeFromDevice(call: Call): { casedata: CaseRecord; hasLockedRat
     if (old) settleWages(call, record, old, calculation)
     return keepToLocks(call, record, calculation)
   })
+  followShopRates(call, record, before)
   const hasLockedRates = locked.length > 0 || copy.hasLockedRates === true
   storeCase(call, record)
   followInContracts(call, record, partiesOf(before))

@@ -6,6 +6,7 @@ import type { Contract, ContractParty, PartyRole } from '../../offlineService/co
 import { contractsOfCase } from '../../offlineService/contracts.ts'
 import { partiesOf, withPlate } from '../../offlineService/fromCase.ts'
 import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
+import { followShopRates } from '../calculationRates/correctedShop.ts'
 import { caseOf, storeCase } from '../cases/access.ts'
 import { stampSections } from '../cases/edits.ts'
 import { checkLock } from '../cases/locks.ts'
@@ -46,6 +47,7 @@ export function changeParticipants<Result>(call: Call, work: (all: Participant[]
   const before = structuredClone(record)
   const result = work(record.participants.participants)
   rememberShops(record, before)
+  followShopRates(call, record, before)
   stampSections(call, record, { participants: {} })
   storeCase(call, record)
   followInContracts(call, record, partiesOf(before))

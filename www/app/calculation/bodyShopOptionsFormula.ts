@@ -37,7 +37,7 @@ const pathsIn = (record: Shop): string[] =>
   )
 
 /** A choice is kept with its name beside its code. */
-const plain = (value: unknown): unknown =>
+export const codeOf = (value: unknown): unknown =>
   value !== null && typeof value === 'object' && 'code' in value ? value.code : value
 
 /** The unit of the wages is no rate of a shop. */
@@ -76,7 +76,7 @@ export function exchangeRates(
     const held = scaled(path, valueAt(calculation, path), unitsHeld)
     const given = scaled(path, valueAt(brought, path), unitsBrought)
     const wasOfShop = (rate: TakenRate): boolean =>
-      plain(rate.given) === plain(held) || (isReplaced && isCorrectedForShop(path))
+      codeOf(rate.given) === codeOf(held) || (isReplaced && isCorrectedForShop(path))
     const former = last.find((rate) => rate.path === path && wasOfShop(rate))
     const before = former ? former.before : held
     if (given !== null) taken.push({ path, given, before })
