@@ -98,6 +98,8 @@ export interface Insurance {
   agreedForResults?: Partial<Record<ResultType, number>>
   /** What would have been paid without it. */
   agreedForClaim?: number
+  /** Whether the vehicle was a total loss then. */
+  agreedForLoss?: boolean
 }
 
 /** What the office notes when it opens a contract. Of it only the wear changes an amount, that of the claim. */

@@ -14,18 +14,20 @@ import type { Insurance } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
 import { paragraph, sums, type SumRow } from '../pdf/blocks.ts'
-import { numberIn, settledRepairCost } from '../results/amounts.ts'
-import { profileOf } from '../samples/profiles.ts'
-import { priceCurrencyOf } from '../web/contractOpening/fields.ts'
+import { isTotalLoss, numberIn, settledRepairCost } from '../results/amounts.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 import {
+  agreedCurrencyOf,
   chosenCosts,
   diminutionIn,
   excessIn,
+  flatRateIn,
+  isOfThirdParty,
   noticesOfDecision,
   otherExcessIn,
   paidIn,
   settledCosts,
+  toldResults,
   totalLossIn,
   withDueExcess,
   type Settled,
@@ -78,23 +80,20 @@ function claimTerms(job: PrintJob, costs: Settled, whole: SumRow): SumRow[] {
 
 /** Each holds in place of what the calculation leaves. */
 function agreedTerms(job: PrintJob) {
-  const { contract, costs, language } = job
+  const { contract, language } = job
   const say = sayIn(language)
   const { money } = rowsOf(job)
   const { commitmentToPay, flatRateGross, flatRateNet, hasReplacementCar, replacementCarPerDay } = contract.insurance
-  // Beside their fields stands the currency of the part prices, where the country leaves a choice.
-  const currency = priceCurrencyOf(contract, profileOf(contract).country.iso) || undefined
+  const currency = agreedCurrencyOf(contract)
   const row = (name: string, amount: number | undefined): SumRow[] =>
     amount === undefined ? [] : [{ name, amount: money(amount, currency) }]
-  const flatRate = flatRateGross ?? flatRateNet
-  const isFlatRatePaid = commitmentToPay === undefined && (currency ?? costs.currency) === costs.currency
   return {
     amounts: [
       ...row(say('Commitment to pay', 'Kostenübernahme'), commitmentToPay),
       ...row(say('Flat rate without VAT', 'Pauschale ohne MwSt.'), flatRateNet),
       ...row(say('Flat rate with VAT', 'Pauschale mit MwSt.'), flatRateGross),
     ],
-    left: isFlatRatePaid && flatRate !== undefined ? { net: flatRateNet, gross: flatRate } : undefined,
+    left: flatRateIn(job),
     // Many enter the rate alone.
     replacementCar:
       hasReplacementCar === false
@@ -109,7 +108,8 @@ function rentSince({ store, contract, language, costs }: PrintJob): string | und
   const record = caseOfContract(store, contract)
   const rent = numberIn(record?.result.vehicle.costs_rental_car)
   if (hasReplacementCar === false || agreed === undefined || agreed === rent) return undefined
-  if (agreed !== record?.looked_up?.settled_rent) return undefined
+  const then = numberIn(record?.looked_up?.settled_rent)
+  if (!isSameOrRounded(agreed, then, 5) || isStillRounded(agreed, then, rent)) return undefined
   const say = sayIn(language)
   if (rent === undefined)
     return say('The results of the case name no rent any more.', 'In den Ergebnissen des Falls steht keine Miete mehr.')
@@ -158,6 +158,32 @@ function claimSince({ contract, language, costs }: PrintJob, now: number | undef
     'Vereinbart, als {0} zu zahlen waren, jetzt sind es {1}.',
   )
   return changeSaid(text, [then, now], language, costs.currency)
+}
+
+/** What was agreed on for a repair says nothing of a lost vehicle, nor the other way round. */
+function decisionSince({ store, contract, language }: PrintJob): string | undefined {
+  const { agreedForLoss } = contract.insurance
+  const record = caseOfContract(store, contract)
+  if (!record || agreedForLoss === undefined || agreedForLoss === isTotalLoss(record)) return undefined
+  const say = sayIn(language)
+  return agreedForLoss
+    ? say(
+        'Agreed for a total loss; the vehicle is repaired by now.',
+        'Vereinbart für einen Totalschaden, inzwischen wird das Fahrzeug repariert.',
+      )
+    : say(
+        'Agreed for the repair; the vehicle is a total loss by now.',
+        'Vereinbart für die Reparatur, inzwischen ist das Fahrzeug ein Totalschaden.',
+      )
+}
+
+/** A third party owes it to whoever takes no other car. Companies have other costs, which nobody agrees on by the day. */
+function lossOfUseIn(job: PrintJob): ReturnType<typeof toldResults> {
+  const { hasReplacementCar, replacementCarPerDay } = job.contract.insurance
+  const rent = numberIn(caseOfContract(job.store, job.contract)?.result.vehicle.costs_rental_car)
+  const hasOtherCar = hasReplacementCar ?? Boolean(replacementCarPerDay ?? rent)
+  const isOwed = isOfThirdParty(job) && !hasOtherCar && !job.contract.parties.owner?.deductsTax
+  return isOwed ? toldResults(job, ['costs_downtime']) : { rows: [], notices: [] }
 }
 
 /** How to reckon the excess from whatever is paid. */
@@ -228,18 +254,24 @@ function content(asked: PrintJob): Content[] {
 
   const isRepairAgreed = agreed.amounts.length > 0 && !totalLoss
   const paidNow = paidIn(asked.store, asked.contract)
-  const agreedSince = (isRepairAgreed ? repairSince(job, paidNow, other) : undefined) ?? claimSince(job, paidNow)
+  const agreedSince =
+    (agreed.amounts.length > 0 ? decisionSince(job) : undefined) ??
+    (isRepairAgreed ? repairSince(job, paidNow, other) : undefined) ??
+    claimSince(job, paidNow)
+  const lossOfUse = lossOfUseIn(job)
   const [diminution, changedSince] = totalLoss ? [] : diminutionIn(job)
   const terms = [
     ...amounts(),
     ...openExcess,
     ...row(texts.diminution, diminution || undefined),
     ...agreed.replacementCar,
+    ...lossOfUse.rows,
   ]
   const namesExcess = terms.some((term) => term.name === reportTexts.deductible[language])
   return [
     ...noticesOfDecision(job),
     ...((totalLoss ?? costs).notices ?? []),
+    ...lossOfUse.notices,
     ...(namesExcess ? otherExcessIn(job) : []),
     ...(namesExcess && !glass ? claimNotice(contract, language) : []),
     paragraph(

@@ -29,7 +29,7 @@ import { depreciationContent } from './depreciation.ts'
 import { ownPaper } from './ownPaper.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 import { glassNote } from './separateGlass.ts'
-import { otherAgreedCostIn, otherClaimIn, otherExcessIn, withDueExcess } from './settledResults.ts'
+import { agreedCurrencyOf, otherAgreedCostIn, otherClaimIn, otherExcessIn, withDueExcess } from './settledResults.ts'
 
 function evaluation({ store, contract, language, result }: PrintJob): Content[] {
   const { spo, ...whole } = evaluatedResultOf(store, contract, language)
@@ -200,16 +200,41 @@ function invoiceFacts(job: PrintJob): Content {
 
 type Left = [text: string, amount: number | undefined]
 
+const agreements = {
+  commitmentToPay: { en: 'The insurer has committed itself to pay', de: 'Die Versicherung hat eine Zahlung zugesagt' },
+  flatRateGross: {
+    en: 'The insurer pays an agreed flat rate with tax',
+    de: 'Die Versicherung zahlt eine vereinbarte Pauschale mit MwSt.',
+  },
+  flatRateNet: {
+    en: 'The insurer pays an agreed flat rate without tax',
+    de: 'Die Versicherung zahlt eine vereinbarte Pauschale ohne MwSt.',
+  },
+}
+
+/** What was agreed on with the insurer, unless it is just what he would pay. */
+function agreedWithInsurer({ contract, costs, language }: PrintJob, paid: number): Content[] {
+  const { insurance } = contract
+  const name = (['commitmentToPay', 'flatRateGross', 'flatRateNet'] as const).find(
+    (own) => insurance[own] !== undefined,
+  )
+  const amount = name && insurance[name]
+  if (!amount || amount === costs.gross || (name === 'commitmentToPay' && amount === paid)) return []
+  const currency = agreedCurrencyOf(contract) ?? costs.currency
+  return [paragraph(`${agreements[name][language]}: ${formatted(amount, language, costs.currency)} ${currency}`)]
+}
+
 /** What the insurer leaves to the customer is owed like the rest, and only stated. Whoever hides the excess states nothing of it. */
 function insurersNote(job: PrintJob): Content[] {
   const due = withDueExcess(job)
   const { contract, language } = due
   const costs = due.result?.costs ?? due.costs
   const { insurance, parties } = contract
-  if (costs.deductible ? !insurance.showsDeductibleInInvoice : !parties.insurer) return []
-  const say = sayIn(language)
   const deductsTax = customerOf(job)?.deductsTax
   const claim = otherClaimIn(job, due)
+  const agreement = agreedWithInsurer({ ...due, costs }, (claim ?? costs.claim)[deductsTax ? 'net' : 'gross'])
+  if (costs.deductible ? !insurance.showsDeductibleInInvoice : !parties.insurer) return agreement
+  const say = sayIn(language)
   const { deductions = [] } = costs
   const names = deductions.map(({ kind }) => deductionNames[kind][language]).join(', ')
   const calculated: Left[] = [
@@ -247,6 +272,7 @@ function insurersNote(job: PrintJob): Content[] {
   const namesCommonExcess = !agreed && costs.deductible > 0 && due.result?.type !== 'glass'
   return [
     ...(namesCommonExcess ? [...otherExcessIn(due), ...claimNotice(contract, language)] : []),
+    ...agreement,
     ...(notes.length > 0 ? [paragraph(notes.join('\n'))] : []),
   ]
 }

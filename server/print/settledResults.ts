@@ -33,14 +33,16 @@ import {
 import { outdatedByHand } from '../results/follow.ts'
 import type { SumRow } from '../pdf/blocks.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
+import { profileOf } from '../samples/profiles.ts'
 import { asTyped } from '../sayings.ts'
 import type { Store } from '../store.ts'
+import { priceCurrencyOf } from '../web/contractOpening/fields.ts'
 import type { PrintJob } from './printProduct.ts'
 
 const sidesOf = (value: string): string[] => [`${value}_net`, `${value}_gross`]
 
 /** Of some claims nobody says the kind of cover. Then an excess tells that no third party pays. */
-const isOfThirdParty = ({ contract }: PrintJob): boolean =>
+export const isOfThirdParty = ({ contract }: PrintJob): boolean =>
   contract.insurance.coverType ? contract.insurance.coverType === '0' : !deductibleOf(contract)
 
 /**
@@ -73,7 +75,7 @@ interface Told {
 }
 
 /** As the case's report tells them. */
-function toldResults(
+export function toldResults(
   { store, contract, language }: PrintJob,
   members: string[],
   record = caseOfContract(store, contract),
@@ -242,8 +244,27 @@ export function settledCosts(asked: PrintJob, job: PrintJob): Settled {
   return { ...costs, deductible, claim: claimOf(entered.claim, deductible) }
 }
 
+/** Beside the fields of agreed amounts stands the currency of the part prices, where the country leaves a choice. */
+export const agreedCurrencyOf = (contract: Contract): string | undefined =>
+  priceCurrencyOf(contract, profileOf(contract).country.iso) || undefined
+
+/** The flat rate that is paid in place of the repair cost. Beside a commitment to pay it is only named. */
+export function flatRateIn({ contract, costs }: PrintJob): { net?: number; gross: number } | undefined {
+  const { commitmentToPay, flatRateGross, flatRateNet: net } = contract.insurance
+  const gross = flatRateGross ?? net
+  const isPaid = commitmentToPay === undefined && (agreedCurrencyOf(contract) ?? costs.currency) === costs.currency
+  return isPaid && gross !== undefined ? { net, gross } : undefined
+}
+
+function claimOfFlatRate({ contract, costs }: PrintJob, { net, gross }: { net?: number; gross: number }): Totals {
+  const totals = net === undefined ? taxedFrom('gross', gross, costs.vat) : { net, tax: cents(gross - net), gross }
+  return claimOf(totals, excessOf(deductibleOf(contract), gross))
+}
+
 /** What is paid of the whole repair cost, where somebody has agreed on another claim than the calculation leaves. `due` has the excess that is due. */
 export function otherClaimIn(job: PrintJob, due: PrintJob): Totals | undefined {
+  const flatRate = flatRateIn(due)
+  if (flatRate) return claimOfFlatRate(due, flatRate)
   const record = caseOfContract(job.store, job.contract)
   if (!record || isTotalLoss(record) || (job.result && job.result.type !== 'common')) return undefined
   if (outdatedByHand(record, job.store).includes('claims_amount_gross')) return undefined

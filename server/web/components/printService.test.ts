@@ -255,6 +255,86 @@ test('a settlement says that the rent of its replacement car was corrected in th
   agree(65)
   correctRent(72.8)
   expect(await paper()).not.toContain('rent')
+  // Rounded, it is that rent, too.
+  agree(73)
+  correctRent(73.4)
+  expect(await paper()).not.toContain('rent')
+  correctRent(63.56)
+  expect(await paper()).toContain('another rent by now: 63,56 EUR')
+})
+
+test('a settlement names the loss of use that a third party owes in place of a car to rent', async () => {
+  const { store } = server.world
+  const { record, contract } = sampleToChange(6)
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  const read = async (insurance: Contract['insurance'], results: object = {}, deductsTax?: boolean) => {
+    changeContract(store, contract.id, (own) => {
+      own.insurance = { coverType: '0', ...insurance }
+      own.parties.owner!.deductsTax = deductsTax
+    })
+    const vehicle = { ...record.result.vehicle, costs_downtime: 43, ...results }
+    store.collection<CaseRecord>('case').update(record.id, ({ result }) => void (result.vehicle = vehicle))
+    return / Loss of use per day \S+/.exec(await firstPage(await printSettlement(visitor)))?.[0]
+  }
+  expect(await read({})).toBe(' Loss of use per day 43,00')
+  expect(await read({ hasReplacementCar: false }, { costs_rental_car: 70 })).toBe(' Loss of use per day 43,00')
+  for (const insurance of [{ hasReplacementCar: true }, { replacementCarPerDay: 60 }, { coverType: '2' }])
+    expect(await read(insurance), JSON.stringify(insurance)).toBeUndefined()
+  expect(await read({}, { costs_rental_car: 70 }), 'a car is rented').toBeUndefined()
+  expect(await read({}, {}, true), 'a company has standby costs').toBeUndefined()
+})
+
+test.each([
+  ['txtFlatRateAgreementInclVat', false, 'Agreed for the repair; the vehicle is a total loss by now.'],
+  ['txtCommitmentToPay', false, 'Agreed for the repair; the vehicle is a total loss by now.'],
+  ['txtFlatRateAgreementInclVat', true, 'Agreed for a total loss; the vehicle is repaired by now.'],
+])('a settlement says that what was agreed on was not meant for what is settled now: %s', async (field, ...told) => {
+  const [isLostFirst, words] = told
+  const { store } = server.world
+  const { record, contract } = sampleToChange(6)
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  const decide = (isLost: boolean) =>
+    store.collection<CaseRecord>('case').update(record.id, ({ result }) => {
+      Object.assign(result.valuation, { replacement_value_gross: 1200 })
+      Object.assign(result.vehicle, { price_salvage_gross: 400, total_loss_code: isLost ? 'ECONOMIC' : 'NONE' })
+    })
+  const paper = async () => firstPage(await printSettlement(visitor))
+  decide(isLostFirst)
+  await visitor.call(pageComponentDef, 'savePostData', { [field]: '700' })
+  expect(await paper()).not.toContain('Agreed')
+  decide(!isLostFirst)
+  expect(await paper()).toContain(words)
+  await visitor.call(pageComponentDef, 'savePostData', { [field]: '750' })
+  expect(await paper()).not.toContain('Agreed')
+})
+
+test.each<[Contract['insurance'], words: RegExp]>([
+  [
+    { flatRateGross: 1190, flatRateNet: 1000 },
+    /1.507,02 The insurer pays an agreed flat rate with tax: 1.190,00 EUR Of this the insurer does not pay: 317,02 EUR/,
+  ],
+  [
+    { flatRateGross: 1190, flatRateNet: 1000, deductible: { amount: 300 }, showsDeductibleInInvoice: true },
+    /flat rate with tax: 1.190,00 EUR Of this the insurer does not pay: 617,02 EUR/,
+  ],
+  [
+    { flatRateGross: 1190, deductible: { amount: 300 }, showsDeductibleInInvoice: false },
+    /flat rate with tax: 1.190,00 EUR (?!.*does not pay)/,
+  ],
+  [{ commitmentToPay: 900 }, /1.507,02 The insurer has committed itself to pay: 900,00 EUR (?!.*does not pay)/],
+  [{ commitmentToPay: 1507.02 }, /^(?!.*committed)/],
+  [
+    { commitmentToPay: 1207.02, deductible: { amount: 300 }, showsDeductibleInInvoice: true },
+    /^(?!.*committed).*does not pay: 300,00 EUR/,
+  ],
+])('an invoice names what was agreed on with the insurer, unless it is just what he would pay: %o', async (...row) => {
+  const [insurance, words] = row
+  const ask = await printing({
+    positions: newDoor,
+    parties: { owner: { name: 'Ada' }, insurer: { name: 'Seeadler' } },
+    insurance,
+  })
+  expect(await firstPage(await ask('print', { printActName: 'CalculationInvoicePrintAct' }))).toMatch(words)
 })
 
 test.each([
