@@ -11,7 +11,7 @@ import type { Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { changesSinceResult } from '../offlineService/resultBasis.ts'
 import { lacksAmounts, selectedCalculation } from '../offlineService/toCase.ts'
-import { isByHand, resultsIn, selectedContract } from '../results/amounts.ts'
+import { isByHand, numberIn, resultsIn, selectedContract } from '../results/amounts.ts'
 import {
   doubtsAboutCalculation,
   doubtsAboutParts,
@@ -21,7 +21,7 @@ import {
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { fullRatesOf, ratesBeside } from './paidOnce.ts'
-import { isLossOutdated, reportsIn, type Position, type Report } from './report.ts'
+import { isLossOutdated, isMeant, reportsIn, type Position, type Report } from './report.ts'
 
 const contractOf = (store: Store, { zav_contract_number: id }: Position): Contract | undefined =>
   store.collection<Contract>('contract').get(String(id))
@@ -146,18 +146,20 @@ function doubtsAboutCost(
 export const doubtsAboutPartsIn = (store: Store, position: Position, language: Language): Doubt[] =>
   position.isCostCalculated ? doubtsAboutParts(contractOf(store, position), language) : []
 
-const costOfCase = (record: CaseRecord): unknown => resultsIn(record, 'calculation').costs_repair_net
+/** As it is, or rounded. */
+const isCaseCost = (record: CaseRecord, { repair_cost_total: cost }: Position): boolean =>
+  isMeant(cost, numberIn(resultsIn(record, 'calculation').costs_repair_net) ?? null)
 
 /** To be called whenever another repair cost is sent. */
 export function noteCostOfCase(record: CaseRecord, position: Position): void {
   const { repair_cost_total: cost, isCostCalculated } = position
-  position.isCostOfCase = Boolean(cost) && !isCostCalculated && cost === costOfCase(record)
+  position.isCostOfCase = Boolean(cost) && !isCostCalculated && isCaseCost(record, position)
 }
 
 function isCaseCostOutdated(store: Store, record: CaseRecord, position: Position): boolean {
   if (!position.isCostOfCase) return false
   const doubts = isByHand(record) ? [] : doubtsAboutCalculation(record, selectedContract(store, record))
-  return position.repair_cost_total !== costOfCase(record) || doubts.some(({ kind }) => kind === 'outdated')
+  return !isCaseCost(record, position) || doubts.some(({ kind }) => kind === 'outdated')
 }
 
 /** What speaks against the amounts of a position. A repair cost that the user has typed is his, unless he has only rounded it. */

@@ -44,7 +44,7 @@ export interface Position extends Record<Amount, number | null> {
   isCostCalculated?: boolean
   /** What the calculation came to when the user has rounded that, or has taken earlier damage off it. */
   costBeforeRounding?: number
-  /** The user has entered what the calculation of the case comes to. */
+  /** The user has entered what the calculation of the case comes to, perhaps rounded. */
   isCostOfCase?: boolean
   /** What of the calculated repair cost is for damage that the vehicle had before. It is no loss of value by this defect. */
   previousDamage?: number
@@ -170,7 +170,7 @@ export const aboveAverageOf = (
 ): number | null => (cost === null || relativeValue === null ? null : percentOf(cost - previousDamage, relativeValue))
 
 /** What is said of a single defect is rounded to tens at most: what was agreed on for it must not follow another amount. */
-const isMeant = (amount: number | null, from: number | null): boolean => isSameOrRounded(amount, from, 10)
+export const isMeant = (amount: number | null, from: number | null): boolean => isSameOrRounded(amount, from, 10)
 
 function isLossOrRounded(position: Position): boolean {
   const { value_red_there_of_above_average: loss, dealer_proc_price_considered: considered } = position

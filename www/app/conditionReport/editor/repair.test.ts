@@ -418,33 +418,39 @@ it('says that a calculated cost is old when the rates of the case have changed, 
   expect(repair.isOutdated()).toBe(false)
 })
 
-it('says that a cost is old that was typed after the calculation of the case, until the one of now is entered', async () => {
-  const { caseId, data, enter, repair, tab, world } = await openRepair()
-  const cases = world.store.collection<CaseRecord>('case')
-  const { costs_repair_net_zav: calculated } = cases.get(caseId)!.result.calculation
-  const told = async () => {
-    await tab.getStateAssessmentData()
-    return repair.doubts().map(({ kind }) => kind)
-  }
-  const setWage = (wage: number) =>
-    cases.update(caseId, ({ calculations }) => {
-      calculations.calculations[0]!.repair_wages.carBody1 = wage
-    })
-  await enter('repair_cost_total', Number(calculated))
-  expect(await told()).toEqual([])
-  setWage(150)
-  expect(await told()).toEqual(['oldRepair'])
-  expect(repair.isOutdated(), 'there is nothing to calculate here').toBe(false)
-  setWage(124)
-  expect(await told()).toEqual([])
-  cases.update(caseId, ({ result }) => void (result.calculation.costs_repair_net_zav = 900))
-  expect(await told()).toEqual(['oldRepair'])
-  await enter('repair_cost_total', 900)
-  expect([data.repair_cost_total, await told()]).toEqual([900, []])
-  await enter('repair_cost_total', 640)
-  setWage(150)
-  expect(await told()).toEqual([])
-})
+it.each([
+  ['typed after', (cost: number) => cost],
+  ['rounded from', (cost: number) => Math.round(cost / 10) * 10],
+])(
+  'says that a cost is old that was %s the calculation of the case, until the one of now is entered',
+  async (_, type) => {
+    const { caseId, data, enter, repair, tab, world } = await openRepair()
+    const cases = world.store.collection<CaseRecord>('case')
+    const { costs_repair_net_zav: calculated } = cases.get(caseId)!.result.calculation
+    const told = async () => {
+      await tab.getStateAssessmentData()
+      return repair.doubts().map(({ kind }) => kind)
+    }
+    const setWage = (wage: number) =>
+      cases.update(caseId, ({ calculations }) => {
+        calculations.calculations[0]!.repair_wages.carBody1 = wage
+      })
+    await enter('repair_cost_total', type(Number(calculated)))
+    expect(await told()).toEqual([])
+    setWage(150)
+    expect(await told()).toEqual(['oldRepair'])
+    expect(repair.isOutdated(), 'there is nothing to calculate here').toBe(false)
+    setWage(124)
+    expect(await told()).toEqual([])
+    cases.update(caseId, ({ result }) => void (result.calculation.costs_repair_net_zav = 900))
+    expect(await told()).toEqual(['oldRepair'])
+    await enter('repair_cost_total', 900)
+    expect([data.repair_cost_total, await told()]).toEqual([900, []])
+    await enter('repair_cost_total', 640)
+    setWage(150)
+    expect(await told()).toEqual([])
+  },
+)
 
 it('says that a rounded cost is old, too, but not another one that was typed', async () => {
   const { caseId, data, enter, repair, tab, visit, world } = await openRepair()
