@@ -137,19 +137,19 @@ function selectLocales(report: Report, value: unknown): void {
   if (report.locales.filter(({ locale_default }) => locale_default).length !== 1) throw invalid('locales')
 }
 
-function apply(report: Report, { path = '', value = null }: PatchOperation): void {
+function apply(record: CaseRecord, report: Report, { path = '', value = null }: PatchOperation): void {
   if (path === 'locales') return selectLocales(report, value)
   const isShare = value === null || (typeof value === 'number' && value >= 0 && value <= 100)
   if (!isSetting(path) || (path === 'relative_vehicle_value' && !isShare)) throw invalid(path)
   if (path === 'cover_sheet' && !isSheet(value)) throw invalid(path)
   if (path === 'cover_sheet') return chooseSheet(report, value as CoverSheet)
   Object.assign(report.settings, { [path]: value })
-  if (path === 'relative_vehicle_value') report.isRelativeValueProposed = false
+  if (path === 'relative_vehicle_value') report.isRelativeValueProposed = value === relativeValueOf(record)
 }
 
 async function patch(call: Call) {
   const [record, report] = changeReport(call, (changed, ofCase) => {
-    for (const operation of call.body as PatchOperation[]) apply(changed, operation)
+    for (const operation of call.body as PatchOperation[]) apply(ofCase, changed, operation)
     return [ofCase, changed]
   })
   return success({

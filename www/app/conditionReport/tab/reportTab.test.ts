@@ -172,6 +172,20 @@ test('a loss that follows from an earlier relative vehicle value is named until 
   expect(isOld()).toEqual([false, false, false])
 })
 
+test('a relative vehicle value that was changed and put back to the proposed one follows the vehicle again', async () => {
+  const { caseId, services, stored, tab } = await openReport({ prepare: readyToValue })
+  const share = () => stored()!.settings.relative_vehicle_value!
+  const setMileage = (mileage: number) =>
+    services.caseService.patch(caseId, [replaceOperation('vehicle_data/vehicle_mileage_read', mileage)])
+  const proposed = share()
+  for (const typed of [60, proposed]) await tab.patch('relative_vehicle_value', typed)
+  await setMileage(240_000)
+  expect(share()).toBeLessThan(proposed - 5)
+  await tab.patch('relative_vehicle_value', 60)
+  await setMileage(40_000)
+  expect(share()).toBe(60)
+})
+
 test('whatever the vehicle is worth, usual wear is not charged and a missing key in full, until the user decides anew for another cost', async () => {
   const { tab, dialogs, edit, stored } = await openReport()
   const loss = 'value_red_there_of_above_average'
