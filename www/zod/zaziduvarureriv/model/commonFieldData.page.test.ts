@@ -160,6 +160,27 @@ test('previous damage is deducted in one way', () => {
   expect(copy).toMatchObject({ preDamage: false, preDamagePercentage: null, preDamageFlatValue: 50 })
 })
 
+test('the price of a used part goes with it, unless another was typed since or the catalogue has none', () => {
+  const used = graphical(1, 'E', { ...common, price: 180, signUsedPart: true })
+  const priceWithout = (typed?: string, part = door) => {
+    const { copy, submit } = openPanel(used, part)
+    if (typed) enter('price', typed)
+    element('usedPart').click()
+    submit()
+    return copy.price
+  }
+  expect([priceWithout(), priceWithout('290'), priceWithout('', { ...door, priceLeft: undefined })]).toEqual([
+    null,
+    290,
+    180,
+  ])
+  const { copy, submit } = openPanel(used)
+  element('usedPart').click()
+  element('usedPart').click()
+  submit()
+  expect(copy).toMatchObject({ price: 180, signUsedPart: true })
+})
+
 test('a common size fills length and width, and gives way to what is typed', () => {
   const { copy, submit } = openPanel(graphical(1, 'L', { ...common, manualWorkTime: 1, time: 1 }))
   enter('measuresSelection', '1|0.5')

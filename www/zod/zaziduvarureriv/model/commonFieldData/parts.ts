@@ -224,6 +224,14 @@ export const parts = {
     type: 'checkbox',
     field: 'signUsedPart',
     label: 'zozavarudu.lbl.extentOfDamage.dataGrid.header.usedPart',
+    // The price of the used part is not that of a new one, which stands beside its input.
+    onChange(context) {
+      const { pos, value, formattingHelper } = context
+      if (!pos.signUsedPart || !hasValue(pos.price) || defaultPrice(context) === null) return
+      const shown = numberIn(context, 'price')
+      if (!value && shown === pos.price) typeInto(context, 'price', '')
+      if (value && shown === null) typeInto(context, 'price', formattingHelper.formatCurrency(pos.price))
+    },
   },
   discount: {
     ...share,
