@@ -370,7 +370,8 @@ test.each([
   const added = ['WASTE', 'SHADE'].map(addedInItaly)
   let contracts: Contract[] = []
   for (const part of [5010, 5011]) {
-    const contract = contractWith([replaced(part), ...added], { VevavCalculationFactor: rates }, { profile: 'italy' })
+    const renewed = ['E', 'L'].map((repairCode): RepairPosition => ({ ...replaced(part), repairCode }))
+    const contract = contractWith([...renewed, ...added], { VevavCalculationFactor: rates }, { profile: 'italy' })
     contracts = [...contracts, calculated({ ...contract, id: String(part) }, contracts)]
   }
   const linesOf = (code: string) =>

@@ -362,6 +362,19 @@ test.each<[Partial<RepairPosition>[], { hours?: number; paintHours?: number; add
 })
 
 test.each([
+  [[door('E'), door('L')], 0.44],
+  [[door('E')], 0],
+  [
+    [door('I', { type: 7, costComparision: 3, method: 15, dentsCount: 10, dentsSize: 20, length: 1000, width: 1000 })],
+    0.44,
+  ],
+])('a different shade that the user has chosen is matched only where something is painted: %#', (work, expected) => {
+  const shade: RepairPosition = { type: 10, processNumber: 0, repairCode: 'N', partNumber: 'SHADE' }
+  const [before, after] = [work, [...work, shade]].map((positions) => calculate(italian(positions)).paintHours)
+  expect(after! - before!).toBeCloseTo(expected)
+})
+
+test.each([
   [{}, 61.2],
   [{ discount: 50, discountType: 'S' }, 30.6],
   [{ partPrice: 100 }, 10],

@@ -1,5 +1,6 @@
 /** What is added to an Italian calculation afterwards: the bench and the work logic. Each is known by the code in its `partNumber`. */
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
+import { isPrePress } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetails/variantFormula.ts'
 import { valueOf, type CostRates } from '../../costRates/rates.ts'
 import { entryOf } from '../../joinTables.ts'
 import type { Text } from '../../language.ts'
@@ -9,9 +10,11 @@ import { limited, limitedBeside } from '../adjustments/basis.ts'
 import { nameOf } from '../catalogue.ts'
 import type { CostLine } from '../costs.ts'
 import { isDoneBefore, isWasteDisposal } from '../earlierDefects.ts'
+import { isHailRepair } from '../hail/dentWork.ts'
 import { inputTypes } from '../inputTypes.ts'
 import { cents, percentOf, sum } from '../money.ts'
-import { paintRatesOf } from '../paint.ts'
+import { isPainting, paintRatesOf } from '../paint.ts'
+import { impliedPositions, isWanted } from '../relatedWork.ts'
 import { paidAs } from '../trade.ts'
 import { wageOf } from '../work.ts'
 import { workLogicDataOf } from './workLogic.ts'
@@ -65,6 +68,12 @@ function firstNeighbour(contract: Contract): string | undefined {
   return workLogicDataOf(contract).adjacentMetal.find(({ partNo }) => chosen.includes(partNo))?.partNo
 }
 
+/** Dents that are painted after pressing can have their paint in one amount with it. */
+const isPainted = (contract: Contract): boolean =>
+  [...contract.positions, ...impliedPositions(contract)].some(
+    (own) => isWanted(own) && ((isPainting(own) && own.lacquerLevel !== 0) || (isHailRepair(own) && isPrePress(own))),
+  )
+
 const rules: Record<string, Rule> = {
   // Its amount names the kind of work.
   99999: (position) => ({
@@ -78,7 +87,7 @@ const rules: Record<string, Rule> = {
       workLogicDataOf(contract).adjacentPaintPositions.map((own) => (amount === 1 ? own.complete : own.partial)),
     ),
   }),
-  SHADE: () => ({ paintHours: 0.4 }),
+  SHADE: (_, contract) => (isPainted(contract) ? { paintHours: 0.4 } : undefined),
   WASTE: (_, { costRateFactors }) => ({ price: limited(wasteDisposal, 0, disposalLimit(costRateFactors)) }),
   B0001: forPart('commonTimes', ({ time }) => time),
   B0002: forPart('adjacentMetal', ({ partNo }, contract) =>
