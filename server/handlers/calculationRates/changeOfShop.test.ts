@@ -221,6 +221,11 @@ test.each<[string, Step[], alone: Step[]]>([
     [inApp(wesermann)],
   ],
   [
+    'of the parties after another of them, whose paint wage was corrected,',
+    [inApp(hahn), (own) => own.edit({ 'repair_wages/lacquer': 160 }), inApp(wesermann)],
+    [inApp(wesermann)],
+  ],
+  [
     'of the parties that names no rates after another of them, whose surcharges were corrected,',
     [inApp(hahn), correctSurcharges, withoutRates],
     [withoutRates],
