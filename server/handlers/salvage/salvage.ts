@@ -259,10 +259,21 @@ export const favouriteOf = (record: CaseRecord): BidRecord | undefined =>
 const isFromBid = ({ result }: CaseRecord, { amount }: BidRecord): boolean =>
   isSameOrRounded(numberIn(result.vehicle.price_salvage_gross), amount, 100)
 
+/** Where no bid is chosen, somebody may have typed the amount of one into the results. */
+const bidsBehindValue = (record: CaseRecord): BidRecord[] => {
+  const favourite = favouriteOf(record)
+  return (favourite ? [favourite] : bidsIn(record)).filter((bid) => isFromBid(record, bid))
+}
+
 /** The salvage value is still that of a bid which may not be had any more. */
 export function isSalvageValueOutdated(record: CaseRecord): boolean {
-  const favourite = favouriteOf(record)
-  return favourite !== undefined && isFromBid(record, favourite) && flawsOf(favourite).length > 0
+  const bids = bidsBehindValue(record)
+  return bids.length > 0 && bids.every((bid) => flawsOf(bid).length > 0)
+}
+
+function takeAmount(record: CaseRecord, { amount }: BidRecord): void {
+  Object.assign(record.result.vehicle, membersOf('price_salvage', { gross: amount }))
+  Object.assign(record.result.vehicle, completedBlock(record, 'price_salvage', 'net'))
 }
 
 /**
@@ -273,20 +284,29 @@ export function followFavourite(record: CaseRecord, before: BidRecord | undefine
   const [now, { vehicle }] = [favouriteOf(record), record.result]
   if (now?.id === before?.id && now?.amount === before?.amount) return
   const isTyped = !before || !isFromBid(record, before)
+  // Only the bid was corrected, and another amount was entered beside it.
+  if (now?.id === before?.id && isTyped && numberIn(vehicle.price_salvage_gross) !== undefined) return
   if (now) {
     if (isTyped) record.typed_salvage_value = membersOf('price_salvage', sidesIn(record.result, 'price_salvage'))
-    Object.assign(vehicle, membersOf('price_salvage', { gross: now.amount }))
-    Object.assign(vehicle, completedBlock(record, 'price_salvage', 'net'))
+    takeAmount(record, now)
   } else if (!isTyped) Object.assign(vehicle, membersOf('price_salvage', {}), record.typed_salvage_value)
+}
+
+/** The salvage value that somebody has typed after a bid is corrected with it. `behind`: the bids that it could be. */
+function followTypedBid(record: CaseRecord, [bid, ...others]: BidRecord[]): void {
+  const now = storedBids(record).find(({ id }) => id === bid?.id)
+  const isExact = bid?.amount === numberIn(record.result.vehicle.price_salvage_gross)
+  if (now && isExact && others.length === 0 && now.amount !== bid?.amount) takeAmount(record, now)
 }
 
 /** Changes the salvage data of the case that the address names, if the user may edit it now. A change that throws leaves the case as it was. */
 export function changeSalvage<Answer>(call: Call, change: (record: CaseRecord) => Answer): Answer {
   const record = caseOf(call)
   checkLock(call, record, ['salvage'])
-  const favourite = favouriteOf(record)
+  const [favourite, behind] = [favouriteOf(record), bidsBehindValue(record)]
   const answer = change(record)
   followFavourite(record, favourite)
+  if (!favourite && !favouriteOf(record)) followTypedBid(record, behind)
   storeSalvage(call, record)
   return answer
 }

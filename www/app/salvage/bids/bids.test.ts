@@ -424,6 +424,23 @@ test.each([
   expect(stored().result.vehicle.price_salvage_gross).toBe(left)
 })
 
+test.each([
+  ['after a bid that nobody has chosen goes with its correction, and is out of date with it', false, 1190, 1290, true],
+  ['near a bid that nobody has chosen stays, but is out of date with it', false, 1200, 1200, true],
+  ['of one’s own stays when the chosen bid is corrected', true, 900, 900, false],
+])('a salvage value typed %s', async (_name, isChosen, typed, corrected, isOutdated) => {
+  const { bid, stored, world, caseId } = await withOwnBid(isChosen)
+  const cases = world.store.collection<CaseRecord>('case')
+  cases.update(caseId, ({ result }) => void (result.vehicle.price_salvage_gross = typed))
+  await bid.patchProperty('amount', 1290)
+  expect(stored().result.vehicle.price_salvage_gross).toBe(corrected)
+  expect(doubtsAboutResults(world.store, stored())).toEqual([])
+  await bid.patchProperty('amount', 1210)
+  cases.update(caseId, ({ vehicle_data }) => nameVehicle(vehicle_data, faridBusiness, 'en'))
+  const outdated = doubtsAboutResults(world.store, stored()).flatMap(({ amounts }) => amounts)
+  expect(outdated.includes('price_salvage_gross')).toBe(isOutdated)
+})
+
 test('a salvage value that was typed before any bid was chosen returns when the choice is taken back', async () => {
   // Bought from a private seller, so by no rate.
   const typed = { price_salvage_net: 3000, price_salvage_tax: 0, price_salvage_gross: 3000 }
