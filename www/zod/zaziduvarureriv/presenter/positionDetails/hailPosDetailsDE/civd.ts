@@ -7,6 +7,7 @@ import { formattingHelper } from '../../../util/formattingHelper.ts'
 import { inputHelper } from '../../../util/inputHelper.ts'
 import { warningIcon } from '../hailPosDetails/comparison.ts'
 import { createWarning, currentRates, showText, showWarning } from '../hailPosDetails/inputs.ts'
+import { variants } from '../hailPosDetails/variantFormula.ts'
 import {
   CIVD_DENT_LIMITS,
   CIVD_DENT_SIZES,
@@ -22,6 +23,7 @@ import {
 import { createDentsCount, readDentsCount, submitDentsCount } from './dentsCount.ts'
 import { timeTypes } from './enteredFormula.ts'
 import { unitsPerMetre } from './measures.ts'
+import { methodKeys } from './methodFormula.ts'
 import type { DentsTab, MethodForm } from './types.ts'
 
 const density = { prefix: 'civd', label: 'vehicleRepair.lbl.civd.dentsPerSquareMeter' }
@@ -75,6 +77,8 @@ function recalculateCIVD(tab: DentsTab): void {
   const { comparison } = panel
   const strip = stripOf(chosenSurface())
   if (chosenSurface() !== presetSurface(tab)) Object.assign(work, strip)
+  // Nothing of the entry before may come late.
+  panel.requests.drop('prepress')
   const [dentsCount, dentsSize, rates] = [readDentsCount(density) || 0, chosenSize(), currentRates()]
   if (!hasCivdRates(rates)) return comparison.showWarning('prepress', warnings.rates)
 
@@ -85,8 +89,22 @@ function recalculateCIVD(tab: DentsTab): void {
   if (!dentsCount) return comparison.showAmounts('prepress', null)
   // The form is short and says the same in words, so the comparison needs no note.
   if (!effort) return comparison.show('prepress', warningIcon(warnings.invalid), '-')
-  const amount = formattingHelper.formatCurrency(civdAmount(effort, rates))
-  comparison.show('prepress', markup`${renew && markup`${warningIcon(renew)} `}${amount}`, '-')
+  const show = (amount: number): void =>
+    comparison.show(
+      'prepress',
+      markup`${renew && markup`${warningIcon(renew)} `}${formattingHelper.formatCurrency(amount)}`,
+      '-',
+    )
+  if (!configurationData.isSolvenra() || !panel.canCompare) return show(civdAmount(effort, rates))
+  // An Italian result adds time for the layers of the paint, which only the server knows.
+  const own = { method: methodKeys.CIVD, costComparision: variants.prepress, dentsCount, dentsSize }
+  panel.requests.ask('prepress', {
+    work: { ...toRecord(work), ...strip, ...own },
+    blocksOk: false,
+    wait: () => comparison.showBusy('prepress'),
+    show: ({ withoutLaquerPrepTime }) => show(withoutLaquerPrepTime ?? 0),
+    fail: () => comparison.showFailure('prepress'),
+  })
 }
 
 function submitCIVD({ work, lacquer }: DentsTab): void {

@@ -217,6 +217,19 @@ test.each([
   expect([field('pressDentsSize').value, field('prePressDentsSize').value]).toEqual([size, size])
 })
 
+test('in Italy CIVD is compared at what the result charges, which has time for the layers of the paint', async () => {
+  configurationData.productVariant = 'solvenra'
+  answeringPage(({ prepressWorkPos }) => {
+    const { method, dentsCount, dentsSize, length } = JSON.parse(prepressWorkPos ?? '{}')
+    return { withoutLaquerPrepTime: method === 15 ? dentsCount + dentsSize + length : 0 }
+  })
+  showHailPanel()
+  enter({ ...civd, civdSurface: '4', civdDentSize: '20', civdDentsCount: '35' })
+  await expectCells({ Prepress: '4.055,00' })
+  enter({ civdDentsCount: '' })
+  await expectCells({ Prepress: '-' })
+})
+
 test('the surface of CIVD starts from the measures of the part, and leaves them alone', () => {
   selectablePartsData.partsByDvn[1234]!.lacquerManSize = true
   const { confirm } = showHailPanel()
