@@ -16,6 +16,7 @@ import { localDay, localTime } from '../../localTime.ts'
 import { isRecord } from '../../records.ts'
 import { contractOf, jsonIn, readOnlyReason, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
+import { leftOnOrderIn, noteReading } from './leftOnOrder.ts'
 import { orderFileOf, pricesIn } from './orderFile.ts'
 import {
   allOrderableParts,
@@ -82,7 +83,7 @@ function recordOf(call: WebCall, order: PartsOrder): ZavOrderData {
   const [entered, changed] = [order.created, order.changed].map((moment) => `${localDay(moment)} ${localTime(moment)}`)
   return {
     ...contentOf(call, order.items),
-    origin: refusedIn(call, order),
+    origin: [refusedIn(call, order), leftOnOrderIn(call, [order])].filter(Boolean).join('. ') || undefined,
     id: order.id,
     orderNumber: order.number,
     status: { value: status, desc: `vehicleRepair.orderbridge.lbl.status.${key}` },
@@ -163,10 +164,13 @@ function orderIn(call: WebCall): Sent {
 
 /** The contract is that of the conversation, whatever `id` says. */
 export const orderBridge: Component = {
-  getData: (call): OrdersReply => ({
-    orders: contractOf(call).orders.map((order) => recordOf(call, order)),
-    partners: partners.map(partnerRecordOf),
-  }),
+  getData(call): OrdersReply {
+    noteReading(call)
+    return {
+      orders: contractOf(call).orders.map((order) => recordOf(call, order)),
+      partners: partners.map(partnerRecordOf),
+    }
+  },
 
   getOrderData(call): ZavOrderData {
     const contract = contractOf(call)

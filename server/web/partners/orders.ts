@@ -2,9 +2,7 @@
 import { randomInt } from 'node:crypto'
 import { endTyped } from '../../../www/zod/zaziduvarureriv/model/italianValuesFormula.ts'
 import { partOf } from '../../calculation/catalogue.ts'
-import { alternativesFor } from '../../calculation/chosenAlternatives.ts'
-import { partFor } from '../../calculation/contractParts.ts'
-import type { CostLine, Costs } from '../../calculation/costs.ts'
+import type { CostLine } from '../../calculation/costs.ts'
 import { lacksPrice } from '../../calculation/invalidProcesses.ts'
 import { cents, sum } from '../../calculation/money.ts'
 import { resultsOf } from '../../calculation/resultTypes.ts'
@@ -18,6 +16,8 @@ import { addToOutbox, type Sending } from '../../outbox.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
 import { conversationsIn } from '../conversations.ts'
 import { originOf, shownResultOf } from '../resultPage/shownResult.ts'
+import { leftOnOrderIn, noteReading } from './leftOnOrder.ts'
+import { isNeeded, isOtherChoice, isPassedOver, isSamePart, orderablePartsIn } from './neededParts.ts'
 import { partnerWithId, type Partner } from './partners.ts'
 import { orderedAlready, orderedMeanwhile, problem } from './problems.ts'
 
@@ -27,43 +27,11 @@ interface TakeOverReply {
   note?: string
 }
 
-/**
- * The list price, so that one which was taken over is not lowered again by the next order. Another supplier's part is named as such, and so
- * is a used one, which has no list price.
- */
-function offerFor({ position, partNumber, name, unitPrice }: CostLine, contract: Contract) {
-  const known = partOf(position)
-  const other = known && alternativesFor(contract, known).find((offer) => offer.partNumber === partNumber)
-  if (other) return { name: withNote(name, other.origin), price: other.price }
-  if (position.signUsedPart) return { name: withNote(name, { en: 'used', de: 'gebraucht' }), price: unitPrice }
-  const own = known && partFor(contract, known)
-  return { name, price: own?.partNumber === partNumber ? (own?.price ?? unitPrice) : unitPrice }
-}
-
-/** A part is needed also when the customer gets it for nothing. */
-const isNeeded = ({ position, parts, unitPrice, quantity }: CostLine): boolean =>
-  parts > 0 || (position.repairCode === 'E' && unitPrice * quantity > 0)
-
-const orderablePartsIn = (contract: Contract, { lines }: Costs): OrderedPart[] =>
-  lines.flatMap((line) => {
-    const { position, partNumber, quantity } = line
-    if (!partNumber || !position.lnr || !isNeeded(line)) return []
-    const dvn = Number(position.processNumber) || undefined
-    return { lnr: position.lnr, dvn, partNumber, quantity, ...offerFor(line, contract) }
-  })
-
 /** Those of the result that the user looks at. */
 export function orderableParts(call: WebCall): OrderedPart[] {
   const result = shownResultOf(call)
   return result ? orderablePartsIn(contractOf(call), result.costs) : []
 }
-
-const isSamePart = (one: OrderedPart, other: OrderedPart): boolean =>
-  one.dvn === other.dvn && one.partNumber === other.partNumber
-
-/** For the same place on the car: two would arrive. */
-const isOtherChoice = (one: OrderedPart, other: OrderedPart): boolean =>
-  one.dvn !== undefined && one.dvn === other.dvn && one.partNumber !== other.partNumber
 
 const quantityIn = (parts: readonly OrderedPart[], part: OrderedPart): number =>
   sum(parts.filter((own) => isSamePart(own, part)).map(({ quantity }) => quantity))
@@ -171,14 +139,12 @@ function orderedBefore(call: WebCall, parts: readonly OrderedPart[]): string | u
   const say = sayIn(call.language)
   const ordered = ordersForVehicle(call).flatMap(({ number, items }) => {
     const isInFull = (part: OrderedPart): boolean => quantityIn(items, part) >= quantityIn(parts, part)
-    // Mostly since the partner cannot deliver it.
-    const isPassedOver = ({ isApplied }: OrderedPart): boolean =>
-      isApplied === undefined && items.some((item) => item.isApplied)
-    if (parts.every(isInFull) && !items.some(isPassedOver)) return `${say('all parts', 'alle Teile')} (${number})`
+    if (parts.every(isInFull) && !items.some((item) => isPassedOver(item, items)))
+      return `${say('all parts', 'alle Teile')} (${number})`
     const names = items.flatMap((item) => {
       const name = textIn(
         call.language,
-        isPassedOver(item) ? withNote(item.name, { en: 'not taken over', de: 'nicht übernommen' }) : item.name,
+        isPassedOver(item, items) ? withNote(item.name, { en: 'not taken over', de: 'nicht übernommen' }) : item.name,
       )
       if (parts.some((part) => isSamePart(item, part))) return isInFull(item) ? name : `${item.quantity} × ${name}`
       return parts.some((part) => isOtherChoice(item, part)) ? `${name} ${item.partNumber}` : []
@@ -189,11 +155,13 @@ function orderedBefore(call: WebCall, parts: readonly OrderedPart[]): string | u
   return ordered.length > 0 ? warning + ordered.join('; ') : undefined
 }
 
-/** Of which result the parts are, which of them would be ordered a second time, and which are missing. */
+/** Of which result the parts are, which would be ordered a second time, which are missing, and what is on order in vain. */
 export function introOf(call: WebCall, parts: readonly OrderedPart[]): string | undefined {
   const toldOrders = ordersForVehicle(call).map(({ id }) => id)
   conversationsIn(call.store).update(call.conversation.cid, (stored) => Object.assign(stored, { toldOrders }))
-  return [originOf(call), orderedBefore(call, parts), ...missingFrom(call)].filter(Boolean).join('. ') || undefined
+  noteReading(call)
+  const told = [originOf(call), orderedBefore(call, parts), ...missingFrom(call), leftOnOrderIn(call)]
+  return told.filter(Boolean).join('. ') || undefined
 }
 
 /** Somebody may have ordered some of these parts, or others in their place, since the user began his own order. */

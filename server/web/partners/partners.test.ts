@@ -6,7 +6,8 @@ import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/reco
 import { contextOf, openFields, store } from '../../../www/zod/zaziduvarureriv/testing/fields.ts'
 import { linkPartsOf } from '../../../www/zod/mervalo/orderBridge/linkItems.ts'
 import type { StageReply } from '../../../www/zod/mervalo/orderBridge/records.ts'
-import type { ActionReply, ZavOrderData } from '../../../www/zod/mervalo/orderBridge2/orderFormula.ts'
+import type { RecalculationReply } from '../../../www/zod/mervalo/calcResultMain/records.ts'
+import type { ActionReply, OrdersReply, ZavOrderData } from '../../../www/zod/mervalo/orderBridge2/orderFormula.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { calculate } from '../../calculation/calculate.ts'
 import { optimisedCostsOf } from '../../calculation/optimisation.ts'
@@ -467,7 +468,7 @@ test('who orders again is told what is on order, and orders only the rest unless
   })
 
   changeContract(server.world.store, id, (contract) => (contract.positions = []))
-  expect((await newOrder(1)).origin).toBeUndefined()
+  expect((await newOrder(1)).origin).toBe(`No longer in the calculation, but still on order: Front door left (${id}-1)`)
 })
 
 test.each([
@@ -567,6 +568,27 @@ test('who needs more of a part than was ordered orders what is missing', async (
   expect((await newOrder(1)).orderItems).toMatchObject([{ isSelected: false, quantity: '8' }])
   need(4)
   expect((await newOrder(1)).orderItems).toMatchObject([{ isSelected: false }])
+})
+
+test('a part that leaves the calculation after its order is named with the result until somebody has opened the orders', async () => {
+  const { id, ask, execute, newOrder } = await open()
+  await execute(0, await newOrder(1))
+  const messages = async () =>
+    (await ask<RecalculationReply>('calculationResultPage', 'recalculate')).calculationResult!.messages
+  const repair = (repairCode: string) =>
+    changeContract(server.world.store, id, ({ positions }) => Object.assign(positions[0]!, { repairCode }))
+  expect(await messages()).toEqual([])
+  repair('I')
+  const left = `No longer in the calculation, but still on order: Front door left (${id}-1)`
+  expect([await messages(), await messages()]).toEqual([[left], [left]])
+  const { orders } = await ask<OrdersReply>('orderBridge', 'getData')
+  expect([orders![0]!.origin, (await newOrder(1)).origin, await messages()]).toEqual([
+    left,
+    expect.stringContaining(left),
+    [],
+  ])
+  repair('E')
+  expect((await ask<OrdersReply>('orderBridge', 'getData')).orders![0]!.origin).toBeUndefined()
 })
 
 test('who orders reads which parts are missing from the order, since their price or number is not known', async () => {

@@ -1,0 +1,42 @@
+/** Parts that were ordered for a calculation and have left it since, such as after the car was dismantled. Nobody else tells the partner. */
+import { resultsOf } from '../../calculation/resultTypes.ts'
+import { filled, sayIn, textIn } from '../../language.ts'
+import type { OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
+import { contractOf, type WebCall } from '../call.ts'
+import { isOtherChoice, isPassedOver, isSamePart, orderablePartsIn } from './neededParts.ts'
+
+/** Each order with the names of its parts that no result of the calculation has any more. */
+function leftOnOrder(call: WebCall, orders = contractOf(call).orders): string[] {
+  const contract = contractOf(call)
+  const present = resultsOf(contract).flatMap(({ costs }) => orderablePartsIn(contract, costs))
+  return orders.flatMap(({ number, items }) => {
+    // Whoever has chosen another part for the same place orders that, and is told then.
+    const isPresent = (item: OrderedPart): boolean =>
+      present.some((part) => isSamePart(part, item) || isOtherChoice(part, item))
+    const isLeft = (item: OrderedPart): boolean => !item.isRefused && !isPassedOver(item, items) && !isPresent(item)
+    const names = items.filter(isLeft).map(({ name }) => textIn(call.language, name))
+    return names.length > 0 ? `${names.join(', ')} (${number})` : []
+  })
+}
+
+export function leftOnOrderIn(call: WebCall, orders?: PartsOrder[]): string | undefined {
+  const text = sayIn(call.language)(
+    'No longer in the calculation, but still on order: {0}',
+    'Nicht mehr in der Kalkulation, aber noch bestellt: {0}',
+  )
+  const left = leftOnOrder(call, orders)
+  return left.length > 0 ? filled(text, left.join('; ')) : undefined
+}
+
+const readIn = ({ store }: WebCall) => store.collection<{ left: string }>('readOrders')
+
+/** To be called when a page shows the orders. */
+export const noteReading = (call: WebCall): unknown =>
+  readIn(call).set(contractOf(call).id, { left: leftOnOrder(call).join() })
+
+/** For the result page, until somebody has looked at the orders. */
+export function unreadOnOrder(call: WebCall): string[] {
+  const isRead = readIn(call).get(contractOf(call).id)?.left === leftOnOrder(call).join()
+  const text = isRead ? undefined : leftOnOrderIn(call)
+  return text ? [text] : []
+}

@@ -1,0 +1,43 @@
+/** The parts of a calculation as they are ordered. */
+import { partOf } from '../../calculation/catalogue.ts'
+import { alternativesFor } from '../../calculation/chosenAlternatives.ts'
+import { partFor } from '../../calculation/contractParts.ts'
+import type { CostLine, Costs } from '../../calculation/costs.ts'
+import { withNote } from '../../language.ts'
+import type { Contract, OrderedPart } from '../../offlineService/contract.ts'
+
+/**
+ * The list price, so that one which was taken over is not lowered again by the next order. Another supplier's part is named as such, and so
+ * is a used one, which has no list price.
+ */
+function offerFor({ position, partNumber, name, unitPrice }: CostLine, contract: Contract) {
+  const known = partOf(position)
+  const other = known && alternativesFor(contract, known).find((offer) => offer.partNumber === partNumber)
+  if (other) return { name: withNote(name, other.origin), price: other.price }
+  if (position.signUsedPart) return { name: withNote(name, { en: 'used', de: 'gebraucht' }), price: unitPrice }
+  const own = known && partFor(contract, known)
+  return { name, price: own?.partNumber === partNumber ? (own?.price ?? unitPrice) : unitPrice }
+}
+
+/** A part is needed also when the customer gets it for nothing. */
+export const isNeeded = ({ position, parts, unitPrice, quantity }: CostLine): boolean =>
+  parts > 0 || (position.repairCode === 'E' && unitPrice * quantity > 0)
+
+export const orderablePartsIn = (contract: Contract, { lines }: Costs): OrderedPart[] =>
+  lines.flatMap((line) => {
+    const { position, partNumber, quantity } = line
+    if (!partNumber || !position.lnr || !isNeeded(line)) return []
+    const dvn = Number(position.processNumber) || undefined
+    return { lnr: position.lnr, dvn, partNumber, quantity, ...offerFor(line, contract) }
+  })
+
+export const isSamePart = (one: OrderedPart, other: OrderedPart): boolean =>
+  one.dvn === other.dvn && one.partNumber === other.partNumber
+
+/** For the same place on the car: two would arrive. */
+export const isOtherChoice = (one: OrderedPart, other: OrderedPart): boolean =>
+  one.dvn !== undefined && one.dvn === other.dvn && one.partNumber !== other.partNumber
+
+/** Whether the user took over the partner's answer without it, mostly since he cannot deliver it. */
+export const isPassedOver = ({ isApplied }: OrderedPart, items: readonly OrderedPart[]): boolean =>
+  isApplied === undefined && items.some((item) => item.isApplied)
