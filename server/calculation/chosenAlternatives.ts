@@ -7,7 +7,7 @@ import type { PartWork } from '../sampleCar/partWork.ts'
 import { partOf } from './catalogue.ts'
 import { partFor, type PartInputs } from './contractParts.ts'
 import { isDoneBefore } from './earlierDefects.ts'
-import { comesWithAnother } from './relatedWork.ts'
+import { comesWithAnother, isWanted } from './relatedWork.ts'
 import { isTyre } from './tyres.ts'
 
 /** Tyres are chosen by their size and make. */
@@ -91,6 +91,23 @@ export function withAlternatives(contract: Contract): RepairPosition[] {
     if (!chosen) return position
     const { partNumber, price } = chosen
     return { ...position, partNumber, price }
+  })
+}
+
+/** The replaced parts that were marked after somebody has chosen alternatives, and for which others are offered, too. */
+export function markedSinceChoice(contract: Contract): RepairPosition[] {
+  const { chosenAlternatives = [], optimisation } = contract
+  if (!optimisation || chosenAlternatives.length === 0) return []
+  return contract.positions.filter((position) => {
+    const part = isWanted(position) ? partOf(position) : undefined
+    const own = part && partFor(contract, part).partNumber
+    const offers = offersFor(position, contract).map(({ partNumber }) => partNumber)
+    return (
+      own !== undefined &&
+      offers.length > 0 &&
+      !optimisation.keptParts.includes(own) &&
+      !offers.some((partNumber) => chosenAlternatives.includes(partNumber))
+    )
   })
 }
 

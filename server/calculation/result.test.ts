@@ -190,6 +190,19 @@ test("a message names another supplier's part that has only the price of the mak
   expect(offered(477.36) ?? []).toEqual([])
 })
 
+test('the result with alternative parts names those that were marked after these were chosen, until somebody has decided on them', () => {
+  const messagesWith = (keptParts: string[], chosenAlternatives = ['TW-50510100']) => {
+    const positions = [replaced(5010), replaced(3010)]
+    const { common, spo } = previewOf(
+      contractWith(positions, {}, { chosenAlternatives, optimisation: { profileId: '1', keptParts } }),
+    )
+    return [common, spo].map((result) => result?.messages)
+  }
+  const [bonnet] = rowsAt(commonOf(replaced(3010)), 'Parts.Common')
+  expect(messagesWith([])).toEqual([undefined, [expect.stringMatching(/^Marked since .*: Bonnet\./)]])
+  expect(messagesWith([bonnet!.partNo!])).toEqual([undefined, undefined])
+})
+
 describe('rates of a garage from the repairer database', () => {
   const insurancePartner = [{ name: 'Hafenstern' }, { name: 'Birkental' }]
   const garage = { companyName: 'Karosserie Lind', selectedInsurance: 'Hafenstern', insurancePartner }

@@ -1,6 +1,8 @@
 /** What speaks against a total whose prices and times are all known. */
 import { garageOfFormerShop, garagesOfOtherInsurer, isSameCompany } from '../../costRates/repairerRates.ts'
 import { filled, textIn } from '../../language.ts'
+import { nameOf } from '../catalogue.ts'
+import { markedSinceChoice } from '../chosenAlternatives.ts'
 import type { Costs } from '../costs.ts'
 import { glassCostsOf, hasExcessForGlass, otherGlassExcess } from '../glass.ts'
 import { atPriceOfMaker } from '../pricing.ts'
@@ -38,6 +40,7 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
   const { rateSetInsurer, costRateFactors } = contract
   const hasOtherInsurer = Boolean(rateSetInsurer && insurer && !isSameCompany(rateSetInsurer, insurer))
   const lacksGlassExcess = hasExcessForGlass(contract) && costs.deductible !== glassCostsOf(contract).deductible
+  const hasAlternatives = costs.lines.some(({ partNumber }) => contract.chosenAlternatives?.includes(partNumber ?? ''))
   const setName = String(costRateFactors.GarageRulesFactor?.baseGarageRule ?? '')
   return [
     ...(hasOtherInsurer ? [{ message: filled(ofOtherInsurer, setName, rateSetInsurer!) }] : []),
@@ -72,6 +75,13 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
         'Das Teil eines anderen Lieferanten ist zum Preis des Originalteils berechnet: {0}',
       ),
       costs.lines.filter(({ remark }) => remark === atPriceOfMaker).map(({ name }) => textIn(language, name)),
+    ),
+    ...aboutParts(
+      say(
+        'Marked since the alternative parts were chosen, and charged as the maker’s part: {0}. Look for alternatives again.',
+        'Erst nach der Wahl der Alternativteile markiert und als Originalteil berechnet: {0}. Suchen Sie noch einmal nach Alternativen.',
+      ),
+      hasAlternatives ? markedSinceChoice(contract).map((position) => textIn(language, nameOf(position))) : [],
     ),
   ]
 }
