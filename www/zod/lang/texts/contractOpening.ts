@@ -34,6 +34,7 @@ export default {
   'vehicleRepair.lbl.economicRegion': ['Economic region', 'Wirtschaftsregion'],
   'vehicleRepair.lbl.serialCalculation': ['Serial calculation', 'Serienkalkulation'],
   'vehicleRepair.lbl.currency': ['Currency', 'Währung'],
+  'vehicleRepair.lbl.currency.agreed': ['only for agreed amounts', 'nur für vereinbarte Beträge'],
   'vehicleRepair.lbl.ron': ['RON', 'RON'],
   'vehicleRepair.lbl.chf': ['CHF', 'CHF'],
   'vehicleRepair.lbl.euro': ['EUR', 'EUR'],

@@ -63,10 +63,16 @@ test('an empty description has the focus, and a tap on a question gives no answe
   expect(['rbSerialCalculation', 'cboContactPerson'].filter((name) => name in formFields())).toEqual([])
 })
 
-test('a choice that changes no amount says so', () => {
+test('a choice that changes no amount says so, and the currency which ones it is for', () => {
   showContract({ contract: { idleFields: ['rdCountryGroup'] } })
-  const notes = all('.idleNote').map((note) => note.parentElement!.querySelector('input, select')!.id)
-  expect(notes).toEqual(['rdCountryGroup0'])
+  const notes = all('.idleNote').map((note) => [
+    note.parentElement!.querySelector('input, select')!.id,
+    note.textContent,
+  ])
+  expect(notes).toEqual([
+    ['rdCurrencyGroupRON', 'only for agreed amounts'],
+    ['rdCountryGroup0', 'not counted here'],
+  ])
 })
 
 test('with both kinds of deductible stored, the percentage is chosen', () => {

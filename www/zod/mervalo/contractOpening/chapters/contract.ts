@@ -52,11 +52,15 @@ const priceCountries: Answer[] = [
   ['1', 'vehicleRepair.lbl.germany'],
 ]
 
+const withNote = (row: ColumnRow, key: string): Row => ({
+  ...row,
+  input: [...(row.input ?? []), { html: markup`<span class="idleNote">${message(key)}</span>` }],
+})
+
 /** Beside what changes no amount. */
 function withIdleNote(row: ColumnRow, { idleFields = [] }: ContractRecord): Row {
   const isIdle = row.input?.some((input) => idleFields.includes(String(input?.name)))
-  const note = markup`<span class="idleNote">${message('vehicleRepair.lbl.costrates.idle')}</span>`
-  return isIdle ? { ...row, input: [...row.input!, { html: note }] } : row
+  return isIdle ? withNote(row, 'vehicleRepair.lbl.costrates.idle') : row
 }
 
 const rightRows = (contract: ContractRecord): Row[] => [
@@ -84,7 +88,10 @@ const rightRows = (contract: ContractRecord): Row[] => [
     contract,
   ),
   withIdleNote(toRadios('vehicleRepair.lbl.serialCalculation', 'rbSerialCalculation', serialAnswers), contract),
-  toRadios('vehicleRepair.lbl.currency', 'rdCurrencyGroup', currencies, { rowClassPrefix: 'trAltETPrices ' }),
+  withNote(
+    toRadios('vehicleRepair.lbl.currency', 'rdCurrencyGroup', currencies, { rowClassPrefix: 'trAltETPrices ' }),
+    'vehicleRepair.lbl.currency.agreed',
+  ),
   withIdleNote(
     toRadios('vehicleRepair.lbl.priceCountry', 'rdCountryGroup', priceCountries, {
       rowClassPrefix: 'trAltETPricesCountry ',
