@@ -14,6 +14,7 @@ import { followShopRates } from '../calculationRates/correctedShop.ts'
 import { keepToLocks, settleWages } from '../calculationRates/rates.ts'
 import { followInContracts } from '../parties/access.ts'
 import { differsFromEntry } from '../parties/addressBookLink.ts'
+import { noteTyped } from '../results/rental.ts'
 import { favouriteOf, followFavourite } from '../salvage/salvage.ts'
 import { followVehicleEdits } from '../vehicle/followEdits.ts'
 import { caseOf, storeCase } from './access.ts'
@@ -104,14 +105,17 @@ function followAmounts(store: Store, record: CaseRecord, before: CaseRecord): vo
   if (!isByHand(record)) endByHand(record)
 }
 
+const changedIn = (now: object, old: object): string[] =>
+  Object.keys(now).filter((name) => !isDeepStrictEqual((now as Holder)[name], (old as Holder)[name]))
+
 /** Draws the conclusions that the edits would have had one by one, and which only the server can draw. */
 function followEdits(call: Call, record: CaseRecord, before: CaseRecord): void {
   const [now, old] = [record.vehicle_data, before.vehicle_data]
-  const edited = Object.keys(now).filter((name) => !isDeepStrictEqual(now[name], old[name]))
-  const paths = edited.map((name) => `vehicle_data/${name}`)
+  const paths = changedIn(now, old).map((name) => `vehicle_data/${name}`)
   if (paths.length > 0) followVehicleEdits(call, record, old, paths)
   for (const party of record.participants.participants.filter(({ contact_id }) => contact_id))
     party.modified = differsFromEntry(call, party)
+  noteTyped(call, record, before, changedIn(record.result.vehicle, before.result.vehicle))
   followAmounts(call.world.store, record, before)
   // One that was entered on the device stays.
   if (record.result.vehicle.price_salvage_gross === before.result.vehicle.price_salvage_gross)

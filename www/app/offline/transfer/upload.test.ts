@@ -1,7 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { listRateSets } from '../../../../server/costRates/rateSets.ts'
 import { filesIn } from '../../../../server/handlers/media/caseFiles.ts'
-import { chooseRateSet, findContract } from '../../../../server/offlineService/contracts.ts'
+import {
+  changeContract,
+  chooseRateSet,
+  findContract,
+  recalculateContract,
+} from '../../../../server/offlineService/contracts.ts'
+import { doubtsAboutResults } from '../../../../server/results/doubts.ts'
+import { keepFigures } from '../../../../server/results/lookedUp.ts'
+import { workingDaysIn } from '../../../../server/results/vehicleFigures.ts'
 import type { EquipmentEntry } from '../../../zod/zaziduvarureriv/controller/neighbours.ts'
 import { withCalculation } from '../../calculation/services.ts'
 import { BodyShop } from '../../entities/bodyShop.ts'
@@ -470,6 +478,24 @@ test.each([
   await trip.attempt()
   const net = Math.round((value / 1.19) * 100) / 100
   expect(trip.onServer().result.vehicle).toMatchObject({ price_salvage_gross: value, price_salvage_net: net })
+})
+
+test('days of repair that were lengthened on the device are out of date once the repair is, too', async () => {
+  const { store } = trip.world
+  const daysNow = () => workingDaysIn(store, trip.onServer())!
+  const oldFigures = () => doubtsAboutResults(store, trip.onServer()).flatMap(({ amounts }) => amounts)
+  trip.changeOnServer((record) => keepFigures(record, { duration_repair: daysNow() }))
+  const days = daysNow() + 3
+  await trip.attempt()
+  await trip.services.caseService.patch(trip.caseId, [
+    { op: 'replace', path: 'result/vehicle/duration_repair', value: days },
+  ])
+  await trip.attempt()
+  expect(oldFigures()).toEqual([])
+  changeContract(store, trip.contractId(), ({ positions }) => void positions.splice(1))
+  recalculateContract(store, trip.contractId())
+  expect(daysNow()).toBeLessThan(days - 3)
+  expect(oldFigures()).toEqual(['duration_repair'])
 })
 
 test('the sign-out names no case of another user for the damage that waits with it', async () => {
