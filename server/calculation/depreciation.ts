@@ -29,6 +29,9 @@ const reckonedWith: Record<DepreciationMethod, RepairFigure[]> = {
   RS: ['repairCost'],
 }
 
+/** Whether a repair has changed so much that an assessor would look at the damage again. */
+export const isOtherDamage = (then: number, now: number): boolean => Math.abs(now - then) > then / 4
+
 const repairChanges: Record<RepairFigure, Text> = {
   repairCost: {
     en: 'Worked out when the repair cost was {0}; it is {1} now.',
@@ -50,15 +53,23 @@ export function repairFiguresNow(contract: Contract, then: NonNullable<Contract[
   return { ...repairFiguresOf(costs), currency: costs.currency }
 }
 
+/** Whether the damage may be of another class than the one that was chosen for it. */
+export function isClassOlder(contract: Contract): boolean {
+  const { depreciation: then } = contract
+  return Boolean(then?.classedFor) && isOtherDamage(then!.classedFor!, repairFiguresNow(contract, then!).repairCost)
+}
+
 /** Says when the repair no longer costs what the depreciation was worked out for. */
 export function repairCostSince(contract: Contract, language: Language): string | undefined {
   const then = contract.depreciation
   if (!then) return undefined
   const { currency, ...now } = repairFiguresNow(contract, then)
+  const said = (name: RepairFigure, figure: number): string =>
+    changeSaid(textIn(language, repairChanges[name]), [figure, now[name]], language, currency)
+  if (isClassOlder(contract)) return said('repairCost', then.classedFor!)
   const notes = reckonedWith[then.selectedAlgorithm].flatMap((name) => {
     const figure = then[name]
-    if (figure === undefined || figure === now[name]) return []
-    return changeSaid(textIn(language, repairChanges[name]), [figure, now[name]], language, currency)
+    return figure === undefined || figure === now[name] ? [] : said(name, figure)
   })
   return notes.join(' ') || undefined
 }

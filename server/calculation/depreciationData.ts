@@ -16,7 +16,7 @@ import { caseOfContract } from '../offlineService/toCase.ts'
 import { priceWhenNew } from '../valuation/caseResults.ts'
 import { ageAtLoss } from './age.ts'
 import { vatOf } from './calculate.ts'
-import { changeSaid, repairCostSince, repairFiguresNow } from './depreciation.ts'
+import { changeSaid, isClassOlder, repairCostSince, repairFiguresNow } from './depreciation.ts'
 import { assessedValueOf, chosenContainerOf, replacementValueOf } from './evaluation.ts'
 import { cents, isStillRounded } from './money.ts'
 import { writerFor } from './result/writer.ts'
@@ -114,7 +114,7 @@ export const repairCostNames = { MFM: 'rkFaktor', BVSK: 'rkFaktor', HW: 'hw_rkFa
 /** What the saved depreciation would come to by the figures as they are now. Nobody knows where the user has entered others that have changed. */
 function depreciationNow(store: Store, contract: Contract): number | undefined {
   const { depreciation: then } = contract
-  if (!then) return undefined
+  if (!then || isClassOlder(contract)) return undefined
   const { selectedAlgorithm: method } = then
   const [repair, value] = [repairFiguresNow(contract, then), vehicleValueOf(store, contract)]
   const { name: valueName, side, share } = valueEntries[method]
@@ -157,6 +157,7 @@ export function depreciationDataOf(store: Store, contract: Contract, language: L
     vehicleValue: _value,
     priceWhenNew: _price,
     age: _age,
+    classedFor: _cost,
     ...saved
   } = contract.depreciation ?? {}
   return {

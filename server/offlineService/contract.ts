@@ -230,6 +230,8 @@ export interface Contract extends ContractVehicle, CopiedSet {
   typedAlternatives?: Record<number, { partNumber: string; price: number } | undefined>
   /** By the `lnr` of a position whose price was typed: what it was typed for, the tyre (see `tyreChoiceOf`) or the equipment. */
   pricesTypedFor?: Record<number, number>
+  /** The parts that were painted when a lump sum was entered for that. */
+  lumpSumFor?: number[]
   /** With what profile they were chosen, and the numbers of the maker's parts that the user kept in spite of alternatives. */
   optimisation?: { profileId: string; keptParts: string[] }
   /** Surcharges and discounts of the rates that the user has left out, each by its `adjustmentKey`. */
@@ -272,6 +274,8 @@ export interface Contract extends ContractVehicle, CopiedSet {
     selectedAlgorithm: DepreciationMethod
     result: number
     repairCost?: number
+    /** It when a class of damage was chosen, by which alone the BVSK method goes. */
+    classedFor?: number
     /** It was that with the chosen alternative parts. */
     hasAlternatives?: boolean
     /** Both unless the user has entered others. */

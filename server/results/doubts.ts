@@ -11,6 +11,7 @@ import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { countingContract, excessesNamed, numberIn, withExcessOfResults } from './amounts.ts'
 import { outdatedDecision } from './follow.ts'
+import { outdatedJudgements } from './judged.ts'
 import { doubtsAboutCalculation, doubtsAboutParts } from './repairDoubts.ts'
 import { workedOut, type ResultDoubt, type WorkedOut } from './workedOut.ts'
 
@@ -50,7 +51,7 @@ export function doubtsAboutResults(store: Store, record: CaseRecord): (Doubt<Res
     doubt,
     amounts: outdatedIn?.(record, store) ?? [],
   }))
-  found.push({ doubt: 'oldFigure', amounts: outdatedDecision(record) })
+  found.push({ doubt: 'oldFigure', amounts: [...outdatedDecision(record), ...outdatedJudgements(record)] })
   return resultDoubts.flatMap((kind) => {
     const amounts = new Set(found.flatMap((figure) => (figure.doubt === kind ? figure.amounts : [])))
     return amounts.size > 0 ? { kind, amounts: [...amounts] } : []

@@ -26,6 +26,7 @@ import {
   selectedContract,
 } from './amounts.ts'
 import { forgetFigures } from './lookedUp.ts'
+import { noteJudgements } from './judged.ts'
 import { isOfFormerReport, takenFromReport } from './reportedCost.ts'
 import { lossOfUseIn, standbyIn } from './vehicleFigures.ts'
 
@@ -360,7 +361,7 @@ function noteDiminution(store: Store, record: CaseRecord, before: CaseRecord): v
 function noteRent(store: Store, record: CaseRecord, before: CaseRecord): void {
   const [own, then] = [record, before].map(({ result }) => numberIn(result.vehicle.costs_rental_car))
   const agreed = selectedContract(store, record)?.insurance.replacementCarPerDay
-  if (own !== then && then !== undefined && then === agreed)
+  if (own !== then && then !== undefined && isSameOrRounded(agreed, then, 5))
     record.looked_up = { ...record.looked_up, settled_rent: then }
 }
 
@@ -411,6 +412,7 @@ function hasSameDeductions(store: Store, record: CaseRecord): boolean {
   const deductible = deductibleOf(insuredIn(store, record))
   const deducted = (gross = 0, claim = 0): number => gross - claim - excessOf(deductible, gross)
   const then = deducted(record.by_hand?.beside, record.by_hand?.besideClaim)
+  noteJudgements(record, before)
   const now = deducted(repairOf(record, 'costs_repair_gross_zav'), repairOf(record, 'claims_amount_gross_zav'))
   // An excess in percent is rounded.
   return Math.abs(now - then) < 0.02

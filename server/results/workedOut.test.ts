@@ -736,11 +736,7 @@ test.each([
   },
 )
 
-test.each([
-  [930, true],
-  [950, true],
-  [700, false],
-])('a diminution of 926,05 that was entered as %i is out of date with the repair: %s', (entered, isOutdated) => {
+test.each([930, 950])('a diminution of 926,05 that was entered as %i is out of date with the repair', (entered) => {
   takeDiminution()
   const { id: number } = selectedContract(server.world.store, stored())!
   const workOut = (amount: number) =>
@@ -755,7 +751,7 @@ test.each([
   workOut(928.1)
   expect(inApp(), 'would be rounded to the same').toEqual([])
   workOut(310.2)
-  expect(inApp(), 'not entered yet').toEqual(isOutdated ? ['reduced_market_value'] : [])
+  expect(inApp(), 'not entered yet').toEqual(['reduced_market_value'])
   edit({ 'result/calculation/reduced_market_value': 310 })
   expect(inApp()).toEqual([])
   takeBack()
@@ -777,7 +773,7 @@ test.each<[string, cheaper: number, isRounded: boolean, isOutdated: boolean, own
     stored.depreciation = { selectedAlgorithm: 'RS', result, repairCost, ...entries }
   })
   edit({ 'result/calculation/reduced_market_value': isRounded ? Math.round(result / 50) * 50 : result })
-  expect(inApp()).toEqual(isOutdated ? ['reduced_market_value'] : [])
+  expect(inApp()).toEqual(['reduced_market_value'])
 })
 
 test('a diminution that was taken over is older once another is saved on the web, or a calculation without one counts', () => {

@@ -6,7 +6,7 @@ import { areas } from '../../../www/zod/testing/texts.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { depreciationDataOf } from '../../calculation/depreciationData.ts'
 import { previewOf } from '../../calculation/preview.ts'
-import { newDoor } from '../../calculation/testing/testContract.ts'
+import { door, newDoor } from '../../calculation/testing/testContract.ts'
 import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
 import { sampleCaseId } from '../../samples/buildCase.ts'
@@ -108,6 +108,22 @@ test('when the repair cost changes later, the pages, the dialog and the print sa
   await save({ ...entries, ...costs })
   const older = expect.stringMatching(/ 0,00 EUR.* 1\.507,02 EUR/)
   expect(await notes()).toEqual([older, older])
+})
+
+test('a class of damage is older once the repair is quite another, until somebody saves it again', async () => {
+  const { stored, constants, save } = await open()
+  const note = async () => (await constants()).changedSince
+  const repair = (price: number) =>
+    changeContract(server.world.store, stored().id, (contract) => void (contract.positions = [door('E', { price })]))
+  const byClass = { selectedAlgorithm: 'BVSK', result: '300', vbw: '15000', pwert: '2', rk: '0' }
+  repair(1000)
+  await save(byClass)
+  repair(1200)
+  expect(await note()).toBeUndefined()
+  repair(3000)
+  expect(await note()).toMatch(/^Worked out when the repair cost was \S+ EUR; it is \S+ EUR now\.$/)
+  await save(byClass)
+  expect(await note()).toBeUndefined()
 })
 
 test('a depreciation by the HW method is older until it goes by all costs of the changed repair', async () => {

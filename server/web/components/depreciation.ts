@@ -57,7 +57,14 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
 type Saved = SavedDepreciation & { selectedAlgorithm: DepreciationMethod }
 type Figures = Pick<
   NonNullable<Contract['depreciation']>,
-  'repairCost' | 'hasAlternatives' | 'labourCost' | 'materialCost' | 'vehicleValue' | 'priceWhenNew' | 'age'
+  | 'repairCost'
+  | 'classedFor'
+  | 'hasAlternatives'
+  | 'labourCost'
+  | 'materialCost'
+  | 'vehicleValue'
+  | 'priceWhenNew'
+  | 'age'
 >
 
 /**
@@ -65,8 +72,17 @@ type Figures = Pick<
  * that was worked out with them.
  */
 function figuresOf(call: WebCall, contract: Contract, saved: Saved): Figures {
-  const { repairCost, hasAlternatives, labourCost, materialCost, vehicleValue, priceWhenNew, age, ...before } =
-    contract.depreciation ?? {}
+  const {
+    repairCost,
+    classedFor: _cost,
+    hasAlternatives,
+    labourCost,
+    materialCost,
+    vehicleValue,
+    priceWhenNew,
+    age,
+    ...before
+  } = contract.depreciation ?? {}
   const isSame = isDeepStrictEqual(before, saved)
   const { selectedAlgorithm: method } = saved
   const { name, side, share } = valueEntries[method]
@@ -80,6 +96,8 @@ function figuresOf(call: WebCall, contract: Contract, saved: Saved): Figures {
     : { repairCost: now.repairCost, hasAlternatives: shown.hasAlternatives }
   return {
     ...repair,
+    // Who saves the same again has looked at the damage.
+    classedFor: method === 'BVSK' ? now.repairCost : undefined,
     labourCost: [now.labourCost, labourCost].find((own) => own === saved.hw_lkFaktor),
     materialCost: [now.materialCost, materialCost].find((own) => own === saved.hw_mkFaktor),
     vehicleValue: isOldValue ? vehicleValue : vehicleValueOf(call.store, contract),

@@ -21,7 +21,7 @@ import { answerForCover, answerForOwner } from '../../offlineService/fromCase.ts
 import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
 import { wearTermsOf } from '../../offlineService/wearTerms.ts'
 import { paidIn } from '../../print/settledResults.ts'
-import { settledRepairCost } from '../../results/amounts.ts'
+import { isTotalLoss, settledRepairCost } from '../../results/amounts.ts'
 import { renewClaim } from '../../results/follow.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { countries, profileFor, profileOf } from '../../samples/profiles.ts'
@@ -149,12 +149,15 @@ function write(call: WebCall, contract: Contract, changed: Form, posted: Form, s
     if (Object.keys(panel).length > 0) writePanel(contract, prefix, panel, call.language)
   }
   // By the excess and the owner that are entered with it.
-  if (agreedFields.some((name) => name in changed))
+  if (agreedFields.some((name) => name in changed)) {
+    const record = caseOfContract(call.store, contract)
     Object.assign(contract.insurance, {
       agreedForCost: settledRepairCost(call.store, contract),
       agreedForResults: Object.fromEntries(resultsOf(contract).map(({ type, costs }) => [type, costs.gross])),
       agreedForClaim: paidIn(call.store, contract),
+      agreedForLoss: record && isTotalLoss(record),
     })
+  }
 }
 
 function refusalOf({ message }: UnreadableEntry, language: Language): Refusal {

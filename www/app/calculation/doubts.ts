@@ -5,7 +5,7 @@ export type Source = 'damage' | 'vehicle' | 'rates' | 'excess'
 export type RepairDoubt = 'otherModel' | 'outdated' | 'lacksAmounts' | 'noPaintType'
 
 /** Those about single parts, which they name. */
-export type PartDoubt = 'twoVersions' | 'noTyrePrice' | 'priceOfOther' | 'comesWithOther'
+export type PartDoubt = 'twoVersions' | 'noTyrePrice' | 'priceOfOther' | 'comesWithOther' | 'otherLumpSum'
 
 /** The rates are those of a body shop that the case no longer has, or the excess is that of another kind of cover. */
 type CaseDoubt = 'formerShop' | 'otherCover'
@@ -33,13 +33,13 @@ export const isDoubted = (doubts: Doubt[] | undefined, amount: string): boolean 
   doubts?.some(({ amounts }) => amounts?.includes(amount)) ?? false
 
 /** Marked damage that waits on the device makes any amount old, whatever else has changed. */
-export type ShownDoubt = Doubt<Doubt['kind'] | 'unsent' | 'oldDecision' | 'oldByHand' | 'oldBid'>
+export type ShownDoubt = Doubt<Doubt['kind'] | 'unsent' | 'oldDecision' | 'oldApproval' | 'oldByHand' | 'oldBid'>
 export const withUnsent = (doubts: Doubt[], hasUnsentDamage: boolean): ShownDoubt[] =>
   hasUnsentDamage ? [{ kind: 'unsent' }, ...doubts.filter(({ kind }) => kind !== 'outdated')] : doubts
 
 /**
- * Nobody works out whether a vehicle is a total loss: that is decided. Nor repair amounts beside a calculation: they are entered by hand. Nor
- * the value of the wreck: buyers bid. So all three have texts of their own.
+ * Nobody works out whether a vehicle is a total loss, or may be repaired: that is decided. Nor a diminution, and repair amounts beside a
+ * calculation: they are entered by hand. Nor the value of the wreck: buyers bid. So all have texts of their own.
  */
 export function withEntriesApart(doubt: ShownDoubt): ShownDoubt[] {
   const { kind, amounts = [] } = doubt
@@ -48,10 +48,12 @@ export function withEntriesApart(doubt: ShownDoubt): ShownDoubt[] {
     price_salvage: 'oldBid',
     costs_repair: 'oldByHand',
     claims_amount: 'oldByHand',
+    reduced_market_value: 'oldByHand',
     total_loss: 'oldDecision',
+    repair_approval: 'oldApproval',
   } as const
   const kindOf = (name: string) => kinds[name.replace(/_(net|tax|gross)$/, '') as keyof typeof kinds] ?? kind
-  return ([kind, 'oldBid', 'oldByHand', 'oldDecision'] as const).flatMap((own) => {
+  return ([kind, 'oldBid', 'oldByHand', 'oldDecision', 'oldApproval'] as const).flatMap((own) => {
     const named = amounts.filter((name) => kindOf(name) === own)
     return named.length > 0 ? { ...doubt, kind: own, amounts: named } : []
   })
@@ -79,6 +81,7 @@ export const doubtTexts: Record<
     noTyrePrice: 'calculation.noTyrePrice',
     priceOfOther: 'calculation.priceOfOther',
     comesWithOther: 'calculation.comesWithOther',
+    otherLumpSum: 'calculation.otherLumpSum',
     oldValue: 'results.outdatedValues',
     oldLoss: 'results.outdatedLosses',
     oldRepair: 'results.outdatedRepair',
@@ -86,6 +89,7 @@ export const doubtTexts: Record<
     oldBid: 'results.outdatedBid',
     oldByHand: 'results.outdatedByHand',
     oldDecision: 'results.outdatedDecision',
+    oldApproval: 'results.outdatedApproval',
   },
   inList: {
     unsent: 'case.overview.calculations.unsent',
@@ -100,6 +104,7 @@ export const doubtTexts: Record<
     noTyrePrice: 'case.overview.calculations.noTyrePrice',
     priceOfOther: 'case.overview.calculations.priceOfOther',
     comesWithOther: 'case.overview.calculations.comesWithOther',
+    otherLumpSum: 'case.overview.calculations.otherLumpSum',
   },
   atPosition: {
     unsent: 'calculation.unsent',
@@ -112,6 +117,7 @@ export const doubtTexts: Record<
     noTyrePrice: 'calculation.noTyrePrice',
     priceOfOther: 'calculation.priceOfOther',
     comesWithOther: 'calculation.comesWithOther',
+    otherLumpSum: 'calculation.otherLumpSum',
   },
   inReport: {
     otherModel: 'assessment.positions.costOutdated',

@@ -124,6 +124,10 @@ export default {
     'Total loss: repair cost or replacement value were changed after this was decided. Decide again. To keep the answer, empty the field and choose it anew.',
     'Totalschaden: Reparaturkosten oder Wiederbeschaffungswert wurden nach der Entscheidung geändert. Entscheiden Sie neu. Soll die Antwort bleiben, leeren Sie das Feld und wählen Sie sie noch einmal.',
   ],
+  'results.outdatedApproval': [
+    'Approval: the repair costs much more than when it was approved. Have it approved again and enter the new date.',
+    'Freigabe: Die Reparatur ist viel teurer als bei der Freigabe. Lassen Sie sie neu freigeben und tragen Sie das neue Datum ein.',
+  ],
   'results.valuation.get': ['Get vehicle values', 'Fahrzeugwerte abrufen'],
   'results.replace': ['Replace', 'Ersetzen'],
   'results.replace.Title': ['Replace the amounts?', 'Beträge ersetzen?'],

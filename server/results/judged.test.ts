@@ -1,0 +1,73 @@
+import { beforeEach, expect, test } from 'vitest'
+import { fillWithSamples } from '../samples.ts'
+import { sampleCaseId } from '../samples/buildCase.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import { Store } from '../store.ts'
+import { doubtsAboutResults } from './doubts.ts'
+import { followResults } from './follow.ts'
+
+let store: Store
+beforeEach(() => {
+  store = new Store(':memory:')
+  fillWithSamples(store)
+  return () => store.close()
+})
+
+const id = sampleCaseId(1)
+const stored = (): CaseRecord => store.collection<CaseRecord>('case').get(id)!
+
+function enter(part: 'calculation' | 'vehicle', members: object): void {
+  store.collection<CaseRecord>('case').update(id, (record) => {
+    const before = structuredClone(record)
+    Object.assign(record.result[part], members)
+    followResults(store, record, before)
+  })
+}
+
+/** As many times what the repair cost at first. */
+const repairFor = (times: number) =>
+  store.collection<CaseRecord>('case').update(id, ({ result }) => {
+    result.calculation.costs_repair_gross_zav = 3000 * times
+  })
+
+const named = (): string[] => doubtsAboutResults(store, stored()).flatMap(({ amounts }) => amounts)
+
+test.each([
+  [
+    'a diminution of one’s own',
+    'calculation',
+    { reduced_market_value: 300 },
+    { reduced_market_value: 450 },
+    [1.2, 0.8],
+    [1.5, 0.6],
+  ],
+  [
+    'the approval of a repair',
+    'vehicle',
+    { repair_approval: true, repair_approval_date: '2026-03-02' },
+    { repair_approval_date: '2026-03-20' },
+    [1.05, 0.5],
+    [1.2],
+  ],
+] as const)(
+  '%s is out of date once the repair is quite another, until it is judged anew',
+  (_, part, members, anew, like, other) => {
+    repairFor(1)
+    enter(part, members)
+    for (const times of like) {
+      repairFor(times)
+      expect(named(), `${times} times`).toEqual([])
+    }
+    const [name] = Object.keys(members)
+    for (const times of other) {
+      repairFor(times)
+      expect(named(), `${times} times`).toEqual([name])
+    }
+    enter(part, anew)
+    expect(named()).toEqual([])
+    repairFor(3)
+    expect(named()).toEqual([name])
+    enter(part, { [name!]: null })
+    expect(named()).toEqual([])
+  },
+)
