@@ -209,6 +209,21 @@ test.each<[Partial<RepairPosition>, number | null]>([
   expect(positionsData.italiaOverwrites[0]!.timeLA).toBe(timeLA)
 })
 
+test.each<[Partial<RepairPosition>, Partial<RepairPosition>, number | null]>([
+  [{ lacquerLevel: 4 }, { lacquerLevel: 3 }, null],
+  [{ lacquerLevel: 4, italiaTime: 1.7 }, { italiaTime: null }, null],
+  [{ lacquerLevel: 4 }, { discountPercentage: 10 }, 2.2],
+  [{}, { lacquerLevel: 2 }, 2.2],
+])(
+  'of a painting with %j that gets %j the time that was typed in the Italian result is %s',
+  (paint, values, timeVE) => {
+    loadPositions(graphical(201, 'L', paint))
+    positionsData.italiaOverwrites = [{ processNumber: 201, timeLA: 5, timeVE: 2.2, internalState: 0 }]
+    change(0, values)
+    expect(positionsData.italiaOverwrites).toMatchObject([{ timeLA: 5, timeVE }])
+  },
+)
+
 test('a time that was typed in the Italian result goes with its part to another trade', () => {
   loadPositions(graphical(201, 'E'), graphical(201, 'B'))
   positionsData.italiaOverwrites = [{ processNumber: 201, timeLA: 5, timeME: null, internalState: 0 }]
