@@ -3,7 +3,10 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { valueOf } from '../costRates/rates.ts'
 import { textIn, type Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { rimSizeOf } from '../sampleCar/fittedParts.ts'
 import { chosenTyre, dimensionOf, tyreDvns } from '../sampleCar/tyres.ts'
+import { chosenRimSize } from '../vehicleCatalogue/equipment.ts'
+import { rimSizeFor } from '../vehicleCatalogue/tyres.ts'
 import type { Costs } from './costs.ts'
 
 interface TyreWork {
@@ -60,12 +63,25 @@ export function tyreWorkOf(position: OfPart, { tires }: Pick<Contract, 'tires'>)
   return { price: typedTyrePrice(position, { tires }) ?? chosen?.price ?? undefined, chosen, hours }
 }
 
-/** New ones of which nobody has told the size or the price, so that any size is charged alike. */
-export const unpricedTyresOf = ({ lines }: Pick<Costs, 'lines'>, contract: Contract, language: Language): string[] =>
-  lines
-    .filter(({ position, parts }) => {
-      const isNew = position.repairCode === 'E' && parts > 0 && isTyre(position)
-      const typed = typedOver(position, contract).price ?? position.price ?? null
-      return isNew && typed === null && tyreWorkOf(position, contract)?.price === undefined
+const isNew = ({ position, parts }: Costs['lines'][number]): boolean => position.repairCode === 'E' && parts > 0
+
+/** In inches, where new rims are charged. A winter tyre may well be on others than those of the equipment, as long as these are not damaged. */
+const newRimIn = (lines: Costs['lines'], { equipment }: Contract): number | undefined =>
+  lines.some((line) => isNew(line) && rimSizeOf(Number(line.position.processNumber), equipment))
+    ? chosenRimSize(equipment)
+    : undefined
+
+/** New ones of which nobody has told the price, nor a size that fits the new rims, so that what is charged may be another one. */
+export function unpricedTyresOf({ lines }: Pick<Costs, 'lines'>, contract: Contract, language: Language): string[] {
+  const rim = newRimIn(lines, contract)
+  return lines
+    .filter((line) => {
+      const { position } = line
+      const typed = typedOver(position, contract).price ?? position.price ?? typedTyrePrice(position, contract) ?? null
+      if (!isNew(line) || !isTyre(position) || typed !== null) return false
+      const choice = tyreChoiceOf(position, contract)
+      const size = choice && dimensionOf(Math.abs(choice))
+      return !size || (rim !== undefined && rimSizeFor(size) !== rim)
     })
     .map(({ name }) => textIn(language, name))
+}

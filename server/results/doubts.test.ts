@@ -92,6 +92,23 @@ test('a new tyre whose size nobody knows is named until its size or its price is
   expect(doubtsWith({ positions: [...positions, { ...tyre, repairCode: 'W' }] })).toEqual([])
 })
 
+test('a new tyre is named while its size does not fit the new rims', () => {
+  const [tyre, rim] = [tyreDvns.LO_0, 12010].map((processNumber, index) => ({
+    ...door('E'),
+    processNumber,
+    lnr: 903 + index,
+  }))
+  const isNamed = (entered: Partial<Contract>): boolean => {
+    change((own) => Object.assign(own, entered))
+    recalculateContract(store, contract.id)
+    return doubts().some(({ kind }) => kind === 'noTyrePrice')
+  }
+  const winterTyre = { positions: [tyre!], tires: { 0: { mreiLnr: 7311 } }, equipment: [502] }
+  expect(isNamed(winterTyre), 'on rims of its own').toBe(false)
+  expect(isNamed({ positions: [tyre!, rim!] })).toBe(true)
+  expect(isNamed({ tires: { 0: { mreiLnr: 7711 } } })).toBe(false)
+})
+
 const chosen = (equipment: number[]): Partial<Contract> => ({ equipment })
 const withTyre = (brand: number): Partial<Contract> => ({ tires: { 0: { mreiLnr: 7511, brand } } })
 
