@@ -145,6 +145,7 @@ export default {
   ],
   'salvage.bids.toRequest': ['To the request', 'Zur Anfrage'],
   'salvage.bids.chosen': ['Chosen bid', 'Gewähltes Gebot'],
+  'salvage.bids.entered': ['Salvage value in the results: {amount}', 'Restwert in den Ergebnissen: {amount}'],
   'salvage.bids.higher': ['There is a higher bid: {amount}', 'Es gibt ein höheres Gebot: {amount}'],
   'salvage.bids.waiting': [
     'No bids yet. Those of the exchanges appear here by themselves.',

@@ -441,6 +441,21 @@ test.each([
   expect(outdated.includes('price_salvage_gross')).toBe(isOutdated)
 })
 
+test('a salvage value that was entered beside the chosen bid is named there until another is chosen', async () => {
+  const chosen = { id: 'a', amount: 5100, bidder_name: 'A' }
+  const other = { id: 'b', amount: 4000, bidder_name: 'B' }
+  const opened = (price_salvage_gross: number) =>
+    openSalvage({
+      salvage: { bids: [chosen, other], bids_selected: 'a' },
+      prepare: ({ result }) => Object.assign(result.vehicle, { price_salvage_gross }),
+    })
+  expect((await opened(5100)).tab.valueBeside(chosen)).toBeUndefined()
+  const { tab } = await opened(3800)
+  expect([chosen, other].map(tab.valueBeside)).toEqual([3800, undefined])
+  for (const { id } of [other, chosen]) await tab.salvage.toggleFavouriteBid(id)
+  expect(tab.valueBeside(chosen)).toBeUndefined()
+})
+
 test('a salvage value that was typed before any bid was chosen returns when the choice is taken back', async () => {
   // Bought from a private seller, so by no rate.
   const typed = { price_salvage_net: 3000, price_salvage_tax: 0, price_salvage_gross: 3000 }

@@ -33,6 +33,7 @@ async function show(bids_selected: string, more: BidRecord[] = []) {
     searchTerms: ref([]),
     slideIndex: ref(0),
     currency: 'EUR',
+    valueBeside: () => undefined,
   }
   const page = await showPage(BidsSlide, { props: { tab, readOnly: false } })
   onTestFinished(page.close)

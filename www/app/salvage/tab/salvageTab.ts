@@ -1,5 +1,6 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import type { PageValues } from '../../pageValues.ts'
+import { numberIn } from '../../results/taxationFormula.ts'
 import type { Option } from '../../shell/types.ts'
 import { useDamageTextBlocks } from '../../vehicle/damageDescription/damageTextBlocks.ts'
 import { createBids } from '../bids/bids.ts'
@@ -7,6 +8,7 @@ import { createRegionalBids } from '../bids/regionalBids.ts'
 import type { SalvageMarket } from '../entities/salvageMarket.ts'
 import { useSalvagePhotos } from '../photos/salvagePhotos.ts'
 import { knownOffer } from '../preview/knownOffer.ts'
+import type { BidRecord } from '../records.ts'
 import { createRegionalBuyers } from '../request/regionalBuyers.ts'
 import { createSaves } from '../request/saves.ts'
 import { useSending } from '../request/sending.ts'
@@ -40,6 +42,18 @@ export function useSalvageTab(services: SalvageServices, values: SalvagePageValu
   const photos = useSalvagePhotos(services, caseId)
   const currency = services.currencyLabelService.getCaseCurrencyValue({ currency: caseData.currency })
   const cv_insurance_companies = ref<Option[]>([])
+
+  /** The salvage value that somebody has entered in the results beside the chosen bid. Another choice changes that value, too. */
+  const valueInResults = ref(numberIn(caseData.result?.vehicle?.price_salvage_gross))
+  const chosenAtFirst = { ...values.salvageData.bids?.find(({ id }) => salvage.isBidFavourite(id)) }
+  watch(
+    () => held.salvageData.bids_selected,
+    () => (valueInResults.value = undefined),
+  )
+  const valueBeside = ({ id, amount }: BidRecord): number | undefined =>
+    id === chosenAtFirst.id && amount === chosenAtFirst.amount && valueInResults.value !== amount
+      ? valueInResults.value
+      : undefined
 
   const markets = computed(() => salvage.getMarkets()?.getMarkets() ?? [])
   /** Those that there is something to tell about. */
@@ -121,5 +135,6 @@ export function useSalvageTab(services: SalvageServices, values: SalvagePageValu
     init,
     selectMarket,
     showBids,
+    valueBeside,
   }
 }
