@@ -4,6 +4,7 @@ import { withoutTaken } from '../../www/zod/mervalo/repDb/repDbFormula.ts'
 import { calculate, isItalian, type Costs } from '../calculation/calculate.ts'
 import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { followWorkLogic } from '../calculation/italy/automaticCorrections.ts'
+import { followLumpSum } from '../calculation/paintLumpSum.ts'
 import { followTypedPrices } from '../calculation/typedPrices.ts'
 import { fullRatesOf, withoutEntries } from '../conditionReport/paidOnce.ts'
 import { withChangesIn, withFactsOf } from '../costRates/agreements.ts'
@@ -141,6 +142,7 @@ export function changeContract(
   followRims(store, before, contract)
   followOrders(before, contract)
   followTypedPrices(before, contract)
+  followLumpSum(before, contract)
   followOffers(before, contract)
   followAdjustments(before, contract)
   contract.modified = new Date().toISOString()

@@ -1,6 +1,7 @@
 /** What speaks against the amounts of a repair, of the case or of a defect in its condition report. */
 import type { Doubt, PartDoubt, RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
 import { calculate } from '../calculation/calculate.ts'
+import { paintedOtherwise } from '../calculation/paintLumpSum.ts'
 import { paidBesideWhole, pricesOfOthers } from '../calculation/typedPrices.ts'
 import { unpricedTyresOf } from '../calculation/tyres.ts'
 import { chargedVersionsOf } from '../calculation/versions.ts'
@@ -41,6 +42,7 @@ export function doubtsAboutParts(contract: Contract | undefined, language: Langu
     noTyrePrice: unpricedTyresOf(contract.result, contract, language),
     priceOfOther: pricesOfOthers(contract.result, contract, language),
     comesWithOther: paidBesideWhole(contract.result, contract, language),
+    otherLumpSum: paintedOtherwise(contract.result, contract, language),
   }
   return (Object.keys(found) as PartDoubt[]).flatMap((kind) =>
     found[kind].length > 0 ? { kind, parts: found[kind] } : [],

@@ -137,6 +137,10 @@ export default {
     'This part comes with another new one, but is charged as entered, too: {parts}. If the vehicle does not need it twice, take it out.',
     'Dieses Teil ist in einem anderen neuen Teil schon enthalten, wird aber wie eingetragen zusätzlich berechnet: {parts}. Wird es nicht doppelt gebraucht, nehmen Sie es heraus.',
   ],
+  'calculation.otherLumpSum': [
+    'The lump sum for painting was entered before this part was added or left out: {parts}. Correct it. To keep it, empty it, calculate, and enter it again.',
+    'Die Lackierpauschale wurde eingetragen, bevor dieses Teil dazukam oder wegfiel: {parts}. Korrigieren Sie sie. Soll sie bleiben, löschen Sie sie, kalkulieren Sie, und tragen Sie sie dann noch einmal ein.',
+  ],
   'calculation.noPaintType': [
     'No paint type is chosen: the paint costs are only an estimate.',
     'Die Lackart fehlt: Die Lackkosten sind nur geschätzt.',

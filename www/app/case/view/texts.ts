@@ -78,6 +78,10 @@ export default {
     'A part that comes with another is charged, too',
     'Ein Teil, das in einem anderen enthalten ist, wird zusätzlich berechnet',
   ],
+  'case.overview.calculations.otherLumpSum': [
+    'With a lump sum for the painting of other parts',
+    'Mit einer Lackierpauschale für andere Teile',
+  ],
   'case.overview.calculations.otherModel': ['For another vehicle: {model}', 'Für ein anderes Fahrzeug: {model}'],
   'case.overview.calculations.notCalculated': ['Not calculated yet', 'Noch nicht kalkuliert'],
   'case.overview.calculations.selected': ['Counts for the case', 'Gilt für den Fall'],

@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest'
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { withRates, type Factor } from '../costRates/rates.ts'
+import { changeContract, createContract, recalculateContract } from '../offlineService/contracts.ts'
+import { Store } from '../store.ts'
+import { paintedOtherwise } from './paintLumpSum.ts'
+import { door, newDoor } from './testing/testContract.ts'
+
+const newBonnet = ['E', 'L'].map((code) => door(code, { processNumber: 3010 }))
+
+test.each<[string, Factor, (amount: number) => Factor]>([
+  ['the work', { wageMode: 1 }, (wageFlatRate) => ({ wageFlatRate })],
+  ['the material', { materialMode: 2 }, (materialFlatRateAbsolute) => ({ materialFlatRateAbsolute })],
+])('a lump sum for %s of painting is named once other parts are painted, until another is entered', (_, mode, rate) => {
+  const store = new Store(':memory:')
+  createContract(store, '1')
+  const named = (positions: RepairPosition[], rates: Factor = {}): string[] => {
+    changeContract(store, '1', (own) => {
+      own.positions = positions
+      own.costRateFactors = withRates(own.costRateFactors, { EuroLacquerFactor: rates })
+    })
+    const contract = recalculateContract(store, '1')
+    return paintedOtherwise(contract.result, contract, 'en')
+  }
+  expect(named([], { ...mode, ...rate(300) }), 'before any work').toEqual([])
+  expect(named(newDoor)).toEqual([])
+  expect(named(newDoor, rate(400))).toEqual([])
+  expect(named([...newDoor, door('E', { processNumber: 44_910 })]), 'with a part that is not painted').toEqual([])
+  expect(named([...newDoor, ...newBonnet])).toEqual(['Bonnet'])
+  expect(named(newDoor)).toEqual([])
+  expect(named(newBonnet)).toEqual(['Bonnet', 'Front door left'])
+  expect(named(newBonnet, rate(500))).toEqual([])
+  expect(named(newDoor, { ...mode, wageMode: 0, materialMode: 0 })).toEqual([])
+  store.close()
+})

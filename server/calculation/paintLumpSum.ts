@@ -1,0 +1,40 @@
+/** A painter agrees on a lump sum for certain parts. It stays when others are painted, but is named. */
+import { valueOf } from '../costRates/rates.ts'
+import { textIn, type Language } from '../language.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import { calculate } from './calculate.ts'
+import { nameOf } from './catalogue.ts'
+import type { Costs } from './costs.ts'
+import { inputTypes } from './inputTypes.ts'
+import { materialModes, paintRatesOf } from './paint.ts'
+
+/** For the work, and for the material where it has one of its own. */
+function lumpSumsIn({ costRateFactors }: Contract): string | undefined {
+  const { factor, flatWage, materialMode } = paintRatesOf(costRateFactors)
+  const material = materialMode === materialModes.flat ? valueOf(factor.materialFlatRateAbsolute) : undefined
+  return flatWage || material ? `${flatWage ?? 0} ${material ?? 0}` : undefined
+}
+
+const paintedIn = ({ lines }: Pick<Costs, 'lines'>): number[] => [
+  ...new Set(lines.flatMap(({ paintHours, position }) => (paintHours > 0 && Number(position.processNumber)) || [])),
+]
+
+/** Keeps for which parts it was entered. One that comes with a rate set holds for any. */
+export function followLumpSum(before: Contract, contract: Contract): void {
+  const sums = lumpSumsIn(contract)
+  if (sums === lumpSumsIn(before)) return
+  const parts = sums && contract.rateSetId === before.rateSetId ? paintedIn(calculate(contract)) : []
+  if (parts.length > 0) contract.lumpSumFor = parts
+  else delete contract.lumpSumFor
+}
+
+/** The parts that are painted since, and those that no longer are. */
+export function paintedOtherwise(costs: Pick<Costs, 'lines'>, contract: Contract, language: Language): string[] {
+  const { lumpSumFor: agreed } = contract
+  if (!agreed) return []
+  const painted = paintedIn(costs)
+  const others = [...painted.filter((dvn) => !agreed.includes(dvn)), ...agreed.filter((dvn) => !painted.includes(dvn))]
+  return others.map((processNumber) =>
+    textIn(language, nameOf({ type: inputTypes.GRAPHICAL, processNumber, repairCode: 'L' })),
+  )
+}
