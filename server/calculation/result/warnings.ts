@@ -72,6 +72,13 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
     ),
     ...aboutParts(
       say(
+        'The lump sum for painting was entered before this part was added or left out: {0}',
+        'Die Lackierpauschale wurde eingetragen, bevor dieses Teil dazukam oder wegfiel: {0}',
+      ),
+      paintedOtherwise(costs, contract, language),
+    ),
+    ...aboutParts(
+      say(
         "Another supplier's part is charged at the price of the maker's part: {0}",
         'Das Teil eines anderen Lieferanten ist zum Preis des Originalteils berechnet: {0}',
       ),
