@@ -34,13 +34,17 @@ import { caseOf } from './cases/access.ts'
 import { calculationOf, change } from './cases/calculations.ts'
 import { writtenIn } from '../language.ts'
 
+/** What somebody has agreed on for the repair of one calculation, and when. */
+const isForOneRepair = (name: string): boolean => /^(commitmentToPay|flatRate|agreedFor)/.test(name)
+
 /** The positions of a calculation; its first work makes the contract that holds them. */
 export function contractOf({ world }: Call, record: CaseRecord, calculation: Calculation): Contract {
   if (calculation.zav_contract_number) return findContract(world.store, calculation.zav_contract_number)
   const known = contractData(record)
   // The claim is one for all calculations of the case, so excess and wear that were entered on the web for one are those of the next.
   const claim = contractOfClaim(world.store, record)
-  const insurance = structuredClone({ ...known.insurance, ...claim?.insurance })
+  const terms = Object.entries(claim?.insurance ?? {}).filter(([name]) => !isForOneRepair(name))
+  const insurance = structuredClone({ ...known.insurance, ...Object.fromEntries(terms) })
   const contract = addContract(world.store, { ...known, insurance, ...(claim && { order: wearTermsOf(claim) }) })
   calculation.zav_contract_number = Number(contract.id)
   return contract

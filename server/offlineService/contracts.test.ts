@@ -73,6 +73,15 @@ test('a further calculation deducts wear as the one before does', () => {
   expect([net - claim.net, further.order?.jobNumber]).toEqual([expect.closeTo(612 * 0.2), undefined])
 })
 
+test('what was agreed on for one repair is not said of that in a further calculation', () => {
+  const agreed = { commitmentToPay: 3200, flatRateGross: 3500, agreedForCost: 3516.19 }
+  const ofClaim = { deductible: { amount: 300 }, replacementCarPerDay: 45 }
+  changeContract(store, contract.id, ({ insurance }) => void Object.assign(insurance, agreed, ofClaim))
+  const { insurance } = contractOf({ world: { store } } as Call, record(), { id: 'new' } as Calculation)
+  expect(insurance).toMatchObject(ofClaim)
+  expect(Object.keys(insurance).filter((name) => name in agreed)).toEqual([])
+})
+
 test('who deletes the only calculation and begins anew still has the excess', () => {
   const coverType = '2'
   changeContract(store, contract.id, ({ insurance }) => {
