@@ -5,11 +5,12 @@ import { addContract, findContract } from './contracts.ts'
 import { copyContract } from './copyContract.ts'
 import { imageFileId, imagesIn, listImages } from './images.ts'
 
-test('a copy has files of its own, and was sent to nobody', () => {
+test('a copy has files and an invoice number of its own, and was sent to nobody', () => {
   const store = new Store(':memory:')
   fillWithSamples(store)
   const { id } = addContract(store, {
     clientId: 'nordlicht',
+    order: { invoiceNumber: 'R-7', jobNumber: 'A-1' },
     claim: { id: 'Z-1', networkType: 'OPEN', sent: '2031-05-02T08:00:00.000Z', sendingId: '1' },
     attachments: [{ id: 'letter', filename: 'letter.pdf', description: 'Letter', docType: 'PDF' }],
   })
@@ -20,6 +21,7 @@ test('a copy has files of its own, and was sent to nobody', () => {
 
   const copy = copyContract(store, id)
   expect(copy.claim).toBeUndefined()
+  expect(copy.order).toEqual({ jobNumber: 'A-1' })
   expect(listImages(store, copy.id)).toMatchObject([{ desc: 'Dent', dvns: [3010] }])
   const files = [copy.attachments[0]!.id, imageFileId(listImages(store, copy.id)[0]!.id)]
   for (const original of [findContract(store, id).attachments[0]!.id, imageFileId(image.id)]) store.deleteFile(original)

@@ -18,10 +18,11 @@ function copyImages(store: Store, from: string, to: string): void {
 
 /**
  * A contract with the same positions and rates. Its files are its own, so that deleting one leaves the other's, and no insurer has
- * got it: sent, it must not pass for a change of the first.
+ * got it: sent, it must not pass for a change of the first. Nor may two invoices have one number.
  */
 export function copyContract(store: Store, contractId: unknown): Contract {
   const { id, claim: _claim, attachments, ...contract } = structuredClone(findContract(store, contractId))
+  if (contract.order) delete contract.order.invoiceNumber
   const copies = attachments.map((attachment) => ({ ...attachment, id: randomUUID() }))
   copies.forEach((copy, index) => copyFile(store, attachments[index]!.id, copy.id))
   const copied = addContract(store, { ...contract, attachments: copies })
