@@ -1,14 +1,21 @@
 /** Repair costs that a valuation has taken over follow their source, also while that is changed or made anew. */
+import type { Amount } from '../../www/app/conditionReport/types.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { isSameOrRounded } from '../calculation/money.ts'
 import { numberIn, resultsIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { grossIn, type Fields } from './amounts.ts'
 
-/** Both have their amounts without tax. */
+/** What else the condition report comes to. */
+export type ReportedTotals = Partial<Record<Amount, number | null>>
+export const reportedTotals = ({ valuation }: CaseRecord): ReportedTotals => valuation.reported_totals ?? {}
+
+/** All have their amounts without tax. */
 const sources: Record<string, (record: CaseRecord) => number | undefined> = {
   STATE_ASSESSMENT: ({ valuation }) => numberIn(valuation.dealer_proc_price_considered),
   CALCULATION: (record) => numberIn(resultsIn(record, 'calculation').costs_repair_net),
+  REPORTED_LOSSES: (record) => numberIn(reportedTotals(record).value_red_there_of_above_average),
+  REPORTED_COSTS: (record) => numberIn(reportedTotals(record).repair_cost_total),
 }
 
 const sourceWith = (record: CaseRecord, isMeant: (amount: number) => boolean): string | undefined =>
@@ -34,9 +41,9 @@ interface Rounded {
 }
 
 /** With tax or without. */
-function areRoundedFrom(net: number | undefined, { valuation }: CaseRecord, rate: number): boolean {
-  const gross = grossIn(valuation, 'repair_costs', rate)
-  if (net === undefined || gross === undefined) return false
+export function isRoundedFrom(net: number | null | undefined, fields: Fields, name: string, rate: number): boolean {
+  const gross = grossIn(fields, name, rate)
+  if (typeof net !== 'number' || gross === undefined) return false
   return (
     isSameOrRounded(taxedFrom('gross', gross, rate).net, net) ||
     isSameOrRounded(gross, taxedFrom('net', net, rate).gross)
@@ -50,7 +57,7 @@ export function noteTypedSource(record: CaseRecord, rate: number): void {
   const gross = grossIn(valuation, 'repair_costs', rate)
   if (valuation.repair_costs_source || !gross) return
   const same = sourceWith(record, (net) => taxedFrom('net', net, rate).gross === gross)
-  const rounded = sourceWith(record, (net) => areRoundedFrom(net, record, rate))
+  const rounded = sourceWith(record, (net) => isRoundedFrom(net, valuation, 'repair_costs', rate))
   if (same) valuation.repair_costs_source = same
   else if (rounded)
     valuation.repair_costs_rounded = { source: rounded, from: sources[rounded]!(record)! } satisfies Rounded
@@ -61,7 +68,7 @@ export function areRoundedFromOld(record: CaseRecord, rate: number): boolean {
   const rounded = record.valuation.repair_costs_rounded as Rounded | null | undefined
   if (!rounded) return false
   const now = sources[rounded.source]!(record)
-  return now !== rounded.from && !areRoundedFrom(now, record, rate)
+  return now !== rounded.from && !isRoundedFrom(now, record.valuation, 'repair_costs', rate)
 }
 
 /**

@@ -1,28 +1,62 @@
-/** A decrease in value that somebody has entered for the defects of the condition report follows their losses. */
+/** A decrease in value that somebody has entered for the defects of the condition report follows what that comes to. */
 import { lacksLoss } from '../../www/app/conditionReport/findingsFormula.ts'
+import type { Amount } from '../../www/app/conditionReport/types.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
-import { totalOf, type Report } from '../conditionReport/report.ts'
+import { isLossConsidered, totalOf, type Report } from '../conditionReport/report.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { grossIn } from './amounts.ts'
+import { standardRate } from './entries.ts'
+import { isRoundedFrom, reportedTotals, type ReportedTotals } from './repairCosts.ts'
 
-const lossesOf = (report: Report | undefined): number | null =>
-  report ? totalOf(report, 'value_red_there_of_above_average') : null
+const losses = 'value_red_there_of_above_average'
 
-/** Without tax, as the report has them. */
-function takeLosses({ valuation }: CaseRecord, report: Report | undefined): void {
-  Object.assign(valuation, { decrease_in_value: lossesOf(report), decrease_in_value_gross: null })
+/** Which totals of the report a decrease may be, the most likely first. Each holds while none of these positions lacks its loss. */
+const totals: Record<Amount, (report: Report) => Report['positions']> = {
+  [losses]: ({ positions }) => positions,
+  dealer_proc_price_considered: ({ positions }) => positions.filter(isLossConsidered),
+  repair_cost_total: () => [],
+}
+
+const totalIn = (report: Report | undefined, name: Amount): number | null => (report ? totalOf(report, name) : null)
+
+/** Without tax, as the report has it. */
+function takeTotal({ valuation }: CaseRecord, total: number | null): void {
+  Object.assign(valuation, { decrease_in_value: total, decrease_in_value_gross: null, decrease_is_of_report: true })
 }
 
 /** To be called after an edit of the decrease. Its lines are always the user's own. */
 export function noteLosses(record: CaseRecord, report: Report | undefined, rate: number, isItemised: boolean): void {
-  const losses = isItemised ? null : lossesOf(report)
-  const isSame =
-    Boolean(losses) && grossIn(record.valuation, 'decrease_in_value', rate) === taxedFrom('net', losses!, rate).gross
-  record.valuation.decrease_is_of_report = isSame
-  if (isSame) takeLosses(record, report)
+  const { valuation } = record
+  const totalWith = (isMeant: (net: number, name: Amount) => boolean): Amount | undefined =>
+    (Object.keys(totals) as Amount[]).find((name) => {
+      const total = isItemised ? null : totalIn(report, name)
+      return Boolean(total) && isMeant(total!, name)
+    })
+  const entered = grossIn(valuation, 'decrease_in_value', rate)
+  const same = totalWith((net) => entered === taxedFrom('net', net, rate).gross)
+  // Hardly anybody rounds all repair costs for this, so that an amount near them is one of its own.
+  const rounded = totalWith(
+    (net, name) => name !== 'repair_cost_total' && isRoundedFrom(net, valuation, 'decrease_in_value', rate),
+  )
+  Object.assign(valuation, { decrease_is_of_report: same !== undefined, decrease_total: same ?? rounded ?? null })
+  if (same) takeTotal(record, totalIn(report, same))
 }
 
-/** To be called after each change of the report. While it lacks the loss of a corrected repair cost, the decrease stays. */
+/** Repair costs may be entered after them, too. The losses lack that of a corrected repair cost until somebody has entered it. */
+function noteTotals(record: CaseRecord, report: Report | undefined): void {
+  const known = report?.positions.some(lacksLoss) ? reportedTotals(record)[losses] : totalIn(report, losses)
+  const noted: ReportedTotals = { repair_cost_total: totalIn(report, 'repair_cost_total'), [losses]: known }
+  record.valuation.reported_totals = noted
+}
+
+/** To be called after each change of the report. A decrease that was rounded stays while it would be rounded to the same. */
 export function followLosses(record: CaseRecord, report?: Report): void {
-  if (record.valuation.decrease_is_of_report && !report?.positions.some(lacksLoss)) takeLosses(record, report)
+  noteTotals(record, report)
+  const { decrease_is_of_report, decrease_is_calculated, decrease_total } = record.valuation
+  // In older cases nobody has noted which.
+  const name = (decrease_total ?? (decrease_is_of_report ? losses : undefined)) as Amount | undefined
+  if (!name || decrease_is_calculated || (report && totals[name](report).some(lacksLoss))) return
+  const total = totalIn(report, name)
+  const isStillMeant = isRoundedFrom(total, record.valuation, 'decrease_in_value', standardRate(record))
+  if (decrease_is_of_report || !isStillMeant) takeTotal(record, total)
 }

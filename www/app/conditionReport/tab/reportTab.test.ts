@@ -172,20 +172,6 @@ test('a loss that follows from an earlier relative vehicle value is named until 
   expect(isOld()).toEqual([false, false, false])
 })
 
-test('a relative vehicle value that was changed and put back to the proposed one follows the vehicle again', async () => {
-  const { caseId, services, stored, tab } = await openReport({ prepare: readyToValue })
-  const share = () => stored()!.settings.relative_vehicle_value!
-  const setMileage = (mileage: number) =>
-    services.caseService.patch(caseId, [replaceOperation('vehicle_data/vehicle_mileage_read', mileage)])
-  const proposed = share()
-  for (const typed of [60, proposed]) await tab.patch('relative_vehicle_value', typed)
-  await setMileage(240_000)
-  expect(share()).toBeLessThan(proposed - 5)
-  await tab.patch('relative_vehicle_value', 60)
-  await setMileage(40_000)
-  expect(share()).toBe(60)
-})
-
 test('whatever the vehicle is worth, usual wear is not charged and a missing key in full, until the user decides anew for another cost', async () => {
   const { tab, dialogs, edit, stored } = await openReport()
   const loss = 'value_red_there_of_above_average'
@@ -250,7 +236,7 @@ test('repair costs that the valuation has taken over follow the report, also ove
   expect(storedCase().valuation.repair_costs_gross).toBe(95.2)
 })
 
-test('the relative vehicle value follows the vehicle until the user types another', async () => {
+test('the relative vehicle value follows the vehicle until the user types another, and again once he has put that back', async () => {
   const { tab, services, caseId, stored } = await openReport()
   const drive = (mileage: number) =>
     services.caseService.patch(caseId, [replaceOperation('vehicle_data.vehicle_mileage_read', mileage)])
@@ -259,10 +245,15 @@ test('the relative vehicle value follows the vehicle until the user types anothe
   await services.caseService.patch(caseId, [replaceOperation('vehicle_data.vehicle_count_owner', 2)])
   expect(share()).toBe(first)
   await drive(240_000)
-  expect(share()).toBeLessThan(first)
+  const proposed = share()
+  expect(proposed).toBeLessThan(first)
   await tab.patch('relative_vehicle_value', 60)
   await drive(1000)
   expect(share()).toBe(60)
+  await drive(240_000)
+  await tab.patch('relative_vehicle_value', proposed)
+  await drive(1000)
+  expect(share()).toBeGreaterThan(first)
 })
 
 test('the relative vehicle value of a vehicle that the catalogue lacks follows the prices that are typed for it', async () => {
@@ -321,6 +312,44 @@ test('a decrease in value that was entered for the losses of the defects follows
   await enter(900)
   await edit('Seats', { [loss]: 300 })
   expect(await decrease()).toBe(900)
+})
+
+test.each([
+  ['losses', 423.3, 504.9],
+  ['amount in the purchase price', 178.5, 150],
+  ['repair costs', 830, 990],
+])('what the valuation deducts was typed after the %s of the report, and follows that', async (_, typed, now) => {
+  const { caseId, edit, services, storedCase } = await openReport()
+  const deducted = () => {
+    const { decrease_in_value, repair_costs } = valuate(storedCase())
+    return [decrease_in_value, repair_costs]
+  }
+  const loss = 'value_red_there_of_above_average'
+  await edit('Seats', { repair_cost_total: 480, [loss]: 244.8 })
+  await edit('Left side', { repair_cost_total: 350, [loss]: 178.5 })
+  await edit('Left side', { dealer_proc_price_considered: 178.5 })
+  for (const name of ['decrease_in_value', 'repair_costs'])
+    await services.valuationService.patch(caseId, [replaceOperation(`valuation/${name}`, typed)])
+  expect(deducted()).toEqual([-typed, typed])
+  await edit('Seats', { repair_cost_total: 640, [loss]: 326.4 })
+  await edit('Left side', { dealer_proc_price_considered: 150 })
+  expect(deducted()).toEqual([-now, now])
+})
+
+test('a decrease in value that was rounded from the losses follows them once it would be rounded to another', async () => {
+  const { caseId, edit, services, storedCase } = await openReport()
+  const enter = (amount: number) =>
+    services.valuationService.patch(caseId, [replaceOperation('valuation/decrease_in_value', amount)])
+  const loss = 'value_red_there_of_above_average'
+  const decreaseFor = async (amount: number) => {
+    await edit('Seats', { repair_cost_total: 900, [loss]: amount })
+    return -valuate(storedCase()).decrease_in_value
+  }
+  await decreaseFor(423.3)
+  await enter(420)
+  expect([await decreaseFor(418.2), await decreaseFor(504.9), await decreaseFor(510)]).toEqual([420, 504.9, 510])
+  await enter(700)
+  expect(await decreaseFor(300)).toBe(700)
 })
 
 test('no loss has to be renewed because the valuation gets its tyre prices and the day of the inspection', async () => {
