@@ -1,10 +1,12 @@
 import { sayIn } from '../language.ts'
 import { createHash, randomUUID } from 'node:crypto'
+import { isDeepStrictEqual } from 'node:util'
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { formerNameIn } from '../costRates/formerShop.ts'
 import { fail, languageOf, Refusal, success, type Call, type Handlers } from '../handler.ts'
-import { changeContract } from '../offlineService/contracts.ts'
+import { changeContract, type Contract } from '../offlineService/contracts.ts'
 import { selectedCalculation } from '../offlineService/toCase.ts'
-import type { CaseRecord } from '../samples/caseRecord.ts'
+import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { hasDrawings } from '../vehicleCatalogue/searchTree.ts'
 import { editCalculation, newCalculation } from './calculationRates/rates.ts'
@@ -91,6 +93,15 @@ const shopChoicesIn = ({ participants }: CaseRecord): { edits: Edit[]; isDoubtfu
         })),
     )
 
+const importedPositions = ({ world }: Call) => world.store.collection<{ positions: RepairPosition[] }>('importedHail')
+
+/** Whoever imports a corrected list means it to count, unless he has worked on the former one. */
+function isFormerImport(call: Call, { id, zav_contract_number }: Calculation): boolean {
+  const former = importedPositions(call).get(id)
+  const contract = call.world.store.collection<Contract>('contract').get(String(zav_contract_number))
+  return former !== undefined && isDeepStrictEqual(contract?.positions, former.positions)
+}
+
 /** Makes a calculation of a file with hail positions, for a vehicle of which the parts are known. The same file is taken again only by force. */
 function importHail(call: Call) {
   if (call.parameters.service !== 'hast') throw new Refusal(404, fail('import.unknown'))
@@ -107,15 +118,17 @@ function importHail(call: Call) {
   const displayname = sayIn(languageOf(call))('Hail import', 'Hagelimport')
   const calculationId = change(call, (record) => {
     // One that has no amounts would keep these out of the results and the report.
-    if (!selectedCalculation(record)?.calculated) record.calculations.selected = null
+    const selected = selectedCalculation(record)
+    if (!selected?.calculated || isFormerImport(call, selected)) record.calculations.selected = null
     const calculation = addCalculation(record, { ...newCalculation(call, record), displayname })
     const { store } = call.world
-    changeContract(store, contractOf(call, record, calculation).id, (contract) => {
+    const imported = changeContract(store, contractOf(call, record, calculation).id, (contract) => {
       contract.positions = positions.map((position) => ({
         ...pressedIn(contract, position),
         lnr: (contract.lastNumber += 1),
       }))
     })
+    importedPositions(call).set(calculation.id, { positions: imported.positions })
     const [shop, ...others] = shopChoicesIn(record)
     const hasToAsk = others.length > 0 || shop?.isDoubtful
     // It may go into the report before anybody opens it.

@@ -279,6 +279,24 @@ test('imported hail counts for a case that has no amounts yet', async () => {
   expect(result.calculation).toMatchObject({ costs_labor_zav: 448.8 })
 })
 
+test('a corrected list of hail takes the place of the former one in the results, unless somebody has worked on that', async () => {
+  const caseId = sampleCaseId(11)
+  const { page } = await openView(caseId)
+  const importDents = async (dents: number) => {
+    await page.onHASTUpload([new File([`part;dents;size\n3010;${dents};20`], 'hail.csv')])
+    const { calculations, result } = office.world.store.collection<CaseRecord>('case').get(caseId)!
+    const selected = calculations.calculations.findIndex(({ id }) => id === calculations.selected)
+    return { calculations: calculations.calculations, selected, labour: result.calculation.costs_labor_zav }
+  }
+  const [first, second] = [await importDents(30), await importDents(60)]
+  expect([first.selected, second.selected]).toEqual([0, 1])
+  expect(Number(second.labour)).toBeGreaterThan(Number(first.labour))
+  changeContract(office.world.store, String(second.calculations[1]!.zav_contract_number), ({ positions }) => {
+    positions[0]!.dentsCount = 70
+  })
+  expect(await importDents(80)).toMatchObject({ selected: 1 })
+})
+
 type Shops = CaseRecord['participants']['participants'][number]['bodyshop_details']
 test.each<[string, string, (shops: Shops) => Shops, labour: number, hasRates: boolean]>([
   ['the company’s rates without a body shop', sampleCaseId(11), (shops) => shops, 448.8, true],
