@@ -1,5 +1,6 @@
 /** What a contract takes from the case that it is made for. */
 import dayjs from 'dayjs'
+import { answerIn, ownerDeductsTax } from '../../www/app/results/taxationFormula.ts'
 import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import type { AxleTire } from '../../www/zod/zaziduvarureriv/model/tiresData.ts'
 import { valueOf } from '../costRates/rates.ts'
@@ -16,6 +17,8 @@ import { eCodeOf, hasDrawings, vehicleIn } from '../vehicleCatalogue/searchTree.
 import { rimSizeFor } from '../vehicleCatalogue/tyres.ts'
 import { constructionTimeOf } from './constructionTime.ts'
 import type { Contract, ContractParty, ContractVehicle, PartyRole } from './contract.ts'
+
+export { ownerDeductsTax }
 
 /** The vehicle of a contract about which nothing else is known. */
 export const sampleVehicle = (): ContractVehicle => ({
@@ -135,14 +138,8 @@ export function partyOf({ name1, name2, gender, address, tax_deduction }: Partia
   }
 }
 
-const answerIn = (value: unknown): boolean | undefined => (typeof value === 'boolean' ? value : undefined)
-
 export const partyIn = ({ participants }: CaseRecord, type: string): Participant | undefined =>
   participants.participants.find((participant) => participant.type?.includes(type))
-
-/** The results can answer for the owner. */
-export const ownerDeductsTax = (record: CaseRecord): boolean | undefined =>
-  answerIn(record.result.vehicle.tax_deduction) ?? answerIn(partyIn(record, 'VO')?.tax_deduction)
 
 /** There where the case has its answer, and where users correct it. */
 export function answerForOwner(record: CaseRecord, deductsTax: boolean | undefined): void {

@@ -4,7 +4,7 @@
  */
 import { withoutLook, withOwnAmounts } from '../../www/app/results/repairAmountsFormula.ts'
 import { memberOf, twinFields, type ResultPart } from '../../www/app/results/resultsFormula.ts'
-import { enteredSide, followTaxes, membersOf, taxRateOf } from '../../www/app/results/taxationFormula.ts'
+import { enteredSide, followTaxes, membersOf, taxationOf, taxRateOf } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { excessOf } from '../calculation/calculate.ts'
 import { isBettermentStated } from '../calculation/deductions.ts'
@@ -13,6 +13,7 @@ import type { Insurance } from '../offlineService/contract.ts'
 import { deductibleOf, type Insured } from '../offlineService/deductible.ts'
 import type { ByHand, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
+import { noteTaxation } from '../valuation/entries.ts'
 import {
   contractOfClaim,
   excessOfResults,
@@ -25,8 +26,8 @@ import {
   paidSideOfLoss,
   selectedContract,
 } from './amounts.ts'
-import { forgetFigures } from './lookedUp.ts'
 import { noteJudgements } from './judged.ts'
+import { forgetFigures } from './lookedUp.ts'
 import { isOfFormerReport, takenFromReport } from './reportedCost.ts'
 import { lossOfUseIn, standbyIn } from './vehicleFigures.ts'
 
@@ -340,11 +341,29 @@ function followClass(record: CaseRecord, before: CaseRecord, [group, amount, per
   forgetFigures(record, [amount])
 }
 
-/** Another run of the valuation must not bring the old one back, nor must a value keep its tax when the choice is emptied. */
-function useTaxation({ result, valuation }: CaseRecord, before: CaseRecord): void {
+const hasOldTaxation = (record: CaseRecord): boolean => {
+  const { replacement_value_tax_type: held } = record.result.valuation
+  return Boolean(held && record.valuation.taxation_is_usual) && held !== taxationOf(record)
+}
+
+/**
+ * Another run of the valuation must not bring the old one back, nor must a value keep its tax when the choice is emptied. Until somebody
+ * chooses, it is the usual one of vehicle and owner.
+ */
+function useTaxation(record: CaseRecord, before: CaseRecord): void {
+  const { result, valuation } = record
+  const isChosen = result.valuation.replacement_value_tax_type !== before.result.valuation.replacement_value_tax_type
+  if (isChosen) delete valuation.taxation_is_usual
+  else if (hasOldTaxation(record)) result.valuation.replacement_value_tax_type = taxationOf(record)
+  else return
   const taxation = result.valuation.replacement_value_tax_type
-  if (taxation !== before.result.valuation.replacement_value_tax_type)
-    Object.assign(valuation, { tax_type_doc: taxation ?? null, tax_type_doc_label: null })
+  Object.assign(valuation, { tax_type_doc: taxation ?? null, tax_type_doc_label: null })
+}
+
+/** To be called once owner or vehicle are stored, by which a taxation goes that nobody has chosen. */
+export function followTaxation(store: Store, before: CaseRecord, record: CaseRecord): void {
+  if (hasOldTaxation(record))
+    store.collection<CaseRecord>('case').update(record.id, (stored) => void followResults(store, stored, before))
 }
 
 /** Remembers one that was taken over from the web, where it can be corrected later. */
@@ -388,11 +407,12 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
   const edited = twinFields.filter((name) => repairOf(record, name) !== repairOf(before, name))
   if (isByHand(record)) followShares(record, before, edited)
   useTaxation(record, before)
-  followTaxes(record, before)
+  noteTaxation(record, () => followTaxes(record, before))
   for (const ofClass of ofClasses) followClass(record, before, ofClass)
   noteDiminution(store, record, before)
   noteRent(store, record, before)
   noteDecision(record, before)
+  noteJudgements(record, before)
   if (isByHand(record)) followByHand(store, record, before, edited)
   return changesIn(entered, record.result)
 }
@@ -412,7 +432,6 @@ function hasSameDeductions(store: Store, record: CaseRecord): boolean {
   const deductible = deductibleOf(insuredIn(store, record))
   const deducted = (gross = 0, claim = 0): number => gross - claim - excessOf(deductible, gross)
   const then = deducted(record.by_hand?.beside, record.by_hand?.besideClaim)
-  noteJudgements(record, before)
   const now = deducted(repairOf(record, 'costs_repair_gross_zav'), repairOf(record, 'claims_amount_gross_zav'))
   // An excess in percent is rounded.
   return Math.abs(now - then) < 0.02

@@ -437,6 +437,38 @@ test.each<[string, number, number, boolean, deductsTax?: boolean]>([
   },
 )
 
+test('values are taxed as is usual for owner and vehicle until somebody chooses another taxation', () => {
+  cases().update(id, ({ admin_data, result, vehicle_data }) => {
+    result.valuation.replacement_value_tax_type = null
+    Object.assign(vehicle_data, { vehicle_first_registration: '2024-11-20' })
+    admin_data.claim_date = '2026-03-01'
+  })
+  const { id: participantId } = stored().participants.participants.find(({ type }) => type.includes('VO'))!
+  const ownerDeducts = (value: boolean): unknown =>
+    request('caseParticipantsPatch', 'PUT', {
+      parameters: { participantId },
+      body: [{ op: 'replace', path: 'tax_deduction', value }],
+    })
+  const shown = () => {
+    const { replacement_value_tax_type: taxation, replacement_value_net: net } = stored().result.valuation
+    return [taxation, valuation().valuation.tax_type_doc, cents(Number(net) * 1.19)]
+  }
+  const gross = () => Number(stored().result.valuation.replacement_value_gross)
+  const usedCar = () => ['differential', 'differential', cents((gross() / 1.02) * 1.19)]
+  ownerDeducts(false)
+  run()
+  expect(shown()).toEqual(usedCar())
+  ownerDeducts(true)
+  expect([shown(), inApp()]).toEqual([['regular', 'regular', gross()], []])
+  edit({ 'result/vehicle/tax_deduction': false })
+  expect(shown()).toEqual(usedCar())
+
+  edit({ 'result/vehicle/tax_deduction': true })
+  edit({ 'result/valuation/replacement_value_tax_type': 'neutral' })
+  edit({ 'result/vehicle/tax_deduction': false })
+  expect(shown().slice(0, 2)).toEqual(['neutral', 'neutral'])
+})
+
 const [repaired, unrepaired] = ['vehicle_data/vehicle_damage_previous', 'vehicle_data/vehicle_damage_unrepaired']
 
 test.each<[string, chosen: string | null, before: object, after: object, next: string]>([
@@ -747,7 +779,7 @@ test.each([930, 950])('a diminution of 926,05 that was entered as %i is out of d
   edit({ 'result/calculation/reduced_market_value': entered })
   expect(inApp()).toEqual([])
   const takeBack = correctCalculation(1)
-  expect(inApp()).toEqual(isOutdated ? ['reduced_market_value'] : [])
+  expect(inApp()).toEqual(['reduced_market_value'])
   workOut(928.1)
   expect(inApp(), 'would be rounded to the same').toEqual([])
   workOut(310.2)
@@ -773,7 +805,7 @@ test.each<[string, cheaper: number, isRounded: boolean, isOutdated: boolean, own
     stored.depreciation = { selectedAlgorithm: 'RS', result, repairCost, ...entries }
   })
   edit({ 'result/calculation/reduced_market_value': isRounded ? Math.round(result / 50) * 50 : result })
-  expect(inApp()).toEqual(['reduced_market_value'])
+  expect(inApp()).toEqual(isOutdated ? ['reduced_market_value'] : [])
 })
 
 test('a diminution that was taken over is older once another is saved on the web, or a calculation without one counts', () => {

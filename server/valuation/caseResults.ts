@@ -11,7 +11,7 @@ import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
 import { bodiesOf, bodiesWhenNew, chosenBodies, entriesIn, titleOf } from './bodies.ts'
-import { dateOf, dayIn, entriesOf, hasOwnCorrections, isManual, valuationDay } from './entries.ts'
+import { dateOf, dayIn, entriesOf, hasOwnCorrections, isManual, noteTaxation, valuationDay } from './entries.ts'
 import { extrasWhenNew } from './equipment.ts'
 import { rounded } from './tables.ts'
 import { kilometresOf, ownersOf, valuate } from './valuate.ts'
@@ -161,7 +161,7 @@ export function writeCaseResults(record: CaseRecord, results: ValuationResults):
   const { result, valuation } = record
   const valued_damage = earlierDamageIn(record.vehicle_data).join()
   Object.assign(valuation, { valued_vehicle: codeOf(record), valued_facts: factsOf(record), valued_damage })
-  result.valuation.replacement_value_tax_type = results.tax_type
+  noteTaxation(record, () => (result.valuation.replacement_value_tax_type = results.tax_type))
   for (const { part, amounts } of amountsOf(results)) Object.assign(result[part], amounts)
 }
 
@@ -178,9 +178,10 @@ function outdatedAmountsOf(record: CaseRecord) {
     isOfOtherVehicle(record) || (isOwnPrice && rounded(found.total_gross) !== rounded(results.total_gross))
   const now = amountsOf(found)
   return amountsOf(results).flatMap(({ part, amounts }, index) =>
-    Object.entries(amounts).flatMap(([name, amount]) =>
-      now[index]!.amounts[name] === amount && !isOther ? [] : { part, name, amount, found: amounts },
-    ),
+    Object.entries(amounts).flatMap(([name, amount]) => {
+      const anew = isOther ? undefined : now[index]!.amounts[name]
+      return anew === amount ? [] : { part, name, amount, found: amounts, anew }
+    }),
   )
 }
 
@@ -195,9 +196,10 @@ const areRounded = (own: Record<string, unknown>, found: Record<string, number>)
 
 /** The members of the case's results that still hold such an amount, or what was rounded from it. */
 export const outdatedValuesIn = (record: CaseRecord): string[] =>
-  outdatedAmountsOf(record).flatMap(({ part, name, amount, found }) => {
+  outdatedAmountsOf(record).flatMap(({ part, name, amount, found, anew }) => {
     const own = record.result[part]
-    return own[name] === amount || areRounded(own, found) ? name : []
+    // By another taxation it has followed already.
+    return own[name] !== anew && (own[name] === amount || areRounded(own, found)) ? name : []
   })
 
 /** The members of the case's results that still hold a value from which repair costs were deducted. */

@@ -1,6 +1,6 @@
 /** What users have entered for a valuation, and what counts where they have not. */
 import dayjs, { type Dayjs } from 'dayjs'
-import { taxationOf, valueRate } from '../../www/app/results/taxationFormula.ts'
+import { chosenTaxation, taxationOf, valueRate } from '../../www/app/results/taxationFormula.ts'
 import { pricesEntered } from '../../www/app/valuation/priceBlocksFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { sum } from '../calculation/money.ts'
@@ -46,13 +46,24 @@ export const productsFor = (record: CaseRecord): string[] =>
 
 export function entriesOf(record: CaseRecord): Fields {
   const { valuation } = record
-  // The vehicle may have been identified anew since its product was chosen.
-  const counts = (name: string, value: unknown) => name !== 'product' || productsFor(record).includes(String(value))
+  function counts(name: string, value: unknown): boolean {
+    if (name === 'tax_type_doc') return !valuation.taxation_is_usual
+    // The vehicle may have been identified anew since its product was chosen.
+    return name !== 'product' || productsFor(record).includes(String(value))
+  }
   const given = Object.entries(valuation).filter(
     ([name, value]) => value !== null && value !== '' && counts(name, value),
   )
   const followed = { date: dateOf(record) || undefined, ...followedCosts(record) }
   return { ...defaults, tax_type_doc: taxationOf(record), ...Object.fromEntries(given), ...followed }
+}
+
+/** Around whatever writes the taxation of values into the case: while nobody has chosen it, it stays the usual one of owner and vehicle. */
+export function noteTaxation<Result>(record: CaseRecord, write: () => Result): Result {
+  const isUsual = chosenTaxation(record) === undefined
+  const result = write()
+  if (isUsual && record.result.valuation.replacement_value_tax_type) record.valuation.taxation_is_usual = true
+  return result
 }
 
 export const isManual = (record: CaseRecord): boolean => entriesOf(record).service === 'ZAV_MANUAL'

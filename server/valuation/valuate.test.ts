@@ -224,6 +224,26 @@ test('a haulier is paid a lorry without its full tax, unless another taxation is
   expect(bySecondHand.sales_price).toBe(cents(lorry.sales_price_gross / 1.02))
 })
 
+test.each<[string, string, Fields, Fields, string]>([
+  ['a van of a company', 'BR-77', { tax_deduction: true }, {}, 'regular'],
+  ['that of a private owner', 'BR-77', { tax_deduction: false }, {}, 'differential'],
+  ['a young car of a company', 'HH-4102', { tax_deduction: true }, {}, 'regular'],
+  [
+    'one that was three years old at the loss',
+    'HH-4102',
+    { tax_deduction: true },
+    { claim_date: '2026-12-01' },
+    'differential',
+  ],
+  ['a young car of a private owner', 'HH-4102', { tax_deduction: false }, {}, 'differential'],
+])('%s is valued with the tax that a dealer shows for it', (_, number, owner, claim, taxation) => {
+  const record = caseWith({}, { vehicle_first_registration: '2023-11-20' }, number)
+  delete record.result.valuation.replacement_value_tax_type
+  Object.assign(record.result.vehicle, owner)
+  Object.assign(record.admin_data, { claim_date: '2026-03-01', ...claim })
+  expect(valuate(record).tax_type).toBe(taxation)
+})
+
 test('a body adds to the lorry once it is chosen', () => {
   const record = caseWith({}, {}, 'W-0298')
   const without = totalOf(record)

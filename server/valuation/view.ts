@@ -114,13 +114,16 @@ export function valuationView(store: Store, record: CaseRecord): ValuationRecord
     dealer_proc_price_considered,
     repair_costs_source: _source,
     repair_costs_rounded: _rounded,
+    reported_totals: _totals,
     decrease_is_of_report: _losses,
+    decrease_total: _total,
     decrease_is_calculated: _calculated,
     date_is_of_loss: _loss,
     estimate: _estimate,
     valued_vehicle: _vehicle,
     valued_facts: _facts,
     valued_damage: _damage,
+    taxation_is_usual: _usual,
     margin_is_percentage: isPercentage,
     ...entries
   } = entriesOf(record)

@@ -4,6 +4,7 @@ import { followRelativeValue } from '../../conditionReport/relativeValue.ts'
 import { contractOfCompany } from '../../offlineService/contracts.ts'
 import { followClaim } from '../../offlineService/followClaim.ts'
 import { followVehicle } from '../../offlineService/followVehicle.ts'
+import { followTaxation } from '../../results/follow.ts'
 import { isCaseRecord, type CaseRecord, type Participant } from '../../samples/caseRecord.ts'
 import { typeLabel } from '../../samples/parties.ts'
 import type { ServerUser } from '../../samples/users.ts'
@@ -56,6 +57,7 @@ export function storeCase(call: Call, record: CaseRecord): CaseRecord {
   if (before) {
     followVehicle(call.world.store, inLanguage(before, languageOf(call)), record)
     followClaim(call.world.store, before, record)
+    followTaxation(call.world.store, before, record)
     followRelativeValue(call.world.store, before, record)
   }
   return stored

@@ -59,9 +59,9 @@ export function refusalOfRun(call: Call, record: CaseRecord) {
 /** Values a case that `refusalOfRun` lets pass. The caller stores it. */
 export function runValuation(call: Call, record: CaseRecord): void {
   const results = valuate(record)
+  writeCaseResults(record, results)
   Object.assign(record.valuation, { results, tax_type_doc: results.tax_type, valuated: new Date().toISOString() })
   delete record.valuation.estimate
-  writeCaseResults(record, results)
   removeDocuments(call, record)
 }
 
@@ -98,6 +98,7 @@ function applyToCase(call: Call, record: CaseRecord, edits: Edit[], edited: Retu
   if (entriesOf(record).product !== product) removeDocuments(call, record)
   forgetOtherSides(record.valuation, enteredAmounts, edited.valuation)
   if (edited.valuation.includes('date')) noteDate(record)
+  if (edited.valuation.includes('tax_type_doc')) delete record.valuation.taxation_is_usual
   if (['repair_costs', 'repair_costs_gross'].some((name) => edited.valuation.includes(name)))
     noteTypedSource(record, standardRate(record))
   if (edited.valuation.some((name) => name.startsWith('decrease_in_'))) {
@@ -154,7 +155,8 @@ function reset(call: Call, record: CaseRecord): void {
   takeBackCaseResults(record)
   forgetDecisions(record)
   removeDocuments(call, record)
-  record.valuation = { dealer_proc_price_considered: record.valuation.dealer_proc_price_considered }
+  const { dealer_proc_price_considered, reported_totals } = record.valuation
+  record.valuation = { dealer_proc_price_considered, reported_totals }
 }
 
 function calculateMargin(call: Call) {

@@ -22,7 +22,7 @@ import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
 import { wearTermsOf } from '../../offlineService/wearTerms.ts'
 import { paidIn } from '../../print/settledResults.ts'
 import { isTotalLoss, settledRepairCost } from '../../results/amounts.ts'
-import { renewClaim } from '../../results/follow.ts'
+import { followTaxation, renewClaim } from '../../results/follow.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { countries, profileFor, profileOf } from '../../samples/profiles.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
@@ -232,6 +232,7 @@ function passInputTax({ store }: WebCall, before: Contract, after: Contract): vo
   if (!record || !now || Boolean(now.deductsTax) === Boolean(then?.deductsTax)) return
   const changed = store.collection<CaseRecord>('case').update(record.id, (own) => answerForOwner(own, now.deductsTax))
   followClaim(store, record, changed!)
+  followTaxation(store, record, changed!)
 }
 
 export function storeForm(call: WebCall): void {

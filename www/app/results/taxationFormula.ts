@@ -9,8 +9,11 @@ type Side = 'net' | 'gross'
 /** What a case says about its taxes. */
 export interface TaxedCase {
   result: Record<ResultPart, Members>
+  /** `taxation_is_usual`: nobody has chosen the taxation that it holds. */
   valuation?: Members
   vehicle_data?: Members
+  admin_data?: object
+  participants?: { participants?: { type?: unknown; tax_deduction?: unknown }[] }
   /** What somebody has entered last of each result; the other side was worked out from it. */
   entered_amounts?: Partial<Record<ResultBlock, { side: Side; amount: number }>>
 }
@@ -30,15 +33,46 @@ export const numberIn = (value: unknown): number | undefined =>
 export const valueRate = <Rate extends number | undefined>(taxation: unknown, standard: Rate): number | Rate =>
   ratesOfTaxation.get(taxation) ?? standard
 
+/** Undefined while nobody has said yes or no. */
+export const answerIn = (value: unknown): boolean | undefined => (typeof value === 'boolean' ? value : undefined)
+
+/** The results can answer for the owner. */
+export function ownerDeductsTax({ participants, result }: TaxedCase): boolean | undefined {
+  const owner = participants?.participants?.find(({ type }) => Array.isArray(type) && type.includes('VO'))
+  return answerIn(result.vehicle.tax_deduction) ?? answerIn(owner?.tax_deduction)
+}
+
 /** Codes of lorry, flatbed lorry and tipper. Businesses buy and sell them, so their full tax is deducted. */
 const lorryTypes = [4, 11, 14]
+const van = 2
 
-/** Until somebody chooses another one, a vehicle is valued as a dealer's used car, or as a lorry. */
+/** Dealers sell young cars with their full tax, since these come from companies. */
+const youngYears = 3
+const yearLength = 365.25 * 24 * 60 * 60 * 1000
+
+function isYoung({ admin_data = {}, vehicle_data }: TaxedCase): boolean {
+  const registered = Date.parse(String(vehicle_data?.vehicle_first_registration))
+  const lost = Date.parse(String(Reflect.get(admin_data, 'claim_date'))) || Date.now()
+  return lost - registered < youngYears * yearLength
+}
+
+/** As a dealer sells such a vehicle to its owner: a used car by margin, and with its full tax what a company replaces by the like. */
+function usualTaxation(record: TaxedCase): string {
+  const type = Number(record.vehicle_data?.vehicle_type_code)
+  const isOfCompany = ownerDeductsTax(record) === true && (type === van || isYoung(record))
+  return lorryTypes.includes(type) || isOfCompany ? 'regular' : 'differential'
+}
+
+/** The taxation of a vehicle's values that somebody has chosen. */
+export const chosenTaxation = ({ result, valuation }: TaxedCase): string | undefined =>
+  valuation?.taxation_is_usual
+    ? undefined
+    : [result.valuation.replacement_value_tax_type, valuation?.tax_type_doc]
+        .map(String)
+        .find((taxation) => ratesOfTaxation.has(taxation))
+
 export const taxationOf = (record: TaxedCase | undefined): string =>
-  [record?.result.valuation.replacement_value_tax_type, record?.valuation?.tax_type_doc]
-    .map(String)
-    .find((taxation) => ratesOfTaxation.has(taxation)) ??
-  (lorryTypes.includes(Number(record?.vehicle_data?.vehicle_type_code)) ? 'regular' : 'differential')
+  record ? (chosenTaxation(record) ?? usualTaxation(record)) : 'differential'
 
 /** In percent; nothing while the case has no rate. */
 export function taxRateOf(record: TaxedCase, block: ResultBlock): number | undefined {
