@@ -213,7 +213,7 @@ describe('rates of a garage from the repairer database', () => {
       .common!.messages
 
   test('that has agreed others with the insurer of the contract are named, until others are typed', () => {
-    const messages = ['Hafenstern', 'Another', 'Birkental', 'Birkental VVaG'].map((name) =>
+    const messages = ['Hafenstern', 'Another', 'Birkental', 'BIRKEN-TAL VVaG'].map((name) =>
       messagesWith({ insurer: { name } }),
     )
     const expected = [expect.stringContaining('Karosserie Lind has agreed its rates with Hafenstern')]

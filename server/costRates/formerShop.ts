@@ -7,13 +7,13 @@ import {
   shopOptions,
   valueAt,
 } from '../../www/app/calculation/bodyShopOptionsFormula.ts'
+import { isSameCompany } from '../companyNames.ts'
 import { isDentRemoval } from '../calculation/work.ts'
 import type { Contract, ContractParty } from '../offlineService/contract.ts'
 import { partyIn, partyOf } from '../offlineService/fromCase.ts'
 import type { Calculation, CaseRecord, Participant } from '../samples/caseRecord.ts'
 import { ratesOfBodyShop } from './bodyShopRates.ts'
 import { makersUnitsIn, unitsPerHourIn } from './caseRates.ts'
-import { isSameCompany } from './repairerRates.ts'
 
 /** The address of the calculation's shop, with its rates. */
 export function shopOf({ participants }: CaseRecord, calculation: Calculation) {

@@ -6,6 +6,7 @@ import {
   type MergeRules,
   type Rates,
 } from '../../www/zod/mervalo/repDb/repDbFormula.ts'
+import { companyNamed, isSameCompany } from '../companyNames.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { breaksLimits, type CopiedSet } from './limits.ts'
 import { discountModes, lacquerFactorName, modeOf, perHour, valueOf, withRates, type CostRates } from './rates.ts'
@@ -75,27 +76,12 @@ function garagesOf({ repDbData, costRateFactors }: WithGarages): Garage[] {
   return hasLeft ? garagesThatCount(repDbData, { mergeOrder }) : []
 }
 
-/** Some write the name in full. */
-export function isSameCompany(one: string, other: string): boolean {
-  const [name, otherName] = [one, other].map((own) => own.trim().toLowerCase())
-  return name!.includes(otherName!) || otherName!.includes(name!)
-}
-
-/** A garage's partner under the name of this insurer, else under one that is longer or shorter. */
-export function partnerFor<Partner extends { name: string }>(insurer: string, partners: Partner[]) {
-  const written = insurer.trim().toLowerCase()
-  return (
-    partners.find(({ name }) => name.toLowerCase() === written) ??
-    partners.find(({ name }) => isSameCompany(name, written))
-  )
-}
-
 /** The garages whose rates hold for another insurer than that of the contract, though it has agreed some of its own. */
 export function garagesOfOtherInsurer(contract: WithGarages): Garage[] {
   const insurer = contract.parties.insurer?.name.trim()
   if (!insurer) return []
   return garagesOf(contract).filter(({ selectedInsurance, insurancePartner = [] }) => {
-    const own = partnerFor(insurer, insurancePartner)
+    const own = companyNamed(insurer, insurancePartner)
     return selectedInsurance && own && own.name !== selectedInsurance
   })
 }

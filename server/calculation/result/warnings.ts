@@ -1,5 +1,6 @@
 /** What speaks against a total whose prices and times are all known. */
-import { garageOfFormerShop, garagesOfOtherInsurer, isSameCompany } from '../../costRates/repairerRates.ts'
+import { isSameCompany } from '../../companyNames.ts'
+import { garageOfFormerShop, garagesOfOtherInsurer } from '../../costRates/repairerRates.ts'
 import { filled, textIn } from '../../language.ts'
 import { nameOf } from '../catalogue.ts'
 import { markedSinceChoice } from '../chosenAlternatives.ts'

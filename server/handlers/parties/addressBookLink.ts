@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { isDeepStrictEqual } from 'node:util'
 import { isElsewhere } from '../../costRates/formerShop.ts'
-import { isSameCompany } from '../../costRates/repairerRates.ts'
+import { isSameCompany } from '../../companyNames.ts'
 import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import { partyOf } from '../../offlineService/fromCase.ts'
 import { addressBookIn, type AddressBookEntry } from '../../samples/addressBook.ts'

@@ -1,9 +1,10 @@
 /** The actions of the cost-rate page that serve its repairer database. They store nothing: the page's own save does. */
 import { mergedRates, type RepDbData, type RepDbReply } from '../../../www/zod/mervalo/repDb/repDbFormula.ts'
 import type { GarageRow } from '../../../www/zod/mervalo/repDb/searchView.ts'
+import { companyNamed } from '../../companyNames.ts'
 import { withFormRates } from '../../costRates/contractRates.ts'
 import { withGoodwillRule } from '../../costRates/goodwillRates.ts'
-import { mergeRulesFor, partnerFor, withRepairerRates } from '../../costRates/repairerRates.ts'
+import { mergeRulesFor, withRepairerRates } from '../../costRates/repairerRates.ts'
 import { repairersIn, type Repairer } from '../../costRates/repairers.ts'
 import { withSharedPaint } from '../../costRates/sharedPaint.ts'
 import { withoutParty } from '../../handlers/calculationRates/changeOfShop.ts'
@@ -32,7 +33,7 @@ const repairersFor = (call: WebCall): Repairer[] => repairersIn(profileOf(contra
 
 /** The dialog begins with the first partner, and whoever takes its rates as they are shall have those agreed with his own insurer. */
 function withOwnInsurerFirst(repairer: Repairer, { parties: { insurer } }: Contract): Repairer {
-  const own = insurer?.name.trim() ? partnerFor(insurer.name, repairer.insurancePartner) : undefined
+  const own = insurer?.name.trim() ? companyNamed(insurer.name, repairer.insurancePartner) : undefined
   if (!own) return repairer
   return { ...repairer, insurancePartner: [own, ...repairer.insurancePartner.filter((partner) => partner !== own)] }
 }
