@@ -24,6 +24,7 @@ import { followAdjustments } from './followAdjustments.ts'
 import { followOffers } from './followOffers.ts'
 import { followOrders } from './followOrders.ts'
 import { followRims } from './followTyres.ts'
+import { followWear } from './followWear.ts'
 import { sampleVehicle } from './fromCase.ts'
 import { followInputs } from './resultBasis.ts'
 import { calculationIn, caseOfContract, passAmountsToCase, passRatesToCase, selectedCalculation } from './toCase.ts'
@@ -140,6 +141,7 @@ export function changeContract(
   const contract = followPaintMethod(before, changed)
   if (isItalian(contract)) followWorkLogic(before, contract)
   followRims(store, before, contract)
+  followWear(before, contract)
   followOrders(before, contract)
   followTypedPrices(before, contract)
   followLumpSum(before, contract)
