@@ -69,6 +69,23 @@ test('a closed axle shows its price, too, so that one which was not corrected wi
   await expect.poll(() => prices().filter(Boolean), patiently).toEqual([expect.stringMatching(/^Axle 1.*310\.00$/)])
 })
 
+test('a price that was typed for one size is questioned while another stands there', async () => {
+  const { root, field } = await show({})
+  const isQuestioned = () => root.textContent.includes('Entered for 205/55 R16')
+  const enter = async (label: string, text: string) => {
+    await type(field(label), text)
+    await leave(field(label))
+    return isQuestioned()
+  }
+  const sizes = ['205/55 R16', '205/55 R16 91V', '225/45 R17', '205/55 R16', '225/45 R17']
+  const [first, ...others] = sizes
+  expect([await enter('Size', first!), await enter('Price', '79')]).toEqual([false, false])
+  const found: boolean[] = []
+  for (const size of others) found.push(await enter('Size', size))
+  expect(found).toEqual([false, true, false, true])
+  expect(await enter('Price', '118')).toBe(false)
+})
+
 test.each([
   [
     'a price that was corrected goes to the server before the next tyre, which brings its own',

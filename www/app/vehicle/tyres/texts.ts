@@ -91,6 +91,10 @@ export default {
     'Nobody has typed this price. Check it, and type over it if you know a better one.',
     'Diesen Preis hat niemand eingegeben. Prüfen Sie ihn und überschreiben Sie ihn, wenn Sie einen besseren kennen.',
   ],
+  'vehicle.tyres.priceOfOtherSize': [
+    'Entered for {size}. Check the price.',
+    'Für {size} eingetragen. Prüfen Sie den Preis.',
+  ],
   'vehicle.tyres.loadIndex': ['Load index', 'Lastindex'],
   'vehicle.tyres.speedIndex': ['Speed index', 'Geschw.-Index'],
   'vehicle.tyres.search.open': ['Search the tyre catalogue', 'Im Reifenkatalog suchen'],
