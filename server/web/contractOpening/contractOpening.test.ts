@@ -246,7 +246,7 @@ test.each<[string, Record<string, string>, number, string?]>([
   expect(stored().parties.insurer?.name).toBe(insurer)
 })
 
-test('kind of cover, deductible and assignment are those of all calculations of a case, also when corrected or taken back', async () => {
+test('cover, deductible, assignment and other car are those of all calculations of a case, also when corrected or taken back', async () => {
   const { store } = server.world
   const record = store.collection<CaseRecord>('case').get(sampleCaseId(8))!
   const [first, second] = record.calculations.calculations.map((own) => String(own.zav_contract_number))
@@ -259,9 +259,11 @@ test('kind of cover, deductible and assignment are those of all calculations of 
   }
   await post({ rbsFranchise: '1', txtInsuranceSelb: '300' })
   expect(deducted()).toEqual([300, 300])
-  await post({ rbsFranchise: '1', txtInsuranceSelb: '500', rbsTransferDeclarationExisting: '1' })
+  const others = { rbsTransferDeclarationExisting: '1', rbsReplacementCar: '1', txtReplacementCarPerDay: '45' }
+  await post({ rbsFranchise: '1', txtInsuranceSelb: '500', ...others })
   expect(deducted()).toEqual([500, 500])
-  expect(findContract(store, first!).insurance.hasAssignment).toBe(true)
+  const { insurance } = findContract(store, first!)
+  expect(insurance).toMatchObject({ hasAssignment: true, hasReplacementCar: true, replacementCarPerDay: 45 })
   const { result } = store.collection<CaseRecord>('case').get(record.id)!
   expect(result.vehicle.notice_of_assignment).toBe(true)
   expect(result.calculation.claims_amount_gross_zav).toBe(

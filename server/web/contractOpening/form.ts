@@ -189,39 +189,44 @@ function followResult({ store }: WebCall, before: Contract, after: Contract): vo
   if (after.isResultObsolete && !before.isResultObsolete) recalculateContract(store, after.id)
 }
 
-const coverOf = ({ insurance: { coverType, damageType, deductible, hasAssignment } }: Contract) => ({
-  coverType,
-  damageType,
-  deductible,
-  hasAssignment,
+const coverOf = ({ insurance }: Contract) => ({
+  coverType: insurance.coverType,
+  damageType: insurance.damageType,
+  deductible: insurance.deductible,
 })
 
-/** The claim is one for all calculations of a case, and so are its wear, its assignment and its deductible with the cover that it hangs on. */
+/** They change who is paid and for what else, not how much for the repair. */
+const otherTermsOf = ({ insurance }: Contract) => ({
+  hasAssignment: insurance.hasAssignment,
+  hasReplacementCar: insurance.hasReplacementCar,
+  replacementCarPerDay: insurance.replacementCarPerDay,
+})
+
+/** The claim is one for all calculations of a case, and so are its wear, its other terms and its deductible with the cover that it hangs on. */
 function passCover(call: WebCall, before: Contract, after: Contract): void {
   const { store } = call
   const changes = changesBetween(coverOf(before), coverOf(after))
+  const otherTerms = changesBetween(otherTermsOf(before), otherTermsOf(after))
   const wear = changesBetween(wearTermsOf(before), wearTermsOf(after))
   const record = caseOfContract(store, after)
-  if (!record || isDeepStrictEqual({ ...changes, ...wear }, {})) return
+  if (!record || isDeepStrictEqual({ ...changes, ...otherTerms, ...wear }, {})) return
   const others = contractsOfCase(store, record).filter(
     (own) => own.id !== after.id && own.insurance.isInsuredEvent !== false && calculationIn(record, own),
   )
   // A calculation that is no claim any more says nothing about the others.
   for (const other of isInsuredEvent(after) ? others : []) {
     const changed = changeContract(store, other.id, (own) => {
-      Object.assign(own.insurance, changes)
+      Object.assign(own.insurance, changes, otherTerms)
       own.order = { ...own.order, ...wear }
     })
     followResult(call, other, changed)
   }
   store.collection<CaseRecord>('case').update(record.id, (own) => {
-    const { hasAssignment, ...terms } = { ...changes, ...wear }
-    if ('hasAssignment' in changes && isInsuredEvent(after))
-      own.result.vehicle.notice_of_assignment = hasAssignment ?? null
+    if ('hasAssignment' in otherTerms && isInsuredEvent(after))
+      own.result.vehicle.notice_of_assignment = otherTerms.hasAssignment ?? null
     // The report would name another kind of claim beside what is paid by this one.
     if (changes.coverType && isInsuredEvent(after)) answerForCover(own, changes.coverType)
-    // An assignment changes who is paid, not how much.
-    if (Object.keys(terms).length > 0) renewClaim(store, own)
+    if (Object.keys({ ...changes, ...wear }).length > 0) renewClaim(store, own)
   })
 }
 
