@@ -2,13 +2,20 @@
 import { resultsOf } from '../../calculation/resultTypes.ts'
 import { filled, sayIn, textIn } from '../../language.ts'
 import type { OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
+import { caseOfContract } from '../../offlineService/toCase.ts'
+import { selectedContract } from '../../results/amounts.ts'
 import { contractOf, type WebCall } from '../call.ts'
 import { isOtherChoice, isPassedOver, isSamePart, orderablePartsIn } from './neededParts.ts'
 
 /** Each order with the names of its parts that no result of the calculation has any more. */
 function leftOnOrder(call: WebCall, orders = contractOf(call).orders): string[] {
+  if (orders.length === 0) return []
   const contract = contractOf(call)
-  const present = resultsOf(contract).flatMap(({ costs }) => orderablePartsIn(contract, costs))
+  const record = caseOfContract(call.store, contract)
+  const counting = record && selectedContract(call.store, record)
+  // Whoever only compares with another repair sends nothing back.
+  const repairs = counting && counting.id !== contract.id ? [contract, counting] : [contract]
+  const present = repairs.flatMap((repair) => resultsOf(repair).flatMap(({ costs }) => orderablePartsIn(repair, costs)))
   return orders.flatMap(({ number, items }) => {
     // Whoever has chosen another part for the same place orders that, and is told then.
     const isPresent = (item: OrderedPart): boolean =>

@@ -15,6 +15,7 @@ import { door } from '../../calculation/testing/testContract.ts'
 import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
 import { saveWork } from '../../offlineService/work.ts'
 import { outboxOf } from '../../outbox.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { tyreDvns } from '../../sampleCar/tyres.ts'
 import { heatedWindscreen, windscreenDvn } from '../../sampleCar/windscreens.ts'
 import { Visitor } from '../testing/visitor.ts'
@@ -543,6 +544,26 @@ test('what another calculation of the case has ordered is on order, too', async 
     origin: expect.stringContaining('On order already: Front door right (700030-1)'),
     orderItems: others.map(() => ({ isSelected: true })).toSpliced(0, 0, { isSelected: false }),
   })
+})
+
+test('a part that only a calculation for comparison lacks is not named as ordered in vain', async () => {
+  const [first, second] = [await open({ id: '700030' }), await open({ id: '700031' })]
+  const { store } = server.world
+  const left = async ({ ask }: typeof first) =>
+    (await ask<OrdersReply>('orderBridge', 'getData')).orders!.some(({ origin }) => origin?.includes('No longer'))
+  await first.execute(0, ticked(await first.newOrder(1)))
+  changeContract(store, second.id, (contract) =>
+    Object.assign(contract, { orders: first.contract().orders, positions: [] }),
+  )
+  const select = (zav_contract_number: string) =>
+    store.collection<CaseRecord>('case').update(first.contract().caseId!, ({ calculations }) => {
+      const found = calculations.calculations.find((own) => String(own.zav_contract_number) === zav_contract_number)
+      calculations.selected = found!.id
+    })
+  select(first.id)
+  expect(await left(second)).toBe(false)
+  select(second.id)
+  expect(await left(second)).toBe(true)
 })
 
 test('a part that the customer gets for nothing is ordered, too', async () => {
