@@ -518,10 +518,10 @@ test('the first sheet tells what is claimed of a repair where that is less than 
   const text = await print('assessment-report', ({ record }) => Object.assign(record.result.calculation, claim))
   expect(text).toContain(claimed)
   const lost = await print('assessment-report', ({ record: { result } }) => {
-    Object.assign(result.calculation, claim)
+    Object.assign(result.calculation, claim, { reduced_market_value: 300 })
     result.vehicle.total_loss_code = 'ECONOMIC'
   })
-  expect(lost).not.toContain('Claim amount')
+  expect(lost).not.toMatch(/Claim amount|Diminution/)
   const agreed = await print('assessment-report', ({ record }) => {
     Object.assign(record, { calculation_values_source: 'MANUAL', by_hand: {} })
     Object.assign(record.result.calculation, { claims_amount_gross: 7350 })
@@ -614,7 +614,7 @@ test('every flag of a result takes something out of the report', () => {
   record.result = {
     calculation: filled,
     valuation: { ...filled, replacement_value_tax_type: 'regular' },
-    vehicle: { ...filled, ...settlement },
+    vehicle: { ...filled, ...settlement, total_loss_code: 'NONE' },
   }
   const printed = (set: object) =>
     JSON.stringify(resultsOf({ ...order, record: { ...record, result: { ...record.result, ...set } } }))

@@ -120,13 +120,14 @@ const headlines = new Set([
 ])
 
 const isOfClaim = (member: string): boolean => member.startsWith('claims_amount')
+const hangsOnRepair = (member: string): boolean => isOfClaim(member) || member === 'reduced_market_value'
 
 /** There too for an owner who deducts the tax, and so is paid without it. */
 const headlinesUntaxed = new Set(['replacement_value_net', 'price_salvage_net'])
 
 /** False and null take a figure out. */
 const isPrinted = (record: CaseRecord, member: string): boolean =>
-  resultWithFlags(record)[flagOf(member)] === true && (!isOfClaim(member) || isClaimTold(record, member))
+  resultWithFlags(record)[flagOf(member)] === true && (!hangsOnRepair(member) || isClaimTold(record, member))
 
 function storedValue(record: CaseRecord, [block, member]: Figure): unknown {
   const values = resultsIn(record, block)

@@ -75,11 +75,12 @@ export const paidSideOfLoss = (record: CaseRecord): 'net' | 'gross' =>
   ownerDeductsTax(record) && record.entered_amounts?.claims_amount?.side === 'net' ? 'net' : 'gross'
 
 /**
- * Of a total loss no claim follows from what its repair would cost. Of one that was entered, tax and the other side are worked out by the
- * standard rate, which mostly is not that of the vehicle's value.
+ * Of a total loss no claim follows from what its repair would cost, nor has it lost in value by one. Of a claim that was entered, tax and the
+ * other side are worked out by the standard rate, which mostly is not that of the vehicle's value.
  */
 export function isClaimTold(record: CaseRecord, member: string): boolean {
   if (!isTotalLoss(record)) return true
+  if (member === 'reduced_market_value') return false
   if (!isClaimEntered(record)) return false
   const { net, gross } = sidesIn(record.result, 'claims_amount')
   const rate = taxRateOf(record, 'claims_amount')

@@ -1,5 +1,6 @@
 /** What speaks against amounts that were worked out. Whatever shows such an amount, on a page or on paper, asks here. */
 import type { ClaimDoubt, Doubt } from '../../www/app/calculation/doubts.ts'
+import { holdsCalculated } from '../../www/app/results/repairAmountsFormula.ts'
 import { twinFields } from '../../www/app/results/resultsFormula.ts'
 import { hasExcessForGlass } from '../calculation/glass.ts'
 import { hasRatesOfFormerShop } from '../costRates/formerShop.ts'
@@ -9,7 +10,7 @@ import type { Contract } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { countingContract, excessesNamed, numberIn, withExcessOfResults } from './amounts.ts'
+import { countingContract, excessesNamed, numberIn, selectedContract, withExcessOfResults } from './amounts.ts'
 import { outdatedDecision } from './follow.ts'
 import { outdatedJudgements } from './judged.ts'
 import { doubtsAboutCalculation, doubtsAboutParts } from './repairDoubts.ts'
@@ -61,8 +62,9 @@ export function doubtsAboutResults(store: Store, record: CaseRecord): (Doubt<Res
 /** Of those results, repair amounts included, that somebody is told. Each doubt about others than the repair names the ones it means. */
 export function doubtsAboutTold(store: Store, record: CaseRecord, told: string[]) {
   const contract = countingContract(store, record)
+  const calculated = holdsCalculated(record.result.calculation) ? selectedContract(store, record) : contract
   const repair = [
-    ...(told.some((amount) => twinFields.includes(amount)) ? doubtsAboutCalculation(record, contract) : []),
+    ...(told.some((amount) => twinFields.includes(amount)) ? doubtsAboutCalculation(record, calculated) : []),
     ...(told.some((amount) => amount.startsWith('claims_amount')) ? doubtsAboutClaim(record, contract) : []),
   ]
   const others = (told.length > 0 ? doubtsAboutResults(store, record) : []).flatMap((doubt) => {

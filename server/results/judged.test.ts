@@ -71,3 +71,11 @@ test.each([
     expect(named()).toEqual([])
   },
 )
+
+test('of a lost vehicle nobody asks for another diminution', () => {
+  repairFor(1)
+  enter('calculation', { reduced_market_value: 300 })
+  repairFor(4)
+  enter('vehicle', { total_loss_code: 'ECONOMIC' })
+  expect(named()).toEqual([])
+})

@@ -1,7 +1,7 @@
 /** What somebody has judged by the repair cost as it was then, and should look at again once the repair is quite another. */
 import { isOtherDamage } from '../calculation/depreciation.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
-import { depreciationTaken, numberIn, resultsIn } from './amounts.ts'
+import { depreciationTaken, isClaimTold, numberIn, resultsIn } from './amounts.ts'
 import { forgetFigures } from './lookedUp.ts'
 
 const repairCostIn = (record: CaseRecord): number | undefined =>
@@ -45,6 +45,6 @@ export function outdatedJudgements(record: CaseRecord): string[] {
   const now = repairCostIn(record)
   return Object.entries(judgements).flatMap(([name, { held, isOld }]) => {
     const then = numberIn(record.looked_up?.[costFor(name)])
-    return then && now && held(record) && isOld(then, now) ? name : []
+    return then && now && held(record) && isClaimTold(record, name) && isOld(then, now) ? name : []
   })
 }

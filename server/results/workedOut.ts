@@ -9,7 +9,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { outdatedValuesIn, valuesLessRepairIn } from '../valuation/caseResults.ts'
 import { deductsOldLosses, deductsOldRepair } from '../valuation/deductedCosts.ts'
-import { depreciationTaken, numberIn, selectedContract } from './amounts.ts'
+import { depreciationTaken, isClaimTold, numberIn, selectedContract } from './amounts.ts'
 import { outdatedByHand } from './follow.ts'
 import { downtimeOf, rentalClassOf, wantedClassOf, workingDaysIn } from './vehicleFigures.ts'
 
@@ -83,6 +83,7 @@ export const workedOut = {
   diminution: {
     from: ['calculation'],
     outdatedIn(record, store) {
+      if (!isClaimTold(record, 'reduced_market_value')) return []
       const contract = selectedContract(store, record)
       const own = numberIn(record.result.calculation.reduced_market_value)
       const worked = contract?.depreciation?.result

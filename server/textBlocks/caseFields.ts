@@ -61,14 +61,11 @@ function remarkOnExcess({ world, record, language, currency = 'EUR' }: Letter): 
   const amount = `${formatted(disputed, language, currency)} ${currency}`
   return say(`after an excess of ${amount}`, `nach ${amount} Selbstbeteiligung`)
 }
-const claim = (en: string, de: string, name: string): CaseField => {
+const ofRepair = (en: string, de: string, name: string): CaseField => {
   const told = amount(en, de, 'calculation', name)
-  return {
-    ...told,
-    read: (letter) => (isClaimTold(letter.record, name) ? told.read(letter) : undefined),
-    remark: remarkOnExcess,
-  }
+  return { ...told, read: (letter) => (isClaimTold(letter.record, name) ? told.read(letter) : undefined) }
 }
+const claim = (...names: Parameters<typeof ofRepair>): CaseField => ({ ...ofRepair(...names), remark: remarkOnExcess })
 /** Of a vehicle, with tax. An owner who deducts the tax is paid without it. */
 function valueOf(en: string, de: string, block: 'replacement_value' | 'price_salvage'): CaseField {
   const gross = memberOf(block, 'gross')
@@ -158,7 +155,7 @@ const categories: Record<string, Record<WrittenLanguage, string> & { fields: Rec
       repair_gross: amount('Repair cost, gross', 'Reparaturkosten brutto', 'calculation', 'costs_repair_gross'),
       claim_net: claim('Claim amount, net', 'Schadenbetrag netto', 'claims_amount_net'),
       claim_gross: claim('Claim amount, gross', 'Schadenbetrag brutto', 'claims_amount_gross'),
-      reduced_value: amount('Diminution in value', 'Merkantile Wertminderung', 'calculation', 'reduced_market_value'),
+      reduced_value: ofRepair('Diminution in value', 'Merkantile Wertminderung', 'reduced_market_value'),
       replacement_value: valueOf('Replacement value, gross', 'Wiederbeschaffungswert brutto', 'replacement_value'),
       salvage_value: valueOf('Salvage value, gross', 'Restwert brutto', 'price_salvage'),
     },

@@ -60,6 +60,9 @@ test('a letter on a total loss quotes no claim that follows from its repair, but
   lost.result.vehicle.total_loss_code = 'ECONOMIC'
   const claim = caseField('result/claim_gross', 'de')
   expect(fillCaseFields(claim, { record: lost, language: 'de' })).toBe('–')
+  const diminution = caseField('result/reduced_value', 'de')
+  lost.result.calculation.reduced_market_value = 300
+  expect(fillCaseFields(diminution, { record: lost, language: 'de' }), 'of a repair').toBe('–')
   Object.assign(lost, { calculation_values_source: 'MANUAL', by_hand: {} })
   lost.result.calculation.claims_amount_gross = 700
   expect(fillCaseFields(claim, { record: lost, language: 'de' })).toBe('700,00 EUR')

@@ -22,6 +22,10 @@ export const withOwnAmounts = (amounts: Amounts): Amounts =>
     ? amounts
     : { ...amounts, ...calculatedAmounts(amounts) }
 
+/** Whether the repair cost by hand is just what was there: then it is as old as the calculation. */
+export const holdsCalculated = ({ costs_repair_gross: own, costs_repair_gross_zav: calculated }: Amounts): boolean =>
+  numberIn(own) !== undefined && numberIn(own) === numberIn(calculated)
+
 /** Who has only had a look at the amounts by hand leaves none there: next time they start from the calculation as it is then. */
 export const withoutLook = <Value>(amounts: Record<string, Value>): Record<string, Value> =>
   twinFields.every((name) => numberIn(amounts[name]) === numberIn(amounts[`${name}_zav`]))

@@ -3,6 +3,7 @@ import { resultsOf } from '../../../../server/documents/results.ts'
 import type { PrintOrder } from '../../../../server/handlers/distribution/templates.ts'
 import { changeContract, recalculateContract } from '../../../../server/offlineService/contracts.ts'
 import { selectedContract } from '../../../../server/results/amounts.ts'
+import { doubtsAboutTold } from '../../../../server/results/doubts.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { newBody } from '../../../../server/vehicleCatalogue/bodies.ts'
 import { lorry } from '../../../../server/vehicleCatalogue/vehicles.ts'
@@ -387,6 +388,22 @@ test('rates that a colleague has changed on his device mark the amounts as outda
   const listed = async () => (await calculations.getCaseCalculations(caseId)).content![0]!
   await calculations.calculationCalculate(caseId, (await listed()).id, true)
   expect(outdatedAmounts.doubtsAbout(await listed())).toEqual([])
+})
+
+test('amounts of an outdated calculation are named also once they are one’s own, until others are entered', async () => {
+  const { tab, world, caseId } = await openResults({
+    prepare: ({ calculations }) => (calculations.calculations[0]!.repair_wages.carBody1 = 222),
+  })
+  const named = () => {
+    const record = world.store.collection<CaseRecord>('case').get(caseId)!
+    const { repair } = doubtsAboutTold(world.store, record, ['costs_repair_gross'])
+    return [tab.doubts.value, repair].map((doubts) => doubts.map(({ kind }) => kind))
+  }
+  await vi.waitFor(() => expect(named()).toEqual([['outdated'], ['outdated']]), 15_000)
+  await tab.switchData('MANUAL')
+  expect(named()).toEqual([['outdated'], ['outdated']])
+  await tab.patch('result/calculation/costs_repair_gross', 1190)
+  expect(named()).toEqual([[], []])
 })
 
 test('amounts that lack a price, or have an estimated one for paint, say so', async () => {

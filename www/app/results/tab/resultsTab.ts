@@ -11,6 +11,7 @@ import { FailedRequest } from '../../shell/serverRequests.ts'
 import type { Option } from '../../shell/types.ts'
 import { usePrintOptions } from '../print/printOptions.ts'
 import { rentalAndDowntime } from '../rental/rentalAndDowntime.ts'
+import { holdsCalculated } from '../repairAmountsFormula.ts'
 import { flagOf } from '../resultsFormula.ts'
 import type { ResultsServices } from '../services.ts'
 import { resultAmounts } from './amounts.ts'
@@ -142,7 +143,9 @@ export function useResultsTab(
     ),
     /** What speaks against amounts of this page. */
     doubts: computed((): ShownDoubt[] => [
-      ...(amounts.isCalculated() && selected.value ? doubtsAbout(selected.value) : []),
+      ...(selected.value && (amounts.isCalculated() || holdsCalculated(results.calculation))
+        ? doubtsAbout(selected.value)
+        : []),
       ...told.value.doubts
         .map((doubt) => ({ ...doubt, amounts: doubt.amounts?.filter(isAsBefore) }))
         .filter((doubt) => doubt.amounts?.length),
