@@ -33,3 +33,20 @@ test.each<[string, Factor, (amount: number) => Factor]>([
   expect(named(newDoor, { ...mode, wageMode: 0, materialMode: 0 })).toEqual([])
   store.close()
 })
+
+test('a defect of a condition report has the lump sum of the case, which is for none of its parts alone', () => {
+  const store = new Store(':memory:')
+  createContract(store, '1', { paidElsewhere: {} })
+  const namedWith = (positions: RepairPosition[], wageFlatRate: number): string[] => {
+    changeContract(store, '1', (own) => {
+      own.positions = positions
+      own.costRateFactors = withRates(own.costRateFactors, { EuroLacquerFactor: { wageMode: 1, wageFlatRate } })
+    })
+    const contract = recalculateContract(store, '1')
+    return paintedOtherwise(contract.result, contract, 'en')
+  }
+  // Another defect has paid it until that was taken out.
+  for (const lumpSum of [0, 300]) expect(namedWith(newDoor, lumpSum)).toEqual([])
+  expect(namedWith([...newDoor, ...newBonnet], 300)).toEqual([])
+  store.close()
+})

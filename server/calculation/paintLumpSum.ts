@@ -19,11 +19,12 @@ const paintedIn = ({ lines }: Pick<Costs, 'lines'>): number[] => [
   ...new Set(lines.flatMap(({ paintHours, position }) => (paintHours > 0 && Number(position.processNumber)) || [])),
 ]
 
-/** Keeps for which parts it was entered. One that comes with a rate set holds for any. */
+/** Keeps for which parts it was entered. One that comes with a rate set, or from the case to a defect of its condition report, holds for any. */
 export function followLumpSum(before: Contract, contract: Contract): void {
   const sums = lumpSumsIn(contract)
   if (sums === lumpSumsIn(before)) return
-  const parts = sums && contract.rateSetId === before.rateSetId ? paintedIn(calculate(contract)) : []
+  const isEnteredHere = !contract.paidElsewhere && contract.rateSetId === before.rateSetId
+  const parts = sums && isEnteredHere ? paintedIn(calculate(contract)) : []
   if (parts.length > 0) contract.lumpSumFor = parts
   else delete contract.lumpSumFor
 }
