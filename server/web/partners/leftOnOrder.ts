@@ -28,8 +28,8 @@ function leftOnOrder(call: WebCall, orders = contractOf(call).orders): string[] 
 
 export function leftOnOrderIn(call: WebCall, orders?: PartsOrder[]): string | undefined {
   const text = sayIn(call.language)(
-    'No longer in the calculation, but still on order: {0}',
-    'Nicht mehr in der Kalkulation, aber noch bestellt: {0}',
+    'Ordered, but no longer in the calculation, so cancel or return it: {0}',
+    'Bestellt, aber nicht mehr in der Kalkulation, also abbestellen oder zurückgeben: {0}',
   )
   const left = leftOnOrder(call, orders)
   return left.length > 0 ? filled(text, left.join('; ')) : undefined

@@ -469,7 +469,9 @@ test('who orders again is told what is on order, and orders only the rest unless
   })
 
   changeContract(server.world.store, id, (contract) => (contract.positions = []))
-  expect((await newOrder(1)).origin).toBe(`No longer in the calculation, but still on order: Front door left (${id}-1)`)
+  expect((await newOrder(1)).origin).toBe(
+    `Ordered, but no longer in the calculation, so cancel or return it: Front door left (${id}-1)`,
+  )
 })
 
 test.each([
@@ -550,7 +552,7 @@ test('a part that only a calculation for comparison lacks is not named as ordere
   const [first, second] = [await open({ id: '700030' }), await open({ id: '700031' })]
   const { store } = server.world
   const left = async ({ ask }: typeof first) =>
-    (await ask<OrdersReply>('orderBridge', 'getData')).orders!.some(({ origin }) => origin?.includes('No longer'))
+    (await ask<OrdersReply>('orderBridge', 'getData')).orders!.some(({ origin }) => origin?.includes('no longer'))
   await first.execute(0, ticked(await first.newOrder(1)))
   changeContract(store, second.id, (contract) =>
     Object.assign(contract, { orders: first.contract().orders, positions: [] }),
@@ -600,7 +602,7 @@ test('a part that leaves the calculation after its order is named with the resul
     changeContract(server.world.store, id, ({ positions }) => Object.assign(positions[0]!, { repairCode }))
   expect(await messages()).toEqual([])
   repair('I')
-  const left = `No longer in the calculation, but still on order: Front door left (${id}-1)`
+  const left = `Ordered, but no longer in the calculation, so cancel or return it: Front door left (${id}-1)`
   expect([await messages(), await messages()]).toEqual([[left], [left]])
   const { orders } = await ask<OrdersReply>('orderBridge', 'getData')
   expect([orders![0]!.origin, (await newOrder(1)).origin, await messages()]).toEqual([
