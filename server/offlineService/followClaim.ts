@@ -1,6 +1,6 @@
 /** What the contracts of a case learn of its number and claim after they were made. The insurer often gives the claim number later. */
 import { isDeepStrictEqual } from 'node:util'
-import { renewClaim } from '../results/follow.ts'
+import { followOwnersTax, renewClaim } from '../results/follow.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { changesBetween } from './changesBetween.ts'
@@ -36,6 +36,7 @@ export function followClaim(store: Store, before: CaseRecord, record: CaseRecord
       if (hasOtherTax && contract.parties.owner) contract.parties.owner.deductsTax = deductsTax
     })
   }
+  if (hasOtherTax) store.collection<CaseRecord>('case').update(record.id, (stored) => followOwnersTax(store, stored))
   // The excess hangs on the kind of cover.
   if ('coverType' in changes)
     store.collection<CaseRecord>('case').update(record.id, (stored) => void renewClaim(store, stored))

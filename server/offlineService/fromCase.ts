@@ -148,6 +148,13 @@ export function answerForOwner(record: CaseRecord, deductsTax: boolean | undefin
   Object.assign(owner ?? vehicle, { tax_deduction: deductsTax ?? null })
 }
 
+/** Whoever corrects beside the owner what the results say of him means that, too. */
+export function followOwnersAnswer(record: CaseRecord, before: CaseRecord): void {
+  const [now, then] = [record, before].map((own) => answerIn(partyIn(own, 'VO')?.tax_deduction))
+  const { vehicle } = record.result
+  if (now !== undefined && now !== then && answerIn(vehicle.tax_deduction) !== undefined) vehicle.tax_deduction = now
+}
+
 export function partiesOf(record: CaseRecord): Contract['parties'] {
   const parties: Contract['parties'] = {}
   for (const [type, role] of Object.entries(roles)) {

@@ -4,7 +4,14 @@
  */
 import { withoutLook, withOwnAmounts } from '../../www/app/results/repairAmountsFormula.ts'
 import { memberOf, twinFields, type ResultPart } from '../../www/app/results/resultsFormula.ts'
-import { enteredSide, followTaxes, membersOf, taxationOf, taxRateOf } from '../../www/app/results/taxationFormula.ts'
+import {
+  enteredSide,
+  followTaxes,
+  membersOf,
+  ownerDeductsTax,
+  taxationOf,
+  taxRateOf,
+} from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { excessOf } from '../calculation/calculate.ts'
 import { isBettermentStated } from '../calculation/deductions.ts'
@@ -165,7 +172,9 @@ function followRepair(store: Store, record: CaseRecord, claim: Claim): Claim {
   if (!covered || !claim.off) return claim
   const excess =
     claim.excess === undefined ? undefined : excessOf(excessOff(record, insuredIn(store, record), claim), covered.gross)
-  const now = excess === undefined ? claim : { off: { ...claim.off, net: excess, gross: excess }, excess }
+  const isUntaxed = claim.off.isForOwner ? ownerDeductsTax(record) === true : claim.off.isUntaxed
+  const off = { ...claim.off, isUntaxed }
+  const now = excess === undefined ? { ...claim, off } : { off: { ...off, net: excess, gross: excess }, excess }
   Object.assign(record.result.calculation, leftAfter(store, record, now.off))
   return now
 }
@@ -181,10 +190,12 @@ function claimBackIn(store: Store, record: CaseRecord, edited: string[]): Claim 
   const isUntaxed =
     isTaxed && repairOf(record, 'claims_amount_tax') === 0 && repairOf(record, 'claims_amount_gross') !== 0
   const compared = isUntaxed ? claimNames : claimNames.filter((name) => edited.includes(name))
+  const isForOwner = isUntaxed && ownerDeductsTax(record) === true
   const ofResults = excessOfResults(record, insured)
   for (const deductible of [deductibleOf(insured), ofResults]) {
     const excess = covered ? excessOf(deductible, covered.gross) : 0
-    const off = { net: excess, gross: excess, isUntaxed, hasExcessOfResults: excess > 0 && deductible === ofResults }
+    const hasExcessOfResults = excess > 0 && deductible === ofResults
+    const off = { net: excess, gross: excess, isUntaxed, isForOwner, hasExcessOfResults }
     const left = excess > 0 || isUntaxed ? leftAfter(store, record, off) : undefined
     if (!left || compared.some((name) => repairOf(record, name) !== left[name])) continue
     Object.assign(record.result.calculation, left)
@@ -267,7 +278,7 @@ function calculatedClaimIn(store: Store, record: CaseRecord): number | undefined
 export function renewClaim(store: Store, record: CaseRecord, withTax = false): Record<string, number> | undefined {
   const former = formerClaimIn(store, record)
   if (!claimLeftIn(store, record, former)) return undefined
-  const off = former.off && { ...former.off, isUntaxed: !withTax && former.off.isUntaxed }
+  const off = former.off && { ...former.off, ...(withTax && { isUntaxed: false, isForOwner: false }) }
   const claim = followRepair(store, record, { ...former, off })
   if (record.by_hand)
     record.by_hand = {
@@ -277,6 +288,13 @@ export function renewClaim(store: Store, record: CaseRecord, withTax = false): R
       besideClaimAnew: calculatedClaimIn(store, record),
     }
   return leftAfter(store, record, claim.off)
+}
+
+/** To be called once the owner has another answer on input tax, which stands in the results or beside his name. */
+export function followOwnersTax(store: Store, record: CaseRecord): void {
+  const { by_hand: claim } = record
+  if (claim?.off?.isForOwner && claimLeftIn(store, record, claim))
+    record.by_hand = { ...claim, ...followRepair(store, record, claim) }
 }
 
 /** `edited` are the repair amounts that the user has changed himself. */
@@ -295,6 +313,7 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
   const hasOtherExcess = excess !== known?.excess
   if (edited.length === 0) {
     if (record.by_hand && hasOtherExcess) record.by_hand = { ...record.by_hand, off, excess, besideClaim }
+    else if (record.by_hand && off?.isForOwner) record.by_hand = { ...record.by_hand, off }
     noteExcessOfLoss(store, record, before)
     return
   }

@@ -1,6 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { calculatedAmounts } from '../../www/app/results/resultsFormula.ts'
+import { ownerDeductsTax } from '../../www/app/results/taxationFormula.ts'
 import { ownersAfter } from '../../www/app/valuation/ownersFormula.ts'
 import type { ValuationRecord } from '../../www/app/valuation/types.ts'
 import { startServer, type RunningServer } from '../app.ts'
@@ -467,6 +468,35 @@ test('values are taxed as is usual for owner and vehicle until somebody chooses 
   edit({ 'result/valuation/replacement_value_tax_type': 'neutral' })
   edit({ 'result/vehicle/tax_deduction': false })
   expect(shown().slice(0, 2)).toEqual(['neutral', 'neutral'])
+})
+
+test('whether the owner deducts input tax is what was answered last, and a claim that is paid without tax for it follows', () => {
+  const { id: participantId } = stored().participants.participants.find(({ type }) => type.includes('VO'))!
+  const answerAtOwner = (value: boolean): unknown =>
+    request('caseParticipantsPatch', 'PUT', {
+      parameters: { participantId },
+      body: [{ op: 'replace', path: 'tax_deduction', value }],
+    })
+  const answers = () => [stored().result.vehicle.tax_deduction, ownerDeductsTax(stored())]
+  const claim = () => stored().result.calculation.claims_amount_gross
+  edit({ 'result/vehicle/tax_deduction': true })
+  edit({ calculation_values_source: 'MANUAL' })
+  edit({ 'result/calculation/costs_repair_net': 1000 })
+  edit({ 'result/calculation/claims_amount_tax': 0 })
+  expect([answers(), claim()]).toEqual([[true, true], 1000])
+  answerAtOwner(false)
+  expect([answers(), claim()]).toEqual([[false, false], 1190])
+  edit({ 'result/vehicle/tax_deduction': true })
+  expect([answers(), claim()]).toEqual([[true, true], 1000])
+  edit({ 'result/calculation/costs_repair_net': 2000 })
+  expect(claim()).toBe(2000)
+  edit({ 'result/vehicle/tax_deduction': null })
+  expect([answers(), claim()]).toEqual([[null, false], 2380])
+  // Who takes the money in place of the repair is paid without tax, whatever he is.
+  edit({ 'result/calculation/claims_amount_tax': 0 })
+  answerAtOwner(true)
+  answerAtOwner(false)
+  expect(claim()).toBe(2000)
 })
 
 const [repaired, unrepaired] = ['vehicle_data/vehicle_damage_previous', 'vehicle_data/vehicle_damage_unrepaired']

@@ -55,8 +55,11 @@ export interface CaseRecord {
 
 /** What was known when somebody entered repair amounts in place of the calculation's. */
 export interface ByHand {
-  /** What the claim leaves out of the repair cost with which it goes, beside the deductions. Absent for a claim that was agreed. */
-  off?: { net: number; gross: number; isUntaxed?: boolean; hasExcessOfResults?: boolean }
+  /**
+   * What the claim leaves out of the repair cost with which it goes, beside the deductions. Absent for a claim that was agreed. `isForOwner`: it
+   * is without tax as long as the owner deducts that.
+   */
+  off?: { net: number; gross: number; isUntaxed?: boolean; isForOwner?: boolean; hasExcessOfResults?: boolean }
   /** The excess in that, if the claim came from the calculation. */
   excess?: number
   /** The repair cost at which the claim was entered. */

@@ -4,7 +4,7 @@ import { Refusal, type Call } from '../../handler.ts'
 import { changesBetween } from '../../offlineService/changesBetween.ts'
 import type { Contract, ContractParty, PartyRole } from '../../offlineService/contract.ts'
 import { contractsOfCase } from '../../offlineService/contracts.ts'
-import { partiesOf, withPlate } from '../../offlineService/fromCase.ts'
+import { followOwnersAnswer, partiesOf, withPlate } from '../../offlineService/fromCase.ts'
 import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
 import { followShopRates } from '../calculationRates/correctedShop.ts'
 import { caseOf, storeCase } from '../cases/access.ts'
@@ -48,6 +48,7 @@ export function changeParticipants<Result>(call: Call, work: (all: Participant[]
   const result = work(record.participants.participants)
   rememberShops(record, before)
   followShopRates(call, record, before)
+  followOwnersAnswer(record, before)
   stampSections(call, record, { participants: {} })
   storeCase(call, record)
   followInContracts(call, record, partiesOf(before))
