@@ -541,6 +541,20 @@ test.each([
   expect(dialog.positions[1]!.L).toMatchObject({ lacquerLevel: level })
 })
 
+test.each(['A', 'CH'])(
+  'in %s the paint of a part that was replaced for hail is for the old one once that is given up',
+  (country) => {
+    vehicleDependentData.dataCountry = country
+    vehicleDependentData.lacquerLevelConvMetal = levelConversion({ method: 'euro', dataCountry: country }, false)
+    provide('zod.presenter.positionDetails.hailPosDetails', hailPosDetails)
+    const replacement = graphical(1, 'E', { type: inputTypes.HAIL_DAMAGE, costComparision: 2 })
+    open({ stored: [replacement, graphical(1, 'L', { lacquerLevel: 1 })] })
+    find('vorAzUveGroup1_hail').click()
+    find('btnExtSelOK').click()
+    expect(positionsData.currentPositions).toMatchObject([{ repairCode: 'L', lacquerLevel: 2 }])
+  },
+)
+
 test.each([
   ['A', 'L', 'choose “Press out, then paint”'],
   ['D  ', 'L', 'choose “Press out, then paint”'],

@@ -66,6 +66,7 @@ export function endHail(part: PartPosition): void {
   pressed.delete(part)
   // Paint that was ticked beside the hail damage may be for the new part that there is none of now.
   const paint = paintOf(part)
-  if (paint && (paint.internalId ?? null) === null && isOfNewPart(paint))
-    fitLevel(paint, 'E', levelWorkOf(copiesOf(part)))
+  const isFromHere = (paint?.internalId ?? null) === null
+  const wasReplaced = isSelected((part.hail as Copies | undefined)?.E)
+  if (paint && (isFromHere || wasReplaced) && isOfNewPart(paint)) fitLevel(paint, 'E', levelWorkOf(copiesOf(part)))
 }
