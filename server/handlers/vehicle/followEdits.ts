@@ -13,6 +13,7 @@ import {
 } from '../../vehicleCatalogue/identify.ts'
 import { isSpecial, vehicleIn } from '../../vehicleCatalogue/searchTree.ts'
 import { groups, levels } from '../../vehicleCatalogue/types.ts'
+import { followMethodOfVehicle } from '../calculationRates/methodOfVehicle.ts'
 import { followReferenceEdits } from './referenceVehicle.ts'
 
 type IsEdited = (name: string) => boolean
@@ -94,6 +95,7 @@ export function followVehicleEdits(call: Call, record: CaseRecord, before: Vehic
     if (isDated || data.vehicle_locked) lockVehicle(record, languageOf(call))
   }
   followReferenceEdits(data, before, isEdited)
+  if (isEdited('vehicle_paint_method_code')) followMethodOfVehicle(call, record, before)
   followOwners(data, isEdited)
   if (isEdited('vehicle_state_general_code') || isEdited('vehicle_state_zav_code'))
     followCondition(data, before, isEdited)

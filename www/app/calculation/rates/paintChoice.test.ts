@@ -211,6 +211,29 @@ test('a new calculation paints by the method that the vehicle’s page names, ch
   }
 })
 
+test('a calculation goes with the paint method of the vehicle’s page, unless it has one of its own', async () => {
+  const { services } = await (await openOffice()).signIn()
+  await services.caseService.lockCase(caseId)
+  const { content } = await services.caseCalculationsService.createCaseCalculation(caseId)
+  const [method, id] = ['repair_parameters/lacquerMethod', content!.id]
+  // With its wages.
+  await services.caseCalculationsService.calculationCalculate(caseId, id)
+  const after = async (code: string) => {
+    await services.caseService.patch(caseId, [replaceOperation('vehicle_data/vehicle_paint_method_code', code)])
+    const own = (await services.caseCalculationsService.getCalculation(caseId, id)).content!
+    return [own.repair_parameters!.lacquerMethod, own.repair_wages!.lacquer]
+  }
+  expect(await after('azt')).toEqual([{ code: 'azt' }, 141])
+  expect(await after('manufacturer')).toEqual([{ code: 'manufacturer' }, 144])
+  await services.caseCalculationsService.patchCalculation(
+    caseId,
+    id,
+    [replaceOperation(method, { code: 'euro' })],
+    true,
+  )
+  expect((await after('azt'))[0]).toEqual({ code: 'euro' })
+})
+
 test.each([
   ['USER_CANCEL', 'euro'],
   ['USER_OK', 'azt'],

@@ -1,0 +1,38 @@
+import { codeOf, valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
+import { paintRatesMissingIn } from '../../../www/zod/global/paintRatesFormula.ts'
+import { partsWithoutLevel } from '../../calculation/paintLevels.ts'
+import { methodPath } from '../../costRates/caseBindings.ts'
+import { allowedCaseRates } from '../../costRates/caseLocks.ts'
+import { lacquerFactorName, paintMethods, withRates, type CostRates } from '../../costRates/rates.ts'
+import type { Call } from '../../handler.ts'
+import type { Calculation, CaseRecord, VehicleData } from '../../samples/caseRecord.ts'
+import { applyEdits, replacing } from '../cases/edits.ts'
+import { contractBehind, keepToLocks, paintMethodOfNew, settleWages } from './rates.ts'
+
+type Method = (typeof paintMethods)[number]
+
+/** Who chooses the method in the calculation is asked about that. */
+function losesSomething(call: Call, calculation: Calculation, method: Method): boolean {
+  const contract = contractBehind(call, calculation)
+  if (!contract) return false
+  const rates = allowedCaseRates(contract, calculation)
+  const selectedLacquerMethod = paintMethods.indexOf(method) + 1
+  const [own, other] = [rates, withRates(rates, { CalculationFactor: { selectedLacquerMethod } })].map(
+    (held: CostRates) => ({ name: lacquerFactorName(held), factor: held[lacquerFactorName(held)] ?? {} }),
+  )
+  return partsWithoutLevel(contract, method, 'en').length + paintRatesMissingIn(other!, own!).length > 0
+}
+
+/** The page of the vehicle names a paint method. Calculations that have it go with it; one that was chosen for a calculation stays. */
+export function followMethodOfVehicle(call: Call, record: CaseRecord, before: VehicleData): void {
+  const method = paintMethods.find((name) => name === record.vehicle_data.vehicle_paint_method_code)
+  const former = before.vehicle_paint_method_code || paintMethodOfNew(call, { ...record, vehicle_data: before })
+  if (!method || method === former) return
+  for (const calculation of record.calculations.calculations) {
+    if (codeOf(valueAt(calculation, methodPath)) !== former || losesSomething(call, calculation, method)) continue
+    const old = structuredClone(calculation)
+    applyEdits(calculation, [replacing([methodPath, { code: method }])])
+    settleWages(call, record, old, calculation)
+    keepToLocks(call, record, calculation)
+  }
+}
