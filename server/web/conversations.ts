@@ -5,8 +5,11 @@
 import { randomUUID } from 'node:crypto'
 import type { ItaliaOverwrite, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { PartInputs } from '../calculation/contractParts.ts'
+import { isGlassAlone } from '../calculation/glass.ts'
+import { calcTypeIds } from '../calculation/resultTypes.ts'
 import type { CostRates } from '../costRates/rates.ts'
 import type { Language } from '../handler.ts'
+import type { Contract } from '../offlineService/contract.ts'
 import type { Store } from '../store.ts'
 
 /** Another site that shows the pages in a frame. It has no user and no cookie: the conversation's id is its key. */
@@ -102,9 +105,22 @@ export function chooseResult(store: Store, conversation: Conversation, calcType:
   conversationsIn(store).update(conversation.cid, (stored) => (stored.calcType = calcType))
   const key = choiceKeyOf(conversation)
   if (key) choicesIn(store).set(key, { calcType })
+  if (conversation.contractId) choicesIn(store).set(conversation.contractId, { calcType })
+}
+
+/** Whoever has chosen last: the case has one result for all. */
+export const goesByAlternatives = (store: Store, { id }: Pick<Contract, 'id'>): boolean =>
+  choicesIn(store).get(id)?.calcType === calcTypeIds.spo
+
+/** The glass of a larger repair is only a part of it, and whoever goes on later begins with the whole. */
+function lastChoiceOf(store: Store, facts: Omit<Conversation, 'cid'>): Pick<Conversation, 'calcType'> | undefined {
+  const choice = choicesIn(store).get(choiceKeyOf(facts) ?? '')
+  if (choice?.calcType !== calcTypeIds.glass) return choice
+  const contract = store.collection<Contract>('contract').get(facts.contractId!)
+  return contract && isGlassAlone(contract) ? choice : undefined
 }
 
 export function beginConversation(store: Store, facts: Omit<Conversation, 'cid'>): Conversation {
   const cid = randomUUID()
-  return conversationsIn(store).set(cid, { ...facts, ...choicesIn(store).get(choiceKeyOf(facts) ?? ''), cid })
+  return conversationsIn(store).set(cid, { ...facts, ...lastChoiceOf(store, facts), cid })
 }

@@ -155,15 +155,21 @@ test('another price or part in the result with alternatives leaves the standard 
   expect(stored().chosenAlternatives).toEqual(['TW-8010'])
 })
 
-test('who opens a calculation again finds the result that he has chosen, and a colleague the standard one', async () => {
-  const { visitor, askHelper, page, stored } = await open([part(windscreenDvn, 'E')])
-  await askHelper('changeCalcTypeByName', { calcTypeName: 'glass' })
-  await visitor.open(stored().id)
-  expect((await page()).calculationResult.currentCalculationResult).toBe('glass')
-  const colleague = await (await new Visitor(server).signIn('dana@example.org')).open(stored().id)
-  const { data } = await colleague.page<ResultPageData>('calculationResultPage')
-  expect(data.calculationResult.currentCalculationResult).toBe(null)
-})
+test.each([
+  ['of glass alone', [], 'glass'],
+  ['of more than glass', [door('E')], null],
+])(
+  'a repair %s opens again with the result that its user has chosen, unless that is a part of it',
+  async (_, others, expected) => {
+    const { visitor, askHelper, page, stored } = await open([part(windscreenDvn, 'E'), ...others])
+    await askHelper('changeCalcTypeByName', { calcTypeName: 'glass' })
+    await visitor.open(stored().id)
+    expect((await page()).calculationResult.currentCalculationResult).toBe(expected)
+    const colleague = await (await new Visitor(server).signIn('dana@example.org')).open(stored().id)
+    const { data } = await colleague.page<ResultPageData>('calculationResultPage')
+    expect(data.calculationResult.currentCalculationResult).toBe(null)
+  },
+)
 
 test('when its alternative parts are gone, the page stays with the standard result, also when they come back', async () => {
   const { askHelper, page, stored } = await open(newDoor)
