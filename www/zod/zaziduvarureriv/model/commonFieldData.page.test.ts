@@ -181,6 +181,20 @@ test('the price of a used part goes with it, unless another was typed since or t
   expect(copy).toMatchObject({ price: 180, signUsedPart: true })
 })
 
+test('the price of a part that was typed with its number goes with that, unless another was typed since', () => {
+  const other = { ...common, price: 95, partNumber: 'B 12', partNumberOrigin: 1 }
+  const priceAfter = (numbers: string[], typed?: string, stored: object = other) => {
+    const { copy, submit } = openPanel(graphical(1, 'E', { ...common, ...stored }))
+    if (typed) enter('price', typed)
+    for (const number of numbers) enter('partNumber', number)
+    submit()
+    return copy.price
+  }
+  expect(priceAfter([''])).toBeNull()
+  expect([priceAfter(['', 'B 12']), priceAfter(['B 13']), priceAfter([''], '290')]).toEqual([95, 95, 290])
+  expect(priceAfter([''], undefined, { ...other, partNumber: '4711' }), 'that of the maker’s part').toBe(95)
+})
+
 test('a common size fills length and width, and gives way to what is typed', () => {
   const { copy, submit } = openPanel(graphical(1, 'L', { ...common, manualWorkTime: 1, time: 1 }))
   enter('measuresSelection', '1|0.5')

@@ -151,6 +151,15 @@ function pointToIncludedPart(context: FieldContext): void {
   if (context.vehicleDependentData.timeUnitsPerHour === 1) pointToCatalogue(context, 'workTimeHours', counts)
 }
 
+/** A price that was stored for this part alone goes with the choice of it, and comes back with it. */
+function followChoice(context: FieldContext, isChosen: boolean): void {
+  const { pos, formattingHelper } = context
+  if (!hasValue(pos.price) || defaultPrice(context) === null) return
+  const shown = numberIn(context, 'price')
+  if (!isChosen && shown === pos.price) typeInto(context, 'price', '')
+  if (isChosen && shown === null) typeInto(context, 'price', formattingHelper.formatCurrency(pos.price))
+}
+
 export const parts = {
   partNumber: {
     type: 'text',
@@ -166,7 +175,10 @@ export const parts = {
     // The maker's part has its own price and discount. Who types another number may have an empty input on the way.
     onChange(context, { type }) {
       const { pos, value, formattingHelper } = context
-      if (type !== 'change' || value || pos.partNumberOrigin !== partOrigins.chosen) return
+      if (type !== 'change') return
+      const isTyped = pos.partNumberOrigin === partOrigins.typed && pos.partNumber !== getDefaultPartNo(context)
+      if (isTyped && (!value || value === pos.partNumber)) followChoice(context, Boolean(value))
+      if (value || pos.partNumberOrigin !== partOrigins.chosen) return
       typeInto(context, 'price', '')
       if (!pos.formerDiscount) return
       const discount = ownDiscountOf({ ...pos, ...pos.formerDiscount })
@@ -225,13 +237,7 @@ export const parts = {
     field: 'signUsedPart',
     label: 'zozavarudu.lbl.extentOfDamage.dataGrid.header.usedPart',
     // The price of the used part is not that of a new one, which stands beside its input.
-    onChange(context) {
-      const { pos, value, formattingHelper } = context
-      if (!pos.signUsedPart || !hasValue(pos.price) || defaultPrice(context) === null) return
-      const shown = numberIn(context, 'price')
-      if (!value && shown === pos.price) typeInto(context, 'price', '')
-      if (value && shown === null) typeInto(context, 'price', formattingHelper.formatCurrency(pos.price))
-    },
+    onChange: (context) => context.pos.signUsedPart && followChoice(context, Boolean(context.value)),
   },
   discount: {
     ...share,
