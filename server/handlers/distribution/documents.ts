@@ -22,6 +22,7 @@ import {
 } from './jobs.ts'
 import { attachmentOf, runOf } from './printing.ts'
 import { goOn, unmerge } from './running.ts'
+import { remarkOnFile } from './signedFigures.ts'
 import { documentTemplates, templateOf, type DocumentTemplate } from './templates.ts'
 import { textIn, type WrittenLanguage, writtenIn } from '../../language.ts'
 
@@ -104,7 +105,11 @@ const addTemplate = (call: Call) =>
 const addFiles = (call: Call) =>
   changeJob(call, (job) => {
     if (job.state !== 'INITIAL') return fail('job.started')
-    const added = (call.body as ListedFile[]).map(({ id }) => fileDocument(job, fileIn(caseOf(call), id)))
+    const record = caseOf(call)
+    const added = (call.body as ListedFile[]).map(({ id }) => {
+      const document = fileDocument(job, fileIn(record, id))
+      return { ...document, state_description: remarkOnFile(record, document, languageOf(call)) }
+    })
     job.documents.push(...added)
     numberDocuments(job.documents)
     return success(added)

@@ -211,7 +211,7 @@ const prepare = step(['PREPARING'], (job, call) => {
   if (job.state !== 'INITIAL') return 'job.started'
   job.state = 'PREPARING'
   if (job.print_remove_pictures) addSeparatePictures(job, call)
-  orderDocuments(call.world, job)
+  orderDocuments(call.world, job, languageOf(call))
   return undefined
 })
 

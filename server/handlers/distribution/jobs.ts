@@ -33,6 +33,8 @@ export interface Job extends JobRecord {
   basis?: string
   /** Stands for what the documents said that somebody is to sign. */
   contents?: string
+  /** Stands for the main figures of the case that somebody is to sign. */
+  figures?: string
 }
 
 /** Two values with one hash are alike. */
@@ -62,6 +64,7 @@ export const recordOf = ({
   prefilled: _prefilled,
   basis: _basis,
   contents: _contents,
+  figures: _figures,
   documents,
   ...record
 }: Job): JobRecord => ({ ...record, documents: shownDocuments({ documents, merged }) })

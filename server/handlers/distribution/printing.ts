@@ -139,6 +139,7 @@ export async function unmergeableIn(run: Run, documents: JobDocumentRecord[]): P
 export async function mergeDocuments(run: Run, documents: JobDocumentRecord[]) {
   const files: Uint8Array[] = []
   const prints: Print[] = []
+  const remarks = new Set<string>()
   let waiting: JobDocumentRecord[] = []
   async function printWaiting(): Promise<void> {
     if (waiting.length === 0) return
@@ -151,8 +152,10 @@ export async function mergeDocuments(run: Run, documents: JobDocumentRecord[]) {
     if (isFinished(document)) {
       await printWaiting()
       files.push((await attachmentOf(run, document)).bytes)
+      if (document.state_description) remarks.add(document.state_description)
     } else waiting.push(document)
   }
   await printWaiting()
-  return { bytes: files.length === 1 ? files[0]! : await joinPdfs(files), state_description: described(run, prints) }
+  const state_description = [described(run, prints), ...remarks].filter(Boolean).join(' ')
+  return { bytes: files.length === 1 ? files[0]! : await joinPdfs(files), state_description }
 }

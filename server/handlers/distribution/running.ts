@@ -20,6 +20,7 @@ import {
   shownDocuments,
   type Job,
 } from './jobs.ts'
+import { remarkOnFile } from './signedFigures.ts'
 import { attachmentOf, mergeDocuments, printDocuments, runOf, unmergeableIn, type Run } from './printing.ts'
 
 type Step = (run: Run) => Promise<void> | void
@@ -81,7 +82,7 @@ export const isCaseChanged = (world: World, { basis, vehicle_id }: Job): boolean
   basis !== basisOf(world, casesOf({ world }).get(vehicle_id))
 
 /** Has all that the job's templates make printed afresh. */
-export function orderDocuments(world: World, job: Job): void {
+export function orderDocuments(world: World, job: Job, language = job.starter?.language ?? 'en'): void {
   const record = casesOf({ world }).get(job.vehicle_id)
   job.basis = basisOf(world, record)
   for (const document of job.documents) {
@@ -92,7 +93,10 @@ export function orderDocuments(world: World, job: Job): void {
     } else if (!record?.media.files.some(({ id }) => id === document.key)) {
       // The attempt to print it tells the user that it was deleted, while he can still take it out.
       document.state = 'SCHEDULED'
-    } else if (document.merge) document.state = 'MERGING'
+    } else {
+      document.state_description = remarkOnFile(record, document, language)
+      if (document.merge) document.state = 'MERGING'
+    }
   }
 }
 

@@ -10,6 +10,7 @@ import type { PdfSection } from '../../pdf/document.ts'
 import { addFile, storeFiles } from '../media/caseFiles.ts'
 import { hashOf, jobsIn, shownDocuments, type Job } from './jobs.ts'
 import { attachmentOf, printSections, runOf, sectionsOf, type Run } from './printing.ts'
+import { figuresIn } from './signedFigures.ts'
 import { templateOf } from './templates.ts'
 
 export const signingPath = '/signing/'
@@ -54,6 +55,7 @@ export async function openSigning(run: Run): Promise<Partial<Job> & { insign_lin
   }
   return {
     contents: await contentsOf(run),
+    figures: figuresIn(run.record),
     insign_state: 'SIGNING',
     insign_link: run.origin + signingPath + randomUUID(),
     insign_session_valid_until: new Date(Date.now() + validFor).toISOString(),
@@ -70,6 +72,7 @@ function addSignedFiles(run: Run): void {
     const name = `${document.display_name} – ${signer} (${sayIn(run.language)('signed', 'unterschrieben')})`
     const file = addFile(record, `${name.replaceAll(/[/\\]/g, '-')}.pdf`, {
       signed: true,
+      ...(document.template_category === 'ASSESSMENT' && { signed_figures: job.figures }),
       ...(declarationsOfAssignment.some(({ key }) => key === document.key) && {
         document_type: 'DECLARATION_OF_ASSIGNMENT',
       }),

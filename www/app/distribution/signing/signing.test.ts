@@ -82,6 +82,31 @@ test.each<[string, isOutdated: boolean, change: (record: CaseRecord) => void]>([
   expect(page.includes('The case was changed')).toBe(isOutdated)
 })
 
+test('whoever attaches a signed report is told when it has other amounts than the case by now', async () => {
+  const { tick, tab, job, services, world, caseId, participantId, openJob } = await openTab()
+  const setSalvageValue = (price_salvage_gross: number) =>
+    casesOf({ world }).update(caseId, ({ result }) => void Object.assign(result.vehicle, { price_salvage_gross }))
+  setSalvageValue(4000)
+  tick('Assessment report')
+  await tab.prepareDistribution(job)
+  await until(() => job.signAvailable())
+  await press(job, 'sign')
+  await until(() => tab.page.signedFiles.length > 0)
+  const { id } = tab.page.signedFiles[0]!
+  const mail = (await openJob('EMail')).record
+  async function told() {
+    const { caseDocumentsService } = services
+    const ids = [caseId, participantId, mail.id] as const
+    const { data } = await caseDocumentsService.addAdditionalDistributionTemplate(...ids, 'OTHER', { id })
+    return data![0]!.state_description
+  }
+  expect(await told()).toBeUndefined()
+  setSalvageValue(5200)
+  expect(await told()).toMatch(/signed before/)
+  setSalvageValue(4000)
+  expect(await told()).toBeUndefined()
+})
+
 test('who signs reads what he signs, also when the case was changed while the documents were made', async () => {
   const { tick, tab, job, world, caseId } = await openTab()
   tick(declaration)
