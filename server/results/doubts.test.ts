@@ -10,6 +10,7 @@ import { heatedWindscreen, windscreenDvn } from '../sampleCar/windscreens.ts'
 import { fillWithSamples } from '../samples.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { Store } from '../store.ts'
+import { beginConversation, chooseResult } from '../web/conversations.ts'
 import { doubtsIn } from './doubts.ts'
 
 let store: Store
@@ -209,6 +210,27 @@ test('an excess that was entered for another kind of cover is named until the re
   change(({ insurance }) => (insurance.deductible = { percent: 10 }))
   expect(kindsAfter('30')).toContain('otherCover')
   expect(kindsAfter('30', { deductible_percentage: 10 })).not.toContain('otherCover')
+})
+
+test('a case has the maker’s parts where somebody goes by others on the web, which is told until its results are entered by hand', () => {
+  const [standard, spo] = [1, 10]
+  const kindsAfter = (chosen: number): unknown[] => {
+    chooseResult(
+      store,
+      beginConversation(store, { clientId: 'nordlicht', language: 'en', contractId: contract.id }),
+      chosen,
+    )
+    return doubts().map(({ kind }) => kind)
+  }
+  expect(kindsAfter(spo), 'without alternative parts').toEqual([])
+  change((own) => {
+    own.positions = [{ ...door('E'), lnr: 908 }]
+    own.chosenAlternatives = ['TW-50510100']
+  })
+  recalculateContract(store, contract.id)
+  expect([spo, standard, spo].map(kindsAfter)).toEqual([['alternativeParts'], [], ['alternativeParts']])
+  cases().update(contract.caseId!, (record) => void (record.calculation_values_source = 'MANUAL'))
+  expect(kindsAfter(spo)).toEqual([])
 })
 
 test('an excess that the rates waive for stone chips is named where the repair is one, since only the glass result knows that', () => {

@@ -3,6 +3,7 @@ import type { ClaimDoubt, Doubt } from '../../www/app/calculation/doubts.ts'
 import { holdsCalculated } from '../../www/app/results/repairAmountsFormula.ts'
 import { twinFields } from '../../www/app/results/resultsFormula.ts'
 import { hasExcessForGlass } from '../calculation/glass.ts'
+import { optimisedCostsOf } from '../calculation/optimisation.ts'
 import { hasRatesOfFormerShop } from '../costRates/formerShop.ts'
 import { garageOfFormerShop } from '../costRates/repairerRates.ts'
 import type { Language } from '../language.ts'
@@ -10,7 +11,15 @@ import type { Contract } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { countingContract, excessesNamed, numberIn, selectedContract, withExcessOfResults } from './amounts.ts'
+import { goesByAlternatives } from '../web/conversations.ts'
+import {
+  countingContract,
+  excessesNamed,
+  isByHand,
+  numberIn,
+  selectedContract,
+  withExcessOfResults,
+} from './amounts.ts'
 import { outdatedDecision } from './follow.ts'
 import { outdatedJudgements } from './judged.ts'
 import { doubtsAboutCalculation, doubtsAboutParts } from './repairDoubts.ts'
@@ -31,6 +40,10 @@ function hasExcessOfOtherCover(record: CaseRecord, contract: Contract): boolean 
 const doubtsAboutClaim = (record: CaseRecord, contract: Contract | undefined): Doubt<ClaimDoubt>[] =>
   contract && hasExcessForGlass(withExcessOfResults(record, contract)) ? [{ kind: 'glassExcess' }] : []
 
+/** The case has the maker's parts, although somebody goes by others on the web, and nobody has entered amounts by hand. */
+const lacksAlternatives = (store: Store, record: CaseRecord, contract: Contract): boolean =>
+  !isByHand(record) && goesByAlternatives(store, contract) && optimisedCostsOf(contract) !== null
+
 export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculation, language: Language): Doubt[] {
   const contract = store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
   return [
@@ -39,6 +52,7 @@ export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculat
       ? [{ kind: 'formerShop' as const }]
       : []),
     ...(contract && hasExcessOfOtherCover(record, contract) ? [{ kind: 'otherCover' as const }] : []),
+    ...(contract && lacksAlternatives(store, record, contract) ? [{ kind: 'alternativeParts' as const }] : []),
     ...doubtsAboutClaim(record, contract),
     ...doubtsAboutParts(contract, language),
   ]

@@ -7,8 +7,14 @@ export type RepairDoubt = 'otherModel' | 'outdated' | 'lacksAmounts' | 'noPaintT
 /** Those about single parts, which they name. */
 export type PartDoubt = 'twoVersions' | 'noTyrePrice' | 'priceOfOther' | 'comesWithOther' | 'otherLumpSum'
 
-/** The rates are those of a body shop that the case no longer has, or the excess is that of another kind of cover. */
-type CaseDoubt = 'formerShop' | 'otherCover'
+/**
+ * The rates are those of a body shop that the case no longer has, the excess is that of another kind of cover, or the parts are the maker's
+ * where somebody goes by others on the web.
+ */
+type CaseDoubt = 'formerShop' | 'otherCover' | 'alternativeParts'
+
+/** The valuation deducts worn tyres, and the purchase price of a condition report new ones. */
+type PriceDoubt = 'wornTyres'
 
 /** The repair amounts hold, but what is paid of them may be another. */
 export type ClaimDoubt = 'glassExcess'
@@ -86,6 +92,7 @@ export const doubtTexts: Record<
     oldLoss: 'results.outdatedLosses',
     oldRepair: 'results.outdatedRepair',
     oldFigure: 'results.outdatedFigures',
+    alternativeParts: 'calculation.alternativeParts',
     oldBid: 'results.outdatedBid',
     oldByHand: 'results.outdatedByHand',
     oldDecision: 'results.outdatedDecision',
@@ -109,6 +116,7 @@ export const doubtTexts: Record<
   atPosition: {
     unsent: 'calculation.unsent',
     otherModel: 'assessment.editor.otherModel',
+    alternativeParts: 'case.overview.calculations.alternativeParts',
     outdated: 'assessment.editor.outdated',
     oldRepair: 'assessment.editor.oldRepair',
     lacksAmounts: 'calculation.lacksAmounts',

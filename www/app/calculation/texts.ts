@@ -154,6 +154,10 @@ export default {
     'The excess was entered for another kind of cover. Correct it on the web. If it is right, enter it in the results, too.',
     'Die Selbstbeteiligung wurde für eine andere Deckungsart eingetragen. Korrigieren Sie sie im Web. Wenn sie stimmt, tragen Sie sie auch in den Ergebnissen ein.',
   ],
+  'calculation.alternativeParts': [
+    'On the web, the result with alternative parts was chosen last. This total has the maker’s parts. To settle by the alternatives, enter their amounts in the results.',
+    'Im Web wurde zuletzt das Ergebnis mit Alternativteilen gewählt. Diese Summe enthält die Originalteile. Soll mit Alternativteilen abgerechnet werden, tragen Sie deren Beträge in den Ergebnissen ein.',
+  ],
   'calculation.glassExcess': [
     'By the cost rates, another excess holds for this glass repair. Only the result “Glass” deducts it.',
     'Laut Kostensätzen gilt für diese Glasreparatur eine andere Selbstbeteiligung. Nur das Ergebnis „Glas“ zieht sie ab.',

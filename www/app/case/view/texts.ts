@@ -60,6 +60,10 @@ export default {
     'Excess of another kind of cover',
     'Selbstbeteiligung einer anderen Deckungsart',
   ],
+  'case.overview.calculations.alternativeParts': [
+    'With the maker’s parts, not the alternatives chosen on the web',
+    'Mit Originalteilen statt der im Web gewählten Alternativteile',
+  ],
   'case.overview.calculations.glassExcess': ['Another excess for glass', 'Andere Selbstbeteiligung für Glas'],
   'case.overview.calculations.lacksAmounts': ['Lacks a price or time', 'Es fehlt ein Preis oder eine Zeit'],
   'case.overview.calculations.twoVersions': [
