@@ -13,6 +13,7 @@ import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
 import { bodiesOf, bodiesWhenNew, chosenBodies, entriesIn, titleOf } from './bodies.ts'
 import { dateOf, dayIn, entriesOf, hasOwnCorrections, isManual, noteTaxation, valuationDay } from './entries.ts'
 import { extrasWhenNew } from './equipment.ts'
+import { ownForOtherDamage } from './ownAmounts.ts'
 import { rounded } from './tables.ts'
 import { kilometresOf, ownersOf, valuate } from './valuate.ts'
 
@@ -153,6 +154,7 @@ function hasOtherEarlierDamage({ vehicle_data, valuation }: CaseRecord): boolean
 export function isOfOtherVehicle(record: CaseRecord): boolean {
   const { valued_vehicle, valued_facts } = record.valuation
   const isOther = (Boolean(valued_vehicle) && valued_vehicle !== codeOf(record)) || hasOtherEarlierDamage(record)
+  if (ownForOtherDamage(record).length > 0) return true
   return isOther || (Boolean(valued_facts) && valued_facts !== factsOf(record) && hasOwnCorrections(record))
 }
 

@@ -24,6 +24,7 @@ import {
   productsFor,
   standardRate,
 } from './entries.ts'
+import { overtakenAmounts } from './ownAmounts.ts'
 import { requirementsOf } from './requirements.ts'
 import { catalogueValues, tradeMarginOf, valuate } from './valuate.ts'
 
@@ -68,6 +69,7 @@ export function offersFor(store: Store, record: CaseRecord) {
     /** A run would give other results by now. */
     outdated: results !== undefined && (isOfOtherVehicle(record) || !isDeepStrictEqual(results, valuate(record))),
     doubts: doubtsAboutDeduction(store, record),
+    overtaken_amounts: results ? overtakenAmounts(record) : [],
   }
 }
 
@@ -124,6 +126,7 @@ export function valuationView(store: Store, record: CaseRecord): ValuationRecord
     valued_facts: _facts,
     valued_damage: _damage,
     taxation_is_usual: _usual,
+    beside_own: _beside,
     margin_is_percentage: isPercentage,
     ...entries
   } = entriesOf(record)

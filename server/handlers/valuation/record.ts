@@ -5,7 +5,7 @@ import { isDeepStrictEqual } from 'node:util'
 import { fail, languageOf, ok, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import { numberIn } from '../../results/amounts.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
-import { forgetOtherSides, type Fields } from '../../valuation/amounts.ts'
+import { forgetOtherSides, grossIn, type Fields } from '../../valuation/amounts.ts'
 import { takeBackCaseResults, writeCaseResults } from '../../valuation/caseResults.ts'
 import { forgetDecisions } from '../../valuation/decisions.ts'
 import {
@@ -17,10 +17,12 @@ import {
   isBackdated,
   keepShownSides,
   noteDate,
+  priceRate,
   standardRate,
   valuationDay,
 } from '../../valuation/entries.ts'
 import { noteBasis, noteQuestion } from '../../valuation/margin.ts'
+import { noteOwnAmounts } from '../../valuation/ownAmounts.ts'
 import { noteDecrease, noteTypedSource } from '../../valuation/repairCosts.ts'
 import { noteLosses } from '../../valuation/reportedLosses.ts'
 import { requirementsOf } from '../../valuation/requirements.ts'
@@ -62,6 +64,7 @@ export function runValuation(call: Call, record: CaseRecord): void {
   writeCaseResults(record, results)
   Object.assign(record.valuation, { results, tax_type_doc: results.tax_type, valuated: new Date().toISOString() })
   delete record.valuation.estimate
+  noteOwnAmounts(record)
   removeDocuments(call, record)
 }
 
@@ -90,10 +93,14 @@ function editedMembers(call: Call, record: CaseRecord, edits: Edit[]): Record<'v
   return edited
 }
 
+/** What an assessor has confirmed is this amount, and no other. */
+const ownPriceOf = (record: CaseRecord): number | undefined =>
+  grossIn(record.valuation, 'sales_price_other', priceRate(record))
+
 function applyToCase(call: Call, record: CaseRecord, edits: Edit[], edited: ReturnType<typeof editedMembers>): void {
   const sections = { valuation: record.valuation, vehicle: {} as Fields }
   const { product } = entriesOf(record)
-  const old = { ...record.valuation }
+  const [old, ownPrice] = [{ ...record.valuation }, ownPriceOf(record)]
   applyEdits(sections, edits)
   if (entriesOf(record).product !== product) removeDocuments(call, record)
   forgetOtherSides(record.valuation, enteredAmounts, edited.valuation)
@@ -109,6 +116,9 @@ function applyToCase(call: Call, record: CaseRecord, edits: Edit[], edited: Retu
   keepShownSides(record, edited.valuation)
   followDetails(record, edited.valuation)
   if (edited.valuation.includes('margin_percentage')) noteBasis(call.world.store, record, old)
+  if (!edited.valuation.includes('sales_price_assessor_confirmation') && ownPriceOf(record) !== ownPrice)
+    delete record.valuation.sales_price_assessor_confirmation
+  if (edited.valuation.length > 0) noteOwnAmounts(record, edited.valuation)
   if (edited.vehicle.length === 0) return
   const before = structuredClone(record.vehicle_data)
   for (const name of edited.vehicle) record.vehicle_data[`vehicle_${name}`] = sections.vehicle[name]
@@ -124,7 +134,13 @@ function followersOf(edited: string[]): string[] {
     ...changesInValue.flatMap((change) => (edited.includes(`${change}_in_details`) ? `${change}_in_value` : [])),
     ...corrections.map((name) => `original_${name}`),
   ]
-  return ['outdated', 'doubts', 'document_types', ...amounts.flatMap((name) => [name, `${name}_gross`])]
+  return [
+    'outdated',
+    'doubts',
+    'overtaken_amounts',
+    'document_types',
+    ...amounts.flatMap((name) => [name, `${name}_gross`]),
+  ]
 }
 
 /**

@@ -36,6 +36,7 @@ export const serverNames = {
   notice_of_assignment: 'notice_of_assignment',
   original_condition_correction: 'original_condition_correction',
   original_owner_correction: 'original_owner_correction',
+  overtaken_amounts: 'overtaken_amounts',
   repair_approval: 'repair_approval',
   replacement_value_text: 'replacement_value_text',
   sales_price_other: 'sales_price_other',

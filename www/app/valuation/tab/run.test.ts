@@ -39,6 +39,25 @@ test('a value that somebody has entered in the case is replaced only when he agr
   expect(entered()).toBe(page.valuation2.getResultsSalesPrice())
 })
 
+test('an own selling price that was entered for another mileage is asked about, and counts once its user says so', async () => {
+  const { page, dialogs, runs, stored } = await openValuationPage()
+  expect(await page.valuateVehicle()).toBe(true)
+  await page.patch({ 'valuation/sales_price_other': 17_000, 'valuation/values_source': 'ASSESSOR' })
+  await page.patch('valuation/sales_price_assessor_confirmation', true)
+  expect(await page.valuateVehicle()).toBe(true)
+
+  await page.patch('vehicle/mileage_read', 190_000)
+  const [isDone, { text }] = await Promise.all([page.valuateVehicle(), dialogs.answer('USER_CANCEL')])
+  expect([isDone, runs().length, page.slideNames[page.slideIndex]]).toEqual([false, 2, 'results'])
+  expect(text).toMatch(/17\.340,00.*17\.550,00.*1\d\.\d50,00/)
+  expect(await Promise.all([page.valuateVehicle(), dialogs.answer('USER_OK')])).toMatchObject([true, {}])
+  expect(stored().result.valuation.replacement_value_gross).toBe(17_340)
+  expect(await page.valuateVehicle()).toBe(true)
+
+  await page.patch('valuation/sales_price_other', 12_000)
+  expect(page.valuation2.getProperty('valuation.sales_price_assessor_confirmation')).toBeFalsy()
+})
+
 test('a mileage that still waits on the vehicle page is named before the vehicle is valued without it', async () => {
   const { page, services, dialogs, runs } = await openValuationPage()
   keepEntry(services, `/inner/case/edit-results-data/${page.caseId}`, 'Comment')

@@ -197,6 +197,18 @@ export default {
   'valuation.results.own': ['Own selling price and deductions', 'Eigener Verkaufswert und Abzüge'],
   'valuation.line.registration': ['Month of first registration', 'Monat der Erstzulassung'],
   'valuation.line.owners': ['Owners', 'Halter'],
+  'valuation.ownAmounts.Title': ['Do your own amounts still hold?', 'Gelten die eigenen Beträge noch?'],
+  'valuation.ownAmounts.Text': [
+    'What the case says of the vehicle has changed since they were entered: {amounts}',
+    'Die Angaben zum Fahrzeug haben sich geändert, seit sie eingegeben wurden: {amounts}',
+  ],
+  'valuation.ownAmounts.catalogue': [
+    'catalogue then {former}, now {latest}',
+    'Katalog damals {former}, jetzt {latest}',
+  ],
+  'valuation.ownAmounts.damage': ['other earlier damage since', 'seitdem andere Vorschäden'],
+  'valuation.ownAmounts.keep': ['Value with them', 'Damit bewerten'],
+  'valuation.ownAmounts.change': ['Change them', 'Ändern'],
   'valuation.valuesSource': ['Value set by', 'Wert festgelegt durch'],
   'valuation.ownValue.confirmed': ['Confirmed by the assessor', 'Vom Sachverständigen bestätigt'],
   'valuation.ownValue.reason': ['Reason for the own selling price', 'Begründung des eigenen Verkaufswerts'],

@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest'
+import { createCases } from '../samples/cases.ts'
+import type { Fields } from './amounts.ts'
+import { isOfOtherVehicle } from './caseResults.ts'
+import { noteOwnAmounts, overtakenAmounts } from './ownAmounts.ts'
+import { readyToValue } from './testing/readyToValue.ts'
+
+const sample = createCases().find(({ admin_data }) => admin_data.case_no === 'HH-4102')!
+const manual = { service: 'ZAV_MANUAL', original_price_without_equipment: 29_450, base_price_gross: 17_000 }
+const own = { values_source: 'ASSESSOR', sales_price_other_gross: 17_000 }
+const margin = { margin_sel: 'ASSESSOR', margin_assessor_gross: 2800 }
+const correction = { mileage_correction_sel: 'ASSESSOR', mileage_correction_gross: 100 }
+const forDamage = { condition_correction_sel: 'ASSESSOR', condition_correction_gross: -600 }
+const decrease = { decrease_in_value_gross: 600 }
+
+const [far, near] = [{ vehicle_mileage_read: 190_000 }, { vehicle_mileage_read: 41_900 }]
+const scratched = { vehicle_damage_unrepaired: 'Scratched door' }
+const repaired = { vehicle_damage_unrepaired: null, vehicle_damage_previous: 'Door, repaired' }
+const none = { vehicle_damage_unrepaired: null }
+
+test.each<[string, Fields, Fields, Fields, string[]]>([
+  ['selling price, another mileage', own, {}, far, ['sales_price_other']],
+  ['selling price, a few kilometres more', own, {}, near, []],
+  ['trade margin, another mileage', margin, {}, far, ['margin_assessor']],
+  [
+    'selling price, a mileage by which the catalogue finds the same',
+    { ...own, sales_price_other_gross: 11_700 },
+    {},
+    far,
+    [],
+  ],
+  ['trade margin in percent, which follows', { ...margin, margin_is_percentage: true }, {}, far, []],
+  ['correction for the mileage, another mileage', correction, {}, far, ['mileage_correction']],
+  ['correction that the catalogue gives', { ...correction, mileage_correction_sel: 'ZAV' }, {}, far, []],
+  ['base value, another mileage', manual, {}, far, ['base_price']],
+  ['correction for damage that proves repaired', forDamage, scratched, repaired, ['condition_correction']],
+  ['decrease for damage that was never there', decrease, scratched, none, ['decrease_in_value']],
+  ['decrease for something else', decrease, {}, scratched, []],
+])('whoever values a vehicle again is asked about his own %s', (_, entries, vehicle, change, expected) => {
+  const record = readyToValue(structuredClone(sample))
+  Object.assign(record.valuation, entries)
+  Object.assign(record.vehicle_data, vehicle)
+  const asked = () => overtakenAmounts(record).map(({ name }) => name)
+  noteOwnAmounts(record)
+  expect(asked()).toEqual([])
+
+  Object.assign(record.vehicle_data, change)
+  noteOwnAmounts(record, ['date'])
+  expect(asked()).toEqual(expected)
+  if (change === none) expect(isOfOtherVehicle(record)).toBe(true)
+
+  noteOwnAmounts(record, Object.keys(entries))
+  expect(asked(), 'entered again').toEqual([])
+})

@@ -1,0 +1,89 @@
+/**
+ * Amounts that an assessor has set against those of the catalogue, or for earlier damage. They stay when the vehicle proves to be another
+ * than it was thought to be, such as one with more kilometres, so whoever values it then is asked whether they still hold.
+ */
+import { earlierDamageIn } from '../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
+import type { OvertakenAmount } from '../../www/app/valuation/types.ts'
+import { percentOf, sum } from '../calculation/money.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import { bothSides, grossIn } from './amounts.ts'
+import { corrections, entriesOf, isManual, isOwnCorrection, priceRate, pricedVehicle, standardRate } from './entries.ts'
+import { rounded } from './tables.ts'
+import { catalogueValues, valuate } from './valuate.ts'
+
+const prices = ['sales_price_other', 'margin_assessor']
+const isPrice = (name: string): boolean => prices.includes(name)
+const rateOf = (record: CaseRecord, name: string): number => (isPrice(name) ? priceRate(record) : standardRate(record))
+
+const ownIn = (record: CaseRecord, name: string): number | undefined =>
+  grossIn(entriesOf(record), name, rateOf(record, name))
+
+/** What the catalogue finds in place of each amount of the assessor that counts. A base value of his own may mean all corrections. */
+function catalogues(record: CaseRecord): Record<string, number> {
+  const { values_source, margin_sel, margin_is_percentage } = entriesOf(record)
+  const results = valuate(record)
+  const { original_price: _, ...values } = catalogueValues(record)
+  const byCatalogue = corrections.filter((name) => isOwnCorrection(record, name)).map((name) => [name, values[name]])
+  const ofVehicle = isManual(record) ? [['base_price', sum(Object.values(values))]] : byCatalogue
+  return Object.fromEntries([
+    ...(pricedVehicle(record) ? ofVehicle : []),
+    ...(values_source === 'ASSESSOR' ? [['sales_price_other', rounded(results.total_gross)]] : []),
+    ...(margin_sel === 'ASSESSOR' && margin_is_percentage !== true ? [['margin_assessor', results.margin_gross]] : []),
+  ]) as Record<string, number>
+}
+
+/** Those that are often for earlier damage, and follow nothing else. */
+function forDamage(record: CaseRecord): string[] {
+  const { decrease_is_of_report, decrease_is_calculated } = record.valuation
+  const isOwnDecrease = !decrease_is_of_report && !decrease_is_calculated
+  const names = [
+    ...(isOwnCorrection(record, 'condition_correction') ? ['condition_correction'] : []),
+    ...(isOwnDecrease ? ['decrease_in_value'] : []),
+  ]
+  return names.filter((name) => ownIn(record, name))
+}
+
+interface Beside {
+  catalogue: Record<string, number>
+  /** The earlier damage that the case named, by amount. */
+  damage: Record<string, string>
+}
+const besideOf = ({ valuation }: CaseRecord): Beside =>
+  (valuation.beside_own as Beside | undefined) ?? { catalogue: {}, damage: {} }
+
+const damageOf = ({ vehicle_data }: CaseRecord): string => earlierDamageIn(vehicle_data).join()
+
+/** To be called after an edit of those amounts, or of whether they count; and for all of them after a run, which confirms them. */
+export function noteOwnAmounts(record: CaseRecord, edited?: string[]): void {
+  const before = besideOf(record)
+  const isNew = (name: string, known: object): boolean =>
+    !(name in known) || !edited || edited.some((path) => path === name || path === `${name}_gross`)
+  const merge = <Value>(now: Record<string, Value>, known: Record<string, Value>): Record<string, Value> =>
+    Object.fromEntries(Object.entries(now).map(([name, value]) => [name, isNew(name, known) ? value : known[name]!]))
+  const damage = Object.fromEntries(forDamage(record).map((name) => [name, damageOf(record)]))
+  record.valuation.beside_own = {
+    catalogue: merge(catalogues(record), before.catalogue),
+    damage: merge(damage, before.damage),
+  } satisfies Beside
+}
+
+/** The earlier damage for which they may have been entered is other damage by now, or none. */
+export function ownForOtherDamage(record: CaseRecord): string[] {
+  const { damage } = besideOf(record)
+  return forDamage(record).filter((name) => damage[name] && damage[name] !== damageOf(record))
+}
+
+/** For one percent of the value nobody wants to be asked, nor where he has entered what the catalogue finds by now. */
+export function overtakenAmounts(record: CaseRecord): OvertakenAmount[] {
+  const { catalogue } = besideOf(record)
+  if (Object.keys(catalogue).length + forDamage(record).length === 0) return []
+  const least = percentOf(valuate(record).total_gross, 1)
+  const byCatalogue = Object.entries(catalogues(record)).flatMap(([name, now]) => {
+    const isFar = (amount: number): boolean => Math.abs(now - amount) > least
+    const then = catalogue[name]
+    return then !== undefined && isFar(then) && isFar(ownIn(record, name) ?? 0)
+      ? { name, ...bothSides({ found_then: then, found_now: now }, rateOf(record, name)) }
+      : []
+  })
+  return [...byCatalogue, ...ownForOtherDamage(record).map((name) => ({ name }))]
+}

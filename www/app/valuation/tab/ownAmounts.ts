@@ -1,0 +1,49 @@
+/** Amounts of the assessor that a run would count once more, although the vehicle has proved to be another since he has entered them. */
+import type { CaseValuation } from '../caseValuation.ts'
+import { shownAmount } from '../components/entered.ts'
+import type { ValuationServices } from '../services.ts'
+import type { OvertakenAmount } from '../types.ts'
+import type { SlideName } from './valuationPage.ts'
+
+type Asking = Pick<ValuationServices, 'currencyLabelService' | 'i18nService' | 'messageService'>
+
+const places: Record<string, { label: string; slide: SlideName }> = {
+  sales_price_other: { label: 'case.edit.valuation.mandatory.field.sales_price_other', slide: 'results' },
+  margin_assessor: { label: 'valuation.margin.own', slide: 'results' },
+  base_price: { label: 'case.edit.valuation.mandatory.field.valuation_base_price', slide: 'vehicle' },
+  decrease_in_value: { label: 'case.edit.valuation.changeInValue.modal.DecreaseTitle', slide: 'vehicle' },
+}
+const placeOf = (name: string) => places[name] ?? { label: `valuation.correction.${name}`, slide: 'vehicle' as const }
+
+const overtakenIn = (valuation: CaseValuation): OvertakenAmount[] =>
+  valuation.getProperty<OvertakenAmount[]>('valuation.overtaken_amounts') ?? []
+
+/** Where the first of them is entered. */
+export const slideOfOwnAmounts = (valuation: CaseValuation): SlideName =>
+  placeOf(overtakenIn(valuation)[0]?.name ?? '').slide
+
+/** Gives whether they still hold, or there are none. */
+export async function askForOwnAmounts(
+  valuation: CaseValuation,
+  { currencyLabelService, i18nService, messageService }: Asking,
+): Promise<boolean> {
+  const overtaken = overtakenIn(valuation)
+  if (overtaken.length === 0) return true
+  const currency = currencyLabelService.getCaseCurrencyValue({ currency: valuation.getCase()?.getProperty('currency') })
+  const money = (amount: number | undefined): string => i18nService.qvLocaleCurrency(amount, currency)
+  const isNet = valuation.getResultsPriceType() === 'net'
+  const amounts = overtaken.map((amount) => {
+    const [former, latest] = isNet
+      ? [amount.found_then, amount.found_now]
+      : [amount.found_then_gross, amount.found_now_gross]
+    const reason =
+      latest === undefined
+        ? i18nService.translate('valuation.ownAmounts.damage')
+        : i18nService.translate('valuation.ownAmounts.catalogue', { former: money(former), latest: money(latest) })
+    const own = `${i18nService.translate(placeOf(amount.name).label)} ${money(shownAmount(valuation, amount.name))}`
+    return `${own} (${reason})`
+  })
+  const text = i18nService.translate('valuation.ownAmounts.Text', { amounts: amounts.join('; ') })
+  const buttons = { ok: { text: 'valuation.ownAmounts.keep' }, cancel: { text: 'valuation.ownAmounts.change' } }
+  return (await messageService.confirm('valuation.ownAmounts.Title', text, { buttons })) === 'USER_OK'
+}
