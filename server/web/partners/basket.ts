@@ -4,7 +4,7 @@ import { actionModes } from '../../../www/zod/mervalo/orderBridge2/orderFormula.
 import { sayIn } from '../../language.ts'
 import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
 import { contractOf, readOnlyReason, writableContractOf, type Component, type WebCall } from '../call.ts'
-import { leftOnOrderIn } from './leftOnOrder.ts'
+import { leftOnOrder } from './leftOnOrder.ts'
 import {
   draftOrder,
   introOf,
@@ -83,7 +83,7 @@ export const basketActions: Component = {
       partners: (order ? [partnerOf(order)] : partners).map(({ name, url }) => ({ shopName: name, url, active })),
       partsItems: partsOf(call, order ? (order.stage === 'fetched' ? parts : order.items) : partsToOrder(call)),
       linkPartsData: order?.stage === 'fetched' ? answerOf(call, order) : undefined,
-      origin: order ? leftOnOrderIn(call, [order]) : introOf(call, parts),
+      origin: order ? leftOnOrder(call, [order]).join('. ') || undefined : introOf(call, parts),
       accessToken: order && String(order.id),
       isReadonly,
       isReadOnly: isReadonly,

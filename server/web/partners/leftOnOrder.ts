@@ -1,4 +1,7 @@
-/** Parts that were ordered for a calculation and have left it since, such as after the car was dismantled. Nobody else tells the partner. */
+/**
+ * What is on order in vain: parts that have left the calculation since, such as after the car was dismantled, and all that was ordered for a
+ * VIN that proved to be wrong. Nobody else tells the partner.
+ */
 import { resultsOf } from '../../calculation/resultTypes.ts'
 import { filled, sayIn, textIn } from '../../language.ts'
 import type { OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
@@ -8,8 +11,7 @@ import { contractOf, type WebCall } from '../call.ts'
 import { isOtherChoice, isPassedOver, isSamePart, orderablePartsIn } from './neededParts.ts'
 
 /** Each order with the names of its parts that no result of the calculation has any more. */
-function leftOnOrder(call: WebCall, orders = contractOf(call).orders): string[] {
-  if (orders.length === 0) return []
+function partsLeft(call: WebCall, orders: readonly PartsOrder[]): string[] {
   const contract = contractOf(call)
   const record = caseOfContract(call.store, contract)
   const counting = record && selectedContract(call.store, record)
@@ -26,13 +28,27 @@ function leftOnOrder(call: WebCall, orders = contractOf(call).orders): string[] 
   })
 }
 
-export function leftOnOrderIn(call: WebCall, orders?: PartsOrder[]): string | undefined {
-  const text = sayIn(call.language)(
-    'Ordered, but no longer in the calculation, so cancel or return it: {0}',
-    'Bestellt, aber nicht mehr in der Kalkulation, also abbestellen oder zurückgeben: {0}',
-  )
-  const left = leftOnOrder(call, orders)
-  return left.length > 0 ? filled(text, left.join('; ')) : undefined
+export function leftOnOrder(call: WebCall, orders = contractOf(call).orders): string[] {
+  if (orders.length === 0) return []
+  const [{ vin }, say] = [contractOf(call), sayIn(call.language)]
+  const ofOtherVin = orders.filter((order) => vin && order.vin && order.vin !== vin).map(({ number }) => number)
+  const found: [text: string, what: string[]][] = [
+    [
+      say(
+        'Ordered, but no longer in the calculation, so cancel or return it: {0}',
+        'Bestellt, aber nicht mehr in der Kalkulation, also abbestellen oder zurückgeben: {0}',
+      ),
+      partsLeft(call, orders),
+    ],
+    [
+      say(
+        'Ordered with another VIN, so ask the partner whether the parts fit: {0}',
+        'Mit einer anderen FIN bestellt, also beim Partner nachfragen, ob die Teile passen: {0}',
+      ),
+      ofOtherVin,
+    ],
+  ]
+  return found.flatMap(([text, what]) => (what.length > 0 ? filled(text, what.join('; ')) : []))
 }
 
 const readIn = ({ store }: WebCall) => store.collection<{ left: string }>('readOrders')
@@ -43,7 +59,6 @@ export const noteReading = (call: WebCall): unknown =>
 
 /** For the result page, until somebody has looked at the orders. */
 export function unreadOnOrder(call: WebCall): string[] {
-  const isRead = readIn(call).get(contractOf(call).id)?.left === leftOnOrder(call).join()
-  const text = isRead ? undefined : leftOnOrderIn(call)
-  return text ? [text] : []
+  const left = leftOnOrder(call)
+  return readIn(call).get(contractOf(call).id)?.left === left.join() ? [] : left
 }

@@ -16,7 +16,7 @@ import { localDay, localTime } from '../../localTime.ts'
 import { isRecord } from '../../records.ts'
 import { contractOf, jsonIn, readOnlyReason, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
-import { leftOnOrderIn, noteReading } from './leftOnOrder.ts'
+import { leftOnOrder, noteReading } from './leftOnOrder.ts'
 import { orderFileOf, pricesIn } from './orderFile.ts'
 import {
   allOrderableParts,
@@ -83,7 +83,7 @@ function recordOf(call: WebCall, order: PartsOrder): ZavOrderData {
   const [entered, changed] = [order.created, order.changed].map((moment) => `${localDay(moment)} ${localTime(moment)}`)
   return {
     ...contentOf(call, order.items),
-    origin: [refusedIn(call, order), leftOnOrderIn(call, [order])].filter(Boolean).join('. ') || undefined,
+    origin: [refusedIn(call, order), ...leftOnOrder(call, [order])].filter(Boolean).join('. ') || undefined,
     id: order.id,
     orderNumber: order.number,
     status: { value: status, desc: `vehicleRepair.orderbridge.lbl.status.${key}` },

@@ -16,7 +16,7 @@ import { addToOutbox, type Sending } from '../../outbox.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
 import { conversationsIn } from '../conversations.ts'
 import { originOf, shownResultOf } from '../resultPage/shownResult.ts'
-import { leftOnOrderIn, noteReading } from './leftOnOrder.ts'
+import { leftOnOrder, noteReading } from './leftOnOrder.ts'
 import { isNeeded, isOtherChoice, isPassedOver, isSamePart, orderablePartsIn } from './neededParts.ts'
 import { partnerWithId, type Partner } from './partners.ts'
 import { orderedAlready, orderedMeanwhile, problem } from './problems.ts'
@@ -160,7 +160,7 @@ export function introOf(call: WebCall, parts: readonly OrderedPart[]): string | 
   const toldOrders = ordersForVehicle(call).map(({ id }) => id)
   conversationsIn(call.store).update(call.conversation.cid, (stored) => Object.assign(stored, { toldOrders }))
   noteReading(call)
-  const told = [originOf(call), orderedBefore(call, parts), ...missingFrom(call), leftOnOrderIn(call)]
+  const told = [originOf(call), orderedBefore(call, parts), ...missingFrom(call), ...leftOnOrder(call)]
   return told.filter(Boolean).join('. ') || undefined
 }
 

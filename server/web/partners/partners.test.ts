@@ -548,6 +548,15 @@ test('what another calculation of the case has ordered is on order, too', async 
   })
 })
 
+test('an order that went out with another VIN than the car proves to have is named', async () => {
+  const { id, ask, execute, newOrder } = await open()
+  await execute(0, await newOrder(1))
+  const origin = async () => (await ask<OrdersReply>('orderBridge', 'getData')).orders![0]!.origin
+  expect(await origin()).toBeUndefined()
+  changeContract(server.world.store, id, (contract) => (contract.vin = 'WNVAL15C0N2090102'))
+  expect(await origin()).toBe(`Ordered with another VIN, so ask the partner whether the parts fit: ${id}-1`)
+})
+
 test('a part that only a calculation for comparison lacks is not named as ordered in vain', async () => {
   const [first, second] = [await open({ id: '700030' }), await open({ id: '700031' })]
   const { store } = server.world
