@@ -69,12 +69,12 @@ const figuresText = {
 }
 
 const lossesText = {
-  en: 'Purchase price, actual cash value and market price go by losses of value that are out of date or missing.',
-  de: 'Einkaufswert, Zeitwert und Marktpreis beruhen auf Minderwerten, die nicht mehr aktuell sind oder fehlen.',
+  en: 'Purchase price, actual cash value and market value go by losses of value that are out of date or missing.',
+  de: 'Einkaufswert, Zeitwert und Marktwert beruhen auf Minderwerten, die nicht mehr aktuell sind oder fehlen.',
 }
 const deductedRepairText = {
-  en: 'Repair costs that are out of date were deducted from purchase price, actual cash value and market price.',
-  de: 'Von Einkaufswert, Zeitwert und Marktpreis sind Reparaturkosten abgezogen, die nicht mehr aktuell sind.',
+  en: 'Repair costs that are out of date were deducted from purchase price, actual cash value and market value.',
+  de: 'Von Einkaufswert, Zeitwert und Marktwert sind Reparaturkosten abgezogen, die nicht mehr aktuell sind.',
 }
 
 const resultTexts = {

@@ -74,7 +74,7 @@ const figures = {
     ...netTaxGross('selling_price', 'Dealer’s selling price', 'Händlerverkaufswert'),
     ['vehicle', 'duration_replacement', 'Time to find a replacement', 'Wiederbeschaffungsdauer', 'days'],
     ...netTaxGross('price_original', 'Price when new', 'Neupreis'),
-    ...netTaxGross('price_market', 'Market price', 'Marktpreis'),
+    ...netTaxGross('price_market', 'Market value', 'Marktwert'),
     ...netTaxGross('price_salvage', 'Salvage value', 'Restwert'),
     ['vehicle', 'price_salvage_text', 'On the salvage value', 'Zum Restwert', 'text'],
   ],

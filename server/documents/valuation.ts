@@ -176,8 +176,8 @@ export function deductedRepair(about: AboutCase, { repair_costs_gross }: Valuati
   const { say, money } = wordingOf(about)
   const cost = money(repair_costs_gross)
   const text = say(
-    `${cost} with tax are off purchase price, actual cash value and market price.`,
-    `${cost} brutto sind von Einkaufswert, Zeitwert und Marktpreis abgezogen.`,
+    `${cost} with tax are off purchase price, actual cash value and market value.`,
+    `${cost} brutto sind von Einkaufswert, Zeitwert und Marktwert abgezogen.`,
   )
   return [say('Repair costs deducted', 'Abgezogene Reparaturkosten'), repair_costs_gross > 0 ? text : '']
 }

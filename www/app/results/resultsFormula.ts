@@ -58,7 +58,7 @@ export function partOf(block: ResultBlock): ResultPart {
   return VALUATION_CALC_PROPS.includes(block) ? 'valuation' : 'vehicle'
 }
 
-/** The net market price is stored under a name of its own. */
+/** The net market value is stored under a name of its own. */
 export const memberOf = (block: ResultBlock, taxType: TaxType): string =>
   block === 'price_market' && taxType === 'net' ? 'price_market_nett' : `${block}_${taxType}`
 

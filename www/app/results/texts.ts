@@ -17,7 +17,7 @@ export default {
   'results.group.actual_cash_value': ['Actual cash value', 'Zeitwert'],
   'results.group.purchase_price': ['Dealer’s purchase price', 'Händlereinkaufswert'],
   'results.group.selling_price': ['Dealer’s selling price', 'Händlerverkaufswert'],
-  'results.group.price_market': ['Market price', 'Marktpreis'],
+  'results.group.price_market': ['Market value', 'Marktwert'],
   'results.group.downtime': ['Loss of use', 'Nutzungsausfall'],
   'case.edit.results.SalvageValue': ['Salvage value', 'Restwert'],
   'case.edit.results.OriginalPrice': ['Price when new', 'Neupreis'],
@@ -54,6 +54,7 @@ export default {
   'results.field.costs_repair_gross': ['Repair cost', 'Reparaturkosten'],
   'results.field.claims_amount_gross': ['Claim amount', 'Schadenbetrag'],
   'results.field.price_salvage_gross': ['Salvage value', 'Restwert'],
+  'results.field.price_original_gross': ['Price when new', 'Neupreis'],
   'results.field.costs_contingency': ['Standby costs per day', 'Vorhaltekosten je Tag'],
   'results.days': ['days', 'Tage'],
   'results.hint.tax_percentage': [
@@ -136,8 +137,8 @@ export default {
     'Die Beträge der Kalkulation ersetzen die hier erfassten.',
   ],
   'results.replace.valuation': [
-    'Replacement value, actual cash value, dealer’s prices and market price are overwritten.',
-    'Wiederbeschaffungswert, Zeitwert, Händlerpreise und Marktpreis werden überschrieben.',
+    'Replacement value, actual cash value, dealer’s prices and market value are overwritten.',
+    'Wiederbeschaffungswert, Zeitwert, Händlerpreise und Marktwert werden überschrieben.',
   ],
   'results.lacking': ['Something is missing', 'Es fehlt noch etwas'],
   'results.unsaved': [
