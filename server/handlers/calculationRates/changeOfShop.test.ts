@@ -334,16 +334,30 @@ test.each<[string, typed: Step, corrected: Record<string, unknown>]>([
   ['', calculateAgain, { repair_wage_carbody: 170, option_parts_correction: 12, paint_method_man_rate_value: 175 }],
   ['that names more,', calculateAgain, { repair_wage_electric: 149, option_procurement_costs: 20 }],
   ['that names less,', calculateAgain, { repair_wage_carbody: null, vehicle_transfer_costs: null }],
+  ['that paints by another method,', calculateAgain, { paint_method: 'azt', paint_method_azt_rate_value: 151 }],
   ['beside whose rates one was typed,', (own) => own.edit({ 'repair_wages/carBody1': 160 }), { option_consumables: 4 }],
 ])(
   'a calculation follows a body shop %s when its rates are corrected after they were taken over',
   async (_, typed, corrected) => {
-    const correct: Step = (own) => own.editRates(hahn, corrected)
+    // Field by field, as the page saves them.
+    const correct: Step = async (own) => {
+      for (const [name, rate] of Object.entries(corrected)) await own.editRates(hahn, { [name]: rate })
+    }
     expect(await amountsAfterSteps([inApp(hahn), typed, correct, calculateAgain])).toEqual(
       await amountsAfterSteps([correct, inApp(hahn), typed]),
     )
   },
 )
+
+test('a calculation has the paint wage of its body shop also when that is entered after the other rates were taken over', async () => {
+  const enter =
+    (paint_method_man_rate_value: number | null): Step =>
+    (own) =>
+      own.editRates(hahn, { paint_method_man_rate_value })
+  expect(await amountsAfterSteps([enter(null), inApp(hahn), enter(175), calculateAgain])).toEqual(
+    await amountsAfterSteps([enter(175), inApp(hahn)]),
+  )
+})
 
 test('what was typed over the rate of a body shop stays when that is corrected, and its calculation says that it is out of date', async () => {
   const own = await openCase()

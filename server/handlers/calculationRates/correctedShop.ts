@@ -3,40 +3,52 @@ import { isDeepStrictEqual } from 'node:util'
 import { codeOf, exchangeRates, valueAt, type TakenRate } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { ratesOfBodyShop } from '../../costRates/bodyShopRates.ts'
 import { methodPath } from '../../costRates/caseBindings.ts'
-import { makersUnitsIn, shownValues, unitsPerHourIn } from '../../costRates/caseRates.ts'
+import { makersUnitsIn, shownValues, unitsPerHourIn, usualWages, wagesOfNewMethod } from '../../costRates/caseRates.ts'
 import { hasRatesOfFormerShop, shopOf } from '../../costRates/formerShop.ts'
+import { exact } from '../../costRates/rates.ts'
 import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
 import type { Call } from '../../handler.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { usualVatOf } from '../../samples/profiles.ts'
 import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
+import { losesByMethod } from './methodOfVehicle.ts'
 import { contractBehind, keepToLocks, restoreEmptiedWages, setBehind } from './rates.ts'
 
 type Shop = Record<string, unknown>
 
 const isPaint = (path: string): boolean => /lacquer/i.test(path)
 
-/** What was typed in the calculation stays there. So does its painting when the shop paints by another method. */
-function correctedRates(calculation: Calculation, then: Shop, now: Shop, usual: Shop): Edit[] {
-  const ratesOf = (shop: Shop): Map<string, unknown> =>
-    new Map(ratesOfBodyShop(shop, unitsPerHourIn(calculation), makersUnitsIn(calculation)))
-  const [old, corrected] = [ratesOf(then), ratesOf(now)]
-  const methods = [old.get(methodPath), corrected.get(methodPath), valueAt(calculation, methodPath)].map(codeOf)
-  const hasSameMethod = new Set(methods).size === 1
-  function follows(path: string): boolean {
-    if (isPaint(path) && !hasSameMethod) return false
-    const held = codeOf(valueAt(calculation, path))
-    return old.has(path) ? held === codeOf(old.get(path)) : held === null || held === (usual[path] ?? null)
-  }
-  const taken = (calculation.bodyshop_taken ?? []) as TakenRate[]
+const ratesOf = (shop: Shop, calculation: Calculation): Map<string, unknown> =>
+  new Map(ratesOfBodyShop(shop, unitsPerHourIn(calculation), makersUnitsIn(calculation)))
+
+const takenIn = ({ bodyshop_taken }: Calculation): TakenRate[] => (bodyshop_taken ?? []) as TakenRate[]
+
+/** Whether the calculation still has what came from the shop, or what it had before there was any. Wages are noted by the hour. */
+function isUntyped(path: string, calculation: Calculation, old: Map<string, unknown>, usual: Shop): boolean {
+  const held = codeOf(valueAt(calculation, path))
+  const taken = takenIn(calculation).find((own) => own.path === path)
+  const units = path.startsWith('repair_wages/') ? unitsPerHourIn(calculation) : 1
+  if (taken) return codeOf(taken.given) === (typeof held === 'number' ? exact(held * units) : held)
+  return old.has(path) ? held === codeOf(old.get(path)) : held === null || held === (usual[path] ?? null)
+}
+
+interface Correction {
+  old: Map<string, unknown>
+  corrected: Map<string, unknown>
+  /** What was typed in the calculation stays there. */
+  follows(path: string): boolean
+}
+
+function correctedRates(calculation: Calculation, { old, corrected, follows }: Correction): Edit[] {
+  const taken = takenIn(calculation)
   const isBrought = ([path, rate]: [string, unknown]): boolean =>
     follows(path) && (taken.some((own) => own.path === path) || codeOf(rate) !== codeOf(old.get(path)))
   const brought = [...corrected].filter(isBrought).map(replacing)
   const following = { ...calculation, bodyshop_taken: taken.filter(({ path }) => follows(path)) }
   const edits = exchangeRates(following, applyEdits({}, brought), false).map(replacing)
-  const typedOver = taken.filter(({ path }) => !follows(path))
+  const others = taken.filter(({ path }) => !follows(path))
   return [...edits, ...brought].map((edit) =>
-    edit.path === 'bodyshop_taken' ? { ...edit, value: [...typedOver, ...(edit.value as TakenRate[])] } : edit,
+    edit.path === 'bodyshop_taken' ? { ...edit, value: [...others, ...(edit.value as TakenRate[])] } : edit,
   )
 }
 
@@ -49,10 +61,21 @@ export function followShopRates(call: Call, record: CaseRecord, before: CaseReco
     // Those of a shop that was typed over the former one are taken over by hand.
     if (hasRatesOfFormerShop(record, calculation, contractBehind(call, calculation))) continue
     const set = setBehind(call, record, calculation)
-    const usual = shownValues(calculation, ratesOfSetBehind(store, set), usualVatOf(set))
-    const { repair_wages } = structuredClone(calculation)
-    applyEdits(calculation, correctedRates(calculation, then, now, usual))
-    restoreEmptiedWages(call, record, { repair_wages }, calculation)
+    const rates = ratesOfSetBehind(store, set)
+    const wages = Object.entries(usualWages(calculation, rates)).map(([name, wage]) => [`repair_wages/${name}`, wage])
+    const usual = { ...shownValues(calculation, rates, usualVatOf(set)), ...Object.fromEntries(wages) }
+    const [old, corrected] = [ratesOf(then, calculation), ratesOf(now, calculation)]
+    const isOwn = (path: string): boolean => !isUntyped(path, calculation, old, usual)
+    const method = codeOf(corrected.get(methodPath))
+    const mayPaint =
+      method !== undefined &&
+      !isOwn(methodPath) &&
+      (method === codeOf(valueAt(calculation, methodPath)) || !losesByMethod(call, calculation, method))
+    const follows = (path: string): boolean => (mayPaint || !isPaint(path)) && !isOwn(path)
+    const former = structuredClone(calculation)
+    applyEdits(calculation, correctedRates(calculation, { old, corrected, follows }))
+    Object.assign(calculation.repair_wages, wagesOfNewMethod(former, calculation, rates))
+    restoreEmptiedWages(call, record, former, calculation)
     keepToLocks(call, record, calculation)
   }
 }

@@ -3,24 +3,24 @@ import { paintRatesMissingIn } from '../../../www/zod/global/paintRatesFormula.t
 import { partsWithoutLevel } from '../../calculation/paintLevels.ts'
 import { methodPath } from '../../costRates/caseBindings.ts'
 import { allowedCaseRates } from '../../costRates/caseLocks.ts'
-import { lacquerFactorName, paintMethods, withRates, type CostRates } from '../../costRates/rates.ts'
+import { lacquerFactorName, paintMethodOf, paintMethods, withRates, type CostRates } from '../../costRates/rates.ts'
 import type { Call } from '../../handler.ts'
 import type { Calculation, CaseRecord, VehicleData } from '../../samples/caseRecord.ts'
 import { applyEdits, replacing } from '../cases/edits.ts'
 import { contractBehind, keepToLocks, paintMethodOfNew, settleWages } from './rates.ts'
 
-type Method = (typeof paintMethods)[number]
-
 /** Who chooses the method in the calculation is asked about that. */
-function losesSomething(call: Call, calculation: Calculation, method: Method): boolean {
+export function losesByMethod(call: Call, calculation: Calculation, method: unknown): boolean {
   const contract = contractBehind(call, calculation)
   if (!contract) return false
   const rates = allowedCaseRates(contract, calculation)
-  const selectedLacquerMethod = paintMethods.indexOf(method) + 1
-  const [own, other] = [rates, withRates(rates, { CalculationFactor: { selectedLacquerMethod } })].map(
-    (held: CostRates) => ({ name: lacquerFactorName(held), factor: held[lacquerFactorName(held)] ?? {} }),
+  const selectedLacquerMethod = paintMethods.findIndex((name) => name === method) + 1
+  const wanted = withRates(rates, { CalculationFactor: { selectedLacquerMethod } })
+  const paintOf = (own: CostRates) => ({ name: lacquerFactorName(own), factor: own[lacquerFactorName(own)] ?? {} })
+  return (
+    partsWithoutLevel(contract, paintMethodOf(wanted), 'en').length > 0 ||
+    paintRatesMissingIn(paintOf(wanted), paintOf(rates)).length > 0
   )
-  return partsWithoutLevel(contract, method, 'en').length + paintRatesMissingIn(other!, own!).length > 0
 }
 
 /** The page of the vehicle names a paint method. Calculations that have it go with it; one that was chosen for a calculation stays. */
@@ -29,7 +29,7 @@ export function followMethodOfVehicle(call: Call, record: CaseRecord, before: Ve
   const former = before.vehicle_paint_method_code || paintMethodOfNew(call, { ...record, vehicle_data: before })
   if (!method || method === former) return
   for (const calculation of record.calculations.calculations) {
-    if (codeOf(valueAt(calculation, methodPath)) !== former || losesSomething(call, calculation, method)) continue
+    if (codeOf(valueAt(calculation, methodPath)) !== former || losesByMethod(call, calculation, method)) continue
     const old = structuredClone(calculation)
     applyEdits(calculation, [replacing([methodPath, { code: method }])])
     settleWages(call, record, old, calculation)
