@@ -646,6 +646,18 @@ test.each([
   },
 )
 
+test('the way to the painter is off the claim as far as all that is painted was damaged before', () => {
+  const rates = { CalculationFactor: { vehicleTransferCost: 80 } }
+  const claimOf = (...shares: number[]): number => {
+    const painted = shares.map((preDamagePercentage, index) =>
+      door('L', { lnr: index + 1, processNumber: 5010 + index, preDamagePercentage }),
+    )
+    const [withTransfer, without] = [rates, {}].map((own) => calculate(contractWith(painted, own)).claim.net)
+    return Math.round(withTransfer! - without!)
+  }
+  expect([claimOf(0), claimOf(100), claimOf(50), claimOf(100, 25), claimOf(100, 0)]).toEqual([80, 0, 40, 60, 80])
+})
+
 test('previous damage of a painted part takes its share of a flat amount for the painting off the claim', () => {
   const flat = { wageMode: 1, wageFlatRate: 400, materialMode: 2, materialFlatRateAbsolute: 100 }
   const claimOf = (...positions: RepairPosition[]): number =>

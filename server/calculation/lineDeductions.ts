@@ -3,7 +3,7 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { isWelded, undiscountedIn } from './adjustments/basis.ts'
-import { smallPartsShareIn } from './adjustments/goods.ts'
+import { needsTransfer, smallPartsShareIn } from './adjustments/goods.ts'
 import type { Adjustment, CostLine, Deduction, LineDeduction, SumName } from './costs.ts'
 import { inputTypes } from './inputTypes.ts'
 import { cents, percentOf, sum, sumOfHours } from './money.ts'
@@ -71,7 +71,7 @@ function sharesLeft(lines: readonly CostLine[], sums: Sums): (line: CostLine) =>
   return (line) => (isWelded(line) ? welded : others)
 }
 
-type Along = Partial<Amounts>
+type Along = Partial<Amounts> & { transfer?: number }
 
 /** What a euro brings along where that is a share of it: small parts, procurement and disposal, and the preparation of the painting. */
 function broughtAlong(contract: Contract, { total, welded, adjustments }: Sums): (line: CostLine) => Along {
@@ -131,6 +131,17 @@ function damagedShareOf(position: RepairPosition, positions: readonly RepairPosi
 export const damagedPartOf = ({ of, percent, amount }: LineDeduction): number =>
   percent === undefined ? amount / (of || 1) : percent / 100
 
+/**
+ * The vehicle is taken to the painter once. That was needed before as far as the least damaged of the parts is for which it is, so it goes
+ * with that one.
+ */
+function transferOf(lines: readonly CostLine[], { positions }: Contract, { total, adjustments }: Sums) {
+  const shareOf = ({ position }: CostLine): number => damagedShareOf(position, positions) ?? 0
+  const [least] = lines.filter(needsTransfer).toSorted((a, b) => shareOf(a) - shareOf(b))
+  const cost = sum(adjustments.filter(({ kind }) => kind === 'transfer').map(({ amount }) => amount)) * wholeLeft(total)
+  return (line: CostLine): number => (line === least ? cost : 0)
+}
+
 /** `amount` is what the position still has to deduct for previous damage, where it names no share. */
 function wantedFrom(
   line: CostLine,
@@ -150,7 +161,7 @@ function wantedFrom(
   const damaged = damagedShareOf(line.position, contract.positions)
   const whole = worth(names, along)
   const before: LineDeduction = damaged
-    ? share('preDamage', whole, damaged)
+    ? share('preDamage', cents(whole + (along.transfer ?? 0)), damaged)
     : { kind: 'preDamage', of: whole, amount: Math.min(whole, amount) }
   // Only for the rest of the part does anybody owe the owner a new one.
   const left = 1 - damagedPartOf(before)
@@ -180,12 +191,14 @@ export function withDeductions(contract: Contract, lines: CostLine[], sums: Sums
 
   const counted = withFlatPaint(lines, sums)
   const [sharesFor, alongFor] = [sharesLeft(counted, sums), broughtAlong(contract, sums)]
+  const transferFor = transferOf(lines, contract, sums)
   // A position may have several lines, but has one amount.
   const amounts = new Map(lines.map(({ position }) => [keyOf(position), valueOf(position.preDamageFlatValue) ?? 0]))
   return lines.map((line, index) => {
     const key = keyOf(line.position)
     const amount = amounts.get(key)!
-    const deductions = limited(wantedFrom(counted[index]!, sharesFor(line), alongFor(line), amount, contract))
+    const along = { ...alongFor(line), transfer: transferFor(line) }
+    const deductions = limited(wantedFrom(counted[index]!, sharesFor(line), along, amount, contract))
     if (deductions.length === 0) return line
     amounts.set(key, cents(amount - sumDeducted([{ ...line, deductions }], 'preDamage')))
     return { ...line, deductions }

@@ -141,15 +141,11 @@ const atOtherFirms = new Set<unknown>([inputTypes.EXTERNAL, inputTypes.EXTERNAL_
 const ofOutsideFirm = 2
 
 /** The vehicle is taken to a paint shop or another firm. A part that the user leaves without paint doesn't need that. */
-export const isTransferred = (lines: readonly CostLine[]): boolean =>
-  lines.some(
-    ({ paintHours, paintLabor, paintMaterial, position }) =>
-      paintHours ||
-      paintLabor ||
-      paintMaterial ||
-      atOtherFirms.has(position.type) ||
-      position.workPositionNumberOrigin === ofOutsideFirm,
-  )
+export const needsTransfer = ({ paintHours, paintLabor, paintMaterial, position }: CostLine): boolean =>
+  Boolean(paintHours || paintLabor || paintMaterial) ||
+  atOtherFirms.has(position.type) ||
+  position.workPositionNumberOrigin === ofOutsideFirm
+export const isTransferred = (lines: readonly CostLine[]): boolean => lines.some(needsTransfer)
 
 const transfer: Rule = (basis) =>
   isTransferred(basis.lines) ? extraCosts('transfer', 'vehicleTransferCost')(basis) : undefined
