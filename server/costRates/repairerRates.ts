@@ -76,6 +76,12 @@ function garagesOf({ repDbData, costRateFactors }: WithGarages): Garage[] {
   return hasLeft ? garagesThatCount(repDbData, { mergeOrder }) : []
 }
 
+/** The insurer for whose claims the contract's rate set is meant, if that is another than its own. */
+export function insurerOfSet({ parties, rateSetInsurer }: Pick<Contract, 'parties' | 'rateSetInsurer'>) {
+  const insurer = parties.insurer?.name
+  return rateSetInsurer && insurer && !isSameCompany(rateSetInsurer, insurer) ? rateSetInsurer : undefined
+}
+
 /** The garages whose rates hold for another insurer than that of the contract, though it has agreed some of its own. */
 export function garagesOfOtherInsurer(contract: WithGarages): Garage[] {
   const insurer = contract.parties.insurer?.name.trim()

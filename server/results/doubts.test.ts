@@ -212,6 +212,19 @@ test('an excess that was entered for another kind of cover is named until the re
   expect(kindsAfter('30', { deductible_percentage: 10 })).not.toContain('otherCover')
 })
 
+test('rates that are meant for another insurer are named, unless those of a body shop have taken their place', () => {
+  const kindsWith = (name: string, bodyshop_taken: object[] = []): unknown[] => {
+    change((own) => Object.assign(own, { rateSetInsurer: 'Hafenstern', parties: { insurer: { name } } }))
+    inCase((own) => Object.assign(own, { bodyshop_taken }))
+    return doubts().map(({ kind }) => kind)
+  }
+  expect(kindsWith('HAFENSTERN AG')).toEqual([])
+  expect(kindsWith('Birkental')).toEqual(['otherInsurer'])
+  expect(kindsWith('Birkental', [{ path: 'repair_wages/carBody1', given: 124, before: null }])).not.toContain(
+    'otherInsurer',
+  )
+})
+
 test('a case has the maker’s parts where somebody goes by others on the web, which is told until its results are entered by hand', () => {
   const [standard, spo] = [1, 10]
   const kindsAfter = (chosen: number): unknown[] => {

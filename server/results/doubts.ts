@@ -5,7 +5,7 @@ import { twinFields } from '../../www/app/results/resultsFormula.ts'
 import { hasExcessForGlass } from '../calculation/glass.ts'
 import { optimisedCostsOf } from '../calculation/optimisation.ts'
 import { hasRatesOfFormerShop } from '../costRates/formerShop.ts'
-import { garageOfFormerShop } from '../costRates/repairerRates.ts'
+import { garageOfFormerShop, garagesOfOtherInsurer, insurerOfSet } from '../costRates/repairerRates.ts'
 import type { Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
@@ -40,6 +40,11 @@ function hasExcessOfOtherCover(record: CaseRecord, contract: Contract): boolean 
 const doubtsAboutClaim = (record: CaseRecord, contract: Contract | undefined): Doubt<ClaimDoubt>[] =>
   contract && hasExcessForGlass(withExcessOfResults(record, contract)) ? [{ kind: 'glassExcess' }] : []
 
+/** The insurer can be chosen late. A body shop in the parties has its own rates. */
+const hasRatesOfOtherInsurer = ({ bodyshop_taken }: Calculation, contract: Contract): boolean =>
+  garagesOfOtherInsurer(contract).length > 0 ||
+  (insurerOfSet(contract) !== undefined && !(bodyshop_taken as unknown[] | undefined)?.length)
+
 /** The case has the maker's parts, although somebody goes by others on the web, and nobody has entered amounts by hand. */
 const lacksAlternatives = (store: Store, record: CaseRecord, contract: Contract): boolean =>
   !isByHand(record) && goesByAlternatives(store, contract) && optimisedCostsOf(contract) !== null
@@ -51,6 +56,7 @@ export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculat
     ...(hasRatesOfFormerShop(record, calculation, contract) || (contract && garageOfFormerShop(contract))
       ? [{ kind: 'formerShop' as const }]
       : []),
+    ...(contract && hasRatesOfOtherInsurer(calculation, contract) ? [{ kind: 'otherInsurer' as const }] : []),
     ...(contract && hasExcessOfOtherCover(record, contract) ? [{ kind: 'otherCover' as const }] : []),
     ...(contract && lacksAlternatives(store, record, contract) ? [{ kind: 'alternativeParts' as const }] : []),
     ...doubtsAboutClaim(record, contract),

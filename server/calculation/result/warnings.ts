@@ -1,6 +1,5 @@
 /** What speaks against a total whose prices and times are all known. */
-import { isSameCompany } from '../../companyNames.ts'
-import { garageOfFormerShop, garagesOfOtherInsurer } from '../../costRates/repairerRates.ts'
+import { garageOfFormerShop, garagesOfOtherInsurer, insurerOfSet } from '../../costRates/repairerRates.ts'
 import { filled, textIn } from '../../language.ts'
 import { nameOf } from '../catalogue.ts'
 import { markedSinceChoice } from '../chosenAlternatives.ts'
@@ -39,13 +38,12 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
     'The rate set “{0}” is meant for {1}, not for the insurer of this contract.',
     'Die Kostensatzvorlage „{0}“ ist für {1} gedacht, nicht für die Versicherung dieses Vorgangs.',
   )
-  const { rateSetInsurer, costRateFactors } = contract
-  const hasOtherInsurer = Boolean(rateSetInsurer && insurer && !isSameCompany(rateSetInsurer, insurer))
+  const otherInsurer = insurerOfSet(contract)
   const lacksGlassExcess = hasExcessForGlass(contract) && costs.deductible !== glassCostsOf(contract).deductible
   const hasAlternatives = costs.lines.some(({ partNumber }) => contract.chosenAlternatives?.includes(partNumber ?? ''))
   const setName = String(costRateFactors.GarageRulesFactor?.baseGarageRule ?? '')
   return [
-    ...(hasOtherInsurer ? [{ message: filled(ofOtherInsurer, setName, rateSetInsurer!) }] : []),
+    ...(otherInsurer ? [{ message: filled(ofOtherInsurer, setName, otherInsurer) }] : []),
     ...(former ? [{ message: filled(ofFormerShop, former.companyName ?? '') }] : []),
     ...garages,
     ...(lacksGlassExcess ? [{ message: textIn(language, otherGlassExcess) }] : []),

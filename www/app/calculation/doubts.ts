@@ -11,7 +11,7 @@ export type PartDoubt = 'twoVersions' | 'noTyrePrice' | 'priceOfOther' | 'comesW
  * The rates are those of a body shop that the case no longer has, the excess is that of another kind of cover, or the parts are the maker's
  * where somebody goes by others on the web.
  */
-type CaseDoubt = 'formerShop' | 'otherCover' | 'alternativeParts'
+type CaseDoubt = 'formerShop' | 'otherInsurer' | 'otherCover' | 'alternativeParts'
 
 /** The valuation deducts worn tyres, and the purchase price of a condition report new ones. */
 type PriceDoubt = 'wornTyres'
@@ -91,6 +91,7 @@ export const doubtTexts: Record<
     oldValue: 'results.outdatedValues',
     oldLoss: 'results.outdatedLosses',
     oldRepair: 'results.outdatedRepair',
+    otherInsurer: 'calculation.otherInsurer',
     oldFigure: 'results.outdatedFigures',
     alternativeParts: 'calculation.alternativeParts',
     oldBid: 'results.outdatedBid',
@@ -115,6 +116,7 @@ export const doubtTexts: Record<
   },
   atPosition: {
     unsent: 'calculation.unsent',
+    otherInsurer: 'case.overview.calculations.otherInsurer',
     otherModel: 'assessment.editor.otherModel',
     alternativeParts: 'case.overview.calculations.alternativeParts',
     outdated: 'assessment.editor.outdated',

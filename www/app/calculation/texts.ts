@@ -150,6 +150,10 @@ export default {
     'This calculation seems to have the rates of the former body shop. Check those of the present one with the parties, then take them over.',
     'Die Kalkulation hat wohl noch die Sätze der früheren Werkstatt. Prüfen Sie die der jetzigen bei den Beteiligten und übernehmen Sie sie dann.',
   ],
+  'calculation.otherInsurer': [
+    'This calculation has rates that were agreed with another insurer. Choose those of the present one on the web.',
+    'Die Kalkulation hat Sätze, die mit einer anderen Versicherung vereinbart sind. Wählen Sie im Web die der jetzigen.',
+  ],
   'calculation.otherCover': [
     'The excess was entered for another kind of cover. Correct it on the web. If it is right, enter it in the results, too.',
     'Die Selbstbeteiligung wurde für eine andere Deckungsart eingetragen. Korrigieren Sie sie im Web. Wenn sie stimmt, tragen Sie sie auch in den Ergebnissen ein.',

@@ -64,6 +64,10 @@ export default {
     'With the maker’s parts, not the alternatives chosen on the web',
     'Mit Originalteilen statt der im Web gewählten Alternativteile',
   ],
+  'case.overview.calculations.otherInsurer': [
+    'With rates agreed with another insurer',
+    'Mit Sätzen, die mit einer anderen Versicherung vereinbart sind',
+  ],
   'case.overview.calculations.glassExcess': ['Another excess for glass', 'Andere Selbstbeteiligung für Glas'],
   'case.overview.calculations.lacksAmounts': ['Lacks a price or time', 'Es fehlt ein Preis oder eine Zeit'],
   'case.overview.calculations.twoVersions': [
