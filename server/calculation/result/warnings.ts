@@ -33,7 +33,6 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
   })
   const aboutParts = (text: string, parts: string[]): Warning[] =>
     parts.length > 0 ? [{ message: filled(text, parts.join(', ')), target: 'damageScope' }] : []
-  const insurer = contract.parties.insurer?.name
   const ofOtherInsurer = say(
     'The rate set “{0}” is meant for {1}, not for the insurer of this contract.',
     'Die Kostensatzvorlage „{0}“ ist für {1} gedacht, nicht für die Versicherung dieses Vorgangs.',
@@ -41,7 +40,7 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
   const otherInsurer = insurerOfSet(contract)
   const lacksGlassExcess = hasExcessForGlass(contract) && costs.deductible !== glassCostsOf(contract).deductible
   const hasAlternatives = costs.lines.some(({ partNumber }) => contract.chosenAlternatives?.includes(partNumber ?? ''))
-  const setName = String(costRateFactors.GarageRulesFactor?.baseGarageRule ?? '')
+  const setName = String(contract.costRateFactors.GarageRulesFactor?.baseGarageRule ?? '')
   return [
     ...(otherInsurer ? [{ message: filled(ofOtherInsurer, setName, otherInsurer) }] : []),
     ...(former ? [{ message: filled(ofFormerShop, former.companyName ?? '') }] : []),
