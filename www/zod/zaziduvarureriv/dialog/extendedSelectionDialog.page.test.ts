@@ -163,6 +163,25 @@ test('a repair takes the place of a replacement, and OK stores what is selected'
   ])
 })
 
+test('previous damage of a new part is also that of paint that was ticked; a repair instead asks for it again', () => {
+  open()
+  tick(1, 'E')
+  tick(1, 'L')
+  showTab(1, 'E')
+  enter('preDamage', 1)
+  showTab(1, 'L')
+  expect(find('extSelpreDamage').value).toBe('1')
+  enter('lacquerLevel', 4)
+  find('btnExtSelOK').click()
+  expect(positionsData.currentPositions.map(({ preDamage }) => preDamage)).toEqual([true, true])
+
+  dialog.showExtendedSelection(undefined, 10, [entryOf(door)], { dvn: 1, repairCode: 'E' })
+  const hint = () => dialog.$dialog!.textContent.includes('entered for the former work only')
+  expect(hint()).toBe(false)
+  tick(1, 'I')
+  expect(hint()).toBe(true)
+})
+
 test('cancelling keeps everything as it was, also what a tab only showed', () => {
   const closed = open({ stored: [graphical(1, 'E', { price: 100 })] })
   enter('price', 5)
