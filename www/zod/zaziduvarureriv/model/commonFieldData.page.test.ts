@@ -181,6 +181,18 @@ test('the price of a used part goes with it, unless another was typed since or t
   expect(copy).toMatchObject({ price: 180, signUsedPart: true })
 })
 
+test('a used part without a price has its discount for one, and that goes with it, too', () => {
+  const discountWithout = (price?: number) => {
+    const { copy, submit } = openPanel(
+      graphical(1, 'E', { ...common, price, discountPercentage: 60, signUsedPart: true }),
+    )
+    element('usedPart').click()
+    submit()
+    return copy.discountPercentage
+  }
+  expect([discountWithout(), discountWithout(180)]).toEqual([null, 60])
+})
+
 test('the price of a part that was typed with its number goes with that, unless another was typed since', () => {
   const other = { ...common, price: 95, partNumber: 'B 12', partNumberOrigin: 1 }
   const priceAfter = (numbers: string[], typed?: string, stored: object = other) => {

@@ -151,13 +151,15 @@ function pointToIncludedPart(context: FieldContext): void {
   if (context.vehicleDependentData.timeUnitsPerHour === 1) pointToCatalogue(context, 'workTimeHours', counts)
 }
 
-/** A price that was stored for this part alone goes with the choice of it, and comes back with it. */
-function followChoice(context: FieldContext, isChosen: boolean): void {
+/** What was stored for this part alone goes with the choice of it, and comes back with it. */
+function followChoice(context: FieldContext, isChosen: boolean, name: 'price' | 'discount' = 'price'): void {
   const { pos, formattingHelper } = context
-  if (!hasValue(pos.price) || defaultPrice(context) === null) return
-  const shown = numberIn(context, 'price')
-  if (!isChosen && shown === pos.price) typeInto(context, 'price', '')
-  if (isChosen && shown === null) typeInto(context, 'price', formattingHelper.formatCurrency(pos.price))
+  const own = name === 'price' ? pos.price : ownDiscountOf(pos)
+  if (!hasValue(own) || defaultPrice(context) === null) return
+  const shown = numberIn(context, name)
+  const text = name === 'price' ? formattingHelper.formatCurrency(own) : formattingHelper.formatFloat(own, 2)
+  if (!isChosen && shown === own) typeInto(context, name, '')
+  if (isChosen && shown === null) typeInto(context, name, text)
 }
 
 export const parts = {
@@ -236,8 +238,11 @@ export const parts = {
     type: 'checkbox',
     field: 'signUsedPart',
     label: 'zozavarudu.lbl.extentOfDamage.dataGrid.header.usedPart',
-    // The price of the used part is not that of a new one, which stands beside its input.
-    onChange: (context) => context.pos.signUsedPart && followChoice(context, Boolean(context.value)),
+    // The price of the used part is not that of a new one, which stands beside its input. It can be a share of that, too.
+    onChange(context) {
+      const { pos, value } = context
+      if (pos.signUsedPart) followChoice(context, Boolean(value), hasValue(pos.price) ? 'price' : 'discount')
+    },
   },
   discount: {
     ...share,
