@@ -4,6 +4,7 @@ import { calculate } from '../calculation/calculate.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { cents, isSameOrRounded } from '../calculation/money.ts'
 import { followPaintMethod } from '../calculation/paintLevels.ts'
+import { isTyre } from '../calculation/tyres.ts'
 import { withAgreementsOf } from '../costRates/agreements.ts'
 import { allowedCaseRates, type ContractRates } from '../costRates/caseLocks.ts'
 import { setOf } from '../costRates/limits.ts'
@@ -20,8 +21,9 @@ import {
 } from '../results/repairDoubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
+import { tyresCorrection } from '../valuation/valuate.ts'
 import { fullRatesOf, ratesBeside } from './paidOnce.ts'
-import { isLossOutdated, isMeant, reportsIn, type Position, type Report } from './report.ts'
+import { isLossConsidered, isLossOutdated, isMeant, reportsIn, type Position, type Report } from './report.ts'
 
 const contractOf = (store: Store, { zav_contract_number: id }: Position): Contract | undefined =>
   store.collection<Contract>('contract').get(String(id))
@@ -162,6 +164,13 @@ function isCaseCostOutdated(store: Store, record: CaseRecord, position: Position
   return !isCaseCost(record, position) || doubts.some(({ kind }) => kind === 'outdated')
 }
 
+/** The user has taken them over into the purchase price. Another amount is one that he has thought about. */
+function areTyresDeductedTwice(record: CaseRecord, position: Position, { result }: Contract): boolean {
+  const isTakenOver = position.isCostConsidered || isLossConsidered(position)
+  const hasNewTyres = result?.lines.some(({ position: own, parts }) => isTyre(own) && parts > 0)
+  return Boolean(position.dealer_proc_price_considered && isTakenOver && hasNewTyres) && tyresCorrection(record) < 0
+}
+
 /** What speaks against the amounts of a position. A repair cost that the user has typed is his, unless he has only rounded it. */
 export function doubtsAboutPosition(store: Store, record: CaseRecord, report: Report, position: Position): Doubt[] {
   const isOfCalculation = position.isCostCalculated || position.costBeforeRounding !== undefined
@@ -170,5 +179,6 @@ export function doubtsAboutPosition(store: Store, record: CaseRecord, report: Re
     ...(contract ? doubtsAboutCost(store, record, report, position, contract) : []),
     ...(isCaseCostOutdated(store, record, position) ? [{ kind: 'oldRepair' as const }] : []),
     ...(isLossOutdated(report, position) ? [{ kind: 'oldLoss' as const }] : []),
+    ...(contract && areTyresDeductedTwice(record, position, contract) ? [{ kind: 'wornTyres' as const }] : []),
   ]
 }

@@ -79,7 +79,7 @@ function vehicleValues(record: CaseRecord): ReturnType<typeof catalogueValues> {
  * The base value includes mounted tyres that are half worn; a second set counts with all that is left of it. Prices of tyres are without
  * tax, in the catalogue as in a calculation.
  */
-function tyresCorrection(record: CaseRecord): number {
+export function tyresCorrection(record: CaseRecord): number {
   const { vehicle_data: data } = record
   const serialSize = data.vehicle_axle?.serial?.[0]?.dimension
   const left = (depth: number, { tire_id, dimension }: AxleRecord): number => {

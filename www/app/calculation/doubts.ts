@@ -8,7 +8,7 @@ export type RepairDoubt = 'otherModel' | 'outdated' | 'lacksAmounts' | 'noPaintT
 export type PartDoubt = 'twoVersions' | 'noTyrePrice' | 'priceOfOther' | 'comesWithOther' | 'otherLumpSum'
 
 /**
- * The rates are those of a body shop that the case no longer has, the excess is that of another kind of cover, or the parts are the maker's
+ * The rates are those of a body shop that the case no longer has, or were agreed with another insurer, the excess is that of another kind of cover, or the parts are the maker's
  * where somebody goes by others on the web.
  */
 type CaseDoubt = 'formerShop' | 'otherInsurer' | 'otherCover' | 'alternativeParts'
@@ -21,7 +21,16 @@ export type ClaimDoubt = 'glassExcess'
 
 /** Why an amount does not hold, or not for certain. A server that sends none of these has no doubts. */
 export interface Doubt<
-  Kind = RepairDoubt | PartDoubt | CaseDoubt | ClaimDoubt | 'oldValue' | 'oldFigure' | 'oldLoss' | 'oldRepair',
+  Kind =
+    | RepairDoubt
+    | PartDoubt
+    | CaseDoubt
+    | PriceDoubt
+    | ClaimDoubt
+    | 'oldValue'
+    | 'oldFigure'
+    | 'oldLoss'
+    | 'oldRepair',
 > {
   kind: Kind
   /** The model that it was worked out for, where the case has another vehicle by now. */
@@ -55,6 +64,7 @@ export function withEntriesApart(doubt: ShownDoubt): ShownDoubt[] {
     costs_repair: 'oldByHand',
     claims_amount: 'oldByHand',
     reduced_market_value: 'oldByHand',
+    price_original: 'oldByHand',
     total_loss: 'oldDecision',
     repair_approval: 'oldApproval',
   } as const
@@ -81,7 +91,9 @@ export const doubtTexts: Record<
     lacksAmounts: 'calculation.lacksAmounts',
     noPaintType: 'calculation.noPaintType',
     formerShop: 'calculation.formerShop',
+    otherInsurer: 'calculation.otherInsurer',
     otherCover: 'calculation.otherCover',
+    alternativeParts: 'calculation.alternativeParts',
     glassExcess: 'calculation.glassExcess',
     twoVersions: 'calculation.twoVersions',
     noTyrePrice: 'calculation.noTyrePrice',
@@ -91,9 +103,7 @@ export const doubtTexts: Record<
     oldValue: 'results.outdatedValues',
     oldLoss: 'results.outdatedLosses',
     oldRepair: 'results.outdatedRepair',
-    otherInsurer: 'calculation.otherInsurer',
     oldFigure: 'results.outdatedFigures',
-    alternativeParts: 'calculation.alternativeParts',
     oldBid: 'results.outdatedBid',
     oldByHand: 'results.outdatedByHand',
     oldDecision: 'results.outdatedDecision',
@@ -106,7 +116,9 @@ export const doubtTexts: Record<
     lacksAmounts: 'case.overview.calculations.lacksAmounts',
     noPaintType: 'case.overview.calculations.noPaintType',
     formerShop: 'case.overview.calculations.formerShop',
+    otherInsurer: 'case.overview.calculations.otherInsurer',
     otherCover: 'case.overview.calculations.otherCover',
+    alternativeParts: 'case.overview.calculations.alternativeParts',
     glassExcess: 'case.overview.calculations.glassExcess',
     twoVersions: 'case.overview.calculations.twoVersions',
     noTyrePrice: 'case.overview.calculations.noTyrePrice',
@@ -116,11 +128,10 @@ export const doubtTexts: Record<
   },
   atPosition: {
     unsent: 'calculation.unsent',
-    otherInsurer: 'case.overview.calculations.otherInsurer',
     otherModel: 'assessment.editor.otherModel',
-    alternativeParts: 'case.overview.calculations.alternativeParts',
     outdated: 'assessment.editor.outdated',
     oldRepair: 'assessment.editor.oldRepair',
+    wornTyres: 'assessment.editor.wornTyres',
     lacksAmounts: 'calculation.lacksAmounts',
     noPaintType: 'calculation.noPaintType',
     twoVersions: 'calculation.twoVersions',

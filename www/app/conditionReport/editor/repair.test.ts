@@ -648,6 +648,34 @@ it.each([
   expect(await textOf(stored()!.documents[0]!.link)).toContain(printed)
 })
 
+it('says that new tyres are in the purchase price while the valuation deducts the worn ones, until the user enters another amount', async () => {
+  const { caseId, data, enter, findings, repair, tab, visit, world } = await openRepair()
+  const wornTo = async (depth: number) => {
+    world.store.collection<CaseRecord>('case').update(caseId, ({ vehicle_data: { vehicle_axle: axles } }) => {
+      const worn = { tread_depth_left_outer: depth, tread_depth_right_outer: depth, price: 110 }
+      for (const axle of axles!.mounted!) Object.assign(axle, worn)
+    })
+    await tab.getStateAssessmentData()
+    return repair.doubts().some(({ kind }) => kind === 'wornTyres')
+  }
+  const [door, leftTyre] = [5010, 12030]
+  const renew = async (part: number) => {
+    visit.part = part
+    await repair.openZidad()
+    await findings.calculateValueReduced('repair_cost_total', data.repair_cost_total)
+  }
+  await renew(leftTyre)
+  expect(await wornTo(2), 'not yet in the price').toBe(false)
+  await findings.copyValueAboveAverage()
+  expect([await wornTo(8), await wornTo(2)]).toEqual([false, true])
+  await renew(door)
+  expect(await wornTo(2)).toBe(false)
+  await renew(leftTyre)
+  expect(await wornTo(2)).toBe(true)
+  await enter('dealer_proc_price_considered', 15)
+  expect(await wornTo(2)).toBe(false)
+})
+
 it('names two versions of one part that are both charged', async () => {
   const { repair, visit } = await openRepair()
   visit.others.push(12010, 12020)
