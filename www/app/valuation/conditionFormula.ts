@@ -17,8 +17,20 @@ const usual = '2'
 export const lacksCondition = (inspected: unknown, chosen: unknown, valuedBy: ValuedBy): boolean =>
   Boolean(inspected) && inspected !== usual && !chosen && isByChoices(valuedBy)
 
-/** The case names earlier damage, and nobody has said whether it counts; or what was chosen is damage of the other kind. */
-export function isEarlierDamageOpen(vehicle: Record<string, unknown>, chosen: unknown, valuedBy: ValuedBy): boolean {
-  const damage = earlierDamageIn(vehicle)
-  return chosen !== 'NONE' && damage.length > 0 && !isAsDescribed(chosen, damage) && isByChoices(valuedBy)
+/** A repair costs less for it, also where nobody has described it. */
+const isDeducted = (calculation: Record<string, unknown> = {}): boolean =>
+  ['costs_previous_damage', 'costs_previous_damage_zav'].some((name) => Number(calculation[name]) > 0)
+
+/**
+ * The case names earlier damage, or its repair has some taken off, and nobody has said whether it counts; or what was chosen is damage of the
+ * other kind.
+ */
+export function isEarlierDamageOpen(
+  { vehicle, calculation }: Partial<Record<'vehicle' | 'calculation', Record<string, unknown>>>,
+  chosen: unknown,
+  valuedBy: ValuedBy,
+): boolean {
+  const damage = earlierDamageIn(vehicle ?? {})
+  const isOpen = damage.length > 0 ? !isAsDescribed(chosen, damage) : !chosen && isDeducted(calculation)
+  return chosen !== 'NONE' && isOpen && isByChoices(valuedBy)
 }

@@ -58,9 +58,10 @@ export function leftOutOfValue(
     isOwn: (choice: string) => valuation?.[choice] === 'ASSESSOR',
   }
   const { vehicle_state_general_code: inspected, vehicle_state_zav_code: chosen } = vehicle
+  const damage = { vehicle, calculation: results.calculation }
   return {
     ...(lacksCondition(inspected, chosen, valuedBy) && { condition: true }),
-    ...(isEarlierDamageOpen(vehicle, valuation?.accident_damage_code, valuedBy) && { earlierDamage: true }),
+    ...(isEarlierDamageOpen(damage, valuation?.accident_damage_code, valuedBy) && { earlierDamage: true }),
     bodies: [...titles, ...unrecorded, ...units].join('; '),
     unpriced: unpricedIn(vehicle, included, secondSet).join('; '),
   }

@@ -319,10 +319,12 @@ test.each([
   ['it was chosen as not repaired', 'UNREPAIRED', true],
   ['it was chosen as it is', 'REPAIRED', undefined],
   ['it was chosen not to count', 'NONE', undefined],
-])('beside a value stands the question about earlier damage that was repaired: %s', async (_, chosen, isAsked) => {
+  ['only the calculation has some taken off', undefined, true, 900],
+])('beside a value stands the question about earlier damage: %s', async (_, chosen, isAsked, deducted = 0) => {
   const { tab, dialogs } = await openResults({
-    prepare({ vehicle_data, valuation }) {
-      vehicle_data.vehicle_damage_previous = 'Tailgate, repaired'
+    prepare({ result, vehicle_data, valuation }) {
+      if (deducted) result.calculation.costs_previous_damage_zav = deducted
+      else vehicle_data.vehicle_damage_previous = 'Tailgate, repaired'
       valuation.accident_damage_code = chosen
     },
   })

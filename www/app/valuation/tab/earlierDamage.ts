@@ -22,8 +22,11 @@ export const isStateOpen = (valuation: CaseValuation): boolean =>
     valuedBy(valuation),
   )
 
-export const isAccidentOpen = (valuation: CaseValuation): boolean =>
-  isEarlierDamageOpen(vehicleOf(valuation), valuation.getProperty(accidentDamage), valuedBy(valuation))
+export function isAccidentOpen(valuation: CaseValuation): boolean {
+  const calculation = valuation.getCase()?.getProperty<Record<string, unknown>>('result.calculation')
+  const damage = { vehicle: vehicleOf(valuation), calculation }
+  return isEarlierDamageOpen(damage, valuation.getProperty(accidentDamage), valuedBy(valuation))
+}
 
 /** For a value that is found on another page, where it can't be said. Gives whether the user goes on. */
 export async function askForAccident(

@@ -111,6 +111,14 @@ test('a value is open to a question while the vehicle had damage before and nobo
   page.valuation2.setProperty('valuation.accident_damage_code', 'UNREPAIRED')
   expect(page.isAccidentOpen, 'the case names no such damage').toBe(true)
 
+  const { page: deducted } = await openValuationPage({
+    prepare: ({ result }) => (result.calculation.costs_previous_damage_zav = 900),
+  })
+  await deducted.valuateVehicle()
+  expect(deducted.isAccidentOpen, 'only the calculation knows of it').toBe(true)
+  deducted.valuation2.setProperty('valuation.accident_damage_code', 'UNREPAIRED')
+  expect(deducted.isAccidentOpen).toBe(false)
+
   const ownCorrection = { condition_correction: -500, condition_correction_sel: 'ASSESSOR' }
   const decided: [vehicle: object, valuation: object][] = [
     [{}, ownCorrection],
