@@ -8,8 +8,8 @@ export type RepairDoubt = 'otherModel' | 'outdated' | 'lacksAmounts' | 'noPaintT
 export type PartDoubt = 'twoVersions' | 'noTyrePrice' | 'priceOfOther' | 'comesWithOther' | 'otherLumpSum'
 
 /**
- * The rates are those of a body shop that the case no longer has, or were agreed with another insurer, the excess is that of another kind of cover, or the parts are the maker's
- * where somebody goes by others on the web.
+ * The rates are those of a body shop that the case no longer has, or were agreed with another insurer, the excess is that of another kind of
+ * cover, or the parts are the maker's where somebody goes by others on the web.
  */
 type CaseDoubt = 'formerShop' | 'otherInsurer' | 'otherCover' | 'alternativeParts'
 
