@@ -35,6 +35,7 @@ import {
 } from './amounts.ts'
 import { noteJudgements } from './judged.ts'
 import { forgetFigures } from './lookedUp.ts'
+import { notePriceWhenNew } from './priceWhenNew.ts'
 import { isOfFormerReport, takenFromReport } from './reportedCost.ts'
 import { lossOfUseIn, standbyIn } from './vehicleFigures.ts'
 
@@ -432,6 +433,7 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
   noteRent(store, record, before)
   noteDecision(record, before)
   noteJudgements(record, before)
+  notePriceWhenNew(record, before)
   if (isByHand(record)) followByHand(store, record, before, edited)
   return changesIn(entered, record.result)
 }

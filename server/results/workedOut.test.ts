@@ -25,6 +25,7 @@ import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord, VehicleData } from '../samples/caseRecord.ts'
 import { caseField, caseFields } from '../textBlocks/caseFields.ts'
 import { valuationDay } from '../valuation/entries.ts'
+import { priceWhenNew } from '../valuation/caseResults.ts'
 import { followReport } from '../valuation/repairCosts.ts'
 import { followLosses } from '../valuation/reportedLosses.ts'
 import { readyToValue } from '../valuation/testing/readyToValue.ts'
@@ -206,9 +207,9 @@ function chooseBid(): void {
   request('caseSalvage', 'PATCH', { body: [{ op: 'replace', path: 'bids_selected', value: content.id }] })
 }
 
-function chooseRent(): void {
+function chooseRent(write = (rent: number) => rent): void {
   const { data } = request<{ data: { offer_min: number } }>('rentalPricesOffers', 'GET')
-  edit({ 'result/vehicle/costs_rental_car': data.offer_min })
+  edit({ 'result/vehicle/costs_rental_car': write(data.offer_min) })
 }
 
 function takeRepairCost(): void {
@@ -289,8 +290,12 @@ const ways: Record<keyof typeof workedOut, Record<string, () => unknown>> = {
   repairDuration: { '': () => request('caseResultWorkingDaysCalc', 'POST') },
   rentalClass: { '': () => request('rentalCarCosts', 'GET') },
   downtime: { '': () => request('downtimeCosts', 'GET') },
-  rent: { '': chooseRent },
+  rent: { '': () => chooseRent(), rounded: () => chooseRent(Math.round) },
   salvageValue: { '': chooseBid },
+  priceWhenNew: {
+    '': () => edit({ 'result/vehicle/price_original_gross': priceWhenNew(stored())! }),
+    rounded: () => edit({ 'result/vehicle/price_original_gross': Math.round(priceWhenNew(stored())! / 100) * 100 }),
+  },
 }
 
 /** The results and entries that differ. */

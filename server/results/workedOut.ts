@@ -11,6 +11,7 @@ import { outdatedValuesIn, valuesLessRepairIn } from '../valuation/caseResults.t
 import { deductsOldLosses, deductsOldRepair } from '../valuation/deductedCosts.ts'
 import { depreciationTaken, isClaimTold, numberIn, selectedContract } from './amounts.ts'
 import { outdatedByHand } from './follow.ts'
+import { isPriceOfOtherVehicle } from './priceWhenNew.ts'
 import { downtimeOf, rentalClassOf, wantedClassOf, workingDaysIn } from './vehicleFigures.ts'
 
 /** What users correct. */
@@ -116,5 +117,10 @@ export const workedOut = {
     from: ['vehicle', 'mileage'],
     outdatedIn: (record) =>
       isSalvageValueOutdated(record) ? ['price_salvage_net', 'price_salvage_tax', 'price_salvage_gross'] : [],
+  },
+  priceWhenNew: {
+    from: ['vehicle'],
+    outdatedIn: (record) =>
+      isPriceOfOtherVehicle(record) ? ['price_original_net', 'price_original_tax', 'price_original_gross'] : [],
   },
 } satisfies Record<string, WorkedOut>

@@ -1,5 +1,5 @@
 import { writtenIn } from '../../language.ts'
-import { cents, sum } from '../../calculation/money.ts'
+import { cents, isSameOrRounded, sum } from '../../calculation/money.ts'
 import { partyIn } from '../../offlineService/fromCase.ts'
 import { rentalPricesDocument, type RentalSearch } from '../../documents/rentalPrices.ts'
 import { textOf } from '../../documents/wording.ts'
@@ -84,9 +84,10 @@ export function noteTyped(call: Pick<Call, 'world'>, record: CaseRecord, before:
   if (!names.includes('costs_rental_car')) return
   const rent = now.costs_rental_car
   const search = searches(call).get(record.id)
-  const isOffered = search && [search.average, ...search.offers.map(({ price }) => price)].includes(Number(rent))
+  const offered = search ? [search.average, ...search.offers.map(({ price }) => price)] : []
+  const isOffered = offered.some((price) => isSameOrRounded(Number(rent), price, 5))
   if (changed.includes('costs_rental_car')) chosenSearches(call).delete(record.id)
-  if (!isOffered) return
+  if (!search || !isOffered) return
   chosenSearches(call).set(record.id, search)
   record.looked_up = { ...record.looked_up, costs_rental_car: rent!, class_of_rent: search.rentalClass }
 }
