@@ -1,7 +1,7 @@
 import { isItalian } from '../calculation/calculate.ts'
 import { partOf } from '../calculation/catalogue.ts'
 import { alternativesFor, takeDiscountOf, withAlternatives } from '../calculation/chosenAlternatives.ts'
-import type { PartInputs } from '../calculation/contractParts.ts'
+import { partFor, type PartInputs } from '../calculation/contractParts.ts'
 import type { Contract } from './contract.ts'
 
 /** By position, the number of the alternative that counts in its place. */
@@ -19,6 +19,11 @@ export function followOffers(before: PartInputs, contract: Contract): void {
   for (const position of contract.positions) {
     const part = position.repairCode === 'E' ? partOf(position) : undefined
     if (!part) continue
+    const [keptThen, keptNow] = [before, contract].map((inputs) => partFor(inputs, part).partNumber)
+    if (contract.optimisation)
+      contract.optimisation.keptParts = contract.optimisation.keptParts.map((one) =>
+        one === keptThen ? keptNow! : one,
+      )
     const now = alternativesFor(contract, part)
     for (const { partNumber, price, supplier } of alternativesFor(before, part)) {
       const offer = now.find((one) => one.supplier.name === supplier.name)

@@ -10,6 +10,7 @@ import type { RecalculationReply } from '../../../www/zod/mervalo/calcResultMain
 import type { ActionReply, OrdersReply, ZavOrderData } from '../../../www/zod/mervalo/orderBridge2/orderFormula.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { calculate } from '../../calculation/calculate.ts'
+import { markedSinceChoice } from '../../calculation/chosenAlternatives.ts'
 import { optimisedCostsOf } from '../../calculation/optimisation.ts'
 import { door } from '../../calculation/testing/testContract.ts'
 import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
@@ -213,6 +214,17 @@ test("the form of a position keeps another supplier's part whose price came with
   const shown = commonFieldData.partNumber.getValue!(contextOf('partNumber', position!, listed))
   expect(store('partNumber', shown, position!, listed).partNumber).toBe('TW-50510100')
   vi.unstubAllGlobals()
+})
+
+test('whoever has kept the maker’s windscreen is not asked for alternatives to another version of it', () => {
+  const { store } = server.world
+  const positions = [door('E', { lnr: 1 }), door('E', { lnr: 2, processNumber: windscreenDvn })]
+  const contract = addContract(store, { clientId: 'nordlicht', positions, chosenAlternatives: ['RK-50510100'] })
+  const keptParts = [calculate(contract).lines[1]!.partNumber!]
+  const { id } = changeContract(store, contract.id, (own) => (own.optimisation = { profileId: '1', keptParts }))
+  const askedFor = (equipment: number[]) =>
+    markedSinceChoice(changeContract(store, id, (own) => (own.equipment = equipment)))
+  expect([[], [heatedWindscreen.av], []].map(askedFor)).toEqual([[], [], []])
 })
 
 test('nobody pays new for old for a used part that was ordered, but for a new one again', async () => {
