@@ -1,7 +1,7 @@
 /** What the results of a case say of a settlement, beside the calculation that is settled. */
 import type { Content } from 'pdfmake'
 import { memberOf, partOf } from '../../www/app/results/resultsFormula.ts'
-import { completedBlock, sidesIn, taxRateOf } from '../../www/app/results/taxationFormula.ts'
+import { completedBlock, sidesIn, wholeBlock } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { calculate, claimOf, excessOf } from '../calculation/calculate.ts'
 import type { Costs, Totals } from '../calculation/costs.ts'
@@ -131,20 +131,6 @@ export function totalLossIn(job: PrintJob, isAgreed: boolean) {
   return { hasClaim, loss, paid: hasClaim ? entered : left, isUntaxed, ...toldResults(job, members, record) }
 }
 
-/** The side that was worked out, and its tax, can have been emptied alone. */
-function totalsIn(record: CaseRecord, block: 'costs_repair' | 'claims_amount'): Totals | undefined {
-  const { net, tax, gross } = sidesIn(record.result, block)
-  const rate = taxRateOf(record, block)
-  if (gross !== undefined) {
-    if (net === undefined && tax === undefined && rate !== undefined) return taxedFrom('gross', gross, rate)
-    const untaxed = net ?? cents(gross - (tax ?? 0))
-    return { net: untaxed, tax: cents(gross - untaxed), gross }
-  }
-  if (net === undefined) return undefined
-  if (tax !== undefined) return { net, tax, gross: cents(net + tax) }
-  return rate === undefined ? undefined : taxedFrom('net', net, rate)
-}
-
 /** Says which amount the case has in place of the one that is printed. */
 function noticeOfOther({ costs, language }: PrintJob, text: Text, told?: number, printed?: number): Content[] {
   if (told === undefined || printed === undefined || told === printed) return []
@@ -213,7 +199,7 @@ function enteredByHand(job: PrintJob): Partial<Settled> {
   if (!record) return {}
   if (selectedContract(store, record)?.id !== contract.id) return { notices: otherCostIn(job, record) }
   if (!isByHand(record)) return {}
-  const [repair, entered] = [totalsIn(record, 'costs_repair'), totalsIn(record, 'claims_amount')]
+  const [repair, entered] = [wholeBlock(record, 'costs_repair'), wholeBlock(record, 'claims_amount')]
   if (!repair) return {}
   if (repair.gross === costs.gross && (entered ?? costs.claim).gross === costs.claim.gross) return {}
   const { off, excess = 0 } = record.by_hand ?? {}

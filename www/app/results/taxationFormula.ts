@@ -114,6 +114,18 @@ function fromTax(preferred: Side, held: Sides): Sides {
     : { net: cents(amount - tax), tax, gross: amount }
 }
 
+/** All three amounts as they are paid: the side that was worked out, and its tax, can have been emptied alone. */
+export function wholeBlock(record: TaxedCase, block: ResultBlock): Taxed | undefined {
+  const held = sidesIn(record.result, block)
+  const side = held.gross === undefined ? 'net' : 'gross'
+  const [amount, other, rate] = [held[side], held[otherSide[side]], taxRateOf(record, block)]
+  if (amount === undefined) return undefined
+  if (other !== undefined) return between(other, amount)
+  if (held.tax !== undefined) return fromTax(side, held) as Taxed
+  // What is paid with tax is known without a rate, too.
+  return side === 'net' && rate === undefined ? undefined : taxedFrom(side, amount, rate ?? 0)
+}
+
 /** Without a rate, all that is there can only have been entered. */
 function fromRate(preferred: Side, held: Sides, rate: number | undefined): Sides {
   const side = heldSide(preferred, held)
