@@ -77,13 +77,6 @@ export function endOverwritten(stored: RepairPosition, values: Partial<RepairPos
   return change
 }
 
-/** The time of one level says nothing about another, nor does that of a new part about the one that is repaired in its place. */
-const isPaintedOtherwise = (former: RepairPosition, now: RepairPosition): boolean =>
-  ['L', 'M'].includes(now.repairCode ?? '') &&
-  (['lacquerLevel', 'italiaTime'] as const).some(
-    (name) => !isAbsent(former[name]) && (now[name] ?? null) !== former[name],
-  )
-
 /**
  * The later word holds: what is entered for a position ends what was written over it in the result. Without `now` the position is gone.
  */
@@ -99,7 +92,7 @@ export function yieldToPosition(former: RepairPosition, now?: RepairPosition): v
   const isOtherWork =
     Boolean(now.manualWorkTime) &&
     ['manualWorkTime', 'workFlatRate', 'supplementDifficulty'].some((name) => changed.includes(name))
-  endInResult(now, [...changed, ...(isOtherWork || isPaintedOtherwise(former, now) ? ['time'] : [])])
+  endInResult(now, [...changed, ...(isOtherWork ? ['time'] : [])])
 }
 
 /** A time that is chosen later takes the place of a flat amount for the same work. The result would count both. */

@@ -209,20 +209,17 @@ test.each<[Partial<RepairPosition>, number | null]>([
   expect(positionsData.italiaOverwrites[0]!.timeLA).toBe(timeLA)
 })
 
-test.each<[Partial<RepairPosition>, Partial<RepairPosition>, number | null]>([
-  [{ lacquerLevel: 4 }, { lacquerLevel: 3 }, null],
-  [{ lacquerLevel: 4, italiaTime: 1.7 }, { italiaTime: null }, null],
-  [{ lacquerLevel: 4 }, { discountPercentage: 10 }, 2.2],
-  [{}, { lacquerLevel: 2 }, 2.2],
-])(
-  'of a painting with %j that gets %j the time that was typed in the Italian result is %s',
-  (paint, values, timeVE) => {
-    loadPositions(graphical(201, 'L', paint))
-    positionsData.italiaOverwrites = [{ processNumber: 201, timeLA: 5, timeVE: 2.2, internalState: 0 }]
-    change(0, values)
-    expect(positionsData.italiaOverwrites).toMatchObject([{ timeLA: 5, timeVE }])
-  },
-)
+test('a painting time that was typed stays when the part gets another level of paint, in the Italian result as in its position', () => {
+  const typed = { manualWorkTime: 1, time: 1.5 }
+  loadPositions(
+    graphical(201, 'L', { lacquerLevel: 4, italiaTime: 1.7 }),
+    graphical(202, 'L', { lacquerLevel: 4, ...typed }),
+  )
+  positionsData.italiaOverwrites = [{ processNumber: 201, timeVE: 2.2, internalState: 0 }]
+  for (const index of [0, 1]) change(index, { lacquerLevel: 3, italiaTime: null })
+  expect(positionsData.italiaOverwrites).toMatchObject([{ timeVE: 2.2 }])
+  expect(positionsData.currentPositions[1]).toMatchObject(typed)
+})
 
 test('a time that was typed in the Italian result goes with its part to another trade', () => {
   loadPositions(graphical(201, 'E'), graphical(201, 'B'))
