@@ -12,12 +12,19 @@ import { sourceOf } from './caseResults.ts'
 import { standardRate } from './entries.ts'
 import { areRoundedFromOld } from './repairCosts.ts'
 
-const isOutdated = (doubts: Doubt[]): boolean =>
-  doubts.some(({ kind }) => ['outdated', 'otherModel', 'oldRepair', 'oldLoss'].includes(kind))
+const hasOldCost = (doubts: Doubt[]): boolean =>
+  doubts.some(({ kind }) => ['outdated', 'otherModel', 'oldRepair'].includes(kind))
+const isOutdated = (doubts: Doubt[]): boolean => hasOldCost(doubts) || doubts.some(({ kind }) => kind === 'oldLoss')
 
 /** As the last run found them. What was taken over since is in no value yet. */
 const isDeducted = (record: CaseRecord, source: string): boolean =>
   record.valuation.repair_costs_source === source && Boolean(sourceOf(record)?.repair_costs_gross)
+
+/** The defects whose losses are deducted, by where the repair costs of the valuation come from. */
+const countedLosses: Record<string, (position: Position) => boolean> = {
+  STATE_ASSESSMENT: isLossConsidered,
+  REPORTED_LOSSES: () => true,
+}
 
 /**
  * Only of losses that follow from a repair cost. What somebody has decided about the purchase price holds. A repair cost that was corrected
@@ -25,16 +32,20 @@ const isDeducted = (record: CaseRecord, source: string): boolean =>
  */
 export function deductsOldLosses(record: CaseRecord, store: Store): boolean {
   const report = reportsIn(store).get(record.id)
-  if (!report || !sourceOf(record) || record.valuation.repair_costs_source !== 'STATE_ASSESSMENT') return false
-  const considered = report.positions.filter(isLossConsidered)
+  const source = String(record.valuation.repair_costs_source)
+  if (!report || !sourceOf(record) || !countedLosses[source]) return false
+  const considered = report.positions.filter(countedLosses[source])
   const isOld = (position: Position): boolean =>
     Boolean(position.isLossCalculated && !position.isCostConsidered) &&
     isOutdated(doubtsAboutPosition(store, record, report, position))
-  return considered.some(lacksLoss) || (isDeducted(record, 'STATE_ASSESSMENT') && considered.some(isOld))
+  return considered.some(lacksLoss) || (isDeducted(record, source) && considered.some(isOld))
 }
 
 export function deductsOldRepair(record: CaseRecord, store: Store): boolean {
   if (areRoundedFromOld(record, standardRate(record))) return Boolean(sourceOf(record)?.repair_costs_gross)
+  const report = reportsIn(store).get(record.id)
+  if (report && isDeducted(record, 'REPORTED_COSTS'))
+    return report.positions.some((position) => hasOldCost(doubtsAboutPosition(store, record, report, position)))
   if (!isDeducted(record, 'CALCULATION')) return false
   return isByHand(record)
     ? outdatedByHand(record, store).includes('costs_repair_net')

@@ -11,6 +11,7 @@ import {
 } from '../../../../server/offlineService/contracts.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { writeCaseResults } from '../../../../server/valuation/caseResults.ts'
+import { doubtsAboutDeduction } from '../../../../server/valuation/deductedCosts.ts'
 import { readyToValue } from '../../../../server/valuation/testing/readyToValue.ts'
 import { valuate } from '../../../../server/valuation/valuate.ts'
 import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
@@ -675,6 +676,32 @@ it('says that new tyres are in the purchase price while the valuation deducts th
   await enter('dealer_proc_price_considered', 15)
   expect(await wornTo(2)).toBe(false)
 })
+
+it.each([
+  ['repair_cost_total', 'oldRepair'],
+  ['value_red_there_of_above_average', 'oldLoss'],
+  ['dealer_proc_price_considered', 'oldLoss'],
+] as const)(
+  'a value from which the total of %s was deducted is doubted while the repair is out of date',
+  async (total, kind) => {
+    const { caseId, data, findings, repair, services, world } = await openRepair()
+    const cases = world.store.collection<CaseRecord>('case')
+    const told = () => doubtsAboutDeduction(world.store, cases.get(caseId)!)
+    await repair.openZidad()
+    await findings.calculateValueReduced('repair_cost_total', data.repair_cost_total)
+    await findings.copyValueAboveAverage()
+    await services.valuationService.patch(caseId, [replaceOperation('valuation/repair_costs', data[total])])
+    const setWage = (wage: number) =>
+      cases.update(caseId, (record) => {
+        record.calculations.calculations[0]!.repair_wages.carBody1 = wage
+        record.valuation.results = valuate(readyToValue(record))
+      })
+    setWage(124)
+    expect(told()).toEqual([])
+    setWage(180)
+    expect(told()).toEqual([{ kind }])
+  },
+)
 
 it('names two versions of one part that are both charged', async () => {
   const { repair, visit } = await openRepair()
