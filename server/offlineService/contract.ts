@@ -100,6 +100,8 @@ export interface Insurance {
   agreedForClaim?: number
   /** Whether the vehicle was a total loss then. */
   agreedForLoss?: boolean
+  /** With whom it was agreed on. */
+  agreedInsurer?: string
 }
 
 /** What the office notes when it opens a contract. Of it only the wear changes an amount, that of the claim. */

@@ -8,6 +8,7 @@ import { isGlassAlone } from '../calculation/glass.ts'
 import { cents, isSameOrRounded, isStillRounded } from '../calculation/money.ts'
 import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
 import type { TypedResult } from '../calculation/resultTypes.ts'
+import { isSameCompany } from '../companyNames.ts'
 import { filled, sayIn, type Text } from '../language.ts'
 import { claimNotice } from '../documents/outdatedNotice.ts'
 import type { Insurance } from '../offlineService/contract.ts'
@@ -177,6 +178,17 @@ function decisionSince({ store, contract, language }: PrintJob): string | undefi
       )
 }
 
+/** A claim often goes to another insurer than it was begun with. */
+function insurerSince({ contract: { insurance, parties }, language }: PrintJob): string | undefined {
+  const [then, now] = [insurance.agreedInsurer, parties.insurer?.name]
+  if (!then || !now || isSameCompany(then, now)) return undefined
+  const text = sayIn(language)(
+    'Agreed with {0}; the insurer is {1} now.',
+    'Vereinbart mit {0}, die Versicherung ist jetzt {1}.',
+  )
+  return filled(text, then, now)
+}
+
 /** A third party owes it to whoever takes no other car. Companies have other costs, which nobody agrees on by the day. */
 function lossOfUseIn(job: PrintJob): ReturnType<typeof toldResults> {
   const { hasReplacementCar, replacementCarPerDay } = job.contract.insurance
@@ -255,7 +267,7 @@ function content(asked: PrintJob): Content[] {
   const isRepairAgreed = agreed.amounts.length > 0 && !totalLoss
   const paidNow = paidIn(asked.store, asked.contract)
   const agreedSince =
-    (agreed.amounts.length > 0 ? decisionSince(job) : undefined) ??
+    (agreed.amounts.length > 0 ? (insurerSince(job) ?? decisionSince(job)) : undefined) ??
     (isRepairAgreed ? repairSince(job, paidNow, other) : undefined) ??
     claimSince(job, paidNow)
   const lossOfUse = lossOfUseIn(job)

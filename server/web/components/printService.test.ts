@@ -308,6 +308,21 @@ test.each([
   expect(await paper()).not.toContain('Agreed')
 })
 
+test('a settlement says that a flat rate was agreed on with another insurer', async () => {
+  const { store } = server.world
+  const { contract } = sampleToChange(6)
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  const insure = (name: string) =>
+    changeContract(store, contract.id, ({ parties }) => void (parties.insurer = { name }))
+  const told = async () => /Agreed with.*?\./.exec(await firstPage(await printSettlement(visitor)))?.[0]
+  insure('Seeadler AG')
+  await visitor.call(pageComponentDef, 'savePostData', { txtFlatRateAgreementInclVat: '800' })
+  insure('SEEADLER')
+  expect(await told()).toBeUndefined()
+  insure('Birkental VVaG')
+  expect(await told()).toBe('Agreed with Seeadler AG; the insurer is Birkental VVaG now.')
+})
+
 test.each<[Contract['insurance'], words: RegExp]>([
   [
     { flatRateGross: 1190, flatRateNet: 1000 },

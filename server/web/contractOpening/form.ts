@@ -156,6 +156,7 @@ function write(call: WebCall, contract: Contract, changed: Form, posted: Form, s
       agreedForResults: Object.fromEntries(resultsOf(contract).map(({ type, costs }) => [type, costs.gross])),
       agreedForClaim: paidIn(call.store, contract),
       agreedForLoss: record && isTotalLoss(record),
+      agreedInsurer: contract.parties.insurer?.name,
     })
   }
 }
