@@ -263,6 +263,20 @@ function valueLessRepair(): void {
   run()
 }
 
+/** As offers have it: for each vehicle another. */
+function typeValue(): void {
+  const {
+    vehicle_first_registration: registered,
+    vehicle_mileage_read: mileage,
+    vehicle_model: model,
+  } = stored().vehicle_data
+  const years = 2026 - Number(String(registered).slice(0, 4) || 2026)
+  edit({ 'result/valuation/replacement_value_gross': null })
+  edit({
+    'result/valuation/replacement_value_gross': 40_007 - 1000 * years - Number(mileage) / 20 + String(model).length,
+  })
+}
+
 /** How a user has each figure worked out. */
 const ways: Record<keyof typeof workedOut, Record<string, () => unknown>> = {
   repairCostsCalculated: { '': takeCalculated, 'typed after it': typeCalculated },
@@ -296,6 +310,7 @@ const ways: Record<keyof typeof workedOut, Record<string, () => unknown>> = {
     '': () => edit({ 'result/vehicle/price_original_gross': priceWhenNew(stored())! }),
     rounded: () => edit({ 'result/vehicle/price_original_gross': Math.round(priceWhenNew(stored())! / 100) * 100 }),
   },
+  typedValue: { '': typeValue },
 }
 
 /** The results and entries that differ. */
@@ -342,7 +357,7 @@ const quoted = [...caseFields.values()].flatMap(({ amount }) => amount ?? [])
 
 test.each(rows)(
   '$name: a change of the $origin brings a new figure, or is told until there is one',
-  async ({ origin, workOut, isFollowing }) => {
+  async ({ name, origin, workOut, isFollowing }) => {
     const empty = stored()
     workOut()
     workOut()
@@ -370,11 +385,11 @@ test.each(rows)(
     sources[origin].correct()()
     expect([differences(first, stored()), inApp()]).toEqual([[], []])
     const bringBack = sources[origin].remove()
-    // A bid holds until the case names another vehicle.
+    // A bid holds until the case names another vehicle, and so does a value from elsewhere.
     const left = figures.filter(
       (figure) =>
         (isFollowing || missed.includes(figure)) &&
-        !figure.startsWith('price_salvage') &&
+        !['salvageValue', 'typedValue'].includes(name) &&
         !differences(stored(), first).includes(figure),
     )
     expect(inApp()).toEqual(expect.arrayContaining(left))

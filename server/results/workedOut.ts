@@ -12,6 +12,7 @@ import { deductsOldLosses, deductsOldRepair } from '../valuation/deductedCosts.t
 import { depreciationTaken, isClaimTold, numberIn, selectedContract } from './amounts.ts'
 import { outdatedByHand } from './follow.ts'
 import { isPriceOfOtherVehicle } from './priceWhenNew.ts'
+import { isTypedValueOutdated } from './typedValue.ts'
 import { downtimeOf, rentalClassOf, wantedClassOf, workingDaysIn } from './vehicleFigures.ts'
 
 /** What users correct. */
@@ -122,5 +123,10 @@ export const workedOut = {
     from: ['vehicle'],
     outdatedIn: (record) =>
       isPriceOfOtherVehicle(record) ? ['price_original_net', 'price_original_tax', 'price_original_gross'] : [],
+  },
+  typedValue: {
+    from: ['vehicle', 'registration', 'mileage'],
+    outdatedIn: (record) =>
+      isTypedValueOutdated(record) ? ['replacement_value_net', 'replacement_value_tax', 'replacement_value_gross'] : [],
   },
 } satisfies Record<string, WorkedOut>

@@ -65,6 +65,7 @@ export function withEntriesApart(doubt: ShownDoubt): ShownDoubt[] {
     claims_amount: 'oldByHand',
     reduced_market_value: 'oldByHand',
     price_original: 'oldByHand',
+    replacement_value: 'oldByHand',
     total_loss: 'oldDecision',
     repair_approval: 'oldApproval',
   } as const
