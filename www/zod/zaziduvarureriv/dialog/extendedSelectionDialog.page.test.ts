@@ -176,10 +176,14 @@ test('previous damage of a new part is also that of paint that was ticked; a rep
   expect(positionsData.currentPositions.map(({ preDamage }) => preDamage)).toEqual([true, true])
 
   dialog.showExtendedSelection(undefined, 10, [entryOf(door)], { dvn: 1, repairCode: 'E' })
-  const hint = () => dialog.$dialog!.textContent.includes('entered for the former work only')
+  const hint = () => dialog.$dialog!.innerText.includes('entered for the former work only')
   expect(hint()).toBe(false)
   tick(1, 'I')
   expect(hint()).toBe(true)
+  find('extSelpreDamageRemoveOnly').click()
+  expect(hint()).toBe(false)
+  showTab(1, 'L')
+  expect(hint()).toBe(false)
 })
 
 test('cancelling keeps everything as it was, also what a tab only showed', () => {

@@ -112,3 +112,17 @@ test('lines without a part share no previous damage', () => {
   store('preDamage', 1, part, null, { E: part, L: paint })
   expect(paint.preDamage).toBeFalsy()
 })
+
+test.each([
+  [true, false],
+  [false, true],
+])(
+  'whether other work on a part has previous damage: %s; whether its paint still asks for that: %s',
+  (preDamage, isAsked) => {
+    const paint = graphical(5, 'L', { parentProcessNumber: 5, parentRepairCode: 'I' })
+    const former = graphical(5, 'E', { preDamage: true, internalState: 1 })
+    const related = { E: former, I: graphical(5, 'I', { preDamage }), L: paint }
+    const hint = commonFieldData.preDamage.getHint!(contextOf('preDamage', paint, bonnet, related))
+    expect(hint !== null).toBe(isAsked)
+  },
+)

@@ -131,11 +131,20 @@ function storeDamage({ pos, relatedPositions }: FieldContext, damage: Partial<Pr
 }
 
 /** New work on a part begins without previous damage. */
-function formerDamage({ pos, relatedPositions }: FieldContext): string | null {
+function formerDamage(context: FieldContext): string | null {
+  const { pos, relatedPositions } = context
   const former = ['E', 'I', '/'].map((code) => relatedPositions?.[code] as Maybe<RepairPosition>)
   const isForgotten =
-    isSelected(pos) && !isDamaged(pos) && former.some((own) => own && !isSelected(own) && isDamaged(own))
+    isSelected(pos) &&
+    !isDamaged(shownDamage(context)) &&
+    former.some((own) => own && !isSelected(own) && isDamaged(own))
   return isForgotten && hasPart(pos) ? message('zozavarudu.lbl.preDamage.former') : null
+}
+
+/** Once it is entered here, too, nobody needs to be asked for it. */
+function answerHint({ prefix, fieldName, value }: FieldContext): void {
+  const row = document.getElementById(`${prefix}${fieldName}hintRow`)
+  if (row) row.hidden = Boolean(value)
 }
 
 export const previousDamage = {
@@ -145,6 +154,7 @@ export const previousDamage = {
     label: 'zozavarudu.lbl.preDamage',
     suppressDefault: true,
     getHint: formerDamage,
+    onChange: answerHint,
     changeDependencies: ['preDamagePercentage', 'preDamageFlatValue'],
     getEntries: () => [
       [deductions.none, message('zozavarudu.lbl.preDamage.none')],
@@ -194,6 +204,7 @@ export const previousDamage = {
     label: 'zozavarudu.lbl.preDamage',
     info: 'zozavarudu.lbl.preDamage.remove',
     getHint: formerDamage,
+    onChange: answerHint,
     submit: (context) =>
       storeDamage(context, { preDamage: context.disabled ? null : (context.value as boolean | null) }),
   },
