@@ -11,6 +11,7 @@ test('results that are out of date are named once each, values of the vehicle to
         { kind: 'oldValue', amounts: ['selling_price_net', 'selling_price_gross', 'price_market_nett'] },
         { kind: 'oldFigure', amounts: ['costs_downtime', 'total_loss', 'price_salvage_net', 'price_salvage_gross'] },
         { kind: 'oldFigure', amounts: ['costs_repair_net', 'costs_repair_gross', 'claims_amount_gross'] },
+        { kind: 'oldFigure', amounts: ['repair_approval', 'reduced_market_value', 'price_original_gross'] },
       ],
     },
   })
@@ -21,6 +22,8 @@ test('results that are out of date are named once each, values of the vehicle to
     expect.stringMatching(/^Salvage value: the chosen bid .* ask for bids again\./),
     expect.stringMatching(/^Total loss: .* Decide again\./),
     expect.stringMatching(/^Entered by hand and out of date: Repair cost, Claim amount\. .* To keep/),
+    expect.stringMatching(/^Entered by hand and out of date: Diminution in value, Price when new\. /),
+    expect.stringMatching(/^Approval: .* enter the new date\.$/),
   ])
   expect(lacksText.mock.calls).toEqual([])
 })
