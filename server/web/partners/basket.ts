@@ -4,7 +4,7 @@ import { actionModes } from '../../../www/zod/mervalo/orderBridge2/orderFormula.
 import { sayIn } from '../../language.ts'
 import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
 import { contractOf, readOnlyReason, writableContractOf, type Component, type WebCall } from '../call.ts'
-import { leftOnOrder } from './leftOnOrder.ts'
+import { leftOnOrder, noteReading } from './leftOnOrder.ts'
 import {
   draftOrder,
   introOf,
@@ -74,8 +74,9 @@ function takenOverBefore({ orders }: Contract, places: readonly number[]): Parts
 export const basketActions: Component = {
   showOrderBridge(call): Basket {
     const contract = contractOf(call)
-    const [order, parts] = [openOrderOf(contract), orderableParts(call)]
-    if (!order && parts.length === 0) return problem('noParts', call.language)
+    const [order, parts, left] = [openOrderOf(contract), orderableParts(call), leftOnOrder(call)]
+    if (!order && parts.length === 0 && left.length === 0) return problem('noParts', call.language)
+    if (order) noteReading(call)
     const isReadonly = readOnlyReason(call, contract) !== undefined
     const active = sayIn(call.language)('Takes orders', 'Nimmt Bestellungen an')
     return {
@@ -83,7 +84,7 @@ export const basketActions: Component = {
       partners: (order ? [partnerOf(order)] : partners).map(({ name, url }) => ({ shopName: name, url, active })),
       partsItems: partsOf(call, order ? (order.stage === 'fetched' ? parts : order.items) : partsToOrder(call)),
       linkPartsData: order?.stage === 'fetched' ? answerOf(call, order) : undefined,
-      origin: order ? leftOnOrder(call, [order]).join('. ') || undefined : introOf(call, parts),
+      origin: order ? left.join('. ') || undefined : introOf(call, parts),
       accessToken: order && String(order.id),
       isReadonly,
       isReadOnly: isReadonly,

@@ -53,12 +53,13 @@ export function leftOnOrder(call: WebCall, orders = contractOf(call).orders): st
 
 const readIn = ({ store }: WebCall) => store.collection<{ left: string }>('readOrders')
 
+/** Whoever has read it in another language knows it, too. */
+const keyOf = (call: WebCall): string => leftOnOrder({ ...call, language: 'en' }).join()
+
 /** To be called when a page shows the orders. */
-export const noteReading = (call: WebCall): unknown =>
-  readIn(call).set(contractOf(call).id, { left: leftOnOrder(call).join() })
+export const noteReading = (call: WebCall): unknown => readIn(call).set(contractOf(call).id, { left: keyOf(call) })
 
 /** For the result page, until somebody has looked at the orders. */
 export function unreadOnOrder(call: WebCall): string[] {
-  const left = leftOnOrder(call)
-  return readIn(call).get(contractOf(call).id)?.left === left.join() ? [] : left
+  return readIn(call).get(contractOf(call).id)?.left === keyOf(call) ? [] : leftOnOrder(call)
 }

@@ -631,8 +631,30 @@ test('a part that leaves the calculation after its order is named with the resul
     expect.stringContaining(left),
     [],
   ])
+  const german = await (await new Visitor(server).signIn('anna@example.org', { langID: 'de' })).open(id)
+  const answer = await german.call('vehicleRepair.calculationResultPage', 'recalculate')
+  expect(((await answer.json()) as RecalculationReply).calculationResult!.messages).toEqual([])
   repair('E')
   expect((await ask<OrdersReply>('orderBridge', 'getData')).orders![0]!.origin).toBeUndefined()
+})
+
+test.each([
+  ['sent', false],
+  ['taken over', true],
+])('what the basket has ordered in vain is read there, too: %s', async (_, isTakenOver) => {
+  const { id, ask, basket } = await open({ positions: [door('E', { lnr: 1 })] })
+  const messages = async () =>
+    (await ask<RecalculationReply>('calculationResultPage', 'recalculate')).calculationResult!.messages
+  await basket({ partner: '0' })
+  if (isTakenOver) {
+    const { completedOrder } = await basket({ mode: '1' })
+    await basket({ mode: '2', linkParts: linkPartsOf(completedOrder!.partsItems!, [0]) })
+  }
+  changeContract(server.world.store, id, (own) => (own.positions = [door('I', { lnr: 2, workTime: 1 })]))
+  const [left] = await messages()
+  expect(left).toContain('cancel or return it: Front door left')
+  expect(await ask('calculationResultPage', 'showOrderBridge')).toMatchObject({ origin: left })
+  expect(await messages()).toEqual([])
 })
 
 test('who orders reads which parts are missing from the order, since their price or number is not known', async () => {
