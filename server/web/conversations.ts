@@ -69,6 +69,8 @@ export interface Conversation {
   uploadsForInsurer?: string[]
   /** Square decimetres, as they were measured last on a photo. */
   dentArea?: number
+  /** The repair with which the dialog for the diminution has begun. It can be changed in another window meanwhile. */
+  depreciatedRepair?: { repairCost: number; hasAlternatives: boolean }
   /** What the dent help was last opened with: the values of each parameter. */
   bulgeParameters?: Record<string, string[]>
   /** The repair manuals through which links have led, the one on show at the end. */

@@ -110,6 +110,14 @@ test('when the repair cost changes later, the pages, the dialog and the print sa
   expect(await notes()).toEqual([older, older])
 })
 
+test('a depreciation is older when the repair was changed while its dialog was open', async () => {
+  const { stored, constants, save } = await open()
+  const { totalGross } = await constants()
+  changeContract(server.world.store, stored().id, (contract) => (contract.positions = [door('E', { price: 3000 })]))
+  await save({ ...entries, rs_rk: String(totalGross) })
+  expect((await constants()).changedSince).toMatch(/^Worked out when the repair cost was 1\.507,02 EUR; it is /)
+})
+
 test('a class of damage is older once the repair is quite another, until somebody saves it again', async () => {
   const { stored, constants, save } = await open()
   const note = async () => (await constants()).changedSince

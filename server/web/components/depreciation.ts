@@ -20,6 +20,7 @@ import {
 import { cents } from '../../calculation/money.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { depreciationConstants } from '../../samples/depreciationConstants.ts'
+import { conversationsIn } from '../conversations.ts'
 import { changeOpenContract, contractOf, type Action, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
 import { shownResultOf } from '../resultPage/shownResult.ts'
@@ -33,8 +34,10 @@ function shownRepair(call: WebCall): { costs: Costs; hasAlternatives: boolean } 
 
 function getDepreciationConstants(call: WebCall): ConstantsAnswer {
   const contract = contractOf(call)
-  const { costs } = shownRepair(call)
+  const { costs, hasAlternatives } = shownRepair(call)
   const { repairCost, labourCost, materialCost } = repairFiguresOf(costs)
+  const begun = { repairCost, hasAlternatives }
+  conversationsIn(call.store).update(call.conversation.cid, (stored) => void (stored.depreciatedRepair = begun))
   const value = vehicleValueOf(call.store, contract)
   return {
     jsonFaktors: JSON.stringify(depreciationConstants),
@@ -91,9 +94,10 @@ function figuresOf(call: WebCall, contract: Contract, saved: Saved): Figures {
   const isOldCost = repairCost !== undefined && (isSame || saved[repairCostNames[method]] === repairCost)
   const shown = shownRepair(call)
   const now = repairFiguresOf(shown.costs)
-  const repair = isOldCost
-    ? { repairCost, hasAlternatives }
-    : { repairCost: now.repairCost, hasAlternatives: shown.hasAlternatives }
+  const { depreciatedRepair: begun } = call.conversation
+  const isBegun = begun && saved[repairCostNames[method]] === begun.repairCost
+  const repairNow = isBegun ? begun : { repairCost: now.repairCost, hasAlternatives: shown.hasAlternatives }
+  const repair = isOldCost ? { repairCost, hasAlternatives } : repairNow
   return {
     ...repair,
     // Who saves the same again has looked at the damage.
