@@ -2,10 +2,10 @@
 import { lacksLoss } from '../../www/app/conditionReport/findingsFormula.ts'
 import type { Amount } from '../../www/app/conditionReport/types.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
-import { isLossConsidered, totalOf, type Report } from '../conditionReport/report.ts'
+import { isLossConsidered, totalOf, type Position, type Report } from '../conditionReport/report.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
-import { grossIn } from './amounts.ts'
-import { standardRate } from './entries.ts'
+import { grossIn, type Fields } from './amounts.ts'
+import { detailsOf, followDetails, standardRate } from './entries.ts'
 import { isRoundedFrom, reportedTotals, type ReportedTotals } from './repairCosts.ts'
 
 const losses = 'value_red_there_of_above_average'
@@ -24,9 +24,40 @@ function takeTotal({ valuation }: CaseRecord, total: number | null): void {
   Object.assign(valuation, { decrease_in_value: total, decrease_in_value_gross: null, decrease_is_of_report: true })
 }
 
-/** To be called after an edit of the decrease. Its lines are always the user's own. */
+/** A line of the decrease. `defect`: the one whose loss it has. */
+type Line = Fields & { defect?: string }
+const linesIn = ({ valuation }: CaseRecord): Line[] =>
+  (valuation.decrease_in_details as Line[] | null | undefined) ?? []
+
+function noteDefects(record: CaseRecord, report: Report | undefined, rate: number): void {
+  const details = detailsOf(record, 'decrease')
+  for (const [index, line] of linesIn(record).entries()) {
+    const isMeant = ({ [losses]: loss }: Position): boolean =>
+      Boolean(loss) && details[index]!.gross === taxedFrom('net', loss!, rate).gross
+    const defects = report?.positions.filter(isMeant) ?? []
+    // Of two alike nobody knows which is meant.
+    line.defect = defects.length === 1 ? defects[0]!.id : undefined
+  }
+}
+
+/** Those of a deleted report stay. */
+function followDefects(record: CaseRecord, { positions }: Report): void {
+  const details = detailsOf(record, 'decrease')
+  const changed = linesIn(record).flatMap((line, index) => {
+    const defect = positions.find(({ id }) => id === line.defect)
+    const loss = defect?.[losses] ?? 0
+    const isSame =
+      !defect || lacksLoss(defect) || taxedFrom('net', loss, standardRate(record)).gross === details[index]!.gross
+    return isSame ? [] : { line, loss }
+  })
+  for (const { line, loss } of changed) Object.assign(line, { net: loss, gross: null })
+  if (changed.length > 0) followDetails(record, ['decrease_in_details'])
+}
+
+/** To be called after an edit of the decrease. */
 export function noteLosses(record: CaseRecord, report: Report | undefined, rate: number, isItemised: boolean): void {
   const { valuation } = record
+  if (isItemised) noteDefects(record, report, rate)
   const totalWith = (isMeant: (net: number, name: Amount) => boolean): Amount | undefined =>
     (Object.keys(totals) as Amount[]).find((name) => {
       const total = isItemised ? null : totalIn(report, name)
@@ -52,6 +83,7 @@ function noteTotals(record: CaseRecord, report: Report | undefined): void {
 /** To be called after each change of the report. A decrease that was rounded stays while it would be rounded to the same. */
 export function followLosses(record: CaseRecord, report?: Report): void {
   noteTotals(record, report)
+  if (report) followDefects(record, report)
   const { decrease_is_of_report, decrease_is_calculated, decrease_total } = record.valuation
   // In older cases nobody has noted which.
   const name = (decrease_total ?? (decrease_is_of_report ? losses : undefined)) as Amount | undefined

@@ -352,6 +352,30 @@ test('a decrease in value that was rounded from the losses follows them once it 
   expect(await decreaseFor(300)).toBe(700)
 })
 
+test('a line of the decrease in value that was entered for a defect follows its loss, and another one stays', async () => {
+  const { caseId, edit, services, storedCase } = await openReport()
+  const loss = 'value_red_there_of_above_average'
+  await edit('Seats', { repair_cost_total: 480, [loss]: 244.8 })
+  await edit('Left side', { repair_cost_total: 350, [loss]: 178.5 })
+  const lines = [
+    { description: 'Torn seat', net: 244.8 },
+    { description: 'Left side', net: 178.5 },
+    { description: 'Odd colour', net: 500 },
+  ]
+  await services.valuationService.patch(caseId, [replaceOperation('valuation/decrease_in_details', lines)])
+  const decreaseBy = (...amounts: number[]) =>
+    expect(valuate(storedCase()).decrease_in_value).toBeCloseTo(-amounts.reduce((all, amount) => all + amount), 1)
+  decreaseBy(244.8, 178.5, 500)
+  await edit('Seats', { repair_cost_total: 640, [loss]: null })
+  decreaseBy(244.8, 178.5, 500)
+  await edit('Seats', { [loss]: 326.4 })
+  decreaseBy(326.4, 178.5, 500)
+  await edit('Left side', { repair_cost_total: null, [loss]: null })
+  decreaseBy(326.4, 0, 500)
+  await services.stateAssessmentService.deleteCaseStateAssessment(caseId)
+  decreaseBy(326.4, 0, 500)
+})
+
 test('no loss has to be renewed because the valuation gets its tyre prices and the day of the inspection', async () => {
   const { services, caseId, stored, world } = await openReport()
   const share = stored()!.settings.relative_vehicle_value
