@@ -124,6 +124,8 @@ async function openCase() {
       changeContract(store, contract.id, ({ positions }) => void positions.push(door('I', { time: 1, workType: 60 }))),
     editRates: (name: Name, values: Record<string, unknown>) =>
       desk.app('PATCH', `cases/${id}/participants/${name}/body-shops/rates`, Object.entries(values).map(replacing)),
+    paintVehicleBy: (method: string | null) =>
+      desk.app('PATCH', `cases/${id}`, [replacing(['vehicle_data/vehicle_paint_method_code', method])]),
     async offered(name: Name) {
       const { data } = await desk.app<{ data: object[] }>('GET', `cases/${id}/participants/${name}/body-shops`)
       return data
@@ -357,6 +359,37 @@ test('a calculation has the paint wage of its body shop also when that is entere
   expect(await amountsAfterSteps([enter(null), inApp(hahn), enter(175), calculateAgain])).toEqual(
     await amountsAfterSteps([enter(175), inApp(hahn)]),
   )
+})
+
+test.each<[string, Step[]]>([
+  ['a garage from the repairer database', [onWeb(wesermann)]],
+  ['another rate set', [(own) => own.chooseSet('Markenwerkstatt')]],
+])('a body shop that is corrected changes nothing once %s was chosen after it', async (_, steps) => {
+  const correct: Step = (own) => own.editRates(hahn, { repair_wage_carbody: 170, repair_wage_electric: 149 })
+  const before = [inApp(hahn), ...steps]
+  expect(await amountsAfterSteps([...before, correct, calculateAgain])).toEqual(await amountsAfterSteps(before))
+})
+
+test('a body shop leaves nothing of its paint method, also where that was corrected before its wage', async () => {
+  const correct: Step = async (own) => {
+    await own.editRates(hahn, { paint_method: 'azt' })
+    await own.editRates(hahn, { paint_method_azt_rate_value: 151 })
+  }
+  expect(await amountsAfterSteps([inApp(hahn), correct, inApp(wesermann)])).toEqual(
+    await amountsAfterSteps([inApp(wesermann)]),
+  )
+})
+
+test('a calculation paints as its body shop does, whatever is chosen for the vehicle after that, and else as the vehicle’s page says', async () => {
+  const paintBy =
+    (method: string | null): Step =>
+    (own) =>
+      own.paintVehicleBy(method)
+  const amounts = (...steps: Step[]) => amountsAfterSteps([calculateAgain, ...steps, calculateAgain])
+  expect(await amounts(paintBy('manufacturer'), inApp(hahn), paintBy('azt'))).toEqual(
+    await amounts(paintBy('azt'), inApp(hahn)),
+  )
+  expect(await amounts(paintBy('azt'), paintBy(null))).toEqual(await amounts())
 })
 
 test('what was typed over the rate of a body shop stays when that is corrected, and its calculation says that it is out of date', async () => {

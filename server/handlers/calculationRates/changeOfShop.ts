@@ -33,6 +33,16 @@ function areTwoShops(
   return Boolean(garage) && garage?.companyName?.trim() !== party?.name1.trim()
 }
 
+/** What was taken over from the repairer database since, in place of the rates of the calculation's party. */
+export const garagesInstead = (
+  record: CaseRecord,
+  calculation: Calculation,
+  contract: Contract | undefined,
+): RepDbData | undefined => {
+  const chosen = contract?.repDbData
+  return chosen?.taken && areTwoShops(record, calculation, chosen) ? chosen : undefined
+}
+
 /** The rates of a form, but for those that the case has from one of its parties. */
 export function withoutParty(store: Store, contract: Contract, rates: CostRates, chosen: RepDbData): CostRates {
   const record = caseOfContract(store, contract)
@@ -61,8 +71,8 @@ export function withGaragesLeft(contract: Contract, rates: CostRates, left: RepD
 /** What changes in a calculation when its contract gives up the garage from the repairer database. A painter from there stays. */
 export function editsWithoutGarage(store: Store, record: CaseRecord, calculation: Calculation): Edit[] {
   const contract = store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
-  const chosen = contract?.repDbData
-  if (!chosen?.taken || !areTwoShops(record, calculation, chosen)) return []
+  const chosen = garagesInstead(record, calculation, contract)
+  if (!chosen) return []
   const painter = { ...chosen, garages: { PAINTER: chosen.garages.PAINTER }, rates: { PAINTER: chosen.rates.PAINTER } }
   const without = (rates: CostRates): CostRates => withGaragesLeft(contract!, rates, painter, true)
   const entered = allowedCaseRates(contract!, calculation)

@@ -11,12 +11,14 @@ import type { Call } from '../../handler.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { usualVatOf } from '../../samples/profiles.ts'
 import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
+import { garagesInstead } from './changeOfShop.ts'
 import { losesByMethod } from './methodOfVehicle.ts'
 import { contractBehind, keepToLocks, restoreEmptiedWages, setBehind } from './rates.ts'
 
 type Shop = Record<string, unknown>
 
 const isPaint = (path: string): boolean => /lacquer/i.test(path)
+const isWage = (path: string): boolean => path.startsWith('repair_wages/')
 
 const ratesOf = (shop: Shop, calculation: Calculation): Map<string, unknown> =>
   new Map(ratesOfBodyShop(shop, unitsPerHourIn(calculation), makersUnitsIn(calculation)))
@@ -27,7 +29,7 @@ const takenIn = ({ bodyshop_taken }: Calculation): TakenRate[] => (bodyshop_take
 function isUntyped(path: string, calculation: Calculation, old: Map<string, unknown>, usual: Shop): boolean {
   const held = codeOf(valueAt(calculation, path))
   const taken = takenIn(calculation).find((own) => own.path === path)
-  const units = path.startsWith('repair_wages/') ? unitsPerHourIn(calculation) : 1
+  const units = isWage(path) ? unitsPerHourIn(calculation) : 1
   if (taken) return codeOf(taken.given) === (typeof held === 'number' ? exact(held * units) : held)
   return old.has(path) ? held === codeOf(old.get(path)) : held === null || held === (usual[path] ?? null)
 }
@@ -47,8 +49,13 @@ function correctedRates(calculation: Calculation, { old, corrected, follows }: C
   const following = { ...calculation, bodyshop_taken: taken.filter(({ path }) => follows(path)) }
   const edits = exchangeRates(following, applyEdits({}, brought), false).map(replacing)
   const others = taken.filter(({ path }) => !follows(path))
+  // Until now it had the usual wage, which is another one once the shop takes its paint method along.
+  const withoutUsual = (rate: TakenRate): TakenRate =>
+    isWage(rate.path) && !taken.some(({ path }) => path === rate.path) ? { ...rate, before: null } : rate
   return [...edits, ...brought].map((edit) =>
-    edit.path === 'bodyshop_taken' ? { ...edit, value: [...others, ...(edit.value as TakenRate[])] } : edit,
+    edit.path === 'bodyshop_taken'
+      ? { ...edit, value: [...others, ...(edit.value as TakenRate[]).map(withoutUsual)] }
+      : edit,
   )
 }
 
@@ -58,8 +65,11 @@ export function followShopRates(call: Call, record: CaseRecord, before: CaseReco
   for (const calculation of record.calculations.calculations) {
     const [then, now] = [before, record].map((own) => shopOf(own, calculation))
     if (!then || !now || isDeepStrictEqual(then, now)) continue
+    const contract = contractBehind(call, calculation)
+    // A rate set or a garage from the repairer database was chosen after the shop.
+    if (!calculation.bodyshop_taken || garagesInstead(record, calculation, contract)) continue
     // Those of a shop that was typed over the former one are taken over by hand.
-    if (hasRatesOfFormerShop(record, calculation, contractBehind(call, calculation))) continue
+    if (hasRatesOfFormerShop(record, calculation, contract)) continue
     const set = setBehind(call, record, calculation)
     const rates = ratesOfSetBehind(store, set)
     const wages = Object.entries(usualWages(calculation, rates)).map(([name, wage]) => [`repair_wages/${name}`, wage])

@@ -1,4 +1,4 @@
-import { codeOf, valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
+import { codeOf, valueAt, type TakenRate } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { paintRatesMissingIn } from '../../../www/zod/global/paintRatesFormula.ts'
 import { partsWithoutLevel } from '../../calculation/paintLevels.ts'
 import { methodPath } from '../../costRates/caseBindings.ts'
@@ -23,13 +23,20 @@ export function losesByMethod(call: Call, calculation: Calculation, method: unkn
   )
 }
 
-/** The page of the vehicle names a paint method. Calculations that have it go with it; one that was chosen for a calculation stays. */
+/** What the shop of the calculation paints by is agreed with its wage. */
+const isOfShop = ({ bodyshop_taken: taken }: Calculation, method: unknown): boolean =>
+  ((taken ?? []) as TakenRate[]).some(({ path, given }) => path === methodPath && codeOf(given) === method)
+
+/**
+ * The page of the vehicle names a paint method, or none any more. Calculations that have it go with it; one that was chosen for a calculation
+ * stays.
+ */
 export function followMethodOfVehicle(call: Call, record: CaseRecord, before: VehicleData): void {
-  const method = paintMethods.find((name) => name === record.vehicle_data.vehicle_paint_method_code)
-  const former = before.vehicle_paint_method_code || paintMethodOfNew(call, { ...record, vehicle_data: before })
+  const [method, former] = [record, { ...record, vehicle_data: before }].map((own) => paintMethodOfNew(call, own))
   if (!method || method === former) return
   for (const calculation of record.calculations.calculations) {
-    if (codeOf(valueAt(calculation, methodPath)) !== former || losesByMethod(call, calculation, method)) continue
+    if (codeOf(valueAt(calculation, methodPath)) !== former || isOfShop(calculation, former)) continue
+    if (losesByMethod(call, calculation, method)) continue
     const old = structuredClone(calculation)
     applyEdits(calculation, [replacing([methodPath, { code: method }])])
     settleWages(call, record, old, calculation)
