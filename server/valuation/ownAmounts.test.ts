@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { createCases } from '../samples/cases.ts'
 import type { Fields } from './amounts.ts'
 import { isOfOtherVehicle } from './caseResults.ts'
+import { followDetails } from './entries.ts'
 import { noteOwnAmounts, overtakenAmounts } from './ownAmounts.ts'
 import { readyToValue } from './testing/readyToValue.ts'
 
@@ -52,3 +53,26 @@ test.each<[string, Fields, Fields, Fields, string[]]>([
   noteOwnAmounts(record, Object.keys(entries))
   expect(asked(), 'entered again').toEqual([])
 })
+
+test.each<[string, Fields, number, boolean]>([
+  ['rounded', { decrease_in_value_gross: 1200 }, 600, true],
+  ['rounded, and would be rounded to the same', { decrease_in_value_gross: 1200 }, 1005, false],
+  ['itemised', { decrease_in_details: [{ description: 'Old damage', gross: 1190 }] }, 600, true],
+  ['for something else', { decrease_in_value_gross: 700 }, 600, false],
+])(
+  'a decrease for the repair of earlier damage is asked about once that costs less: %s',
+  (_, entries, cost, isAsked) => {
+    const record = readyToValue(structuredClone(sample))
+    const repairCosts = (net: number) => Object.assign(record.result.calculation, { costs_repair_net_zav: net })
+    repairCosts(1000)
+    Object.assign(record.valuation, entries)
+    followDetails(record, Object.keys(entries))
+    noteOwnAmounts(record)
+    expect(isOfOtherVehicle(record)).toBe(false)
+    repairCosts(cost)
+    expect([overtakenAmounts(record).map(({ name }) => name), isOfOtherVehicle(record)]).toEqual([
+      isAsked ? ['decrease_in_value'] : [],
+      isAsked,
+    ])
+  },
+)

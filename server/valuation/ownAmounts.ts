@@ -4,10 +4,21 @@
  */
 import { earlierDamageIn } from '../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import type { OvertakenAmount } from '../../www/app/valuation/types.ts'
-import { percentOf, sum } from '../calculation/money.ts'
+import { taxedFrom } from '../../www/shared/taxFormula.ts'
+import { isSameOrRounded, percentOf, sum } from '../calculation/money.ts'
+import { numberIn, resultsIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { bothSides, grossIn } from './amounts.ts'
-import { corrections, entriesOf, isManual, isOwnCorrection, priceRate, pricedVehicle, standardRate } from './entries.ts'
+import {
+  corrections,
+  detailsOf,
+  entriesOf,
+  isManual,
+  isOwnCorrection,
+  priceRate,
+  pricedVehicle,
+  standardRate,
+} from './entries.ts'
 import { rounded } from './tables.ts'
 import { catalogueValues, valuate } from './valuate.ts'
 
@@ -43,7 +54,18 @@ function forDamage(record: CaseRecord): string[] {
   return names.filter((name) => ownIn(record, name))
 }
 
+/** With tax: of the calculation, where a decrease in value or one of its lines is just that, or was rounded from it. */
+function repairInDecrease(record: CaseRecord): number | undefined {
+  if (!forDamage(record).includes('decrease_in_value')) return undefined
+  const net = numberIn(resultsIn(record, 'calculation').costs_repair_net)
+  const cost = net && taxedFrom('net', net, standardRate(record)).gross
+  const amounts = [ownIn(record, 'decrease_in_value'), ...detailsOf(record, 'decrease').map(({ gross }) => gross)]
+  return amounts.some((amount) => isSameOrRounded(amount, cost)) ? cost : undefined
+}
+
 interface Beside {
+  /** Of the repair that is in the decrease in value. */
+  repair?: number
   catalogue: Record<string, number>
   /** The earlier damage that the case named, by amount. */
   damage: Record<string, string>
@@ -61,16 +83,22 @@ export function noteOwnAmounts(record: CaseRecord, edited?: string[]): void {
   const merge = <Value>(now: Record<string, Value>, known: Record<string, Value>): Record<string, Value> =>
     Object.fromEntries(Object.entries(now).map(([name, value]) => [name, isNew(name, known) ? value : known[name]!]))
   const damage = Object.fromEntries(forDamage(record).map((name) => [name, damageOf(record)]))
+  const isDecreaseNew = !edited || edited.some((path) => path.startsWith('decrease_in_'))
   record.valuation.beside_own = {
+    repair: isDecreaseNew ? repairInDecrease(record) : before.repair,
     catalogue: merge(catalogues(record), before.catalogue),
     damage: merge(damage, before.damage),
   } satisfies Beside
 }
 
-/** The earlier damage for which they may have been entered is other damage by now, or none. */
+/** The earlier damage for which they may have been entered is other damage by now, or none, or its repair costs another amount. */
 export function ownForOtherDamage(record: CaseRecord): string[] {
-  const { damage } = besideOf(record)
-  return forDamage(record).filter((name) => damage[name] && damage[name] !== damageOf(record))
+  const { damage, repair } = besideOf(record)
+  return forDamage(record).filter(
+    (name) =>
+      (damage[name] && damage[name] !== damageOf(record)) ||
+      (name === 'decrease_in_value' && repair !== undefined && !repairInDecrease(record)),
+  )
 }
 
 /** For one percent of the value nobody wants to be asked, nor where he has entered what the catalogue finds by now. */

@@ -199,14 +199,17 @@ export default {
   'valuation.line.owners': ['Owners', 'Halter'],
   'valuation.ownAmounts.Title': ['Do your own amounts still hold?', 'Gelten die eigenen Beträge noch?'],
   'valuation.ownAmounts.Text': [
-    'What the case says of the vehicle has changed since they were entered: {amounts}',
-    'Die Angaben zum Fahrzeug haben sich geändert, seit sie eingegeben wurden: {amounts}',
+    'The case has changed since they were entered: {amounts}',
+    'Der Fall hat sich geändert, seit sie eingegeben wurden: {amounts}',
   ],
   'valuation.ownAmounts.catalogue': [
     'catalogue then {former}, now {latest}',
     'Katalog damals {former}, jetzt {latest}',
   ],
-  'valuation.ownAmounts.damage': ['other earlier damage since', 'seitdem andere Vorschäden'],
+  'valuation.ownAmounts.damage': [
+    'other earlier damage or repair cost since',
+    'seitdem andere Vorschäden oder Reparaturkosten',
+  ],
   'valuation.ownAmounts.keep': ['Value with them', 'Damit bewerten'],
   'valuation.ownAmounts.change': ['Change them', 'Ändern'],
   'valuation.valuesSource': ['Value set by', 'Wert festgelegt durch'],
