@@ -1,7 +1,7 @@
 /** The figures of a report. */
 import type { Content } from 'pdfmake'
 import { flagOf, memberOf, partOf, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
-import { repairCostIn } from '../../www/app/salvage/offerFormula.ts'
+import { isOtherDamage, repairCostIn } from '../../www/app/salvage/offerFormula.ts'
 import type { BidRecord } from '../../www/app/salvage/records.ts'
 import type { Costs } from '../calculation/costs.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
@@ -300,11 +300,9 @@ export function bidsOf(order: PrintOrder): Content[] {
   /** Then any difference is told: the highest bid may have been made for less damage. */
   const isMixed = new Set(bids.map(({ repair_cost }) => repair_cost)).size > 1
   const cost = repairCostIn(record) ?? 0
-  /** Nobody bids less for a small one. */
-  const isLargeBeside = (offered: number): boolean => Math.abs(cost - offered) > offered / 10
   const told = ({ other_repair_cost, repair_cost = 0 }: BidRecord) =>
     other_repair_cost &&
-    (isMixed || isLargeBeside(repair_cost)) &&
+    (isMixed || isOtherDamage(cost, repair_cost)) &&
     isPrinted(record, 'costs_repair_gross') &&
     say(`At a repair cost of ${money(repair_cost)}`, `Bei Reparaturkosten von ${money(repair_cost)}`)
   const toldOfDamage = ({ other_earlier_damage }: BidRecord) =>

@@ -77,6 +77,10 @@ export default {
     'Repair costs of {amount} with tax are already deducted.',
     'Reparaturkosten von {amount} brutto sind schon abgezogen.',
   ],
+  'results.hint.toldToBidder': [
+    'The bidder knew of repair costs of {amount} with tax. Ask whether his bid still holds.',
+    'Der Bieter ging von Reparaturkosten von {amount} brutto aus. Fragen Sie, ob sein Gebot noch gilt.',
+  ],
   'results.hint.deductibles': [
     'Stated in the report. Only an excess entered on the web is taken off the claim amount.',
     'Wird im Gutachten genannt. Vom Schadenbetrag geht nur eine im Web eingegebene Selbstbeteiligung ab.',

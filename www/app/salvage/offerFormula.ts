@@ -22,10 +22,16 @@ export function mileageIn(vehicle: Members): Mileage | undefined {
 }
 
 /** With tax. */
-export function repairCostIn({ result, calculation_values_source }: OfferedCase): number | undefined {
+export function repairCostIn({
+  result,
+  calculation_values_source,
+}: Pick<OfferedCase, 'result' | 'calculation_values_source'>): number | undefined {
   const repair = result?.calculation ?? {}
   return numberIn((calculation_values_source === 'ZAV' ? calculatedAmounts(repair) : repair).costs_repair_gross)
 }
+
+/** Whether a bidder who knew of `told` may have reckoned with another damage. Nobody bids less for a small difference. */
+export const isOtherDamage = (cost: number, told: number): boolean => Math.abs(cost - told) > told / 10
 
 /** As far as the case itself tells it. */
 export function offerFrom(

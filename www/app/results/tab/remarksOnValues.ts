@@ -1,5 +1,7 @@
 /** What is not in the values that a valuation has found, while they stand in the results. */
 import { readPath, type DataRecord } from '../../entities/paths.ts'
+import { isOtherDamage, repairCostIn } from '../../salvage/offerFormula.ts'
+import type { SalvageRecord } from '../../salvage/records.ts'
 import { isEarlierDamageOpen, lacksCondition } from '../../valuation/conditionFormula.ts'
 import { blocksLessRepair, priceOfBlock } from '../../valuation/priceBlocksFormula.ts'
 import { unpricedIn } from '../../valuation/unpricedFormula.ts'
@@ -23,6 +25,15 @@ export function deductedRepair(results: Results, valuation: DataRecord | undefin
     return cost && value !== undefined && numberIn(results[partOf(block)][memberOf(block, 'gross')]) === value
   })
   return { cost, blocks }
+}
+
+/** The repair cost that the bidder knew of whose bid is the salvage value, where it is clearly another by now. */
+export function costToldToBidder(results: Results, isCalculated: boolean, salvage?: SalvageRecord): number | undefined {
+  const bid = salvage?.bids?.find(({ id }) => id === salvage.bids_selected)
+  const cost = repairCostIn({ result: results, calculation_values_source: isCalculated ? 'ZAV' : 'MANUAL' })
+  const isFromBid = bid !== undefined && numberIn(results.vehicle.price_salvage_gross) === bid.amount
+  if (!isFromBid || !bid.repair_cost || !cost) return undefined
+  return isOtherDamage(cost, bid.repair_cost) ? bid.repair_cost : undefined
 }
 
 /**

@@ -271,6 +271,20 @@ test('the vehicle’s values replace entered ones only when the user agrees, and
   expect(patches()).toEqual([])
 })
 
+test.each([
+  ['a clip more', 5080, undefined],
+  ['hidden damage', 9000, 5000],
+])('beside the salvage value stands for which repair cost the chosen bid was made: %s', async (_, cost, told) => {
+  const { tab } = await openResults({
+    prepare({ result, salvage }) {
+      Object.assign(salvage, { bids: [{ id: 'a', amount: 4000, repair_cost: 5000 }], bids_selected: 'a' })
+      result.vehicle.price_salvage_gross = 4000
+      result.calculation.costs_repair_gross_zav = cost
+    },
+  })
+  expect(tab.toldToBidder.value).toBe(told)
+})
+
 test('values from which a valuation has deducted repair costs say so, until somebody enters others', async () => {
   const { tab, world, caseId, dialogs } = await openResults()
   expect(tab.deducted.value.blocks).toEqual([])

@@ -14,9 +14,10 @@ import { rentalAndDowntime } from '../rental/rentalAndDowntime.ts'
 import { holdsCalculated } from '../repairAmountsFormula.ts'
 import { flagOf } from '../resultsFormula.ts'
 import type { ResultsServices } from '../services.ts'
+import type { SalvageRecord } from '../../salvage/records.ts'
 import { resultAmounts } from './amounts.ts'
 import { allGroups, replacementValueGroup } from './layout.ts'
-import { deductedRepair, leftOutOfValue } from './remarksOnValues.ts'
+import { costToldToBidder, deductedRepair, leftOutOfValue } from './remarksOnValues.ts'
 import { resultsOf, type Asking } from './results.ts'
 
 export type ResultsPageValues = Pick<PageValues, 'caseData' | 'totalLossOptions' | 'printConfigurationsCollection'>
@@ -138,6 +139,9 @@ export function useResultsTab(
       return Boolean(value?.result_appreciation_net) && !isBettermentDeducted(value!)
     },
     deducted: computed(() => deductedRepair(results, valuation.value)),
+    toldToBidder: computed(() =>
+      costToldToBidder(results, amounts.isCalculated(), readPath<SalvageRecord>(caseData, 'salvage')),
+    ),
     leftOut: computed(() =>
       leftOutOfValue(caseData.vehicle_data, results, valuation.value, services.i18nService.translate),
     ),
