@@ -22,6 +22,7 @@ import {
   chosenCosts,
   diminutionIn,
   excessIn,
+  excessOfChosen,
   flatRateIn,
   isOfThirdParty,
   noticesOfDecision,
@@ -241,8 +242,7 @@ function content(asked: PrintJob): Content[] {
   const agreed = agreedTerms(job)
   const totalLoss = totalLossIn(job, agreed.amounts.length > 0)
   const isOpen = agreed.amounts.length === 0 && !totalLoss && costs.lines.length > 0
-  // An insurer may have agreed on another excess for glass.
-  const excess = glass ? { amount: costs.deductible } : deductibleOf(contract)
+  const excess = excessOfChosen(job)
   // One of several that only the results name isn't off what the calculation leaves.
   const isOff = totalLoss?.hasClaim || (isOpen && !hasReason(costs) && costs.claim.gross !== costs.gross)
   const isLiability = contract.insurance.coverType === '0'

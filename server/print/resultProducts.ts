@@ -212,14 +212,15 @@ const agreements = {
   },
 }
 
-/** What was agreed on with the insurer, unless it is just what he would pay. */
-function agreedWithInsurer({ contract, costs, language }: PrintJob, paid: number): Content[] {
+/** What was agreed on with the insurer, unless it is just what he would pay. Of a flat rate, the amount on the customer's side is paid. */
+function agreedWithInsurer({ contract, costs, language }: PrintJob, paid: number, deductsTax = false): Content[] {
   const { insurance } = contract
-  const name = (['commitmentToPay', 'flatRateGross', 'flatRateNet'] as const).find(
-    (own) => insurance[own] !== undefined,
-  )
+  const flatRates = ['flatRateGross', 'flatRateNet'] as const
+  const names = ['commitmentToPay', ...(deductsTax ? flatRates.toReversed() : flatRates)] as const
+  const name = names.find((own) => insurance[own] !== undefined)
   const amount = name && insurance[name]
-  if (!amount || amount === costs.gross || (name === 'commitmentToPay' && amount === paid)) return []
+  const whole = deductsTax && name === 'flatRateNet' ? costs.net : costs.gross
+  if (!amount || amount === whole || (name === 'commitmentToPay' && amount === paid)) return []
   const currency = agreedCurrencyOf(contract) ?? costs.currency
   return [paragraph(`${agreements[name][language]}: ${formatted(amount, language, costs.currency)} ${currency}`)]
 }
@@ -232,7 +233,11 @@ function insurersNote(job: PrintJob): Content[] {
   const { insurance, parties } = contract
   const deductsTax = customerOf(job)?.deductsTax
   const claim = otherClaimIn(job, due)
-  const agreement = agreedWithInsurer({ ...due, costs }, (claim ?? costs.claim)[deductsTax ? 'net' : 'gross'])
+  const agreement = agreedWithInsurer(
+    { ...due, costs },
+    (claim ?? costs.claim)[deductsTax ? 'net' : 'gross'],
+    deductsTax,
+  )
   if (costs.deductible ? !insurance.showsDeductibleInInvoice : !parties.insurer) return agreement
   const say = sayIn(language)
   const { deductions = [] } = costs

@@ -2,10 +2,10 @@
 import type { Content } from 'pdfmake'
 import { memberOf, partOf } from '../../www/app/results/resultsFormula.ts'
 import { completedBlock, sidesIn, wholeBlock } from '../../www/app/results/taxationFormula.ts'
-import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { calculate, claimOf, excessOf } from '../calculation/calculate.ts'
 import type { Costs, Totals } from '../calculation/costs.ts'
 import { figuresSinceEntry } from '../calculation/depreciationData.ts'
+import { isGlassAlone } from '../calculation/glass.ts'
 import { cents } from '../calculation/money.ts'
 import { formatted } from '../calculation/reportTables.ts'
 import { resultsOf } from '../calculation/resultTypes.ts'
@@ -242,10 +242,13 @@ export function flatRateIn({ contract, costs }: PrintJob): { net?: number; gross
   return isPaid && gross !== undefined ? { net, gross } : undefined
 }
 
-function claimOfFlatRate({ contract, costs }: PrintJob, { net, gross }: { net?: number; gross: number }): Totals {
-  const totals = net === undefined ? taxedFrom('gross', gross, costs.vat) : { net, tax: cents(gross - net), gross }
-  return claimOf(totals, excessOf(deductibleOf(contract), gross))
-}
+/** An insurer may have agreed on another one for glass. */
+export const excessOfChosen = ({ contract, result }: PrintJob) =>
+  result?.type === 'glass' && isGlassAlone(contract) ? { amount: result.costs.deductible } : deductibleOf(contract)
+
+/** Where nobody has named it without tax, it is paid as it is, also to whoever deducts that. */
+const claimOfFlatRate = (job: PrintJob, { gross, net = gross }: { net?: number; gross: number }): Totals =>
+  claimOf({ net, tax: cents(gross - net), gross }, excessOf(excessOfChosen(job), gross))
 
 /** What is paid of the whole repair cost, where somebody has agreed on another claim than the calculation leaves. `due` has the excess that is due. */
 export function otherClaimIn(job: PrintJob, due: PrintJob): Totals | undefined {

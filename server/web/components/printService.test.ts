@@ -849,6 +849,36 @@ test.each([
   },
 )
 
+test.each([
+  ['by the excess of the contract', {}, false, 'After the excess 207,00', 'with tax: 357,00 EUR', '255,91'],
+  ['by that for glass', { disableCoPayment: 2 }, false, 'VAT 357,00', 'with tax: 357,00 EUR', '105,91'],
+  ['without tax', {}, true, 'input tax) 150,00', 'without tax: 300,00 EUR', '312,91'],
+])(
+  'settlement and invoice leave as much of a flat rate for glass: %s',
+  async (_, GlassFactor, deductsTax, ...words) => {
+    const [paid, agreed, left] = words
+    const { id } = addContract(server.world.store, {
+      clientId: 'nordlicht',
+      positions: [{ type: 1, processNumber: 44_910, repairCode: 'E', lnr: 1 }],
+      parties: { owner: { name: 'Ada', deductsTax }, insurer: { name: 'Seeadler' } },
+      insurance: {
+        deductible: { amount: 150 },
+        showsDeductibleInInvoice: true,
+        flatRateNet: 300,
+        flatRateGross: 357,
+      },
+      costRateFactors: { GlassFactor },
+    })
+    const visitor = await (await new Visitor(server).signIn()).open(id)
+    await visitor.call('vehicleRepair.calculationResultRemoteHelper', 'changeCalcTypeByName', { calcTypeName: 'glass' })
+    expect((await readTerms(await printSettlement(visitor)))!.endsWith(`${paid} EUR`)).toBe(true)
+    const act = { printActName: 'CalculationInvoicePrintAct', r: '7' }
+    const invoice = await firstPage(await visitor.call('printSrv.PrintService', 'print', act))
+    expect(invoice).toContain(`462,91 The insurer pays an agreed flat rate ${agreed}`)
+    expect(/does not pay: (\S+)/.exec(invoice)?.[1]).toBe(left)
+  },
+)
+
 test('a settlement by the glass result says that its flat rate was agreed on for another pane', async () => {
   const { store } = server.world
   const pane = (processNumber: number) => [{ type: 1, processNumber, repairCode: 'E', lnr: 1 }] as const
