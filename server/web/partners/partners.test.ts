@@ -651,7 +651,7 @@ test.each([
     await basket({ mode: '2', linkParts: linkPartsOf(completedOrder!.partsItems!, [0]) })
   }
   changeContract(server.world.store, id, (own) => (own.positions = [door('I', { lnr: 2, workTime: 1 })]))
-  const [left] = await messages()
+  const [left] = (await messages())!
   expect(left).toContain('cancel or return it: Front door left')
   expect(await ask('calculationResultPage', 'showOrderBridge')).toMatchObject({ origin: left })
   expect(await messages()).toEqual([])
