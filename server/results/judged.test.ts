@@ -79,3 +79,12 @@ test('of a lost vehicle nobody asks for another diminution', () => {
   enter('vehicle', { total_loss_code: 'ECONOMIC' })
   expect(named()).toEqual([])
 })
+
+test('a repair that is approved again on the same day holds once its date is emptied and entered anew', () => {
+  repairFor(1)
+  const approval = { repair_approval: true, repair_approval_date: '2026-03-02' }
+  enter('vehicle', approval)
+  repairFor(2)
+  for (const date of [null, approval.repair_approval_date]) enter('vehicle', { repair_approval_date: date })
+  expect(named()).toEqual([])
+})

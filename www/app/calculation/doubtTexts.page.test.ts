@@ -23,7 +23,7 @@ test('results that are out of date are named once each, values of the vehicle to
     expect.stringMatching(/^Total loss: .* Decide again\./),
     expect.stringMatching(/^Entered by hand and out of date: Repair cost, Claim amount\. .* To keep/),
     expect.stringMatching(/^Entered by hand and out of date: Diminution in value, Price when new\. /),
-    expect.stringMatching(/^Approval: .* enter the new date\.$/),
+    expect.stringMatching(/^Approval: .* enter the date anew\. If it is the same day, empty the field first\.$/),
   ])
   expect(lacksText.mock.calls).toEqual([])
 })

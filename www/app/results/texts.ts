@@ -130,8 +130,8 @@ export default {
     'Totalschaden: Reparaturkosten oder Wiederbeschaffungswert wurden nach der Entscheidung geändert. Entscheiden Sie neu. Soll die Antwort bleiben, leeren Sie das Feld und wählen Sie sie noch einmal.',
   ],
   'results.outdatedApproval': [
-    'Approval: the repair costs much more than when it was approved. Have it approved again and enter the new date.',
-    'Freigabe: Die Reparatur ist viel teurer als bei der Freigabe. Lassen Sie sie neu freigeben und tragen Sie das neue Datum ein.',
+    'Approval: the repair costs much more than when it was approved. Have it approved again and enter the date anew. If it is the same day, empty the field first.',
+    'Freigabe: Die Reparatur ist viel teurer als bei der Freigabe. Lassen Sie sie neu freigeben und tragen Sie das Datum neu ein. Ist es derselbe Tag, leeren Sie das Feld vorher.',
   ],
   'results.valuation.get': ['Get vehicle values', 'Fahrzeugwerte abrufen'],
   'results.replace': ['Replace', 'Ersetzen'],
