@@ -151,16 +151,16 @@ export default {
     'Die Kalkulation hat wohl noch die Sätze der früheren Werkstatt. Prüfen Sie die der jetzigen bei den Beteiligten und übernehmen Sie sie dann.',
   ],
   'calculation.otherInsurer': [
-    'This calculation has rates that were agreed with another insurer. Choose those of the present one on the web.',
-    'Die Kalkulation hat Sätze, die mit einer anderen Versicherung vereinbart sind. Wählen Sie im Web die der jetzigen.',
+    'This calculation has rates that were agreed with another insurer. Choose those of the present one on the web, or general ones.',
+    'Die Kalkulation hat Sätze, die mit einer anderen Versicherung vereinbart sind. Wählen Sie im Web die der jetzigen Versicherung oder allgemeine.',
   ],
   'calculation.otherCover': [
     'The excess was entered for another kind of cover. Correct it on the web. If it is right, enter it in the results, too.',
     'Die Selbstbeteiligung wurde für eine andere Deckungsart eingetragen. Korrigieren Sie sie im Web. Wenn sie stimmt, tragen Sie sie auch in den Ergebnissen ein.',
   ],
   'calculation.alternativeParts': [
-    'On the web, the result with alternative parts was chosen last. This total has the maker’s parts. To settle by the alternatives, enter their amounts in the results.',
-    'Im Web wurde zuletzt das Ergebnis mit Alternativteilen gewählt. Diese Summe enthält die Originalteile. Soll mit Alternativteilen abgerechnet werden, tragen Sie deren Beträge in den Ergebnissen ein.',
+    'On the web, the result with alternative parts was chosen last. This total has the maker’s parts. To settle by the alternatives, enter their amounts in the results. Otherwise choose “Standard” on the web.',
+    'Im Web wurde zuletzt das Ergebnis mit Alternativteilen gewählt. Diese Summe enthält die Originalteile. Soll mit Alternativteilen abgerechnet werden, tragen Sie deren Beträge in den Ergebnissen ein. Sonst wählen Sie im Web „Standard“.',
   ],
   'calculation.glassExcess': [
     'By the cost rates, another excess holds for this glass repair. Only the result “Glass” deducts it.',
