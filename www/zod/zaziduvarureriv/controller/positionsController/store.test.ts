@@ -256,3 +256,16 @@ test.each(['L', 'M', 'C'])(
     expect([typed!.timeLA, typed!.timeVE]).toEqual([5, null])
   },
 )
+
+test('previous damage that ticked paint has from its part goes with the part, and one of its own stays', () => {
+  for (const [own, left] of [
+    [{ preDamage: true }, { preDamage: false, preDamagePercentage: null }],
+    [{ preDamagePercentage: 30 }, { preDamagePercentage: 30 }],
+  ] as const) {
+    loadPositions(graphical(1234, 'E', { preDamage: true }), graphical(1234, 'L', { lacquerLevel: 4, ...own }))
+    removePosition(0)
+    expect(positionsData.currentPositions.map(({ repairCode }) => repairCode)).toEqual(['L'])
+    const { preDamage = false, preDamagePercentage = null } = positionsData.currentPositions[0]!
+    expect({ preDamage, preDamagePercentage }).toMatchObject(left)
+  }
+})
