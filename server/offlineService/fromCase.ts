@@ -84,7 +84,7 @@ export function tyresIn({ vehicle_axle: axles }: VehicleData, equipment: readonl
   }
 }
 
-const kilometresPerMile = 1.609_344
+export const kilometresPerMile = 1.609_344
 
 /** A contract knows no other unit. */
 function kilometresIn(data: VehicleData): number | undefined {

@@ -2,6 +2,7 @@
 import { Refusal, type Language, type World } from '../handler.ts'
 import { lockDataOf } from '../handlers/cases/locks.ts'
 import { changeContract, type Contract } from '../offlineService/contracts.ts'
+import { passVehicleToCase } from '../offlineService/passVehicle.ts'
 import { calculationIn, caseOfContract } from '../offlineService/toCase.ts'
 import { profileOf } from '../samples/profiles.ts'
 import type { ServerUser } from '../samples/users.ts'
@@ -122,5 +123,9 @@ export function writableContractOf(call: WebCall): Contract {
 }
 
 /** Changes the stored contract of the conversation, and gives it as it is afterwards. */
-export const changeOpenContract = (call: WebCall, change: (contract: Contract) => void): Contract =>
-  changeContract(call.store, writableContractOf(call).id, change)
+export function changeOpenContract(call: WebCall, change: (contract: Contract) => void): Contract {
+  const before = writableContractOf(call)
+  const after = changeContract(call.store, before.id, change)
+  passVehicleToCase(call.store, before, after)
+  return after
+}

@@ -59,7 +59,7 @@ function followCondition(data: VehicleData, before: VehicleData, isEdited: IsEdi
  * A body that was registered with its vehicle has come with it, and so has an extra that was fitted on that day. What is emptied is mostly typed
  * anew: until then they keep their day.
  */
-function followRegistration(data: VehicleData, before: VehicleData): void {
+export function followRegistration(data: VehicleData, before: VehicleData): void {
   const former = before.vehicle_first_registration || before.vehicle_first_registration_emptied
   const now = data.vehicle_first_registration
   if (!now) return void (data.vehicle_first_registration_emptied = former)

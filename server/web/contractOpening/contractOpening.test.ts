@@ -321,6 +321,23 @@ test('that the owner deducts input tax stands in the case and in its other calcu
   expect(await answers('2')).toEqual([false, false])
 })
 
+test('mileage and first registration that are corrected in one calculation are those of the case and of the others', async () => {
+  const { store } = server.world
+  const cases = store.collection<CaseRecord>('case')
+  const record = cases.get(sampleCaseId(3))!
+  const [first, second] = record.calculations.calculations.map((own) => String(own.zav_contract_number))
+  const visitor = await (await new Visitor(server).signIn()).open(second!)
+  const { data } = await visitor.page<ContractOpeningData>('contractOpeningPage')
+  const form = { formKey: data.formKey!, txtKilometer: '95000', regDate: '15.04.2024' }
+  await visitor.request('dispatcher--/menu', { componentName, target: 'current', ...form })
+  const vehicleOf = ({ vehicle_data }: CaseRecord) => [
+    vehicle_data.vehicle_mileage_read,
+    vehicle_data.vehicle_first_registration,
+  ]
+  expect(vehicleOf(cases.get(record.id)!)).toEqual([95_000, '2024-04-15'])
+  expect(findContract(store, first!).vehicleDetails).toMatchObject({ mileage: 95_000, firstRegistration: '2024-04-15' })
+})
+
 test('wear is deducted in all calculations of a case, until it is taken back', async () => {
   const { store } = server.world
   const record = store.collection<CaseRecord>('case').get(sampleCaseId(8))!
