@@ -285,6 +285,20 @@ test.each([
   expect(tab.toldToBidder.value).toBe(told)
 })
 
+test('a bid for another vehicle is out of date, so that nobody is told to ask whether it holds', async () => {
+  const { tab } = await openResults({
+    prepare({ result, salvage }) {
+      const bid = { id: 'a', amount: 4000, repair_cost: 5000, vehicle: 'Another', vehicle_code: 'X' }
+      Object.assign(salvage, { bids: [bid], bids_selected: 'a' })
+      result.vehicle.price_salvage_gross = 4000
+      result.calculation.costs_repair_gross_zav = 9000
+    },
+  })
+  const named = () => tab.doubts.value.flatMap(({ amounts = [] }) => amounts)
+  await vi.waitFor(() => expect(named()).toContain('price_salvage_gross'), 15_000)
+  expect(tab.toldToBidder.value).toBeUndefined()
+})
+
 test('values from which a valuation has deducted repair costs say so, until somebody enters others', async () => {
   const { tab, world, caseId, dialogs } = await openResults()
   expect(tab.deducted.value.blocks).toEqual([])

@@ -139,8 +139,11 @@ export function useResultsTab(
       return Boolean(value?.result_appreciation_net) && !isBettermentDeducted(value!)
     },
     deducted: computed(() => deductedRepair(results, valuation.value)),
+    /** A bid that is out of date has to be replaced anyway. */
     toldToBidder: computed(() =>
-      costToldToBidder(results, amounts.isCalculated(), readPath<SalvageRecord>(caseData, 'salvage')),
+      isDoubted(told.value.doubts, 'price_salvage_gross')
+        ? undefined
+        : costToldToBidder(results, amounts.isCalculated(), readPath<SalvageRecord>(caseData, 'salvage')),
     ),
     leftOut: computed(() =>
       leftOutOfValue(caseData.vehicle_data, results, valuation.value, services.i18nService.translate),
