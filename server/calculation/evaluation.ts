@@ -10,6 +10,8 @@ import { caseOfContract } from '../offlineService/toCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileOf, usualVatOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
+import { isTypedValueOutdated } from '../results/typedValue.ts'
+import { outdatedValuesIn } from '../valuation/caseResults.ts'
 import { mileageShare, rounded, shareAt } from '../valuation/tables.ts'
 import { ageAtLoss } from './age.ts'
 import { cents } from './money.ts'
@@ -56,9 +58,15 @@ export function replacementValueOf(
   const rate = (record && taxRateOf(record, 'replacement_value')) ?? valueRate(taxationOf(record), usualVatOf(contract))
   const assessed = assessedValueOf(record)
   const gross = assessed ?? estimatedValue(contract)
-  const name = assessed
-    ? say('the case’s replacement value', 'des Wiederbeschaffungswerts im Vorgang')
-    : say('the estimated replacement value', 'des geschätzten Wiederbeschaffungswerts')
+  const isOutdated =
+    record && (outdatedValuesIn(record).includes('replacement_value_gross') || isTypedValueOutdated(record))
+  const ofCase = isOutdated
+    ? say(
+        'the case’s replacement value, which is out of date',
+        'des Wiederbeschaffungswerts im Vorgang, der nicht mehr aktuell ist',
+      )
+    : say('the case’s replacement value', 'des Wiederbeschaffungswerts im Vorgang')
+  const name = assessed ? ofCase : say('the estimated replacement value', 'des geschätzten Wiederbeschaffungswerts')
   return gross ? { ...taxedFrom('gross', gross, rate), name } : null
 }
 

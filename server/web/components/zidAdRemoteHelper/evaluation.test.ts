@@ -11,6 +11,7 @@ import { changeCustomerSettings } from '../../../customerSettings.ts'
 import { createContract, findContract, listContracts } from '../../../offlineService/contracts.ts'
 import { caseOfContract } from '../../../offlineService/toCase.ts'
 import { windscreenDvn } from '../../../sampleCar/windscreens.ts'
+import type { CaseRecord } from '../../../samples/caseRecord.ts'
 import { Visitor } from '../../testing/visitor.ts'
 
 const helper = 'zaziduvarureriv.ZidAdRemoteHelper'
@@ -50,6 +51,19 @@ test('the value in the case holds, and a contract without one asks for the facts
     evalWarnLevel: null,
     evalError: expect.any(String),
   })
+})
+
+test('a value of the case that is out of date says so where a repair is judged by it', () => {
+  const { store } = server.world
+  const cases = store.collection<CaseRecord>('case')
+  const contract = { ...contractNamed('HB-2087'), positions, evalContainer: 'PRE' }
+  const record = caseOfContract(store, contract)!
+  const judged = () => evaluatedResultOf(store, contract, 'en').evalWarnDesc
+  expect(judged()).toContain('the case’s replacement value (')
+  const typed_value = Number(record.result.valuation.replacement_value_gross)
+  cases.update(record.id, (own) => void (own.looked_up = { typed_value, kilometres_of_value: 190_000 }))
+  expect(judged()).toContain('the case’s replacement value, which is out of date (')
+  cases.set(record.id, record)
 })
 
 test('the alternative parts are judged by their own total, the glass with the whole repair', () => {
