@@ -5,6 +5,7 @@ import { followRegistration } from '../handlers/vehicle/followEdits.ts'
 import { followTaxation } from '../results/follow.ts'
 import type { CaseRecord, VehicleData } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
+import { setConstructionTime } from '../vehicleCatalogue/identify.ts'
 import type { Contract } from './contract.ts'
 import { followVehicle, otherModelOf } from './followVehicle.ts'
 import { kilometresPerMile } from './fromCase.ts'
@@ -29,6 +30,7 @@ export function passVehicleToCase(store: Store, before: Contract, after: Contrac
     if (!isOtherDay) return
     data.vehicle_first_registration = firstRegistration
     followRegistration(data, record.vehicle_data)
+    if (data.vehicle_construction_time_by === 'first_registration') setConstructionTime(data, firstRegistration!)
   })!
   followVehicle(store, record, changed)
   followTaxation(store, record, changed)
