@@ -22,7 +22,7 @@ export function remarkOnFile(record: CaseRecord, { key }: JobDocumentRecord, lan
   const signed = record.media.files.find(({ id }) => id === key)?.signed_figures
   if (!signed || signed === figuresIn(record)) return undefined
   return sayIn(language)(
-    'This was signed before the results of the case were changed, and has the old amounts.',
-    'Dies wurde unterschrieben, bevor die Ergebnisse des Falls geändert wurden, und nennt die alten Beträge.',
+    'This was signed before the results of the case were changed, and has the old amounts. If the new ones are to count, have it signed again.',
+    'Dies wurde unterschrieben, bevor die Ergebnisse des Falls geändert wurden, und nennt die alten Beträge. Sollen die neuen gelten, lassen Sie es noch einmal unterschreiben.',
   )
 }
