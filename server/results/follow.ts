@@ -7,9 +7,9 @@ import { memberOf, twinFields, type ResultPart } from '../../www/app/results/res
 import {
   enteredSide,
   followTaxes,
+  hasOldTaxation,
   membersOf,
   ownerDeductsTax,
-  taxationOf,
   taxRateOf,
 } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
@@ -20,7 +20,6 @@ import type { Insurance } from '../offlineService/contract.ts'
 import { deductibleOf, type Insured } from '../offlineService/deductible.ts'
 import type { ByHand, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { noteTaxation } from '../valuation/entries.ts'
 import {
   contractOfClaim,
   excessOfResults,
@@ -362,25 +361,6 @@ function followClass(record: CaseRecord, before: CaseRecord, [group, amount, per
   forgetFigures(record, [amount])
 }
 
-const hasOldTaxation = (record: CaseRecord): boolean => {
-  const { replacement_value_tax_type: held } = record.result.valuation
-  return Boolean(held && record.valuation.taxation_is_usual) && held !== taxationOf(record)
-}
-
-/**
- * Another run of the valuation must not bring the old one back, nor must a value keep its tax when the choice is emptied. Until somebody
- * chooses, it is the usual one of vehicle and owner.
- */
-function useTaxation(record: CaseRecord, before: CaseRecord): void {
-  const { result, valuation } = record
-  const isChosen = result.valuation.replacement_value_tax_type !== before.result.valuation.replacement_value_tax_type
-  if (isChosen) delete valuation.taxation_is_usual
-  else if (hasOldTaxation(record)) result.valuation.replacement_value_tax_type = taxationOf(record)
-  else return
-  const taxation = result.valuation.replacement_value_tax_type
-  Object.assign(valuation, { tax_type_doc: taxation ?? null, tax_type_doc_label: null })
-}
-
 /** To be called once owner or vehicle are stored, by which a taxation goes that nobody has chosen. */
 export function followTaxation(store: Store, before: CaseRecord, record: CaseRecord): void {
   if (hasOldTaxation(record))
@@ -427,8 +407,7 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
   else if (isByHand(before)) endByHand(record)
   const edited = twinFields.filter((name) => repairOf(record, name) !== repairOf(before, name))
   if (isByHand(record)) followShares(record, before, edited)
-  useTaxation(record, before)
-  noteTaxation(record, () => followTaxes(record, before))
+  followTaxes(record, before)
   for (const ofClass of ofClasses) followClass(record, before, ofClass)
   noteDiminution(store, record, before)
   noteRent(store, record, before)

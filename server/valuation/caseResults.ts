@@ -1,4 +1,5 @@
 import { memberOf, partOf } from '../../www/app/results/resultsFormula.ts'
+import { noteTaxation } from '../../www/app/results/taxationFormula.ts'
 import { blocksLessRepair, priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
 import type { ValuationResults } from '../../www/app/valuation/types.ts'
 import { unpricedIn } from '../../www/app/valuation/unpricedFormula.ts'
@@ -11,7 +12,7 @@ import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
 import { bodiesOf, bodiesWhenNew, chosenBodies, entriesIn, titleOf } from './bodies.ts'
-import { dateOf, dayIn, entriesOf, hasOwnCorrections, isManual, noteTaxation, valuationDay } from './entries.ts'
+import { dateOf, dayIn, entriesOf, hasOwnCorrections, isManual, valuationDay } from './entries.ts'
 import { extrasWhenNew } from './equipment.ts'
 import { ownForOtherDamage } from './ownAmounts.ts'
 import { rounded } from './tables.ts'
@@ -223,6 +224,6 @@ export function takeBackCaseResults(record: CaseRecord): void {
     if (result[part][gross] === amounts[gross]) for (const name of names) result[part][name] = null
   }
   const { valuation } = result
-  if (valuation.replacement_value_gross === null && valuation.replacement_value_tax_type === results.tax_type)
-    valuation.replacement_value_tax_type = null
+  const isOfRun = record.valuation.taxation_is_usual || valuation.replacement_value_tax_type === results.tax_type
+  if (valuation.replacement_value_gross === null && isOfRun) valuation.replacement_value_tax_type = null
 }

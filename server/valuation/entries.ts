@@ -1,6 +1,6 @@
 /** What users have entered for a valuation, and what counts where they have not. */
 import dayjs, { type Dayjs } from 'dayjs'
-import { chosenTaxation, taxationOf, valueRate } from '../../www/app/results/taxationFormula.ts'
+import { taxationOf, valueRate } from '../../www/app/results/taxationFormula.ts'
 import { pricesEntered } from '../../www/app/valuation/priceBlocksFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { sum } from '../calculation/money.ts'
@@ -56,14 +56,6 @@ export function entriesOf(record: CaseRecord): Fields {
   )
   const followed = { date: dateOf(record) || undefined, ...followedCosts(record) }
   return { ...defaults, tax_type_doc: taxationOf(record), ...Object.fromEntries(given), ...followed }
-}
-
-/** Around whatever writes the taxation of values into the case: while nobody has chosen it, it stays the usual one of owner and vehicle. */
-export function noteTaxation<Result>(record: CaseRecord, write: () => Result): Result {
-  const isUsual = chosenTaxation(record) === undefined
-  const result = write()
-  if (isUsual && record.result.valuation.replacement_value_tax_type) record.valuation.taxation_is_usual = true
-  return result
 }
 
 export const isManual = (record: CaseRecord): boolean => entriesOf(record).service === 'ZAV_MANUAL'

@@ -235,6 +235,13 @@ test.each<[string, string, Fields, Fields, string]>([
     { claim_date: '2026-12-01' },
     'differential',
   ],
+  [
+    'one that was that young when its case was opened',
+    'HH-4102',
+    { tax_deduction: true },
+    { claim_date: null, creation_date: '2026-03-01' },
+    'regular',
+  ],
   ['a young car of a private owner', 'HH-4102', { tax_deduction: false }, {}, 'differential'],
 ])('%s is valued with the tax that a dealer shows for it', (_, number, owner, claim, taxation) => {
   const record = caseWith({}, { vehicle_first_registration: '2023-11-20' }, number)

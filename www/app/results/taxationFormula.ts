@@ -50,10 +50,13 @@ const van = 2
 const youngYears = 3
 const yearLength = 365.25 * 24 * 60 * 60 * 1000
 
+/** At the loss, or when the case was opened: a value must not change with the calendar. */
 function isYoung({ admin_data = {}, vehicle_data }: TaxedCase): boolean {
   const registered = Date.parse(String(vehicle_data?.vehicle_first_registration))
-  const lost = Date.parse(String(Reflect.get(admin_data, 'claim_date'))) || Date.now()
-  return lost - registered < youngYears * yearLength
+  const [day = Date.now()] = ['claim_date', 'creation_date']
+    .map((name) => Date.parse(String(Reflect.get(admin_data, name))))
+    .filter(Number.isFinite)
+  return day - registered < youngYears * yearLength
 }
 
 /** As a dealer sells such a vehicle to its owner: a used car by margin, and with its full tax what a company replaces by the like. */
@@ -73,6 +76,32 @@ export const chosenTaxation = ({ result, valuation }: TaxedCase): string | undef
 
 export const taxationOf = (record: TaxedCase | undefined): string =>
   record ? (chosenTaxation(record) ?? usualTaxation(record)) : 'differential'
+
+/** Around whatever writes the taxation of values into the case: while nobody has chosen it, it stays the usual one of owner and vehicle. */
+export function noteTaxation<Result>(record: TaxedCase, write: () => Result): Result {
+  const isUsual = chosenTaxation(record) === undefined
+  const result = write()
+  if (isUsual && record.result.valuation.replacement_value_tax_type) (record.valuation ??= {}).taxation_is_usual = true
+  return result
+}
+
+/** Owner or vehicle have changed, by which it goes. */
+export function hasOldTaxation(record: TaxedCase): boolean {
+  const { replacement_value_tax_type: held } = record.result.valuation
+  return Boolean(held && record.valuation?.taxation_is_usual) && held !== usualTaxation(record)
+}
+
+/** Another run of the valuation must not bring the old one back, nor must a value keep its tax when the choice is emptied. */
+function useTaxation(record: TaxedCase, before: TaxedCase): void {
+  const { valuation: values } = record.result
+  const valuation = (record.valuation ??= {})
+  if (values.replacement_value_tax_type !== before.result.valuation.replacement_value_tax_type) {
+    // A device has found the usual one itself.
+    if (values.replacement_value_tax_type !== usualTaxation(record)) valuation.taxation_is_usual = false
+  } else if (hasOldTaxation(record)) values.replacement_value_tax_type = usualTaxation(record)
+  else return
+  Object.assign(valuation, { tax_type_doc: values.replacement_value_tax_type ?? null, tax_type_doc_label: null })
+}
 
 /** In percent; nothing while the case has no rate. */
 export function taxRateOf(record: TaxedCase, block: ResultBlock): number | undefined {
@@ -174,6 +203,16 @@ function settled(record: TaxedCase, before: TaxedCase, block: ResultBlock): Side
  * can be emptied alone; what was entered takes the others along.
  */
 export function followTaxes(record: TaxedCase, before: TaxedCase): Partial<Record<ResultPart, Members>> {
+  const { valuation } = record.result
+  const { replacement_value_tax_type: entered } = valuation
+  useTaxation(record, before)
+  const changed = noteTaxation(record, () => followRates(record, before))
+  const { replacement_value_tax_type: taxation } = valuation
+  if (taxation !== entered) changed.valuation = { ...changed.valuation, replacement_value_tax_type: taxation }
+  return changed
+}
+
+function followRates(record: TaxedCase, before: TaxedCase): Partial<Record<ResultPart, Members>> {
   const changed: Partial<Record<ResultPart, Members>> = {}
   for (const block of Object.values(resultBlocks)) {
     const part = partOf(block)
@@ -185,7 +224,6 @@ export function followTaxes(record: TaxedCase, before: TaxedCase): Partial<Recor
   }
   const { valuation } = record.result
   // By which taxation, everybody must see.
-  if (changed.valuation && !valuation.replacement_value_tax_type)
-    changed.valuation.replacement_value_tax_type = valuation.replacement_value_tax_type = taxationOf(record)
+  if (changed.valuation) valuation.replacement_value_tax_type ||= taxationOf(record)
   return changed
 }

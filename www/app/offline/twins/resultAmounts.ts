@@ -30,9 +30,13 @@ export function followResults(store: CaseOffline, before: OfflineCase, edits: Da
     return chooseRepair(store, caseOf(store, before.id), isOtherCalculation)
   if (!edits.result) return undefined
   const record = caseOf(store, before.id)
-  const edited: TaxedCase = { ...record, result: resultsIn(record) }
+  const edited: TaxedCase = {
+    ...record,
+    result: resultsIn(record),
+    valuation: { ...(record.valuation as DataRecord | undefined) },
+  }
   // Repair cost and claim hang on each other by more than the tax. The server settles them when the case is back.
   const { calculation: _, ...result } = followTaxes(edited, { ...before, result: resultsIn(before) })
-  store.updateCase(before.id, { result, entered_amounts: edited.entered_amounts })
+  store.updateCase(before.id, { result, entered_amounts: edited.entered_amounts, valuation: edited.valuation })
   return result
 }

@@ -412,3 +412,22 @@ test('the values of a deleted valuation are gone from the case, also when their 
   await Promise.all([page.deleteValuation(), dialogs.answer('USER_OK')])
   expect(value()).toBeNull()
 })
+
+test('a taxation that nobody has chosen is gone with the values, also when it has followed the owner since', async () => {
+  const { page, dialogs, services, stored } = await openValuationPage()
+  const taxation = () => stored().result.valuation.replacement_value_tax_type
+  const answer = (value: unknown) =>
+    services.caseService.patch(stored().id, [{ op: 'replace', path: 'result/vehicle/tax_deduction', value }])
+  await services.caseService.patch(stored().id, [
+    { op: 'replace', path: 'result/valuation/replacement_value_gross', value: null },
+    { op: 'replace', path: 'result/valuation/replacement_value_tax_type', value: null },
+    { op: 'replace', path: 'vehicle_data/vehicle_first_registration', value: '2026-01-20' },
+  ])
+  await answer(false)
+  await page.valuateVehicle()
+  expect(taxation()).toBe('differential')
+  await answer(true)
+  expect(taxation()).toBe('regular')
+  await Promise.all([page.deleteValuation(), dialogs.answer('USER_OK')])
+  expect(taxation()).toBeNull()
+})
