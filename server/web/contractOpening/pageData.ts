@@ -72,7 +72,7 @@ function contractRecordOf(call: WebCall, contract: Contract, form: Form): Contra
     priceCurrency: priceCurrencyOf(contract, 'RO'),
     priceCurrencyCH: priceCurrencyOf(contract, 'CH'),
     priceCountry: form.rdCountryGroup,
-    idleFields: ['cboEconomicRegionsRU', 'rbSerialCalculation', 'rdCountryGroup'],
+    idleFields: ['cboEconomicRegionsRU', 'rbSerialCalculation', 'rdCurrencyGroup', 'rdCountryGroup'],
   }
 }
 

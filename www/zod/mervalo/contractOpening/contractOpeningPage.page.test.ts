@@ -63,8 +63,10 @@ test('an empty description has the focus, and a tap on a question gives no answe
   expect(['rbSerialCalculation', 'cboContactPerson'].filter((name) => name in formFields())).toEqual([])
 })
 
-test('a choice that changes no amount says so, and the currency which ones it is for', () => {
-  showContract({ contract: { idleFields: ['rdCountryGroup'] } })
+test('a choice that changes no amount says so, and the currency which ones it is for, as the server has it', () => {
+  showContract()
+  expect(all('.idleNote')).toEqual([])
+  showContract({ contract: { idleFields: ['rdCurrencyGroup', 'rdCountryGroup'] } })
   const notes = all('.idleNote').map((note) => [
     note.parentElement!.querySelector('input, select')!.id,
     note.textContent,

@@ -52,15 +52,14 @@ const priceCountries: Answer[] = [
   ['1', 'vehicleRepair.lbl.germany'],
 ]
 
-const withNote = (row: ColumnRow, key: string): Row => ({
-  ...row,
-  input: [...(row.input ?? []), { html: markup`<span class="idleNote">${message(key)}</span>` }],
-})
-
-/** Beside what changes no amount. */
+/** Beside what changes no amount. A currency is at least that of agreed ones. */
 function withIdleNote(row: ColumnRow, { idleFields = [] }: ContractRecord): Row {
-  const isIdle = row.input?.some((input) => idleFields.includes(String(input?.name)))
-  return isIdle ? withNote(row, 'vehicleRepair.lbl.costrates.idle') : row
+  const { input = [] } = row
+  const idle = input.find((field) => idleFields.includes(String(field?.name)))
+  if (!idle) return row
+  const isCurrency = idle.name === 'rdCurrencyGroup'
+  const note = message(isCurrency ? 'vehicleRepair.lbl.currency.agreed' : 'vehicleRepair.lbl.costrates.idle')
+  return { ...row, input: [...input, { html: markup`<span class="idleNote">${note}</span>` }] }
 }
 
 const rightRows = (contract: ContractRecord): Row[] => [
@@ -88,9 +87,9 @@ const rightRows = (contract: ContractRecord): Row[] => [
     contract,
   ),
   withIdleNote(toRadios('vehicleRepair.lbl.serialCalculation', 'rbSerialCalculation', serialAnswers), contract),
-  withNote(
+  withIdleNote(
     toRadios('vehicleRepair.lbl.currency', 'rdCurrencyGroup', currencies, { rowClassPrefix: 'trAltETPrices ' }),
-    'vehicleRepair.lbl.currency.agreed',
+    contract,
   ),
   withIdleNote(
     toRadios('vehicleRepair.lbl.priceCountry', 'rdCountryGroup', priceCountries, {
