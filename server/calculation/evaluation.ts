@@ -10,7 +10,7 @@ import { caseOfContract } from '../offlineService/toCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileOf, usualVatOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
-import { isTypedValueOutdated } from '../results/typedValue.ts'
+import { outdatedTypedValues } from '../results/typedValue.ts'
 import { outdatedValuesIn } from '../valuation/caseResults.ts'
 import { mileageShare, rounded, shareAt } from '../valuation/tables.ts'
 import { ageAtLoss } from './age.ts'
@@ -58,9 +58,8 @@ export function replacementValueOf(
   const rate = (record && taxRateOf(record, 'replacement_value')) ?? valueRate(taxationOf(record), usualVatOf(contract))
   const assessed = assessedValueOf(record)
   const gross = assessed ?? estimatedValue(contract)
-  const isOutdated =
-    record && (outdatedValuesIn(record).includes('replacement_value_gross') || isTypedValueOutdated(record))
-  const ofCase = isOutdated
+  const outdated = record ? [...outdatedValuesIn(record), ...outdatedTypedValues(record)] : []
+  const ofCase = outdated.includes('replacement_value_gross')
     ? say(
         'the case’s replacement value, which is out of date',
         'des Wiederbeschaffungswerts im Vorgang, der nicht mehr aktuell ist',

@@ -36,7 +36,7 @@ import { noteJudgements } from './judged.ts'
 import { forgetFigures } from './lookedUp.ts'
 import { notePriceWhenNew } from './priceWhenNew.ts'
 import { isOfFormerReport, takenFromReport } from './reportedCost.ts'
-import { noteTypedValue } from './typedValue.ts'
+import { noteTypedValues } from './typedValue.ts'
 import { lossOfUseIn, standbyIn } from './vehicleFigures.ts'
 
 type Parts = Partial<Record<ResultPart, Record<string, unknown>>>
@@ -413,7 +413,7 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
   noteRent(store, record, before)
   noteDecision(record, before)
   noteJudgements(record, before)
-  noteTypedValue(record, before)
+  noteTypedValues(record, before)
   notePriceWhenNew(record, before)
   if (isByHand(record)) followByHand(store, record, before, edited)
   return changesIn(entered, record.result)

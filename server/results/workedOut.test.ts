@@ -271,10 +271,16 @@ function typeValue(): void {
     vehicle_model: model,
   } = stored().vehicle_data
   const years = 2026 - Number(String(registered).slice(0, 4) || 2026)
-  edit({ 'result/valuation/replacement_value_gross': null })
-  edit({
-    'result/valuation/replacement_value_gross': 40_007 - 1000 * years - Number(mileage) / 20 + String(model).length,
-  })
+  const value = 40_007 - 1000 * years - Number(mileage) / 20 + String(model).length
+  const members = [
+    'valuation/replacement_value_gross',
+    'valuation/actual_cash_value_gross',
+    'vehicle/price_market_gross',
+  ]
+  for (const [index, member] of members.entries()) {
+    edit({ [`result/${member}`]: null })
+    edit({ [`result/${member}`]: value - 100 * index })
+  }
 }
 
 /** How a user has each figure worked out. */

@@ -12,7 +12,7 @@ import { deductsOldLosses, deductsOldRepair } from '../valuation/deductedCosts.t
 import { depreciationTaken, isClaimTold, numberIn, selectedContract } from './amounts.ts'
 import { outdatedByHand } from './follow.ts'
 import { isPriceOfOtherVehicle } from './priceWhenNew.ts'
-import { isTypedValueOutdated } from './typedValue.ts'
+import { outdatedTypedValues } from './typedValue.ts'
 import { downtimeOf, rentalClassOf, wantedClassOf, workingDaysIn } from './vehicleFigures.ts'
 
 /** What users correct. */
@@ -124,9 +124,5 @@ export const workedOut = {
     outdatedIn: (record) =>
       isPriceOfOtherVehicle(record) ? ['price_original_net', 'price_original_tax', 'price_original_gross'] : [],
   },
-  typedValue: {
-    from: ['vehicle', 'registration', 'mileage'],
-    outdatedIn: (record) =>
-      isTypedValueOutdated(record) ? ['replacement_value_net', 'replacement_value_tax', 'replacement_value_gross'] : [],
-  },
+  typedValue: { from: ['vehicle', 'registration', 'mileage'], outdatedIn: outdatedTypedValues },
 } satisfies Record<string, WorkedOut>

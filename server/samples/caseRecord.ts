@@ -44,6 +44,8 @@ export interface CaseRecord {
   looked_up?: Amounts
   entered_amounts?: TaxedCase['entered_amounts']
   by_hand?: ByHand
+  /** Values of the vehicle that were found elsewhere, by the name of the result, each with the vehicle that it was entered for. */
+  typed_values?: Partial<Record<string, { gross: number; vehicle: ValuedVehicle }>>
   /** What stood in the results before a bid was chosen. */
   typed_salvage_value?: Amounts
   /** Extras of the catalogue that were ticked when the vehicle's identification was removed, and the VIN by which it was identified last. */
@@ -51,6 +53,13 @@ export interface CaseRecord {
   notes: VehicleNote[]
   inbox: Record<string, unknown>
   dorozodu: Record<string, unknown>
+}
+
+export interface ValuedVehicle {
+  model: string
+  kilometres: number
+  /** Year and month. */
+  registered: string
 }
 
 /** What was known when somebody entered repair amounts in place of the calculation's. */

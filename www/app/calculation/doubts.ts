@@ -66,6 +66,11 @@ export function withEntriesApart(doubt: ShownDoubt): ShownDoubt[] {
     reduced_market_value: 'oldByHand',
     price_original: 'oldByHand',
     replacement_value: 'oldByHand',
+    actual_cash_value: 'oldByHand',
+    purchase_price: 'oldByHand',
+    selling_price: 'oldByHand',
+    price_market: 'oldByHand',
+    price_market_nett: 'oldByHand',
     total_loss: 'oldDecision',
     repair_approval: 'oldApproval',
   } as const

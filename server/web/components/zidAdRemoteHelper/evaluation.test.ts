@@ -60,8 +60,9 @@ test('a value of the case that is out of date says so where a repair is judged b
   const record = caseOfContract(store, contract)!
   const judged = () => evaluatedResultOf(store, contract, 'en').evalWarnDesc
   expect(judged()).toContain('the case’s replacement value (')
-  const typed_value = Number(record.result.valuation.replacement_value_gross)
-  cases.update(record.id, (own) => void (own.looked_up = { typed_value, kilometres_of_value: 190_000 }))
+  const gross = Number(record.result.valuation.replacement_value_gross)
+  const vehicle = { model: '', kilometres: 190_000, registered: '' }
+  cases.update(record.id, (own) => void (own.typed_values = { replacement_value: { gross, vehicle } }))
   expect(judged()).toContain('the case’s replacement value, which is out of date (')
   cases.set(record.id, record)
 })
