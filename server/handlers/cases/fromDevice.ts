@@ -3,7 +3,7 @@ import { isDeepStrictEqual } from 'node:util'
 import { memberOf, twinFields } from '../../../www/app/results/resultsFormula.ts'
 import { rememberShops } from '../../costRates/formerShop.ts'
 import { Refusal, unreadable, type Call } from '../../handler.ts'
-import { partiesOf } from '../../offlineService/fromCase.ts'
+import { followOwnersAnswer, partiesOf } from '../../offlineService/fromCase.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
 import { isRecord } from '../../records.ts'
 import { isByHand } from '../../results/amounts.ts'
@@ -115,7 +115,9 @@ function followEdits(call: Call, record: CaseRecord, before: CaseRecord): void {
   if (paths.length > 0) followVehicleEdits(call, record, old, paths)
   for (const party of record.participants.participants.filter(({ contact_id }) => contact_id))
     party.modified = differsFromEntry(call, party)
-  noteTyped(call, record, before, changedIn(record.result.vehicle, before.result.vehicle))
+  const entered = changedIn(record.result.vehicle, before.result.vehicle)
+  if (!entered.includes('tax_deduction')) followOwnersAnswer(record, before)
+  noteTyped(call, record, before, entered)
   followAmounts(call.world.store, record, before)
   // One that was entered on the device stays.
   if (record.result.vehicle.price_salvage_gross === before.result.vehicle.price_salvage_gross)

@@ -14,6 +14,7 @@ import type { EquipmentEntry } from '../../../zod/zaziduvarureriv/controller/nei
 import { withCalculation } from '../../calculation/services.ts'
 import { BodyShop } from '../../entities/bodyShop.ts'
 import { testPhoto } from '../../media/testing/testPhoto.ts'
+import { ownerDeductsTax } from '../../results/taxationFormula.ts'
 import { withSalvage } from '../../salvage/services.ts'
 import { confirmSignOut } from '../../session/confirmSignOut.ts'
 import { travelling, until, type Trip } from '../testing/travelling.ts'
@@ -457,6 +458,16 @@ test('the construction time follows a first registration that was corrected on t
   await trip.services.caseService.patch(trip.caseId, [edit])
   await trip.attempt()
   expect(trip.onServer().vehicle_data.vehicle_construction_time).toBe('2021-03-01')
+})
+
+test('whether the owner deducts input tax is what was answered last, also beside his name on the device', async () => {
+  trip.changeOnServer(({ result }) => void (result.vehicle.tax_deduction = false))
+  await trip.attempt()
+  const owner = trip.onServer().participants.participants.find(({ type }) => type.includes('VO'))!
+  const answer = { op: 'replace', path: 'tax_deduction', value: true } as const
+  await trip.services.caseParticipantsService.updateParticipant(trip.caseId, owner.id, [answer])
+  await trip.attempt()
+  expect(ownerDeductsTax(trip.onServer())).toBe(true)
 })
 
 test.each([
