@@ -2,7 +2,9 @@ import dayjs from 'dayjs'
 import { expect, test, vi } from 'vitest'
 import { frozenGoodsBody } from '../../../../server/samples/bodies.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
+import { noteOwnAmounts } from '../../../../server/valuation/ownAmounts.ts'
 import { readyToValue } from '../../../../server/valuation/testing/readyToValue.ts'
+import { valuate } from '../../../../server/valuation/valuate.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import { keepEntry } from '../../testing/keepEntry.ts'
 import { openReport } from '../testing/openReport.ts'
@@ -238,6 +240,27 @@ test('a report that values the vehicle asks whether earlier damage lowers the va
   expect((await dialogs.answer('USER_CANCEL')).title).toBe('Does earlier damage lower the value?')
   await cancelled
   expect([requests(report), storedCase().valuation.results]).toEqual([[], undefined])
+})
+
+test('a report that values the vehicle asks whether the assessor’s own amounts hold, which nobody can change there', async () => {
+  const report = await openReport({
+    isExpertPlusPartner: true,
+    prepare(record) {
+      Object.assign(readyToValue(record).valuation, { values_source: 'ASSESSOR', sales_price_other: 17_000 })
+      record.valuation.results = valuate(record)
+      noteOwnAmounts(record)
+      record.vehicle_data.vehicle_mileage_read = 190_000
+    },
+  })
+  const cancelled = report.tab.startDocumentGeneration()
+  await chooseOptions(report)
+  const { title, parameters } = await report.dialogs.answer('USER_CANCEL')
+  expect([title, parameters]).toMatchObject([
+    'Do your own amounts still hold?',
+    { data: { buttons: { cancel: { text: 'common.Cancel' } } } },
+  ])
+  await cancelled
+  expect(requests(report)).toEqual([])
 })
 
 test('a report that values the vehicle asks for the price of an extra that would add nothing', async () => {

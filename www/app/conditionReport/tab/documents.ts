@@ -67,7 +67,7 @@ export function documentOperations({ services, page, afterSaves }: TabContext) {
       const goesOn =
         (await askForBodies(valuation, services)) &&
         (await askForAccident(valuation, services)) &&
-        (await askForOwnAmounts(valuation, services))
+        (await askForOwnAmounts(valuation, services, 'common.Cancel'))
       if (!goesOn) throw 'USER_CANCEL'
     }
     const { VALUATION, TECHNICAL_VALUATION } = requirementsService.CONST.REQUIREMENTS.CASE

@@ -22,10 +22,11 @@ const overtakenIn = (valuation: CaseValuation): OvertakenAmount[] =>
 export const slideOfOwnAmounts = (valuation: CaseValuation): SlideName =>
   placeOf(overtakenIn(valuation)[0]?.name ?? '').slide
 
-/** Gives whether they still hold, or there are none. */
+/** Gives whether they still hold, or there are none. Where the page has no fields for them, `refusal` says what it does instead. */
 export async function askForOwnAmounts(
   valuation: CaseValuation,
   { currencyLabelService, i18nService, messageService }: Asking,
+  refusal = 'valuation.ownAmounts.change',
 ): Promise<boolean> {
   const overtaken = overtakenIn(valuation)
   if (overtaken.length === 0) return true
@@ -44,6 +45,6 @@ export async function askForOwnAmounts(
     return `${own} (${reason})`
   })
   const text = i18nService.translate('valuation.ownAmounts.Text', { amounts: amounts.join('; ') })
-  const buttons = { ok: { text: 'valuation.ownAmounts.keep' }, cancel: { text: 'valuation.ownAmounts.change' } }
+  const buttons = { ok: { text: 'valuation.ownAmounts.keep' }, cancel: { text: refusal } }
   return (await messageService.confirm('valuation.ownAmounts.Title', text, { buttons })) === 'USER_OK'
 }
