@@ -35,7 +35,7 @@ import { calculationOf, change } from './cases/calculations.ts'
 import { writtenIn } from '../language.ts'
 
 /** What somebody has agreed on for the repair of one calculation, and when. */
-const isForOneRepair = (name: string): boolean => /^(commitmentToPay|flatRate|agreedFor)/.test(name)
+const isForOneRepair = (name: string): boolean => /^(commitmentToPay|flatRate|agreed)/.test(name)
 
 /** The positions of a calculation; its first work makes the contract that holds them. */
 export function contractOf({ world }: Call, record: CaseRecord, calculation: Calculation): Contract {
@@ -45,7 +45,8 @@ export function contractOf({ world }: Call, record: CaseRecord, calculation: Cal
   const claim = contractOfClaim(world.store, record)
   const terms = Object.entries(claim?.insurance ?? {}).filter(([name]) => !isForOneRepair(name))
   const insurance = structuredClone({ ...known.insurance, ...Object.fromEntries(terms) })
-  const contract = addContract(world.store, { ...known, insurance, ...(claim && { order: wearTermsOf(claim) }) })
+  const order = claim && { ...wearTermsOf(claim), priceCurrency: claim.order?.priceCurrency }
+  const contract = addContract(world.store, { ...known, insurance, ...(order && { order }) })
   calculation.zav_contract_number = Number(contract.id)
   return contract
 }

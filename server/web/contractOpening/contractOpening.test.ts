@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest'
 import type { ContractOpeningData } from '../../../www/zod/mervalo/contractOpening/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { cents } from '../../calculation/money.ts'
@@ -13,6 +13,7 @@ import {
 } from '../../offlineService/contracts.ts'
 import { ownerDeductsTax } from '../../offlineService/fromCase.ts'
 import { addressLinesOf } from '../../offlineService/partyAddress.ts'
+import { agreedCurrencyOf } from '../../print/settledResults.ts'
 import { sampleCaseId } from '../../samples/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { Visitor } from '../testing/visitor.ts'
@@ -300,6 +301,27 @@ test('cover, deductible, assignment and other car are those of all calculations 
   expect(store.collection<CaseRecord>('case').get(record.id)!.result.calculation.claims_amount_gross).toBe(1040)
   await post({ rbsFranchise: '0' })
   expect(deducted()).toEqual([0, 0])
+})
+
+test.each<[string, Contract['insurance'], (string | undefined)[]]>([
+  ['takes both', {}, ['45', 'EUR']],
+  ['with a flat rate in francs names no other rate', { flatRateGross: 3000 }, [undefined, 'CHF']],
+])('of a car agreed on in euros, another Swiss calculation of the case %s', async (_, insurance, expected) => {
+  const { store } = server.world
+  const record = store.collection<CaseRecord>('case').get(sampleCaseId(8))!
+  const ids = record.calculations.calculations.map((own) => String(own.zav_contract_number))
+  const before = ids.map((id) => structuredClone(findContract(store, id)))
+  onTestFinished(() => before.forEach((own) => store.collection<Contract>('contract').set(own.id, own)))
+  for (const [index, id] of ids.entries())
+    changeContract(store, id, (own) =>
+      Object.assign(own, { profile: 'switzerland', insurance: index ? {} : insurance }),
+    )
+  const visitor = await (await new Visitor(server).signIn()).open(ids[1]!)
+  const { data } = await visitor.page<ContractOpeningData>('contractOpeningPage')
+  const form = { formKey: data.formKey!, rbInsuredEvent: '1', txtReplacementCarPerDay: '45', rdCurrencyGroup: 'EUR' }
+  await visitor.request('dispatcher--/menu', { componentName, target: 'current', ...form })
+  const other = findContract(store, ids[0]!)
+  expect([other.insurance.replacementCarPerDay?.toString(), agreedCurrencyOf(other)]).toEqual(expected)
 })
 
 test('that the owner deducts input tax stands in the case and in its other calculations, also when corrected', async () => {

@@ -20,7 +20,7 @@ import { followClaim } from '../../offlineService/followClaim.ts'
 import { answerForCover, answerForOwner } from '../../offlineService/fromCase.ts'
 import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
 import { wearTermsOf } from '../../offlineService/wearTerms.ts'
-import { paidIn } from '../../print/settledResults.ts'
+import { agreedCurrencyOf, paidIn } from '../../print/settledResults.ts'
 import { isTotalLoss, settledRepairCost } from '../../results/amounts.ts'
 import { followTaxation, renewClaim } from '../../results/follow.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
@@ -200,8 +200,18 @@ const coverOf = ({ insurance }: Contract) => ({
 const otherTermsOf = ({ insurance }: Contract) => ({
   hasAssignment: insurance.hasAssignment,
   hasReplacementCar: insurance.hasReplacementCar,
-  replacementCarPerDay: insurance.replacementCarPerDay,
 })
+
+const rateOfCar = ({ insurance, order }: Contract) => [insurance.replacementCarPerDay, order?.priceCurrency]
+
+/** Its currency is that of all agreed amounts. A calculation that has others of its own in another currency names no rate. */
+function takeRateOfCar(own: Contract, from: Contract): void {
+  const { commitmentToPay, flatRateGross, flatRateNet } = own.insurance
+  if ((commitmentToPay ?? flatRateGross ?? flatRateNet) === undefined)
+    own.order = { ...own.order, priceCurrency: from.order?.priceCurrency }
+  const isSameCurrency = agreedCurrencyOf(own) === agreedCurrencyOf(from)
+  own.insurance.replacementCarPerDay = isSameCurrency ? from.insurance.replacementCarPerDay : undefined
+}
 
 /** The claim is one for all calculations of a case, and so are its wear, its other terms and its deductible with the cover that it hangs on. */
 function passCover(call: WebCall, before: Contract, after: Contract): void {
@@ -209,8 +219,9 @@ function passCover(call: WebCall, before: Contract, after: Contract): void {
   const changes = changesBetween(coverOf(before), coverOf(after))
   const otherTerms = changesBetween(otherTermsOf(before), otherTermsOf(after))
   const wear = changesBetween(wearTermsOf(before), wearTermsOf(after))
+  const hasOtherRate = !isDeepStrictEqual(rateOfCar(before), rateOfCar(after))
   const record = caseOfContract(store, after)
-  if (!record || isDeepStrictEqual({ ...changes, ...otherTerms, ...wear }, {})) return
+  if (!record || (!hasOtherRate && isDeepStrictEqual({ ...changes, ...otherTerms, ...wear }, {}))) return
   const others = contractsOfCase(store, record).filter(
     (own) => own.id !== after.id && own.insurance.isInsuredEvent !== false && calculationIn(record, own),
   )
@@ -219,6 +230,7 @@ function passCover(call: WebCall, before: Contract, after: Contract): void {
     const changed = changeContract(store, other.id, (own) => {
       Object.assign(own.insurance, changes, otherTerms)
       own.order = { ...own.order, ...wear }
+      if (hasOtherRate) takeRateOfCar(own, after)
     })
     followResult(call, other, changed)
   }
