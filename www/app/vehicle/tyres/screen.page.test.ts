@@ -83,7 +83,8 @@ test('a price that was typed for one size is questioned while another stands the
   const found: boolean[] = []
   for (const size of others) found.push(await enter('Size', size))
   expect(found).toEqual([false, true, false, true])
-  expect(await enter('Price', '118')).toBe(false)
+  await type(field('Price'), '7')
+  expect(await enter('Price', '79'), 'typed once more').toBe(false)
 })
 
 test.each([
