@@ -40,6 +40,7 @@ export const serverNames = {
   repair_approval: 'repair_approval',
   replacement_value_text: 'replacement_value_text',
   sales_price_other: 'sales_price_other',
+  taxation_is_usual: 'taxation_is_usual',
   total_loss: 'total_loss',
 
   // Salvage, condition report and dispatch
