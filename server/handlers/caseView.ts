@@ -102,6 +102,14 @@ function isFormerImport(call: Call, { id, zav_contract_number }: Calculation): b
   return former !== undefined && isDeepStrictEqual(contract?.positions, former.positions)
 }
 
+/** What was entered for the former list, or chosen for it. Nothing while the app has yet to ask for the rates of the body shop. */
+function ratesOfFormer(former: Calculation | undefined): Partial<Calculation> {
+  if (!former || Object.keys(former.repair_wages).length === 0) return {}
+  const isRate = (name: string): boolean =>
+    /^(repair_parameters|repair_wages|additional_parameters|vehicle_transfer_costs)$|^bodyshop_/.test(name)
+  return Object.fromEntries(Object.entries(structuredClone(former)).filter(([name]) => isRate(name)))
+}
+
 /** Makes a calculation of a file with hail positions, for a vehicle of which the parts are known. The same file is taken again only by force. */
 function importHail(call: Call) {
   if (call.parameters.service !== 'hast') throw new Refusal(404, fail('import.unknown'))
@@ -119,8 +127,10 @@ function importHail(call: Call) {
   const calculationId = change(call, (record) => {
     // One that has no amounts would keep these out of the results and the report.
     const selected = selectedCalculation(record)
-    if (!selected?.calculated || isFormerImport(call, selected)) record.calculations.selected = null
-    const calculation = addCalculation(record, { ...newCalculation(call, record), displayname })
+    const former = selected?.calculated && isFormerImport(call, selected) ? selected : undefined
+    if (!selected?.calculated || former) record.calculations.selected = null
+    const rates = ratesOfFormer(former)
+    const calculation = addCalculation(record, { ...newCalculation(call, record), ...rates, displayname })
     const { store } = call.world
     const imported = changeContract(store, contractOf(call, record, calculation).id, (contract) => {
       contract.positions = positions.map((position) => ({
@@ -129,7 +139,7 @@ function importHail(call: Call) {
       }))
     })
     importedPositions(call).set(calculation.id, { positions: imported.positions })
-    const [shop, ...others] = shopChoicesIn(record)
+    const [shop, ...others] = rates.repair_wages ? [] : shopChoicesIn(record)
     const hasToAsk = others.length > 0 || shop?.isDoubtful
     // It may go into the report before anybody opens it.
     if (shop && !hasToAsk) editCalculation({ ...call, body: shop.edits }, record, calculation)

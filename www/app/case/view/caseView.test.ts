@@ -297,6 +297,20 @@ test('a corrected list of hail takes the place of the former one in the results,
   expect(await importDents(80)).toMatchObject({ selected: 1 })
 })
 
+test('a corrected list of hail has the rates that were entered for the former one', async () => {
+  const caseId = sampleCaseId(11)
+  const { page } = await openView(caseId)
+  const importDents = async (size: number) => {
+    await page.onHASTUpload([new File([`part;dents;size\n3010;30;${size}`], 'hail.csv')])
+    const { calculations } = office.world.store.collection<CaseRecord>('case').get(caseId)!
+    return calculations.calculations.find(({ id }) => id === calculations.selected)!
+  }
+  const { id } = await importDents(20)
+  change(caseId, ({ calculations }) => void (calculations.calculations[0]!.repair_wages.dents = 150))
+  const corrected = await importDents(40)
+  expect([corrected.id === id, corrected.repair_wages.dents]).toEqual([false, 150])
+})
+
 type Shops = CaseRecord['participants']['participants'][number]['bodyshop_details']
 test.each<[string, string, (shops: Shops) => Shops, labour: number, hasRates: boolean]>([
   ['the company’s rates without a body shop', sampleCaseId(11), (shops) => shops, 448.8, true],
