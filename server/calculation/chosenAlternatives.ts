@@ -94,8 +94,8 @@ export function withAlternatives(contract: Contract): RepairPosition[] {
   })
 }
 
-/** The replaced parts that were marked after somebody has chosen alternatives, and for which others are offered, too. */
-export function markedSinceChoice(contract: Contract): RepairPosition[] {
+/** Parts to which nobody has looked for the alternatives that are offered: marked since, or beside glass that was optimised alone. */
+export function unsearchedParts(contract: Contract): RepairPosition[] {
   const { chosenAlternatives = [], optimisation } = contract
   if (!optimisation || chosenAlternatives.length === 0) return []
   return contract.positions.filter((position) => {

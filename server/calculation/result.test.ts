@@ -190,7 +190,7 @@ test("a message names another supplier's part that has only the price of the mak
   expect(offered(477.36) ?? []).toEqual([])
 })
 
-test('the result with alternative parts names those that were marked after these were chosen, until somebody has decided on them', () => {
+test('the result with alternative parts names those to which nobody has looked for any, until somebody has', () => {
   const messagesWith = (keptParts: string[], chosenAlternatives = ['TW-50510100']) => {
     const positions = [replaced(5010), replaced(3010)]
     const { common, spo } = previewOf(
@@ -199,7 +199,10 @@ test('the result with alternative parts names those that were marked after these
     return [common, spo].map((result) => result?.messages)
   }
   const [bonnet] = rowsAt(commonOf(replaced(3010)), 'Parts.Common')
-  expect(messagesWith([])).toEqual([undefined, [expect.stringMatching(/^Marked since .*: Bonnet\./)]])
+  expect(messagesWith([])).toEqual([
+    undefined,
+    [expect.stringMatching(/nobody has looked for alternatives to it yet: Bonnet$/)],
+  ])
   expect(messagesWith([bonnet!.partNo!])).toEqual([undefined, undefined])
 })
 

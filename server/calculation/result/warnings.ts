@@ -2,7 +2,7 @@
 import { garageOfFormerShop, garagesOfOtherInsurer, insurerOfSet } from '../../costRates/repairerRates.ts'
 import { filled, textIn } from '../../language.ts'
 import { nameOf } from '../catalogue.ts'
-import { markedSinceChoice } from '../chosenAlternatives.ts'
+import { unsearchedParts } from '../chosenAlternatives.ts'
 import type { Costs } from '../costs.ts'
 import { glassCostsOf, hasExcessForGlass, otherGlassExcess } from '../glass.ts'
 import { paintedOtherwise } from '../paintLumpSum.ts'
@@ -84,10 +84,10 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
     ),
     ...aboutParts(
       say(
-        'Marked since the alternative parts were chosen, and charged as the maker’s part: {0}. Look for alternatives again.',
-        'Erst nach der Wahl der Alternativteile markiert und als Originalteil berechnet: {0}. Suchen Sie noch einmal nach Alternativen.',
+        'Charged as the maker’s part, since nobody has looked for alternatives to it yet: {0}',
+        'Als Originalteil berechnet, da noch niemand nach Alternativen dazu gesucht hat: {0}',
       ),
-      hasAlternatives ? markedSinceChoice(contract).map((position) => textIn(language, nameOf(position))) : [],
+      hasAlternatives ? unsearchedParts(contract).map((position) => textIn(language, nameOf(position))) : [],
     ),
   ]
 }

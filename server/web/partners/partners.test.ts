@@ -10,7 +10,7 @@ import type { RecalculationReply } from '../../../www/zod/mervalo/calcResultMain
 import type { ActionReply, OrdersReply, ZavOrderData } from '../../../www/zod/mervalo/orderBridge2/orderFormula.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { calculate } from '../../calculation/calculate.ts'
-import { markedSinceChoice } from '../../calculation/chosenAlternatives.ts'
+import { unsearchedParts } from '../../calculation/chosenAlternatives.ts'
 import { optimisedCostsOf } from '../../calculation/optimisation.ts'
 import { door } from '../../calculation/testing/testContract.ts'
 import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
@@ -223,7 +223,7 @@ test('whoever has kept the maker’s windscreen is not asked for alternatives to
   const keptParts = [calculate(contract).lines[1]!.partNumber!]
   const { id } = changeContract(store, contract.id, (own) => (own.optimisation = { profileId: '1', keptParts }))
   const askedFor = (equipment: number[]) =>
-    markedSinceChoice(changeContract(store, id, (own) => (own.equipment = equipment)))
+    unsearchedParts(changeContract(store, id, (own) => (own.equipment = equipment)))
   expect([[], [heatedWindscreen.av], []].map(askedFor)).toEqual([[], [], []])
 })
 
