@@ -55,6 +55,7 @@ export const serverNames = {
   other_vehicle: 'other_vehicle',
   outdated_texts: 'outdated_texts',
   recipients: 'recipients',
+  repair_cost: 'repair_cost',
 
   // Every request
   requestId: 'requestId',
