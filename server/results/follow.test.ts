@@ -455,6 +455,15 @@ test('a repair cost that is older than the calculation beside it stays so until 
   expect(outdatedByHand(record, store)).toEqual([])
 })
 
+test('a repair cost by hand that was emptied is not named as old beside a claim that is', () => {
+  enter({}, byHand())
+  for (const name of ['costs_repair_net', 'costs_repair_tax', 'costs_repair_gross'])
+    enter({ calculation: { [name]: null } })
+  enter({ calculation: { claims_amount_gross: 900 } })
+  Object.assign(record.result.calculation, { costs_repair_gross_zav: 4000, claims_amount_gross_zav: 4000 })
+  expect(outdatedByHand(record, store)).toEqual(['claims_amount_net', 'claims_amount_tax', 'claims_amount_gross'])
+})
+
 test.each<[string, Record<string, number>, then: number, now: number | null, isOlder: boolean]>([
   ['its total', { costs_repair_net: 805 }, 805, 940, true],
   ['its total, where one enters amounts with tax', { costs_repair_gross: 805 }, 805, 940, true],

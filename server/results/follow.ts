@@ -489,7 +489,9 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
     isOfOtherLoss(store, record) ||
     isOfOtherExcess(store, record) ||
     (isRepairOlder && Boolean(off))
-  return [...(isRepairOlder ? repairNames : []), ...(isClaimOlder ? claimNames : [])]
+  const older = [...(isRepairOlder ? [repairNames] : []), ...(isClaimOlder ? [claimNames] : [])]
+  // Of an emptied field there is nothing to correct.
+  return older.filter((names) => !isUnset(record, names)).flat()
 }
 
 function changesIn(before: CaseRecord['result'], after: CaseRecord['result']): Parts {
