@@ -29,6 +29,7 @@ test.each<[string, Factor, (amount: number) => Factor]>([
   expect(named([...newDoor, ...newBonnet])).toEqual(['Bonnet'])
   expect(named(newDoor)).toEqual([])
   expect(named(newBonnet)).toEqual(['Bonnet', 'Front door left'])
+  expect(named([door('E', { processNumber: 44_910 })]), 'while nothing is painted').toEqual([])
   expect(named(newBonnet, rate(500))).toEqual([])
   expect(named(newDoor, { ...mode, wageMode: 0, materialMode: 0 })).toEqual([])
   store.close()

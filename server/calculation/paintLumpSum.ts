@@ -32,8 +32,9 @@ export function followLumpSum(before: Contract, contract: Contract): void {
 /** The parts that are painted since, and those that no longer are. */
 export function paintedOtherwise(costs: Pick<Costs, 'lines'>, contract: Contract, language: Language): string[] {
   const { lumpSumFor: agreed } = contract
-  if (!agreed) return []
   const painted = paintedIn(costs)
+  // Without painting, as in the result for glass, it is not charged.
+  if (!agreed || painted.length === 0) return []
   const others = [...painted.filter((dvn) => !agreed.includes(dvn)), ...agreed.filter((dvn) => !painted.includes(dvn))]
   return others.map((processNumber) =>
     textIn(language, nameOf({ type: inputTypes.GRAPHICAL, processNumber, repairCode: 'L' })),
