@@ -46,15 +46,14 @@ export function followTypedPrices(before: Contract, contract: Contract): void {
   else delete contract.pricesTypedFor
 }
 
-/** While an axle has no size, its tyre is being chosen. */
+/** While nobody knows the tyre of an axle or the rims of the car, the price may well be theirs. */
 export const pricesOfOthers = ({ lines }: Pick<Costs, 'lines'>, contract: Contract, language: Language): string[] =>
   lines
     .filter(({ position, parts }) => {
       const typedFor = contract.pricesTypedFor?.[position.lnr ?? 0]
       if (typedFor === undefined || position.repairCode !== 'E' || parts === 0) return false
       const choice = choiceOf(position, contract)
-      if (choice === undefined) return !isTyre(position)
-      return isOtherChoice(position, typedFor, choice)
+      return choice !== undefined && isOtherChoice(position, typedFor, choice)
     })
     .map(({ name }) => textIn(language, name))
 

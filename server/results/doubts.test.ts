@@ -115,7 +115,7 @@ const withTyre = (brand: number): Partial<Contract> => ({ tires: { 0: { mreiLnr:
 
 test.each<[string, number, own: Partial<Contract>, other: Partial<Contract>, between?: Partial<Contract>]>([
   ['tyre', tyreDvns.LO_0, withTyre(7511), withTyre(7531), withTyre(0)],
-  ['rim', 12010, chosen([501]), chosen([502])],
+  ['rim', 12010, chosen([501]), chosen([502]), chosen([])],
   ['pane', windscreenDvn, chosen([heatedWindscreen.av]), chosen([])],
   ['plain pane', windscreenDvn, chosen([]), chosen([heatedWindscreen.av])],
 ])('a price that was typed for one %s is named once another is chosen', (_, processNumber, own, other, between) => {
