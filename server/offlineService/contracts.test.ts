@@ -74,7 +74,7 @@ test('a further calculation deducts wear as the one before does', () => {
 })
 
 test('what was agreed on for one repair is not said of that in a further calculation', () => {
-  const agreed = { commitmentToPay: 3200, flatRateGross: 3500, agreedForCost: 3516.19 }
+  const agreed = { commitmentToPay: 3200, flatRateGross: 3500, agreedForCost: 3516.19, agreedInsurer: 'Hafenstern' }
   const ofClaim = { deductible: { amount: 300 }, replacementCarPerDay: 45 }
   changeContract(store, contract.id, ({ insurance }) => void Object.assign(insurance, agreed, ofClaim))
   const { insurance } = contractOf({ world: { store } } as Call, record(), { id: 'new' } as Calculation)
