@@ -2,28 +2,36 @@
  * What is on order in vain: parts that have left the calculation since, such as after the car was dismantled, and all that was ordered for a
  * VIN that proved to be wrong. Nobody else tells the partner.
  */
+import { cents } from '../../calculation/money.ts'
 import { resultsOf } from '../../calculation/resultTypes.ts'
 import { filled, sayIn, textIn } from '../../language.ts'
-import type { OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
+import type { PartsOrder } from '../../offlineService/contract.ts'
 import { caseOfContract } from '../../offlineService/toCase.ts'
 import { selectedContract } from '../../results/amounts.ts'
 import { contractOf, type WebCall } from '../call.ts'
-import { isOtherChoice, isPassedOver, isSamePart, orderablePartsIn } from './neededParts.ts'
+import { isOtherChoice, isPassedOver, isSamePart, orderablePartsIn, quantityIn } from './neededParts.ts'
 
-/** Each order with the names of its parts that no result of the calculation has any more. */
+/** Each order with the names of its parts that no result of the calculation has any more, and how many it has too many of the others. */
 function partsLeft(call: WebCall, orders: readonly PartsOrder[]): string[] {
   const contract = contractOf(call)
   const record = caseOfContract(call.store, contract)
   const counting = record && selectedContract(call.store, record)
   // Whoever only compares with another repair sends nothing back.
   const repairs = counting && counting.id !== contract.id ? [contract, counting] : [contract]
-  const present = repairs.flatMap((repair) => resultsOf(repair).flatMap(({ costs }) => orderablePartsIn(repair, costs)))
+  const needed = repairs.flatMap((repair) => resultsOf(repair).map(({ costs }) => orderablePartsIn(repair, costs)))
+  const present = needed.flat()
   return orders.flatMap(({ number, items }) => {
-    // Whoever has chosen another part for the same place orders that, and is told then.
-    const isPresent = (item: OrderedPart): boolean =>
-      present.some((part) => isSamePart(part, item) || isOtherChoice(part, item))
-    const isLeft = (item: OrderedPart): boolean => !item.isRefused && !isPassedOver(item, items) && !isPresent(item)
-    const names = items.filter(isLeft).map(({ name }) => textIn(call.language, name))
+    const expected = items.filter((item) => !item.isRefused && !isPassedOver(item, items))
+    const names = expected.flatMap((item, index) => {
+      const name = textIn(call.language, item.name)
+      if (present.some((part) => isSamePart(part, item))) {
+        const surplus = cents(quantityIn(expected, item) - Math.max(...needed.map((parts) => quantityIn(parts, item))))
+        const isNamed = expected.slice(0, index).some((other) => isSamePart(other, item))
+        return surplus > 0 && !isNamed ? `${surplus} × ${name}` : []
+      }
+      // Whoever has chosen another part for the same place orders that, and is told then.
+      return present.some((part) => isOtherChoice(part, item)) ? [] : name
+    })
     return names.length > 0 ? `${names.join(', ')} (${number})` : []
   })
 }

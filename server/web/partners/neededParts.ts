@@ -3,6 +3,7 @@ import { partOf } from '../../calculation/catalogue.ts'
 import { alternativesFor } from '../../calculation/chosenAlternatives.ts'
 import { partFor } from '../../calculation/contractParts.ts'
 import type { CostLine, Costs } from '../../calculation/costs.ts'
+import { sum } from '../../calculation/money.ts'
 import { withNote } from '../../language.ts'
 import type { Contract, OrderedPart } from '../../offlineService/contract.ts'
 
@@ -33,6 +34,9 @@ export const orderablePartsIn = (contract: Contract, { lines }: Costs): OrderedP
 
 export const isSamePart = (one: OrderedPart, other: OrderedPart): boolean =>
   one.dvn === other.dvn && one.partNumber === other.partNumber
+
+export const quantityIn = (parts: readonly OrderedPart[], part: OrderedPart): number =>
+  sum(parts.filter((own) => isSamePart(own, part)).map(({ quantity }) => quantity))
 
 /** For the same place on the car: two would arrive. */
 export const isOtherChoice = (one: OrderedPart, other: OrderedPart): boolean =>

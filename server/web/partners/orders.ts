@@ -4,7 +4,7 @@ import { endTyped } from '../../../www/zod/zaziduvarureriv/model/italianValuesFo
 import { partOf } from '../../calculation/catalogue.ts'
 import type { CostLine } from '../../calculation/costs.ts'
 import { lacksPrice } from '../../calculation/invalidProcesses.ts'
-import { cents, sum } from '../../calculation/money.ts'
+import { cents } from '../../calculation/money.ts'
 import { resultsOf } from '../../calculation/resultTypes.ts'
 import { isTyre, typedTyrePrice } from '../../calculation/tyres.ts'
 import { escape } from '../../escape.ts'
@@ -17,7 +17,7 @@ import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
 import { conversationsIn } from '../conversations.ts'
 import { originOf, shownResultOf } from '../resultPage/shownResult.ts'
 import { leftOnOrder, noteReading } from './leftOnOrder.ts'
-import { isNeeded, isOtherChoice, isPassedOver, isSamePart, orderablePartsIn } from './neededParts.ts'
+import { isNeeded, isOtherChoice, isPassedOver, isSamePart, orderablePartsIn, quantityIn } from './neededParts.ts'
 import { partnerWithId, type Partner } from './partners.ts'
 import { orderedAlready, orderedMeanwhile, problem } from './problems.ts'
 
@@ -32,9 +32,6 @@ export function orderableParts(call: WebCall): OrderedPart[] {
   const result = shownResultOf(call)
   return result ? orderablePartsIn(contractOf(call), result.costs) : []
 }
-
-const quantityIn = (parts: readonly OrderedPart[], part: OrderedPart): number =>
-  sum(parts.filter((own) => isSamePart(own, part)).map(({ quantity }) => quantity))
 
 /** How much of each part no order has yet. Two lines can need the same part. */
 export function missingQuantities(

@@ -614,6 +614,23 @@ test('who needs more of a part than was ordered orders what is missing', async (
   expect((await newOrder(1)).orderItems).toMatchObject([{ isSelected: false }])
 })
 
+test('who needs less of a part than an order has is told how many to cancel or return', async () => {
+  const bolts = (...amounts: number[]) =>
+    amounts.map((amount, index) => door('E', { lnr: index + 1, processNumber: 12050, amount }))
+  const { id, ask, execute, newOrder } = await open({ positions: bolts(5, 3) })
+  await execute(0, await newOrder(1))
+  const told = async (...amounts: number[]) => {
+    changeContract(server.world.store, id, (contract) => (contract.positions = bolts(...amounts)))
+    return (await ask<OrdersReply>('orderBridge', 'getData')).orders![0]!.origin
+  }
+  expect([await told(4, 4), await told(5, 4), await told(5), await told(6, 2)]).toEqual([
+    undefined,
+    undefined,
+    `Ordered, but no longer in the calculation, so cancel or return it: 3 × Wheel bolt (${id}-1)`,
+    undefined,
+  ])
+})
+
 test('a part that leaves the calculation after its order is named with the result until somebody has opened the orders', async () => {
   const { id, ask, execute, newOrder } = await open()
   await execute(0, await newOrder(1))
