@@ -32,7 +32,8 @@ const isOfShop = ({ bodyshop_taken: taken }: Calculation, method: unknown): bool
  * stays.
  */
 export function followMethodOfVehicle(call: Call, record: CaseRecord, before: VehicleData): void {
-  const [method, former] = [record, { ...record, vehicle_data: before }].map((own) => paintMethodOfNew(call, own))
+  const [now, former] = [record, { ...record, vehicle_data: before }].map((own) => paintMethodOfNew(call, own))
+  const method = paintMethods.find((name) => name === now)
   if (!method || method === former) return
   for (const calculation of record.calculations.calculations) {
     if (codeOf(valueAt(calculation, methodPath)) !== former || isOfShop(calculation, former)) continue
