@@ -9,7 +9,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import { Store } from '../store.ts'
 import { valuate } from '../valuation/valuate.ts'
 import { selectedContract } from './amounts.ts'
-import { followResults, outdatedByHand, renewClaim } from './follow.ts'
+import { deductionNames, followResults, outdatedByHand, renewClaim } from './follow.ts'
 
 type Result = CaseRecord['result']
 type Edit = { [Part in keyof Result]?: Partial<Result[Part]> }
@@ -145,6 +145,24 @@ test('a claim goes with the repair cost that is entered by hand, also after an e
   expect([amounts(), outdatedByHand(record, store)]).toEqual([[1080, 600, 500], []])
   enter(repair(590))
   expect(outdatedByHand(record, store)).toEqual(['claims_amount_net', 'claims_amount_tax', 'claims_amount_gross'])
+})
+
+test('a deduction that came from the calculation is named as out of date once that deducts another amount', () => {
+  const old = () => outdatedByHand(record, store).filter((name) => deductionNames.includes(name))
+  const calculated = (costs_previous_damage_zav: number): Edit => ({ calculation: { costs_previous_damage_zav } })
+  enter(calculated(250))
+  enter({}, byHand())
+  enter({ calculation: { claims_amount_gross: 1200 } })
+  expect(old()).toEqual([])
+  for (const corrected of [0, 180]) {
+    enter(calculated(corrected))
+    expect(old(), String(corrected)).toEqual(['costs_previous_damage'])
+    enter({ calculation: { claims_amount_gross: 1400 + corrected } })
+    expect(old(), 'beside a new claim').toEqual(['costs_previous_damage'])
+  }
+  enter({ calculation: { costs_previous_damage: 200 } })
+  enter(calculated(90))
+  expect(old(), 'of somebody’s own').toEqual([])
 })
 
 test.each([

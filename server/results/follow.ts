@@ -334,6 +334,12 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
     besideClaim: isNew || isClaimEntered || hasOtherExcess ? besideClaim : known?.besideClaim,
     besideClaimAnew: known?.besideClaimAnew,
     reported: isNew ? takenFromReport(store, record) : before.by_hand?.reported,
+    deducted: Object.fromEntries(
+      deductionNames.map((name) => [
+        name,
+        edited.includes(name) ? repairOf(record, `${name}_zav`) : before.by_hand?.deducted?.[name],
+      ]),
+    ),
   }
 }
 
@@ -466,6 +472,13 @@ function isOfOtherExcess(store: Store, record: CaseRecord): boolean {
   return isOther && excessRoundedOff(store, record) === undefined
 }
 
+/** Deductions of a calculation that has others by now. Whoever only corrects the claim would leave them on paper. */
+const outdatedDeductions = (record: CaseRecord): string[] =>
+  deductionNames.filter((name) => {
+    const [own, calculated] = [repairOf(record, name), repairOf(record, `${name}_zav`)]
+    return Boolean(own) && own === record.by_hand?.deducted?.[name] && calculated !== undefined && calculated !== own
+  })
+
 /** Amounts entered by hand that are older than what they were entered for. A claim is, too, once it is higher than the repair cost. */
 export function outdatedByHand(record: CaseRecord, store: Store): string[] {
   if (!isByHand(record) || !record.by_hand) return []
@@ -491,7 +504,7 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
     (isRepairOlder && Boolean(off))
   const older = [...(isRepairOlder ? [repairNames] : []), ...(isClaimOlder ? [claimNames] : [])]
   // Of an emptied field there is nothing to correct.
-  return older.filter((names) => !isUnset(record, names)).flat()
+  return [...older.filter((names) => !isUnset(record, names)).flat(), ...outdatedDeductions(record)]
 }
 
 function changesIn(before: CaseRecord['result'], after: CaseRecord['result']): Parts {

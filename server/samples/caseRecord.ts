@@ -88,6 +88,8 @@ export interface ByHand {
   besideClaim?: number
   /** That claim by the excess of then, which the calculation learns of only when it is made anew. */
   besideClaimAnew?: number
+  /** What the calculation deducted when each deduction was entered, or taken over from it. */
+  deducted?: Partial<Record<string, number>>
   /** The total of the condition report, without tax, where that was entered as the repair cost. */
   reported?: { total: number; isTaxed: boolean }
 }

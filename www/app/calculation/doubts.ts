@@ -62,6 +62,9 @@ export function withEntriesApart(doubt: ShownDoubt): ShownDoubt[] {
   const kinds = {
     price_salvage: 'oldBid',
     costs_repair: 'oldByHand',
+    costs_appreciation: 'oldByHand',
+    appreciation: 'oldByHand',
+    costs_previous_damage: 'oldByHand',
     claims_amount: 'oldByHand',
     reduced_market_value: 'oldByHand',
     price_original: 'oldByHand',
