@@ -80,6 +80,17 @@ function claimTerms(job: PrintJob, costs: Settled, whole: SumRow): SumRow[] {
   ]
 }
 
+/** The rent of the case has tax in it. Of any other rate nobody knows that. */
+function untaxedRentIn({ store, contract, costs }: PrintJob): number | undefined {
+  const { replacementCarPerDay: agreed } = contract.insurance
+  const record = caseOfContract(store, contract)
+  const rents = [record?.result.vehicle.costs_rental_car, record?.looked_up?.settled_rent].map(numberIn)
+  const isOfCase = rents.some((rent) => isSameOrRounded(agreed, rent, 5))
+  return agreed && isOfCase && contract.parties.owner?.deductsTax
+    ? taxedFrom('gross', agreed, costs.vat).net
+    : undefined
+}
+
 /** Each holds in place of what the calculation leaves. */
 function agreedTerms(job: PrintJob) {
   const { contract, language } = job
@@ -100,7 +111,10 @@ function agreedTerms(job: PrintJob) {
     replacementCar:
       hasReplacementCar === false
         ? []
-        : row(say('Replacement car, per day', 'Ersatzwagen, je Tag'), replacementCarPerDay),
+        : [
+            ...row(say('Replacement car, per day', 'Ersatzwagen, je Tag'), replacementCarPerDay),
+            ...row(texts.withoutTax[language], untaxedRentIn(job)),
+          ],
   }
 }
 

@@ -263,6 +263,26 @@ test('a settlement says that the rent of its replacement car was corrected in th
   expect(await paper()).toContain('another rent by now: 63,56 EUR')
 })
 
+test('a settlement names the rent of the case also without tax for an owner who deducts it', async () => {
+  const { store } = server.world
+  const { record, contract } = sampleToChange(6)
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  store
+    .collection<CaseRecord>('case')
+    .update(record.id, ({ result }) => void Object.assign(result.vehicle, { costs_rental_car: 83.35 }))
+  const terms = async (deductsTax: boolean, replacementCarPerDay: number) => {
+    changeContract(store, contract.id, ({ insurance, parties }) => {
+      Object.assign(insurance, { replacementCarPerDay })
+      parties.owner!.deductsTax = deductsTax
+    })
+    return /Replacement car.*?(?=_)/.exec(await firstPage(await printSettlement(visitor)))?.[0].trim()
+  }
+  const rent = 'Replacement car, per day 83,35 EUR'
+  expect(await terms(true, 83.35)).toBe(`${rent} Without tax (the owner deducts input tax) 70,04 EUR`)
+  expect(await terms(false, 83.35)).toBe(rent)
+  expect(await terms(true, 60), 'nobody knows whether tax is in it').toBe('Replacement car, per day 60,00 EUR')
+})
+
 test('a settlement names the loss of use that a third party owes in place of a car to rent', async () => {
   const { store } = server.world
   const { record, contract } = sampleToChange(6)
