@@ -165,6 +165,25 @@ test('a deduction that came from the calculation is named as out of date once th
   expect(old(), 'of somebody’s own').toEqual([])
 })
 
+test('who corrects a deduction has not looked at a claim that was agreed, and stays out of date', () => {
+  const calculated = (deducted: number): Edit => ({
+    calculation: {
+      costs_previous_damage_zav: deducted,
+      claims_amount_gross_zav: Number(record.result.calculation.costs_repair_gross_zav) - deducted * 1.19,
+    },
+  })
+  const isOld = () => outdatedByHand(record, store).includes('claims_amount_gross')
+  enter(calculated(420))
+  enter({}, byHand())
+  enter({ calculation: { claims_amount_gross: 1170 } })
+  enter(calculated(0))
+  expect(isOld()).toBe(true)
+  enter({ calculation: { costs_previous_damage: 0 } })
+  expect([amounts()[1], isOld()]).toEqual([1170, true])
+  enter({ calculation: { claims_amount_gross: 1500 } })
+  expect(isOld()).toBe(false)
+})
+
 test.each([
   [0, [1190, 1000, 1000], [2380, 1900, 1900]],
   [300, [1190, 700, 700], [2380, 1600, 1600]],

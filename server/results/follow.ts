@@ -320,7 +320,9 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
   }
   const { claimedLoss, claimedNetLoss, excessOfLoss } = isClaimEntered ? claimedLossIn(store, record) : (known ?? {})
   // Who changes another amount says nothing about this one.
-  const isNew = edited.some((name) => repairNames.includes(name)) || repair === beside
+  const isRepairEntered = edited.some((name) => repairNames.includes(name))
+  const isNew = isRepairEntered || repair === beside
+  const isClaimNew = isRepairEntered || isClaimEntered || hasOtherExcess || off !== undefined
   record.by_hand = {
     off,
     excess,
@@ -331,7 +333,7 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
     excessOfClaim: isClaimEntered && !off ? excessRoundedOff(store, record) : known?.excessOfClaim,
     isForLoss: isClaimEntered ? isTotalLoss(record) : known?.isForLoss,
     beside: isNew ? beside : before.by_hand?.beside,
-    besideClaim: isNew || isClaimEntered || hasOtherExcess ? besideClaim : known?.besideClaim,
+    besideClaim: isClaimNew ? besideClaim : known?.besideClaim,
     besideClaimAnew: known?.besideClaimAnew,
     reported: isNew ? takenFromReport(store, record) : before.by_hand?.reported,
     deducted: Object.fromEntries(
