@@ -147,7 +147,7 @@ test('a claim goes with the repair cost that is entered by hand, also after an e
   expect(outdatedByHand(record, store)).toEqual(['claims_amount_net', 'claims_amount_tax', 'claims_amount_gross'])
 })
 
-test('a deduction that came from the calculation is named as out of date once that deducts another amount', () => {
+test('a deduction that came from the calculation, maybe rounded, is named as out of date once that deducts another amount', () => {
   const old = () => outdatedByHand(record, store).filter((name) => deductionNames.includes(name))
   const calculated = (costs_previous_damage_zav: number): Edit => ({ calculation: { costs_previous_damage_zav } })
   enter(calculated(250))
@@ -161,7 +161,11 @@ test('a deduction that came from the calculation is named as out of date once th
     expect(old(), 'beside a new claim').toEqual(['costs_previous_damage'])
   }
   enter({ calculation: { costs_previous_damage: 200 } })
+  expect(old(), 'rounded').toEqual([])
   enter(calculated(90))
+  expect(old(), 'rounded').toEqual(['costs_previous_damage'])
+  enter({ calculation: { costs_previous_damage: 400 } })
+  enter(calculated(0))
   expect(old(), 'of somebody’s own').toEqual([])
 })
 

@@ -478,7 +478,8 @@ function isOfOtherExcess(store: Store, record: CaseRecord): boolean {
 const outdatedDeductions = (record: CaseRecord): string[] =>
   deductionNames.filter((name) => {
     const [own, calculated] = [repairOf(record, name), repairOf(record, `${name}_zav`)]
-    return Boolean(own) && own === record.by_hand?.deducted?.[name] && calculated !== undefined && calculated !== own
+    const isTaken = Boolean(own) && isSameOrRounded(own, record.by_hand?.deducted?.[name])
+    return isTaken && calculated !== undefined && !isSameOrRounded(own, calculated)
   })
 
 /** Amounts entered by hand that are older than what they were entered for. A claim is, too, once it is higher than the repair cost. */
