@@ -1,7 +1,7 @@
 /** What is printed from the result page beside the plain calculation. */
 import type { Content } from 'pdfmake'
 import { blanketOf } from '../calculation/blanket.ts'
-import { withoutClaim } from '../calculation/calculate.ts'
+import { excessOf, withoutClaim } from '../calculation/calculate.ts'
 import { isBlanketOlder } from '../calculation/enteredBlanket.ts'
 import { evaluatedResultOf } from '../calculation/evaluation.ts'
 import { cents, sum } from '../calculation/money.ts'
@@ -29,7 +29,14 @@ import { depreciationContent } from './depreciation.ts'
 import { ownPaper } from './ownPaper.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 import { glassNote } from './separateGlass.ts'
-import { agreedCurrencyOf, otherAgreedCostIn, otherClaimIn, otherExcessIn, withDueExcess } from './settledResults.ts'
+import {
+  agreedCurrencyOf,
+  excessOfChosen,
+  otherAgreedCostIn,
+  otherClaimIn,
+  otherExcessIn,
+  withDueExcess,
+} from './settledResults.ts'
 
 function evaluation({ store, contract, language, result }: PrintJob): Content[] {
   const { spo, ...whole } = evaluatedResultOf(store, contract, language)
@@ -213,7 +220,8 @@ const agreements = {
 }
 
 /** What was agreed on with the insurer, unless it is just what he would pay. Of a flat rate, the amount on the customer's side is paid. */
-function agreedWithInsurer({ contract, costs, language }: PrintJob, paid: number, deductsTax = false): Content[] {
+function agreedWithInsurer(job: PrintJob, paid: number, deductsTax = false): Content[] {
+  const { contract, costs, language } = job
   const { insurance } = contract
   const flatRates = ['flatRateGross', 'flatRateNet'] as const
   const names = ['commitmentToPay', ...(deductsTax ? flatRates.toReversed() : flatRates)] as const
@@ -222,7 +230,10 @@ function agreedWithInsurer({ contract, costs, language }: PrintJob, paid: number
   const whole = deductsTax && name === 'flatRateNet' ? costs.net : costs.gross
   if (!amount || amount === whole || (name === 'commitmentToPay' && amount === paid)) return []
   const currency = agreedCurrencyOf(contract) ?? costs.currency
-  return [paragraph(`${agreements[name][language]}: ${formatted(amount, language, costs.currency)} ${currency}`)]
+  // An excess that the invoice hides comes off a flat rate, too.
+  const isBeforeExcess = name !== 'commitmentToPay' && excessOf(excessOfChosen(job), amount) > 0
+  const note = isBeforeExcess ? ` (${sayIn(language)('before the excess', 'vor Selbstbeteiligung')})` : ''
+  return [paragraph(`${agreements[name][language]}: ${formatted(amount, language, costs.currency)} ${currency}${note}`)]
 }
 
 /** What the insurer leaves to the customer is owed like the rest, and only stated. Whoever hides the excess states nothing of it. */

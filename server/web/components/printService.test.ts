@@ -350,11 +350,11 @@ test.each<[Contract['insurance'], words: RegExp]>([
   ],
   [
     { flatRateGross: 1190, flatRateNet: 1000, deductible: { amount: 300 }, showsDeductibleInInvoice: true },
-    /flat rate with tax: 1.190,00 EUR Of this the insurer does not pay: 617,02 EUR/,
+    /flat rate with tax: 1.190,00 EUR \(before the excess\) Of this the insurer does not pay: 617,02 EUR/,
   ],
   [
     { flatRateGross: 1190, deductible: { amount: 300 }, showsDeductibleInInvoice: false },
-    /flat rate with tax: 1.190,00 EUR (?!.*does not pay)/,
+    /flat rate with tax: 1.190,00 EUR \(before the excess\) (?!.*does not pay)/,
   ],
   [{ commitmentToPay: 900 }, /1.507,02 The insurer has committed itself to pay: 900,00 EUR (?!.*does not pay)/],
   [{ commitmentToPay: 1507.02 }, /^(?!.*committed)/],
