@@ -15,6 +15,8 @@ const forDamage = { condition_correction_sel: 'ASSESSOR', condition_correction_g
 const decrease = { decrease_in_value_gross: 600 }
 
 const [far, near] = [{ vehicle_mileage_read: 190_000 }, { vehicle_mileage_read: 41_900 }]
+const older = { vehicle_first_registration: '2016-05-01' }
+const unlisted = { vehicle_locked: false }
 const scratched = { vehicle_damage_unrepaired: 'Scratched door' }
 const repaired = { vehicle_damage_unrepaired: null, vehicle_damage_previous: 'Door, repaired' }
 const none = { vehicle_damage_unrepaired: null }
@@ -34,6 +36,9 @@ test.each<[string, Fields, Fields, Fields, string[]]>([
   ['correction for the mileage, another mileage', correction, {}, far, ['mileage_correction']],
   ['correction that the catalogue gives', { ...correction, mileage_correction_sel: 'ZAV' }, {}, far, []],
   ['base value, another mileage', manual, {}, far, ['base_price']],
+  ['base value of a vehicle without catalogue values, another mileage', manual, unlisted, far, ['base_price']],
+  ['base value of such a vehicle, another age', manual, unlisted, older, ['base_price']],
+  ['base value of such a vehicle, a few kilometres more', manual, unlisted, near, []],
   ['correction for damage that proves repaired', forDamage, scratched, repaired, ['condition_correction']],
   ['decrease for damage that was never there', decrease, scratched, none, ['decrease_in_value']],
   ['decrease for something else', decrease, {}, scratched, []],

@@ -7,7 +7,7 @@ import type { OvertakenAmount } from '../../www/app/valuation/types.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { isSameOrRounded, percentOf, sum } from '../calculation/money.ts'
 import { numberIn, resultsIn } from '../results/amounts.ts'
-import type { CaseRecord } from '../samples/caseRecord.ts'
+import type { CaseRecord, ValuedVehicle } from '../samples/caseRecord.ts'
 import { bothSides, grossIn } from './amounts.ts'
 import {
   corrections,
@@ -21,6 +21,7 @@ import {
 } from './entries.ts'
 import { rounded } from './tables.ts'
 import { catalogueValues, valuate } from './valuate.ts'
+import { isWorthOther, vehicleOf } from './valuedVehicle.ts'
 
 const prices = ['sales_price_other', 'margin_assessor']
 const isPrice = (name: string): boolean => prices.includes(name)
@@ -63,12 +64,21 @@ function repairInDecrease(record: CaseRecord): number | undefined {
   return amounts.some((amount) => isSameOrRounded(amount, cost)) ? cost : undefined
 }
 
+/** The catalogue can't say what has become of a base value where it has none itself, as with most motorhomes. */
+const isFoundElsewhere = (record: CaseRecord): boolean =>
+  isManual(record) && !pricedVehicle(record) && Boolean(ownIn(record, 'base_price'))
+
+/** Whoever corrects such a base value has the vehicle of now in mind. */
+const ofBaseValue = ['base_price', 'initial_registration_correction', 'mileage_correction']
+
 interface Beside {
   /** Of the repair that is in the decrease in value. */
   repair?: number
   catalogue: Record<string, number>
   /** The earlier damage that the case named, by amount. */
   damage: Record<string, string>
+  /** For which a base value was found elsewhere. */
+  vehicle?: ValuedVehicle
 }
 const besideOf = ({ valuation }: CaseRecord): Beside =>
   (valuation.beside_own as Beside | undefined) ?? { catalogue: {}, damage: {} }
@@ -78,8 +88,9 @@ const damageOf = ({ vehicle_data }: CaseRecord): string => earlierDamageIn(vehic
 /** To be called after an edit of those amounts, or of whether they count; and for all of them after a run, which confirms them. */
 export function noteOwnAmounts(record: CaseRecord, edited?: string[]): void {
   const before = besideOf(record)
-  const isNew = (name: string, known: object): boolean =>
-    !(name in known) || !edited || edited.some((path) => path === name || path === `${name}_gross`)
+  const isEdited = (name: string): boolean =>
+    !edited || edited.some((path) => path === name || path === `${name}_gross`)
+  const isNew = (name: string, known: object): boolean => !(name in known) || isEdited(name)
   const merge = <Value>(now: Record<string, Value>, known: Record<string, Value>): Record<string, Value> =>
     Object.fromEntries(Object.entries(now).map(([name, value]) => [name, isNew(name, known) ? value : known[name]!]))
   const damage = Object.fromEntries(forDamage(record).map((name) => [name, damageOf(record)]))
@@ -88,6 +99,7 @@ export function noteOwnAmounts(record: CaseRecord, edited?: string[]): void {
     repair: isDecreaseNew ? repairInDecrease(record) : before.repair,
     catalogue: merge(catalogues(record), before.catalogue),
     damage: merge(damage, before.damage),
+    vehicle: before.vehicle && !ofBaseValue.some(isEdited) ? before.vehicle : vehicleOf(record),
   } satisfies Beside
 }
 
@@ -103,8 +115,9 @@ export function ownForOtherDamage(record: CaseRecord): string[] {
 
 /** For one percent of the value nobody wants to be asked, nor where he has entered what the catalogue finds by now. */
 export function overtakenAmounts(record: CaseRecord): OvertakenAmount[] {
-  const { catalogue } = besideOf(record)
-  if (Object.keys(catalogue).length + forDamage(record).length === 0) return []
+  const { catalogue, vehicle } = besideOf(record)
+  const ofOther = vehicle && isFoundElsewhere(record) && isWorthOther(record, vehicle) ? [{ name: 'base_price' }] : []
+  if (Object.keys(catalogue).length + forDamage(record).length === 0) return ofOther
   const least = percentOf(valuate(record).total_gross, 1)
   const byCatalogue = Object.entries(catalogues(record)).flatMap(([name, now]) => {
     const isFar = (amount: number): boolean => Math.abs(now - amount) > least
@@ -113,5 +126,5 @@ export function overtakenAmounts(record: CaseRecord): OvertakenAmount[] {
       ? { name, ...bothSides({ found_then: then, found_now: now }, rateOf(record, name)) }
       : []
   })
-  return [...byCatalogue, ...ownForOtherDamage(record).map((name) => ({ name }))]
+  return [...ofOther, ...byCatalogue, ...ownForOtherDamage(record).map((name) => ({ name }))]
 }

@@ -39,7 +39,7 @@ export async function askForOwnAmounts(
       : [amount.found_then_gross, amount.found_now_gross]
     const reason =
       latest === undefined
-        ? i18nService.translate('valuation.ownAmounts.damage')
+        ? i18nService.translate(`valuation.ownAmounts.${amount.name === 'base_price' ? 'vehicle' : 'damage'}`)
         : i18nService.translate('valuation.ownAmounts.catalogue', { former: money(former), latest: money(latest) })
     const own = `${i18nService.translate(placeOf(amount.name).label)} ${money(shownAmount(valuation, amount.name))}`
     return `${own} (${reason})`

@@ -210,6 +210,10 @@ export default {
     'other earlier damage or repair cost since',
     'seitdem andere Vorschäden oder Reparaturkosten',
   ],
+  'valuation.ownAmounts.vehicle': [
+    'other model, age or mileage since',
+    'seitdem anderes Modell, Alter oder andere Laufleistung',
+  ],
   'valuation.ownAmounts.keep': ['Value with them', 'Damit bewerten'],
   'valuation.ownAmounts.change': ['Change them', 'Ändern'],
   'valuation.valuesSource': ['Value set by', 'Wert festgelegt durch'],
