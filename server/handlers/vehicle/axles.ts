@@ -110,7 +110,7 @@ export const axleHandlers: Handlers = {
         const source = axleOf(axles, call.parameters.kind, call.parameters.axle_number_from)
         const list = axles[source.kind]
         for (let index = source.axle_number; index < list.length; index++)
-          list[index] = { ...source, ...findingsOf(list[index]!), ...emptyAxle(record, source.kind, index + 1) }
+          list[index] = { ...source, ...findingsOf(list[index]!, source), ...emptyAxle(record, source.kind, index + 1) }
         return list.slice(source.axle_number)
       }),
   },

@@ -80,9 +80,10 @@ export function axlesOffline(store: CaseOffline) {
         const list = axlesIn(record)[kind] ?? []
         const position = list.findIndex(({ axle_number }) => axle_number === from)
         const behind = position < 0 ? [] : list.splice(position + 1)
+        const source = list[position]!
         const content = behind.map((axle) => {
           const { id, axle_number, sort_order } = axle
-          return { ...list[position]!, ...findingsOf(axle), id, axle_number, sort_order }
+          return { ...source, ...findingsOf(axle, source), id, axle_number, sort_order }
         })
         list.push(...content)
         return ok({ content })

@@ -10,6 +10,8 @@ interface Axle {
   price_calculated?: unknown
   twins?: unknown
   comment?: unknown
+  /** They came with the tyres of another axle, and nobody has measured them here since. */
+  depths_copied?: unknown
 }
 
 const depths = ['left_outer', 'left_inner', 'right_inner', 'right_outer'].map((wheel) => `tread_depth_${wheel}`)
@@ -22,6 +24,7 @@ export function followersOf({ op, path }: Edit, axle: Axle): Record<string, unkn
   const isRemoved = op === 'remove'
   if (path === 'tire_title') return { tire_id: null, ...priceGone(axle) }
   if (path === 'tire_id' && isRemoved) return { ...priceGone(axle) }
+  if (depths.includes(path ?? '')) return { ...(axle.depths_copied === true && { depths_copied: false }) }
   return path === 'price' && isRemoved ? { price_calculated: false } : {}
 }
 
@@ -32,12 +35,15 @@ export function takeSize(axle: Axle, dimension: string | null | undefined): void
   axle.dimension = dimension
 }
 
-/** What somebody has found on an axle itself. It stays when the axle gets the tyres of another. */
-export function findingsOf(axle: Axle): Record<string, unknown> {
-  const measured = depths.map((name) => [name, Reflect.get(axle, name) as unknown] as const)
-  const isMeasured = measured.some(([, depth]) => (depth ?? '') !== '')
+const depthsOf = (axle: Axle) => depths.map((name) => [name, Reflect.get(axle, name) as unknown] as const)
+const hasDepths = (axle: Axle): boolean => depthsOf(axle).some(([, depth]) => (depth ?? '') !== '')
+
+/** What stays with an axle when it gets the tyres of another: all that somebody has found on it itself. */
+export function findingsOf(axle: Axle, source: Axle): Record<string, unknown> {
+  const isMeasured = axle.depths_copied !== true && hasDepths(axle)
   return {
-    ...(isMeasured && Object.fromEntries(measured)),
+    ...(isMeasured && Object.fromEntries(depthsOf(axle))),
+    depths_copied: (!isMeasured && hasDepths(source)) || undefined,
     ...(typeof axle.twins === 'boolean' && { twins: axle.twins }),
     ...(Boolean(axle.comment) && { comment: axle.comment }),
   }

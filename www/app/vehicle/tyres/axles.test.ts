@@ -91,6 +91,14 @@ test('a copy of an axle leaves what was measured and noted on the others', async
   ]
   expect([axle(1), axle(2)]).toMatchObject(copies)
   expect((await stored()).slice(1)).toMatchObject(copies)
+
+  await tyres.saveAxleField('mounted', 1, 'tread_depth_left_outer', 3)
+  await tyres.tireCopy('mounted', 0)
+  const depths = async () => (await stored()).map((each) => each.tread_depth_left_outer)
+  expect(await depths(), 'what only a copy has brought follows').toEqual([3, 6, 3])
+  await tyres.saveAxleField('mounted', 3, 'tread_depth_left_outer', 5)
+  await tyres.tireCopy('mounted', 0)
+  expect(await depths(), 'measured since').toEqual([3, 6, 5])
 })
 
 test('a lower number of axles needs consent only where it deletes entries', async () => {
