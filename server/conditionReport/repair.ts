@@ -152,10 +152,21 @@ export const doubtsAboutPartsIn = (store: Store, position: Position, language: L
 const isCaseCost = (record: CaseRecord, { repair_cost_total: cost }: Position): boolean =>
   isMeant(cost, numberIn(resultsIn(record, 'calculation').costs_repair_net) ?? null)
 
-/** To be called whenever another repair cost is sent. */
-export function noteCostOfCase(record: CaseRecord, position: Position): void {
+/** To be called whenever another repair cost is sent: where may the user have it from? */
+export function noteSourceOfCost(store: Store, record: CaseRecord, { positions }: Report, position: Position): void {
   const { repair_cost_total: cost, isCostCalculated } = position
-  position.isCostOfCase = Boolean(cost) && !isCostCalculated && isCaseCost(record, position)
+  const isTyped = Boolean(cost) && !isCostCalculated
+  position.isCostOfCase = isTyped && isCaseCost(record, position)
+  const other = isTyped && positions.find((own) => own.isCostCalculated && own.repair_cost_total === cost)
+  position.copiedWork = other ? contractOf(store, other) : undefined
+}
+
+/** The same work costs something else by now. What was found at the other defect since is nothing for this one. */
+function isCopyOutdated(store: Store, record: CaseRecord, report: Report, position: Position): boolean {
+  const { repair_cost_total: cost, copiedWork: work } = position
+  if (!work) return false
+  const rates = repairRatesOf(store, record, report, work)
+  return calculate(followPaintMethod(work, { ...work, ...rates })).net !== cost
 }
 
 function isCaseCostOutdated(store: Store, record: CaseRecord, position: Position): boolean {
@@ -177,7 +188,9 @@ export function doubtsAboutPosition(store: Store, record: CaseRecord, report: Re
   const contract = isOfCalculation && contractOf(store, position)
   return [
     ...(contract ? doubtsAboutCost(store, record, report, position, contract) : []),
-    ...(isCaseCostOutdated(store, record, position) ? [{ kind: 'oldRepair' as const }] : []),
+    ...(isCaseCostOutdated(store, record, position) || isCopyOutdated(store, record, report, position)
+      ? [{ kind: 'oldRepair' as const }]
+      : []),
     ...(isLossOutdated(report, position) ? [{ kind: 'oldLoss' as const }] : []),
     ...(contract && areTyresDeductedTwice(record, position, contract) ? [{ kind: 'wornTyres' as const }] : []),
   ]

@@ -11,6 +11,7 @@ import type {
 } from '../../www/app/conditionReport/types.ts'
 import { isSameOrRounded, percentOf, sum } from '../calculation/money.ts'
 import type { Language } from '../handler.ts'
+import type { Contract } from '../offlineService/contract.ts'
 import type { CaseRecord, FileRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import type { TextAge } from './textAge.ts'
@@ -46,6 +47,8 @@ export interface Position extends Record<Amount, number | null> {
   costBeforeRounding?: number
   /** The user has entered what the calculation of the case comes to, perhaps rounded. */
   isCostOfCase?: boolean
+  /** The user has entered what the calculation of another defect comes to, for the same damage here: what was calculated there. */
+  copiedWork?: Contract
   /** What of the calculated repair cost is for damage that the vehicle had before. It is no loss of value by this defect. */
   previousDamage?: number
   /** What the calculation in its documents comes to. */

@@ -16,7 +16,7 @@ import {
 import {
   followDocuments,
   followRepair,
-  noteCostOfCase,
+  noteSourceOfCost,
   ratesOfNextDefect,
   repairRatesOf,
   typedCostOf,
@@ -91,7 +91,7 @@ const patch = (call: Call) =>
     }
     if (position.repair_cost_total !== before.repair_cost_total) {
       position.wasLossFixed = isLossFixed(before)
-      noteCostOfCase(record, position)
+      noteSourceOfCost(call.world.store, record, report, position)
     }
     if (isSent('value_red_there_of_above_average')) noteLoss(report, position)
     const proposal = isSent('repair_cost_total') && {

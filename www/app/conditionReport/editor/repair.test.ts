@@ -453,6 +453,39 @@ it.each([
   },
 )
 
+it('says that a cost is old that was typed after the calculation of another defect, until the same work costs as much', async () => {
+  const { caseId, data, editor, repair, tab, visit, world } = await openRepair()
+  const setWage = (wage: number) =>
+    world.store.collection<CaseRecord>('case').update(caseId, ({ calculations }) => {
+      calculations.calculations[0]!.repair_wages.carBody1 = wage
+    })
+  await repair.openZidad()
+  const door = data.repair_cost_total!
+  editor.getNextCheckPosition()
+  const copy = editor.work.value
+  const enter = (cost: number) => {
+    copy.findings.enterAmount('repair_cost_total', cost)
+    return copy.findings.saveField('repair_cost_total', cost)
+  }
+  const told = async () => {
+    await tab.getStateAssessmentData()
+    return copy.repair.doubts().map(({ kind }) => kind)
+  }
+  await enter(door)
+  expect(await told()).toEqual([])
+  setWage(150)
+  expect(await told()).toEqual(['oldRepair'])
+  await repair.doCalculation()
+  expect(data.repair_cost_total).toBeGreaterThan(door)
+  expect(await told()).toEqual(['oldRepair'])
+  await enter(data.repair_cost_total!)
+  expect(await told()).toEqual([])
+
+  visit.others.push(6010)
+  await repair.openZidad()
+  expect(await told(), 'more damage there says nothing about this one').toEqual([])
+})
+
 it('says that a rounded cost is old, too, but not another one that was typed', async () => {
   const { caseId, data, enter, repair, tab, visit, world } = await openRepair()
   const setWage = (wage: number) => {
