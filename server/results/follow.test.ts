@@ -1,4 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
+import type { Costs } from '../calculation/costs.ts'
+import { optimisedCostsOf } from '../calculation/optimisation.ts'
+import { calcTypeIds } from '../calculation/resultTypes.ts'
 import { newReport, reportsIn } from '../conditionReport/report.ts'
 import { schemes } from '../conditionReport/schemes.ts'
 import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
@@ -8,6 +11,7 @@ import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { Store } from '../store.ts'
 import { valuate } from '../valuation/valuate.ts'
+import { beginConversation, chooseResult } from '../web/conversations.ts'
 import { selectedContract } from './amounts.ts'
 import { deductionNames, followResults, outdatedByHand, renewClaim } from './follow.ts'
 
@@ -730,5 +734,35 @@ test.each([
       return outdatedByHand(record, store).includes(name)
     })
     expect(told).toEqual([isOlder, isOlder, false])
+  },
+)
+
+test.each<[string, (costs: Costs) => Edit]>([
+  ['exact', ({ gross }) => repair(gross)],
+  ['rounded', ({ gross }) => repair(Math.round(gross / 10) * 10)],
+  ['as its sums', ({ parts, additional }) => ({ calculation: { costs_parts: parts, costs_additional: additional } })],
+])(
+  'a repair cost that was entered with alternative parts is out of date once others are chosen, or the maker’s again: %s',
+  (_, write) => {
+    const { id } = selectedContract(store, record)!
+    function choose(alternatives: string[], result = calcTypeIds.spo): Costs {
+      const contract = changeContract(store, id, (own) => void (own.chosenAlternatives = alternatives))
+      const visit = beginConversation(store, { clientId: 'nordlicht', language: 'de', contractId: id })
+      chooseResult(store, visit, result)
+      return optimisedCostsOf(contract)!
+    }
+    const isNamed = () => outdatedByHand(record, store).includes('costs_repair_gross')
+    const [headlamp, bumper] = ['TW-50210100', 'TW-50110100'] as const
+    enter({}, byHand())
+    enter(write(choose([headlamp])))
+    const found = [
+      isNamed(),
+      (choose([headlamp, bumper]), isNamed()),
+      (choose([headlamp]), isNamed()),
+      (choose([headlamp], calcTypeIds.common), isNamed()),
+    ]
+    expect(found).toEqual([false, true, false, true])
+    enter(repair(3000))
+    expect(isNamed(), 'agreed').toBe(false)
   },
 )
