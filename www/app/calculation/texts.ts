@@ -94,6 +94,7 @@ export default {
   'calculation.totalDiscount': ['Discount on the total', 'Rabatt auf die Summe'],
   'calculation.deductions': ['Deductions without tax', 'Abzüge ohne MwSt.'],
   'calculation.claim': ['After deductions and excess', 'Nach Abzügen und Selbstbeteiligung'],
+  'calculation.claimBeforeExcess': ['After deductions, before the excess', 'Nach Abzügen, vor Selbstbeteiligung'],
   'calculation.beforeChanges': ['Before your changes', 'Vor Ihren Änderungen'],
   'calculation.ratesUnsaved.Title': ['Not calculated', 'Nicht kalkuliert'],
   'calculation.ratesInvalid': [

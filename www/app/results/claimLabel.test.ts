@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest'
+import { claimLabel } from './claimLabel.ts'
+
+const repair = { costs_repair_net: 534.43, costs_appreciation: 35.13, costs_previous_damage: 0 }
+
+test.each<
+  [string, Record<string, number>, Record<string, unknown>, 'calculation.claim' | 'calculation.claimBeforeExcess']
+>([
+  [
+    'an excess of the results is still to come off',
+    { claims_amount_net: 499.3 },
+    { deductible_fullcoverage: 300 },
+    'calculation.claimBeforeExcess',
+  ],
+  [
+    'also in percent, beside betterment',
+    { claims_amount_net: 449.3, appreciation_net: 50 },
+    { deductible_percentage: '10' },
+    'calculation.claimBeforeExcess',
+  ],
+  ['one of the web is off', { claims_amount_net: 199.3 }, { deductible_fullcoverage: 300 }, 'calculation.claim'],
+  [
+    'and so beside betterment that is only stated',
+    { claims_amount_net: 199.3, appreciation_net: 50 },
+    { deductible_fullcoverage: 300 },
+    'calculation.claim',
+  ],
+  ['the results name none', { claims_amount_net: 499.3 }, { deductible_partialcoverage: 0 }, 'calculation.claim'],
+])('%s', (_, claim, vehicle, label) => {
+  const amounts = { ...repair, ...claim }
+  const ofCalculation = Object.fromEntries(Object.entries(amounts).map(([name, amount]) => [`result_${name}`, amount]))
+  expect([claimLabel(amounts, { vehicle }), claimLabel(ofCalculation, { vehicle })]).toEqual([label, label])
+})
