@@ -192,6 +192,22 @@ test('who corrects a deduction has not looked at a claim that was agreed, and st
   expect(isOld()).toBe(false)
 })
 
+test('a claim that was rounded stays out of date when only the repair cost is entered anew', () => {
+  const calculated = (gross: number): Edit => ({
+    calculation: { costs_repair_gross_zav: gross, claims_amount_gross_zav: gross },
+  })
+  const old = () => outdatedByHand(record, store).filter((name) => name.endsWith('_gross'))
+  enter(calculated(1184.26))
+  enter({}, byHand())
+  enter({ calculation: { claims_amount_gross: 1180 } })
+  enter(calculated(2063.53))
+  expect(old()).toEqual(['costs_repair_gross', 'claims_amount_gross'])
+  enter(repair(2063.53))
+  expect([amounts()[1], ...old()]).toEqual([1180, 'claims_amount_gross'])
+  enter({ calculation: { claims_amount_gross: 2060 } })
+  expect(old()).toEqual([])
+})
+
 test.each([
   [0, [1190, 1000, 1000], [2380, 1900, 1900]],
   [300, [1190, 700, 700], [2380, 1600, 1600]],

@@ -323,7 +323,9 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
   // Who changes another amount says nothing about this one.
   const isRepairEntered = edited.some((name) => repairNames.includes(name))
   const isNew = isRepairEntered || repair === beside
-  const isClaimNew = isRepairEntered || isClaimEntered || hasOtherExcess || off !== undefined
+  // One that is out of date stays so until it is entered itself.
+  const isClaimOld = outdatedByHand(before, store).some((name) => claimNames.includes(name))
+  const isClaimNew = isClaimEntered || hasOtherExcess || off !== undefined || (isRepairEntered && !isClaimOld)
   record.by_hand = {
     off,
     excess,
