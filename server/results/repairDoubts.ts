@@ -2,6 +2,7 @@
 import type { Doubt, PartDoubt, RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
 import { calculate } from '../calculation/calculate.ts'
 import { paintedOtherwise } from '../calculation/paintLumpSum.ts'
+import { paintedForNothing } from '../calculation/paintRate.ts'
 import { paidBesideWhole, pricesOfOthers } from '../calculation/typedPrices.ts'
 import { unpricedTyresOf } from '../calculation/tyres.ts'
 import { chargedVersionsOf } from '../calculation/versions.ts'
@@ -43,6 +44,7 @@ export function doubtsAboutParts(contract: Contract | undefined, language: Langu
     priceOfOther: pricesOfOthers(contract.result, contract, language),
     comesWithOther: paidBesideWhole(contract.result, contract, language),
     otherLumpSum: paintedOtherwise(contract.result, contract, language),
+    noPaintRate: paintedForNothing(contract.result, contract, language),
   }
   return (Object.keys(found) as PartDoubt[]).flatMap((kind) =>
     found[kind].length > 0 ? { kind, parts: found[kind] } : [],

@@ -6,6 +6,7 @@ import { unsearchedParts } from '../chosenAlternatives.ts'
 import type { Costs } from '../costs.ts'
 import { glassCostsOf, hasExcessForGlass, otherGlassExcess } from '../glass.ts'
 import { paintedOtherwise } from '../paintLumpSum.ts'
+import { paintedForNothing } from '../paintRate.ts'
 import { atPriceOfMaker } from '../pricing.ts'
 import { paidBesideWhole, pricesOfOthers } from '../typedPrices.ts'
 import { unpricedTyresOf } from '../tyres.ts'
@@ -74,6 +75,13 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
         'Die Lackierpauschale wurde eingetragen, bevor dieses Teil dazukam oder wegfiel: {0}',
       ),
       paintedOtherwise(costs, contract, language),
+    ),
+    ...aboutParts(
+      say(
+        'Painting is not charged, since its rate is missing: {0}',
+        'Die Lackierung ist nicht berechnet, da ihr Satz fehlt: {0}',
+      ),
+      paintedForNothing(costs, contract, language),
     ),
     ...aboutParts(
       say(

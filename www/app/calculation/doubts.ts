@@ -5,7 +5,13 @@ export type Source = 'damage' | 'vehicle' | 'rates' | 'excess'
 export type RepairDoubt = 'otherModel' | 'outdated' | 'lacksAmounts' | 'noPaintType'
 
 /** Those about single parts, which they name. */
-export type PartDoubt = 'twoVersions' | 'noTyrePrice' | 'priceOfOther' | 'comesWithOther' | 'otherLumpSum'
+export type PartDoubt =
+  | 'twoVersions'
+  | 'noTyrePrice'
+  | 'priceOfOther'
+  | 'comesWithOther'
+  | 'otherLumpSum'
+  | 'noPaintRate'
 
 /**
  * The rates are those of a body shop that the case no longer has, or were agreed with another insurer, the excess is that of another kind of
@@ -109,6 +115,7 @@ export const doubtTexts: Record<
     priceOfOther: 'calculation.priceOfOther',
     comesWithOther: 'calculation.comesWithOther',
     otherLumpSum: 'calculation.otherLumpSum',
+    noPaintRate: 'calculation.noPaintRate',
     oldValue: 'results.outdatedValues',
     oldLoss: 'results.outdatedLosses',
     oldRepair: 'results.outdatedRepair',
@@ -134,6 +141,7 @@ export const doubtTexts: Record<
     priceOfOther: 'case.overview.calculations.priceOfOther',
     comesWithOther: 'case.overview.calculations.comesWithOther',
     otherLumpSum: 'case.overview.calculations.otherLumpSum',
+    noPaintRate: 'case.overview.calculations.noPaintRate',
   },
   atPosition: {
     unsent: 'calculation.unsent',
@@ -148,6 +156,7 @@ export const doubtTexts: Record<
     priceOfOther: 'calculation.priceOfOther',
     comesWithOther: 'calculation.comesWithOther',
     otherLumpSum: 'calculation.otherLumpSum',
+    noPaintRate: 'calculation.noPaintRate',
   },
   inReport: {
     otherModel: 'assessment.positions.costOutdated',

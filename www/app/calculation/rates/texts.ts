@@ -145,6 +145,10 @@ export default {
     'Where a labour rate is empty, the stored rate counts. It shows here after the next calculation.',
     'Wo ein Lohn leer ist, gilt der hinterlegte Satz. Er steht nach der nächsten Kalkulation hier.',
   ],
+  'calculation.noPaintRate': [
+    'The painting of these parts is not charged, since its rate is missing: {parts}. Enter it with the paint rates.',
+    'Die Lackierung ist nicht berechnet, da ihr Satz fehlt: {parts}. Tragen Sie ihn bei den Lacksätzen ein.',
+  ],
   'calculation.rates.noPaintRate': [
     'Without a rate, painting is not charged.',
     'Ohne Satz wird die Lackierung nicht berechnet.',

@@ -90,6 +90,10 @@ export default {
     'With a lump sum for the painting of other parts',
     'Mit einer Lackierpauschale für andere Teile',
   ],
+  'case.overview.calculations.noPaintRate': [
+    'Without painting: its rate is missing',
+    'Ohne Lackierung: Ihr Satz fehlt',
+  ],
   'case.overview.calculations.otherModel': ['For another vehicle: {model}', 'Für ein anderes Fahrzeug: {model}'],
   'case.overview.calculations.notCalculated': ['Not calculated yet', 'Noch nicht kalkuliert'],
   'case.overview.calculations.selected': ['Counts for the case', 'Gilt für den Fall'],

@@ -7,8 +7,8 @@ export default {
     'Noch keine Werkstatt. Legen Sie eine an, um Lohn- und Lacksätze festzuhalten.',
   ],
   'case.participants.bodyShops.alreadyTaken': [
-    'A calculation keeps the rates that it has taken over. After a change here, choose “{button}” there again.',
-    'Eine Kalkulation behält die Sätze, die sie übernommen hat. Nach einer Änderung hier wählen Sie dort erneut „{button}“.',
+    'Calculations with these rates follow a change here, except for what was entered in them. Calculate them again afterwards.',
+    'Kalkulationen mit diesen Sätzen folgen einer Änderung hier, außer wo in ihnen etwas eingetragen wurde. Kalkulieren Sie sie danach neu.',
   ],
   'case.participants.bodyShops.copy': ['Copy', 'Kopieren'],
   'case.participants.bodyShops.wages': ['Labour rates', 'Lohn'],
