@@ -5,11 +5,15 @@
 import { cents } from '../../calculation/money.ts'
 import { resultsOf } from '../../calculation/resultTypes.ts'
 import { filled, sayIn, textIn } from '../../language.ts'
-import type { PartsOrder } from '../../offlineService/contract.ts'
+import type { OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
 import { caseOfContract } from '../../offlineService/toCase.ts'
 import { selectedContract } from '../../results/amounts.ts'
 import { contractOf, type WebCall } from '../call.ts'
 import { isOtherChoice, isPassedOver, isSamePart, orderablePartsIn, quantityIn } from './neededParts.ts'
+
+/** What the partner delivers of an order, as far as anybody knows. */
+const expectedOf = ({ items }: Pick<PartsOrder, 'items'>): OrderedPart[] =>
+  items.filter((item) => !item.isRefused && !isPassedOver(item, items))
 
 /** Each order with the names of its parts that no result of the calculation has any more, and how many it has too many of the others. */
 function partsLeft(call: WebCall, orders: readonly PartsOrder[]): string[] {
@@ -20,8 +24,10 @@ function partsLeft(call: WebCall, orders: readonly PartsOrder[]): string[] {
   const repairs = counting && counting.id !== contract.id ? [contract, counting] : [contract]
   const needed = repairs.flatMap((repair) => resultsOf(repair).map(({ costs }) => orderablePartsIn(repair, costs)))
   const present = needed.flat()
+  const ordered = contract.orders.flatMap(expectedOf)
+  const isOnOrder = (part: OrderedPart): boolean => ordered.some((item) => isSamePart(item, part))
   return orders.flatMap(({ number, items }) => {
-    const expected = items.filter((item) => !item.isRefused && !isPassedOver(item, items))
+    const expected = expectedOf({ items })
     const names = expected.flatMap((item, index) => {
       const name = textIn(call.language, item.name)
       if (present.some((part) => isSamePart(part, item))) {
@@ -29,8 +35,9 @@ function partsLeft(call: WebCall, orders: readonly PartsOrder[]): string[] {
         const isNamed = expected.slice(0, index).some((other) => isSamePart(other, item))
         return surplus > 0 && !isNamed ? `${surplus} × ${name}` : []
       }
-      // Whoever has chosen another part for the same place orders that, and is told then.
-      return present.some((part) => isOtherChoice(part, item)) ? [] : name
+      // Whoever has chosen another part for the same place may not have ordered that yet, and keep this one after all.
+      const others = present.filter((part) => isOtherChoice(part, item))
+      return others.length > 0 && !others.some(isOnOrder) ? [] : name
     })
     return names.length > 0 ? `${names.join(', ')} (${number})` : []
   })

@@ -513,6 +513,16 @@ test('who puts the maker’s part in the place of an ordered one that does not f
   expect(all.sparePartsData).toMatchObject([{ capmEt: '505 101 00' }])
 })
 
+test('an ordered part is named to be returned once another one for the same place is on order', async () => {
+  const { id, ask, execute, newOrder } = await open({ positions: [door('E', { lnr: 1 })] })
+  await execute(0, await newOrder(1))
+  changeContract(server.world.store, id, ({ positions }) => (positions[0]!.partNumber = 'TW-50510100'))
+  const told = async () => (await ask<OrdersReply>('orderBridge', 'getData')).orders!.map(({ origin }) => origin)
+  expect(await told()).toEqual([undefined])
+  await execute(0, await newOrder(1))
+  expect(await told()).toEqual([expect.stringContaining(`cancel or return it: Front door left (${id}-1)`), undefined])
+})
+
 test.each([
   ['standard', 'part selection'],
   ['standard', 'result'],
