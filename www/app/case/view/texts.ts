@@ -92,7 +92,7 @@ export default {
   ],
   'case.overview.calculations.noPaintRate': [
     'Without painting: its rate is missing',
-    'Ohne Lackierung: Ihr Satz fehlt',
+    'Ohne Lackierung, da ihr Satz fehlt',
   ],
   'case.overview.calculations.otherModel': ['For another vehicle: {model}', 'Für ein anderes Fahrzeug: {model}'],
   'case.overview.calculations.notCalculated': ['Not calculated yet', 'Noch nicht kalkuliert'],
