@@ -59,6 +59,18 @@ test.each<[string, Fields, Fields, Fields, string[]]>([
   expect(asked(), 'entered again').toEqual([])
 })
 
+test('a base value found elsewhere holds once it is corrected for the mileage of now', () => {
+  const record = readyToValue(structuredClone(sample))
+  Object.assign(record.valuation, manual)
+  Object.assign(record.vehicle_data, unlisted)
+  noteOwnAmounts(record)
+  Object.assign(record.vehicle_data, far)
+  expect(overtakenAmounts(record)).toEqual([{ name: 'base_price' }])
+  record.valuation.mileage_correction_gross = -1500
+  noteOwnAmounts(record, ['mileage_correction_gross'])
+  expect(overtakenAmounts(record)).toEqual([])
+})
+
 test.each<[string, Fields, number, boolean]>([
   ['rounded', { decrease_in_value_gross: 1200 }, 600, true],
   ['rounded, and would be rounded to the same', { decrease_in_value_gross: 1200 }, 1005, false],
