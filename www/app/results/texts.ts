@@ -84,6 +84,10 @@ export default {
     'The bidder knew of repair costs of {amount} with tax. Ask whether his bid still holds.',
     'Der Bieter ging von Reparaturkosten von {amount} brutto aus. Fragen Sie, ob sein Gebot noch gilt.',
   ],
+  'results.hint.otherEarlierDamageTold': [
+    'The bidder knew of other earlier damage. Ask whether his bid still holds.',
+    'Der Bieter ging von anderen Vor- oder Altschäden aus. Fragen Sie, ob sein Gebot noch gilt.',
+  ],
   'results.hint.deductibles': [
     'Stated in the report. Only an excess entered on the web is taken off the claim amount.',
     'Wird im Gutachten genannt. Vom Schadenbetrag geht nur eine im Web eingegebene Selbstbeteiligung ab.',

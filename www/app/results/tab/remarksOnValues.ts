@@ -1,13 +1,14 @@
 /** What is not in the values that a valuation has found, while they stand in the results. */
 import { readPath, type DataRecord } from '../../entities/paths.ts'
 import { isOtherDamage, repairCostIn } from '../../salvage/offerFormula.ts'
-import type { SalvageRecord } from '../../salvage/records.ts'
+import type { BidRecord, SalvageRecord } from '../../salvage/records.ts'
 import { isEarlierDamageOpen, lacksCondition } from '../../valuation/conditionFormula.ts'
 import { blocksLessRepair, priceOfBlock } from '../../valuation/priceBlocksFormula.ts'
 import { unpricedIn } from '../../valuation/unpricedFormula.ts'
 import { unknownAggregates } from '../../vehicle/bodies/aggregateFormula.ts'
 import { carriedBodies, mayLackBody } from '../../vehicle/bodies/carriedBodiesFormula.ts'
 import type { BodyRecord } from '../../vehicle/bodies/types.ts'
+import { earlierDamageIn } from '../../vehicle/damageAreas/earlierDamageFormula.ts'
 import { memberOf, partOf } from '../resultsFormula.ts'
 import { numberIn } from '../taxationFormula.ts'
 import type { Results } from './results.ts'
@@ -27,13 +28,23 @@ export function deductedRepair(results: Results, valuation: DataRecord | undefin
   return { cost, blocks }
 }
 
+/** The one whose amount is the salvage value. */
+function bidBehindValue({ vehicle }: Results, salvage?: SalvageRecord): BidRecord | undefined {
+  const bid = salvage?.bids?.find(({ id }) => id === salvage.bids_selected)
+  return numberIn(vehicle.price_salvage_gross) === bid?.amount ? bid : undefined
+}
+
 /** The repair cost that the bidder knew of whose bid is the salvage value, where it is clearly another by now. */
 export function costToldToBidder(results: Results, isCalculated: boolean, salvage?: SalvageRecord): number | undefined {
-  const bid = salvage?.bids?.find(({ id }) => id === salvage.bids_selected)
+  const told = bidBehindValue(results, salvage)?.repair_cost
   const cost = repairCostIn({ result: results, calculation_values_source: isCalculated ? 'ZAV' : 'MANUAL' })
-  const isFromBid = bid !== undefined && numberIn(results.vehicle.price_salvage_gross) === bid.amount
-  if (!isFromBid || !bid.repair_cost || !cost) return undefined
-  return isOtherDamage(cost, bid.repair_cost) ? bid.repair_cost : undefined
+  return told && cost && isOtherDamage(cost, told) ? told : undefined
+}
+
+/** Whether that bidder knew of other earlier damage than the case has by now. */
+export function isOtherEarlierDamageTold(results: Results, vehicle: DataRecord, salvage?: SalvageRecord): boolean {
+  const told = bidBehindValue(results, salvage)?.earlier_damage
+  return told !== undefined && String(told) !== String(earlierDamageIn(vehicle))
 }
 
 /**

@@ -285,6 +285,24 @@ test.each([
   expect(tab.toldToBidder.value).toBe(told)
 })
 
+test.each([
+  ['comes to light', [], 'Rost am Schweller', true],
+  ['proves to be repaired', ['UNREPAIRED'], '', true],
+  ['is described at more length', ['UNREPAIRED'], 'Rost am Schweller, Delle in der Tür', false],
+] as const)(
+  'beside the salvage value stands that the chosen bidder knew of other earlier damage: %s',
+  async (_, earlier_damage, described, isTold) => {
+    const { tab } = await openResults({
+      prepare({ result, salvage, vehicle_data }) {
+        Object.assign(salvage, { bids: [{ id: 'a', amount: 4000, earlier_damage }], bids_selected: 'a' })
+        result.vehicle.price_salvage_gross = 4000
+        vehicle_data.vehicle_damage_unrepaired = described
+      },
+    })
+    expect(tab.isOtherEarlierDamageTold.value).toBe(isTold)
+  },
+)
+
 test('a bid for another vehicle is out of date, so that nobody is told to ask whether it holds', async () => {
   const { tab } = await openResults({
     prepare({ result, salvage }) {

@@ -17,7 +17,7 @@ import type { ResultsServices } from '../services.ts'
 import type { SalvageRecord } from '../../salvage/records.ts'
 import { resultAmounts } from './amounts.ts'
 import { allGroups, replacementValueGroup } from './layout.ts'
-import { costToldToBidder, deductedRepair, leftOutOfValue } from './remarksOnValues.ts'
+import { costToldToBidder, deductedRepair, isOtherEarlierDamageTold, leftOutOfValue } from './remarksOnValues.ts'
 import { resultsOf, type Asking } from './results.ts'
 
 export type ResultsPageValues = Pick<PageValues, 'caseData' | 'totalLossOptions' | 'printConfigurationsCollection'>
@@ -144,6 +144,11 @@ export function useResultsTab(
       isDoubted(told.value.doubts, 'price_salvage_gross')
         ? undefined
         : costToldToBidder(results, amounts.isCalculated(), readPath<SalvageRecord>(caseData, 'salvage')),
+    ),
+    isOtherEarlierDamageTold: computed(
+      () =>
+        !isDoubted(told.value.doubts, 'price_salvage_gross') &&
+        isOtherEarlierDamageTold(results, caseData.vehicle_data, readPath<SalvageRecord>(caseData, 'salvage')),
     ),
     leftOut: computed(() =>
       leftOutOfValue(caseData.vehicle_data, results, valuation.value, services.i18nService.translate),
