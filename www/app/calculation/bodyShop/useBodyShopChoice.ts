@@ -7,6 +7,7 @@ import { usePageData } from '../../shell/navigation.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { useServices } from '../../useServices.ts'
 import { hasRatesOfItsOwn } from '../calculationSharedService.ts'
+import { enteredBesideShop } from '../rates/optionFields.ts'
 import { mayTakeMethodOf } from '../rates/paintLosses.ts'
 import { withCalculation } from '../services.ts'
 
@@ -58,5 +59,6 @@ export function useBodyShopChoice() {
 
   const isBlocked = computed(() => readOnly.value || state.loading)
   const currency = currencyLabelService.getCaseCurrencyValue({ currency: caseData.currency })
-  return { offers, hasFailed, isBlocked, currency, load, take, leave }
+  const staying = computed(() => (page.calculation ? enteredBesideShop(page.calculation) : []))
+  return { offers, hasFailed, isBlocked, currency, staying, load, take, leave }
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { PaintAllowanceCollection } from '../../entities/paintAllowances.ts'
 import { text, type Field } from './fields.ts'
-import { generalFields, optionSections } from './optionFields.ts'
+import { enteredBesideShop, generalFields, optionSections } from './optionFields.ts'
 import { factorFields, materialFields, paintRateFields, type Painting } from './paintFields.ts'
 import { ratesMissingUnder } from './paintLosses.ts'
 
@@ -101,4 +101,16 @@ test.each([
   ['Discounts', { selDiscountSingleTotal: 1, selDiscount: 1 }, { discountPercentage: 3 }, []],
 ])('of %s with %j also what is entered elsewhere shows: %j', (section, choices, entries, names) => {
   expect(numbers(optionSections(record(choices, entries))[text(section)]!.flat())).toEqual(names)
+})
+
+test('who chooses another body shop is told what was entered beside the rates of the former one', () => {
+  const ofShop = { path: 'repair_parameters/procurementCosts', given: 40, before: null }
+  const calculation = {
+    ...record({ selAppreciationWages: 0 }, { procurementCosts: 40, repairWageDiscountPercentage: 5 }),
+    vehicle_transfer_costs: 65,
+  }
+  expect(enteredBesideShop(calculation), 'without a former shop').toEqual([])
+  const stays = (more: object) => enteredBesideShop({ ...calculation, bodyshop_taken: [ofShop], ...more })
+  expect(stays({})).toEqual(['Discounts', 'vehicleTransferCosts'].map(text))
+  expect(stays({ vehicle_transfer_costs: null, repair_parameters: { repairWageDiscountPercentage: 0 } })).toEqual([])
 })

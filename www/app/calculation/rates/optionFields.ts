@@ -1,6 +1,6 @@
 /** Which options, surcharges and deductions a calculation shows. */
 import type { Calculation } from '../../case/calculationsService.ts'
-import { exchangeRates } from '../bodyShopOptionsFormula.ts'
+import { exchangeRates, type TakenRate } from '../bodyShopOptionsFormula.ts'
 import { choice, codeAt, number, repair, select, text, toggle, valueAt, when, type Field } from './fields.ts'
 import type { ListName } from './optionLists.ts'
 import { materialPathOf, paintMaterialPath, type Painting } from './paintFields.ts'
@@ -146,6 +146,19 @@ export function discountsLeftOut({ calculation, method }: Pick<Painting, 'calcul
     .flatMap((discounts, code) => (code === material ? [] : discounts))
     .filter((own) => isTakenOff(calculation, own))
     .map(([label]) => text(label))
+}
+
+/**
+ * What was entered beside the rates of a body shop, by its labels. It stays when another shop is chosen, although it may have been agreed on with
+ * the former one.
+ */
+export function enteredBesideShop(calculation: Calculation): string[] {
+  const taken = (calculation.bodyshop_taken ?? []) as TakenRate[]
+  if (taken.length === 0) return []
+  const isOwn = ({ path }: Field): boolean =>
+    Boolean(Number(valueAt(calculation, path))) && taken.every((rate) => rate.path !== path)
+  const hasDiscount = [totalDiscount, ...discountsOf(calculation)].some((own) => isTakenOff(calculation, own))
+  return [...(hasDiscount ? [text('Discounts')] : []), ...procurementFields.filter(isOwn).map(({ label }) => label)]
 }
 
 /** Total and items add up. So the choice offers the ones or the other, and `entered` names those that show in any case. */

@@ -192,6 +192,10 @@ export default {
     'Calculate with the body shop’s rates? They replace the labour rates and paint settings of this calculation.',
     'Mit den Sätzen der Werkstatt kalkulieren? Sie ersetzen Löhne und Lackeinstellungen dieser Kalkulation.',
   ],
+  'calculation.bodyShop.stays': [
+    'These entries stay unless the body shop has others: {entries}. If they were agreed on with another one, change them under “Options”.',
+    'Diese Angaben bleiben, wenn die Werkstatt keine anderen hat: {entries}. Waren sie mit einer anderen vereinbart, ändern Sie sie unter „Optionen“.',
+  ],
   'calculation.bodyShop.former': [
     'These rates were entered for “{name}”. If this body shop has others, change them with the parties first.',
     'Diese Sätze wurden für „{name}“ eingetragen. Hat diese Werkstatt andere, ändern Sie sie zuerst bei den Beteiligten.',
