@@ -1,10 +1,11 @@
 /**
  * A vehicle's value that somebody has found elsewhere, such as in a list or among offers, is that of the vehicle as the case knew it then. It is
- * named once that proves to be another model, or so much older or further driven that it is worth another amount.
+ * named once that proves to be another model, or so much older or further driven that it is worth another amount, or to have had other damage.
  */
 import { memberOf } from '../../www/app/results/resultsFormula.ts'
 import { sidesIn } from '../../www/app/results/taxationFormula.ts'
 import { priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
+import { earlierDamageIn } from '../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { sourceOf } from '../valuation/caseResults.ts'
 import { isWorthOther, vehicleOf } from '../valuation/valuedVehicle.ts'
@@ -14,11 +15,14 @@ const blocks = Object.keys(priceOfBlock) as Block[]
 
 const valueIn = ({ result }: CaseRecord, block: Block): number | undefined => sidesIn(result, block).gross
 
+const damageOf = ({ vehicle_data }: CaseRecord): string => earlierDamageIn(vehicle_data).join()
+
 /** To be called after an edit of the results. Whoever sets a value against one that was found here has agreed on it. */
 export function noteTypedValues(record: CaseRecord, before: CaseRecord): void {
   for (const block of blocks.filter((each) => valueIn(record, each) !== valueIn(before, each))) {
     const gross = valueIn(record, block)
-    const typed = gross && !sourceOf(record) ? { gross, vehicle: vehicleOf(record) } : undefined
+    const typed =
+      gross && !sourceOf(record) ? { gross, vehicle: vehicleOf(record), damage: damageOf(record) } : undefined
     record.typed_values = { ...record.typed_values, [block]: typed }
   }
 }
@@ -27,6 +31,9 @@ export function noteTypedValues(record: CaseRecord, before: CaseRecord): void {
 export const outdatedTypedValues = (record: CaseRecord): string[] =>
   blocks.flatMap((block) => {
     const typed = record.typed_values?.[block]
-    const isOld = typed !== undefined && typed.gross === valueIn(record, block) && isWorthOther(record, typed.vehicle)
-    return isOld ? (['net', 'tax', 'gross'] as const).map((side) => memberOf(block, side)) : []
+    if (!typed || typed.gross !== valueIn(record, block)) return []
+    const { vehicle, damage = damageOf(record) } = typed
+    return damage !== damageOf(record) || isWorthOther(record, vehicle)
+      ? (['net', 'tax', 'gross'] as const).map((side) => memberOf(block, side))
+      : []
   })

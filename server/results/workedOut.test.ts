@@ -176,6 +176,10 @@ const sources: Record<Origin, { correct(): () => void; remove(): () => void }> =
   conditionReport: { correct: () => correctReport(450), remove: () => correctReport(null) },
   relativeValue: { correct: () => correctShare(20), remove: deleteReport },
   damage: { correct: () => correctDamage(1), remove: () => correctDamage(0) },
+  earlierDamage: {
+    correct: () => correctVehicle((data) => (data.vehicle_damage_unrepaired = 'Rust on the sill')),
+    remove: () => correctVehicle((data) => (data.vehicle_damage_unrepaired = null)),
+  },
 }
 
 const valuation = () => request<{ content: ValuationRecord }>('caseValuation', 'GET').content
@@ -269,9 +273,10 @@ function typeValue(): void {
     vehicle_first_registration: registered,
     vehicle_mileage_read: mileage,
     vehicle_model: model,
+    vehicle_damage_unrepaired: damage,
   } = stored().vehicle_data
   const years = 2026 - Number(String(registered).slice(0, 4) || 2026)
-  const value = 40_007 - 1000 * years - Number(mileage) / 20 + String(model).length
+  const value = 40_007 - 1000 * years - Number(mileage) / 20 + String(model).length - (damage ? 900 : 0)
   const members = [
     'valuation/replacement_value_gross',
     'valuation/actual_cash_value_gross',

@@ -28,6 +28,7 @@ export type Origin =
   | 'conditionReport'
   | 'relativeValue'
   | 'damage'
+  | 'earlierDamage'
 
 export type ResultDoubt = Extract<Doubt['kind'], 'oldValue' | 'oldLoss' | 'oldRepair' | 'oldFigure'>
 
@@ -124,5 +125,5 @@ export const workedOut = {
     outdatedIn: (record) =>
       isPriceOfOtherVehicle(record) ? ['price_original_net', 'price_original_tax', 'price_original_gross'] : [],
   },
-  typedValue: { from: ['vehicle', 'registration', 'mileage'], outdatedIn: outdatedTypedValues },
+  typedValue: { from: ['vehicle', 'registration', 'mileage', 'earlierDamage'], outdatedIn: outdatedTypedValues },
 } satisfies Record<string, WorkedOut>

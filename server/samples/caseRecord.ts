@@ -45,7 +45,7 @@ export interface CaseRecord {
   entered_amounts?: TaxedCase['entered_amounts']
   by_hand?: ByHand
   /** Values of the vehicle that were found elsewhere, by the name of the result, each with the vehicle that it was entered for. */
-  typed_values?: Partial<Record<string, { gross: number; vehicle: ValuedVehicle }>>
+  typed_values?: Partial<Record<string, { gross: number; vehicle: ValuedVehicle; damage?: string }>>
   /** What stood in the results before a bid was chosen. */
   typed_salvage_value?: Amounts
   /** Extras of the catalogue that were ticked when the vehicle's identification was removed, and the VIN by which it was identified last. */
