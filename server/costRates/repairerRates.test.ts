@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import {
   garagesThatCount,
   mergedRates,
+  resultingRates,
   withTaken,
   type Rates,
   type RepDbData,
@@ -47,6 +48,17 @@ test('the rates of a garage go with it, but for those that were typed over them 
     expect([rateMech1, rateCarr1, discParts, discWork]).toEqual(expected)
     rates = withRates(rates, { LabourCostFactor: { mechanicWage1: hourly(101) } })
   }
+})
+
+test('before the rates of another garage are taken over, a discount that was agreed on with the former one is shown as what will apply', () => {
+  const record = withTaken({ garages: {}, rates: { REPAIRER: { rateMech1: 128 } } }, mergeRulesFor(standardRates()))
+  const typed = withRates(standardRates(), { LabourCostFactor: { discount: percent(4), mechanicWage1: hourly(128) } })
+  const other = { ...record, rates: { REPAIRER: { rateMech1: 142 } } }
+  const told = resultingRates(other, mergeRulesFor(typed))
+  const taken = withRepairerRates({ costRateFactors: typed }, typed, mergedRates(other, mergeRulesFor(typed))!)
+  expect(told).toMatchObject({ rateMech1: 142, discWork: 4 })
+  expect(mergeRulesFor(taken).currentFactors).toMatchObject(told!)
+  expect(resultingRates({ garages: {}, rates: {} }, mergeRulesFor(typed)), 'without a garage').toBeUndefined()
 })
 
 test('a rate that was typed over that of a garage stays when only its painter or its rate for dents changes, but goes with the garage', () => {

@@ -5,7 +5,7 @@ import { drawRates, text } from './ratesTable.ts'
 import {
   addressFields,
   garageTypes,
-  mergedRates,
+  resultingRates,
   type Address,
   type Garage,
   type GarageType,
@@ -56,8 +56,8 @@ export function createMainView(reply: RepDbReply, openSearch: () => void): MainV
   }
 
   function showSelection(): void {
-    const merged = mergedRates(record, reply)
-    const columns = type ? [record.rates[type], ...(merged ? [merged] : [])] : [merged]
+    const resulting = resultingRates(record, reply)
+    const columns = type ? [record.rates[type], ...(resulting ? [resulting] : [])] : [resulting]
     setMarkup(part('repDbRatesTable'), drawRates(columns))
     for (const own of garageTypes) part(`garage${own}`).ariaPressed = String(own === type)
     part('repDbSearchBtn').disabled = !type

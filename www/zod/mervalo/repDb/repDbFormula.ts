@@ -110,6 +110,13 @@ export function mergedRates(data: RepDbData, rules: MergeRules): Rates | undefin
   return merged.length + givenBack.length > 0 ? Object.fromEntries([...merged, ...givenBack]) : undefined
 }
 
+/** What will apply once these are taken over: also what no garage names, such as a discount that was agreed on with a former one. */
+export function resultingRates(data: RepDbData, rules: MergeRules): Rates | undefined {
+  const merged = mergedRates(data, rules)
+  const named = Object.entries(merged ?? {}).filter(([, rate]) => rate !== undefined)
+  return merged && { ...(rules.factorsBefore ?? rules.currentFactors), ...Object.fromEntries(named) }
+}
+
 /** Once the merged rates are taken over: with what the next choice needs to take them back. */
 export function withTaken(data: RepDbData, rules: MergeRules): RepDbData {
   const { taken: earlier = {}, before = {} } = data
