@@ -12,6 +12,10 @@ test('results that are out of date are named once each, values of the vehicle to
         { kind: 'oldFigure', amounts: ['costs_downtime', 'total_loss', 'price_salvage_net', 'price_salvage_gross'] },
         { kind: 'oldFigure', amounts: ['costs_repair_net', 'costs_repair_gross', 'claims_amount_gross'] },
         { kind: 'oldFigure', amounts: ['repair_approval', 'reduced_market_value', 'price_original_gross'] },
+        { kind: 'oldFigure', amounts: ['replacement_value_net', 'replacement_value_gross', 'actual_cash_value_gross'] },
+        { kind: 'oldFigure', amounts: ['purchase_price_gross', 'selling_price_gross', 'price_market_nett'] },
+        { kind: 'oldFigure', amounts: ['price_market_gross', 'appreciation_net', 'costs_appreciation'] },
+        { kind: 'oldFigure', amounts: ['costs_previous_damage'] },
       ],
     },
   })
@@ -24,6 +28,10 @@ test('results that are out of date are named once each, values of the vehicle to
     expect.stringMatching(/^Entered by hand and out of date: Repair cost, Claim amount\. .* To keep/),
     expect.stringMatching(/^Entered by hand and out of date: Diminution in value, Price when new\. /),
     expect.stringMatching(/^Approval: .* enter the date anew\. If it is the same day, empty the field first\.$/),
+    expect.stringMatching(/^Entered by hand and out of date: Replacement value, Actual cash value\. /),
+    expect.stringMatching(/^Entered by hand and out of date: Dealer’s purchase price, Dealer’s selling price\. /),
+    expect.stringMatching(/^Entered by hand and out of date: Market value, Betterment, New-for-old deduction\. /),
+    expect.stringMatching(/^Entered by hand and out of date: Previous damage\. /),
   ])
   expect(lacksText.mock.calls).toEqual([])
 })
