@@ -3,7 +3,7 @@ import { createCases } from '../samples/cases.ts'
 import type { Fields } from './amounts.ts'
 import { isOfOtherVehicle } from './caseResults.ts'
 import { followDetails } from './entries.ts'
-import { noteOwnAmounts, overtakenAmounts } from './ownAmounts.ts'
+import { isDecreaseForDamage, noteOwnAmounts, overtakenAmounts } from './ownAmounts.ts'
 import { readyToValue } from './testing/readyToValue.ts'
 
 const sample = createCases().find(({ admin_data }) => admin_data.case_no === 'HH-4102')!
@@ -57,6 +57,27 @@ test.each<[string, Fields, Fields, Fields, string[]]>([
 
   noteOwnAmounts(record, Object.keys(entries))
   expect(asked(), 'entered again').toEqual([])
+})
+
+const entered = (fields: Fields, damage: Fields, later: Fields = {}) => ({ fields, damage, later })
+const itemised = (description: string) => ({ decrease_in_details: [{ description, gross: 600 }], ...decrease })
+
+test.each<[string, ReturnType<typeof entered>, boolean]>([
+  ['entered while the case names some', entered(decrease, scratched), true],
+  ['entered before the case named any', entered(decrease, {}, scratched), false],
+  ['entered for other damage', entered(decrease, scratched, repaired), false],
+  ['for another reason', entered({ ...decrease, decrease_comment: 'Raucherfahrzeug' }, scratched), false],
+  ['with the damage as its reason', entered({ ...decrease, decrease_comment: 'Altschaden' }, {}, scratched), true],
+  ['with the damage as a line', entered(itemised('Vorschäden Tür'), {}, scratched), true],
+  ['emptied', entered({ decrease_in_value_gross: null }, scratched), false],
+])('a decrease in value is for earlier damage: %s', (_, { fields, damage, later }, isMeant) => {
+  const record = readyToValue(structuredClone(sample))
+  Object.assign(record.valuation, fields)
+  Object.assign(record.vehicle_data, damage)
+  noteOwnAmounts(record, Object.keys(fields))
+  Object.assign(record.vehicle_data, later)
+  noteOwnAmounts(record)
+  expect(isDecreaseForDamage(record)).toBe(isMeant)
 })
 
 test('a base value found elsewhere holds once it is corrected for the mileage of now', () => {

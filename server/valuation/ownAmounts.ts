@@ -2,6 +2,7 @@
  * Amounts that an assessor has set against those of the catalogue, or for earlier damage. They stay when the vehicle proves to be another
  * than it was thought to be, such as one with more kilometres, so whoever values it then is asked whether they still hold.
  */
+import { isDeducted } from '../../www/app/valuation/conditionFormula.ts'
 import { earlierDamageIn } from '../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import type { OvertakenAmount } from '../../www/app/valuation/types.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
@@ -77,6 +78,8 @@ interface Beside {
   catalogue: Record<string, number>
   /** The earlier damage that the case named, by amount. */
   damage: Record<string, string>
+  /** The same for the decrease in value, as it was when somebody entered that. A run confirms the amount, not what it is for. */
+  decreasedFor?: string
   /** For which a base value was found elsewhere. */
   vehicle?: ValuedVehicle
 }
@@ -84,6 +87,25 @@ const besideOf = ({ valuation }: CaseRecord): Beside =>
   (valuation.beside_own as Beside | undefined) ?? { catalogue: {}, damage: {} }
 
 const damageOf = ({ vehicle_data }: CaseRecord): string => earlierDamageIn(vehicle_data).join()
+
+/** Nothing where neither the case nor the deductions of its calculation know of any. */
+const knownDamageOf = (record: CaseRecord): string =>
+  damageOf(record) || (isDeducted(resultsIn(record, 'calculation')) ? 'DEDUCTED' : '')
+
+const damageWords =
+  /sch[aä]d|unfall|delle|beule|kratz|damage|accident|\bdent|scratch|dommage|dégât|rayure|sérül|baleset|поврежд|авар|царапин|пошкодж|подряпин/iu
+
+/**
+ * Whether the decrease in value is for the earlier damage of the case, which then lowers the value already: by the reasons that are given, or
+ * else because it was entered while the case named that damage.
+ */
+export function isDecreaseForDamage(record: CaseRecord): boolean {
+  if (!ownIn(record, 'decrease_in_value')) return false
+  const reasons = [record.valuation.decrease_comment, ...detailsOf(record, 'decrease').map((line) => line.description)]
+  const given = reasons.filter(Boolean).join(' ')
+  const known = knownDamageOf(record)
+  return given ? damageWords.test(given) : known !== '' && besideOf(record).decreasedFor === known
+}
 
 /** To be called after an edit of those amounts, or of whether they count; and for all of them after a run, which confirms them. */
 export function noteOwnAmounts(record: CaseRecord, edited?: string[]): void {
@@ -99,6 +121,7 @@ export function noteOwnAmounts(record: CaseRecord, edited?: string[]): void {
     repair: isDecreaseNew ? repairInDecrease(record) : before.repair,
     catalogue: merge(catalogues(record), before.catalogue),
     damage: merge(damage, before.damage),
+    decreasedFor: edited && isDecreaseNew ? knownDamageOf(record) : before.decreasedFor,
     vehicle: before.vehicle && !ofBaseValue.some(isEdited) ? before.vehicle : vehicleOf(record),
   } satisfies Beside
 }

@@ -24,7 +24,7 @@ import {
   productsFor,
   standardRate,
 } from './entries.ts'
-import { overtakenAmounts } from './ownAmounts.ts'
+import { isDecreaseForDamage, overtakenAmounts } from './ownAmounts.ts'
 import { requirementsOf } from './requirements.ts'
 import { catalogueValues, tradeMarginOf, valuate } from './valuate.ts'
 
@@ -69,6 +69,7 @@ export function offersFor(store: Store, record: CaseRecord) {
     /** A run would give other results by now. */
     outdated: results !== undefined && (isOfOtherVehicle(record) || !isDeepStrictEqual(results, valuate(record))),
     doubts: doubtsAboutDeduction(store, record),
+    decrease_for_damage: isDecreaseForDamage(record),
     overtaken_amounts: results ? overtakenAmounts(record) : [],
   }
 }

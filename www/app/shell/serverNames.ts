@@ -27,6 +27,7 @@ export const serverNames = {
   vehicle_type_codes: 'vehicle_type_codes',
 
   // Results and valuation
+  decrease_for_damage: 'decrease_for_damage',
   decrease_in_details: 'decrease_in_details',
   deductible_fullcoverage: 'deductible_fullcoverage',
   deductible_partialcoverage: 'deductible_partialcoverage',

@@ -18,18 +18,20 @@ export const lacksCondition = (inspected: unknown, chosen: unknown, valuedBy: Va
   Boolean(inspected) && inspected !== usual && !chosen && isByChoices(valuedBy)
 
 /** A repair costs less for it, also where nobody has described it. */
-const isDeducted = (calculation: Record<string, unknown> = {}): boolean =>
+export const isDeducted = (calculation: Record<string, unknown> = {}): boolean =>
   ['costs_previous_damage', 'costs_previous_damage_zav'].some((name) => Number(calculation[name]) > 0)
 
 /**
- * The case names earlier damage, or its repair has some taken off, and nobody has said whether it counts; or what was chosen is damage of the
- * other kind.
+ * The case names earlier damage, or its repair has some taken off, and nobody has said whether it counts, nor entered a decrease in value for
+ * it; or what was chosen is damage of the other kind.
  */
 export function isEarlierDamageOpen(
   { vehicle, calculation }: Partial<Record<'vehicle' | 'calculation', Record<string, unknown>>>,
-  chosen: unknown,
+  valuation: Record<string, unknown>,
   valuedBy: ValuedBy,
 ): boolean {
+  const { accident_damage_code: chosen, decrease_for_damage: isDeductedByHand } = valuation
+  if (!chosen && isDeductedByHand) return false
   const damage = earlierDamageIn(vehicle ?? {})
   const isOpen = damage.length > 0 ? !isAsDescribed(chosen, damage) : !chosen && isDeducted(calculation)
   return chosen !== 'NONE' && isOpen && isByChoices(valuedBy)

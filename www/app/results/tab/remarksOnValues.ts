@@ -83,7 +83,7 @@ export function leftOutOfValue(
   const damage = { vehicle, calculation: results.calculation }
   return {
     ...(lacksCondition(inspected, chosen, valuedBy) && { condition: true }),
-    ...(isEarlierDamageOpen(damage, valuation?.accident_damage_code, valuedBy) && { earlierDamage: true }),
+    ...(isEarlierDamageOpen(damage, valuation ?? {}, valuedBy) && { earlierDamage: true }),
     bodies: [...titles, ...unrecorded, ...units].join('; '),
     unpriced: unpricedIn(vehicle, included, secondSet).join('; '),
   }

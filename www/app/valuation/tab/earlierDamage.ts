@@ -25,7 +25,7 @@ export const isStateOpen = (valuation: CaseValuation): boolean =>
 export function isAccidentOpen(valuation: CaseValuation): boolean {
   const calculation = valuation.getCase()?.getProperty<Record<string, unknown>>('result.calculation')
   const damage = { vehicle: vehicleOf(valuation), calculation }
-  return isEarlierDamageOpen(damage, valuation.getProperty(accidentDamage), valuedBy(valuation))
+  return isEarlierDamageOpen(damage, valuation.getProperty('valuation') ?? {}, valuedBy(valuation))
 }
 
 /** For a value that is found on another page, where it can't be said. Gives whether the user goes on. */

@@ -119,6 +119,13 @@ test('a value is open to a question while the vehicle had damage before and nobo
   deducted.valuation2.setProperty('valuation.accident_damage_code', 'UNREPAIRED')
   expect(deducted.isAccidentOpen).toBe(false)
 
+  const { page: lowered } = await openAfter({})
+  await lowered.valuateVehicle()
+  await lowered.valuation2.storeProperty('valuation.decrease_in_value', 800)
+  expect(lowered.isAccidentOpen, 'a decrease was entered for it').toBe(false)
+  await lowered.valuateVehicle()
+  expect(lowered.isAccidentOpen).toBe(false)
+
   const ownCorrection = { condition_correction: -500, condition_correction_sel: 'ASSESSOR' }
   const decided: [vehicle: object, valuation: object][] = [
     [{}, ownCorrection],
