@@ -2,6 +2,7 @@
 import { lacquerFactorName, perHour, valueOf, type CostRates } from '../costRates/rates.ts'
 import { textIn, type Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import type { Saying } from '../sayings.ts'
 import type { Costs } from './costs.ts'
 
 function lacksPaintRate(rates: CostRates): boolean {
@@ -10,13 +11,19 @@ function lacksPaintRate(rates: CostRates): boolean {
   return (factor[`${wage}Mode`] === 1 ? valueOf(factor[`${wage}FlatRate`]) : perHour(factor, wage)) === undefined
 }
 
-/** The parts whose painting is left out of the total for want of a rate. */
-export function paintedForNothing(
-  { lines }: Pick<Costs, 'lines'>,
-  { costRateFactors }: Contract,
-  language: Language,
-): string[] {
-  if (!lacksPaintRate(costRateFactors)) return []
-  const unpaid = lines.filter(({ paintHours, paintLabor }) => paintHours > 0 && paintLabor === 0)
-  return [...new Set(unpaid.map(({ name }) => textIn(language, name)))]
+const unpaidPainting = {
+  en: 'Painting is not charged, since its rate is missing: {0}',
+  de: 'Die Lackierung ist nicht berechnet, da ihr Satz fehlt: {0}',
 }
+
+/** Names the parts whose painting is left out of the total for want of a rate. */
+export function lackOfPaintRate({ lines }: Pick<Costs, 'lines'>, { costRateFactors }: Contract): Saying | undefined {
+  const unpaid = lines.filter(({ paintHours, paintLabor }) => paintHours > 0 && paintLabor === 0)
+  return unpaid.length > 0 && lacksPaintRate(costRateFactors)
+    ? { text: unpaidPainting, lists: [unpaid.map(({ name }) => name)] }
+    : undefined
+}
+
+export const paintedForNothing = (costs: Pick<Costs, 'lines'>, contract: Contract, language: Language): string[] => [
+  ...new Set(lackOfPaintRate(costs, contract)?.lists?.[0]?.map((name) => textIn(language, name))),
+]

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import type { WrittenLanguage } from '../language.ts'
+import type { Contract } from '../offlineService/contract.ts'
 import { writePdf } from '../pdf/document.ts'
 import { readPdf } from '../pdf/testing/readPdf.ts'
 import { calculationContent, partListContent } from '../print/calculation.ts'
@@ -9,6 +11,9 @@ import type { Deduction } from './costs.ts'
 import { previewOf } from './preview.ts'
 import { lineTable } from './reportTables.ts'
 import { contractWith, door, newDoor } from './testing/testContract.ts'
+
+const contentOf = (contract: Contract, language: WrittenLanguage = 'en', isProtocol = false) =>
+  calculationContent({ contract, costs: calculate(contract), language }, isProtocol)
 
 /** 612 less 12 for parts, 12 for small parts, 322.40 and 319.76 make 1254.16; less 54.16 on the whole. */
 const discounted = contractWith(
@@ -55,7 +60,7 @@ test('paper has the rows in the order to which they were dragged; what has no nu
 })
 
 test('the report tells how the total came about, and what is not in it', async () => {
-  const content = calculationContent({ costs: calculate(discounted), language: 'en' }, false)
+  const content = contentOf(discounted)
   const report = await writePdf({ language: 'en', sender: '', reference: 'BI-1', sections: [{ title: '', content }] })
   const words = (await readPdf(report)).join(' ')
   expect(words).toContain('All amounts in CHF.')
@@ -73,8 +78,7 @@ test.each([
   ['austria', 'Stunden', '10 AW sind eine Stunde. Teil oder Arbeit Code Preis AW ', 'I 125,5 124,00 1.556,20'],
   ['standard', 'AW', 'Preis Stunden ', 'I 12,55 124,00 1.556,20'],
 ] as const)('the protocol tells times in the units of the screen: %s', async (profile, other, head, line) => {
-  const costs = calculate(contractWith([door('I', { time: 12.55 })], {}, { profile }))
-  const content = calculationContent({ costs, language: 'de' }, true)
+  const content = contentOf(contractWith([door('I', { time: 12.55 })], {}, { profile }), 'de', true)
   const protocol = await writePdf({ language: 'de', sender: '', reference: 'W-1', sections: [{ title: '', content }] })
   const words = (await readPdf(protocol)).join(' ')
   expect(words).toContain(head)
@@ -87,7 +91,7 @@ test.each([
   [{ amount: 1.5, price: 10, discountPercentage: 20 }, 'Front door left, 1,5 × 10,00 (−20 %) E 12,00'],
   [{ amount: 1 }, 'Front door left E 612,00'],
 ])('paper tells how many pieces a price is for: %o', async (more, line) => {
-  const content = calculationContent({ costs: calculate(contractWith([door('E', more)])), language: 'en' }, false)
+  const content = contentOf(contractWith([door('E', more)]))
   const [words] = await readPdf(
     await writePdf({ language: 'en', sender: '', reference: '', sections: [{ title: '', content }] }),
   )
@@ -96,19 +100,24 @@ test.each([
 
 test('paper tells what a deduction from the claim is taken off', async () => {
   const positions = [door('E', { nfaPercentage: 10 }), door('A')]
-  const costs = calculate(contractWith(positions, { CalculationFactor: { preDamageTotal: 50 } }))
-  const content = calculationContent({ costs, language: 'en' }, false)
+  const content = contentOf(contractWith(positions, { CalculationFactor: { preDamageTotal: 50 } }))
   const [words] = await readPdf(
     await writePdf({ language: 'en', sender: '', reference: '', sections: [{ title: '', content }] }),
   )
   expect(words).toContain('Deducted Front door left New-for-old deduction 612,00 10 61,20 Whole repair Previous damage')
 })
 
+test('paper names parts whose painting costs nothing, since its rate is missing', async () => {
+  const content = contentOf(contractWith(newDoor, { EuroLacquerFactor: { calculationType: 1 } }))
+  const [words] = await readPdf(
+    await writePdf({ language: 'en', sender: '', reference: '', sections: [{ title: '', content }] }),
+  )
+  expect(words).toContain('Painting is not charged, since its rate is missing: Front door left')
+})
+
 test('a result that was stored before its deductions named their sums can still be printed', () => {
-  const older = [{ kind: 'preDamage', net: 50, gross: 59.5 } as Deduction]
-  expect(
-    calculationContent({ costs: { ...calculate(discounted), deductions: older }, language: 'en' }, false),
-  ).toBeTruthy()
+  const costs = { ...calculate(discounted), deductions: [{ kind: 'preDamage', net: 50, gross: 59.5 } as Deduction] }
+  expect(calculationContent({ contract: discounted, costs, language: 'en' }, false)).toBeTruthy()
 })
 
 test('the part selection gets the same total, and times in the units of the vehicle', () => {
@@ -134,7 +143,7 @@ test.each(['standard', 'italy'] as const)(
   async (profile) => {
     const positions = [door('E', { discountPercentage: 2.5 }), door('L'), { ...door('E'), processNumber: 11140 }]
     const contract = contractWith(positions, { SparePartFactor: { priceDate: '2025-11-01' } }, { profile })
-    const job = { costs: calculate(contract), language: 'de' } as PrintJob
+    const job = { contract, costs: calculate(contract), language: 'de' } as PrintJob
     const sections = [calculationContent(job, false), partListContent(job)].map((content) => ({ title: '', content }))
     const [calculation, parts] = await readPdf(await writePdf({ language: 'de', sender: '', reference: '', sections }))
     expect(calculation).toContain('Anhängekupplung Preis fehlt E 396,80')

@@ -29,7 +29,7 @@ function calculationOf(order: PrintOrder): Content[] {
     ...(isOther ? [paragraph(remark)] : []),
     ...outdatedNotice(record, contract, language),
     ...claimNotice(contract, language),
-    ...calculationContent({ costs: contract.result, language, withPartNumbers }, false),
+    ...calculationContent({ contract, costs: contract.result, language, withPartNumbers }, false),
   ]
 }
 
@@ -41,7 +41,7 @@ function glassOf({ world, record, job, language }: PrintOrder): Content[] {
   const withPartNumbers = calculation.additional_parameters.printETN === true
   return separateGlassOf(contract, calculation).flatMap(({ costs }) => [
     glassNote(language),
-    ...calculationContent({ costs, language, withPartNumbers }, false),
+    ...calculationContent({ contract, costs, language, withPartNumbers }, false),
   ])
 }
 

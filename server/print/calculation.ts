@@ -13,12 +13,14 @@ import {
   reportTexts,
   sumRows,
 } from '../calculation/reportTables.ts'
+import { lackOfPaintRate } from '../calculation/paintRate.ts'
 import { partLinesOf } from '../calculation/result/positions.ts'
 import { dayOf } from '../calculation/result/writer.ts'
-import { heading, paragraph, sums, table } from '../pdf/blocks.ts'
+import { heading, notice, paragraph, sums, table } from '../pdf/blocks.ts'
+import { saidIn } from '../sayings.ts'
 import type { PrintJob } from './printProduct.ts'
 
-type Amounts = Pick<PrintJob, 'costs' | 'language' | 'withPartNumbers'>
+type Amounts = Pick<PrintJob, 'contract' | 'costs' | 'language' | 'withPartNumbers'>
 
 function currencyNote({ costs: { currency, priceDate }, language }: Amounts): Content {
   const prices = priceDate ? ` ${reportTexts.prices[language]} ${dayOf(priceDate)}.` : ''
@@ -52,10 +54,12 @@ export function calculationContent(job: Amounts, isProtocol: boolean): Content[]
   }
   const unitsNote =
     isProtocol && costs.timeUnitsPerHour && `${costs.timeUnitsPerHour} ${reportTexts.timeUnitsPerHour[language]}`
+  const unpaid = lackOfPaintRate(costs, job.contract)
   const key = repairCodeKey([...costs.lines, ...costs.possibleLines], language)
   return [
     currencyNote(job),
     ...(unitsNote ? [paragraph(unitsNote)] : []),
+    ...(unpaid ? [notice(saidIn(language, unpaid), unpaid)] : []),
     linesOf(costs.lines),
     sums(sumRows(costs, language), key && `${reportTexts.codes[language]}: ${key}`),
     ...deductionsContent(job),

@@ -1,12 +1,13 @@
 /** What speaks against a total whose prices and times are all known. */
 import { garageOfFormerShop, garagesOfOtherInsurer, insurerOfSet } from '../../costRates/repairerRates.ts'
 import { filled, textIn } from '../../language.ts'
+import { saidIn } from '../../sayings.ts'
 import { nameOf } from '../catalogue.ts'
 import { unsearchedParts } from '../chosenAlternatives.ts'
 import type { Costs } from '../costs.ts'
 import { glassCostsOf, hasExcessForGlass, otherGlassExcess } from '../glass.ts'
 import { paintedOtherwise } from '../paintLumpSum.ts'
-import { paintedForNothing } from '../paintRate.ts'
+import { lackOfPaintRate } from '../paintRate.ts'
 import { atPriceOfMaker } from '../pricing.ts'
 import { paidBesideWhole, pricesOfOthers } from '../typedPrices.ts'
 import { unpricedTyresOf } from '../tyres.ts'
@@ -40,6 +41,7 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
   )
   const otherInsurer = insurerOfSet(contract)
   const lacksGlassExcess = hasExcessForGlass(contract) && costs.deductible !== glassCostsOf(contract).deductible
+  const unpaid = lackOfPaintRate(costs, contract)
   const hasAlternatives = costs.lines.some(({ partNumber }) => contract.chosenAlternatives?.includes(partNumber ?? ''))
   const setName = String(contract.costRateFactors.GarageRulesFactor?.baseGarageRule ?? '')
   return [
@@ -76,13 +78,7 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
       ),
       paintedOtherwise(costs, contract, language),
     ),
-    ...aboutParts(
-      say(
-        'Painting is not charged, since its rate is missing: {0}',
-        'Die Lackierung ist nicht berechnet, da ihr Satz fehlt: {0}',
-      ),
-      paintedForNothing(costs, contract, language),
-    ),
+    ...(unpaid ? [{ message: saidIn(language, unpaid), target: 'damageScope' }] : []),
     ...aboutParts(
       say(
         "Another supplier's part is charged at the price of the maker's part: {0}",
