@@ -188,9 +188,8 @@ export function doubtsAboutPosition(store: Store, record: CaseRecord, report: Re
   const contract = isOfCalculation && contractOf(store, position)
   return [
     ...(contract ? doubtsAboutCost(store, record, report, position, contract) : []),
-    ...(isCaseCostOutdated(store, record, position) || isCopyOutdated(store, record, report, position)
-      ? [{ kind: 'oldRepair' as const }]
-      : []),
+    ...(isCaseCostOutdated(store, record, position) ? [{ kind: 'oldRepair' as const }] : []),
+    ...(isCopyOutdated(store, record, report, position) ? [{ kind: 'oldCopy' as const }] : []),
     ...(isLossOutdated(report, position) ? [{ kind: 'oldLoss' as const }] : []),
     ...(contract && areTyresDeductedTwice(record, position, contract) ? [{ kind: 'wornTyres' as const }] : []),
   ]

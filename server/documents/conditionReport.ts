@@ -60,7 +60,7 @@ const columns: { amount: Amount; flag: PrintFlag; name: Wording }[] = [
 const doubtNames: { flag: PrintFlag; about: Doubt['kind'][]; name: Wording }[] = [
   {
     flag: 'print_repair_cost_total',
-    about: ['outdated', 'otherModel', 'oldRepair'],
+    about: ['outdated', 'otherModel', 'oldRepair', 'oldCopy'],
     name: ['Repair costs out of date', 'Reparaturkosten nicht mehr aktuell'],
   },
   {

@@ -13,7 +13,7 @@ import { standardRate } from './entries.ts'
 import { areRoundedFromOld } from './repairCosts.ts'
 
 const hasOldCost = (doubts: Doubt[]): boolean =>
-  doubts.some(({ kind }) => ['outdated', 'otherModel', 'oldRepair'].includes(kind))
+  doubts.some(({ kind }) => ['outdated', 'otherModel', 'oldRepair', 'oldCopy'].includes(kind))
 const isOutdated = (doubts: Doubt[]): boolean => hasOldCost(doubts) || doubts.some(({ kind }) => kind === 'oldLoss')
 
 /** As the last run found them. What was taken over since is in no value yet. */

@@ -19,8 +19,11 @@ export type PartDoubt =
  */
 type CaseDoubt = 'formerShop' | 'otherInsurer' | 'otherCover' | 'alternativeParts'
 
-/** The valuation deducts worn tyres, and the purchase price of a condition report new ones. */
-type PriceDoubt = 'wornTyres'
+/**
+ * The valuation deducts worn tyres, and the purchase price of a condition report new ones; or a repair cost was typed after that of another
+ * defect, where the same work costs something else by now.
+ */
+type DefectDoubt = 'wornTyres' | 'oldCopy'
 
 /** The repair amounts hold, but what is paid of them may be another. */
 export type ClaimDoubt = 'glassExcess'
@@ -31,7 +34,7 @@ export interface Doubt<
     | RepairDoubt
     | PartDoubt
     | CaseDoubt
-    | PriceDoubt
+    | DefectDoubt
     | ClaimDoubt
     | 'oldValue'
     | 'oldFigure'
@@ -148,6 +151,7 @@ export const doubtTexts: Record<
     otherModel: 'assessment.editor.otherModel',
     outdated: 'assessment.editor.outdated',
     oldRepair: 'assessment.editor.oldRepair',
+    oldCopy: 'assessment.editor.oldCopy',
     wornTyres: 'assessment.editor.wornTyres',
     lacksAmounts: 'calculation.lacksAmounts',
     noPaintType: 'calculation.noPaintType',
@@ -162,6 +166,7 @@ export const doubtTexts: Record<
     otherModel: 'assessment.positions.costOutdated',
     outdated: 'assessment.positions.costOutdated',
     oldRepair: 'assessment.positions.costOutdated',
+    oldCopy: 'assessment.positions.costOutdated',
     lacksAmounts: 'case.overview.calculations.lacksAmounts',
     noPaintType: 'case.overview.calculations.noPaintType',
   },

@@ -474,10 +474,10 @@ it('says that a cost is old that was typed after the calculation of another defe
   await enter(door)
   expect(await told()).toEqual([])
   setWage(150)
-  expect(await told()).toEqual(['oldRepair'])
+  expect(await told()).toEqual(['oldCopy'])
   await repair.doCalculation()
   expect(data.repair_cost_total).toBeGreaterThan(door)
-  expect(await told()).toEqual(['oldRepair'])
+  expect(await told()).toEqual(['oldCopy'])
   await enter(data.repair_cost_total!)
   expect(await told()).toEqual([])
 

@@ -61,6 +61,10 @@ export default {
     'These repair costs are from the case, where they have changed since or are out of date.',
     'Diese Reparaturkosten stammen aus dem Fall. Dort haben sie sich seither geändert oder sind nicht mehr aktuell.',
   ],
+  'assessment.editor.oldCopy': [
+    'These repair costs are from another defect. The same work costs something else by now.',
+    'Diese Reparaturkosten stammen von einem anderen Mangel. Dieselbe Arbeit kostet inzwischen etwas anderes.',
+  ],
   'assessment.editor.wornTyres': [
     'The amount in the purchase price contains new tyres, and the valuation deducts the worn ones, too. Enter only what goes beyond that.',
     'Der Betrag im Einkaufspreis enthält neue Reifen, und die Bewertung zieht die abgefahrenen ebenfalls ab. Tragen Sie nur ein, was darüber hinausgeht.',
