@@ -1,12 +1,15 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { Costs } from '../calculation/costs.ts'
+import { glassCostsOf } from '../calculation/glass.ts'
 import { optimisedCostsOf } from '../calculation/optimisation.ts'
 import { calcTypeIds } from '../calculation/resultTypes.ts'
 import { newReport, reportsIn } from '../conditionReport/report.ts'
 import { schemes } from '../conditionReport/schemes.ts'
+import { withRates } from '../costRates/rates.ts'
 import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
 import { followClaim } from '../offlineService/followClaim.ts'
 import { fillWithSamples } from '../samples.ts'
+import { windscreenDvn } from '../sampleCar/windscreens.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { Store } from '../store.ts'
@@ -782,3 +785,22 @@ test.each<[string, (costs: Costs) => Edit]>([
     expect(isNamed(), 'agreed').toBe(false)
   },
 )
+
+test('a repair cost that was entered after the glass result is out of date once the rates for glass are corrected', () => {
+  const { id } = selectedContract(store, record)!
+  const glassAt = (wage: number) =>
+    glassCostsOf(
+      changeContract(store, id, (contract) => {
+        contract.positions = [{ type: 1, processNumber: windscreenDvn, repairCode: 'E', lnr: 1 }]
+        contract.costRateFactors = withRates(contract.costRateFactors, { GlassFactor: { wage } })
+      }),
+    )
+  const isNamed = () => outdatedByHand(record, store).includes('costs_repair_gross')
+  enter({}, byHand())
+  enter(repair(glassAt(90).gross))
+  expect(isNamed()).toBe(false)
+  const { gross: corrected } = glassAt(140)
+  expect(isNamed()).toBe(true)
+  enter(repair(corrected))
+  expect(isNamed()).toBe(false)
+})

@@ -32,7 +32,7 @@ import {
   paidSideOfLoss,
   selectedContract,
 } from './amounts.ts'
-import { hasFormerAlternatives, takenWithAlternatives } from './costWithAlternatives.ts'
+import { isOfFormerResult, takenFromOtherResult } from './costOfOtherResult.ts'
 import { noteJudgements } from './judged.ts'
 import { forgetFigures } from './lookedUp.ts'
 import { notePriceWhenNew } from './priceWhenNew.ts'
@@ -339,10 +339,10 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
     besideClaim: isClaimNew ? besideClaim : known?.besideClaim,
     besideClaimAnew: known?.besideClaimAnew,
     reported: isNew ? takenFromReport(store, record) : before.by_hand?.reported,
-    withAlternatives:
+    otherResult:
       isRepairEntered || repair !== repairOf(before, 'costs_repair_gross')
-        ? takenWithAlternatives(store, record)
-        : before.by_hand?.withAlternatives,
+        ? takenFromOtherResult(store, record)
+        : before.by_hand?.otherResult,
     deducted: Object.fromEntries(
       deductionNames.map((name) => [
         name,
@@ -494,7 +494,7 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
   if (!isByHand(record) || !record.by_hand) return []
   const { off, beside, besideClaim, besideClaimAnew, agreedFor, claimedLoss } = record.by_hand
   const isRepairOlder =
-    isOlder(record, 'costs_repair', beside) || isOfFormerReport(store, record) || hasFormerAlternatives(store, record)
+    isOlder(record, 'costs_repair', beside) || isOfFormerReport(store, record) || isOfFormerResult(store, record)
   const repair = repairOf(record, 'costs_repair_gross')
   const isTooHigh = repair !== agreedFor && Number(repairOf(record, 'claims_amount_gross')) > Number(repair)
   const hasOnlyOtherExcess =

@@ -92,8 +92,8 @@ export interface ByHand {
   deducted?: Partial<Record<string, number>>
   /** The total of the condition report, without tax, where that was entered as the repair cost. */
   reported?: { total: number; isTaxed: boolean }
-  /** What the repair came to with alternative parts, where that was entered as its cost. */
-  withAlternatives?: { side: 'net' | 'gross'; cost: number }
+  /** What the repair came to with alternative parts, or its glass alone, where that was entered as its cost. */
+  otherResult?: { type: 'spo' | 'glass'; side: 'net' | 'gross'; cost: number }
 }
 
 /** With what was entered of its value. */
