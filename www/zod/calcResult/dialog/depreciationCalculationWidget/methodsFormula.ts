@@ -11,6 +11,9 @@ type Outcome = { error: string } | { result: number; ruleValues?: number[] }
 export const rounded = (value: number, decimals: number): number =>
   (Math.sign(value) * Math.round(Number((Math.abs(value) * 10 ** decimals).toPrecision(14)))) / 10 ** decimals
 
+/** No repair makes a vehicle worth more, whatever an old age or a high demand comes to by the formula. */
+const lossOf = (amount: number): number => Math.max(0, amount)
+
 function mfm({ np, vw, rk, su, fm, fv, mfm_m: age }: Operands, correlation: Record<string, number>): Outcome {
   if (np === 0) return { error: 'newprice' }
   const ageFactor = rounded(correlation[age] ?? Number.NaN, 4)
@@ -19,7 +22,7 @@ function mfm({ np, vw, rk, su, fm, fv, mfm_m: age }: Operands, correlation: Reco
 
 function bvsk({ vbw, kfactor, pwert, mwert }: Operands): Outcome {
   const result = (vbw * kfactor * (pwert + mwert)) / 100
-  return { result, ruleValues: [result] }
+  return { result: lossOf(result), ruleValues: [result] }
 }
 
 function hw({ hw_np: np, hw_vw: vw, hw_rk: rk, hw_lk: labour, hw_mk: material, hw_m: age }: Operands): Outcome {
@@ -35,7 +38,7 @@ function hw({ hw_np: np, hw_vw: vw, hw_rk: rk, hw_lk: labour, hw_mk: material, h
     0.015354 * Math.log(labourShare) - 0.055549,
   ].reduce((sum, share) => sum + rounded(100 * share, 2), 0)
   const result = (percent * (vw + rk)) / 100
-  return { result, ruleValues: [np, vw, rk, age, valueShare, costShare, labourShare, result] }
+  return { result: lossOf(result), ruleValues: [np, vw, rk, age, valueShare, costShare, labourShare, result] }
 }
 
 /** Percent in the first year, in the second, and later, by the share of the repair in the vehicle's value. */
