@@ -512,6 +512,16 @@ test('the report states total loss, deductibles, approval, tax deduction and ass
   )
 })
 
+test('the report names no excess of a claim that has become one on liability', async () => {
+  const text = await print('assessment-report', ({ world, record }) => {
+    Object.assign(record.result.vehicle, settlement)
+    const contract = structuredClone(selectedContract(world.store, record)!)
+    changeContract(world.store, contract.id, ({ insurance }) => void (insurance.coverType = '0'))
+    onTestFinished(() => void world.store.collection<Contract>('contract').set(contract.id, contract))
+  })
+  expect(text).toContain('Settlement Assessment Economic total loss Repair approved No')
+})
+
 test('the first sheet tells what is claimed of a repair where that is less than it costs, and not of a total loss', async () => {
   const claim = { claims_amount_net_zav: 7000, claims_amount_gross_zav: 8330 }
   const claimed = 'Claim amount without tax 7.000,00 EUR Claim amount with tax 8.330,00 EUR Replacement value'

@@ -6,11 +6,14 @@ import type { BidRecord } from '../../www/app/salvage/records.ts'
 import type { Costs } from '../calculation/costs.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { bidsIn, marketNames } from '../handlers/salvage/salvage.ts'
+import { canHaveDeductible } from '../offlineService/deductible.ts'
 import { ownerDeductsTax } from '../offlineService/fromCase.ts'
 import { passages, table } from '../pdf/blocks.ts'
 import {
   countingContract,
+  excessMembers,
   excessOffClaim,
+  insuredIn,
   isBeforeExcess,
   isClaimTold,
   resultsIn,
@@ -201,8 +204,10 @@ function nameOf({ world, record }: AboutStored, [, member, english, german]: Fig
 
 function rowsFor(order: AboutStored, wanted: Figure[]): [name: string, value: string][] {
   const wording = wordingOf(order)
+  // One that was entered before the claim became one on liability is still in the results.
+  const hasExcess = canHaveDeductible(insuredIn(order.world.store, order.record))
   return wanted
-    .filter(([, member]) => isPrinted(order.record, member))
+    .filter(([, member]) => isPrinted(order.record, member) && (hasExcess || !excessMembers.includes(member)))
     .filter((figure) => !deductionNames.includes(figure[1]) || Number(storedValue(order.record, figure)) !== 0)
     .map((figure): [string, string] => [nameOf(order, figure, wording), valueOf(order.record, figure, wording)])
     .filter(([, value]) => value)
