@@ -113,4 +113,7 @@ test('who chooses another body shop is told what was entered beside the rates of
   const stays = (more: object) => enteredBesideShop({ ...calculation, bodyshop_taken: [ofShop], ...more })
   expect(stays({})).toEqual(['Discounts', 'vehicleTransferCosts'].map(text))
   expect(stays({ vehicle_transfer_costs: null, repair_parameters: { repairWageDiscountPercentage: 0 } })).toEqual([])
+  const painted = (code: string) => ({ repair_parameters: { lacquerMethod: { code }, lacquerLevelPrice2: 41 } })
+  expect(enteredBesideShop({ ...calculation, ...painted('manufacturer') })).toEqual([text('PaintMaterial')])
+  expect(enteredBesideShop({ ...calculation, ...painted('azt') })).toEqual([])
 })

@@ -3,7 +3,7 @@ import type { Calculation } from '../../case/calculationsService.ts'
 import { exchangeRates, type TakenRate } from '../bodyShopOptionsFormula.ts'
 import { choice, codeAt, number, repair, select, text, toggle, valueAt, when, type Field } from './fields.ts'
 import type { ListName } from './optionLists.ts'
-import { materialPathOf, paintMaterialPath, type Painting } from './paintFields.ts'
+import { hasOwnMaterialPrices, materialPathOf, paintMaterialPath, type Painting } from './paintFields.ts'
 
 export function generalFields(calculation: Calculation): Field[] {
   const glass = repair('indicatorIsGlassCalculation')
@@ -150,15 +150,17 @@ export function discountsLeftOut({ calculation, method }: Pick<Painting, 'calcul
 
 /**
  * What was entered beside the rates of a body shop, by its labels. It stays when another shop is chosen, although it may have been agreed on with
- * the former one.
+ * the former one. So do prices for paint material, also when the first shop is chosen.
  */
 export function enteredBesideShop(calculation: Calculation): string[] {
   const taken = (calculation.bodyshop_taken ?? []) as TakenRate[]
-  if (taken.length === 0) return []
+  const material = hasOwnMaterialPrices(calculation) ? [text('PaintMaterial')] : []
+  if (taken.length === 0) return material
   const isOwn = ({ path }: Field): boolean =>
     Boolean(Number(valueAt(calculation, path))) && taken.every((rate) => rate.path !== path)
   const hasDiscount = [totalDiscount, ...discountsOf(calculation)].some((own) => isTakenOff(calculation, own))
-  return [...(hasDiscount ? [text('Discounts')] : []), ...procurementFields.filter(isOwn).map(({ label }) => label)]
+  const discounts = hasDiscount ? [text('Discounts')] : []
+  return [...material, ...discounts, ...procurementFields.filter(isOwn).map(({ label }) => label)]
 }
 
 /** Total and items add up. So the choice offers the ones or the other, and `entered` names those that show in any case. */

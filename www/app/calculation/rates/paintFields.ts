@@ -59,6 +59,14 @@ export interface Painting {
   paintAllowanceCollection: PaintAllowanceCollection
 }
 
+/** For each level by itself, and what is added once. No body shop names them. */
+const ownMaterialPrices = ['lacquerMaterialConstant', ...[1, 2, 3, 4].map((level) => `lacquerLevelPrice${level}`)]
+
+/** They count only under the method of the manufacturers. */
+export const hasOwnMaterialPrices = (calculation: Calculation): boolean =>
+  valueAt(calculation, repair('lacquerMethod')) === 'manufacturer' &&
+  ownMaterialPrices.some((name) => (valueAt(calculation, repair(name)) ?? '') !== '')
+
 const listed = 'calculation.rates.listedMaterial'
 
 function levelFields({ type, lacquerLevelData: group, paintAllowanceCollection, currency }: Painting): Field[] {

@@ -193,8 +193,8 @@ export default {
     'Mit den Sätzen der Werkstatt kalkulieren? Sie ersetzen Löhne und Lackeinstellungen dieser Kalkulation.',
   ],
   'calculation.bodyShop.stays': [
-    'These entries stay unless the body shop has others: {entries}. If they were agreed on with another one, change them under “Options”.',
-    'Diese Angaben bleiben, wenn die Werkstatt keine anderen hat: {entries}. Waren sie mit einer anderen vereinbart, ändern Sie sie unter „Optionen“.',
+    'These entries stay unless the body shop has others: {entries}. If they were agreed on with another one, change them afterwards.',
+    'Diese Angaben bleiben, wenn die Werkstatt keine anderen hat: {entries}. Waren sie mit einer anderen vereinbart, ändern Sie sie danach.',
   ],
   'calculation.bodyShop.former': [
     'These rates were entered for “{name}”. If this body shop has others, change them with the parties first.',
