@@ -10,7 +10,7 @@ import type { PdfDocument } from '../pdf/document.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { leftOutOfValue, lastResultsOf } from '../valuation/caseResults.ts'
 import { doubtsAboutDeduction } from '../valuation/deductedCosts.ts'
-import { changesInValue, dateOf, detailsOf, entriesOf, isManual } from '../valuation/entries.ts'
+import { changesInValue, dateOf, detailsOf, entriesOf, isManual, remarkOn } from '../valuation/entries.ts'
 import { valuedItems, worthOf } from '../valuation/equipment.ts'
 import { offersFor } from '../valuation/view.ts'
 import { wordingIn, type Wording } from '../vehicleCatalogue/types.ts'
@@ -95,8 +95,8 @@ const condition: Chapter = (about) => {
     ]),
     ...passages([
       [say('On the condition', 'Zum Zustand'), textOf(valuation.condition_comment)],
-      [say('On the increase in value', 'Zur Werterhöhung'), textOf(valuation.increase_comment)],
-      [say('On the decrease in value', 'Zur Wertminderung'), textOf(valuation.decrease_comment)],
+      [say('On the increase in value', 'Zur Werterhöhung'), textOf(remarkOn(about.record, 'increase'))],
+      [say('On the decrease in value', 'Zur Wertminderung'), textOf(remarkOn(about.record, 'decrease'))],
     ]),
   ]
 }

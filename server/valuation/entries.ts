@@ -147,6 +147,23 @@ export function followDetails(record: CaseRecord, edited: string[]): void {
   }
 }
 
+/**
+ * To be called after an edit, with the entries from before it: a remark on a change in value is for nothing once its amount was emptied. One that
+ * was written without an amount may say why there is none.
+ */
+export function noteRemarks({ valuation }: CaseRecord, before: Fields): void {
+  for (const change of changesInValue) {
+    const hasAmount = (entries: Fields): boolean =>
+      ['', '_gross'].some((side) => Number(entries[`${change}_in_value${side}`]) > 0)
+    const [remark, isLeft] = [`${change}_comment`, `${change}_comment_is_left`]
+    if (hasAmount(valuation) || valuation[remark] !== before[remark]) delete valuation[isLeft]
+    else if (hasAmount(before)) valuation[isLeft] = true
+  }
+}
+
+export const remarkOn = ({ valuation }: CaseRecord, change: (typeof changesInValue)[number]): unknown =>
+  valuation[`${change}_comment_is_left`] ? '' : valuation[`${change}_comment`]
+
 /** The app gives amounts without tax. What its user saw is kept, so that the other side follows rate and taxation. */
 export function keepShownSide(record: CaseRecord, fields: Fields, name: string, rate = standardRate(record)): void {
   const gross = grossIn(fields, name, rate)

@@ -128,6 +128,8 @@ export function valuationView(store: Store, record: CaseRecord): ValuationRecord
     valued_damage: _damage,
     taxation_is_usual: _usual,
     beside_own: _beside,
+    increase_comment_is_left: _increase,
+    decrease_comment_is_left: _decrease,
     margin_is_percentage: isPercentage,
     ...entries
   } = entriesOf(record)

@@ -17,6 +17,7 @@ import {
   isBackdated,
   keepShownSides,
   noteDate,
+  noteRemarks,
   priceRate,
   standardRate,
   valuationDay,
@@ -115,6 +116,7 @@ function applyToCase(call: Call, record: CaseRecord, edits: Edit[], edited: Retu
   }
   keepShownSides(record, edited.valuation)
   followDetails(record, edited.valuation)
+  noteRemarks(record, old)
   if (edited.valuation.includes('margin_percentage')) noteBasis(call.world.store, record, old)
   if (!edited.valuation.includes('sales_price_assessor_confirmation') && ownPriceOf(record) !== ownPrice)
     delete record.valuation.sales_price_assessor_confirmation

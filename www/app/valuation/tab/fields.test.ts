@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
+import { remarkOn } from '../../../../server/valuation/entries.ts'
 import { newBody } from '../../../../server/vehicleCatalogue/bodies.ts'
 import type { SheetButton } from '../../components/luvanActionSheet.ts'
 import { changeTaxation, shownAmount } from '../components/entered.ts'
@@ -136,6 +137,21 @@ test('a value is open to a question while the vehicle had damage before and nobo
     await other.valuateVehicle()
     expect(other.isAccidentOpen).toBe(false)
   }
+})
+
+test('a remark on a change in value is printed unless its amount was emptied since', async () => {
+  const { page, stored } = await openValuationPage()
+  const enter = async (name: string, value: unknown) => {
+    await page.valuation2.storeProperty(`valuation.increase_${name}`, value)
+    return remarkOn(stored(), 'increase')
+  }
+  const remark = 'Tow bar'
+  expect(await enter('comment', remark), 'without an amount').toBe(remark)
+  expect(await enter('in_value', 400)).toBe(remark)
+  expect(await enter('in_value', null)).toBe('')
+  expect(await enter('in_value', 300)).toBe(remark)
+  await enter('in_value', null)
+  expect(await enter('comment', 'None, since it is broken')).toBe('None, since it is broken')
 })
 
 test('a value is open to the condition that was noted at the inspection until the valuation has one', async () => {
