@@ -10,6 +10,8 @@ import { hourly, percent } from '../costRates/standardRates.ts'
 import { fillWithSamples } from '../samples.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { Store } from '../store.ts'
+import { readyToValue } from '../valuation/testing/readyToValue.ts'
+import { valuate } from '../valuation/valuate.ts'
 import { initialData } from './contractData.ts'
 import { addContract, changeContract, chooseRateSet, findContract, listContracts, type Contract } from './contracts.ts'
 import { contractData, vehicleOf } from './fromCase.ts'
@@ -157,6 +159,24 @@ test('rates, tyres and equipment are kept, and come back at the next start', () 
     LabourCostFactor: { bodyWage1: hourly(130), bodyWage2: hourly(132) },
     SparePartFactor: { smallSparePartPercentOfPart: 2 },
   })
+})
+
+test('rims that are chosen in the calculation are those of the case, whose vehicle is worth more by them', () => {
+  const { id, equipment } = contract
+  const choose = (...selected: number[]) => {
+    saveWork(store, id, { equipmentData: { selected, deselected: equipment.filter((av) => av >= 500) } })
+    const rims = record().vehicle_data.vehicle_equipment?.optionalRim ?? []
+    return {
+      rims: rims.filter((rim) => rim.selected).map((rim) => rim.zav_id),
+      value: valuate(readyToValue(record())).sales_price_gross,
+    }
+  }
+  const before = choose()
+  const [listed, large] = [choose(501), choose(502)]
+  expect([before, listed, large].map(({ rims }) => rims)).toEqual([[], [501], [502]])
+  expect(large.value).toBeGreaterThan(listed.value)
+  expect(listed.value).toBeGreaterThan(before.value)
+  expect(findContract(store, id).equipment).toContain(502)
 })
 
 test('changed wages go into the case, beside those that were typed there', () => {

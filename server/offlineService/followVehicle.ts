@@ -3,6 +3,7 @@ import { isDeepStrictEqual } from 'node:util'
 import { glassOfVin } from '../sampleCar/windscreens.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
+import { chosenRimSize } from '../vehicleCatalogue/equipment.ts'
 import { changesBetween } from './changesBetween.ts'
 import type { Contract, ContractVehicle } from './contract.ts'
 import { hasDrawings } from './contractData.ts'
@@ -59,6 +60,16 @@ export function followVehicle(store: Store, before: CaseRecord, record: CaseReco
       contract.vehicleDetails = vehicleDetails
     })
   }
+}
+
+/** Whoever replaces an alloy wheel is asked for the rims of the car. Its value has their price, too. */
+export function passRimsToCase(store: Store, before: Contract, { caseId, equipment }: Contract): void {
+  if (!caseId || chosenRimSize(before.equipment) === chosenRimSize(equipment)) return
+  store.collection<CaseRecord>('case').update(caseId, ({ vehicle_data: data }) => {
+    const other = data.vehicle_equipment?.optionalRim?.filter((rim) => rim.selected !== equipment.includes(rim.zav_id))
+    for (const rim of other ?? []) rim.selected = !rim.selected
+    if (other?.length) data.vehicle_last_modification_date = new Date().toISOString()
+  })
 }
 
 /** A calculation from which all damage was taken out again starts anew, for the vehicle that the case has by now. */

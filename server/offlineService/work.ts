@@ -16,6 +16,7 @@ import { profileOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
 import type { Contract } from './contract.ts'
 import { changeContract, findContract, recalculateContract } from './contracts.ts'
+import { passRimsToCase } from './followVehicle.ts'
 
 /** A missing member was not changed. */
 export interface SentWork {
@@ -181,7 +182,11 @@ export function saveWork(store: Store, id: unknown, work: SentWork, { recalculat
   takeOver(changed, work)
   if (!isDeepStrictEqual(stored, changed)) {
     if (profileOf(stored).readOnly) throw new Refusal(423, { error: 'The contract is read-only.' })
-    changeContract(store, id, (contract) => Object.assign(contract, changed))
+    passRimsToCase(
+      store,
+      stored,
+      changeContract(store, id, (contract) => Object.assign(contract, changed)),
+    )
   }
   return recalculate ? recalculateContract(store, id) : findContract(store, id)
 }
