@@ -61,15 +61,6 @@ const facts: Record<string, string[]> = {
   VevavCalculationFactor: workLogic,
 }
 
-/** What a set has named of them, for every repair. */
-export const factsIn = (rates: CostRates): CostRates =>
-  Object.fromEntries(
-    Object.entries(facts).flatMap(([name, entries]) => {
-      const named = entries.flatMap((fact) => fact.split(' ')).filter((rate) => rate in (rates[name] ?? {}))
-      return named.length > 0 ? [[name, Object.fromEntries(named.map((rate) => [rate, rates[name]![rate]]))]] : []
-    }),
-  )
-
 /** Nothing for a box that is not ticked, a count of 0 and an empty list, which are no more than an empty field. */
 function saidBy(entry: unknown): unknown {
   const value = isRecord(entry) ? entry.value : entry

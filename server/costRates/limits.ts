@@ -3,7 +3,6 @@ import { isDeepStrictEqual } from 'node:util'
 import { wagesIn } from '../../www/zod/global/wageModesFormula.ts'
 import type { Profile } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
-import { factsIn } from './agreements.ts'
 import { insurerOf } from './criteria.ts'
 import { brokenLocks, type Rate } from './inheritance.ts'
 import { perHour, withRates, type CostRates, type Factor } from './rates.ts'
@@ -36,8 +35,8 @@ export interface CopiedSet {
   rateSetId?: string
   /** Kept apart from the rates: else a wage that is raised above its minimum would become the minimum. */
   rateLimits?: CostRates
-  /** What it has named for every repair, as it was when it was copied: what differs from it was entered for this one. */
-  rateFacts?: CostRates
+  /** As they were when the set was copied: it may change later, and what differs from them was entered for this repair. */
+  copiedRates?: CostRates
   /** Whose claims it is meant for, where it is for one insurer alone. */
   rateSetInsurer?: string
 }
@@ -46,12 +45,12 @@ export interface CopiedSet {
 export const setOf = ({
   rateSetId,
   rateLimits,
-  rateFacts,
+  copiedRates,
   rateSetInsurer,
 }: CopiedSet): Omit<CopiedSet, 'costRateFactors'> => ({
   rateSetId,
   rateLimits,
-  rateFacts,
+  copiedRates,
   rateSetInsurer,
 })
 
@@ -62,7 +61,7 @@ export function copyOfSet(store: Store, set: RateSet, { timeUnitsPerHour }: Prof
     costRateFactors: timeSystemOf(rates) === 'M' ? inTimeSystem(rates, 'M', timeUnitsPerHour) : rates,
     rateSetId: set.id,
     rateLimits: limitsOfSet(store, set),
-    rateFacts: factsIn(rates),
+    copiedRates: rates,
     rateSetInsurer: insurerOf(set),
   }
 }

@@ -36,8 +36,15 @@ export function ratesOfSet(store: Store, { parentId, factors }: RateSet): CostRa
   return parent ? inherit(ratesOfSet(store, parent), factors) : factors
 }
 
-/** Of the set that a contract has copied, as nobody has changed them there. */
-export function ratesOfSetBehind(store: Store, contract: { profile: ProfileName; rateSetId?: string }): CostRates {
+interface SetBehind {
+  profile: ProfileName
+  rateSetId?: string
+  copiedRates?: CostRates
+}
+
+/** Of the set that a contract has copied, as nobody has changed them there, nor in the set since. */
+export function ratesOfSetBehind(store: Store, contract: SetBehind): CostRates {
+  if (contract.copiedRates) return contract.copiedRates
   const set = rateSetsIn(store).get(contract.rateSetId ?? '')
   return set ? ratesOfSet(store, set) : ratesFor(profiles[contract.profile])
 }

@@ -192,7 +192,7 @@ export const chooseRateSet = (store: Store, id: unknown, setId: unknown): Contra
     const set = listRateSets(store, contract.clientId).find((own) => own.id === String(setId))
     if (!set) throw new Refusal(404, { error: 'There is no such set of cost rates.' })
     const copy = copyOfSet(store, set, profiles[contract.profile])
-    const former = contract.rateFacts ?? ratesOfSetBehind(store, contract)
+    const former = ratesOfSetBehind(store, contract)
     const costRateFactors = withFactsOf(fullRatesOf(contract), copy.costRateFactors, former)
     Object.assign(contract, copy, { costRateFactors: withinLimits(copy, costRateFactors) })
     if (contract.repDbData) contract.repDbData = withoutTaken(contract.repDbData)

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { exchangeRates } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { withTaken, type RepDbData, type RepDbReply } from '../../../www/zod/mervalo/repDb/repDbFormula.ts'
 import type { ContractRateData } from '../../../www/zod/mervalo/costrates/base/records.ts'
@@ -6,7 +6,9 @@ import { calculate } from '../../calculation/calculate.ts'
 import { desksAtServer } from '../../calculation/testing/desk.ts'
 import { door, newDoor } from '../../calculation/testing/testContract.ts'
 import { fillParameters } from '../../costRates/caseRates.ts'
-import { listRateSets } from '../../costRates/rateSets.ts'
+import { listRateSets, rateSetsIn } from '../../costRates/rateSets.ts'
+import { withRates } from '../../costRates/rates.ts'
+import { hourly } from '../../costRates/standardRates.ts'
 import { repairWages } from '../../costRates/caseWages.ts'
 import type { ContractParty } from '../../offlineService/contract.ts'
 import { addContract, changeContract } from '../../offlineService/contracts.ts'
@@ -484,4 +486,22 @@ test('a body shop that is no longer among the parties is refused, and the one fr
   expect(await own.amounts()).toEqual(before)
   await own.onWeb(null)
   expect(await own.amounts()).toEqual(await amountsAfter(() => Promise.resolve()))
+})
+
+test('a calculation keeps to the rate set that it began with when the company changes that later', async () => {
+  const own = await openCase()
+  const [set] = listRateSets(desks.store, 'nordlicht')
+  const { factors } = structuredClone(set!)
+  onTestFinished(() => void rateSetsIn(desks.store).update(set!.id, (stored) => void (stored.factors = factors)))
+  const dearer = { LabourCostFactor: { bodyWage1: hourly(127) }, EuroLacquerFactor: { wage: hourly(144) } }
+  rateSetsIn(desks.store).update(set!.id, (stored) => void (stored.factors = withRates(factors, dearer)))
+
+  const before = await own.amounts()
+  const paintBy = (code: string) => own.edit({ 'repair_parameters/lacquerMethod': { code } })
+  await paintBy('azt')
+  expect((await own.amounts()).wages, 'the wage of the other paint method').toMatchObject({ lacquer: 141 })
+  await paintBy('euro')
+  await own.edit({ 'repair_wages/carBody1': 118 })
+  await own.edit({ 'repair_wages/carBody1': null })
+  expect(await own.amounts()).toEqual(before)
 })
