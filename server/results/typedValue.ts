@@ -25,6 +25,9 @@ export function noteTypedValues(record: CaseRecord, before: CaseRecord): void {
       gross && !sourceOf(record) ? { gross, vehicle: vehicleOf(record), damage: damageOf(record) } : undefined
     record.typed_values = { ...record.typed_values, [block]: typed }
   }
+  // Whoever enters a salvage value anew knows what has become of the bid.
+  if (sidesIn(record.result, 'price_salvage').gross !== sidesIn(before.result, 'price_salvage').gross)
+    delete record.value_of_former_bid
 }
 
 /** The members of the case's results that hold such a value. */

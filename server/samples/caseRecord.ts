@@ -48,6 +48,8 @@ export interface CaseRecord {
   typed_values?: Partial<Record<string, { gross: number; vehicle: ValuedVehicle; damage?: string }>>
   /** What stood in the results before a bid was chosen. */
   typed_salvage_value?: Amounts
+  /** What was typed into the results after a bid that is gone since, or another one. */
+  value_of_former_bid?: number
   /** Extras of the catalogue that were ticked when the vehicle's identification was removed, and the VIN by which it was identified last. */
   seen_extras?: { vin?: string; items: SeenExtra[] }
   notes: VehicleNote[]

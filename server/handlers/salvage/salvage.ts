@@ -268,7 +268,9 @@ const bidsBehindValue = (record: CaseRecord): BidRecord[] => {
 /** The salvage value is still that of a bid which may not be had any more. */
 export function isSalvageValueOutdated(record: CaseRecord): boolean {
   const bids = bidsBehindValue(record)
-  return bids.length > 0 && bids.every((bid) => flawsOf(bid).length > 0)
+  const value = numberIn(record.result.vehicle.price_salvage_gross)
+  if (bids.length === 0) return value !== undefined && value === record.value_of_former_bid
+  return bids.every((bid) => flawsOf(bid).length > 0)
 }
 
 function takeAmount(record: CaseRecord, { amount }: BidRecord): void {
@@ -292,11 +294,16 @@ export function followFavourite(record: CaseRecord, before: BidRecord | undefine
   } else if (!isTyped) Object.assign(vehicle, membersOf('price_salvage', {}), record.typed_salvage_value)
 }
 
-/** The salvage value that somebody has typed after a bid is corrected with it. `behind`: the bids that it could be. */
+/**
+ * The salvage value that somebody has typed after a bid is corrected with it. One that no bid stands behind any more is remembered as such.
+ * `behind`: the bids that it could be.
+ */
 function followTypedBid(record: CaseRecord, [bid, ...others]: BidRecord[]): void {
   const now = storedBids(record).find(({ id }) => id === bid?.id)
   const isExact = bid?.amount === numberIn(record.result.vehicle.price_salvage_gross)
   if (now && isExact && others.length === 0 && now.amount !== bid?.amount) takeAmount(record, now)
+  if (bid && bidsBehindValue(record).length === 0)
+    record.value_of_former_bid = numberIn(record.result.vehicle.price_salvage_gross)
 }
 
 /** Changes the salvage data of the case that the address names, if the user may edit it now. A change that throws leaves the case as it was. */

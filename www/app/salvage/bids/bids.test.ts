@@ -441,6 +441,36 @@ test.each([
   expect(outdated.includes('price_salvage_gross')).toBe(isOutdated)
 })
 
+test.each([
+  ['just as a bid says', 1190],
+  ['near a bid', 1200],
+])(
+  'a salvage value typed %s is out of date once that is withdrawn, until somebody enters it again',
+  async (_name, typed) => {
+    const { tab, bid, bids, askForBid, stored, world, caseId, services, dialogs } = await withOwnBid(false)
+    const enter = (value: number | null) =>
+      services.caseService.patch(caseId, [replaceOperation('result/vehicle/price_salvage_gross', value)])
+    const outdated = () => doubtsAboutResults(world.store, stored()).flatMap(({ amounts }) => amounts)
+    const withdraw = (id: string) =>
+      Promise.all([tab.deleteRegionalBuyerBid(id), dialogs.answer({ answer: 'USER_OK' })])
+    await enter(typed)
+    await withdraw(bid.getId()!)
+    expect([stored().result.vehicle.price_salvage_gross, outdated()]).toEqual([
+      typed,
+      expect.arrayContaining(['price_salvage_gross']),
+    ])
+    await enter(null)
+    await enter(typed)
+    expect(outdated()).toEqual([])
+
+    // Another bidder has nothing to do with it.
+    askForBid.mockImplementation(typing({ bidder_name: 'Other', amount: 500 }, false))
+    await tab.addRegionalBuyerBid()
+    await withdraw(bids()[0]!.getId()!)
+    expect(outdated()).toEqual([])
+  },
+)
+
 test('a salvage value that was entered beside the chosen bid is named there until another is chosen', async () => {
   const chosen = { id: 'a', amount: 5100, bidder_name: 'A' }
   const other = { id: 'b', amount: 4000, bidder_name: 'B' }
