@@ -24,6 +24,7 @@ import type { Store } from '../store.ts'
 import { tyresCorrection } from '../valuation/valuate.ts'
 import { fullRatesOf, ratesBeside } from './paidOnce.ts'
 import { isLossConsidered, isLossOutdated, isMeant, reportsIn, type Position, type Report } from './report.ts'
+import { isTyreCost, isTyreCostOutdated } from './tyreCost.ts'
 
 const contractOf = (store: Store, { zav_contract_number: id }: Position): Contract | undefined =>
   store.collection<Contract>('contract').get(String(id))
@@ -157,6 +158,7 @@ export function noteSourceOfCost(store: Store, record: CaseRecord, { positions }
   const { repair_cost_total: cost, isCostCalculated } = position
   const isTyped = Boolean(cost) && !isCostCalculated
   position.isCostOfCase = isTyped && isCaseCost(record, position)
+  position.isCostOfTyres = isTyped && isTyreCost(record, position)
   const other = isTyped && positions.find((own) => own.isCostCalculated && own.repair_cost_total === cost)
   position.copiedWork = other ? contractOf(store, other) : undefined
 }
@@ -176,21 +178,25 @@ function isCaseCostOutdated(store: Store, record: CaseRecord, position: Position
 }
 
 /** The user has taken them over into the purchase price. Another amount is one that he has thought about. */
-function areTyresDeductedTwice(record: CaseRecord, position: Position, { result }: Contract): boolean {
+function areTyresDeductedTwice(record: CaseRecord, position: Position, contract: Contract | undefined): boolean {
   const isTakenOver = position.isCostConsidered || isLossConsidered(position)
-  const hasNewTyres = result?.lines.some(({ position: own, parts }) => isTyre(own) && parts > 0)
+  const hasNewTyres = contract
+    ? contract.result?.lines.some(({ position: own, parts }) => isTyre(own) && parts > 0)
+    : isTyreCost(record, position)
   return Boolean(position.dealer_proc_price_considered && isTakenOver && hasNewTyres) && tyresCorrection(record) < 0
 }
 
 /** What speaks against the amounts of a position. A repair cost that the user has typed is his, unless he has only rounded it. */
 export function doubtsAboutPosition(store: Store, record: CaseRecord, report: Report, position: Position): Doubt[] {
   const isOfCalculation = position.isCostCalculated || position.costBeforeRounding !== undefined
-  const contract = isOfCalculation && contractOf(store, position)
+  const contract = isOfCalculation ? contractOf(store, position) : undefined
   return [
     ...(contract ? doubtsAboutCost(store, record, report, position, contract) : []),
-    ...(isCaseCostOutdated(store, record, position) ? [{ kind: 'oldRepair' as const }] : []),
+    ...(isCaseCostOutdated(store, record, position) || isTyreCostOutdated(record, position)
+      ? [{ kind: 'oldRepair' as const }]
+      : []),
     ...(isCopyOutdated(store, record, report, position) ? [{ kind: 'oldCopy' as const }] : []),
     ...(isLossOutdated(report, position) ? [{ kind: 'oldLoss' as const }] : []),
-    ...(contract && areTyresDeductedTwice(record, position, contract) ? [{ kind: 'wornTyres' as const }] : []),
+    ...(areTyresDeductedTwice(record, position, contract) ? [{ kind: 'wornTyres' as const }] : []),
   ]
 }

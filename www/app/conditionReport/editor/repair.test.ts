@@ -710,6 +710,31 @@ it('says that new tyres are in the purchase price while the valuation deducts th
   expect(await wornTo(2)).toBe(false)
 })
 
+it('knows a cost that was typed for new tyres at their price in the case, and says when that is another or the valuation deducts them, too', async () => {
+  const { caseId, enter, repair, tab, world } = await openEditor('Tyres and rims')
+  const told = async (price: number | null, depth = 8) => {
+    world.store.collection<CaseRecord>('case').update(caseId, ({ vehicle_data: { vehicle_axle: axles } }) => {
+      const tyres = { tread_depth_left_outer: depth, tread_depth_right_outer: depth, price }
+      for (const axle of axles!.mounted!) Object.assign(axle, tyres)
+    })
+    await tab.getStateAssessmentData()
+    return repair.doubts().map(({ kind }) => kind)
+  }
+  await told(112)
+  await enter('repair_cost_total', 2 * 112)
+  expect([await told(112), await told(126), await told(null)]).toEqual([[], ['oldRepair'], []])
+  await told(126)
+  await enter('repair_cost_total', 4 * 126)
+  expect([await told(126), await told(126, 2)], 'not yet in the price').toEqual([[], []])
+  await enter('dealer_proc_price_considered', 4 * 126)
+  expect([await told(126), await told(126, 2)]).toEqual([[], ['wornTyres']])
+
+  const scratchedRim = 180
+  await enter('repair_cost_total', scratchedRim)
+  await enter('dealer_proc_price_considered', scratchedRim)
+  expect([await told(126, 2), await told(112, 2)]).toEqual([[], []])
+})
+
 it.each([
   ['repair_cost_total', 'oldRepair'],
   ['value_red_there_of_above_average', 'oldLoss'],
