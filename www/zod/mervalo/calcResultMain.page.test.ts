@@ -217,6 +217,24 @@ test('printing preselects what the user looks at', () => {
   ])
 })
 
+test('who prints before his ticks are calculated is asked whether the amounts from before may count', async () => {
+  const showPrintDialog = vi.fn()
+  provide('calcResult.dialog.printDialog', { showPrintDialog })
+  openPage()
+  boxes()[0]!.click()
+  for (const [answer, printed] of [
+    ['dlgBtnCancel', 0],
+    ['dlgBtnOk', 1],
+  ] as const) {
+    byId('btnPrint').click()
+    expect(showPrintDialog).not.toHaveBeenCalled()
+    byId(answer).click()
+    await expect.poll(() => document.getElementById(answer)).toBeNull()
+    expect(showPrintDialog).toHaveBeenCalledTimes(printed)
+  }
+  expect(ticks()).toContain('1')
+})
+
 test('the mail brings the result that the user looks at', async () => {
   const sendEmailFiles = vi.fn(async () => {})
   provide('calcResult.dialog.sendMailDialog', { sendEmailFiles } as never)

@@ -5,6 +5,7 @@ import { reportFailure } from '../../global/reportFailure.ts'
 import { message } from '../../global/zavInstance.ts'
 import { withModule } from '../../modules.ts'
 import type { calculationResultExtend } from '../calculationResultExtend.ts'
+import { askToUseLastAmounts } from '../unsentTicks.ts'
 import {
   optimizeDLG,
   print,
@@ -15,6 +16,7 @@ import {
 } from './dialogs.ts'
 import { recalculate } from './recalculation.ts'
 import type { ResultPageData } from './records.ts'
+import { hasSelections } from './selections.ts'
 import { state } from './state.ts'
 
 type Data = PageData & ResultPageData
@@ -26,6 +28,8 @@ interface Command {
   label: string
   /** It changes the contract. */
   needsWriting?: boolean
+  /** It passes on what was calculated last. */
+  usesResult?: boolean
   isOffered?(data: Data): boolean
   run(): unknown
 }
@@ -37,8 +41,13 @@ const commands: Command[] = [
     needsWriting: true,
     run: () => recalculate(null, 'calculation'),
   },
-  { id: 'btnPrint', label: 'common.lbl.printPage', run: print },
-  { id: 'btnSendEmail', label: 'vehicleRepair.lbl.email', run: () => sendEmail(null, !state.data.showEmailClient) },
+  { id: 'btnPrint', label: 'common.lbl.printPage', usesResult: true, run: print },
+  {
+    id: 'btnSendEmail',
+    label: 'vehicleRepair.lbl.email',
+    usesResult: true,
+    run: () => sendEmail(null, !state.data.showEmailClient),
+  },
   { id: 'btnComments', label: 'common.lbl.commentButton', needsWriting: true, run: showOrderCommentDialog },
   {
     id: 'btnEval',
@@ -51,6 +60,7 @@ const commands: Command[] = [
     id: 'btnDepreciationCalculation',
     label: 'vehicleRepair.lbl.depreciation.settings',
     needsWriting: true,
+    usesResult: true,
     run: showDepreciationDialog,
   },
   {
@@ -63,6 +73,7 @@ const commands: Command[] = [
     id: 'btnOrder',
     label: 'vehicleRepair.btn.result.order',
     needsWriting: true,
+    usesResult: true,
     run: () =>
       withModule('calcResult.dialog.sparePartOrderDialog', (dialog) =>
         dialog.showSparePartOrderDialog().catch(reportFailure),
@@ -72,12 +83,14 @@ const commands: Command[] = [
     id: 'btnOrders',
     label: 'vehicleRepair.orderbridge.lbl.title',
     needsWriting: true,
+    usesResult: true,
     run: () => page().openOrderBridge(state.data.contractId),
   },
   {
     id: 'btnOrderBridge',
     label: 'vehicleRepair.lbl.partsKorb',
     needsWriting: true,
+    usesResult: true,
     // The list of orders has taken its place, but for one edition and for an order that is still on its way.
     isOffered: ({ productVariant, partLinkMode }) => productVariant === 'revudade' || partLinkMode > 0,
     run: () => page().showOrderBridge(0),
@@ -120,10 +133,19 @@ function toggleMoreCommands({ currentTarget }: Event): void {
   foldCommands()
 }
 
+async function runWithLastAmounts({ run }: Command): Promise<void> {
+  if (await askToUseLastAmounts()) run()
+}
+
+function start(command: Command): void {
+  if (command.usesResult && hasSelections()) void runWithLastAmounts(command).catch(reportFailure)
+  else command.run()
+}
+
 export function addButtonMethods(): void {
   // A double tap must not save two drafts.
-  for (const { id, run } of commands)
-    document.getElementById(id)?.addEventListener('click', ({ detail }) => void (detail < 2 && run()))
+  for (const command of commands)
+    document.getElementById(command.id)?.addEventListener('click', ({ detail }) => void (detail < 2 && start(command)))
   document.getElementById('btnMoreCommands')?.addEventListener('click', toggleMoreCommands)
   addEventListener('resize', foldCommands)
   foldCommands()
