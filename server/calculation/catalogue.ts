@@ -70,7 +70,7 @@ export function listedWorkOf(position: RepairPosition): ListedWork | undefined {
 const { ADDITIONAL, MAINTENANCE, EXTERNAL, IFL, TREATMENT, ITALIA_POST_CALC } = inputTypes
 
 /** Whether a position has it as its name, in whichever language it was taken. */
-const isNamed = ({ processName }: RepairPosition, name: Text): boolean =>
+export const isNamed = ({ processName }: RepairPosition, name: Text): boolean =>
   inAllLanguages(name).includes(processName ?? '')
 
 /** Without a part it is known by its description. */

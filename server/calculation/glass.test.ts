@@ -95,6 +95,22 @@ test('a stone chip is repaired without what a new pane needs, such as cutting wi
   expect(netWith(ofPane, chip, pane) - netWith({}, chip, pane)).toBeCloseTo(64.72)
 })
 
+test('splinters that are removed by the hour are not charged by their rate as well', () => {
+  const removal = { type: 2, repairCode: 'A', manualWorkTime: 1, time: 0.5 } as const
+  const netWith = (processName: string, glassSplinterRemoval?: number) =>
+    glassCostsOf(
+      contractWith([windscreen, { ...removal, processName }], {
+        GlassFactor: { glassSplinterRemoval, cuttingWire: 8 },
+      }),
+    ).net
+  for (const [name, charged] of [
+    ['Glassplitter entfernen', 0],
+    ['Removing splinters', 0],
+    ['Probefahrt', 25],
+  ] as const)
+    expect(netWith(name, 25) - netWith(name), name).toBeCloseTo(charged)
+})
+
 test('the transfer of glass takes the place of that of other repairs', () => {
   const rates = { CalculationFactor: { vehicleTransferCost: 80 }, GlassFactor: { transferCosts: 60 } }
   expect(glassCostsOf(contractWith([windscreen], rates)).net).toBe(729.58)

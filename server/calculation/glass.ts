@@ -8,7 +8,7 @@ import { dvnsOf } from '../sampleCar/records.ts'
 import { carParts, carWork } from '../sampleCar/sampleCar.ts'
 import { windscreenDvn } from '../sampleCar/windscreens.ts'
 import { agreedExcess, standardCostsOf, type Costs } from './calculate.ts'
-import { listedWorkOf, offeredWith } from './catalogue.ts'
+import { isNamed, listedWorkOf, offeredWith } from './catalogue.ts'
 import type { CostLine } from './costs.ts'
 import { shareOf } from './deductions.ts'
 import { inputTypes } from './inputTypes.ts'
@@ -93,11 +93,13 @@ function glassPositionsOf({ positions }: Contract): RepairPosition[] {
 export const isGlassAlone = (contract: Contract): boolean =>
   glassPositionsOf(contract).length === contract.positions.length
 
+export const splinterRemoval = { en: 'Removing splinters', de: 'Glassplitter entfernen' }
+
 /** By their rates. */
 const costItems: Record<string, CostLine['name']> = {
   disposalCosts: { en: 'Disposal', de: 'Entsorgung' },
   emissionSticker: { en: 'Emission sticker', de: 'Umweltplakette' },
-  glassSplinterRemoval: { en: 'Removing splinters', de: 'Glassplitter entfernen' },
+  glassSplinterRemoval: splinterRemoval,
   cuttingWire: { en: 'Cutting wire', de: 'Schneidedraht' },
   freightCosts: { en: 'Freight', de: 'Fracht' },
   cleaningAgent: { en: 'Cleaning agent', de: 'Reinigungsmittel' },
@@ -128,11 +130,14 @@ const ofPaneTakenOut = {
   sunshieldFilm: null,
 }
 
-const costLinesOf = (glass: Factor): CostLine[] => [
+/** What the repair itself names, such as removing the splinters by the hour, is not charged once more by its rate. */
+const costLinesOf = (glass: Factor, positions: readonly RepairPosition[]): CostLine[] => [
   ...(isAmount(glass.rrpIncreaseDecrease)
     ? lineFor({ en: 'Change of the list price', de: 'Änderung der UPE' }, glass.rrpIncreaseDecrease, 'parts')
     : []),
-  ...Object.entries(costItems).flatMap(([rate, name]) => lineFor(name, glass[rate], 'additional')),
+  ...Object.entries(costItems)
+    .filter(([, name]) => !positions.some((position) => isDone(position) && isNamed(position, name)))
+    .flatMap(([rate, name]) => lineFor(name, glass[rate], 'additional')),
 ]
 
 const wageNames = ['mechanic', 'body', 'electric'].flatMap((kind) => [1, 2, 3, 4].map((level) => `${kind}Wage${level}`))
@@ -230,7 +235,7 @@ export function glassCostsOf(contract: Contract): Costs {
   const positions = glassPositionsOf(contract)
   const isRepaired = positions.some(isDone)
   const counted = atGlassRates(contract)
-  const further = isRepaired ? costLinesOf(counted.costRateFactors.GlassFactor ?? {}) : []
+  const further = isRepaired ? costLinesOf(counted.costRateFactors.GlassFactor ?? {}, positions) : []
   const costsWith = (insurance: Contract['insurance']): Costs =>
     standardCostsOf({ ...counted, insurance, positions }, further)
   const costs = costsWith(contract.insurance)

@@ -1,5 +1,6 @@
 import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { changedFacts } from '../calculation/contractParts.ts'
+import { splinterRemoval } from '../calculation/glass.ts'
 import { levelConversionsOf } from '../calculation/paintLevels.ts'
 import { tyresWithoutSize } from '../calculation/tyres.ts'
 import type { CostRates } from '../costRates/rates.ts'
@@ -45,7 +46,7 @@ export const formats: Record<Language, ReturnType<typeof formatOf>> = {
 /** Lines without a part that are often needed: category, code, English, German, hours, euros of paint. */
 const manualLines = [
   [1, 'A', 'Test drive', 'Probefahrt', 0.3],
-  [1, 'A', 'Clean windows and interior of broken glass', 'Glassplitter entfernen', 0.8],
+  [1, 'A', splinterRemoval.en, splinterRemoval.de, 0.8],
   [1, 'I', 'Straighten underbody', 'Unterboden richten', 2],
   [2, 'L', 'Match colour', 'Farbton angleichen', 0.5, 6.5],
   [2, 'L', 'Mask for painting', 'Abdecken zum Lackieren', 0.4],
