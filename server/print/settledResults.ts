@@ -47,7 +47,7 @@ export const isOfThirdParty = ({ contract }: PrintJob): boolean =>
 
 /**
  * Only a third party's insurer owes it. What an assessor has written into the case holds, unless he has taken it over from the calculation,
- * where it may have been corrected since, or be older than the repair cost.
+ * where it may have been corrected since, or be older than the repair cost. One that he has taken out again is not owed.
  */
 export function diminutionIn(job: PrintJob): [amount?: number, changedSince?: string] {
   if (!isOfThirdParty(job)) return []
@@ -57,6 +57,7 @@ export function diminutionIn(job: PrintJob): [amount?: number, changedSince?: st
   const taken = record && depreciationTaken(record, job.contract.depreciation?.result)
   if (written !== undefined && taken === undefined) return [written]
   const worked = contract.depreciation?.result ?? taken
+  if (written === undefined && worked === numberIn(record?.looked_up?.depreciation_dropped)) return []
   return [worked === taken ? written : worked, figuresSinceEntry(store, contract, language, written)]
 }
 

@@ -228,6 +228,36 @@ test('a settlement with the insurer of a third party names the diminution in val
   )
 })
 
+test('a settlement adds no diminution that was taken out of the case, until another is worked out', async () => {
+  const { store } = server.world
+  const { record, contract } = sampleToChange(6)
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  const terms = async () => readTerms(await printSettlement(visitor))
+  const enter = (reduced_market_value: number | null) =>
+    store.collection<CaseRecord>('case').update(record.id, (own) => {
+      const before = structuredClone(own)
+      Object.assign(own.result.calculation, { reduced_market_value })
+      followResults(store, own, before)
+    })
+  const workOut = (result: number) =>
+    changeContract(store, contract.id, (own) => {
+      own.insurance.coverType = '0'
+      own.depreciation = { selectedAlgorithm: 'RS', result }
+    })
+  workOut(633.23)
+  for (const [entered, told] of [
+    [650, /diminution in value 650,00 EUR/],
+    [null, /^(?!.*diminution)/],
+    [600, /diminution in value 600,00 EUR/],
+    [null, /^(?!.*diminution)/],
+  ] as const) {
+    enter(entered)
+    expect(await terms(), String(entered)).toMatch(told)
+  }
+  workOut(480)
+  expect(await terms()).toMatch(/diminution in value 480,00 EUR/)
+})
+
 test('a settlement says that the rent of its replacement car was corrected in the case since, but not that less was agreed', async () => {
   const { store } = server.world
   const { record, contract } = sampleToChange(6)
