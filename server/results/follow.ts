@@ -382,12 +382,13 @@ export function followTaxation(store: Store, before: CaseRecord, record: CaseRec
     store.collection<CaseRecord>('case').update(record.id, (stored) => void followResults(store, stored, before))
 }
 
-/** Remembers one that was taken over from the web, where it can be corrected later. */
+/** Remembers one that was taken over from the web, where it can be corrected later, and one of there that shall not count any more. */
 function noteDiminution(store: Store, record: CaseRecord, before: CaseRecord): void {
   const [own, then] = [record, before].map((some) => repairOf(some, 'reduced_market_value'))
   if (own === then) return
-  forgetFigures(record, ['reduced_market_value', 'depreciation_taken'])
+  forgetFigures(record, ['reduced_market_value', 'depreciation_taken', 'depreciation_dropped'])
   const worked = selectedContract(store, record)?.depreciation?.result
+  if (own === undefined && worked) record.looked_up = { ...record.looked_up, depreciation_dropped: worked }
   if (own && worked && isSameOrRounded(own, worked))
     record.looked_up = { ...record.looked_up, reduced_market_value: own, depreciation_taken: worked }
 }
