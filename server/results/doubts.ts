@@ -23,6 +23,7 @@ import {
 import { outdatedDecision } from './follow.ts'
 import { outdatedJudgements } from './judged.ts'
 import { doubtsAboutCalculation, doubtsAboutParts } from './repairDoubts.ts'
+import { outdatedComment } from './salvageComment.ts'
 import { workedOut, type ResultDoubt, type WorkedOut } from './workedOut.ts'
 
 export { doubtsAboutCalculation } from './repairDoubts.ts'
@@ -72,7 +73,10 @@ export function doubtsAboutResults(store: Store, record: CaseRecord): (Doubt<Res
     doubt,
     amounts: outdatedIn?.(record, store) ?? [],
   }))
-  found.push({ doubt: 'oldFigure', amounts: [...outdatedDecision(record), ...outdatedJudgements(record)] })
+  found.push({
+    doubt: 'oldFigure',
+    amounts: [...outdatedDecision(record), ...outdatedJudgements(record), ...outdatedComment(record)],
+  })
   return resultDoubts.flatMap((kind) => {
     const amounts = new Set(found.flatMap((figure) => (figure.doubt === kind ? figure.amounts : [])))
     return amounts.size > 0 ? { kind, amounts: [...amounts] } : []

@@ -37,6 +37,7 @@ import { noteJudgements } from './judged.ts'
 import { forgetFigures } from './lookedUp.ts'
 import { notePriceWhenNew } from './priceWhenNew.ts'
 import { isOfFormerReport, takenFromReport } from './reportedCost.ts'
+import { noteSalvageComment } from './salvageComment.ts'
 import { noteTypedValues } from './typedValue.ts'
 import { lossOfUseIn, standbyIn } from './vehicleFigures.ts'
 
@@ -430,6 +431,7 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
   noteDecision(record, before)
   noteJudgements(record, before)
   noteTypedValues(record, before)
+  noteSalvageComment(record, before)
   notePriceWhenNew(record, before)
   if (isByHand(record)) followByHand(store, record, before, edited)
   return changesIn(entered, record.result)

@@ -39,7 +39,8 @@ export interface CaseRecord {
    * Members of `result.vehicle` as the server has found them last, and the class of vehicle for which it has found the rent. Also what a
    * day costs by a class that was taken out since, the diminution in value that was taken over from the web, with what it was there, a former
    * rent that was agreed on for a settlement, the days that somebody has added to those of the repair, whether that cost more than the
-   * vehicle is worth when somebody decided on a total loss, what it cost when it was approved, and the valuation's price when new.
+   * vehicle is worth when somebody decided on a total loss, what it cost when it was approved, the valuation's price when new, and the bidder and
+   * the salvage value that the comment on that names.
    */
   looked_up?: Amounts
   entered_amounts?: TaxedCase['entered_amounts']

@@ -57,19 +57,22 @@ export const isDoubted = (doubts: Doubt[] | undefined, amount: string): boolean 
   doubts?.some(({ amounts }) => amounts?.includes(amount)) ?? false
 
 /** Marked damage that waits on the device makes any amount old, whatever else has changed. */
-export type ShownDoubt = Doubt<Doubt['kind'] | 'unsent' | 'oldDecision' | 'oldApproval' | 'oldByHand' | 'oldBid'>
+export type ShownDoubt = Doubt<
+  Doubt['kind'] | 'unsent' | 'oldDecision' | 'oldApproval' | 'oldByHand' | 'oldBid' | 'oldComment'
+>
 export const withUnsent = (doubts: Doubt[], hasUnsentDamage: boolean): ShownDoubt[] =>
   hasUnsentDamage ? [{ kind: 'unsent' }, ...doubts.filter(({ kind }) => kind !== 'outdated')] : doubts
 
 /**
  * Nobody works out whether a vehicle is a total loss, or may be repaired: that is decided. Nor a diminution, and repair amounts beside a
- * calculation: they are entered by hand. Nor the value of the wreck: buyers bid. So all have texts of their own.
+ * calculation: they are entered by hand. Nor the value of the wreck: buyers bid, and somebody writes who. So all have texts of their own.
  */
 export function withEntriesApart(doubt: ShownDoubt): ShownDoubt[] {
   const { kind, amounts = [] } = doubt
   if (kind !== 'oldFigure') return [doubt]
   const kinds = {
     price_salvage: 'oldBid',
+    price_salvage_text: 'oldComment',
     costs_repair: 'oldByHand',
     costs_appreciation: 'oldByHand',
     appreciation: 'oldByHand',
@@ -87,7 +90,7 @@ export function withEntriesApart(doubt: ShownDoubt): ShownDoubt[] {
     repair_approval: 'oldApproval',
   } as const
   const kindOf = (name: string) => kinds[name.replace(/_(net|tax|gross)$/, '') as keyof typeof kinds] ?? kind
-  return ([kind, 'oldBid', 'oldByHand', 'oldDecision', 'oldApproval'] as const).flatMap((own) => {
+  return ([kind, 'oldBid', 'oldComment', 'oldByHand', 'oldDecision', 'oldApproval'] as const).flatMap((own) => {
     const named = amounts.filter((name) => kindOf(name) === own)
     return named.length > 0 ? { ...doubt, kind: own, amounts: named } : []
   })
@@ -124,6 +127,7 @@ export const doubtTexts: Record<
     oldRepair: 'results.outdatedRepair',
     oldFigure: 'results.outdatedFigures',
     oldBid: 'results.outdatedBid',
+    oldComment: 'results.outdatedComment',
     oldByHand: 'results.outdatedByHand',
     oldDecision: 'results.outdatedDecision',
     oldApproval: 'results.outdatedApproval',

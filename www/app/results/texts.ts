@@ -133,6 +133,10 @@ export default {
     'Salvage value: the chosen bid is out of date. Choose another bid, or ask for bids again.',
     'Restwert: Das gewählte Gebot ist nicht mehr aktuell. Wählen Sie ein anderes Gebot oder fragen Sie neu an.',
   ],
+  'results.outdatedComment': [
+    'Salvage value: the comment names another bid or amount. Correct it.',
+    'Restwert: Der Kommentar nennt ein anderes Gebot oder einen anderen Betrag. Berichtigen Sie ihn.',
+  ],
   'results.outdatedByHand': [
     'Entered by hand and out of date: {figures}. Enter the new amount. To keep the old one, empty the field and enter it again.',
     'Von Hand eingetragen und nicht mehr aktuell: {figures}. Tragen Sie den neuen Betrag ein. Soll der alte bleiben, leeren Sie das Feld und tragen Sie ihn noch einmal ein.',

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { bidsOf } from '../../../../server/documents/results.ts'
+import { bidsOf, resultsOf } from '../../../../server/documents/results.ts'
 import type { PrintOrder } from '../../../../server/handlers/distribution/templates.ts'
 import { otherVehicleOf, vehicleToOffer } from '../../../../server/handlers/salvage/salvage.ts'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
@@ -468,6 +468,43 @@ test.each([
     await tab.addRegionalBuyerBid()
     await withdraw(bids()[0]!.getId()!)
     expect(outdated()).toEqual([])
+  },
+)
+
+test.each([
+  ['the bidder', 'Höchstgebot: Lorenz, Hamburg', true],
+  ['the amount', '5.100,- € bis Monatsende', true],
+  ['neither', 'Ohne Winterräder, 15.100 km', false],
+])(
+  'a comment on the salvage value that names %s is out of date once another bid is chosen',
+  async (_name, text, isOld) => {
+    const bids = [
+      { id: 'a', amount: 5100, bidder_name: 'Lorenz' },
+      { id: 'b', amount: 4000, bidder_name: 'Petrovic' },
+    ]
+    const { tab, services, caseId, world, stored } = await openSalvage({ salvage: { bids, bids_selected: 'a' } })
+    const enter = (member: string, value: unknown) =>
+      services.caseService.patch(caseId, [replaceOperation(`result/vehicle/${member}`, value)])
+    const told = () => [
+      doubtsAboutResults(world.store, stored()).flatMap(({ amounts }) => amounts),
+      /Out of date[^"]*: On the salvage value/.test(
+        JSON.stringify(resultsOf({ world, record: stored(), language: 'en' } as PrintOrder)),
+      ),
+    ]
+    const holds = [[], false]
+    await enter('price_salvage_gross', 5100)
+    await enter('price_salvage_text', text)
+    expect(told()).toEqual(holds)
+    await enter('price_salvage_gross', 5050)
+    expect(told(), 'rounded').toEqual(holds)
+    await enter('price_salvage_gross', 5100)
+    await tab.salvage.toggleFavouriteBid('b')
+    expect(told()).toEqual(isOld ? [['price_salvage_text'], true] : holds)
+    await tab.salvage.toggleFavouriteBid('a')
+    expect(told()).toEqual(holds)
+    await tab.salvage.toggleFavouriteBid('b')
+    await enter('price_salvage_text', 'Petrovic. Lorenz (5100) has withdrawn.')
+    expect(told()).toEqual(holds)
   },
 )
 
