@@ -473,13 +473,13 @@ test.each([
 
 test.each([
   ['the bidder', 'Höchstgebot: Lorenz, Hamburg', true],
-  ['the amount', '5.100,- € bis Monatsende', true],
-  ['neither', 'Ohne Winterräder, 15.100 km', false],
+  ['the amount', '5.120,- € bis Monatsende', true],
+  ['neither', 'Ohne Winterräder, 15.120 km', false],
 ])(
   'a comment on the salvage value that names %s is out of date once another bid is chosen',
   async (_name, text, isOld) => {
     const bids = [
-      { id: 'a', amount: 5100, bidder_name: 'Lorenz' },
+      { id: 'a', amount: 5120, bidder_name: 'Lorenz' },
       { id: 'b', amount: 4000, bidder_name: 'Petrovic' },
     ]
     const { tab, services, caseId, world, stored } = await openSalvage({ salvage: { bids, bids_selected: 'a' } })
@@ -492,18 +492,18 @@ test.each([
       ),
     ]
     const holds = [[], false]
-    await enter('price_salvage_gross', 5100)
+    await enter('price_salvage_gross', 5120)
     await enter('price_salvage_text', text)
     expect(told()).toEqual(holds)
-    await enter('price_salvage_gross', 5050)
-    expect(told(), 'rounded').toEqual(holds)
     await enter('price_salvage_gross', 5100)
+    expect(told(), 'rounded').toEqual(holds)
+    await enter('price_salvage_gross', 5120)
     await tab.salvage.toggleFavouriteBid('b')
     expect(told()).toEqual(isOld ? [['price_salvage_text'], true] : holds)
     await tab.salvage.toggleFavouriteBid('a')
     expect(told()).toEqual(holds)
     await tab.salvage.toggleFavouriteBid('b')
-    await enter('price_salvage_text', 'Petrovic. Lorenz (5100) has withdrawn.')
+    await enter('price_salvage_text', 'Petrovic. Lorenz (5120) has withdrawn.')
     expect(told()).toEqual(holds)
   },
 )
