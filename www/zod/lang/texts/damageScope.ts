@@ -62,4 +62,8 @@ export default {
     'There are changes in the list that are not saved yet. Please save or undo them first.',
     'In der Liste sind noch Änderungen, die nicht gespeichert sind. Bitte speichern Sie diese zuerst oder machen Sie sie rückgängig.',
   ],
+  'vehicleRepair.lbl.positions.stillPainted': [
+    'This is still painted: {0}. If it should not be, delete it under “Painting”, too.',
+    'Lackiert wird weiterhin: {0}. Soll das nicht sein, löschen Sie es auch unter „Lackierung“.',
+  ],
 } as const satisfies Texts

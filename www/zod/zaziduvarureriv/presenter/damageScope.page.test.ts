@@ -388,6 +388,16 @@ test.each([
   expect(stored('type', 'repairCode')).toEqual([[inputTypes.GRAPHICAL, 'E']])
 })
 
+test('who deletes the work on a part, but not its paint, reads that it is still painted', async () => {
+  await open(graphical(1234, 'E'), graphical(1234, 'L'), graphical(55, 'I'), graphical(55, 'L'))
+  for (const table of ['work', 'lacquer']) tick(table, 'Lamp')
+  damageScope.deleteSelected()
+  tick('material', 'Door')
+  damageScope.deleteSelected()
+  expect(await confirmMessage()).toContain('still painted: Door.')
+  expect(stored('processNumber', 'repairCode')).toEqual([[1234, 'L']])
+})
+
 test('the painting after hail that has no row is deleted with its dents', async () => {
   const hail = { type: inputTypes.HAIL_DAMAGE }
   await open(graphical(1234, 'I', hail), graphical(1234, 'M', hail), bulb)

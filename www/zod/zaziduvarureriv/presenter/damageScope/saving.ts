@@ -17,6 +17,7 @@ import { areNewTwins, isOnPage, isWritten } from './editing.ts'
 import { endFiltering, showAllRows } from './filtering.ts'
 import { unlistedPaintOf } from './hailRows.ts'
 import { forgetInput } from './keptInput.ts'
+import { nameLeftPaint } from './leftPaint.ts'
 import { noEdits, reportInput } from './showing.ts'
 import { damageScope, type DamageScope, type WorkingRow } from './types.ts'
 
@@ -189,6 +190,7 @@ export const saving = {
     })
     refuseDeletedPaint(deleted)
     coordinator().positionsModified(true)
+    nameLeftPaint(rows)
     return true
   },
 } satisfies Partial<DamageScope>
