@@ -121,7 +121,7 @@ export function totalLossIn(job: PrintJob, isAgreed: boolean) {
   const isOfOwnerWithoutTax = !isAgreed && job.contract.parties.owner?.deductsTax === true
   const lost = lossIn(stored, isOfOwnerWithoutTax ? 'net' : 'gross')
   const left = lost === undefined ? undefined : cents(lost - excessOf(deductibleOf(job.contract), lost))
-  const claimSide = isOfOwnerWithoutTax ? paidSideOfLoss(stored) : 'gross'
+  const claimSide = paidSideOfLoss(stored)
   const entered = sidesIn(stored.result, 'claims_amount')[claimSide]
   const hasClaim = !isAgreed && isClaimEntered(stored) && entered !== undefined && entered !== left
   const claim = hasClaim ? [memberOf('claims_amount', claimSide)] : []

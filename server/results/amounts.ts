@@ -62,17 +62,26 @@ export function isRepairDearer(record: CaseRecord): boolean | undefined {
   return repair === undefined || value === undefined ? undefined : repair > value
 }
 
+/**
+ * By which amounts of value and salvage value a loss is reckoned. Who takes the money in place of another vehicle is paid its value without tax,
+ * and owes none of what he gets for the old one, unless he deducts input tax.
+ */
+const sidesOfLoss = { gross: ['gross', 'gross'], net: ['net', 'net'], paidOut: ['net', 'gross'] } as const
+export type SideOfLoss = keyof typeof sidesOfLoss
+
 /** What the owner loses with the vehicle: by amounts without tax if he deducts input tax, since he owes that of the salvage value. */
-export function lossIn(record: CaseRecord, side: 'net' | 'gross'): number | undefined {
-  const [value, salvage] = (['replacement_value', 'price_salvage'] as const).map((block) =>
-    amountOn(record, block, side),
-  )
+export function lossIn(record: CaseRecord, side: SideOfLoss): number | undefined {
+  const [ofValue, ofSalvage] = sidesOfLoss[side]
+  const [value, salvage] = [
+    amountOn(record, 'replacement_value', ofValue),
+    amountOn(record, 'price_salvage', ofSalvage),
+  ]
   return value === undefined || salvage === undefined ? undefined : cents(value - salvage)
 }
 
-/** Which amount of a claim for a lost vehicle is paid: for an owner who deducts input tax, mostly the one without tax was agreed. */
+/** Which amount of a claim for a lost vehicle is paid: the other one was worked out from that by the tax of a repair. */
 export const paidSideOfLoss = (record: CaseRecord): 'net' | 'gross' =>
-  ownerDeductsTax(record) && record.entered_amounts?.claims_amount?.side === 'net' ? 'net' : 'gross'
+  record.entered_amounts?.claims_amount?.side === 'net' ? 'net' : 'gross'
 
 /**
  * Of a total loss no claim follows from what its repair would cost, nor has it lost in value by one. Of a claim that was entered, tax and the

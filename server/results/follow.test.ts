@@ -756,6 +756,24 @@ test.each([
   },
 )
 
+test.each(['claims_amount_gross', 'claims_amount_net'])(
+  'the claim of an owner who takes the money for his lost car is older than another value or taxation of that: %s',
+  (name) => {
+    const worth = (replacement_value_gross: number): Edit => ({ valuation: { replacement_value_gross } })
+    enter({ vehicle: { total_loss_code: 'ECONOMIC', price_salvage_gross: 1480 } }, byHand())
+    for (const claimed of [4745.49, 4745]) {
+      enter(taxed('differential'))
+      enter(worth(6350))
+      enter({ calculation: { [name]: claimed } })
+      const older = [worth(5050), worth(6350), taxed('neutral'), taxed('differential')].map((edit) => {
+        enter(edit)
+        return outdatedByHand(record, store).includes(name)
+      })
+      expect(older).toEqual([true, false, true, false])
+    }
+  },
+)
+
 test.each<[string, (costs: Costs) => Edit]>([
   ['exact', ({ gross }) => repair(gross)],
   ['rounded', ({ gross }) => repair(Math.round(gross / 10) * 10)],

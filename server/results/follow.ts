@@ -31,6 +31,7 @@ import {
   numberIn,
   paidSideOfLoss,
   selectedContract,
+  type SideOfLoss,
 } from './amounts.ts'
 import { isOfFormerResult, takenFromOtherResult } from './costOfOtherResult.ts'
 import { noteJudgements } from './judged.ts'
@@ -226,26 +227,39 @@ function excessRoundedOff(store: Store, record: CaseRecord): number | undefined 
 }
 
 /** What an excess leaves of what was lost with the vehicle. */
-function leftOfLoss(record: CaseRecord, side: 'net' | 'gross', excess: Insurance['deductible']): number | undefined {
+function leftOfLoss(record: CaseRecord, side: SideOfLoss, excess: Insurance['deductible']): number | undefined {
   const loss = lossIn(record, side)
   return loss === undefined ? undefined : cents(loss - excessOf(excess, loss))
 }
 
+type ClaimedLoss = Pick<ByHand, 'claimedLoss' | 'claimedNetLoss' | 'paidOutLoss' | 'excessOfLoss'>
+
 /** What was lost with the vehicle, if the claim is just that or what an excess leaves of it, maybe rounded. */
-function claimedLossIn(
-  store: Store,
-  record: CaseRecord,
-): Pick<ByHand, 'claimedLoss' | 'claimedNetLoss' | 'excessOfLoss'> {
+function claimedLossIn(store: Store, record: CaseRecord): ClaimedLoss {
   const claimedLoss = lossIn(record, 'gross')
-  const isLeftBy = (excess: Insurance['deductible']): boolean =>
-    (['net', 'gross'] as const).some((side) =>
-      isSameOrRounded(repairOf(record, memberOf('claims_amount', side)), leftOfLoss(record, side, excess)),
-    )
   if (claimedLoss === undefined) return {}
-  const claimed = { claimedLoss, claimedNetLoss: lossIn(record, 'net') }
-  if (isLeftBy(undefined)) return claimed
-  const excess = excessesIn(store, record).find(isLeftBy)
-  return excess ? { ...claimed, excessOfLoss: excessOf(excess, claimedLoss) } : {}
+  const excesses = [undefined, ...excessesIn(store, record)]
+  const usual = excesses.flatMap((excess) =>
+    (['net', 'gross'] as const).map((side) => ({ side, claimed: side, excess })),
+  )
+  const claimed = paidSideOfLoss(record)
+  const paidOut = ownerDeductsTax(record)
+    ? []
+    : excesses.map((excess) => ({ side: 'paidOut' as const, claimed, excess }))
+  const way = [...usual, ...paidOut].find((each) =>
+    isSameOrRounded(
+      repairOf(record, memberOf('claims_amount', each.claimed)),
+      leftOfLoss(record, each.side, each.excess),
+    ),
+  )
+  return way
+    ? {
+        claimedLoss,
+        claimedNetLoss: lossIn(record, 'net'),
+        paidOutLoss: way.side === 'paidOut' ? lossIn(record, 'paidOut') : undefined,
+        excessOfLoss: way.excess && excessOf(way.excess, claimedLoss),
+      }
+    : {}
 }
 
 /** Who takes the excess off a claim and only then names it, has claimed what it leaves, too. */
@@ -257,10 +271,11 @@ function noteExcessOfLoss(store: Store, record: CaseRecord, before: CaseRecord):
 
 /** Whether the claim for a lost vehicle was rounded, and would be rounded to the same by what is left of it now. */
 function isLossStillRounded(store: Store, record: CaseRecord): boolean {
-  const { claimedLoss, claimedNetLoss, excessOfLoss = 0 } = record.by_hand ?? {}
-  const side = paidSideOfLoss(record)
-  const then = side === 'net' ? claimedNetLoss : claimedLoss
-  const claim = repairOf(record, memberOf('claims_amount', side))
+  const { claimedLoss, claimedNetLoss, paidOutLoss, excessOfLoss = 0 } = record.by_hand ?? {}
+  const paidSide = paidSideOfLoss(record)
+  const side = paidOutLoss === undefined ? paidSide : 'paidOut'
+  const then = { gross: claimedLoss, net: claimedNetLoss, paidOut: paidOutLoss }[side]
+  const claim = repairOf(record, memberOf('claims_amount', paidSide))
   return (excessOfLoss ? excessesIn(store, record).filter(Boolean) : [undefined]).some((excess) =>
     isStillRounded(claim, then && cents(then - excessOfLoss), leftOfLoss(record, side, excess)),
   )
@@ -320,7 +335,9 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
     noteExcessOfLoss(store, record, before)
     return
   }
-  const { claimedLoss, claimedNetLoss, excessOfLoss } = isClaimEntered ? claimedLossIn(store, record) : (known ?? {})
+  const { claimedLoss, claimedNetLoss, paidOutLoss, excessOfLoss }: ClaimedLoss = isClaimEntered
+    ? claimedLossIn(store, record)
+    : (known ?? {})
   // Who changes another amount says nothing about this one.
   const isRepairEntered = edited.some((name) => repairNames.includes(name))
   const isNew = isRepairEntered || repair === beside
@@ -333,6 +350,7 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
     agreedFor: isClaimEntered ? repair : known?.agreedFor,
     claimedLoss,
     claimedNetLoss,
+    paidOutLoss,
     excessOfLoss,
     excessOfClaim: isClaimEntered && !off ? excessRoundedOff(store, record) : known?.excessOfClaim,
     isForLoss: isClaimEntered ? isTotalLoss(record) : known?.isForLoss,
@@ -462,7 +480,7 @@ function hasSameDeductions(store: Store, record: CaseRecord): boolean {
  * that is lost by now.
  */
 function isOfOtherLoss(store: Store, record: CaseRecord): boolean {
-  const { off, claimedLoss, claimedNetLoss, excessOfLoss, isForLoss } = record.by_hand ?? {}
+  const { off, claimedLoss, claimedNetLoss, paidOutLoss, excessOfLoss, isForLoss } = record.by_hand ?? {}
   if (!isTotalLoss(record)) return Boolean(isForLoss) && claimedLoss !== undefined
   // Somebody may have entered what was lost before he says that it is a total loss.
   if (claimedLoss === undefined) return isForLoss === false && !off
@@ -472,6 +490,7 @@ function isOfOtherLoss(store: Store, record: CaseRecord): boolean {
     paidSideOfLoss(record) === 'net' && claimedNetLoss !== undefined && claimedNetLoss !== lossIn(record, 'net')
   const isExcessOff =
     !excessOfLoss || excessesIn(store, record).some((excess) => excessOf(excess, claimedLoss) === excessOfLoss)
+  if (paidOutLoss !== undefined) return paidOutLoss !== lossIn(record, 'paidOut') || !isExcessOff
   return claimedLoss !== lossIn(record, 'gross') || isOfOtherNetLoss || !isExcessOff
 }
 

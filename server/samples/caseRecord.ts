@@ -80,6 +80,8 @@ export interface ByHand {
   claimedLoss?: number
   /** The same without tax, which is what a company is paid. */
   claimedNetLoss?: number
+  /** The same for an owner who takes the money in place of another vehicle, if his claim is that. */
+  paidOutLoss?: number
   /** That excess. */
   excessOfLoss?: number
   /** The one that is off a claim for a repair, where that was rounded. */

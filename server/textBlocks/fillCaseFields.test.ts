@@ -71,6 +71,9 @@ test('a letter on a total loss quotes no claim that follows from its repair, but
   lost.result.vehicle.tax_percentage = 19
   const untaxed = () => fillCaseFields(caseField('result/claim_net', 'de'), { record: lost, language: 'de' })
   expect(untaxed()).toBe('–')
+  // Also an owner who deducts none is paid without tax if he takes the money in place of another vehicle.
+  lost.entered_amounts = { claims_amount: { side: 'net', amount: 588.24 } }
+  expect([untaxed(), fillCaseFields(claim, { record: lost, language: 'de' })]).toEqual(['588,24 EUR', '–'])
   lost.result.valuation.replacement_value_tax_type = 'regular'
   expect(untaxed()).toBe('588,24 EUR')
 })
