@@ -24,7 +24,7 @@ import type { Store } from '../store.ts'
 import { tyresCorrection } from '../valuation/valuate.ts'
 import { fullRatesOf, ratesBeside } from './paidOnce.ts'
 import { isLossConsidered, isLossOutdated, isMeant, reportsIn, type Position, type Report } from './report.ts'
-import { isTyreCost, isTyreCostOutdated } from './tyreCost.ts'
+import { areNewTyresOutdated, newTyresIn } from './tyreCost.ts'
 
 const contractOf = (store: Store, { zav_contract_number: id }: Position): Contract | undefined =>
   store.collection<Contract>('contract').get(String(id))
@@ -158,7 +158,7 @@ export function noteSourceOfCost(store: Store, record: CaseRecord, { positions }
   const { repair_cost_total: cost, isCostCalculated } = position
   const isTyped = Boolean(cost) && !isCostCalculated
   position.isCostOfCase = isTyped && isCaseCost(record, position)
-  position.isCostOfTyres = isTyped && isTyreCost(record, position)
+  position.newTyres = isTyped ? newTyresIn(record, position) : 0
   const other = isTyped && positions.find((own) => own.isCostCalculated && own.repair_cost_total === cost)
   position.copiedWork = other ? contractOf(store, other) : undefined
 }
@@ -182,7 +182,7 @@ function areTyresDeductedTwice(record: CaseRecord, position: Position, contract:
   const isTakenOver = position.isCostConsidered || isLossConsidered(position)
   const hasNewTyres = contract
     ? contract.result?.lines.some(({ position: own, parts }) => isTyre(own) && parts > 0)
-    : isTyreCost(record, position)
+    : newTyresIn(record, position) > 0
   return Boolean(position.dealer_proc_price_considered && isTakenOver && hasNewTyres) && tyresCorrection(record) < 0
 }
 
@@ -192,7 +192,7 @@ export function doubtsAboutPosition(store: Store, record: CaseRecord, report: Re
   const contract = isOfCalculation ? contractOf(store, position) : undefined
   return [
     ...(contract ? doubtsAboutCost(store, record, report, position, contract) : []),
-    ...(isCaseCostOutdated(store, record, position) || isTyreCostOutdated(record, position)
+    ...(isCaseCostOutdated(store, record, position) || areNewTyresOutdated(record, position)
       ? [{ kind: 'oldRepair' as const }]
       : []),
     ...(isCopyOutdated(store, record, report, position) ? [{ kind: 'oldCopy' as const }] : []),

@@ -47,8 +47,8 @@ export interface Position extends Record<Amount, number | null> {
   costBeforeRounding?: number
   /** The user has entered what the calculation of the case comes to, perhaps rounded. */
   isCostOfCase?: boolean
-  /** The user has entered what new tyres cost at the price that the case has for them. */
-  isCostOfTyres?: boolean
+  /** The user has entered what so many new tyres cost at the price that the case has for them. */
+  newTyres?: number
   /** The user has entered what the calculation of another defect comes to, for the same damage here: what was calculated there. */
   copiedWork?: Contract
   /** What of the calculated repair cost is for damage that the vehicle had before. It is no loss of value by this defect. */

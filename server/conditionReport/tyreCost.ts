@@ -1,27 +1,30 @@
 /** A repair cost that the user has typed for new tyres, at the price that the case has for them. */
-import { cents, isSameOrRounded } from '../calculation/money.ts'
+import { isSameOrRounded, sum } from '../calculation/money.ts'
 import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Position } from './report.ts'
 
-/** What any number of the mounted tyres costs. Empty while nobody knows their price. */
+/** What one new tyre costs, then two, and so on: the most worn ones are replaced first. */
 function tyreCostsOf({ vehicle_data: { vehicle_axle: axles } }: CaseRecord): number[] {
-  let costs = [0]
-  for (const axle of axles?.mounted ?? []) {
-    const price = numberIn(axle.price) ?? 0
-    const counts = Array.from({ length: price > 0 ? (axle.twins ? 5 : 3) : 1 }, (_, count) => count)
-    costs = [...new Set(costs.flatMap((cost) => counts.map((count) => cents(cost + count * price))))]
-  }
-  return costs.filter((cost) => cost > 0)
+  const tyres = (axles?.mounted ?? []).flatMap((axle) =>
+    ['left_outer', 'right_outer', ...(axle.twins ? ['left_inner', 'right_inner'] : [])].map((wheel) => ({
+      depth: numberIn(axle[`tread_depth_${wheel}`]) ?? Number.MAX_VALUE,
+      price: numberIn(axle.price) ?? 0,
+    })),
+  )
+  const prices = tyres.toSorted((a, b) => a.depth - b.depth).map(({ price }) => price)
+  return prices.map((_, index) => sum(prices.slice(0, index + 1)))
 }
 
-/** Rounded to whole euros at most: among so many amounts a coarser one would soon be that of a scratched rim. */
-const isAmong = (costs: number[], cost: number | null): boolean => costs.some((own) => isSameOrRounded(cost, own, 1))
+/** Whole euros at most: one of these amounts, rounded more coarsely, would soon be that of a scratched rim. */
+const isFor = (cost: number | null, tyres: number): boolean => isSameOrRounded(cost, tyres, 1)
 
-export const isTyreCost = (record: CaseRecord, { key, repair_cost_total: cost }: Position): boolean =>
-  key === 'wheels' && isAmong(tyreCostsOf(record), cost)
+/** How many it is for; 0 if it is for anything else. */
+export const newTyresIn = (record: CaseRecord, { key, repair_cost_total: cost }: Position): number =>
+  key === 'wheels' ? tyreCostsOf(record).findIndex((tyres) => isFor(cost, tyres)) + 1 : 0
 
-export function isTyreCostOutdated(record: CaseRecord, { isCostOfTyres, repair_cost_total: cost }: Position): boolean {
-  const costs = isCostOfTyres ? tyreCostsOf(record) : []
-  return costs.length > 0 && !isAmong(costs, cost)
+/** They have another price by now. */
+export function areNewTyresOutdated(record: CaseRecord, { newTyres, repair_cost_total: cost }: Position): boolean {
+  const now = newTyres ? tyreCostsOf(record)[newTyres - 1] : 0
+  return Boolean(now) && !isFor(cost, now!)
 }

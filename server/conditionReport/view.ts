@@ -38,7 +38,7 @@ export function positionView(store: Store, record: CaseRecord, report: Report, p
     textAges: _ages,
     isCostCalculated: _cost,
     isCostOfCase: _case,
-    isCostOfTyres: _tyres,
+    newTyres: _tyres,
     copiedWork: _work,
     costBeforeRounding: _calculated,
     isLossCalculated: _loss,

@@ -712,10 +712,11 @@ it('says that new tyres are in the purchase price while the valuation deducts th
 
 it('knows a cost that was typed for new tyres at their price in the case, and says when that is another or the valuation deducts them, too', async () => {
   const { caseId, enter, repair, tab, world } = await openEditor('Tyres and rims')
-  const told = async (price: number | null, depth = 8) => {
+  const told = async (price: number | null, depth = 5) => {
     world.store.collection<CaseRecord>('case').update(caseId, ({ vehicle_data: { vehicle_axle: axles } }) => {
-      const tyres = { tread_depth_left_outer: depth, tread_depth_right_outer: depth, price }
-      for (const axle of axles!.mounted!) Object.assign(axle, tyres)
+      const [front, rear] = axles!.mounted!
+      Object.assign(front!, { tread_depth_left_outer: depth, tread_depth_right_outer: depth, price })
+      Object.assign(rear!, { tread_depth_left_outer: 7, tread_depth_right_outer: 7, price: 112 })
     })
     await tab.getStateAssessmentData()
     return repair.doubts().map(({ kind }) => kind)
@@ -724,9 +725,9 @@ it('knows a cost that was typed for new tyres at their price in the case, and sa
   await enter('repair_cost_total', 2 * 112)
   expect([await told(112), await told(126), await told(null)]).toEqual([[], ['oldRepair'], []])
   await told(126)
-  await enter('repair_cost_total', 4 * 126)
+  await enter('repair_cost_total', 2 * 126 + 2 * 112)
   expect([await told(126), await told(126, 2)], 'not yet in the price').toEqual([[], []])
-  await enter('dealer_proc_price_considered', 4 * 126)
+  await enter('dealer_proc_price_considered', 2 * 126 + 2 * 112)
   expect([await told(126), await told(126, 2)]).toEqual([[], ['wornTyres']])
 
   const scratchedRim = 180
