@@ -3,6 +3,8 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { resultsOf } from '../server/documents/results.ts'
 import type { PrintOrder } from '../server/handlers/distribution/templates.ts'
+import { changeContract } from '../server/offlineService/contracts.ts'
+import { selectedContract } from '../server/results/amounts.ts'
 import { sampleCaseId } from '../server/samples/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
 import { closeBrowser, openDevice, signIn, startSystem, tablet } from './support.ts'
@@ -18,6 +20,9 @@ const stored = () => system.world.store.collection<CaseRecord>('case').get(sampl
 const printed = () => JSON.stringify(resultsOf({ world: system.world, record: stored(), language: 'en' } as PrintOrder))
 
 test('an assessor completes the results, and chooses what the report shows', async () => {
+  const { store } = system.world
+  // A claim on liability has no excess.
+  changeContract(store, selectedContract(store, stored())!.id, ({ insurance }) => void (insurance.coverType = '2'))
   const page = await (await openDevice(tablet)).newPage()
   const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
   const show = (name: string) => page.getByRole('tab', { name }).click()
