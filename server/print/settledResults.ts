@@ -21,6 +21,7 @@ import {
   excessMembers,
   isByHand,
   isClaimEntered,
+  isClaimTold,
   isTotalLoss,
   lossIn,
   numberIn,
@@ -121,8 +122,15 @@ export function totalLossIn(job: PrintJob, isAgreed: boolean) {
   const isOfOwnerWithoutTax = !isAgreed && job.contract.parties.owner?.deductsTax === true
   const lost = lossIn(stored, isOfOwnerWithoutTax ? 'net' : 'gross')
   const left = lost === undefined ? undefined : cents(lost - excessOf(deductibleOf(job.contract), lost))
-  const claimSide = paidSideOfLoss(stored)
-  const entered = sidesIn(stored.result, 'claims_amount')[claimSide]
+  const claimed = sidesIn(stored.result, 'claims_amount')
+  // Whoever deducts no tax is paid it also where the claim was entered without, unless he takes the money in place of another vehicle.
+  const isPaidWithTax =
+    !isOfOwnerWithoutTax &&
+    claimed.gross !== undefined &&
+    stored.by_hand?.paidOutLoss === undefined &&
+    isClaimTold(stored, 'claims_amount_gross')
+  const claimSide = isPaidWithTax ? 'gross' : paidSideOfLoss(stored)
+  const entered = claimed[claimSide]
   const hasClaim = !isAgreed && isClaimEntered(stored) && entered !== undefined && entered !== left
   const claim = hasClaim ? [memberOf('claims_amount', claimSide)] : []
   const members = [...values, 'replacement_value_tax_type', ...sidesOf('price_salvage'), ...claim]

@@ -811,6 +811,36 @@ test('a settlement of a total loss names what the results say on the value, and 
 })
 
 test.each([
+  ['what was lost', 4000, 'Replacement value less salvage value 4.760,00 EUR'],
+  ['another amount', 3900, 'Claim amount with tax 4.641,00 EUR'],
+  ['the money in place of another car', 3810, 'Claim amount without tax 3.810,00 EUR'],
+])(
+  'an owner who deducts no tax is paid a claim that was entered without it: %s',
+  async (_, claims_amount_net, paid) => {
+    const { store } = server.world
+    const { record, contract } = sampleToChange(6)
+    const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+    const enter = (change: (own: CaseRecord) => void) =>
+      store.collection<CaseRecord>('case').update(record.id, (own) => {
+        const before = structuredClone(own)
+        change(own)
+        followResults(store, own, before)
+      })
+    changeContract(store, contract.id, ({ insurance, parties }) => {
+      Object.assign(insurance, { coverType: '0', deductible: undefined })
+      parties.owner!.deductsTax = false
+    })
+    enter((own) => {
+      own.calculation_values_source = 'MANUAL'
+      Object.assign(own.result.vehicle, { total_loss_code: 'ECONOMIC', price_salvage_gross: 1190 })
+      Object.assign(own.result.valuation, { replacement_value_gross: 5950, replacement_value_tax_type: 'regular' })
+    })
+    enter(({ result }) => void Object.assign(result.calculation, { claims_amount_net }))
+    expect(await firstPage(await printSettlement(visitor))).toContain(paid)
+  },
+)
+
+test.each([
   [false, { amount: 300 }],
   [true, { amount: 300 }],
   [false, undefined],
