@@ -398,6 +398,15 @@ test('who deletes the work on a part, but not its paint, reads that it is still 
   expect(stored('processNumber', 'repairCode')).toEqual([[1234, 'L']])
 })
 
+test('who deletes a new part reads that one is still painted that came with it', async () => {
+  const lamp = selectablePartsData.partsByDvn[55]!
+  selectablePartsData.partsByDvn[55] = { ...lamp, includedDvns: [1234] }
+  await open(graphical(55, 'E'), graphical(1234, 'L'))
+  tick('material', 'Lamp')
+  damageScope.deleteSelected()
+  expect(await confirmMessage()).toContain('still painted: Door.')
+})
+
 test('the painting after hail that has no row is deleted with its dents', async () => {
   const hail = { type: inputTypes.HAIL_DAMAGE }
   await open(graphical(1234, 'I', hail), graphical(1234, 'M', hail), bulb)

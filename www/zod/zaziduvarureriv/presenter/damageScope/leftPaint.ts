@@ -2,23 +2,31 @@ import { tellUser } from '../../controller/neighbours.ts'
 import { codesAtWork, isNoPaint } from '../../controller/positionsController/automaticPaint.ts'
 import { paintCodes } from '../../controller/positionsController/automaticPaintFormula.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
+import { isIncluded } from '../../model/includedParts.ts'
 import { positionsData } from '../../model/positionsData.ts'
-import type { RepairPosition } from '../../model/records.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { nameWithSide } from '../invalidProcesses/conversion.ts'
-import type { WorkingRow } from './types.ts'
+import { damageScope, type WorkingRow } from './types.ts'
 
-function isOnlyPainted(position: RepairPosition): boolean {
-  if (position.type !== inputTypes.GRAPHICAL || paintCodes.includes(position.repairCode!)) return false
-  const left = positionsData.getPositionsAt(position)
-  const codes = codesAtWork(left).filter((code) => !isNoPaint(left[code]))
-  return codes.length > 0 && codes.every((code) => paintCodes.includes(code))
-}
+const isPaint = (row: WorkingRow): boolean =>
+  row.type === inputTypes.GRAPHICAL && paintCodes.includes(row.repairCode!) && !isNoPaint(row)
 
-/** The painting of a part has a row of its own, further down. Who deletes its other rows would pay for it unseen. */
-export function nameLeftPaint(deleted: readonly WorkingRow[]): void {
-  const names = new Set(deleted.filter(isOnlyPainted).map(nameWithSide))
-  if (names.size === 0) return
-  const text = formattingHelper.formatMessage('vehicleRepair.lbl.positions.stillPainted', [[...names].join(', ')])
-  tellUser(`*${text}`, 'vehicleRepair.lbl.information')
+/** The part is repaired or new, be it that it comes with another new one, as the cap of a mirror does. */
+const hasWork = (row: WorkingRow): boolean =>
+  codesAtWork(positionsData.getPositionsAt(row)).some((code) => !paintCodes.includes(code)) ||
+  isIncluded({ processNumber: row.processNumber, repairCode: 'E' })
+
+/**
+ * The painting of a part has a row of its own, further down. Who deletes its other rows would pay for it unseen. To be called before that;
+ * the answer is to be called afterwards.
+ */
+export function watchPaint(): () => void {
+  const painted = damageScope.positions.filter((row) => isPaint(row) && hasWork(row))
+  return () => {
+    const left = painted.filter((row) => positionsData.getPositionsAt(row)[row.repairCode!] && !hasWork(row))
+    if (left.length === 0) return
+    const names = [...new Set(left.map(nameWithSide))].join(', ')
+    const text = formattingHelper.formatMessage('vehicleRepair.lbl.positions.stillPainted', [names])
+    tellUser(`*${text}`, 'vehicleRepair.lbl.information')
+  }
 }

@@ -17,7 +17,7 @@ import { areNewTwins, isOnPage, isWritten } from './editing.ts'
 import { endFiltering, showAllRows } from './filtering.ts'
 import { unlistedPaintOf } from './hailRows.ts'
 import { forgetInput } from './keptInput.ts'
-import { nameLeftPaint } from './leftPaint.ts'
+import { watchPaint } from './leftPaint.ts'
 import { noEdits, reportInput } from './showing.ts'
 import { damageScope, type DamageScope, type WorkingRow } from './types.ts'
 
@@ -183,6 +183,7 @@ export const saving = {
     const rows = damageScope.selectedPositions.map((index) => damageScope.positions[index]!)
     if (!damageScope.isSettled()) return false
     if (rows.length === 0) return true
+    const namePaintLeft = watchPaint()
     for (const { internalId } of rows.flatMap(unlistedPaintOf)) controller().removePosition(internalId, true)
     const deleted = rows.flatMap((row) => {
       if (row.type === inputTypes.MAINTENANCE) return []
@@ -190,7 +191,7 @@ export const saving = {
     })
     refuseDeletedPaint(deleted)
     coordinator().positionsModified(true)
-    nameLeftPaint(rows)
+    namePaintLeft()
     return true
   },
 } satisfies Partial<DamageScope>
