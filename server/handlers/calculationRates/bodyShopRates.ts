@@ -26,17 +26,18 @@ export const withExchangedRates = (calculation: Calculation, edits: Edit[]): Edi
 ]
 
 /**
- * The wages that have come back since a shop went are those of the paint method from before it. The user may have chosen another while it
- * was there.
+ * The wages that have come back since a shop went, or no longer names them, are those of the paint method from before it. By now another
+ * may be chosen, or still that of the shop.
  */
 export function wagesComeBack(before: Calculation, calculation: CaseRates, usual: CostRates): Values {
-  const methodIn = ({ bodyshop_taken: taken }: CaseRates): unknown =>
-    (taken as TakenRate[] | undefined)?.find(({ path }) => path === methodPath)?.before
-  const former = methodIn(before)
-  if (!former || methodIn(calculation)) return {}
+  const [old, now] = [before, calculation].map(({ bodyshop_taken: taken }) => (taken ?? []) as TakenRate[])
+  const former = old!.find(({ path }) => path === methodPath)?.before
+  if (!former) return {}
   const underFormer = structuredClone(calculation)
   applyEdits(underFormer, [replacing([methodPath, former])])
-  return wagesOfNewMethod(underFormer, calculation, usual)
+  const isFrom = (taken: TakenRate[], name: string) => taken.some(({ path }) => path === `repair_wages/${name}`)
+  const wages = Object.entries(wagesOfNewMethod(underFormer, calculation, usual))
+  return Object.fromEntries(wages.filter(([name]) => isFrom(old!, name) && !isFrom(now!, name)))
 }
 
 /** Those of fields in which nothing was typed since `before`. */

@@ -363,6 +363,17 @@ test('a calculation has the paint wage of its body shop also when that is entere
   )
 })
 
+test.each<[string, Record<string, unknown>]>([
+  ['emptied', { paint_method_man_rate_value: null }],
+  ['one with the material', { paint_method_man_rate_type_including: true }],
+])('a calculation has the paint wage of its body shop also when that was %s for a while', async (_, meanwhile) => {
+  const { paint_method_man_rate_value } = shops[hahn]
+  const back = { paint_method_man_rate_value, paint_method_man_rate_type_including: false }
+  const steps = [meanwhile, back].flatMap((rates): Step[] => [(own) => own.editRates(hahn, rates), calculateAgain])
+  const before = [calculateAgain, inApp(hahn)]
+  expect(await amountsAfterSteps([...before, ...steps])).toEqual(await amountsAfterSteps(before))
+})
+
 test.each<[string, Step[]]>([
   ['a garage from the repairer database', [onWeb(wesermann)]],
   ['another rate set', [(own) => own.chooseSet('Markenwerkstatt')]],

@@ -11,6 +11,7 @@ import type { Call } from '../../handler.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { usualVatOf } from '../../samples/profiles.ts'
 import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
+import { wagesComeBack } from './bodyShopRates.ts'
 import { garagesInstead } from './changeOfShop.ts'
 import { losesByMethod } from './methodOfVehicle.ts'
 import { contractBehind, keepToLocks, restoreEmptiedWages, setBehind } from './rates.ts'
@@ -85,6 +86,7 @@ export function followShopRates(call: Call, record: CaseRecord, before: CaseReco
     const former = structuredClone(calculation)
     applyEdits(calculation, correctedRates(calculation, { old, corrected, follows }))
     Object.assign(calculation.repair_wages, wagesOfNewMethod(former, calculation, rates))
+    Object.assign(calculation.repair_wages, wagesComeBack(former, calculation, rates))
     restoreEmptiedWages(call, record, former, calculation)
     keepToLocks(call, record, calculation)
   }
