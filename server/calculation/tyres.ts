@@ -3,9 +3,8 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { valueOf } from '../costRates/rates.ts'
 import { textIn, type Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { rimSizeOf } from '../sampleCar/fittedParts.ts'
+import { fitsNewRim } from '../sampleCar/fittedParts.ts'
 import { chosenTyre, dimensionOf, tyreDvns } from '../sampleCar/tyres.ts'
-import { chosenRimSize } from '../vehicleCatalogue/equipment.ts'
 import { rimSizeFor } from '../vehicleCatalogue/tyres.ts'
 import type { Costs } from './costs.ts'
 
@@ -65,15 +64,16 @@ export function tyreWorkOf(position: OfPart, { tires }: Pick<Contract, 'tires'>)
 
 const isNew = ({ position, parts }: Costs['lines'][number]): boolean => position.repairCode === 'E' && parts > 0
 
-/** In inches, where new rims are charged. A winter tyre may well be on others than those of the equipment, as long as these are not damaged. */
-const newRimIn = (lines: Costs['lines'], { equipment }: Contract): number | undefined =>
-  lines.some((line) => isNew(line) && rimSizeOf(Number(line.position.processNumber), equipment))
-    ? chosenRimSize(equipment)
-    : undefined
+/** A winter tyre may well be on others than those of the equipment, as long as these are not damaged. */
+function fitsNewRims(size: string, lines: Costs['lines'], { equipment }: Contract): boolean {
+  const answers = lines
+    .filter(isNew)
+    .map(({ position }) => fitsNewRim(rimSizeFor(size), Number(position.processNumber), equipment))
+  return answers.includes(true) || !answers.includes(false)
+}
 
 /** New ones of which nobody has told the price, nor a size that fits the new rims, so that what is charged may be another one. */
 export function unpricedTyresOf({ lines }: Pick<Costs, 'lines'>, contract: Contract, language: Language): string[] {
-  const rim = newRimIn(lines, contract)
   return lines
     .filter((line) => {
       const { position } = line
@@ -81,7 +81,7 @@ export function unpricedTyresOf({ lines }: Pick<Costs, 'lines'>, contract: Contr
       if (!isNew(line) || !isTyre(position) || typed !== null) return false
       const choice = tyreChoiceOf(position, contract)
       const size = choice && dimensionOf(Math.abs(choice))
-      return !size || (rim !== undefined && rimSizeFor(size) !== rim)
+      return !size || !fitsNewRims(size, lines, contract)
     })
     .map(({ name }) => textIn(language, name))
 }

@@ -94,7 +94,7 @@ test('a new tyre whose size nobody knows is named until its size or its price is
 })
 
 test('a new tyre is named while its size does not fit the new rims', () => {
-  const [tyre, rim] = [tyreDvns.LO_0, 12010].map((processNumber, index) => ({
+  const [tyre, rim, steelWheel] = [tyreDvns.LO_0, 12010, 12020].map((processNumber, index) => ({
     ...door('E'),
     processNumber,
     lnr: 903 + index,
@@ -108,6 +108,8 @@ test('a new tyre is named while its size does not fit the new rims', () => {
   expect(isNamed(winterTyre), 'on rims of its own').toBe(false)
   expect(isNamed({ positions: [tyre!, rim!] })).toBe(true)
   expect(isNamed({ tires: { 0: { mreiLnr: 7711 } } })).toBe(false)
+  expect(isNamed({ positions: [tyre!, steelWheel!] }), 'the tyre of the alloy wheels on a new steel one').toBe(true)
+  for (const mreiLnr of [7311, 7211]) expect(isNamed({ tires: { 0: { mreiLnr } } })).toBe(false)
 })
 
 const chosen = (equipment: number[]): Partial<Contract> => ({ equipment })

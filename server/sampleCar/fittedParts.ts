@@ -14,6 +14,7 @@ interface Version {
 
 /** Left and right. Listed is the wheel of 17 inch. */
 const alloyWheels = [12_010, 12_011]
+const steelWheels = [12_020, 12_021]
 const listedRim = { av: 501, name: { en: 'Alloy wheels, 17 inch', de: 'Leichtmetallräder 17 Zoll' } }
 const largeRim = {
   av: 502,
@@ -63,4 +64,14 @@ export function asFitted(part: PartWork, equipment: readonly number[]): PartWork
 export function rimSizeOf(dvn: number, equipment: readonly number[]): string | undefined {
   const inches = chosenRimSize(equipment)
   return inches && alloyWheels.includes(dvn) ? `${inches}″` : undefined
+}
+
+/**
+ * Whether a tyre for a rim of so many inches fits the new one, as far as anybody knows. The steel wheel is listed with 16 inch, and goes with the
+ * tyres of small cars, too.
+ */
+export function fitsNewRim(inches: number, dvn: number, equipment: readonly number[]): boolean | undefined {
+  if (steelWheels.includes(dvn)) return inches <= 16
+  const rim = alloyWheels.includes(dvn) ? chosenRimSize(equipment) : undefined
+  return rim === undefined ? undefined : inches === rim
 }
