@@ -56,8 +56,8 @@ test('the claim is what is left of the costs', async () => {
 
 test('the claim is named as before an excess that only the results of the case name', async () => {
   const captionFor = async (deductible_fullcoverage?: number) => {
-    const results = { vehicle: { deductible_fullcoverage } }
-    return (await show(CalculationClaim, { results })).text.includes('After deductions, before the excess')
+    const caseData = { result: { vehicle: { deductible_fullcoverage } } }
+    return (await show(CalculationClaim, { caseData })).text.includes('After deductions, before the excess')
   }
   expect([await captionFor(300), await captionFor()]).toEqual([true, false])
 })

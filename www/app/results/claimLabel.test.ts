@@ -29,5 +29,18 @@ test.each<
 ])('%s', (_, claim, vehicle, label) => {
   const amounts = { ...repair, ...claim }
   const ofCalculation = Object.fromEntries(Object.entries(amounts).map(([name, amount]) => [`result_${name}`, amount]))
-  expect([claimLabel(amounts, { vehicle }), claimLabel(ofCalculation, { vehicle })]).toEqual([label, label])
+  const record = { result: { vehicle } }
+  expect([claimLabel(amounts, record), claimLabel(ofCalculation, record)]).toEqual([label, label])
+})
+
+test('only an excess for the cover of the claim is still to come off', () => {
+  const result = { vehicle: { deductible_fullcoverage: 300 } }
+  const labelFor = (claim_type_id?: string) =>
+    claimLabel({ ...repair, claims_amount_net: 499.3 }, { admin_data: { claim_type_id }, result })
+  expect(['10', '20', '30', undefined].map(labelFor)).toEqual([
+    'calculation.claim',
+    'calculation.claimBeforeExcess',
+    'calculation.claim',
+    'calculation.claimBeforeExcess',
+  ])
 })

@@ -2,7 +2,18 @@ import { numberIn } from './taxationFormula.ts'
 
 type Members = Record<string, unknown>
 
-const excesses = ['deductible_fullcoverage', 'deductible_partialcoverage', 'deductible_percentage']
+/** By the type of the claim, if it is an insurer's. There is none on liability. */
+const excessesOf: Partial<Record<string, string[]>> = {
+  10: [],
+  20: ['deductible_fullcoverage', 'deductible_percentage'],
+  30: ['deductible_partialcoverage', 'deductible_percentage'],
+}
+const allExcesses = ['deductible_fullcoverage', 'deductible_partialcoverage', 'deductible_percentage']
+
+interface ClaimOfCase {
+  admin_data?: Members
+  result?: { vehicle?: Members }
+}
 
 /** Sums of rounded amounts can differ by a few cents. */
 const rounding = 0.05
@@ -19,7 +30,8 @@ function isExcessOff(amounts: Members): boolean {
  * What to say beside the claim of a calculation or of a case. An excess that was entered on the web is off it, but one that only the results
  * of the case name is not.
  */
-export const claimLabel = (amounts: Members = {}, { vehicle = {} }: { vehicle?: Members } = {}): string =>
-  excesses.some((name) => numberIn(vehicle[name])) && !isExcessOff(amounts)
-    ? 'calculation.claimBeforeExcess'
-    : 'calculation.claim'
+export function claimLabel(amounts: Members = {}, { admin_data, result }: ClaimOfCase = {}): string {
+  const excesses = excessesOf[String(admin_data?.claim_type_id)] ?? allExcesses
+  const isNamed = excesses.some((name) => numberIn(result?.vehicle?.[name]))
+  return isNamed && !isExcessOff(amounts) ? 'calculation.claimBeforeExcess' : 'calculation.claim'
+}
