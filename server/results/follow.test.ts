@@ -82,6 +82,24 @@ test.each<[string, Edit[], Edit]>([
   expect(valuate(record).tax_type).toBe(record.result.valuation.replacement_value_tax_type)
 })
 
+test('a van costs as much with its tax once its owner proves to deduct none', () => {
+  delete record.result.valuation.replacement_value_tax_type
+  record.vehicle_data.vehicle_type_code = '2'
+  Object.assign(record.valuation, { tax_type_doc: null, values_source: 'ASSESSOR', gross_values: false })
+  const deducts = (tax_deduction: boolean | null): Edit => ({ vehicle: { tax_deduction } })
+  const told = (edit: Edit) => {
+    enter(edit)
+    const { replacement_value_net: net, replacement_value_gross: gross } = record.result.valuation
+    return [net, gross, valuate(record).sales_price_gross]
+  }
+  record.valuation.sales_price_other = 15_900
+  enter(deducts(null))
+  expect(told({ valuation: { replacement_value_net: 15_900 } })).toEqual([15_900, 16_218, 16_218])
+  expect(told(deducts(true))).toEqual([15_900, 18_921, 18_921])
+  expect(told(deducts(false))).toEqual([18_550, 18_921, 18_921])
+  expect(told(deducts(true))).toEqual([15_900, 18_921, 18_921])
+})
+
 test('the taxation by which a value was worked out stands beside it', () => {
   delete record.result.valuation.replacement_value_tax_type
   record.valuation.tax_type_doc = 'neutral'

@@ -8,6 +8,7 @@ import {
   enteredSide,
   followTaxes,
   hasOldTaxation,
+  keepsItsTax,
   membersOf,
   ownerDeductsTax,
   taxRateOf,
@@ -20,6 +21,7 @@ import type { Insurance } from '../offlineService/contract.ts'
 import { deductibleOf, type Insured } from '../offlineService/deductible.ts'
 import type { ByHand, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
+import { keepTaxOfOwnPrices } from '../valuation/entries.ts'
 import {
   contractOfClaim,
   excessOfResults,
@@ -443,6 +445,7 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
   const edited = twinFields.filter((name) => repairOf(record, name) !== repairOf(before, name))
   if (isByHand(record)) followShares(record, before, edited)
   followTaxes(record, before)
+  if (keepsItsTax(record, before)) keepTaxOfOwnPrices(record, before)
   for (const ofClass of ofClasses) followClass(record, before, ofClass)
   noteDiminution(store, record, before)
   noteRent(store, record, before)

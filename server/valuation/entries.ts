@@ -174,6 +174,16 @@ export function keepShownSide(record: CaseRecord, fields: Fields, name: string, 
   }
 }
 
+/** Those that an assessor has entered without tax keep what was in them before. */
+export function keepTaxOfOwnPrices({ valuation }: CaseRecord, before: CaseRecord): void {
+  for (const name of pricesEntered) {
+    const gross = grossIn(valuation, name, priceRate(before))
+    if (gross === undefined) continue
+    valuation[`${name}_gross`] = gross
+    delete valuation[name]
+  }
+}
+
 /** Only amounts that were taken over stay as they came, since calculation and condition report have theirs without tax. */
 export function keepShownSides(record: CaseRecord, edited: string[]): void {
   const { valuation } = record

@@ -109,6 +109,13 @@ export function taxRateOf(record: TaxedCase, block: ResultBlock): number | undef
   return block in priceOfBlock ? valueRate(taxationOf(record), standard) : standard
 }
 
+/**
+ * Vans are offered without tax. One costs as much with it when its owner proves to deduct none, and the usual taxation becomes another. Whoever
+ * chooses a taxation says anew what is in the value.
+ */
+export const keepsItsTax = (record: TaxedCase, before: TaxedCase): boolean =>
+  chosenTaxation(record) === undefined && usualTaxation(record) !== 'regular' && taxationOf(before) === 'regular'
+
 type Sides = Partial<Taxed>
 const sides = ['net', 'tax', 'gross'] as const
 
@@ -190,7 +197,7 @@ function settled(record: TaxedCase, before: TaxedCase, block: ResultBlock): Side
     const staysUntaxed = side === 'net' && held.tax === 0 && isUntaxed(old, rateBefore)
     return staysUntaxed ? fromTax(side, alone) : fromRate(side, held, rate)
   }
-  const source = enteredSide(before, block)
+  const source = block in priceOfBlock && keepsItsTax(record, before) ? 'gross' : enteredSide(before, block)
   if (isEdited(source)) return {}
   if (isEdited('tax')) return fromTax(source, held)
   // Who chooses the taxation of a vehicle says anew whether there is tax in it.
