@@ -86,13 +86,14 @@ export default {
     'Reparaturkosten von {amount} brutto sind schon abgezogen.',
   ],
   'results.hint.toldToBidder': [
-    'The bidder knew of repair costs of {amount} with tax. Ask whether his bid still holds.',
-    'Der Bieter ging von Reparaturkosten von {amount} brutto aus. Fragen Sie, ob sein Gebot noch gilt.',
+    'The bidder knew of repair costs of {amount} with tax.',
+    'Der Bieter ging von Reparaturkosten von {amount} brutto aus.',
   ],
   'results.hint.otherEarlierDamageTold': [
-    'The bidder knew of other earlier damage. Ask whether his bid still holds.',
-    'Der Bieter ging von anderen Vor- oder Altschäden aus. Fragen Sie, ob sein Gebot noch gilt.',
+    'The bidder knew of other earlier damage.',
+    'Der Bieter ging von anderen Vor- oder Altschäden aus.',
   ],
+  'results.hint.askBidder': ['Ask whether his bid still holds.', 'Fragen Sie, ob sein Gebot noch gilt.'],
   'results.hint.deductibles': [
     'Stated in the report. Only an excess entered on the web is taken off the claim amount.',
     'Wird im Gutachten genannt. Vom Schadenbetrag geht nur eine im Web eingegebene Selbstbeteiligung ab.',
@@ -130,8 +131,8 @@ export default {
     'Nicht mehr aktuell: {figures}. Ermitteln Sie das neu.',
   ],
   'results.outdatedBid': [
-    'Salvage value: the chosen bid is out of date. Choose another bid, or ask for bids again.',
-    'Restwert: Das gewählte Gebot ist nicht mehr aktuell. Wählen Sie ein anderes Gebot oder fragen Sie neu an.',
+    'Salvage value: its bid is out of date. Choose another bid, or ask for bids again.',
+    'Restwert: Das zugehörige Gebot ist nicht mehr aktuell. Wählen Sie ein anderes Gebot oder fragen Sie neu an.',
   ],
   'results.outdatedComment': [
     'Salvage value: the comment names another bid or amount. Correct it.',

@@ -8,7 +8,7 @@ export default {
   ],
   'case.participants.bodyShops.alreadyTaken': [
     'Calculations with these rates follow a change here, except for what was entered in them. Calculate them again afterwards.',
-    'Kalkulationen mit diesen Sätzen folgen einer Änderung hier, außer wo in ihnen etwas eingetragen wurde. Kalkulieren Sie sie danach neu.',
+    'Kalkulationen mit diesen Sätzen übernehmen Änderungen von hier. Was in ihnen selbst eingetragen wurde, bleibt. Kalkulieren Sie danach neu.',
   ],
   'case.participants.bodyShops.copy': ['Copy', 'Kopieren'],
   'case.participants.bodyShops.wages': ['Labour rates', 'Lohn'],
