@@ -40,6 +40,13 @@ export function wagesComeBack(before: Calculation, calculation: CaseRates, usual
   return Object.fromEntries(wages.filter(([name]) => isFrom(old!, name) && !isFrom(now!, name)))
 }
 
+/** Under the paint method that a shop brings or takes along. What the shop names itself stays. */
+export function wagesOfShopsMethod(before: Calculation, calculation: Calculation, usual: CostRates): Values {
+  const taken = (calculation.bodyshop_taken ?? []) as TakenRate[]
+  const wages = Object.entries(wagesOfNewMethod(before, calculation, usual))
+  return Object.fromEntries(wages.filter(([name]) => !taken.some(({ path }) => path === `repair_wages/${name}`)))
+}
+
 /** Those of fields in which nothing was typed since `before`. */
 export const untypedOf = (edits: Edit[], before: Calculation, calculation: Calculation): Edit[] =>
   edits.filter(({ path }) => isDeepStrictEqual(valueAt(calculation, path), valueAt(before, path)))

@@ -339,6 +339,7 @@ test.each<[string, typed: Step, corrected: Record<string, unknown>]>([
   ['that names more,', calculateAgain, { repair_wage_electric: 149, option_procurement_costs: 20 }],
   ['that names less,', calculateAgain, { repair_wage_carbody: null, vehicle_transfer_costs: null }],
   ['that paints by another method,', calculateAgain, { paint_method: 'azt', paint_method_azt_rate_value: 151 }],
+  ['that no longer names a paint wage,', calculateAgain, { paint_method_man_rate_value: null }],
   ['beside whose rates one was typed,', (own) => own.edit({ 'repair_wages/carBody1': 160 }), { option_consumables: 4 }],
 ])(
   'a calculation follows a body shop %s when its rates are corrected after they were taken over',
@@ -361,6 +362,16 @@ test('a calculation has the paint wage of its body shop also when that is entere
   expect(await amountsAfterSteps([enter(null), inApp(hahn), enter(175), calculateAgain])).toEqual(
     await amountsAfterSteps([enter(175), inApp(hahn)]),
   )
+})
+
+test('a body shop that names its paint method without a wage is paid that of the method, and leaves nothing of it', async () => {
+  const own = await openCase()
+  await own.editRates(hahn, { paint_method: 'azt' })
+  await own.edit({})
+  await own.inApp(hahn)
+  expect((await own.amounts()).wages).toMatchObject({ lacquer: 141 })
+  await own.inApp(wesermann)
+  expect(await own.amounts()).toEqual(await amountsAfterSteps([inApp(wesermann)]))
 })
 
 test.each<[string, Record<string, unknown>]>([

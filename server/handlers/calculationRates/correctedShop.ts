@@ -77,7 +77,9 @@ export function followShopRates(call: Call, record: CaseRecord, before: CaseReco
     const usual = { ...shownValues(calculation, rates, usualVatOf(set)), ...Object.fromEntries(wages) }
     const [old, corrected] = [ratesOf(then, calculation), ratesOf(now, calculation)]
     const isOwn = (path: string): boolean => !isUntyped(path, calculation, old, usual)
-    const method = codeOf(corrected.get(methodPath))
+    // One that no longer says how it paints takes its method along.
+    const brought = takenIn(calculation).find(({ path }) => path === methodPath)
+    const method = codeOf(corrected.get(methodPath) ?? brought?.before) ?? undefined
     const mayPaint =
       method !== undefined &&
       !isOwn(methodPath) &&

@@ -20,7 +20,14 @@ import { startOfContract, type Contract } from '../../offlineService/contracts.t
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { usualVatOf } from '../../samples/profiles.ts'
 import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
-import { atChoiceOfShop, bodyShopEdits, bringAwaitedRates, wagesComeBack, withExchangedRates } from './bodyShopRates.ts'
+import {
+  atChoiceOfShop,
+  bodyShopEdits,
+  bringAwaitedRates,
+  wagesComeBack,
+  wagesOfShopsMethod,
+  withExchangedRates,
+} from './bodyShopRates.ts'
 import { editsWithoutGarage, isShopChosen, replaceGarage } from './changeOfShop.ts'
 import { ownOptions } from './ownOptions.ts'
 
@@ -127,6 +134,7 @@ export function editCalculation(call: Call, record: CaseRecord, calculation: Cal
     delete shopOf(record, calculation)!.entered_for
     rememberTaken(record, calculation, contractBehind(call, calculation))
     const usual = ratesOfSetBehind(call.world.store, set)
+    Object.assign(calculation.repair_wages, wagesOfShopsMethod(before, calculation, usual))
     Object.assign(calculation.repair_wages, wagesComeBack(before, calculation, usual))
     restoreEmptiedWages(call, record, before, calculation)
     // Also what has followed a correction of the shop's rates since the page was opened.
