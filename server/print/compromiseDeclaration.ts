@@ -3,19 +3,16 @@ import type { Content } from 'pdfmake'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { excessOf } from '../calculation/calculate.ts'
-import { changeSaid } from '../calculation/depreciation.ts'
-import { isGlassAlone } from '../calculation/glass.ts'
 import { cents, isSameOrRounded, isStillRounded } from '../calculation/money.ts'
 import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
-import type { TypedResult } from '../calculation/resultTypes.ts'
-import { isSameCompany } from '../companyNames.ts'
 import { filled, sayIn, type Text } from '../language.ts'
 import { claimNotice } from '../documents/outdatedNotice.ts'
 import type { Insurance } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
 import { paragraph, sums, type SumRow } from '../pdf/blocks.ts'
-import { isTotalLoss, numberIn, settledRepairCost } from '../results/amounts.ts'
+import { numberIn } from '../results/amounts.ts'
+import { agreementSince, otherResultIn } from './agreementSince.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 import {
   agreedCurrencyOf,
@@ -27,7 +24,6 @@ import {
   isOfThirdParty,
   noticesOfDecision,
   otherExcessIn,
-  paidIn,
   settledCosts,
   toldResults,
   totalLossIn,
@@ -136,74 +132,6 @@ function rentSince({ store, contract, language, costs }: PrintJob): string | und
   return filled(text, `${formatted(rent, language, costs.currency)} ${costs.currency}`)
 }
 
-/**
- * Many agree on just what the repair costs, or round it. More damage may have come to light since. `other` is settled in place of it, and
- * `paidNow` would be paid without the agreement.
- */
-function repairSince(
-  { store, contract, language, costs }: PrintJob,
-  paidNow: number | undefined,
-  other: TypedResult | undefined,
-): string | undefined {
-  const { agreedForCost, agreedForResults, agreedForClaim, commitmentToPay, flatRateNet, flatRateGross } =
-    contract.insurance
-  const then = other ? agreedForResults?.[other.type] : agreedForCost
-  const now = other ? other.costs.gross : settledRepairCost(store, contract)
-  if (!then || !now || now === then) return undefined
-  const withoutTax = (gross: number): number => taxedFrom('gross', gross, costs.vat).net
-  const isStillMeant =
-    isStillRounded(commitmentToPay, then, now) ||
-    isStillRounded(commitmentToPay, agreedForClaim, paidNow) ||
-    isStillRounded(flatRateNet, withoutTax(then), withoutTax(now)) ||
-    isStillRounded(flatRateGross, then, now)
-  if (isStillMeant) return undefined
-  const text = sayIn(language)(
-    'Agreed when the repair cost was {0}; it is {1} now.',
-    'Vereinbart bei Reparaturkosten von {0}, jetzt sind es {1}.',
-  )
-  return changeSaid(text, [then, now], language, costs.currency)
-}
-
-/** Many commit themselves to just what is paid, or round it. Then another excess, salvage value or right to deduct tax changes that, too. */
-function claimSince({ contract, language, costs }: PrintJob, now: number | undefined): string | undefined {
-  const { agreedForClaim: then, commitmentToPay: agreed } = contract.insurance
-  if (!then || now === undefined || now === then) return undefined
-  if (!isSameOrRounded(agreed, then) || isStillRounded(agreed, then, now)) return undefined
-  const text = sayIn(language)(
-    'Agreed when {0} was to be paid; it is {1} now.',
-    'Vereinbart, als {0} zu zahlen waren, jetzt sind es {1}.',
-  )
-  return changeSaid(text, [then, now], language, costs.currency)
-}
-
-/** What was agreed on for a repair says nothing of a lost vehicle, nor the other way round. */
-function decisionSince({ store, contract, language }: PrintJob): string | undefined {
-  const { agreedForLoss } = contract.insurance
-  const record = caseOfContract(store, contract)
-  if (!record || agreedForLoss === undefined || agreedForLoss === isTotalLoss(record)) return undefined
-  const say = sayIn(language)
-  return agreedForLoss
-    ? say(
-        'Agreed for a total loss; the vehicle is repaired by now.',
-        'Vereinbart für einen Totalschaden, inzwischen wird das Fahrzeug repariert.',
-      )
-    : say(
-        'Agreed for the repair; the vehicle is a total loss by now.',
-        'Vereinbart für die Reparatur, inzwischen ist das Fahrzeug ein Totalschaden.',
-      )
-}
-
-/** A claim often goes to another insurer than it was begun with. */
-function insurerSince({ contract: { insurance, parties }, language }: PrintJob): string | undefined {
-  const [then, now] = [insurance.agreedInsurer, parties.insurer?.name]
-  if (!then || !now || isSameCompany(then, now)) return undefined
-  const text = sayIn(language)(
-    'Agreed with {0}; the insurer is {1} now.',
-    'Vereinbart mit {0}, die Versicherung ist jetzt {1}.',
-  )
-  return filled(text, then, now)
-}
-
 /** A third party owes it to whoever takes no other car. Companies have other costs, which nobody agrees on by the day. */
 function lossOfUseIn(job: PrintJob): ReturnType<typeof toldResults> {
   const { hasReplacementCar, replacementCarPerDay } = job.contract.insurance
@@ -243,12 +171,11 @@ const withTotal = (rows: SumRow[]): SumRow[] => rows.map((own) => ({ ...own, isT
 
 function content(asked: PrintJob): Content[] {
   const job = withDueExcess(asked)
-  const { contract, language, result } = job
+  const { contract, language } = job
   const { money, row } = rowsOf(job)
   const say = sayIn(language)
-  // The chosen result, unless that is about the glass while more is damaged.
-  const glass = result?.type === 'glass' && isGlassAlone(contract) ? result : undefined
-  const other = result?.type === 'spo' ? result : glass
+  const other = otherResultIn(job)
+  const glass = other?.type === 'glass' ? other : undefined
   const costs = other ? chosenCosts(job, other.costs) : settledCosts(asked, job)
   const name = (costs.isUntaxed ? reportTexts.net : texts.gross)[language]
   const whole = { name: name + (other ? ` (${other.name[language]})` : ''), amount: money(costs.gross) }
@@ -278,12 +205,7 @@ function content(asked: PrintJob): Content[] {
     return openExcess.length > 0 ? paid : withTotal(paid)
   }
 
-  const isRepairAgreed = agreed.amounts.length > 0 && !totalLoss
-  const paidNow = paidIn(asked.store, asked.contract)
-  const agreedSince =
-    (agreed.amounts.length > 0 ? (insurerSince(job) ?? decisionSince(job)) : undefined) ??
-    (isRepairAgreed ? repairSince(job, paidNow, other) : undefined) ??
-    claimSince(job, paidNow)
+  const agreedSince = agreed.amounts.length > 0 ? agreementSince(asked, totalLoss !== undefined) : undefined
   const lossOfUse = lossOfUseIn(job)
   const [diminution, changedSince] = totalLoss ? [] : diminutionIn(job)
   const terms = [

@@ -23,6 +23,7 @@ import { facts, heading, paragraph, sums, table } from '../pdf/blocks.ts'
 import type { Company } from '../samples/companies.ts'
 import { heightOf, roomOn } from '../pdf/document.ts'
 import { photoPages, photoSheets } from '../pdf/photos.ts'
+import { agreementSince } from './agreementSince.ts'
 import { calculationContent } from './calculation.ts'
 import { contractFacts } from './contractFacts.ts'
 import { depreciationContent } from './depreciation.ts'
@@ -35,6 +36,7 @@ import {
   otherAgreedCostIn,
   otherClaimIn,
   otherExcessIn,
+  totalLossIn,
   withDueExcess,
 } from './settledResults.ts'
 
@@ -244,11 +246,10 @@ function insurersNote(job: PrintJob): Content[] {
   const { insurance, parties } = contract
   const deductsTax = customerOf(job)?.deductsTax
   const claim = otherClaimIn(job, due)
-  const agreement = agreedWithInsurer(
-    { ...due, costs },
-    (claim ?? costs.claim)[deductsTax ? 'net' : 'gross'],
-    deductsTax,
-  )
+  const paid = (claim ?? costs.claim)[deductsTax ? 'net' : 'gross']
+  const agreed = agreedWithInsurer({ ...due, costs }, paid, deductsTax)
+  const agreedSince = agreed.length > 0 ? agreementSince(job, totalLossIn(job, true) !== undefined) : undefined
+  const agreement = [...agreed, ...(agreedSince ? [paragraph(agreedSince)] : [])]
   if (costs.deductible ? !insurance.showsDeductibleInInvoice : !parties.insurer) return agreement
   const say = sayIn(language)
   const { deductions = [] } = costs
@@ -276,16 +277,16 @@ function insurersNote(job: PrintJob): Content[] {
       deductsTax ? costs.tax : undefined,
     ],
   ]
-  const agreed: Left[] | undefined = claim && [
+  const left: Left[] | undefined = claim && [
     [
       say('Of this the insurer does not pay', 'Davon zahlt die Versicherung nicht'),
       Math.max(0, cents(costs.gross - (deductsTax ? claim.net : claim.gross))),
     ],
   ]
-  const notes = (agreed ?? calculated).flatMap(([text, amount]) =>
+  const notes = (left ?? calculated).flatMap(([text, amount]) =>
     amount ? `${text}: ${formatted(amount, language, costs.currency)} ${costs.currency}` : [],
   )
-  const namesCommonExcess = !agreed && costs.deductible > 0 && due.result?.type !== 'glass'
+  const namesCommonExcess = !left && costs.deductible > 0 && due.result?.type !== 'glass'
   return [
     ...(namesCommonExcess ? [...otherExcessIn(due), ...claimNotice(contract, language)] : []),
     ...agreement,

@@ -405,7 +405,7 @@ test.each<[Contract['insurance'], words: RegExp]>([
 test.each([
   ['txtFlatRateAgreementInclVat', 'Flat rate with VAT'],
   ['txtCommitmentToPay', 'Commitment to pay'],
-])('a settlement says that its %s was agreed on for another repair cost', async (field, name) => {
+])('settlement and invoice say that the %s was agreed on for another repair cost', async (field, name) => {
   const { store } = server.world
   const { record, contract } = sampleToChange(6)
   const visitor = await (await new Visitor(server).signIn()).open(contract.id)
@@ -429,7 +429,10 @@ test.each([
   expect(await paper()).toMatch(new RegExp(`${name} 1.500,00 EUR`))
   expect(await paper()).not.toMatch(since)
   repair([...newDoor, ...newDoor.map((own) => ({ ...own, processNumber: 6010 }))])
-  expect(since.exec(await paper())?.slice(1)).toEqual(['1.507,02', expect.not.stringMatching('1.507,02')])
+  const amounts = ['1.507,02', expect.not.stringMatching('1.507,02')]
+  expect(since.exec(await paper())?.slice(1)).toEqual(amounts)
+  const invoice = await visitor.call('printSrv.PrintService', 'print', { printActName: 'CalculationInvoicePrintAct' })
+  expect(since.exec(await firstPage(invoice))?.slice(1), 'invoice').toEqual(amounts)
   // Whoever agrees anew knows what the repair costs now.
   await agree('2.500')
   expect(await paper()).not.toMatch(since)

@@ -1,0 +1,98 @@
+/** Whether what was agreed on with an insurer was meant for what is settled or invoiced now. */
+import { taxedFrom } from '../../www/shared/taxFormula.ts'
+import { changeSaid } from '../calculation/depreciation.ts'
+import { isGlassAlone } from '../calculation/glass.ts'
+import { isSameOrRounded, isStillRounded } from '../calculation/money.ts'
+import type { TypedResult } from '../calculation/resultTypes.ts'
+import { isSameCompany } from '../companyNames.ts'
+import { filled, sayIn } from '../language.ts'
+import { caseOfContract } from '../offlineService/toCase.ts'
+import { isTotalLoss, settledRepairCost } from '../results/amounts.ts'
+import type { PrintJob } from './printProduct.ts'
+import { paidIn, withDueExcess } from './settledResults.ts'
+
+/** The chosen result, unless that is about the glass while more is damaged. */
+export function otherResultIn({ contract, result }: PrintJob): TypedResult | undefined {
+  const isSettled = result?.type === 'spo' || (result?.type === 'glass' && isGlassAlone(contract))
+  return isSettled ? result : undefined
+}
+
+/**
+ * Many agree on just what the repair costs, or round it. More damage may have come to light since. `other` is settled in place of it, and
+ * `paidNow` would be paid without the agreement.
+ */
+function repairSince(
+  { store, contract, language, costs }: PrintJob,
+  paidNow: number | undefined,
+  other: TypedResult | undefined,
+): string | undefined {
+  const { agreedForCost, agreedForResults, agreedForClaim, commitmentToPay, flatRateNet, flatRateGross } =
+    contract.insurance
+  const then = other ? agreedForResults?.[other.type] : agreedForCost
+  const now = other ? other.costs.gross : settledRepairCost(store, contract)
+  if (!then || !now || now === then) return undefined
+  const withoutTax = (gross: number): number => taxedFrom('gross', gross, costs.vat).net
+  const isStillMeant =
+    isStillRounded(commitmentToPay, then, now) ||
+    isStillRounded(commitmentToPay, agreedForClaim, paidNow) ||
+    isStillRounded(flatRateNet, withoutTax(then), withoutTax(now)) ||
+    isStillRounded(flatRateGross, then, now)
+  if (isStillMeant) return undefined
+  const text = sayIn(language)(
+    'Agreed when the repair cost was {0}; it is {1} now.',
+    'Vereinbart bei Reparaturkosten von {0}, jetzt sind es {1}.',
+  )
+  return changeSaid(text, [then, now], language, costs.currency)
+}
+
+/** Many commit themselves to just what is paid, or round it. Then another excess, salvage value or right to deduct tax changes that, too. */
+function claimSince({ contract, language, costs }: PrintJob, now: number | undefined): string | undefined {
+  const { agreedForClaim: then, commitmentToPay: agreed } = contract.insurance
+  if (!then || now === undefined || now === then) return undefined
+  if (!isSameOrRounded(agreed, then) || isStillRounded(agreed, then, now)) return undefined
+  const text = sayIn(language)(
+    'Agreed when {0} was to be paid; it is {1} now.',
+    'Vereinbart, als {0} zu zahlen waren, jetzt sind es {1}.',
+  )
+  return changeSaid(text, [then, now], language, costs.currency)
+}
+
+/** What was agreed on for a repair says nothing of a lost vehicle, nor the other way round. */
+function decisionSince({ store, contract, language }: PrintJob): string | undefined {
+  const { agreedForLoss } = contract.insurance
+  const record = caseOfContract(store, contract)
+  if (!record || agreedForLoss === undefined || agreedForLoss === isTotalLoss(record)) return undefined
+  const say = sayIn(language)
+  return agreedForLoss
+    ? say(
+        'Agreed for a total loss; the vehicle is repaired by now.',
+        'Vereinbart für einen Totalschaden, inzwischen wird das Fahrzeug repariert.',
+      )
+    : say(
+        'Agreed for the repair; the vehicle is a total loss by now.',
+        'Vereinbart für die Reparatur, inzwischen ist das Fahrzeug ein Totalschaden.',
+      )
+}
+
+/** A claim often goes to another insurer than it was begun with. */
+function insurerSince({ contract: { insurance, parties }, language }: PrintJob): string | undefined {
+  const [then, now] = [insurance.agreedInsurer, parties.insurer?.name]
+  if (!then || !now || isSameCompany(then, now)) return undefined
+  const text = sayIn(language)(
+    'Agreed with {0}; the insurer is {1} now.',
+    'Vereinbart mit {0}, die Versicherung ist jetzt {1}.',
+  )
+  return filled(text, then, now)
+}
+
+/** Says for what it was agreed on, if that is another by now. */
+export function agreementSince(asked: PrintJob, isLoss: boolean): string | undefined {
+  const job = withDueExcess(asked)
+  const paidNow = paidIn(asked.store, asked.contract)
+  return (
+    insurerSince(job) ??
+    decisionSince(job) ??
+    (isLoss ? undefined : repairSince(job, paidNow, otherResultIn(job))) ??
+    claimSince(job, paidNow)
+  )
+}
