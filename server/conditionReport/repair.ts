@@ -177,6 +177,13 @@ function isCaseCostOutdated(store: Store, record: CaseRecord, position: Position
   return !isCaseCost(record, position) || doubts.some(({ kind }) => kind === 'outdated')
 }
 
+/** One says enough where both the case and another defect had that cost. */
+function doubtsAboutSource(store: Store, record: CaseRecord, report: Report, position: Position): Doubt[] {
+  if (isCaseCostOutdated(store, record, position) || areNewTyresOutdated(record, position))
+    return [{ kind: 'oldRepair' }]
+  return isCopyOutdated(store, record, report, position) ? [{ kind: 'oldCopy' }] : []
+}
+
 /** The user has taken them over into the purchase price. Another amount is one that he has thought about. */
 function areTyresDeductedTwice(record: CaseRecord, position: Position, contract: Contract | undefined): boolean {
   const isTakenOver = position.isCostConsidered || isLossConsidered(position)
@@ -192,10 +199,7 @@ export function doubtsAboutPosition(store: Store, record: CaseRecord, report: Re
   const contract = isOfCalculation ? contractOf(store, position) : undefined
   return [
     ...(contract ? doubtsAboutCost(store, record, report, position, contract) : []),
-    ...(isCaseCostOutdated(store, record, position) || areNewTyresOutdated(record, position)
-      ? [{ kind: 'oldRepair' as const }]
-      : []),
-    ...(isCopyOutdated(store, record, report, position) ? [{ kind: 'oldCopy' as const }] : []),
+    ...doubtsAboutSource(store, record, report, position),
     ...(isLossOutdated(report, position) ? [{ kind: 'oldLoss' as const }] : []),
     ...(areTyresDeductedTwice(record, position, contract) ? [{ kind: 'wornTyres' as const }] : []),
   ]

@@ -4,7 +4,7 @@ import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Position } from './report.ts'
 
-/** What one new tyre costs, then two, and so on: the most worn ones are replaced first. */
+/** What one new tyre costs, then two, and so on: the most worn ones are replaced first. Nothing as soon as one has no price. */
 function tyreCostsOf({ vehicle_data: { vehicle_axle: axles } }: CaseRecord): number[] {
   const tyres = (axles?.mounted ?? []).flatMap((axle) =>
     ['left_outer', 'right_outer', ...(axle.twins ? ['left_inner', 'right_inner'] : [])].map((wheel) => ({
@@ -13,7 +13,8 @@ function tyreCostsOf({ vehicle_data: { vehicle_axle: axles } }: CaseRecord): num
     })),
   )
   const prices = tyres.toSorted((a, b) => a.depth - b.depth).map(({ price }) => price)
-  return prices.map((_, index) => sum(prices.slice(0, index + 1)))
+  const known = prices.includes(0) ? prices.slice(0, prices.indexOf(0)) : prices
+  return known.map((_, index) => sum(known.slice(0, index + 1)))
 }
 
 /** Whole euros at most: one of these amounts, rounded more coarsely, would soon be that of a scratched rim. */

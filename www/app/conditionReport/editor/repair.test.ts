@@ -486,6 +486,25 @@ it('says that a cost is old that was typed after the calculation of another defe
   expect(await told(), 'more damage there says nothing about this one').toEqual([])
 })
 
+it('says once that a typed cost is old which both the case and another defect had', async () => {
+  const { caseId, data, editor, repair, tab, world } = await openRepair()
+  await repair.openZidad()
+  const door = data.repair_cost_total!
+  const change = (cost: number, wages: object) =>
+    world.store.collection<CaseRecord>('case').update(caseId, ({ calculations, result }) => {
+      Object.assign(result.calculation, { costs_repair_net: cost, costs_repair_net_zav: cost })
+      Object.assign(calculations.calculations[0]!.repair_wages, wages)
+    })
+  change(door, {})
+  editor.getNextCheckPosition()
+  const copy = editor.work.value
+  copy.findings.enterAmount('repair_cost_total', door)
+  await copy.findings.saveField('repair_cost_total', door)
+  change(door + 300, { carBody1: 150 })
+  await tab.getStateAssessmentData()
+  expect(copy.repair.doubts().map(({ kind }) => kind)).toEqual(['oldRepair'])
+})
+
 it('says that a rounded cost is old, too, but not another one that was typed', async () => {
   const { caseId, data, enter, repair, tab, visit, world } = await openRepair()
   const setWage = (wage: number) => {
@@ -726,6 +745,7 @@ it('knows a cost that was typed for new tyres at their price in the case, and sa
   expect([await told(112), await told(126), await told(null)]).toEqual([[], ['oldRepair'], []])
   await told(126)
   await enter('repair_cost_total', 2 * 126 + 2 * 112)
+  expect(await told(null), 'nobody knows what they cost').toEqual([])
   expect([await told(126), await told(126, 2)], 'not yet in the price').toEqual([[], []])
   await enter('dealer_proc_price_considered', 2 * 126 + 2 * 112)
   expect([await told(126), await told(126, 2)]).toEqual([[], ['wornTyres']])
