@@ -12,7 +12,18 @@ import { followInsurerAddress } from './insurerAddress.ts'
 
 const russianRows = '.trWearCalculation, .trOwnerPassport, .trOwnerPts, .trCauserPassport, .trCauserPts, .trCauserPolis'
 
-const claimFields = ['damageDate', 'cboInsurance', 'txtInsuranceNumber', 'txtLossNumber', 'txtInsuranceSelb']
+/** What was agreed on with the insurer would still stand on the invoice. */
+const agreedFields = [
+  'txtCommitmentToPay',
+  'txtFlatRateAgreementInclVat',
+  'txtFlatRateAgreementExclVat',
+  'txtReplacementCarPerDay',
+]
+
+const claimFields = [
+  ...['damageDate', 'cboInsurance', 'txtInsuranceNumber', 'txtLossNumber', 'txtInsuranceSelb'],
+  ...agreedFields,
+]
 
 /** All that is typed: a plate or a phone number alone would still be printed as the other party. */
 const opponentFields = (): string[] =>
