@@ -1,10 +1,8 @@
 /** A saved depreciation beside the figures that it was worked out from, as they are now. */
 import { methods, type Operands } from '../../www/zod/calcResult/dialog/depreciationCalculationWidget/methodsFormula.ts'
 import {
-  depreciationMethods,
   savedNames,
   type DepreciationData,
-  type DepreciationInputs,
   type DepreciationMethod,
   type SavedName,
 } from '../../www/zod/global/depreciationFormula.ts'
@@ -113,46 +111,25 @@ export function figuresSince(store: Store, contract: Contract, language: Languag
 /** BVSK goes without one, but what is saved with it is what the other methods find later. */
 export const repairCostNames = { MFM: 'rkFaktor', BVSK: 'rkFaktor', HW: 'hw_rkFaktor', RS: 'rs_rkFaktor' } as const
 
-type Saved = NonNullable<Contract['depreciation']>
-
-/** What the page proposes for these methods, where that is another figure by now. */
-function changedFigures(store: Store, contract: Contract, then: Saved, of: readonly DepreciationMethod[]) {
-  const [repair, value] = [repairFiguresNow(contract, then), vehicleValueOf(store, contract)]
-  const price = priceWhenNewOf(store, contract)
-  const figures: [name: SavedName | undefined, old: number | undefined, now: number | null | undefined][] = [
-    ['hw_lkFaktor', then.labourCost, repair.labourCost],
-    ['hw_mkFaktor', then.materialCost, repair.materialCost],
-    ['akFaktor', then.age, ageNow(contract)],
-    ...of.flatMap((method): typeof figures => {
-      const { name, side, share } = valueEntries[method]
-      const valueIn = (own: VehicleValue | undefined) => own && cents(own[side] * share)
-      return [
-        [method === 'BVSK' ? undefined : repairCostNames[method], then.repairCost, repair.repairCost],
-        [name, valueIn(then.vehicleValue), valueIn(value)],
-        [priceEntries[method], then.priceWhenNew, price],
-      ]
-    }),
-  ]
-  return figures.flatMap(([name, old, now]) =>
-    name && old !== undefined && (now ?? old) !== old ? [{ name, now: now!, isEntered: then[name] === old }] : [],
-  )
-}
-
-/** So that nobody has to type what the case knows. Figures of the user's own stay. */
-export function entriesNow(store: Store, contract: Contract): DepreciationInputs<number> {
-  const { depreciation: then } = contract
-  const changed = then ? changedFigures(store, contract, then, depreciationMethods) : []
-  return Object.fromEntries(changed.flatMap(({ name, now, isEntered }) => (isEntered ? [[name, now]] : [])))
-}
-
 /** What the saved depreciation would come to by the figures as they are now. Nobody knows where the user has entered others that have changed. */
 function depreciationNow(store: Store, contract: Contract): number | undefined {
   const { depreciation: then } = contract
   if (!then || isClassOlder(contract)) return undefined
   const { selectedAlgorithm: method } = then
-  const changed = changedFigures(store, contract, then, [method])
-  if (changed.some(({ isEntered }) => !isEntered)) return undefined
-  const inputs = { ...then, ...Object.fromEntries(changed.map(({ name, now }) => [name, now])) }
+  const [repair, value] = [repairFiguresNow(contract, then), vehicleValueOf(store, contract)]
+  const { name: valueName, side, share } = valueEntries[method]
+  const valueIn = (own: VehicleValue | undefined) => own && cents(own[side] * share)
+  const figures: [name: SavedName | undefined, then: number | undefined, now: number | null | undefined][] = [
+    [method === 'BVSK' ? undefined : repairCostNames[method], then.repairCost, repair.repairCost],
+    ['hw_lkFaktor', then.labourCost, repair.labourCost],
+    ['hw_mkFaktor', then.materialCost, repair.materialCost],
+    [valueName, valueIn(then.vehicleValue), valueIn(value)],
+    [priceEntries[method], then.priceWhenNew, priceWhenNewOf(store, contract)],
+    ['akFaktor', then.age, ageNow(contract)],
+  ]
+  const changed = figures.filter(([name, old, now]) => name && old !== undefined && (now ?? old) !== old)
+  if (changed.some(([name, old]) => then[name!] !== old)) return undefined
+  const inputs = { ...then, ...Object.fromEntries(changed.map(([name, , now]) => [name, now])) }
   const operands = Object.entries(savedNames).map(([member, name]) => [member, Number(inputs[name])])
   const age = Number(inputs.akFaktor)
   const outcome = methods[method](

@@ -118,31 +118,6 @@ test('a depreciation is older when the repair was changed while its dialog was o
   expect((await constants()).changedSince).toMatch(/^Worked out when the repair cost was 1\.507,02 EUR; it is /)
 })
 
-test('a saved depreciation opens with the figures of now, but for those that somebody has entered', async () => {
-  const known = {
-    evalContainer: 'COM',
-    vehicleDetails: { firstRegistration: bought(2), mileage: 0 },
-    insurance: { dateOfLoss: bought(0) },
-  }
-  const { stored, constants, save } = await open(known)
-  const { totalGross, materialCost, dealerSalesPriceNet } = await constants()
-  const own = { rk: '1600', vw: '20000', rs_rk: String(totalGross), hw_mk: String(materialCost) }
-  await save({ ...entries, ...own, rs_vw: String(dealerSalesPriceNet) })
-  expect((await constants()).entriesNow).toEqual({})
-  changeContract(server.world.store, stored().id, (contract) => {
-    contract.positions = [door('E', { price: 3000 })]
-    contract.vehicleDetails.firstRegistration = bought(6)
-  })
-  const now = await constants()
-  expect(now.totalGross).not.toBe(totalGross)
-  expect(now.entriesNow).toEqual({
-    rs_rkFaktor: now.totalGross,
-    hw_mkFaktor: now.materialCost,
-    rs_vwFaktor: now.dealerSalesPriceNet,
-    akFaktor: 72,
-  })
-})
-
 test('a class of damage is older once the repair is quite another, until somebody saves it again', async () => {
   const { stored, constants, save } = await open()
   const note = async () => (await constants()).changedSince

@@ -9,7 +9,6 @@ import {
 import { calculate, type Costs } from '../../calculation/calculate.ts'
 import { repairFiguresOf } from '../../calculation/depreciation.ts'
 import {
-  entriesNow,
   figuresSince,
   monthsOf,
   priceEntries,
@@ -54,7 +53,6 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
     originalPrice: priceWhenNewOf(call.store, contract) ?? null,
     currencyMsg: costs.currency,
     changedSince: figuresSince(call.store, contract, call.language),
-    entriesNow: entriesNow(call.store, contract),
     isOfCase: contract.caseId !== null,
   }
 }

@@ -91,8 +91,6 @@ export interface ConstantsAnswer extends DepreciationFigures {
   depreciationValues: string | null
   currencyMsg?: string
   changedSince?: string
-  /** The saved values that have changed in the calculation or the case since. */
-  entriesNow?: DepreciationInputs
   /** The case has a diminution in value of its own. */
   isOfCase?: boolean
 }

@@ -119,28 +119,6 @@ test('a saved depreciation opens with its method, and an age beyond the slider c
   expect(valuesOf('result', 'slider', 'monthAgeHW')).toEqual(['700,00', '24', '24'])
 })
 
-test('a saved depreciation whose figures have changed shows the new ones, and is not saved with them unseen', async () => {
-  const saved = {
-    npFaktor: 30_000,
-    vwFaktor: 10_000,
-    rkFaktor: 5000,
-    akFaktor: 24,
-    suFaktor: 0.4,
-    fmFaktor: 1,
-    fvFaktor: 1,
-  }
-  const requests = await open({
-    depreciationValues: JSON.stringify({ ...saved, selectedAlgorithm: 'MFM', result: 700 }),
-    entriesNow: { rkFaktor: 6000 },
-  })
-  expect(valuesOf('MFM_RKFAKTOR', 'MFM_VWFAKTOR', 'result')).toEqual(['6.000,00', '10.000,00', '700,00'])
-  await click('OK')
-  expect([status(), field('result').value]).toEqual([expect.stringContaining('worked out from them'), '820,00'])
-  await click('OK')
-  await expect.poll(status).toContain('has been saved')
-  expect(requests.at(-1)).toMatchObject({ rk: '6000', result: '820' })
-})
-
 test('an amount is shared only when it is edited, and a text that is no number stays and is refused', async () => {
   await open({ evaluationResultGross: 10_000 })
   await userEvent.click(field('MFM_VWFAKTOR'))

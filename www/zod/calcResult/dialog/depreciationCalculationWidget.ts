@@ -187,11 +187,6 @@ function show(answer: ConstantsAnswer, constants: DepreciationConstants, onSaved
   form.show(heldValues())
   if (isSet(saved?.result)) form.showResult(Number(saved.result), saved.selectedAlgorithm ?? '')
   shown.computedFrom = entriesOfResult(form)
-  // The saved result holds until it is worked out anew.
-  if (saved) {
-    hold(startValues({ ...saved, ...answer.entriesNow }, answer))
-    form.show(heldValues())
-  }
   for (const { algorithm, exclusionFunc } of constants.exclusions ?? []) exclusionRules.set(algorithm, exclusionFunc)
 }
 
