@@ -95,6 +95,9 @@ export default {
   'calculation.deductions': ['Deductions without tax', 'Abzüge ohne MwSt.'],
   'calculation.claim': ['After deductions and excess', 'Nach Abzügen und Selbstbeteiligung'],
   'calculation.claimBeforeExcess': ['After deductions, before the excess', 'Nach Abzügen, vor Selbstbeteiligung'],
+  'calculation.claimAfterExcess': ['After the excess', 'Nach Selbstbeteiligung'],
+  'calculation.wholeBeforeExcess': ['Before the excess', 'Vor Selbstbeteiligung'],
+  'calculation.afterDeductions': ['After deductions', 'Nach Abzügen'],
   'calculation.beforeChanges': ['Before your changes', 'Vor Ihren Änderungen'],
   'calculation.ratesUnsaved.Title': ['Not calculated', 'Nicht kalkuliert'],
   'calculation.ratesInvalid': [

@@ -13,25 +13,38 @@ const allExcesses = ['deductible_fullcoverage', 'deductible_partialcoverage', 'd
 interface ClaimOfCase {
   admin_data?: Members
   result?: { vehicle?: Members }
+  calculation_values_source?: unknown
 }
 
 /** Sums of rounded amounts can differ by a few cents. */
-const rounding = 0.05
+const isAlike = (one: number, other: number): boolean => Math.abs(one - other) <= 0.05
 
-/** Betterment is either deducted or only stated. */
-function isExcessOff(amounts: Members): boolean {
-  const amountOf = (name: string): number => numberIn(amounts[name] ?? amounts[`result_${name}`]) ?? 0
+/** What the claim is less by. Betterment is either deducted or only stated. */
+function offClaim(amountOf: (name: string) => number) {
   const reductions = amountOf('costs_appreciation') + amountOf('costs_previous_damage')
-  const left = amountOf('costs_repair_net') - reductions - amountOf('claims_amount_net')
-  return left > rounding && Math.abs(left - amountOf('appreciation_net')) > rounding
+  const betterment = amountOf('appreciation_net')
+  const rest = amountOf('costs_repair_net') - reductions - amountOf('claims_amount_net')
+  const excess = isAlike(rest, 0) || isAlike(rest, betterment) ? 0 : rest
+  return { excess, isDeducted: reductions + betterment > 0 && !isAlike(reductions + rest, 0) }
 }
 
 /**
  * What to say beside the claim of a calculation or of a case. An excess that was entered on the web is off it, but one that only the results
- * of the case name is not.
+ * of the case name is not. A claim that was agreed on may be less by anything.
  */
-export function claimLabel(amounts: Members = {}, { admin_data, result }: ClaimOfCase = {}): string {
-  const excesses = excessesOf[String(admin_data?.claim_type_id)] ?? allExcesses
-  const isNamed = excesses.some((name) => numberIn(result?.vehicle?.[name]))
-  return isNamed && !isExcessOff(amounts) ? 'calculation.claimBeforeExcess' : 'calculation.claim'
+export function claimLabel(amounts: Members = {}, record: ClaimOfCase = {}): string {
+  const amountOf = (name: string): number => numberIn(amounts[name] ?? amounts[`result_${name}`]) ?? 0
+  const { excess, isDeducted } = offClaim(amountOf)
+  const names = excessesOf[String(record.admin_data?.claim_type_id)] ?? allExcesses
+  const named = names.flatMap((name) => numberIn(record.result?.vehicle?.[name]) || [])
+  if (excess) {
+    const isOfCase = 'claims_amount_net' in amounts
+    const known = [...named, offClaim((name) => amountOf(`${name}_zav`)).excess]
+    const isAgreed =
+      isOfCase && record.calculation_values_source !== 'ZAV' && !known.some((own) => isAlike(own, excess))
+    if (excess < 0 || isAgreed) return 'results.group.claims_amount'
+    return isDeducted ? 'calculation.claim' : 'calculation.claimAfterExcess'
+  }
+  if (named.length > 0) return isDeducted ? 'calculation.claimBeforeExcess' : 'calculation.wholeBeforeExcess'
+  return isDeducted ? 'calculation.afterDeductions' : 'results.group.claims_amount'
 }
