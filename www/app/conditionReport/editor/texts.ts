@@ -58,12 +58,12 @@ export default {
     'Die Reparatur ergibt inzwischen einen anderen Betrag.',
   ],
   'assessment.editor.oldRepair': [
-    'These repair costs are from the case, where they have changed since or are out of date.',
-    'Diese Reparaturkosten stammen aus dem Fall. Dort haben sie sich seither geändert oder sind nicht mehr aktuell.',
+    'These repair costs are from the case, where they have changed since or are out of date. Enter the new amount.',
+    'Diese Reparaturkosten stammen aus dem Fall. Dort haben sie sich seither geändert oder sind nicht mehr aktuell. Tragen Sie den neuen Betrag ein.',
   ],
   'assessment.editor.oldCopy': [
-    'These repair costs are from another defect. The same work costs something else by now.',
-    'Diese Reparaturkosten stammen von einem anderen Mangel. Dieselbe Arbeit kostet inzwischen etwas anderes.',
+    'These repair costs are from another defect. The same work costs something else by now. Enter the new amount.',
+    'Diese Reparaturkosten stammen von einem anderen Mangel. Dieselbe Arbeit kostet inzwischen etwas anderes. Tragen Sie den neuen Betrag ein.',
   ],
   'assessment.editor.wornTyres': [
     'The amount in the purchase price contains new tyres, and the valuation deducts the worn ones, too. Enter only what goes beyond that.',
