@@ -225,6 +225,8 @@ const agreements = {
 function agreedWithInsurer(job: PrintJob, paid: number, deductsTax = false): Content[] {
   const { contract, costs, language } = job
   const { insurance } = contract
+  // It stays in the contract, where nobody sees it any more.
+  if (insurance.isInsuredEvent === false) return []
   const flatRates = ['flatRateGross', 'flatRateNet'] as const
   const names = ['commitmentToPay', ...(deductsTax ? flatRates.toReversed() : flatRates)] as const
   const name = names.find((own) => insurance[own] !== undefined)

@@ -388,6 +388,7 @@ test.each<[Contract['insurance'], words: RegExp]>([
   ],
   [{ commitmentToPay: 900 }, /1.507,02 The insurer has committed itself to pay: 900,00 EUR (?!.*does not pay)/],
   [{ commitmentToPay: 1507.02 }, /^(?!.*committed)/],
+  [{ commitmentToPay: 900, isInsuredEvent: false }, /^(?!.*committed)/],
   [
     { commitmentToPay: 1207.02, deductible: { amount: 300 }, showsDeductibleInInvoice: true },
     /^(?!.*committed).*does not pay: 300,00 EUR/,
@@ -780,8 +781,7 @@ test('a settlement of a total loss names what the results say on the value, and 
   Object.assign(valuation, { replacement_value_net: null, replacement_value_gross: 4000 })
   Object.assign(valuation, { replacement_value_tax_type: 'neutral' })
   // The owner deducts input tax, and owes it of the salvage value.
-  const unsold =
-    'Replacement value without tax 4.000,00 EUR Replacement value with tax 4.000,00 EUR Taxation Tax-neutral'
+  const unsold = 'Replacement value without tax 4.000,00 EUR Replacement value 4.000,00 EUR Taxation Tax-neutral'
   expect(await terms(), 'nobody knows what is paid').toBe(`${unsold} Excess 500,00 EUR`)
   vehicle.price_salvage_gross = 900
   const loss = `${unsold} Salvage value without tax 756,30 EUR Salvage value with tax 900,00 EUR Replacement value less salvage value, without tax 3.243,70 EUR`

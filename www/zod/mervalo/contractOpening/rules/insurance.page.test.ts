@@ -72,14 +72,7 @@ test.each<[string, OwnData]>([
 test('who switches the insured event off empties the claim, but not the policyholder; switching it on again brings all back', async () => {
   const insurant = addressOf('insurant', { rbsPreTaxAuthorizedFor: '1' })
   const validationRules = { txtRegistrationNumber: { required: 'isInsuranceField' } }
-  const agreed = {
-    txtCommitmentToPay: '1200,00',
-    txtFlatRateAgreementInclVat: '2000,00',
-    txtFlatRateAgreementExclVat: '1680,67',
-    txtReplacementCarPerDay: '45,00',
-  }
-  const insurance = { ...agreed, insurant }
-  showContract(insuredIn('DE', ['showDeductibleValueInInvoiceSelector'], { insurance, validationRules }))
+  showContract(insuredIn('DE', ['showDeductibleValueInInvoiceSelector'], { insurance: { insurant }, validationRules }))
   enter('insuranttxtCity', 'Kiel')
   enter('opponentcboCountryClient', 'PL')
   enter('opponentcboTitle', 'titleCompany')
@@ -95,7 +88,6 @@ test('who switches the insured event off empties the claim, but not the policyho
     cboInsurance: '',
     txtLossNumber: '',
     damageDate: '',
-    ...Object.fromEntries(Object.keys(agreed).map((name) => [name, ''])),
     opponenttxtStreet1: '',
     opponenttxtPhone: '',
     opponenttxtPOBox: '',
@@ -302,15 +294,15 @@ test('an answer is not taken for a plate that was corrected meanwhile', async ()
 })
 
 test('what nobody can see any more neither holds up the save nor is sent when it is no valid entry', async () => {
-  const validationRules = { insuranttxtCity: { maxlength: 4 }, insuranttxtEmail: 'email' }
-  const insurance = { insurant: addressOf('insurant', { cpanOrt: 'Kiel' }) }
+  const validationRules = { txtCommitmentToPay: { validateNumber: {} }, insuranttxtEmail: 'email' }
+  const insurance = { txtCommitmentToPay: '80,00', insurant: addressOf('insurant') }
   showContract(insuredIn('DE', [], { insurance, validationRules }))
-  enter('insuranttxtCity', 'Hamburg')
+  enter('txtCommitmentToPay', 'many')
   enter('insuranttxtEmail', 'nobody')
   expect(await page().isFormValid()).toBe(false)
   tap('rbInsuredEvent0')
   expect(await page().isFormValid()).toBe(true)
-  expect(formFields()).toMatchObject({ insuranttxtCity: 'Kiel', insuranttxtEmail: '' })
+  expect(formFields()).toMatchObject({ txtCommitmentToPay: '80,00', insuranttxtEmail: '' })
 })
 
 test('the compromise declaration is printed only of a form that is valid and stored', async () => {

@@ -12,18 +12,7 @@ import { followInsurerAddress } from './insurerAddress.ts'
 
 const russianRows = '.trWearCalculation, .trOwnerPassport, .trOwnerPts, .trCauserPassport, .trCauserPts, .trCauserPolis'
 
-/** What was agreed on with the insurer would still stand on the invoice. */
-const agreedFields = [
-  'txtCommitmentToPay',
-  'txtFlatRateAgreementInclVat',
-  'txtFlatRateAgreementExclVat',
-  'txtReplacementCarPerDay',
-]
-
-const claimFields = [
-  ...['damageDate', 'cboInsurance', 'txtInsuranceNumber', 'txtLossNumber', 'txtInsuranceSelb'],
-  ...agreedFields,
-]
+const claimFields = ['damageDate', 'cboInsurance', 'txtInsuranceNumber', 'txtLossNumber', 'txtInsuranceSelb']
 
 /** All that is typed: a plate or a phone number alone would still be printed as the other party. */
 const opponentFields = (): string[] =>
