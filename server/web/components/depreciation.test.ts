@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest'
 import type { ConstantsAnswer } from '../../../www/zod/global/depreciationFormula.ts'
 import { evaluateRule } from '../../../www/zod/calcResult/dialog/depreciationCalculationWidget/exclusionRule.ts'
 import { areas } from '../../../www/zod/testing/texts.ts'
@@ -9,6 +9,7 @@ import { previewOf } from '../../calculation/preview.ts'
 import { door, newDoor } from '../../calculation/testing/testContract.ts'
 import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
+import { followResults } from '../../results/follow.ts'
 import { sampleCaseId } from '../../samples/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { depreciationConstants } from '../../samples/depreciationConstants.ts'
@@ -116,6 +117,31 @@ test('a depreciation is older when the repair was changed while its dialog was o
   changeContract(server.world.store, stored().id, (contract) => (contract.positions = [door('E', { price: 3000 })]))
   await save({ ...entries, rs_rk: String(totalGross) })
   expect((await constants()).changedSince).toMatch(/^Worked out when the repair cost was 1\.507,02 EUR; it is /)
+})
+
+test('a depreciation that was taken out of the case is settled again once somebody saves it anew', async () => {
+  const { store } = server.world
+  const { visitor, stored, save } = await open({ id: '700010' })
+  const begun = stored()
+  onTestFinished(() => void changeContract(store, begun.id, (own) => Object.assign(own, begun)))
+  changeContract(store, begun.id, ({ insurance }) => void (insurance.coverType = '0'))
+  const enter = (reduced_market_value: number | null) =>
+    store.collection<CaseRecord>('case').update(String(begun.caseId), (own) => {
+      const before = structuredClone(own)
+      own.result.calculation.reduced_market_value = reduced_market_value
+      followResults(store, own, before)
+    })
+  const act = { printActName: 'CompromiseDeclarationPrintAct' }
+  const isSettled = async () => {
+    const paper = await visitor.call('printSrv.PrintService', 'print', act)
+    return (await readPdf(await paper.arrayBuffer())).join(' ').includes('diminution in value 720,00')
+  }
+  await save(entries)
+  enter(720)
+  enter(null)
+  expect(await isSettled()).toBe(false)
+  await save(entries)
+  expect(await isSettled()).toBe(true)
 })
 
 test('a class of damage is older once the repair is quite another, until somebody saves it again', async () => {

@@ -19,6 +19,9 @@ import {
 } from '../../calculation/depreciationData.ts'
 import { cents } from '../../calculation/money.ts'
 import type { Contract } from '../../offlineService/contract.ts'
+import { caseOfContract } from '../../offlineService/toCase.ts'
+import { forgetFigures } from '../../results/lookedUp.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { depreciationConstants } from '../../samples/depreciationConstants.ts'
 import { conversationsIn } from '../conversations.ts'
 import { changeOpenContract, contractOf, type Action, type Component, type WebCall } from '../call.ts'
@@ -123,6 +126,10 @@ function saveDepreciationCalculation(call: WebCall) {
   const saved = { ...inputs, selectedAlgorithm, result: cents(result) }
   const depreciation = { ...saved, ...figuresOf(call, contractOf(call), saved) }
   changeOpenContract(call, (contract) => (contract.depreciation = depreciation))
+  // Whoever saves one wants it to count, also one that was taken out of the case before.
+  const record = caseOfContract(call.store, contractOf(call))
+  if (record?.looked_up?.depreciation_dropped)
+    call.store.collection<CaseRecord>('case').update(record.id, (own) => forgetFigures(own, ['depreciation_dropped']))
   return { ...depreciation, changedSince: figuresSince(call.store, contractOf(call), call.language) }
 }
 
