@@ -121,6 +121,23 @@ test('the first sheet names the value without tax for an owner who deducts it', 
   expect(await mainFiguresFor(false)).not.toContain(untaxed)
 })
 
+test.each([
+  ['differential', 'Replacement value with tax 9.800,00 EUR Taxation Margin scheme'],
+  ['neutral', 'Replacement value 9.800,00 EUR Taxation Tax-neutral'],
+])('the first sheet says how much tax is in the value: %s', async (taxation, told) => {
+  const mainFigures = async (value?: number) => {
+    const text = await print('assessment-report', ({ record }) =>
+      Object.assign(record.result.valuation, {
+        replacement_value_tax_type: taxation,
+        replacement_value_gross: value,
+      }),
+    )
+    return text.slice(text.indexOf('Main figures'), text.indexOf('Parties'))
+  }
+  expect(await mainFigures(9800)).toContain(told)
+  expect(await mainFigures()).not.toContain('Taxation')
+})
+
 test('letters come from where the company data say, unless the office has an address of its own', async () => {
   const { store } = server.world
   const facts = ({ record }: PrintOrder): void => {
@@ -398,7 +415,7 @@ test('the report names the bodies of a lorry, and which of them its value lacks'
     }
   const lacksBox = 'Not included in the value Deep-freeze box'
   const alone = await print('assessment-report', valued(false))
-  expect(alone).toMatch(/Bodies Deep-freeze box, Hollvik, Polar Extras/)
+  expect(alone).toMatch(/Bodies Deep-freeze box, Hollvik, Polar (Nordlicht .* Page 1 of \d+ )?Extras/)
   expect(alone).toContain(lacksBox)
   expect(await print('assessment-report', valued(true))).not.toContain(lacksBox)
   expect(await print('assessment-report', valued(false, 30_000)), 'may mean it, too').not.toContain(lacksBox)

@@ -1,8 +1,10 @@
 /** The figures of a report. */
 import type { Content } from 'pdfmake'
 import { flagOf, memberOf, partOf, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
+import { taxationOf } from '../../www/app/results/taxationFormula.ts'
 import { isOtherDamage, repairCostIn } from '../../www/app/salvage/offerFormula.ts'
 import type { BidRecord } from '../../www/app/salvage/records.ts'
+import { priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
 import type { Costs } from '../calculation/costs.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { bidsIn, marketNames } from '../handlers/salvage/salvage.ts'
@@ -139,6 +141,11 @@ function storedValue(record: CaseRecord, [block, member]: Figure): unknown {
   return values[member]
 }
 
+/** A private seller's price has no tax in it. */
+const untaxedValues: string[] = (Object.keys(priceOfBlock) as (keyof typeof priceOfBlock)[]).map((block) =>
+  memberOf(block, 'gross'),
+)
+
 const oneOf =
   (choices: Map<unknown, readonly string[]>) =>
   (value: unknown, { say }: Wording): string => {
@@ -199,6 +206,8 @@ function nameOf({ world, record }: AboutStored, [, member, english, german]: Fig
   // The offers are with tax. What somebody has typed may be either.
   if (member === 'costs_rental_car' && record.result.vehicle[member] === record.looked_up?.[member])
     return say(`${english} with tax`, `${german} mit MwSt.`)
+  if (untaxedValues.includes(member) && taxationOf(record) === 'neutral')
+    return say(english.replace(' with tax', ''), german.replace(' mit MwSt.', ''))
   return say(english, german)
 }
 
@@ -242,7 +251,13 @@ function tableOf(order: PrintOrder, title: string, wanted: Figure[]): Content[] 
 export function summaryOf(order: PrintOrder): Content[] {
   const { claims_amount_gross: claim, costs_repair_gross: cost } = resultsIn(order.record, 'calculation')
   const deductsTax = ownerDeductsTax(order.record)
-  const isHeadline = (member: string) => headlines.has(member) || (deductsTax && headlinesUntaxed.has(member))
+  // Whoever settles by the value must know how much tax to take off it.
+  const isValueTold =
+    isPrinted(order.record, 'replacement_value_gross') && order.record.result.valuation.replacement_value_gross
+  const isHeadline = (member: string) =>
+    headlines.has(member) ||
+    (deductsTax && headlinesUntaxed.has(member)) ||
+    (isValueTold && member === 'replacement_value_tax_type')
   return tableOf(
     order,
     wordingOf(order).say('Main figures', 'Wichtigste Beträge'),

@@ -802,7 +802,7 @@ test('a settlement of a total loss names what the results say on the value, and 
   expect(await terms()).toMatch(/Claim amount without tax 2.900,00 EUR$/)
   Object.assign(record, { calculation_values_source: 'ZAV', entered_amounts: undefined })
   changeContract(store, id, ({ parties }) => void (parties.owner!.deductsTax = false))
-  const value = 'Replacement value with tax 4.000,00 EUR Taxation Tax-neutral Salvage value with tax 900,00 EUR'
+  const value = 'Replacement value 4.000,00 EUR Taxation Tax-neutral Salvage value with tax 900,00 EUR'
   const paid = `${value} Replacement value less salvage value 3.100,00 EUR Excess -300,00 EUR After the excess 2.800,00 EUR`
   expect(await terms()).toBe(paid)
   record.calculation_values_source = 'MANUAL'
