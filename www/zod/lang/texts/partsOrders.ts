@@ -148,7 +148,7 @@ export default {
   'vehicleRepair.orderbridge.lbl.status.new': ['New', 'Neu'],
   'vehicleRepair.orderbridge.lbl.status.transferred': ['Taken over', 'Übernommen'],
   'vehicleRepair.orderbridge.lbl.title': ['Orders', 'Bestellungen'],
-  'vehicleRepair.orderbridge.lbl.totalSum': ['Total', 'Summe'],
+  'vehicleRepair.orderbridge.lbl.totalSum': ['Total without VAT', 'Summe ohne MwSt.'],
   'vehicleRepair.orderbridge.lbl.waiting': [
     'No answer is known yet. Update the status in the list of orders.',
     'Noch keine Antwort bekannt. Aktualisieren Sie den Status in der Liste der Bestellungen.',
