@@ -97,11 +97,13 @@ const lightOf = ({ record }: AboutCase, position: Position): keyof typeof lights
 
 function row(printing: Printing, position: Position): Content {
   const { language } = printing
-  const { money } = wordingOf(printing)
+  const { money, say } = wordingOf(printing)
   const { name, colour } = lights[lightOf(printing, position)]
   const figures = (hasAmount(position) ? printedColumns(printing) : []).map(({ amount, name: label }): Content => ({
     stack:
-      position[amount] === null ? [] : [{ text: wordingIn(language, label), style: 'label' }, money(position[amount])],
+      position[amount] === null
+        ? []
+        : [{ text: `${wordingIn(language, label)}, ${say('net', 'netto')}`, style: 'label' }, money(position[amount])],
     alignment: 'right',
   }))
   const finding = joined([wordingIn(language, name), textIn(printing, position.comment)], ': ')

@@ -72,7 +72,7 @@ test('a total for which nobody has entered anything is no zero', async () => {
 test('the list of positions says what was found, and which one holds an entry that the server lacks', async () => {
   const { root } = await show(DefinitionSlide)
   const [door, seats] = [...root.querySelectorAll<HTMLElement>('.check-tile__open')].map(({ innerText }) => innerText)
-  expect(door).toMatch(/Door[^]*900\.00 EUR[^]*torn/)
+  expect(door).toMatch(/Door[^]*900\.00 EUR net[^]*torn/)
   expect([door, seats].map((text) => text!.includes('Not saved'))).toEqual([false, true])
 })
 
@@ -80,6 +80,6 @@ test('the summary names the cost of a position beside that position alone', asyn
   const props = { items: report.process_definitions, currency: 'EUR', close: () => {} }
   const { root, close } = await showPage(SummaryDialog, { props })
   onTestFinished(close)
-  const rows = [...root.querySelectorAll('li')].map(({ innerText }) => innerText.includes('900.00 EUR'))
+  const rows = [...root.querySelectorAll('li')].map(({ innerText }) => innerText.includes('900.00 EUR net'))
   expect(rows).toEqual([true, false])
 })
