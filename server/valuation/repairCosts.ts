@@ -40,6 +40,12 @@ interface Rounded {
   from: number
 }
 
+/** Where the repair costs come from, also if they were rounded. */
+export function sourceOfCosts({ valuation }: CaseRecord): string | undefined {
+  const rounded = valuation.repair_costs_rounded as Rounded | null | undefined
+  return (valuation.repair_costs_source as string | null | undefined) ?? rounded?.source
+}
+
 /** With tax or without. */
 export function isRoundedFrom(net: number | null | undefined, fields: Fields, name: string, rate: number): boolean {
   const gross = grossIn(fields, name, rate)

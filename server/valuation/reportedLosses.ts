@@ -24,8 +24,8 @@ function takeTotal({ valuation }: CaseRecord, total: number | null): void {
   Object.assign(valuation, { decrease_in_value: total, decrease_in_value_gross: null, decrease_is_of_report: true })
 }
 
-/** A line of the decrease. `defect`: the one whose loss it has. */
-type Line = Fields & { defect?: string }
+/** A line of the decrease. `defect`: the one whose loss it has; `considered`: what of that one's cost counts in the purchase price. */
+type Line = Fields & { defect?: string; considered?: number | null }
 const linesIn = ({ valuation }: CaseRecord): Line[] =>
   (valuation.decrease_in_details as Line[] | null | undefined) ?? []
 
@@ -36,7 +36,8 @@ function noteDefects(record: CaseRecord, report: Report | undefined, rate: numbe
       Boolean(loss) && details[index]!.gross === taxedFrom('net', loss!, rate).gross
     const defects = report?.positions.filter(isMeant) ?? []
     // Of two alike nobody knows which is meant.
-    line.defect = defects.length === 1 ? defects[0]!.id : undefined
+    const defect = defects.length === 1 ? defects[0] : undefined
+    Object.assign(line, { defect: defect?.id, considered: defect?.dealer_proc_price_considered })
   }
 }
 
@@ -46,6 +47,7 @@ function followDefects(record: CaseRecord, { positions }: Report): void {
   const changed = linesIn(record).flatMap((line, index) => {
     const defect = positions.find(({ id }) => id === line.defect)
     const loss = defect?.[losses] ?? 0
+    line.considered = defect?.dealer_proc_price_considered
     const isSame =
       !defect || lacksLoss(defect) || taxedFrom('net', loss, standardRate(record)).gross === details[index]!.gross
     return isSame ? [] : { line, loss }

@@ -11,6 +11,7 @@ import type { AxleRecord } from '../vehicleCatalogue/axles.ts'
 import { findTyre, newTreadOf } from '../vehicleCatalogue/tyres.ts'
 import { bothSides, grossIn } from './amounts.ts'
 import { bodyValues } from './bodies.ts'
+import { costsBesideDecrease } from './costsBeside.ts'
 import {
   ageOf,
   changesInValue,
@@ -116,7 +117,7 @@ export function valuate(record: CaseRecord): ValuationResults {
     decrease_in_value: -changeInValue(record, 'decrease'),
   }
   const total = sum(Object.values(lines))
-  const repair_costs = Math.abs(grossIn(entries, 'repair_costs', standard) ?? 0)
+  const repair_costs = costsBesideDecrease(record)
 
   const own = (choice: string, name: string, now?: number) =>
     entries[choice] === 'ASSESSOR' ? (now ?? grossIn(entries, name, priceTax) ?? 0) : undefined

@@ -10,6 +10,7 @@ import type { Store } from '../store.ts'
 import { completed, type Fields } from './amounts.ts'
 import { bodiesOf } from './bodies.ts'
 import { isOfOtherVehicle, lastResultsOf } from './caseResults.ts'
+import { areCostsInDecrease } from './costsBeside.ts'
 import { doubtsAboutDeduction } from './deductedCosts.ts'
 import {
   changesInValue,
@@ -70,6 +71,7 @@ export function offersFor(store: Store, record: CaseRecord) {
     outdated: results !== undefined && (isOfOtherVehicle(record) || !isDeepStrictEqual(results, valuate(record))),
     doubts: doubtsAboutDeduction(store, record),
     decrease_for_damage: isDecreaseForDamage(record),
+    repair_costs_in_decrease: areCostsInDecrease(record),
     overtaken_amounts: results ? overtakenAmounts(record) : [],
   }
 }

@@ -39,6 +39,7 @@ export const serverNames = {
   original_owner_correction: 'original_owner_correction',
   overtaken_amounts: 'overtaken_amounts',
   repair_approval: 'repair_approval',
+  repair_costs_in_decrease: 'repair_costs_in_decrease',
   replacement_value_text: 'replacement_value_text',
   sales_price_other: 'sales_price_other',
   taxation_is_usual: 'taxation_is_usual',

@@ -149,6 +149,30 @@ test('with all options the valuation takes the amount, is run after a confirmati
   expect(await textOf(links[0])).toContain('Vehicle valuation')
 })
 
+test.each<[string, unknown, number, number]>([
+  ['decrease_in_value', 452.3, 452.3, 0],
+  ['decrease_in_value', 450, 452.3, 0],
+  ['decrease_in_value', 452.3, 900, 532.76],
+  ['decrease_in_value', 1000, 452.3, 538.24],
+  ['decrease_in_details', [{ description: 'Torn seats', net: 452.3 }], 452.3, 0],
+  ['decrease_in_details', [{ description: 'Odd colour', net: 500 }], 452.3, 538.24],
+])(
+  'the purchase price is less by defects once, also where they are in the %s of %j',
+  async (name, entered, considered, deducted) => {
+    const report = await openReport({ isExpertPlusPartner: true, prepare: valuedDaysAgo(0) })
+    const { tab, edit, dialogs, storedCase } = report
+    await edit('Seats', { repair_cost_total: 900, value_red_there_of_above_average: 452.3 })
+    await edit('Seats', { dealer_proc_price_considered: considered })
+    await tab.patchValuation(`valuation/${name}`, entered)
+    const generating = tab.startDocumentGeneration()
+    await chooseOptions(report)
+    await dialogs.answer('USER_OK')
+    await generating
+    const { sales_price_gross: price, margin_gross: margin, purchase_price_gross: paid } = valuate(storedCase())
+    expect(price - margin - paid).toBeCloseTo(deducted)
+  },
+)
+
 test('documents of the valuation are marked, too, once it would find another value or has been run again', async () => {
   const report = await openReport({ isExpertPlusPartner: true, prepare: valuedDaysAgo(0) })
   const { tab, edit, visit, dialogs, services, caseId } = report

@@ -319,9 +319,11 @@ test.each([
   ['amount in the purchase price', 178.5, 150],
   ['repair costs', 830, 990],
 ])('what the valuation deducts was typed after the %s of the report, and follows that', async (_, typed, now) => {
-  const { caseId, edit, services, storedCase } = await openReport()
-  const deducted = () => {
-    const { decrease_in_value, repair_costs } = valuate(storedCase())
+  const { caseId, edit, services } = await openReport()
+  /** Together they would be deducted once. */
+  const deducted = async () => {
+    const { decrease_in_value, repair_costs } = (await services.valuationService.getValuation(caseId)).content!
+      .valuation
     return [decrease_in_value, repair_costs]
   }
   const loss = 'value_red_there_of_above_average'
@@ -330,10 +332,10 @@ test.each([
   await edit('Left side', { dealer_proc_price_considered: 178.5 })
   for (const name of ['decrease_in_value', 'repair_costs'])
     await services.valuationService.patch(caseId, [replaceOperation(`valuation/${name}`, typed)])
-  expect(deducted()).toEqual([-typed, typed])
+  expect(await deducted()).toEqual([typed, typed])
   await edit('Seats', { repair_cost_total: 640, [loss]: 326.4 })
   await edit('Left side', { dealer_proc_price_considered: 150 })
-  expect(deducted()).toEqual([-now, now])
+  expect(await deducted()).toEqual([now, now])
 })
 
 test('a decrease in value that was rounded from the losses follows them once it would be rounded to another', async () => {

@@ -224,6 +224,10 @@ export default {
     'They lower purchase price, actual cash value and market value.',
     'Sie mindern Einkaufswert, Zeitwert und Marktwert.',
   ],
+  'valuation.repairCosts.inDecrease': [
+    'The decrease in value is for the same damage. Only what exceeds it is deducted.',
+    'Die Wertminderung gilt denselben Schäden. Abgezogen wird nur, was darüber hinausgeht.',
+  ],
   'valuation.repairCosts.fromCalculation': ['Take from the calculation', 'Aus der Kalkulation übernehmen'],
   'valuation.repairCosts.fromReport': ['Take from the condition report', 'Aus dem Zustandsbericht übernehmen'],
 
