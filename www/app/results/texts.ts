@@ -95,8 +95,8 @@ export default {
   ],
   'results.hint.askBidder': ['Ask whether his bid still holds.', 'Fragen Sie, ob sein Gebot noch gilt.'],
   'results.hint.deductibles': [
-    'Stated in the report. Only an excess entered on the web is taken off the claim amount.',
-    'Wird im Gutachten genannt. Vom Schadenbetrag geht nur eine im Web eingegebene Selbstbeteiligung ab.',
+    'Stated in the report, except for liability. Only an excess entered on the web is taken off the claim amount.',
+    'Wird im Gutachten genannt, außer bei Haftpflicht. Vom Schadenbetrag geht nur eine im Web eingegebene Selbstbeteiligung ab.',
   ],
   'case.edit.valuation.taxationType.differential': ['Margin scheme', 'Differenzbesteuert'],
   'case.edit.valuation.taxationType.differentialPercent': ['Margin scheme, 2.4 %', 'Differenzbesteuert, 2,4 %'],
@@ -204,7 +204,10 @@ export default {
   'results.rental.zip': ['Postcode', 'Postleitzahl'],
   'results.rental.radius': ['Radius', 'Umkreis'],
   'results.rental.search': ['Show offers', 'Angebote zeigen'],
-  'results.rental.found': ['Per day, within {radius} km of {zip}', 'Je Tag, im Umkreis von {radius} km um {zip}'],
+  'results.rental.found': [
+    'Per day with tax, within {radius} km of {zip}',
+    'Je Tag mit MwSt., im Umkreis von {radius} km um {zip}',
+  ],
   'results.rental.min': ['Lowest', 'Niedrigster Preis'],
   'results.rental.average': ['Average', 'Durchschnitt'],
   'results.rental.max': ['Highest', 'Höchster Preis'],
