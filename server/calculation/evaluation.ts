@@ -6,7 +6,7 @@ import { customerSettingsOf } from '../customerSettings.ts'
 import type { Language } from '../handler.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { hasDrawings } from '../offlineService/contractData.ts'
-import { caseOfContract } from '../offlineService/toCase.ts'
+import { caseOfContract, deductsTaxIn } from '../offlineService/toCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileOf, usualVatOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
@@ -108,7 +108,7 @@ export function judgementOf(store: Store, writer: Writer, repair: Sides): { erro
     return { error }
   }
   const { lowerLimit, upperLimit } = customerSettingsOf(store, contract.clientId)
-  const isNet = Boolean(contract.parties.owner?.deductsTax)
+  const isNet = deductsTaxIn(store, contract)
   const [ofValue, ofRepair] = isNet ? [value.net, repair.net] : [value.gross, repair.gross]
   const level = warnLevelOf(ofRepair, ofValue, lowerLimit, upperLimit)
   const [english, german] = shares[level]

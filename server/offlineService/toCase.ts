@@ -1,6 +1,7 @@
 /** What a case learns of its contract. */
 import { isDeepStrictEqual } from 'node:util'
 import { withAmountsOf } from '../../www/app/results/repairAmountsFormula.ts'
+import { ownerDeductsTax } from '../../www/app/results/taxationFormula.ts'
 import { caseAmountsOf } from '../calculation/caseAmounts.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { isPressingPriced } from '../calculation/hail.ts'
@@ -15,6 +16,12 @@ import type { Contract } from './contract.ts'
 
 export const caseOfContract = (store: Store, { caseId }: Contract): CaseRecord | undefined =>
   caseId === null ? undefined : store.collection<CaseRecord>('case').get(caseId)
+
+/** The case can answer for an owner whom nobody has named yet. */
+export function deductsTaxIn(store: Store, contract: Contract): boolean {
+  const record = caseOfContract(store, contract)
+  return (contract.parties.owner?.deductsTax ?? (record && ownerDeductsTax(record))) === true
+}
 
 export const calculationIn = (record: CaseRecord | undefined, { id }: Pick<Contract, 'id'>): Calculation | undefined =>
   record?.calculations.calculations.find(({ zav_contract_number }) => String(zav_contract_number) === id)

@@ -9,7 +9,7 @@ import { filled, sayIn, type Text } from '../language.ts'
 import { claimNotice } from '../documents/outdatedNotice.ts'
 import type { Insurance } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
-import { caseOfContract } from '../offlineService/toCase.ts'
+import { caseOfContract, deductsTaxIn } from '../offlineService/toCase.ts'
 import { paragraph, sums, type SumRow } from '../pdf/blocks.ts'
 import { numberIn } from '../results/amounts.ts'
 import { agreementSince, otherResultIn } from './agreementSince.ts'
@@ -66,7 +66,7 @@ const hasReason = ({ deductible, deductions = [] }: Costs): boolean => Boolean(d
 function claimTerms(job: PrintJob, costs: Settled, whole: SumRow): SumRow[] {
   const { row } = rowsOf(job)
   const { claim, deducted, gross, isUntaxed } = costs
-  const deductsTax = job.contract.parties.owner?.deductsTax && !isUntaxed
+  const deductsTax = deductsTaxIn(job.store, job.contract) && !isUntaxed
   return [
     whole,
     ...row(texts.deductions, deducted ? -deducted : undefined),
@@ -82,9 +82,7 @@ function untaxedRentIn({ store, contract, costs }: PrintJob): number | undefined
   const record = caseOfContract(store, contract)
   const rents = [record?.result.vehicle.costs_rental_car, record?.looked_up?.settled_rent].map(numberIn)
   const isOfCase = rents.some((rent) => isSameOrRounded(agreed, rent, 5))
-  return agreed && isOfCase && contract.parties.owner?.deductsTax
-    ? taxedFrom('gross', agreed, costs.vat).net
-    : undefined
+  return agreed && isOfCase && deductsTaxIn(store, contract) ? taxedFrom('gross', agreed, costs.vat).net : undefined
 }
 
 /** Each holds in place of what the calculation leaves. */
@@ -137,7 +135,7 @@ function lossOfUseIn(job: PrintJob): ReturnType<typeof toldResults> {
   const { hasReplacementCar, replacementCarPerDay } = job.contract.insurance
   const rent = numberIn(caseOfContract(job.store, job.contract)?.result.vehicle.costs_rental_car)
   const hasOtherCar = hasReplacementCar ?? Boolean(replacementCarPerDay ?? rent)
-  const isOwed = isOfThirdParty(job) && !hasOtherCar && !job.contract.parties.owner?.deductsTax
+  const isOwed = isOfThirdParty(job) && !hasOtherCar && !deductsTaxIn(job.store, job.contract)
   return isOwed ? toldResults(job, ['costs_downtime']) : { rows: [], notices: [] }
 }
 
@@ -159,7 +157,7 @@ interface Left {
 function termsAfter(job: PrintJob, { net, gross }: Left, excess: Excess | undefined): SumRow[] {
   const { row } = rowsOf(job)
   const off = excessOf(excess, gross)
-  const deductsTax = job.contract.parties.owner?.deductsTax
+  const deductsTax = deductsTaxIn(job.store, job.contract)
   return [
     ...(off ? [...row(reportTexts.deductible, -off), ...row(reportTexts.claim, cents(gross - off))] : []),
     ...row(texts.withoutTax, deductsTax && net !== undefined ? Math.max(0, cents(net - off)) : undefined),

@@ -2,6 +2,7 @@ import type { Content } from 'pdfmake'
 import { dayOf, useOf, writerFor } from '../calculation/result/writer.ts'
 import { contactOf } from '../company.ts'
 import { sayIn } from '../language.ts'
+import { deductsTaxIn } from '../offlineService/toCase.ts'
 import { facts } from '../pdf/blocks.ts'
 import type { PrintJob } from './printProduct.ts'
 
@@ -21,7 +22,7 @@ export function contractFacts({ store, contract, language }: PrintJob): Content 
     [say('Owner', 'Halter'), parties.owner?.name],
     [
       say('Owner deducts input tax', 'Halter ist vorsteuerabzugsberechtigt'),
-      parties.owner?.deductsTax ? say('Yes', 'Ja') : undefined,
+      deductsTaxIn(store, contract) ? say('Yes', 'Ja') : undefined,
     ],
     [say('Insurer', 'Versicherung'), parties.insurer?.name],
     [say('Claim number', 'Schadennummer'), insurance.claimNumber],

@@ -17,7 +17,7 @@ import { imageFileId, listImages } from '../offlineService/images.ts'
 import type { ContractParty } from '../offlineService/contract.ts'
 import { partyIn, partyOf } from '../offlineService/fromCase.ts'
 import { addressLinesOf } from '../offlineService/partyAddress.ts'
-import { caseOfContract } from '../offlineService/toCase.ts'
+import { caseOfContract, deductsTaxIn } from '../offlineService/toCase.ts'
 import { contentOf } from '../handlers/media/pictures.ts'
 import { facts, heading, paragraph, sums, table } from '../pdf/blocks.ts'
 import type { Company } from '../samples/companies.ts'
@@ -187,6 +187,13 @@ function customerOf({ store, contract }: PrintJob): ContractParty | undefined {
   return isOther && (customer.address?.city || !owner) ? partyOf(customer) : owner
 }
 
+/** The answer for the owner is not that of somebody else who has ordered the repair. */
+function customerDeductsTax(job: PrintJob): boolean {
+  const { owner } = job.contract.parties
+  const customer = customerOf(job)
+  return customer?.deductsTax ?? ((!owner || customer === owner) && deductsTaxIn(job.store, job.contract))
+}
+
 /** It is dated on the day on which it is printed. */
 function invoiceFacts(job: PrintJob): Content {
   const { store, contract, language } = job
@@ -246,7 +253,7 @@ function insurersNote(job: PrintJob): Content[] {
   const { contract, language } = due
   const costs = due.result?.costs ?? due.costs
   const { insurance, parties } = contract
-  const deductsTax = customerOf(job)?.deductsTax
+  const deductsTax = customerDeductsTax(job)
   const claim = otherClaimIn(job, due)
   const paid = (claim ?? costs.claim)[deductsTax ? 'net' : 'gross']
   const agreed = agreedWithInsurer({ ...due, costs }, paid, deductsTax)

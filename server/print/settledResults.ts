@@ -15,7 +15,7 @@ import { resultRows } from '../documents/results.ts'
 import type { Text } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
-import { caseOfContract } from '../offlineService/toCase.ts'
+import { caseOfContract, deductsTaxIn } from '../offlineService/toCase.ts'
 import {
   depreciationTaken,
   excessMembers,
@@ -46,6 +46,12 @@ const sidesOf = (value: string): string[] => [`${value}_net`, `${value}_gross`]
 export const isOfThirdParty = ({ contract }: PrintJob): boolean =>
   contract.insurance.coverType ? contract.insurance.coverType === '0' : !deductibleOf(contract)
 
+/** Whether somebody has taken out of the case what the web had worked out, and still has. */
+const isDiminutionDropped = (record: CaseRecord | undefined, worked: number | undefined): boolean =>
+  worked !== undefined &&
+  numberIn(record?.result.calculation.reduced_market_value) === undefined &&
+  worked === numberIn(record?.looked_up?.depreciation_dropped)
+
 /**
  * Only a third party's insurer owes it. What an assessor has written into the case holds, unless he has taken it over from the calculation,
  * where it may have been corrected since, or be older than the repair cost. One that he has taken out again is not owed.
@@ -58,7 +64,7 @@ export function diminutionIn(job: PrintJob): [amount?: number, changedSince?: st
   const taken = record && depreciationTaken(record, job.contract.depreciation?.result)
   if (written !== undefined && taken === undefined) return [written]
   const worked = contract.depreciation?.result ?? taken
-  if (written === undefined && worked === numberIn(record?.looked_up?.depreciation_dropped)) return []
+  if (isDiminutionDropped(record, worked)) return []
   return [worked === taken ? written : worked, figuresSinceEntry(store, contract, language, written)]
 }
 
@@ -119,7 +125,7 @@ export function totalLossIn(job: PrintJob, isAgreed: boolean) {
   const stored = caseOfContract(job.store, job.contract)
   const values = sidesOf('replacement_value')
   if (!stored || !isTotalLoss(stored) || toldResults(job, values).rows.length === 0) return undefined
-  const isOfOwnerWithoutTax = !isAgreed && job.contract.parties.owner?.deductsTax === true
+  const isOfOwnerWithoutTax = !isAgreed && deductsTaxIn(job.store, job.contract)
   const lost = lossIn(stored, isOfOwnerWithoutTax ? 'net' : 'gross')
   const left = lost === undefined ? undefined : cents(lost - excessOf(deductibleOf(job.contract), lost))
   const claimed = sidesIn(stored.result, 'claims_amount')
@@ -147,6 +153,11 @@ function noticeOfOther({ costs, language }: PrintJob, text: Text, told?: number,
   return noticesOf([{ text, lists: [[amount]] }], language)
 }
 
+const droppedDiminution = {
+  en: 'The results of the case name no diminution in value any more.',
+  de: 'In den Ergebnissen des Falls steht keine Wertminderung mehr.',
+}
+
 /** An assessor often rounds what the web has worked out. Once it is worked out anew there, that counts. */
 export function otherDiminutionIn(job: PrintJob): Content[] {
   const text = {
@@ -155,8 +166,9 @@ export function otherDiminutionIn(job: PrintJob): Content[] {
   }
   const record = caseOfContract(job.store, job.contract)
   const written = numberIn(record?.result.calculation.reduced_market_value)
-  const taken = record && depreciationTaken(record, job.contract.depreciation?.result)
   const worked = job.contract.depreciation?.result
+  if (isDiminutionDropped(record, worked)) return noticesOf([{ text: droppedDiminution }], job.language)
+  const taken = record && depreciationTaken(record, worked)
   return taken === undefined || taken === worked ? noticeOfOther(job, text, written, worked) : []
 }
 
@@ -268,7 +280,7 @@ export function otherClaimIn(job: PrintJob, due: PrintJob): Totals | undefined {
   if (outdatedByHand(record, job.store).includes('claims_amount_gross')) return undefined
   const { claim, gross, isUntaxed } = settledCosts(job, due)
   // Who takes the money without tax is paid that, too, once he has the repair done, unless he deducts it.
-  if (isUntaxed && !job.contract.parties.owner?.deductsTax) return undefined
+  if (isUntaxed && !deductsTaxIn(job.store, job.contract)) return undefined
   const side = isUntaxed ? 'net' : 'gross'
   const isOther = gross === due.costs[side] && claim[side] !== due.costs.claim[side]
   return isOther ? claim : undefined
@@ -287,5 +299,5 @@ export function paidIn(store: Store, contract: Contract): number | undefined {
   const totalLoss = totalLossIn(job, false)
   if (totalLoss) return totalLoss.paid
   const { claim, isUntaxed } = settledCosts(asked, job)
-  return contract.parties.owner?.deductsTax && !isUntaxed ? claim.net : claim.gross
+  return deductsTaxIn(store, contract) && !isUntaxed ? claim.net : claim.gross
 }

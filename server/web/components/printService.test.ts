@@ -228,11 +228,16 @@ test('a settlement with the insurer of a third party names the diminution in val
   )
 })
 
-test('a settlement adds no diminution that was taken out of the case, until another is worked out', async () => {
+test('a settlement adds no diminution that was taken out of the case, and its calculation says so, until another is worked out', async () => {
   const { store } = server.world
   const { record, contract } = sampleToChange(6)
   const visitor = await (await new Visitor(server).signIn()).open(contract.id)
   const terms = async () => readTerms(await printSettlement(visitor))
+  const isSaidOut = async () => {
+    const act = { printActName: 'CalculationUnifiedPrintAct', printProductLnrArr: '1', r: '7' }
+    const pages = await readPdf(await (await visitor.call('printSrv.PrintService', 'print', act)).arrayBuffer())
+    return pages.join(' ').includes('The results of the case name no diminution in value any more.')
+  }
   const enter = (reduced_market_value: number | null) =>
     store.collection<CaseRecord>('case').update(record.id, (own) => {
       const before = structuredClone(own)
@@ -253,9 +258,11 @@ test('a settlement adds no diminution that was taken out of the case, until anot
   ] as const) {
     enter(entered)
     expect(await terms(), String(entered)).toMatch(told)
+    expect(await isSaidOut(), String(entered)).toBe(entered === null)
   }
   workOut(480)
   expect(await terms()).toMatch(/diminution in value 480,00 EUR/)
+  expect(await isSaidOut()).toBe(false)
 })
 
 test('a settlement says that the rent of its replacement car was corrected in the case since, but not that less was agreed', async () => {
@@ -864,6 +871,25 @@ test.each([
     expect([...left, ...paid].reduce((sum, amount) => sum + amount)).toBeCloseTo(1507.02, 2)
   },
 )
+
+test('settlement and invoice leave out the tax that the results say is deducted, also while nobody is named as the owner', async () => {
+  const { store } = server.world
+  const { record, contract } = sampleToChange(6)
+  store.collection<CaseRecord>('case').update(record.id, (own) => {
+    own.calculation_values_source = 'ZAV'
+    own.participants.participants[0]!.type = ['CU']
+    own.result.vehicle.tax_deduction = true
+  })
+  changeContract(store, contract.id, (own) => {
+    Object.assign(own, { positions: newDoor, insurance: { coverType: '0' } })
+    delete own.parties.owner
+  })
+  recalculateContract(store, contract.id)
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  expect(await readTerms(await printSettlement(visitor))).toMatch(/Without tax .* 1.266,40 EUR$/)
+  const invoice = await visitor.call('printSrv.PrintService', 'print', { printActName: 'CalculationInvoicePrintAct' })
+  expect(await firstPage(invoice)).toMatch(/Of this the tax, .*: 240,62 EUR/)
+})
 
 const leasing = { name: 'Nordleasing', city: 'Bremen' }
 test.each([
