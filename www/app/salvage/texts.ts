@@ -168,7 +168,7 @@ export default {
     'This can’t be undone. If it is the favourite, its amount no longer counts as the salvage value.',
     'Das lässt sich nicht rückgängig machen. Ist es der Favorit, gilt sein Betrag nicht mehr als Restwert.',
   ],
-  'case.edit.salvage.bids.col.amount': ['Amount', 'Betrag'],
+  'case.edit.salvage.bids.col.amount': ['Amount, gross', 'Betrag, brutto'],
   'case.edit.salvage.bids.col.favorite': ['Favourite', 'Favorit'],
   'case.edit.salvage.bids.col.print': ['Print in the report', 'Im Gutachten drucken'],
   'case.edit.salvage.bids.col.bidder_name': ['Bidder', 'Bieter'],

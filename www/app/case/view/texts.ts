@@ -135,7 +135,7 @@ export default {
     'The part above the line is the diminution in value: {amount}.',
     'Der Teil über der Linie ist die Wertminderung: {amount}.',
   ],
-  'case.overview.chart.difference': ['Replacement less salvage', 'Wiederbeschaffung minus Restwert'],
+  'case.overview.chart.difference': ['Replacement less salvage, gross', 'Wiederbeschaffung minus Restwert, brutto'],
   'case.overview.chart.decision': ['Decision', 'Entscheidung'],
 
   'case.overview.salvage.changed': ['Last changed {date}', 'Zuletzt geändert {date}'],
