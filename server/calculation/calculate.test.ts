@@ -115,6 +115,15 @@ const labour = (factor: Factor): CostRates => ({ LabourCostFactor: factor })
 const parts = (factor: Factor): CostRates => ({ SparePartFactor: factor })
 const paint = (factor: Factor): CostRates => ({ EuroLacquerFactor: factor })
 const general = (factor: Factor): CostRates => ({ CalculationFactor: factor })
+test.each([
+  ['Achsvermessung beim Reifenhändler', 95 + 80],
+  ['Fahrzeugtransport', 140],
+  ['Vehicle transport', 140],
+])('the way to another firm is charged beside its work, but not beside a transport: %s', (processName, additional) => {
+  const work = { type: 11, repairCode: 'A', processName } as const
+  expect(calculate(contractWith([work], general({ vehicleTransferCost: 80 })))).toMatchObject({ additional })
+})
+
 /** Without small parts. */
 const extra = (factor: Factor): CostRates => parts({ smallSparePartPercentOfPart: 0, ...factor })
 const steps = (input: number, result: number, discountMap: number[][]): CostRates => ({

@@ -92,6 +92,8 @@ const byPiece = {
   `,
 }
 
+export const vehicleTransport = { en: 'Vehicle transport', de: 'Fahrzeugtransport' }
+
 /** `apn` is the firm's own number. */
 const external = rows('dvn', 'rc', 'en', 'de', 'apn', 'price')`
        | A | Wheel alignment by a tyre dealer | Achsvermessung beim Reifenhändler | RH-210 |  95.00

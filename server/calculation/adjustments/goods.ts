@@ -1,7 +1,8 @@
 /** What the rates change in the sum of the parts, and the costs that they add beside the parts and the work. */
 import { valueOf, type Factor } from '../../costRates/rates.ts'
 import { profileOf } from '../../samples/profiles.ts'
-import { listedWorkOf, partOf } from '../catalogue.ts'
+import { vehicleTransport } from '../../sampleCar/furtherWork.ts'
+import { isNamed, listedWorkOf, partOf } from '../catalogue.ts'
 import type { Adjustment, CostLine, SumName } from '../costs.ts'
 import { inputTypes } from '../inputTypes.ts'
 import { cents, percentOf, sum } from '../money.ts'
@@ -140,10 +141,14 @@ const atOtherFirms = new Set<unknown>([inputTypes.EXTERNAL, inputTypes.EXTERNAL_
 /** Whose number the work has, where the user says that an outside firm does it. */
 const ofOutsideFirm = 2
 
+/** A transport is the way itself. */
+const isAtOtherFirm = (position: CostLine['position']): boolean =>
+  atOtherFirms.has(position.type) && !isNamed(position, vehicleTransport)
+
 /** The vehicle is taken to a paint shop or another firm. A part that the user leaves without paint doesn't need that. */
 export const needsTransfer = ({ paintHours, paintLabor, paintMaterial, position }: CostLine): boolean =>
   Boolean(paintHours || paintLabor || paintMaterial) ||
-  atOtherFirms.has(position.type) ||
+  isAtOtherFirm(position) ||
   position.workPositionNumberOrigin === ofOutsideFirm
 export const isTransferred = (lines: readonly CostLine[]): boolean => lines.some(needsTransfer)
 
