@@ -17,6 +17,7 @@ import type { PrintJob, PrintProduct } from './printProduct.ts'
 import {
   agreedCurrencyOf,
   chosenCosts,
+  costsBesideIn,
   diminutionIn,
   excessIn,
   excessOfChosen,
@@ -210,6 +211,7 @@ function content(asked: PrintJob): Content[] {
     ...amounts(),
     ...openExcess,
     ...row(texts.diminution, diminution || undefined),
+    ...costsBesideIn(job),
     ...agreed.replacementCar,
     ...lossOfUse.rows,
   ]

@@ -1,6 +1,6 @@
 /** What the results of a case say of a settlement, beside the calculation that is settled. */
 import type { Content } from 'pdfmake'
-import { memberOf, partOf } from '../../www/app/results/resultsFormula.ts'
+import { memberOf, partOf, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
 import { completedBlock, sidesIn, wholeBlock } from '../../www/app/results/taxationFormula.ts'
 import { calculate, claimOf, excessOf } from '../calculation/calculate.ts'
 import type { Costs, Totals } from '../calculation/costs.ts'
@@ -17,6 +17,7 @@ import type { Contract } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import { caseOfContract, deductsTaxIn } from '../offlineService/toCase.ts'
 import {
+  amountOn,
   depreciationTaken,
   excessMembers,
   isByHand,
@@ -111,13 +112,25 @@ export const noticesOfDecision = (job: PrintJob): Content[] => toldResults(job, 
 
 const valueBlocks = ['replacement_value', 'price_salvage'] as const
 
-/** Mostly only the amounts with tax were entered. */
-function withNetValues(record: CaseRecord): CaseRecord {
+/** Mostly only one of both was entered. */
+function withSide(record: CaseRecord, side: 'net' | 'gross', blocks: readonly ResultBlock[]): CaseRecord {
   const completed = structuredClone(record)
-  for (const block of valueBlocks)
-    if (sidesIn(record.result, block).net === undefined)
-      Object.assign(completed.result[partOf(block)], completedBlock(record, block, 'net'))
+  for (const block of blocks)
+    if (sidesIn(record.result, block)[side] === undefined)
+      Object.assign(completed.result[partOf(block)], completedBlock(record, block, side))
   return completed
+}
+
+const costsBeside = ['costs_conversion', 'costs_temporary_repair', 'costs_disposal'] as const
+
+/** What a third party owes, too, and no calculation or valuation has in it. */
+export function costsBesideIn(job: PrintJob): SumRow[] {
+  const record = caseOfContract(job.store, job.contract)
+  if (!record || !isOfThirdParty(job)) return []
+  const side = deductsTaxIn(job.store, job.contract) ? 'net' : 'gross'
+  const owed = costsBeside.filter((block) => amountOn(record, block, side))
+  const members = owed.map((block) => memberOf(block, side))
+  return toldResults(job, members, withSide(record, side, owed)).rows
 }
 
 /** A claim that was entered is told on its own, unless it is just what the excess leaves. */
@@ -141,7 +154,7 @@ export function totalLossIn(job: PrintJob, isAgreed: boolean) {
   const claim = hasClaim ? [memberOf('claims_amount', claimSide)] : []
   const members = [...values, 'replacement_value_tax_type', ...sidesOf('price_salvage'), ...claim]
   const isUntaxed = isOfOwnerWithoutTax && !hasClaim
-  const record = isUntaxed ? withNetValues(stored) : stored
+  const record = isUntaxed ? withSide(stored, 'net', valueBlocks) : stored
   const loss = isAgreed || hasClaim ? undefined : lost
   return { hasClaim, loss, paid: hasClaim ? entered : left, isUntaxed, ...toldResults(job, members, record) }
 }

@@ -341,6 +341,26 @@ test('a settlement names the loss of use that a third party owes in place of a c
   expect(await read({}, {}, true), 'a company has standby costs').toBeUndefined()
 })
 
+test('a settlement names what a third party owes beside repair or value, as far as the results of the case alone have it', async () => {
+  const { store } = server.world
+  const { record, contract } = sampleToChange(6)
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  const costs = { costs_temporary_repair_gross: 178.5, costs_conversion_net: 300, costs_disposal_gross: 0 }
+  store.collection<CaseRecord>('case').update(record.id, ({ result }) => void Object.assign(result.vehicle, costs))
+  const read = async (coverType: string, deductsTax: boolean) => {
+    changeContract(store, contract.id, (own) => {
+      own.insurance = { coverType }
+      own.parties.owner!.deductsTax = deductsTax
+    })
+    return (await firstPage(await printSettlement(visitor))).match(
+      /(?:Temporary repair|Conversion|Disposal) .*? [\d.,]+/g,
+    )
+  }
+  expect(await read('0', false)).toEqual(['Conversion with tax 357,00', 'Temporary repair with tax 178,50'])
+  expect(await read('0', true)).toEqual(['Conversion without tax 300,00', 'Temporary repair without tax 150,00'])
+  expect(await read('2', false)).toBeNull()
+})
+
 test.each([
   ['txtFlatRateAgreementInclVat', false, 'Agreed for the repair; the vehicle is a total loss by now.'],
   ['txtCommitmentToPay', false, 'Agreed for the repair; the vehicle is a total loss by now.'],
