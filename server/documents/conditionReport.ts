@@ -97,13 +97,11 @@ const lightOf = ({ record }: AboutCase, position: Position): keyof typeof lights
 
 function row(printing: Printing, position: Position): Content {
   const { language } = printing
-  const { money, say } = wordingOf(printing)
+  const { money } = wordingOf(printing)
   const { name, colour } = lights[lightOf(printing, position)]
   const figures = (hasAmount(position) ? printedColumns(printing) : []).map(({ amount, name: label }): Content => ({
     stack:
-      position[amount] === null
-        ? []
-        : [{ text: `${wordingIn(language, label)}, ${say('net', 'netto')}`, style: 'label' }, money(position[amount])],
+      position[amount] === null ? [] : [{ text: wordingIn(language, label), style: 'label' }, money(position[amount])],
     alignment: 'right',
   }))
   const finding = joined([wordingIn(language, name), textIn(printing, position.comment)], ': ')
@@ -258,6 +256,10 @@ async function print(about: AboutCase, listing: Listing, photosOf?: PrintPhotos)
     ...passages(earlierDamageOf(about)),
     ...chapter(say('Inspection', 'Besichtigung'), inspectionsOf(about)),
   ]
+  if (printedColumns(printing).length > 0 && report.positions.some(hasAmount))
+    content.push(
+      paragraph(say('The amounts of the positions are without tax.', 'Die Beträge der Positionen sind ohne MwSt.')),
+    )
   for (const { title, positions } of groupsOf(report)) {
     if (positions.some(isListed)) content.push(heading(wordingIn(language, title)))
     for (const position of positions.filter(isListed))

@@ -488,6 +488,22 @@ test('whoever buys by a valuation or a condition report learns of earlier damage
   }
 })
 
+test('a condition report says that the amounts of its positions are without tax, where it has any', async () => {
+  const withCost = (repair_cost_total: number | null) => (order: PrintOrder) => {
+    const report = newReport(schemes[0]!, 'en', 50)
+    const [position] = report.positions
+    report.positions = [{ ...position!, repair_cost_total, edited: true, state: 'RED' }]
+    report.settings.print_repair_cost_total = true
+    reportsIn(order.world.store).set(order.record.id, report)
+    onTestFinished(() => void reportsIn(order.world.store).delete(order.record.id))
+  }
+  const note = 'The amounts of the positions are without tax.'
+  expect(await print('condition-report-of-case', withCost(500))).toMatch(
+    new RegExp(`${note}.* Repair costs 500,00 EUR`),
+  )
+  expect(await print('condition-report-of-case', withCost(null))).not.toContain(note)
+})
+
 test('condition report and assessment name one vehicle value, also after somebody has corrected it', async () => {
   const corrected = ({ world, record }: PrintOrder): void => {
     const results = valuate(readyToValue(record))
