@@ -111,8 +111,10 @@ test('splinters that are removed by the hour are not charged by their rate as we
     expect(netWith(name, 25) - netWith(name), name).toBeCloseTo(charged)
 })
 
-test('the transfer of glass takes the place of that of other repairs', () => {
-  const rates = { CalculationFactor: { vehicleTransferCost: 80 }, GlassFactor: { transferCosts: 60 } }
+test.each<[string, CostRates]>([
+  ['transfer', { CalculationFactor: { vehicleTransferCost: 80 }, GlassFactor: { transferCosts: 60 } }],
+  ['disposal', { SparePartFactor: { sparePartsDisposalCosts: 3 }, GlassFactor: { disposalCosts: 60 } }],
+])('the %s of glass takes the place of that of other repairs', (_, rates) => {
   expect(glassCostsOf(contractWith([windscreen], rates)).net).toBe(729.58)
 })
 

@@ -180,11 +180,15 @@ function glassRatesOf(contract: Contract): CostRates {
   const { costRateFactors } = contract
   const rates = isPaneTakenOut(contract) ? costRateFactors : withRates(costRateFactors, { GlassFactor: ofPaneTakenOut })
   const { isGlassCalculation, isGlassCalculationWithoutWork } = rates.CalculationFactor ?? {}
-  const { fixedPriceDiscount, rrpIncreaseDecrease, transferCosts } = rates.GlassFactor ?? {}
+  const { disposalCosts, fixedPriceDiscount, rrpIncreaseDecrease, transferCosts } = rates.GlassFactor ?? {}
   const wage = perHour(rates.GlassFactor, 'wage')
   const listPrice = isAmount(rrpIncreaseDecrease) ? 0 : valueOf(rrpIncreaseDecrease)
   return withRates(isGlassAlone(contract) ? rates : ratesOfPart(rates), {
-    SparePartFactor: { ...ofBodyShell, ...(listPrice !== undefined && { increaseDecrease: listPrice }) },
+    SparePartFactor: {
+      ...ofBodyShell,
+      ...(listPrice !== undefined && { increaseDecrease: listPrice }),
+      ...(valueOf(disposalCosts) !== undefined && { sparePartsDisposalCosts: null }),
+    },
     LabourCostFactor: wage === undefined ? {} : Object.fromEntries(wageNames.map((name) => [name, hourly(wage)])),
     CalculationFactor: {
       ...(valueOf(fixedPriceDiscount) !== undefined && { discount: fixedPriceDiscount }),
