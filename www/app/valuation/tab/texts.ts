@@ -119,6 +119,10 @@ export default {
   'valuation.change.comment.decrease': ['Comment on the decrease', 'Bemerkung zur Wertminderung'],
   'valuation.change.itemise': ['Itemise', 'Aufschlüsseln'],
   'valuation.change.editLines': ['Edit the lines', 'Zeilen bearbeiten'],
+  'valuation.change.ofDefects': [
+    'For defects and earlier damage. What this accident leaves after a repair is entered in the results.',
+    'Für Mängel und frühere Schäden. Die merkantile Wertminderung durch diesen Unfall gehört in die Ergebnisse.',
+  ],
   'valuation.change.isSum': ['The sum of its lines.', 'Die Summe der Zeilen.'],
   'valuation.change.description': ['Description', 'Bezeichnung'],
   'valuation.change.amount': ['Amount', 'Betrag'],
