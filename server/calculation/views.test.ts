@@ -149,7 +149,7 @@ test.each(['standard', 'italy'] as const)(
     expect(calculation).toContain('Anhängekupplung Preis fehlt E 396,80')
     expect(parts).toContain(
       'Teilepreise vom 01.11.2025. Teil Teilenummer Menge Einzelpreis Preis Tür vorn links (−2,5 %) 505 101 00 1 588,12 573,42 ' +
-        'Anhängekupplung Preis fehlt 511 114 00 1 Teile 573,42',
+        'Anhängekupplung Preis fehlt 511 114 00 1 Teile ohne MwSt. 573,42',
     )
   },
 )

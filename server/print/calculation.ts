@@ -68,8 +68,22 @@ export function calculationContent(job: Amounts, isProtocol: boolean): Content[]
 }
 
 const partTexts = {
-  en: { part: 'Part', number: 'Part number', quantity: 'Quantity', each: 'Unit price', price: 'Price', sum: 'Parts' },
-  de: { part: 'Teil', number: 'Teilenummer', quantity: 'Menge', each: 'Einzelpreis', price: 'Preis', sum: 'Teile' },
+  en: {
+    part: 'Part',
+    number: 'Part number',
+    quantity: 'Quantity',
+    each: 'Unit price',
+    price: 'Price',
+    sum: 'Parts without tax',
+  },
+  de: {
+    part: 'Teil',
+    number: 'Teilenummer',
+    quantity: 'Menge',
+    each: 'Einzelpreis',
+    price: 'Preis',
+    sum: 'Teile ohne MwSt.',
+  },
 }
 
 export function partListContent(job: PrintJob): Content[] {
