@@ -51,7 +51,7 @@ test('prints what was chosen, in the chosen language, with the sums of the calcu
   const [calculation, parts, ...more] = await readPdf(await answer.arrayBuffer())
   expect(calculation).toMatch(/^Reparaturkostenkalkulation .*HH-AB 12 .*Nordlicht Gutachten WEB 7\/ä/)
   expect(calculation).toContain('Reparaturkosten ohne MwSt. 1.266,40 MwSt. 19 % 240,62 Reparaturkosten 1.507,02')
-  expect(parts).toMatch(/^Ersatzteilliste .* 1 612,00 612,00 Teile 612,00/)
+  expect(parts).toMatch(/^Ersatzteilliste .* 1 612,00 612,00 Teile ohne MwSt. 612,00/)
   expect(more).toEqual([])
 
   const named = await readPdf(await (await ask('print', { r: '8', printProductLnrArr: '2_99' })).arrayBuffer())
