@@ -142,12 +142,9 @@ export function totalLossIn(job: PrintJob, isAgreed: boolean) {
   const lost = lossIn(stored, isOfOwnerWithoutTax ? 'net' : 'gross')
   const left = lost === undefined ? undefined : cents(lost - excessOf(deductibleOf(job.contract), lost))
   const claimed = sidesIn(stored.result, 'claims_amount')
-  // Whoever deducts no tax is paid it also where the claim was entered without, unless he takes the money in place of another vehicle.
+  // Whoever deducts no tax is paid it also where the claim was entered without.
   const isPaidWithTax =
-    !isOfOwnerWithoutTax &&
-    claimed.gross !== undefined &&
-    stored.by_hand?.paidOutLoss === undefined &&
-    isClaimTold(stored, 'claims_amount_gross')
+    !isOfOwnerWithoutTax && claimed.gross !== undefined && isClaimTold(stored, 'claims_amount_gross')
   const claimSide = isPaidWithTax ? 'gross' : paidSideOfLoss(stored)
   const entered = claimed[claimSide]
   const hasClaim = !isAgreed && isClaimEntered(stored) && entered !== undefined && entered !== left

@@ -85,18 +85,21 @@ export const paidSideOfLoss = (record: CaseRecord): 'net' | 'gross' =>
 
 /**
  * Of a total loss no claim follows from what its repair would cost, nor has it lost in value by one. Of a claim that was entered, tax and the
- * other side are worked out by the standard rate, which mostly is not that of the vehicle's value.
+ * other side are worked out by the standard rate, which mostly is not that of the vehicle's value. Who takes the money in place of another
+ * vehicle is paid no tax.
  */
 export function isClaimTold(record: CaseRecord, member: string): boolean {
   if (!isTotalLoss(record)) return true
   if (member === 'reduced_market_value') return false
   if (!isClaimEntered(record)) return false
+  const isPaid = member === memberOf('claims_amount', paidSideOfLoss(record))
+  if (isPaid || record.by_hand?.paidOutLoss !== undefined) return isPaid
   const { net, gross } = sidesIn(record.result, 'claims_amount')
   const rate = taxRateOf(record, 'claims_amount')
   if (net === undefined || gross === undefined || rate === undefined) return true
   const isWorkedOut = taxedFrom('net', net, rate).gross === gross || taxedFrom('gross', gross, rate).net === net
   const hasOtherTax = isWorkedOut && taxRateOf(record, 'replacement_value') !== rate
-  return !hasOtherTax || member === memberOf('claims_amount', paidSideOfLoss(record))
+  return !hasOtherTax
 }
 
 /** A flag that was never set leaves its figure in. */

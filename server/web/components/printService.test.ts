@@ -4,7 +4,7 @@ import { cents } from '../../calculation/money.ts'
 import { door, newDoor } from '../../calculation/testing/testContract.ts'
 import { addContract, changeContract, recalculateContract, type Contract } from '../../offlineService/contracts.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
-import { selectedContract } from '../../results/amounts.ts'
+import { isClaimTold, selectedContract } from '../../results/amounts.ts'
 import { followResults } from '../../results/follow.ts'
 import { sampleCaseId } from '../../samples/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
@@ -841,12 +841,12 @@ test('a settlement of a total loss names what the results say on the value, and 
 })
 
 test.each([
-  ['what was lost', 4000, 'Replacement value less salvage value 4.760,00 EUR'],
-  ['another amount', 3900, 'Claim amount with tax 4.641,00 EUR'],
-  ['the money in place of another car', 3810, 'Claim amount without tax 3.810,00 EUR'],
+  ['what was lost', 4000, 'Replacement value less salvage value 4.760,00 EUR', ['net', 'gross']],
+  ['another amount', 3900, 'Claim amount with tax 4.641,00 EUR', ['net', 'gross']],
+  ['the money in place of another car', 3810, 'Claim amount without tax 3.810,00 EUR', ['net']],
 ])(
-  'an owner who deducts no tax is paid a claim that was entered without it: %s',
-  async (_, claims_amount_net, paid) => {
+  'an owner who deducts no tax is paid a claim that was entered without it, and report and letters tell no more: %s',
+  async (_, claims_amount_net, paid, told) => {
     const { store } = server.world
     const { record, contract } = sampleToChange(6)
     const visitor = await (await new Visitor(server).signIn()).open(contract.id)
@@ -867,6 +867,8 @@ test.each([
     })
     enter(({ result }) => void Object.assign(result.calculation, { claims_amount_net }))
     expect(await firstPage(await printSettlement(visitor))).toContain(paid)
+    const stored = store.collection<CaseRecord>('case').get(record.id)!
+    expect(['net', 'gross'].filter((side) => isClaimTold(stored, `claims_amount_${side}`))).toEqual(told)
   },
 )
 
