@@ -73,6 +73,10 @@ export default {
     'With this number of axles, the tyres entered from axle {first} on are deleted.',
     'Mit dieser Anzahl der Achsen werden die ab Achse {first} erfassten Reifen gelöscht.',
   ],
+  'vehicle.tyres.secondSetCounts': [
+    'Counts in the value of the vehicle. As an extra, enter the rims alone.',
+    'Zählt im Fahrzeugwert mit. Als Ausstattung nur noch die Felgen eintragen.',
+  ],
   'vehicle.tyres.rims': ['Optional rims', 'Sonderfelgen'],
   'vehicle.tyres.addAxle': ['Add axle', 'Achse hinzufügen'],
   'vehicle.tyres.removeAxle': ['Remove axle', 'Achse entfernen'],
