@@ -12,7 +12,7 @@ import { ownPaper } from './ownPaper.ts'
 import { sectionsOf } from './printedResults.ts'
 import { hasContent, type PrintJob, type PrintProduct } from './printProduct.ts'
 import { invoiceAndImages, otherResults, wholeResultContent } from './resultProducts.ts'
-import { otherAgreedCostIn } from './settledResults.ts'
+import { noticesOfCalculation } from './settledResults.ts'
 import { sideProducts } from './sideProducts.ts'
 import { wizardProducts } from './wizardProducts.ts'
 
@@ -36,7 +36,7 @@ export const printProducts = {
     acts: ['CalculationUnifiedPrintAct'],
     follows: 'result',
     hasContent: hasLines,
-    content: (job) => [...otherAgreedCostIn(job), ...calculationContent(job, true)],
+    content: (job) => [...noticesOfCalculation(job), ...calculationContent(job, true)],
   },
   CalculationPartListReportPP: {
     lnr: 3,

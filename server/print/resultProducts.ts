@@ -33,6 +33,7 @@ import { glassNote } from './separateGlass.ts'
 import {
   agreedCurrencyOf,
   excessOfChosen,
+  noticesOfCalculation,
   otherAgreedCostIn,
   otherClaimIn,
   otherExcessIn,
@@ -77,12 +78,7 @@ function resultContent(job: PrintJob): Content[] {
 }
 
 /** Of the whole repair, for which the case has an amount of its own. */
-export const wholeResultContent = (job: PrintJob): Content[] => [
-  ...otherAgreedCostIn(job),
-  ...(job.costs.deductible > 0 ? otherExcessIn(job) : []),
-  ...claimNotice(job.contract, job.language),
-  ...resultContent(job),
-]
+export const wholeResultContent = (job: PrintJob): Content[] => [...noticesOfCalculation(job), ...resultContent(job)]
 
 const glassContent = (job: PrintJob): Content[] => [glassNote(job.language), ...resultContent(job)]
 

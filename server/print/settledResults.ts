@@ -10,7 +10,7 @@ import { cents } from '../calculation/money.ts'
 import { formatted } from '../calculation/reportTables.ts'
 import { resultsOf } from '../calculation/resultTypes.ts'
 import { typedCostBeside } from '../conditionReport/repair.ts'
-import { noticesOf } from '../documents/outdatedNotice.ts'
+import { claimNotice, noticesOf } from '../documents/outdatedNotice.ts'
 import { resultRows } from '../documents/results.ts'
 import type { Text } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
@@ -220,6 +220,13 @@ export function otherExcessIn(job: PrintJob): Content[] {
   )
 }
 
+/** What speaks against repair cost and claim wherever a calculation is printed. The glass result has an excess of its own. */
+export const noticesOfCalculation = (job: PrintJob): Content[] => [
+  ...otherAgreedCostIn(job),
+  ...(job.costs.deductible > 0 && job.result?.type !== 'glass' ? otherExcessIn(job) : []),
+  ...(job.result?.type === 'glass' ? [] : claimNotice(job.contract, job.language)),
+]
+
 /**
  * What the case goes by in place of its calculation, such as a repair cost that an insurer has cut. Of a claim that is paid without tax, the
  * repair cost is told without it, too, or the amounts would not add up.
@@ -267,9 +274,12 @@ export const agreedCurrencyOf = (contract: Contract): string | undefined =>
 
 /** The flat rate that is paid in place of the repair cost. Beside a commitment to pay it is only named. */
 export function flatRateIn({ contract, costs }: PrintJob): { net?: number; gross: number } | undefined {
-  const { commitmentToPay, flatRateGross, flatRateNet: net } = contract.insurance
+  const { commitmentToPay, flatRateGross, flatRateNet: net, isInsuredEvent } = contract.insurance
   const gross = flatRateGross ?? net
-  const isPaid = commitmentToPay === undefined && (agreedCurrencyOf(contract) ?? costs.currency) === costs.currency
+  const isPaid =
+    isInsuredEvent !== false &&
+    commitmentToPay === undefined &&
+    (agreedCurrencyOf(contract) ?? costs.currency) === costs.currency
   return isPaid && gross !== undefined ? { net, gross } : undefined
 }
 

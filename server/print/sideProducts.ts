@@ -13,7 +13,7 @@ import { facts, heading, paragraph, passages, sums, table } from '../pdf/blocks.
 import { colourIn } from '../vehicleCatalogue/wordings.ts'
 import { CompromiseDeclarationPP } from './compromiseDeclaration.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
-import { otherAgreedCostIn } from './settledResults.ts'
+import { noticesOfCalculation } from './settledResults.ts'
 
 /** Of a third party perhaps only the plate is known. */
 function addressRows({ contract, language }: PrintJob): string[][] {
@@ -121,7 +121,7 @@ export const sideProducts = {
     follows: 'result',
     hasContent: ({ costs }) => costs.lines.length > 0,
     content: (job) => [
-      ...otherAgreedCostIn(job),
+      ...noticesOfCalculation(job),
       paragraph(`${reportTexts.currency[job.language]} ${job.costs.currency}.`),
       sums(sumRows(job.costs, job.language)),
     ],

@@ -416,6 +416,7 @@ test.each<[Contract['insurance'], words: RegExp]>([
   [{ commitmentToPay: 900 }, /1.507,02 The insurer has committed itself to pay: 900,00 EUR (?!.*does not pay)/],
   [{ commitmentToPay: 1507.02 }, /^(?!.*committed)/],
   [{ commitmentToPay: 900, isInsuredEvent: false }, /^(?!.*committed)/],
+  [{ flatRateGross: 900, isInsuredEvent: false }, /^(?!.*flat rate)(?!.*does not pay)/],
   [
     { commitmentToPay: 1207.02, deductible: { amount: 300 }, showsDeductibleInInvoice: true },
     /^(?!.*committed).*does not pay: 300,00 EUR/,
@@ -655,7 +656,7 @@ test('the settlement of a calculation that the case does not go by says so', asy
   expect(other).toMatch(/another repair cost: 3.650,67 EUR with tax\. .* Repair cost with tax 2.569,82 EUR/)
 })
 
-test('settlement, invoice and calculation say so when the results of the case name another excess than the one that is off', async () => {
+test('settlement, invoice, calculation, protocol and summary of costs say so when the results of the case name another excess than the one that is off', async () => {
   const { store } = server.world
   const record = store.collection<CaseRecord>('case').get(sampleCaseId(8))!
   const { id } = selectedContract(store, record)!
@@ -681,7 +682,12 @@ test('settlement, invoice and calculation say so when the results of the case na
     /another excess: 500,00 EUR\. .*Of this the excess, .*: 300,00 EUR/,
   )
   expect(await paper('CalculationInvoicePrintAct', '34', false)).not.toContain('excess')
-  expect(await paper('CalculationUnifiedPrintAct', '1', false)).toMatch(/another excess: 500,00 EUR\. .*Excess -300,00/)
+  for (const [act, product] of [
+    ['CalculationUnifiedPrintAct', '1'],
+    ['CalculationUnifiedPrintAct', '2'],
+    ['CalculationOtherPrintActs', '53'],
+  ] as const)
+    expect(await paper(act, product, false), product).toMatch(/another excess: 500,00 EUR\. .*Excess -300,00/)
   Object.assign(record, { calculation_values_source: 'MANUAL', by_hand: {} })
   Object.assign(record.result.calculation, { costs_repair_gross: 3000, claims_amount_gross: 1500 })
   expect(await pageWith({}), 'agreed').toMatch(/^(?!.*another excess).* Claim amount 1.500,00 EUR/)
