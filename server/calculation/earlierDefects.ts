@@ -1,7 +1,8 @@
 /** In a condition report each defect is calculated by itself. What those before it already pay, a later one doesn't pay again. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import { valueOf } from '../costRates/rates.ts'
+import { exact, valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { planHours } from '../sampleCar/maintenancePlans.ts'
 import { sumOf, undiscountedIn, weldedIn, withoutSupplies } from './adjustments/basis.ts'
 import { carPartOf, listedWorkOf, partOf, wholeCarWorkOf } from './catalogue.ts'
 import type { CostLine, SumName } from './costs.ts'
@@ -99,6 +100,15 @@ const isPaintEntered = (position: RepairPosition): boolean =>
 export function isDoneBefore(position: RepairPosition, contract: Contract): boolean {
   const key = contract.earlierDefects && keyOf(position, contract)
   return Boolean(key && contract.earlierDefects!.work.includes(key))
+}
+
+/** What a service still takes after those before: an inspection has the work of an oil service in it. */
+export function planHoursLeft({ processNumber }: RepairPosition, { earlierDefects }: Contract): number | undefined {
+  const hours = planHours[Number(processNumber)]
+  const before = Object.entries(planHours).map(([number, taken = 0]) =>
+    earlierDefects?.work.includes(`A${number}`) ? taken : 0,
+  )
+  return hours === undefined ? undefined : Math.max(0, exact(hours - Math.max(...before)))
 }
 
 /** As the catalogue numbers the levels at which those before paint the part. */

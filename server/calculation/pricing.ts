@@ -22,7 +22,7 @@ import {
 import { alternativesFor } from './chosenAlternatives.ts'
 import { isListedNumber, partFor } from './contractParts.ts'
 import type { Amounts, Block, CostLine } from './costs.ts'
-import { isDoneBefore, levelsPaintedBefore } from './earlierDefects.ts'
+import { isDoneBefore, levelsPaintedBefore, planHoursLeft } from './earlierDefects.ts'
 import { dentRepairOf, hailPaintOf } from './hail.ts'
 import { inputTypes } from './inputTypes.ts'
 import { lacksPrice, lacksTime } from './invalidProcesses.ts'
@@ -78,6 +78,7 @@ function chipMaterialOf({ repairCode, processNumber, countLevelGlass }: RepairPo
 }
 
 const includedName = (position: RepairPosition) => withNote(nameOf(position), { en: 'included', de: 'enthalten' })
+const nameOfRest = (position: RepairPosition) => withNote(nameOf(position), { en: 'difference', de: 'Differenz' })
 
 /** A part that has come with another costs what the user has entered. The oil of a change of oil is filled in once. */
 const includedIn = (position: RepairPosition, { costRateFactors }: Contract) => ({
@@ -96,7 +97,7 @@ function paintingBeside(position: RepairPosition, contract: Contract): ReturnTyp
   if (left('paintHours') === 0) return { name: includedName(position) }
   return {
     ...own,
-    name: withNote(nameOf(position), { en: 'difference', de: 'Differenz' }),
+    name: nameOfRest(position),
     paintHours: left('paintHours'),
     paintLabor: cents(left('paintLabor')),
     paintMaterial: cents(left('paintMaterial')),
@@ -154,12 +155,18 @@ const byOutsideFirm: Pricing = (position, { costRateFactors: rates }) => {
 
 const goodwill: Pricing = (position, { costRateFactors: rates }) => [labourOf(position, hoursOf(position), rates)]
 
+function planWork(position: RepairPosition, contract: Contract): ReturnType<Pricing>[number] {
+  const [whole, left] = [planHours[Number(position.processNumber)], planHoursLeft(position, contract)]
+  const work = labourOf(position, hoursOf(position, listedHours(left, contract)), contract.costRateFactors)
+  return left === whole ? work : { ...work, name: left ? nameOfRest(position) : includedName(position) }
+}
+
 /** By its role in the plan: the plan itself, a material, work at extra cost. All other work is included or free. */
 const maintenance: Pricing = (position, contract) => {
   const rates = contract.costRateFactors
   const [part, listed] = [fittedPartOf(position, contract), listedWorkOf(position)]
-  const byRole: Record<number, Partial<Amounts> | undefined> = {
-    1: labourOf(position, hoursOf(position, listedHours(planHours[Number(position.processNumber)], contract)), rates),
+  const byRole: Record<number, ReturnType<Pricing>[number] | undefined> = {
+    1: planWork(position, contract),
     2: goodsOf(position, part?.price),
     3: labourOf(
       position,

@@ -163,6 +163,9 @@ test('an inspection, its brake pads and work by other firms are charged once, as
     return calculated({ ...contractWith(second), id: '1' }, [paid]).result!.net
   }
   expect(afterwards(inspection, ...inspection)).toBe(0)
+  const oilService = [{ ...inspection[0]!, processNumber: 99201 }, inspection[1]!]
+  expect(afterwards(inspection, ...oilService), 'which the inspection has in it').toBe(0)
+  expect(afterwards(oilService, ...inspection) + alone(...oilService)).toBeCloseTo(alone(...inspection))
   expect(afterwards([replaced(12090)], ...inspection, ...pads)).toBe(alone(...inspection))
   expect(afterwards([...inspection, ...pads], replaced(12090))).toBe(0)
   expect(afterwards([transport], transport)).toBe(0)
