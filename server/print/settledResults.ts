@@ -19,6 +19,7 @@ import { caseOfContract, deductsTaxIn } from '../offlineService/toCase.ts'
 import {
   amountOn,
   depreciationTaken,
+  excessesNamed,
   excessMembers,
   isByHand,
   isClaimEntered,
@@ -43,9 +44,13 @@ import type { PrintJob } from './printProduct.ts'
 
 const sidesOf = (value: string): string[] => [`${value}_net`, `${value}_gross`]
 
-/** Of some claims nobody says the kind of cover. Then an excess tells that no third party pays. */
-export const isOfThirdParty = ({ contract }: PrintJob): boolean =>
-  contract.insurance.coverType ? contract.insurance.coverType === '0' : !deductibleOf(contract)
+/** Of some claims nobody says the kind of cover. Then an excess tells that no third party pays, also one of several in the results. */
+export function isOfThirdParty({ store, contract }: PrintJob): boolean {
+  const { coverType } = contract.insurance
+  if (coverType) return coverType === '0'
+  const record = caseOfContract(store, contract)
+  return !deductibleOf(contract) && !(record && excessesNamed(record, contract).some(Boolean))
+}
 
 /** Whether somebody has taken out of the case what the web had worked out, and still has. */
 const isDiminutionDropped = (record: CaseRecord | undefined, worked: number | undefined): boolean =>

@@ -708,39 +708,49 @@ test.each<[coverType: string | undefined, amounts: object, end: string]>([
   ['2', { deductible_percentage: 10 }, 'Excess -84,65 EUR After the excess 761,81 EUR'],
   // Nobody can say which of them is due.
   ['1', { deductible_fullcoverage: 500 }, 'Repair cost with tax 846,46 EUR Excess, comprehensive 500,00 EUR'],
-  ['0', { deductible_fullcoverage: 500 }, 'Repair cost with tax 846,46 EUR'],
-])('an excess that only the results of the case name is off a settlement: %s, %o', async (coverType, amounts, end) => {
-  const { store } = server.world
-  const cases = store.collection<CaseRecord>('case')
-  const { record: before, contract } = sampleToChange(7)
-  const { id } = contract
-  changeContract(store, id, ({ insurance, parties }) => {
-    Object.assign(insurance, { coverType, deductible: undefined })
-    parties.owner!.deductsTax = false
-  })
-  const visitor = await (await new Visitor(server).signIn()).open(id)
-  const enter = (part: 'vehicle' | 'calculation', own: object, members: Partial<CaseRecord> = {}) =>
-    cases.update(before.id, (record) => {
-      const then = structuredClone(record)
-      Object.assign(Object.assign(record, members).result[part], own)
-      followResults(store, record, then)
+  [
+    undefined,
+    { deductible_fullcoverage: 500, deductible_partialcoverage: 150 },
+    '846,46 EUR Excess, comprehensive 500,00 EUR Excess, partial cover 150,00 EUR',
+  ],
+  ['0', { deductible_fullcoverage: 500 }, '846,46 EUR Also the diminution in value 400,00 EUR'],
+  [undefined, { deductible_fullcoverage: 0 }, 'Also the diminution in value 400,00 EUR'],
+])(
+  'an excess that only the results of the case name is off a settlement, and tells that no third party pays: %s, %o',
+  async (coverType, amounts, end) => {
+    const { store } = server.world
+    const cases = store.collection<CaseRecord>('case')
+    const { record: before, contract } = sampleToChange(7)
+    const { id } = contract
+    changeContract(store, id, ({ insurance, parties }) => {
+      Object.assign(insurance, { coverType, deductible: undefined })
+      parties.owner!.deductsTax = false
     })
-  enter('vehicle', amounts)
-  expect(await readTerms(await printSettlement(visitor))).toMatch(new RegExp(`${end}$`))
-  if (!end.startsWith('Excess')) return
-  // A repair cost that was cut by hand takes the claim along; a claim that was agreed is what is paid.
-  enter('calculation', { costs_repair_net: 1000 }, { calculation_values_source: 'MANUAL' })
-  const terms = await readTerms(await printSettlement(visitor))
-  expect(terms).toMatch(/^Repair cost with tax 1.190,00 EUR Excess -.* After the/)
-  // Who types what the excess leaves has already taken it off.
-  const left = Number(/After the excess ([\d.]+,\d+)/.exec(terms!)![1]!.replace('.', '').replace(',', '.'))
-  enter('calculation', { claims_amount_gross: left })
-  expect(await readTerms(await printSettlement(visitor))).toBe(terms)
-  enter('calculation', { claims_amount_gross: 400 })
-  expect(await readTerms(await printSettlement(visitor))).toMatch(
-    /^Repair cost with tax 1.190,00 EUR Claim amount 400,00 EUR$/,
-  )
-})
+    const visitor = await (await new Visitor(server).signIn()).open(id)
+    const enter = (part: 'vehicle' | 'calculation', own: object, members: Partial<CaseRecord> = {}) =>
+      cases.update(before.id, (record) => {
+        const then = structuredClone(record)
+        Object.assign(Object.assign(record, members).result[part], own)
+        followResults(store, record, then)
+      })
+    enter('vehicle', amounts)
+    enter('calculation', { reduced_market_value: 400 })
+    expect(await readTerms(await printSettlement(visitor))).toMatch(new RegExp(`${end}$`))
+    if (!end.startsWith('Excess')) return
+    // A repair cost that was cut by hand takes the claim along; a claim that was agreed is what is paid.
+    enter('calculation', { costs_repair_net: 1000 }, { calculation_values_source: 'MANUAL' })
+    const terms = await readTerms(await printSettlement(visitor))
+    expect(terms).toMatch(/^Repair cost with tax 1.190,00 EUR Excess -.* After the/)
+    // Who types what the excess leaves has already taken it off.
+    const left = Number(/After the excess ([\d.]+,\d+)/.exec(terms!)![1]!.replace('.', '').replace(',', '.'))
+    enter('calculation', { claims_amount_gross: left })
+    expect(await readTerms(await printSettlement(visitor))).toBe(terms)
+    enter('calculation', { claims_amount_gross: 400 })
+    expect(await readTerms(await printSettlement(visitor))).toMatch(
+      /^Repair cost with tax 1.190,00 EUR Claim amount 400,00 EUR$/,
+    )
+  },
+)
 
 test('a settlement with the insurer of a third party names no excess of the owner’s own insurance, wherever liability can have one', async () => {
   const { record, contract } = sampleToChange(7)
