@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { describe, expect, test } from 'vitest'
 import { cents } from '../calculation/money.ts'
+import { resultsIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { createCases } from '../samples/cases.ts'
 import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
@@ -52,6 +53,18 @@ test.each<[string, Fields, Fields, number]>([
   ['a correction that he has', { mileage_correction: -900, mileage_correction_sel: 'ASSESSOR' }, {}, -1],
 ])('%s', (_, valuation, vehicle, direction) => {
   expect(Math.sign(totalOf(caseWith(valuation, vehicle)) - usual)).toBe(direction)
+})
+
+test.each<[string, Fields, number]>([
+  ['of the same calculation', {}, 0],
+  ['of the calculation, beside a decrease for something else', { decrease_is_calculated: false }, 1],
+  ['of the same calculation, beside a price that has no decrease in it', { values_source: 'ASSESSOR' }, 1],
+])('what lowers the value is deducted once: repair costs %s', (_, more, share) => {
+  const record = caseWith({ decrease_is_calculated: true, repair_costs_source: 'CALCULATION', ...more })
+  const cost = Number(resultsIn(record, 'calculation').costs_repair_net)
+  Object.assign(record.valuation, { decrease_in_value: cost, repair_costs: cost, sales_price_other_gross: 15_000 })
+  expect(cost).toBeGreaterThan(0)
+  expect(valuate(record).repair_costs).toBeCloseTo(share * cost)
 })
 
 test('a manual valuation adds up what was entered, then margin and taxation follow', () => {
