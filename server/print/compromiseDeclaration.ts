@@ -184,7 +184,8 @@ function content(asked: PrintJob): Content[] {
   const isOpen = agreed.amounts.length === 0 && !totalLoss && costs.lines.length > 0
   const excess = excessOfChosen(job)
   // One of several that only the results name isn't off what the calculation leaves.
-  const isOff = totalLoss?.hasClaim || (isOpen && !hasReason(costs) && costs.claim.gross !== costs.gross)
+  const isAgreed = !hasReason(costs) && !costs.deducted && costs.claim.gross !== costs.gross
+  const isOff = totalLoss?.hasClaim || (isOpen && isAgreed)
   const isLiability = contract.insurance.coverType === '0'
   const openExcess = isOff || deductibleOf(contract) || isLiability ? [] : excessIn(job)
 

@@ -752,6 +752,31 @@ test.each<[coverType: string | undefined, amounts: object, end: string]>([
   },
 )
 
+test('a settlement names each excess that may be due, also below the deductions from a repair cost that was cut', async () => {
+  const { store } = server.world
+  const { record, contract } = sampleToChange(7)
+  changeContract(store, contract.id, (own) => {
+    Object.assign(own, { positions: newDoor.map((position) => ({ ...position, nfaPercentage: 10 })), insurance: {} })
+    own.parties.owner!.deductsTax = false
+  })
+  recalculateContract(store, contract.id)
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  const enter = (change: (own: CaseRecord) => unknown) =>
+    store.collection<CaseRecord>('case').update(record.id, (own) => {
+      const before = structuredClone(own)
+      change(own)
+      followResults(store, own, before)
+    })
+  const both = { deductible_fullcoverage: 500, deductible_partialcoverage: 150 }
+  const named =
+    /-110,89 EUR (After deductions|Claim amount) [\d.,]+ EUR Excess, comprehensive 500,00 EUR Excess, partial/
+  enter(({ result }) => Object.assign(result.vehicle, both))
+  expect(await readTerms(await printSettlement(visitor))).toMatch(named)
+  enter((own) => (own.calculation_values_source = 'MANUAL'))
+  enter(({ result }) => (result.calculation.costs_repair_gross = 1200))
+  expect(await readTerms(await printSettlement(visitor))).toMatch(named)
+})
+
 test('a settlement with the insurer of a third party names no excess of the owner’s own insurance, wherever liability can have one', async () => {
   const { record, contract } = sampleToChange(7)
   changeContract(server.world.store, contract.id, (own) => {
