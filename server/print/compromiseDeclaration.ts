@@ -207,7 +207,7 @@ function content(asked: PrintJob): Content[] {
 
   const agreedSince = agreed.amounts.length > 0 ? agreementSince(asked, totalLoss !== undefined) : undefined
   const lossOfUse = lossOfUseIn(job)
-  const [diminution, changedSince] = totalLoss ? [] : diminutionIn(job)
+  const [diminution, changedSince, ofDiminution = []] = totalLoss ? [] : diminutionIn(job)
   const terms = [
     ...amounts(),
     ...openExcess,
@@ -220,6 +220,7 @@ function content(asked: PrintJob): Content[] {
   return [
     ...noticesOfDecision(job),
     ...((totalLoss ?? costs).notices ?? []),
+    ...ofDiminution,
     ...lossOfUse.notices,
     ...(namesExcess ? otherExcessIn(job) : []),
     ...(namesExcess && !glass ? claimNotice(contract, language) : []),

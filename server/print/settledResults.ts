@@ -62,13 +62,14 @@ const isDiminutionDropped = (record: CaseRecord | undefined, worked: number | un
  * Only a third party's insurer owes it. What an assessor has written into the case holds, unless he has taken it over from the calculation,
  * where it may have been corrected since, or be older than the repair cost. One that he has taken out again is not owed.
  */
-export function diminutionIn(job: PrintJob): [amount?: number, changedSince?: string] {
+export function diminutionIn(job: PrintJob): [amount?: number, changedSince?: string, notices?: Content[]] {
   if (!isOfThirdParty(job)) return []
   const { store, contract, language } = job
   const record = caseOfContract(store, contract)
   const written = numberIn(record?.result.calculation.reduced_market_value)
   const taken = record && depreciationTaken(record, job.contract.depreciation?.result)
-  if (written !== undefined && taken === undefined) return [written]
+  if (written !== undefined && taken === undefined)
+    return [written, undefined, toldResults(job, ['reduced_market_value']).notices]
   const worked = contract.depreciation?.result ?? taken
   if (isDiminutionDropped(record, worked)) return []
   return [worked === taken ? written : worked, figuresSinceEntry(store, contract, language, written)]

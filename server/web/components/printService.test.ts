@@ -265,6 +265,26 @@ test('a settlement adds no diminution that was taken out of the case, and its ca
   expect(await isSaidOut()).toBe(false)
 })
 
+test('a settlement says like the report that an assessor’s own diminution was meant for less damage', async () => {
+  const { store } = server.world
+  const { record, contract } = sampleToChange(6)
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  const repair = (positions: Contract['positions']) => {
+    changeContract(store, contract.id, (own) => void Object.assign(own, { positions, insurance: { coverType: '0' } }))
+    recalculateContract(store, contract.id)
+  }
+  const old = /Out of date, [^:]*: Diminution in value\. .* Also the diminution in value 400,00 EUR/
+  repair(newDoor)
+  store.collection<CaseRecord>('case').update(record.id, (own) => {
+    const before = structuredClone(own)
+    Object.assign(own, { calculation_values_source: 'ZAV' }).result.calculation.reduced_market_value = 400
+    followResults(store, own, before)
+  })
+  expect(await firstPage(await printSettlement(visitor))).not.toMatch(old)
+  repair([...newDoor, ...newDoor.map((own) => ({ ...own, processNumber: 6010 }))])
+  expect(await firstPage(await printSettlement(visitor))).toMatch(old)
+})
+
 test('a settlement says that the rent of its replacement car was corrected in the case since, but not that less was agreed', async () => {
   const { store } = server.world
   const { record, contract } = sampleToChange(6)
