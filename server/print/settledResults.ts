@@ -1,6 +1,6 @@
 /** What the results of a case say of a settlement, beside the calculation that is settled. */
 import type { Content } from 'pdfmake'
-import { memberOf, partOf, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
+import { isLost, memberOf, partOf, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
 import { completedBlock, sidesIn, wholeBlock } from '../../www/app/results/taxationFormula.ts'
 import { calculate, claimOf, excessOf } from '../calculation/calculate.ts'
 import type { Costs, Totals } from '../calculation/costs.ts'
@@ -113,8 +113,12 @@ export function withDueExcess(job: PrintJob): PrintJob {
   return { ...job, contract, results, result, costs: results[0]?.costs ?? job.costs }
 }
 
-/** By it either the repair is settled or the loss of the vehicle. */
-export const noticesOfDecision = (job: PrintJob): Content[] => toldResults(job, ['total_loss']).notices
+/** By it either the repair is settled or the loss of the vehicle. One that is lost is only repaired up to what was approved. */
+export function noticesOfDecision(job: PrintJob): Content[] {
+  const vehicle = caseOfContract(job.store, job.contract)?.result.vehicle
+  const needsApproval = vehicle && isLost({ ...vehicle, repair_approval: undefined })
+  return toldResults(job, ['total_loss', ...(needsApproval ? ['repair_approval'] : [])]).notices
+}
 
 const valueBlocks = ['replacement_value', 'price_salvage'] as const
 

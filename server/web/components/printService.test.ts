@@ -265,7 +265,10 @@ test('a settlement adds no diminution that was taken out of the case, and its ca
   expect(await isSaidOut()).toBe(false)
 })
 
-test('a settlement says like the report that an assessor’s own diminution was meant for less damage', async () => {
+test.each([
+  ['an assessor’s own diminution', 'NONE', /: Diminution in value\. .* Also the diminution in value 400,00 EUR/],
+  ['the approval to repair a lost vehicle', 'ECONOMIC', /: Repair approved\. .* Repair cost with tax/],
+])('a settlement says like the report that %s was meant for less damage', async (_, total_loss_code, words) => {
   const { store } = server.world
   const { record, contract } = sampleToChange(6)
   const visitor = await (await new Visitor(server).signIn()).open(contract.id)
@@ -273,11 +276,13 @@ test('a settlement says like the report that an assessor’s own diminution was 
     changeContract(store, contract.id, (own) => void Object.assign(own, { positions, insurance: { coverType: '0' } }))
     recalculateContract(store, contract.id)
   }
-  const old = /Out of date, [^:]*: Diminution in value\. .* Also the diminution in value 400,00 EUR/
+  const old = new RegExp(`Out of date, [^:]*${words.source}`)
   repair(newDoor)
   store.collection<CaseRecord>('case').update(record.id, (own) => {
     const before = structuredClone(own)
-    Object.assign(own, { calculation_values_source: 'ZAV' }).result.calculation.reduced_market_value = 400
+    own.calculation_values_source = 'ZAV'
+    if (total_loss_code === 'NONE') own.result.calculation.reduced_market_value = 400
+    else Object.assign(own.result.vehicle, { total_loss_code, repair_approval: true })
     followResults(store, own, before)
   })
   expect(await firstPage(await printSettlement(visitor))).not.toMatch(old)
