@@ -3,11 +3,11 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { resultsOf } from '../server/documents/results.ts'
 import type { PrintOrder } from '../server/handlers/distribution/templates.ts'
-import { changeContract } from '../server/offlineService/contracts.ts'
+import { changeContract, recalculateContract } from '../server/offlineService/contracts.ts'
 import { selectedContract } from '../server/results/amounts.ts'
 import { sampleCaseId } from '../server/samples/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
-import { closeBrowser, openDevice, signIn, startSystem, tablet } from './support.ts'
+import { closeBrowser, openDevice, phone, signIn, startSystem, tablet } from './support.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -104,4 +104,30 @@ test('an assessor completes the results, and chooses what the report shows', asy
   await expect.poll(() => stored().result.vehicle.tax_percentage).toBe(null)
   expect(await inGroup('Disposal', 'Work out tax and gross').isDisabled()).toBe(true)
   expect(printed()).not.toContain('Excess in percent')
+})
+
+test('who has only rounded the claim gets all amounts of a corrected calculation with one tap', async () => {
+  const page = await (await openDevice(phone)).newPage()
+  await signIn(page, system.address, 'anna@example.org')
+  const { store } = system.world
+  const id = sampleCaseId(6)
+  store.collection<CaseRecord>('case').update(id, (record) => void (record.calculation_values_source = 'ZAV'))
+  await page.goto(`${system.address}/inner/case/edit-results-data/${id}`)
+  await page.getByRole('combobox', { name: 'Section' }).selectOption({ index: 1 })
+  await page.getByLabel('By hand', { exact: true }).click()
+  const claim = page.getByRole('group', { name: 'Claim amount' }).getByLabel('Gross', { exact: true })
+  await claim.fill('1000')
+  await claim.blur()
+  const results = () => store.collection<CaseRecord>('case').get(id)!.result.calculation
+  await expect.poll(() => results().claims_amount_gross).toBe(1000)
+
+  const contract = selectedContract(store, store.collection<CaseRecord>('case').get(id)!)!
+  changeContract(store, contract.id, ({ positions }) => void positions.splice(1))
+  recalculateContract(store, contract.id)
+  await page.reload()
+  const notice = page.locator('.results__notice')
+  await notice.getByRole('button', { name: 'Copy from the calculation' }).click()
+  await page.getByRole('button', { name: 'Replace', exact: true }).click()
+  await notice.waitFor({ state: 'detached' })
+  expect(results().costs_parts).toBe(results().costs_parts_zav)
 })
