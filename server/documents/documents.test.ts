@@ -666,6 +666,16 @@ test('every flag of a result takes something out of the report', () => {
   expect(printed(Object.fromEntries(printFlags.map((flag) => [flag, false])))).toBe('[]')
 })
 
+test('an amount that is out of date is named once in the report, not for each line of its tax', async () => {
+  const text = await print('assessment-report', ({ record }) => {
+    const salvage = { price_salvage_net: 756.3, price_salvage_tax: 143.7, price_salvage_gross: 900 }
+    Object.assign(record.result.vehicle, { ...salvage, price_salvage_text: 'Krause bids that.' })
+    Object.assign(record, { value_of_former_bid: 900, looked_up: { commented_bidder: 'Krause' } })
+    record.salvage.bids = []
+  })
+  expect(text).toMatch(/Out of date, since [^:]+: Salvage value, Comment on the salvage value\./)
+})
+
 test('no sample calculation counts as out of date', () => {
   const outdated = cases()
     .all()

@@ -167,9 +167,16 @@ const writers = {
 const valueOf = (record: CaseRecord, figure: Figure, wording: Wording): string =>
   writers[figure[4] ?? 'money'](storedValue(record, figure), wording)
 
+/** An amount is out of date with tax and without, and is named once. Apart from its table, a comment must be called one. */
+const nameInNotice = (name: string): string =>
+  name
+    .replace(/(,| with| without) tax$|(,| mit| ohne) MwSt\.$/, '')
+    .replace(/^On the /, 'Comment on the ')
+    .replace(/^Zum /, 'Bemerkung zum ')
+
 function noticesFor(order: AboutStored, shown: Figure[]): Content[] {
   const told = shown.filter(([, member]) => isPrinted(order.record, member))
-  const amounts = told.map(([, amount, en, de]) => ({ amount, en, de }))
+  const amounts = told.map(([, amount, en, de]) => ({ amount, en: nameInNotice(en), de: nameInNotice(de) }))
   return noticesOf(resultSayings(order, amounts), order.language)
 }
 

@@ -645,7 +645,7 @@ test('a settlement goes by the amounts that were entered by hand in the case, an
   changeContract(store, id, (contract) => void (contract.positions = newDoor))
   recalculateContract(store, id)
   expect(await firstPage(await printSettlement(visitor))).toMatch(
-    /Out of date, .*: Repair cost with tax\. .* Repair cost with tax 714,00 EUR Excess -150,00 EUR After the excess 564,00 EUR/,
+    /Out of date, .*: Repair cost\. .* Repair cost with tax 714,00 EUR Excess -150,00 EUR After the excess 564,00 EUR/,
   )
 })
 

@@ -136,7 +136,7 @@ export default {
   ],
   'results.outdatedComment': [
     'Salvage value: the comment names another bid or amount. Correct it.',
-    'Restwert: Der Kommentar nennt ein anderes Gebot oder einen anderen Betrag. Berichtigen Sie ihn.',
+    'Restwert: Die Bemerkung nennt ein anderes Gebot oder einen anderen Betrag. Berichtigen Sie sie.',
   ],
   'results.outdatedByHand': [
     'Entered by hand and out of date: {figures}. Enter the new amount. To keep the old one, empty the field and enter it again.',
