@@ -53,7 +53,7 @@ export interface Doubt<
 }
 
 /** Whether one of a case's results would come out differently by now. */
-export const isDoubted = (doubts: Doubt[] | undefined, amount: string): boolean =>
+export const isDoubted = (doubts: Pick<ShownDoubt, 'amounts'>[] | undefined, amount: string): boolean =>
   doubts?.some(({ amounts }) => amounts?.includes(amount)) ?? false
 
 /** Marked damage that waits on the device makes any amount old, whatever else has changed. */
