@@ -64,8 +64,8 @@ export const outdatedValuationNotice = (language: Language): Content =>
   notice(textIn(language, valuationText), { text: valuationText })
 
 const figuresText = {
-  en: 'Out of date, since vehicle, repair, excess or request for bids were changed afterwards: {0}.',
-  de: 'Nicht mehr aktuell, da Fahrzeug, Reparatur, Selbstbeteiligung oder Restwertanfrage danach geändert wurden: {0}.',
+  en: 'Out of date, since details behind it were changed afterwards: {0}.',
+  de: 'Nicht mehr aktuell, da zugrunde liegende Angaben danach geändert wurden: {0}.',
 }
 
 const lossesText = {

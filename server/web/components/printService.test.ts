@@ -581,7 +581,7 @@ test('a settlement of a repair says when that costs more than the vehicle is wor
   edit(({ result }) => void Object.assign(result.vehicle, { total_loss_code: 'NONE', total_loss: 'No total loss' }))
   expect(await paper()).not.toContain('Out of date')
   edit(({ result }) => void (result.valuation.replacement_value_gross = 100))
-  expect(await paper()).toMatch(/Out of date, since vehicle, repair, .*: Assessment\./)
+  expect(await paper()).toMatch(/Out of date, since details behind it were changed afterwards: Assessment\./)
 })
 
 test('a settlement goes by the amounts that were entered by hand in the case, and says when the calculation is newer', async () => {
