@@ -3,6 +3,7 @@ import type { AddressBookEntry, AddressSearchAnswer } from '../../case/addressBo
 import { suggestionLabel } from '../../parties/addressText.ts'
 import type { Services } from '../../services.ts'
 import { isSuccess } from '../../shell/types.ts'
+import { flawsOf, isUnaware } from '../bidFlawsFormula.ts'
 import type { BidRecord } from '../records.ts'
 import type { BidDialogParameters, EnteredBid } from '../tab/steps.ts'
 
@@ -39,7 +40,7 @@ const bidderOf = (entry: AddressBookEntry): BidRecord => ({
 /** Behind the form for a bid that a buyer has made outside the exchanges. */
 export function EditRegionalBuyerBidController(
   { addressBookService }: Pick<Services, 'addressBookService'>,
-  { bid, salvage, kept, favorite: tick }: BidDialogParameters,
+  { bid, salvage, salvageData, kept, favorite: tick }: BidDialogParameters,
   close: (result?: EnteredBid) => void,
 ) {
   const draft = kept.read()
@@ -83,6 +84,8 @@ export function EditRegionalBuyerBidController(
     isRestored: draft !== undefined,
     /** With the tick, this bid takes its place. */
     isOtherFavourite: salvage.hasFavouriteBid() && !isFavourite,
+    /** A new date says that the bidder knows what has changed. One who was sent a request goes by that. */
+    canBeConfirmed: salvageData.rr_state === 'INITIAL' && (flawsOf(record).length > 0 || isUnaware(record)),
     getNameSuggestions,
     selectNameSuggestion: (item: AddressBookEntry): void => void Object.assign(record, placeOf(item)),
     populateAddress,

@@ -50,6 +50,14 @@ test.each([
   expect(record).toMatchObject({ bidder_name: 'Hahn KG', bidder_email: email, bidder_fax: '', amount: 5 })
 })
 
+test('who edits a bid made before the case was corrected is told how the bidder confirms it, unless he was sent a request', async () => {
+  const { open, tab } = await openBidForms()
+  const canBeConfirmed = async (bid: BidRecord) => (await open(bid)).canBeConfirmed
+  expect([await canBeConfirmed({}), await canBeConfirmed({ other_mileage: true })]).toEqual([false, true])
+  tab.salvageData.rr_state = 'TRANSFERRED'
+  expect(await canBeConfirmed({ other_mileage: true })).toBe(false)
+})
+
 test('buyers are offered and found by name; a bid needs bidder and amount', async () => {
   const { open, close, control } = await openBidForms()
   const form = await open()

@@ -18,6 +18,10 @@ export default {
     'This bid takes the place of the present favourite, and its amount becomes the salvage value.',
     'Dieses Gebot löst den bisherigen Favoriten ab, und sein Betrag wird zum Restwert.',
   ],
+  'salvage.bid.confirm': [
+    'Has the bidder confirmed the bid since? Enter the date of that.',
+    'Hat der Bieter das Gebot seither bestätigt? Tragen Sie das Datum der Bestätigung ein.',
+  ],
   'salvage.bid.kept': ['Regional bid', 'Regionales Gebot'],
   'case.edit.salvage.bids.col.bidder_number': ['House number', 'Hausnummer'],
 } satisfies Texts
