@@ -44,6 +44,7 @@ test('a package chosen on the older page is in the contract; the trial pages sho
     .poll(() => stored().positions)
     .not.toContainEqual(expect.objectContaining({ processNumber: 1010, repairCode: 'E' }))
 
+  await page.getByRole('dialog').filter({ hasText: 'still painted: Front bumper' }).locator('.zidAdDialogClose').click()
   await page.locator('#zidAdWaiting').waitFor({ state: 'hidden' })
   await goToPage(page, 'trialSvgPage')
   const bumper = page.locator('#ZAVID_001010_outline')
