@@ -487,7 +487,7 @@ test.each([
       services.caseService.patch(caseId, [replaceOperation(`result/vehicle/${member}`, value)])
     const told = () => [
       doubtsAboutResults(world.store, stored()).flatMap(({ amounts }) => amounts),
-      /Out of date[^"]*: On the salvage value/.test(
+      /Out of date[^"]*: Comment on the salvage value/.test(
         JSON.stringify(resultsOf({ world, record: stored(), language: 'en' } as PrintOrder)),
       ),
     ]
