@@ -64,8 +64,8 @@ function isCorrectedForShop(path: string, calculation: Shop, last: TakenRate[]):
 
 /**
  * What changes in a calculation beside what a newly chosen body shop brings: the rates of the one chosen before go with it, unless
- * somebody has typed others since. These go, too, once another shop takes its place, but for the wage of another paint method. `brought` has the shape of a
- * calculation. Wages are noted by the hour, whatever unit is chosen later.
+ * somebody has typed others since. These go, too, once another shop takes its place, but for the wage of another paint method. `brought`
+ * has the shape of a calculation. Wages are noted by the hour, whatever unit is chosen later.
  */
 export function exchangeRates(
   calculation: Shop,
