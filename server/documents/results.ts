@@ -22,7 +22,7 @@ import {
   resultWithFlags,
   selectedContract,
 } from '../results/amounts.ts'
-import { deductionNames, isBettermentStatedIn, otherSumIn, shareNames } from '../results/follow.ts'
+import { deductionNames, isBettermentStatedIn, otherSumIn, shareNames } from '../results/repairByHand.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { leftOutOfReplacementValue, sourceOf, valuesLessRepairIn } from '../valuation/caseResults.ts'

@@ -1,6 +1,6 @@
 /** What the contracts of a case learn of its number and claim after they were made. The insurer often gives the claim number later. */
 import { isDeepStrictEqual } from 'node:util'
-import { followOwnersTax, renewClaim } from '../results/follow.ts'
+import { followOwnersTax, renewClaim } from '../results/claimByHand.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { changesBetween } from './changesBetween.ts'

@@ -33,7 +33,7 @@ import {
   selectedContract,
   withExcessOfResults,
 } from '../results/amounts.ts'
-import { outdatedByHand } from '../results/follow.ts'
+import { outdatedByHand } from '../results/outdatedByHand.ts'
 import type { SumRow } from '../pdf/blocks.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileOf } from '../samples/profiles.ts'

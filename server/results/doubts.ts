@@ -20,7 +20,7 @@ import {
   selectedContract,
   withExcessOfResults,
 } from './amounts.ts'
-import { outdatedDecision } from './follow.ts'
+import { outdatedDecision } from './decision.ts'
 import { outdatedJudgements } from './judged.ts'
 import { doubtsAboutCalculation, doubtsAboutParts } from './repairDoubts.ts'
 import { outdatedComment } from './salvageComment.ts'

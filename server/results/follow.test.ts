@@ -16,7 +16,10 @@ import { Store } from '../store.ts'
 import { valuate } from '../valuation/valuate.ts'
 import { beginConversation, chooseResult } from '../web/conversations.ts'
 import { selectedContract } from './amounts.ts'
-import { deductionNames, followResults, outdatedByHand, renewClaim } from './follow.ts'
+import { renewClaim } from './claimByHand.ts'
+import { followResults } from './follow.ts'
+import { outdatedByHand } from './outdatedByHand.ts'
+import { deductionNames } from './repairByHand.ts'
 
 type Result = CaseRecord['result']
 type Edit = { [Part in keyof Result]?: Partial<Result[Part]> }

@@ -1,0 +1,162 @@
+/** A claim beside a repair cost by hand: it goes with that cost and the excess while it is just what they leave, and stays once it was agreed. */
+import { memberOf } from '../../www/app/results/resultsFormula.ts'
+import { enteredSide, ownerDeductsTax } from '../../www/app/results/taxationFormula.ts'
+import { excessOf } from '../calculation/calculate.ts'
+import { cents, isSameOrRounded, sum } from '../calculation/money.ts'
+import type { Insurance } from '../offlineService/contract.ts'
+import { deductibleOf, type Insured } from '../offlineService/deductible.ts'
+import type { ByHand, CaseRecord } from '../samples/caseRecord.ts'
+import type { Store } from '../store.ts'
+import { contractOfClaim, excessOfResults, insuredIn, isByHand, isTotalLoss, selectedContract } from './amounts.ts'
+import { claimNames, coveredIn, deductionNames, isUnset, repairOf } from './repairByHand.ts'
+
+/** What else is off the repair cost in the claim, such as an excess. */
+function offClaimIn(store: Store, record: CaseRecord): ByHand['off'] {
+  const covered = coveredIn(store, record)
+  const [net, gross] = [repairOf(record, 'claims_amount_net'), repairOf(record, 'claims_amount_gross')]
+  if (!covered || net === undefined || gross === undefined) return undefined
+  return { net: cents(covered.net - net), gross: cents(covered.gross - gross) }
+}
+
+type Claim = Pick<ByHand, 'off' | 'excess'>
+
+/**
+ * A claim goes with the repair cost if it is just what the deductions leave of it, or what the calculation gave, and if nobody has entered
+ * one. Any other was agreed.
+ */
+export function claimIn(store: Store, record: CaseRecord): Claim {
+  const off = offClaimIn(store, record)
+  const isCalculated = ['costs_repair_gross', 'claims_amount_net', 'claims_amount_gross', ...deductionNames].every(
+    (name) => repairOf(record, name) === repairOf(record, `${name}_zav`),
+  )
+  if (isUnset(record, claimNames) || (off && isCalculated)) {
+    const excess = contractOfClaim(store, record)?.result?.deductible ?? 0
+    return { off: off ?? { net: excess, gross: excess }, excess }
+  }
+  // Deductions that take up the whole repair cost leave just what a refused claim is.
+  if (repairOf(record, 'claims_amount_gross') === 0) return {}
+  // Without a tax rate the amount with tax stays as it was when the other one is entered, and says nothing.
+  return off?.gross === 0 && off[enteredSide(record, 'claims_amount')] === 0 ? { off } : {}
+}
+
+/** What this leaves of the repair cost, under the names of the claim. Nothing while the field of the repair cost is empty. */
+function leftAfter(store: Store, record: CaseRecord, off: ByHand['off']): Record<string, number> | undefined {
+  const covered = coveredIn(store, record)
+  if (!covered || !off) return undefined
+  const net = Math.max(0, cents(covered.net - off.net))
+  const gross = off.isUntaxed ? net : Math.max(0, cents(covered.gross - off.gross))
+  return { claims_amount_net: net, claims_amount_tax: cents(gross - net), claims_amount_gross: gross }
+}
+
+export const formerClaimIn = (store: Store, record: CaseRecord): Claim =>
+  record.by_hand?.off ? record.by_hand : claimIn(store, record)
+
+/** All sides of a claim that is just what is left of the repair cost, also while one is emptied. An excess is the same with tax and without. */
+export function claimLeftIn(store: Store, record: CaseRecord, { off }: Claim): Record<string, number> | undefined {
+  const left = isByHand(record) && !isUnset(record, claimNames) ? leftAfter(store, record, off) : undefined
+  const isHeld = left && Object.entries(left).every(([name, amount]) => (repairOf(record, name) ?? amount) === amount)
+  return isHeld ? left : undefined
+}
+
+/** One that only the results name is off a claim by hand once somebody has taken it off, also after its field was emptied. */
+const excessOff = (record: CaseRecord, insured: Insured, { off }: Claim): Insurance['deductible'] =>
+  deductibleOf(insured) ?? (off?.hasExcessOfResults ? excessOfResults(record, insured) : undefined)
+
+/** Gives the claim with the excess as it is by now: it can be a share of the repair cost, and corrected after the claim was made. */
+export function followRepair(store: Store, record: CaseRecord, claim: Claim): Claim {
+  const covered = coveredIn(store, record)
+  if (!covered || !claim.off) return claim
+  const excess =
+    claim.excess === undefined ? undefined : excessOf(excessOff(record, insuredIn(store, record), claim), covered.gross)
+  const isUntaxed = claim.off.isForOwner ? ownerDeductsTax(record) === true : claim.off.isUntaxed
+  const off = { ...claim.off, isUntaxed }
+  const now = excess === undefined ? { ...claim, off } : { off: { ...off, net: excess, gross: excess }, excess }
+  Object.assign(record.result.calculation, leftAfter(store, record, now.off))
+  return now
+}
+
+/**
+ * The claim of whoever enters, with tax or without, just what the excess leaves: the other side has no tax off the excess either. Whoever can
+ * deduct the tax, or takes the money in place of the repair, is paid without it.
+ */
+export function claimBackIn(store: Store, record: CaseRecord, edited: string[]): Claim | undefined {
+  const [covered, insured] = [coveredIn(store, record), insuredIn(store, record)]
+  // While the repair has no tax either, its claim says nothing.
+  const isTaxed = covered !== undefined && covered.gross !== covered.net
+  const isUntaxed =
+    isTaxed && repairOf(record, 'claims_amount_tax') === 0 && repairOf(record, 'claims_amount_gross') !== 0
+  const compared = isUntaxed ? claimNames : claimNames.filter((name) => edited.includes(name))
+  const isForOwner = isUntaxed && ownerDeductsTax(record) === true
+  const ofResults = excessOfResults(record, insured)
+  for (const deductible of [deductibleOf(insured), ofResults]) {
+    const excess = covered ? excessOf(deductible, covered.gross) : 0
+    const hasExcessOfResults = excess > 0 && deductible === ofResults
+    const off = { net: excess, gross: excess, isUntaxed, isForOwner, hasExcessOfResults }
+    const left = excess > 0 || isUntaxed ? leftAfter(store, record, off) : undefined
+    if (!left || compared.some((name) => repairOf(record, name) !== left[name])) continue
+    Object.assign(record.result.calculation, left)
+    return { off, excess }
+  }
+  return undefined
+}
+
+/** Of which at most one is due: that of the contract, or one that only the results name. */
+export function excessesIn(store: Store, record: CaseRecord): Insurance['deductible'][] {
+  const insured = insuredIn(store, record)
+  return [deductibleOf(insured), excessOfResults(record, insured)]
+}
+
+/** The one that is off a claim for a repair, if that was rounded from just what it leaves. */
+export function excessRoundedOff(store: Store, record: CaseRecord): number | undefined {
+  const covered = coveredIn(store, record)
+  if (!covered) return undefined
+  const excesses = excessesIn(store, record).map((excess) => excessOf(excess, covered.gross))
+  const isLeftBy = (excess: number): boolean =>
+    (['net', 'gross'] as const).some((side) =>
+      isSameOrRounded(repairOf(record, memberOf('claims_amount', side)), cents(covered[side] - excess)),
+    )
+  return excesses.find((excess) => excess > 0 && isLeftBy(excess))
+}
+
+/** By the excess as it is by now. */
+function calculatedClaimIn(store: Store, record: CaseRecord): number | undefined {
+  const contract = selectedContract(store, record)
+  if (!contract?.result) return undefined
+  const covered = sum([contract.result.claim.gross, contract.result.deductible])
+  return cents(covered - excessOf(deductibleOf(contract), covered))
+}
+
+/**
+ * Works the claim out anew if it is just what is left of the repair cost, and gives its amounts. `withTax` gives it its tax back, too, if it is
+ * paid without.
+ */
+export function renewClaim(store: Store, record: CaseRecord, withTax = false): Record<string, number> | undefined {
+  const former = formerClaimIn(store, record)
+  if (!claimLeftIn(store, record, former)) return undefined
+  const off = former.off && { ...former.off, ...(withTax && { isUntaxed: false, isForOwner: false }) }
+  const claim = followRepair(store, record, { ...former, off })
+  if (record.by_hand)
+    record.by_hand = {
+      ...record.by_hand,
+      ...claim,
+      besideClaim: repairOf(record, 'claims_amount_gross_zav'),
+      besideClaimAnew: calculatedClaimIn(store, record),
+    }
+  return leftAfter(store, record, claim.off)
+}
+
+/** To be called once the owner has another answer on input tax, which stands in the results or beside his name. */
+export function followOwnersTax(store: Store, record: CaseRecord): void {
+  const { by_hand: claim } = record
+  if (claim?.off?.isForOwner && claimLeftIn(store, record, claim))
+    record.by_hand = { ...claim, ...followRepair(store, record, claim) }
+}
+
+/** Whether a claim for a repair was rounded after an excess that is another one by now. */
+export function isOfOtherExcess(store: Store, record: CaseRecord): boolean {
+  const { off, excessOfClaim } = record.by_hand ?? {}
+  if (off || excessOfClaim === undefined || isTotalLoss(record)) return false
+  const covered = coveredIn(store, record)?.gross ?? 0
+  const isOther = excessesIn(store, record).every((excess) => excessOf(excess, covered) !== excessOfClaim)
+  return isOther && excessRoundedOff(store, record) === undefined
+}

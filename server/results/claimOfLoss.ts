@@ -1,0 +1,85 @@
+/** A claim by hand for what was lost with a vehicle that is not repaired. */
+import { memberOf } from '../../www/app/results/resultsFormula.ts'
+import { ownerDeductsTax } from '../../www/app/results/taxationFormula.ts'
+import { excessOf } from '../calculation/calculate.ts'
+import { cents, isSameOrRounded, isStillRounded } from '../calculation/money.ts'
+import type { Insurance } from '../offlineService/contract.ts'
+import type { ByHand, CaseRecord } from '../samples/caseRecord.ts'
+import type { Store } from '../store.ts'
+import { isTotalLoss, lossIn, paidSideOfLoss, type SideOfLoss } from './amounts.ts'
+import { excessesIn } from './claimByHand.ts'
+import { repairOf } from './repairByHand.ts'
+
+/** What an excess leaves of what was lost with the vehicle. */
+function leftOfLoss(record: CaseRecord, side: SideOfLoss, excess: Insurance['deductible']): number | undefined {
+  const loss = lossIn(record, side)
+  return loss === undefined ? undefined : cents(loss - excessOf(excess, loss))
+}
+
+export type ClaimedLoss = Pick<ByHand, 'claimedLoss' | 'claimedNetLoss' | 'paidOutLoss' | 'excessOfLoss'>
+
+/** What was lost with the vehicle, if the claim is just that or what an excess leaves of it, maybe rounded. */
+export function claimedLossIn(store: Store, record: CaseRecord): ClaimedLoss {
+  const claimedLoss = lossIn(record, 'gross')
+  if (claimedLoss === undefined) return {}
+  const excesses = [undefined, ...excessesIn(store, record)]
+  const usual = excesses.flatMap((excess) =>
+    (['net', 'gross'] as const).map((side) => ({ side, claimed: side, excess })),
+  )
+  const claimed = paidSideOfLoss(record)
+  const paidOut = ownerDeductsTax(record)
+    ? []
+    : excesses.map((excess) => ({ side: 'paidOut' as const, claimed, excess }))
+  const way = [...usual, ...paidOut].find((each) =>
+    isSameOrRounded(
+      repairOf(record, memberOf('claims_amount', each.claimed)),
+      leftOfLoss(record, each.side, each.excess),
+    ),
+  )
+  return way
+    ? {
+        claimedLoss,
+        claimedNetLoss: lossIn(record, 'net'),
+        paidOutLoss: way.side === 'paidOut' ? lossIn(record, 'paidOut') : undefined,
+        excessOfLoss: way.excess && excessOf(way.excess, claimedLoss),
+      }
+    : {}
+}
+
+/** Who takes the excess off a claim and only then names it, has claimed what it leaves, too. */
+export function noteExcessOfLoss(store: Store, record: CaseRecord, before: CaseRecord): void {
+  const isNamed = lossIn(record, 'gross') === lossIn(before, 'gross') && !claimedLossIn(store, before).claimedLoss
+  if (isNamed && record.by_hand && !record.by_hand.claimedLoss)
+    record.by_hand = { ...record.by_hand, ...claimedLossIn(store, record) }
+}
+
+/** Whether the claim for a lost vehicle was rounded, and would be rounded to the same by what is left of it now. */
+function isLossStillRounded(store: Store, record: CaseRecord): boolean {
+  const { claimedLoss, claimedNetLoss, paidOutLoss, excessOfLoss = 0 } = record.by_hand ?? {}
+  const paidSide = paidSideOfLoss(record)
+  const side = paidOutLoss === undefined ? paidSide : 'paidOut'
+  const then = { gross: claimedLoss, net: claimedNetLoss, paidOut: paidOutLoss }[side]
+  const claim = repairOf(record, memberOf('claims_amount', paidSide))
+  return (excessOfLoss ? excessesIn(store, record).filter(Boolean) : [undefined]).some((excess) =>
+    isStillRounded(claim, then && cents(then - excessOfLoss), leftOfLoss(record, side, excess)),
+  )
+}
+
+/**
+ * Whether a claim was for a lost vehicle that was worth another amount, has another excess or is repaired after all, or for the repair of one
+ * that is lost by now.
+ */
+export function isOfOtherLoss(store: Store, record: CaseRecord): boolean {
+  const { off, claimedLoss, claimedNetLoss, paidOutLoss, excessOfLoss, isForLoss } = record.by_hand ?? {}
+  if (!isTotalLoss(record)) return Boolean(isForLoss) && claimedLoss !== undefined
+  // Somebody may have entered what was lost before he says that it is a total loss.
+  if (claimedLoss === undefined) return isForLoss === false && !off
+  if (isLossStillRounded(store, record)) return false
+  // Another taxation changes only this one.
+  const isOfOtherNetLoss =
+    paidSideOfLoss(record) === 'net' && claimedNetLoss !== undefined && claimedNetLoss !== lossIn(record, 'net')
+  const isExcessOff =
+    !excessOfLoss || excessesIn(store, record).some((excess) => excessOf(excess, claimedLoss) === excessOfLoss)
+  if (paidOutLoss !== undefined) return paidOutLoss !== lossIn(record, 'paidOut') || !isExcessOff
+  return claimedLoss !== lossIn(record, 'gross') || isOfOtherNetLoss || !isExcessOff
+}

@@ -1,0 +1,70 @@
+/** Which amounts by hand are older than the calculation, the loss or the excess that they were entered for. */
+import { memberOf } from '../../www/app/results/resultsFormula.ts'
+import { excessOf } from '../calculation/calculate.ts'
+import { isSameOrRounded } from '../calculation/money.ts'
+import { deductibleOf } from '../offlineService/deductible.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import type { Store } from '../store.ts'
+import { insuredIn, isByHand, isTotalLoss } from './amounts.ts'
+import { isOfOtherExcess } from './claimByHand.ts'
+import { isOfOtherLoss } from './claimOfLoss.ts'
+import { isOfFormerResult } from './costOfOtherResult.ts'
+import { claimNames, deductionNames, isUnset, repairNames, repairOf } from './repairByHand.ts'
+import { isOfFormerReport } from './reportedCost.ts'
+
+/** Whether the calculation beside an amount has changed since it was entered, so that it would be entered otherwise by now. */
+function isOlder(record: CaseRecord, block: 'costs_repair' | 'claims_amount', then: number | undefined): boolean {
+  const amountOf = (side: 'net' | 'gross', source = '') => repairOf(record, `${memberOf(block, side)}${source}`)
+  const [own, calculated] = [amountOf('gross'), amountOf('gross', '_zav')]
+  // It came from a calculation that was deleted.
+  if (calculated === undefined) return then !== undefined && then === own
+  const isRounded = (['net', 'gross'] as const).some((side) => isSameOrRounded(amountOf(side), amountOf(side, '_zav')))
+  return calculated !== then && calculated !== own && (own === then || !isRounded)
+}
+
+/** Whether only the repair cost beside a claim has changed in the calculation, and not what is off there beside the excess. */
+function hasSameDeductions(store: Store, record: CaseRecord): boolean {
+  const deductible = deductibleOf(insuredIn(store, record))
+  const deducted = (gross = 0, claim = 0): number => gross - claim - excessOf(deductible, gross)
+  const then = deducted(record.by_hand?.beside, record.by_hand?.besideClaim)
+  const now = deducted(repairOf(record, 'costs_repair_gross_zav'), repairOf(record, 'claims_amount_gross_zav'))
+  // An excess in percent is rounded.
+  return Math.abs(now - then) < 0.02
+}
+
+/** Deductions of a calculation that has others by now. Whoever only corrects the claim would leave them on paper. */
+const outdatedDeductions = (record: CaseRecord): string[] =>
+  deductionNames.filter((name) => {
+    const [own, calculated] = [repairOf(record, name), repairOf(record, `${name}_zav`)]
+    const isTaken = Boolean(own) && isSameOrRounded(own, record.by_hand?.deducted?.[name])
+    return isTaken && calculated !== undefined && !isSameOrRounded(own, calculated)
+  })
+
+/** Amounts entered by hand that are older than what they were entered for. A claim is, too, once it is higher than the repair cost. */
+export function outdatedByHand(record: CaseRecord, store: Store): string[] {
+  if (!isByHand(record) || !record.by_hand) return []
+  const { off, beside, besideClaim, besideClaimAnew, agreedFor, claimedLoss } = record.by_hand
+  const isRepairOlder =
+    isOlder(record, 'costs_repair', beside) || isOfFormerReport(store, record) || isOfFormerResult(store, record)
+  const repair = repairOf(record, 'costs_repair_gross')
+  const isTooHigh = repair !== agreedFor && Number(repairOf(record, 'claims_amount_gross')) > Number(repair)
+  const hasOnlyOtherExcess =
+    besideClaimAnew !== undefined && besideClaimAnew === repairOf(record, 'claims_amount_gross_zav')
+  // What was lost with the vehicle has nothing to do with its repair.
+  const isForRepair = !isTotalLoss(record) || claimedLoss === undefined
+  // It can go by a repair cost that holds, although the calculated one has changed.
+  const isOlderThanClaim =
+    isForRepair &&
+    isOlder(record, 'claims_amount', besideClaim) &&
+    !hasOnlyOtherExcess &&
+    (isRepairOlder || !hasSameDeductions(store, record))
+  const isClaimOlder =
+    isOlderThanClaim ||
+    isTooHigh ||
+    isOfOtherLoss(store, record) ||
+    isOfOtherExcess(store, record) ||
+    (isRepairOlder && Boolean(off))
+  const older = [...(isRepairOlder ? [repairNames] : []), ...(isClaimOlder ? [claimNames] : [])]
+  // Of an emptied field there is nothing to correct.
+  return [...older.filter((names) => !isUnset(record, names)).flat(), ...outdatedDeductions(record)]
+}
