@@ -46,9 +46,10 @@ export function claimedLossIn(store: Store, record: CaseRecord): ClaimedLoss {
     : {}
 }
 
-/** Who takes the excess off a claim and only then names it, has claimed what it leaves, too. */
-export function noteExcessOfLoss(store: Store, record: CaseRecord, before: CaseRecord): void {
-  const isNamed = lossIn(record, 'gross') === lossIn(before, 'gross') && !claimedLossIn(store, before).claimedLoss
+/** Who claims what was lost with the vehicle, and only then names its value, the salvage value or the excess, has claimed just that, too. */
+export function noteLossNamedLater(store: Store, record: CaseRecord, before: CaseRecord): void {
+  const isNamed =
+    [undefined, lossIn(record, 'gross')].includes(lossIn(before, 'gross')) && !claimedLossIn(store, before).claimedLoss
   if (isNamed && record.by_hand && !record.by_hand.claimedLoss)
     record.by_hand = { ...record.by_hand, ...claimedLossIn(store, record) }
 }

@@ -760,6 +760,27 @@ test('the claim for a lost vehicle is older than another value of what is left o
   expect(outdatedByHand(record, store), 'agreed for the repair').toContain('claims_amount_gross')
 })
 
+test('the claim for a lost vehicle that was entered before its salvage value is older than another one, unless it was agreed', () => {
+  changeContract(store, selectedContract(store, record)!.id, ({ insurance }) => void (insurance.coverType = '2'))
+  const salvage = (price_salvage_gross: number | null): Edit => ({ vehicle: { price_salvage_gross } })
+  enter({ vehicle: { total_loss_code: 'ECONOMIC', deductible_fullcoverage: 300 } }, byHand())
+  enter({ valuation: { replacement_value_gross: 9800 } })
+  const older = [7658, 7358, 7350, 5000].map((claims_amount_gross) => {
+    enter(salvage(null))
+    enter({ calculation: { claims_amount_gross } })
+    return [2142, 2442].map((sold) => {
+      enter(salvage(sold))
+      return outdatedByHand(record, store).includes('claims_amount_gross')
+    })
+  })
+  expect(older).toEqual([
+    [false, true],
+    [false, true],
+    [false, true],
+    [false, false],
+  ])
+})
+
 test.each([
   ['without tax', 'claims_amount_net', 12_378.15, true],
   ['with tax', 'claims_amount_gross', 14_730, false],

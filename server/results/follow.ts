@@ -10,7 +10,7 @@ import type { Store } from '../store.ts'
 import { keepTaxOfOwnPrices } from '../valuation/entries.ts'
 import { isByHand, isTotalLoss, numberIn, selectedContract } from './amounts.ts'
 import { claimBackIn, claimIn, claimLeftIn, excessRoundedOff, followRepair, formerClaimIn } from './claimByHand.ts'
-import { type ClaimedLoss, claimedLossIn, noteExcessOfLoss } from './claimOfLoss.ts'
+import { type ClaimedLoss, claimedLossIn, noteLossNamedLater } from './claimOfLoss.ts'
 import { takenFromOtherResult } from './costOfOtherResult.ts'
 import { noteDecision } from './decision.ts'
 import { noteJudgements } from './judged.ts'
@@ -50,7 +50,7 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
   if (edited.length === 0) {
     if (record.by_hand && hasOtherExcess) record.by_hand = { ...record.by_hand, off, excess, besideClaim }
     else if (record.by_hand && off?.isForOwner) record.by_hand = { ...record.by_hand, off }
-    noteExcessOfLoss(store, record, before)
+    noteLossNamedLater(store, record, before)
     return
   }
   const { claimedLoss, claimedNetLoss, paidOutLoss, excessOfLoss }: ClaimedLoss = isClaimEntered

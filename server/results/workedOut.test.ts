@@ -34,6 +34,7 @@ import { nameVehicle } from '../vehicleCatalogue/identify.ts'
 import { faridBusiness } from '../vehicleCatalogue/vehicles.ts'
 import { resultsIn, selectedContract } from './amounts.ts'
 import { doubtsAboutResults } from './doubts.ts'
+import { outdatedByHand } from './outdatedByHand.ts'
 import { workedOut, type Origin, type WorkedOut } from './workedOut.ts'
 
 const id = sampleCaseId(1)
@@ -201,14 +202,17 @@ function takeCorrection(): void {
   editValuation({ 'valuation/mileage_correction': proposed, 'valuation/mileage_correction_sel': 'ZAV' })
 }
 
-function chooseBid(): void {
-  const { vehicle_model, vehicle_mileage_read: mileage } = stored().vehicle_data
-  // For each vehicle and mileage another.
-  const amount = 5000 + String(vehicle_model).length - Number(mileage) / 100
+function chooseBidOf(amount: number): void {
   const { content } = request<{ content: { id: string } }>('caseSalvageBids', 'POST', {
     body: { amount, bidder_name: 'A' },
   })
   request('caseSalvage', 'PATCH', { body: [{ op: 'replace', path: 'bids_selected', value: content.id }] })
+}
+
+function chooseBid(): void {
+  const { vehicle_model, vehicle_mileage_read: mileage } = stored().vehicle_data
+  // For each vehicle and mileage another.
+  chooseBidOf(5000 + String(vehicle_model).length - Number(mileage) / 100)
 }
 
 function chooseRent(write = (rent: number) => rent): void {
@@ -896,4 +900,15 @@ test('a diminution that was taken over is older once another is saved on the web
   expect(inApp()).toEqual(['reduced_market_value'])
   edit({ 'calculations/selected': calculations.selected })
   expect(inApp()).toEqual([])
+})
+
+test('the claim for a lost vehicle that was entered before its bid was chosen is older than another bid', () => {
+  edit({ calculation_values_source: 'MANUAL', 'result/vehicle/total_loss_code': 'ECONOMIC' })
+  edit({ 'result/valuation/replacement_value_gross': 9800, 'result/vehicle/price_salvage_gross': null })
+  edit({ 'result/calculation/claims_amount_gross': 7650 })
+  const older = [2150, 2450].map((amount) => {
+    chooseBidOf(amount)
+    return outdatedByHand(stored(), server.world.store).includes('claims_amount_gross')
+  })
+  expect(older).toEqual([false, true])
 })

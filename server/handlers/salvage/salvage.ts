@@ -25,6 +25,7 @@ import { languageOf, Refusal, type Call, type Language } from '../../handler.ts'
 import { addressOfOffice } from '../../company.ts'
 import { dayOf, partyIn } from '../../offlineService/fromCase.ts'
 import { completedBlock } from '../../results/amounts.ts'
+import { noteLossNamedLater } from '../../results/claimOfLoss.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { bodiesOf, entriesIn, titleOf } from '../../valuation/bodies.ts'
 import { lastResultsOf } from '../../valuation/caseResults.ts'
@@ -310,9 +311,10 @@ function followTypedBid(record: CaseRecord, [bid, ...others]: BidRecord[]): void
 export function changeSalvage<Answer>(call: Call, change: (record: CaseRecord) => Answer): Answer {
   const record = caseOf(call)
   checkLock(call, record, ['salvage'])
-  const [favourite, behind] = [favouriteOf(record), bidsBehindValue(record)]
+  const [before, favourite, behind] = [structuredClone(record), favouriteOf(record), bidsBehindValue(record)]
   const answer = change(record)
   followFavourite(record, favourite)
+  noteLossNamedLater(call.world.store, record, before)
   if (!favourite && !favouriteOf(record)) followTypedBid(record, behind)
   storeSalvage(call, record)
   return answer
