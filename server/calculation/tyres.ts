@@ -72,6 +72,16 @@ function fitsNewRims(size: string, lines: Costs['lines'], { equipment }: Contrac
   return answers.includes(true) || !answers.includes(false)
 }
 
+/** Whether the number that is ordered is that of a tyre for others than the new rims. Of a typed number nobody knows the size. */
+export function isForOtherRims(
+  { partNumber }: Costs['lines'][number],
+  lines: Costs['lines'],
+  contract: Contract,
+): boolean {
+  const size = dimensionOf(Number.parseInt(partNumber?.split(' ').at(-1) ?? ''))
+  return size !== undefined && !fitsNewRims(size, lines, contract)
+}
+
 /** New ones of which nobody has told the price, nor a size that fits the new rims, so that what is charged may be another one. */
 export function unpricedTyresOf({ lines }: Pick<Costs, 'lines'>, contract: Contract, language: Language): string[] {
   return lines

@@ -6,7 +6,7 @@ import type { CostLine } from '../../calculation/costs.ts'
 import { lacksPrice } from '../../calculation/invalidProcesses.ts'
 import { cents } from '../../calculation/money.ts'
 import { resultsOf } from '../../calculation/resultTypes.ts'
-import { isTyre, typedTyrePrice } from '../../calculation/tyres.ts'
+import { isForOtherRims, isTyre, typedTyrePrice } from '../../calculation/tyres.ts'
 import { escape } from '../../escape.ts'
 import { colonIn, sayIn, textIn, withNote } from '../../language.ts'
 import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
@@ -121,6 +121,13 @@ function missingFrom(call: WebCall): string[] {
         const { position, partNumber } = line
         return isTyre(position) && partNumber === partOf(position)?.partNumber && isNeeded(line)
       }),
+    ],
+    [
+      say(
+        'In the order, but of a size that does not fit the new rims',
+        'In der Bestellung, aber in einer Größe, die nicht auf die neuen Felgen passt',
+      ),
+      lines.filter((line) => isTyre(line.position) && isNeeded(line) && isForOtherRims(line, lines, contract)),
     ],
   ]
   return missing.flatMap(([reason, own]) =>

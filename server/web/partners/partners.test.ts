@@ -270,6 +270,21 @@ test('who orders a tyre without a size is told so', async () => {
   expect((await newOrder(1)).origin).toBe('In the order without their size: Rear tyre left')
 })
 
+test.each([
+  [
+    '225/45 R17 on new steel wheels',
+    '7511',
+    ['In the order, but of a size that does not fit the new rims: Tyre left (225/45 R17 94W)'],
+  ],
+  ['205/55 R16 on new steel wheels', '7311', []],
+])('who orders a tyre that does not fit the new rims is told so, whatever its price: %s', async (_, mreiLnr, told) => {
+  const positions = [tyreDvns.LO_0, 12020].map((processNumber, index) =>
+    door('E', { lnr: index + 1, processNumber, price: 115.5 }),
+  )
+  const { newOrder } = await open({ positions, tires: { 0: { mreiLnr } } })
+  expect([(await newOrder(1)).origin].filter(Boolean)).toEqual(told)
+})
+
 test('of a part that two lines need, an order for one of them leaves the quantity of the other', async () => {
   const clips = { type: 2, processNumber: 0, processName: 'Clip', partNumber: 'C-1', price: 2 } as const
   const positions = [4, 2].map((amount, index) => ({ ...clips, repairCode: 'E', lnr: index + 1, amount }))
