@@ -26,6 +26,30 @@ test.each<[string, Record<string, number>, Record<string, unknown>, string]>([
     fullcoverage,
     'claim',
   ],
+  [
+    'another than that of the results is off',
+    { ...whole, claims_amount_net: 34.43 },
+    fullcoverage,
+    'claimAfterOtherExcess',
+  ],
+  [
+    'also beside deductions',
+    { ...repair, claims_amount_net: 49.3, appreciation_net: 50 },
+    { deductible_fullcoverage: 500 },
+    'claimAfterOtherExcess',
+  ],
+  [
+    'that of the results and betterment are off',
+    { ...whole, claims_amount_net: 184.43, appreciation_net: 50 },
+    fullcoverage,
+    'claim',
+  ],
+  [
+    'a repair costs less than the excess',
+    { ...whole, claims_amount_net: 0 },
+    { deductible_fullcoverage: 1000 },
+    'claimAfterExcess',
+  ],
   ['it alone is off', { ...whole, claims_amount_net: 234.43 }, {}, 'claimAfterExcess'],
   ['nobody names one', { ...repair, claims_amount_net: 499.3 }, { deductible_partialcoverage: 0 }, 'afterDeductions'],
   [
@@ -63,6 +87,6 @@ test('a claim that was agreed on is not said to be less by an excess, unless it 
   expect([400, 234.43, 384.43].map(labelFor)).toEqual([
     'results.group.claims_amount',
     'calculation.claimAfterExcess',
-    'calculation.claimAfterExcess',
+    'calculation.claimAfterOtherExcess',
   ])
 })

@@ -19,13 +19,14 @@ interface ClaimOfCase {
 /** Sums of rounded amounts can differ by a few cents. */
 const isAlike = (one: number, other: number): boolean => Math.abs(one - other) <= 0.05
 
-/** What the claim is less by. Betterment is either deducted or only stated. */
+/** What the claim is less by. Betterment is either deducted or only stated, and nobody knows which where an excess is off, too. */
 function offClaim(amountOf: (name: string) => number) {
   const reductions = amountOf('costs_appreciation') + amountOf('costs_previous_damage')
   const betterment = amountOf('appreciation_net')
   const rest = amountOf('costs_repair_net') - reductions - amountOf('claims_amount_net')
   const excess = isAlike(rest, 0) || isAlike(rest, betterment) ? 0 : rest
-  return { excess, isDeducted: reductions + betterment > 0 && !isAlike(reductions + rest, 0) }
+  const isExcess = (amount: number): boolean => isAlike(amount, rest) || isAlike(amount, rest - betterment)
+  return { excess, isExcess, isDeducted: reductions + betterment > 0 && !isAlike(reductions + rest, 0) }
 }
 
 /**
@@ -34,7 +35,7 @@ function offClaim(amountOf: (name: string) => number) {
  */
 export function claimLabel(amounts: Members = {}, record: ClaimOfCase = {}): string {
   const amountOf = (name: string): number => numberIn(amounts[name] ?? amounts[`result_${name}`]) ?? 0
-  const { excess, isDeducted } = offClaim(amountOf)
+  const { excess, isExcess, isDeducted } = offClaim(amountOf)
   const names = excessesOf[String(record.admin_data?.claim_type_id)] ?? allExcesses
   const named = names.flatMap((name) => numberIn(record.result?.vehicle?.[name]) || [])
   if (excess) {
@@ -43,6 +44,9 @@ export function claimLabel(amounts: Members = {}, record: ClaimOfCase = {}): str
     const isAgreed =
       isOfCase && record.calculation_values_source !== 'ZAV' && !known.some((own) => isAlike(own, excess))
     if (excess < 0 || isAgreed) return 'results.group.claims_amount'
+    // A share is known only to the server, and a small repair cost is taken up by any excess.
+    const isComparable = !numberIn(record.result?.vehicle?.deductible_percentage) && amountOf('claims_amount_net') > 0
+    if (named.length > 0 && isComparable && !named.some(isExcess)) return 'calculation.claimAfterOtherExcess'
     return isDeducted ? 'calculation.claim' : 'calculation.claimAfterExcess'
   }
   if (named.length > 0) return isDeducted ? 'calculation.claimBeforeExcess' : 'calculation.wholeBeforeExcess'
