@@ -7,7 +7,7 @@ import { manufacturerUnits } from './bodyShopRates.ts'
 import { bindings, fieldsByMethod, methodPath, paintMethod, typePath, type Values } from './caseBindings.ts'
 import { repairWages, withWages } from './caseWages.ts'
 import { idleFieldsIn } from './idleCaseFields.ts'
-import { exact, valueOf, withRates, type CostRates } from './rates.ts'
+import { exact, paintMethods, valueOf, withRates, type CostRates } from './rates.ts'
 
 export type CaseRates = Pick<Calculation, 'repair_parameters' | 'repair_wages' | 'additional_parameters'> & Values
 
@@ -129,6 +129,31 @@ export function movedToNewMethod(before: CaseRates, after: CaseRates): Values {
     return from && to && from !== to && from in now && old[to] === now[to] ? [[to, now[from]]] : []
   })
   return Object.fromEntries(moves) as Values
+}
+
+/** A case shows nothing in a field, or 0, where its contract has no such rate. */
+const isSame = (one: unknown, other: unknown): boolean => (one || null) === (other || null)
+
+/** Like the wages, the other rates that a set has for each paint method follow a change of that. What a body shop has named stays, too. */
+export function paintOfNewMethod(before: CaseRates, after: CaseRates, set: CostRates, usualVat: number): Values {
+  const [old, now] = [valuesOf(before), valuesOf(after)]
+  const [from, to] = [String(old[methodPath]), String(now[methodPath])]
+  if (from === to) return {}
+  const under = (method: string): Values => {
+    const rates = withRates(set, paintMethod.write({ [methodPath]: method }, set))
+    return Object.assign({}, ...bindings.map(({ read }) => read(rates, usualVat))) as Values
+  }
+  const [usual, ofNew] = [under(from), under(to)]
+  const taken = (after.bodyshop_taken ?? []) as { path: string }[]
+  function isEntered(path: string): boolean {
+    const former = fieldsByMethod.find((fields) => fields[to] === path)?.[from] ?? path
+    if (!isSame(old[path], now[path]) || taken.some((rate) => [path, former].includes(rate.path))) return true
+    if (former in usual) return !isSame(now[former], usual[former])
+    // The former method hides the field, which still has what was there before.
+    return !paintMethods.some((method) => isSame(now[path], under(method)[path]))
+  }
+  const isSettled = (path: string): boolean => path === typePath || isSame(ofNew[path], now[path]) || isEntered(path)
+  return Object.fromEntries(Object.entries(ofNew).filter(([path]) => !isSettled(path))) as Values
 }
 
 /** Each paint method has its own wages in the set. They follow a change of the method, unless the user has typed others. */

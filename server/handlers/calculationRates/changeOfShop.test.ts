@@ -8,7 +8,7 @@ import { door, newDoor } from '../../calculation/testing/testContract.ts'
 import { fillParameters } from '../../costRates/caseRates.ts'
 import { listRateSets, rateSetsIn } from '../../costRates/rateSets.ts'
 import { withRates } from '../../costRates/rates.ts'
-import { hourly } from '../../costRates/standardRates.ts'
+import { hourly, percent } from '../../costRates/standardRates.ts'
 import { repairWages } from '../../costRates/caseWages.ts'
 import type { ContractParty } from '../../offlineService/contract.ts'
 import { addContract, changeContract } from '../../offlineService/contracts.ts'
@@ -526,4 +526,41 @@ test('a calculation keeps to the rate set that it began with when the company ch
   await own.edit({ 'repair_wages/carBody1': 118 })
   await own.edit({ 'repair_wages/carBody1': null })
   expect(await own.amounts()).toEqual(before)
+})
+
+test('a paint method that is chosen later has the rates that the company has for it, unless the user has typed others', async () => {
+  const [set] = listRateSets(desks.store, 'nordlicht')
+  const { factors } = structuredClone(set!)
+  onTestFinished(() => void rateSetsIn(desks.store).update(set!.id, (stored) => void (stored.factors = factors)))
+  const EuroLacquerFactor = { materialIndex: 108, disposalCostPercent: 3, discountWage: percent(5) }
+  async function beginBy(selectedLacquerMethod: number): Promise<Case> {
+    const rates = { CalculationFactor: { selectedLacquerMethod }, EuroLacquerFactor }
+    rateSetsIn(desks.store).update(set!.id, (stored) => void (stored.factors = withRates(factors, rates)))
+    return openCase()
+  }
+  const ofAzt = await (await beginBy(5)).amounts()
+  const atShop = async (own: Case) => {
+    await own.editRates(wesermann, { paint_method: 'azt' })
+    await own.inApp(wesermann)
+    return own.amounts()
+  }
+  expect(await atShop(await beginBy(1))).toEqual(await atShop(await beginBy(5)))
+
+  const own = await beginBy(1)
+  const ofEuro = await own.amounts()
+  const paintBy = (code: string) => own.edit({ 'repair_parameters/lacquerMethod': { code } })
+  for (const [code, amounts] of [
+    ['azt', ofAzt],
+    ['euro', ofEuro],
+    ['manufacturer', {}],
+    ['azt', ofAzt],
+  ] as const) {
+    await paintBy(code)
+    expect(await own.amounts(), code).toMatchObject(amounts)
+  }
+  await own.edit({ 'repair_parameters/lacquerMaterialIndex': 120 })
+  const typed = await own.amounts()
+  await paintBy('euro')
+  await paintBy('azt')
+  expect(await own.amounts()).toEqual(typed)
 })

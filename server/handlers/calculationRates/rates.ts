@@ -4,6 +4,7 @@ import { locksBrokenIn, refuseLockedEdits, takeBackLockedRates, type ContractRat
 import {
   fillParameters,
   movedToNewMethod,
+  paintOfNewMethod,
   scaled,
   takePaintType,
   takeTimeUnits,
@@ -91,6 +92,12 @@ export function restoreEmptiedWages(
   for (const name of names) wages[name] = usual[name] ?? null
 }
 
+/** Those of the rate set for another paint method, where nothing else was entered. */
+const paintEdits = (call: Call, set: ContractRates, before: CaseRates, after: CaseRates): Edit[] =>
+  Object.entries(paintOfNewMethod(before, after, ratesOfSetBehind(call.world.store, set), usualVatOf(set))).map(
+    replacing,
+  )
+
 /** New wages, and what another paint method has under other names. */
 const editsThatFollow = (before: CaseRates, after: CaseRates, wages: CaseRates['repair_wages']): Edit[] => [
   ...Object.entries(wages).map(([name, value]) => replacing([`repair_wages/${name}`, value])),
@@ -102,8 +109,11 @@ export function settleWages(call: Call, record: CaseRecord, before: Calculation,
   if (isShopChosen(before, calculation)) rememberTaken(record, calculation)
   const atChoice = atChoiceOfShop(before, calculation)
   bringAwaitedRates(record, replaceGarage(call.world.store, record, atChoice, calculation), calculation)
-  const usual = ratesOfSetBehind(call.world.store, setBehind(call, record, calculation))
-  applyEdits(calculation, editsThatFollow(before, calculation, wagesOfNewMethod(before, calculation, usual)))
+  const set = setBehind(call, record, calculation)
+  const usual = ratesOfSetBehind(call.world.store, set)
+  const paint = paintEdits(call, set, before, calculation)
+  const following = editsThatFollow(before, calculation, wagesOfNewMethod(before, calculation, usual))
+  applyEdits(calculation, [...following, ...paint])
   Object.assign(calculation.repair_wages, wagesComeBack(before, calculation, usual))
   restoreEmptiedWages(call, record, before, calculation)
 }
@@ -133,13 +143,14 @@ export function editCalculation(call: Call, record: CaseRecord, calculation: Cal
     // The page has said for whom they were entered.
     delete shopOf(record, calculation)!.entered_for
     rememberTaken(record, calculation, contractBehind(call, calculation))
+    applyEdits(calculation, paintEdits(call, set, before, calculation))
     const usual = ratesOfSetBehind(call.world.store, set)
     Object.assign(calculation.repair_wages, wagesOfShopsMethod(before, calculation, usual))
     Object.assign(calculation.repair_wages, wagesComeBack(before, calculation, usual))
     restoreEmptiedWages(call, record, before, calculation)
     // Also what has followed a correction of the shop's rates since the page was opened.
-    const { repair_wages, repair_parameters, vehicle_transfer_costs = null } = calculation
-    const content = { ...changed, repair_wages, repair_parameters, vehicle_transfer_costs }
+    const { repair_wages, repair_parameters, additional_parameters, vehicle_transfer_costs = null } = calculation
+    const content = { ...changed, repair_wages, repair_parameters, additional_parameters, vehicle_transfer_costs }
     return { content, hasLockedRates: allowed.length < offered.length }
   }
   refuseLockedEdits(set, calculation, edits, languageOf(call))
@@ -150,7 +161,8 @@ export function editCalculation(call: Call, record: CaseRecord, calculation: Cal
     factor === 1
       ? wagesOfNewMethod(before, calculation, ratesOfSetBehind(call.world.store, set))
       : scaled(calculation.repair_wages, factor)
-  const changed = applyEdits(calculation, [...edits, ...editsThatFollow(before, calculation, wages)])
+  const following = [...editsThatFollow(before, calculation, wages), ...paintEdits(call, set, before, calculation)]
+  const changed = applyEdits(calculation, [...edits, ...following])
   restoreEmptiedWages(call, record, before, calculation)
   // After a lost answer the edit comes again and changes nothing, but the device has yet to learn its wages.
   const movesWages = edits.some(({ path }) => pathsThatMoveWages.has(path))
