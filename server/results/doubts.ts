@@ -20,10 +20,10 @@ import {
   selectedContract,
   withExcessOfResults,
 } from './amounts.ts'
+import { outdatedComments } from './comments.ts'
 import { outdatedDecision } from './decision.ts'
 import { outdatedJudgements } from './judged.ts'
 import { doubtsAboutCalculation, doubtsAboutParts } from './repairDoubts.ts'
-import { outdatedComment } from './salvageComment.ts'
 import { workedOut, type ResultDoubt, type WorkedOut } from './workedOut.ts'
 
 export { doubtsAboutCalculation } from './repairDoubts.ts'
@@ -75,7 +75,7 @@ export function doubtsAboutResults(store: Store, record: CaseRecord): (Doubt<Res
   }))
   found.push({
     doubt: 'oldFigure',
-    amounts: [...outdatedDecision(record), ...outdatedJudgements(record), ...outdatedComment(record)],
+    amounts: [...outdatedDecision(record), ...outdatedJudgements(record), ...outdatedComments(record)],
   })
   return resultDoubts.flatMap((kind) => {
     const amounts = new Set(found.flatMap((figure) => (figure.doubt === kind ? figure.amounts : [])))

@@ -11,6 +11,7 @@ import { keepTaxOfOwnPrices } from '../valuation/entries.ts'
 import { isByHand, isTotalLoss, numberIn, selectedContract } from './amounts.ts'
 import { claimBackIn, claimIn, claimLeftIn, excessRoundedOff, followRepair, formerClaimIn } from './claimByHand.ts'
 import { type ClaimedLoss, claimedLossIn, noteLossNamedLater } from './claimOfLoss.ts'
+import { noteComments } from './comments.ts'
 import { takenFromOtherResult } from './costOfOtherResult.ts'
 import { noteDecision } from './decision.ts'
 import { noteJudgements } from './judged.ts'
@@ -27,7 +28,6 @@ import {
   startByHand,
 } from './repairByHand.ts'
 import { takenFromReport } from './reportedCost.ts'
-import { noteSalvageComment } from './salvageComment.ts'
 import { noteTypedValues } from './typedValue.ts'
 import { lossOfUseIn, standbyIn } from './vehicleFigures.ts'
 
@@ -153,7 +153,7 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
   noteDecision(record, before)
   noteJudgements(record, before)
   noteTypedValues(record, before)
-  noteSalvageComment(record, before)
+  noteComments(record, before)
   notePriceWhenNew(record, before)
   if (isByHand(record)) followByHand(store, record, before, edited)
   return changesIn(entered, record.result)

@@ -39,8 +39,8 @@ export interface CaseRecord {
    * Members of `result.vehicle` as the server has found them last, and the class of vehicle for which it has found the rent. Also what a
    * day costs by a class that was taken out since, the diminution in value that was taken over from the web, with what it was there, a former
    * rent that was agreed on for a settlement, the days that somebody has added to those of the repair, whether that cost more than the
-   * vehicle is worth when somebody decided on a total loss, what it cost when it was approved, the valuation's price when new, and the bidder and
-   * the salvage value that the comment on that names.
+   * vehicle is worth when somebody decided on a total loss, what it cost when it was approved, the valuation's price when new, the bidder and
+   * the salvage value that the comment on that names, and the replacement value that its comment names.
    */
   looked_up?: Amounts
   entered_amounts?: TaxedCase['entered_amounts']
@@ -69,9 +69,16 @@ export interface ValuedVehicle {
 export interface ByHand {
   /**
    * What the claim leaves out of the repair cost with which it goes, beside the deductions. Absent for a claim that was agreed. `isForOwner`: it
-   * is without tax as long as the owner deducts that.
+   * is without tax as long as the owner deducts that. `paidTax`: all the tax that a cheaper repair than the calculated one had.
    */
-  off?: { net: number; gross: number; isUntaxed?: boolean; isForOwner?: boolean; hasExcessOfResults?: boolean }
+  off?: {
+    net: number
+    gross: number
+    isUntaxed?: boolean
+    paidTax?: number
+    isForOwner?: boolean
+    hasExcessOfResults?: boolean
+  }
   /** The excess in that, if the claim came from the calculation. */
   excess?: number
   /** The repair cost at which the claim was entered. */

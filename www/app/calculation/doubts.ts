@@ -21,9 +21,9 @@ type CaseDoubt = 'formerShop' | 'otherInsurer' | 'otherCover' | 'alternativePart
 
 /**
  * The valuation deducts worn tyres, and the purchase price of a condition report new ones; or a repair cost was typed after that of another
- * defect, where the same work costs something else by now.
+ * defect, where the same work costs something else by now; or nobody has said what counts in the purchase price since a cost was corrected.
  */
-type DefectDoubt = 'wornTyres' | 'oldCopy'
+type DefectDoubt = 'wornTyres' | 'oldCopy' | 'noPrice'
 
 /** The repair amounts hold, but what is paid of them may be another. */
 export type ClaimDoubt = 'glassExcess'
@@ -58,7 +58,7 @@ export const isDoubted = (doubts: Pick<ShownDoubt, 'amounts'>[] | undefined, amo
 
 /** Marked damage that waits on the device makes any amount old, whatever else has changed. */
 export type ShownDoubt = Doubt<
-  Doubt['kind'] | 'unsent' | 'oldDecision' | 'oldApproval' | 'oldByHand' | 'oldBid' | 'oldComment'
+  Doubt['kind'] | 'unsent' | 'oldDecision' | 'oldApproval' | 'oldByHand' | 'oldBid' | 'oldComment' | 'oldValueComment'
 >
 export const withUnsent = (doubts: Doubt[], hasUnsentDamage: boolean): ShownDoubt[] =>
   hasUnsentDamage ? [{ kind: 'unsent' }, ...doubts.filter(({ kind }) => kind !== 'outdated')] : doubts
@@ -73,6 +73,7 @@ export function withEntriesApart(doubt: ShownDoubt): ShownDoubt[] {
   const kinds = {
     price_salvage: 'oldBid',
     price_salvage_text: 'oldComment',
+    replacement_value_text: 'oldValueComment',
     costs_repair: 'oldByHand',
     costs_appreciation: 'oldByHand',
     appreciation: 'oldByHand',
@@ -90,7 +91,9 @@ export function withEntriesApart(doubt: ShownDoubt): ShownDoubt[] {
     repair_approval: 'oldApproval',
   } as const
   const kindOf = (name: string) => kinds[name.replace(/_(net|tax|gross)$/, '') as keyof typeof kinds] ?? kind
-  return ([kind, 'oldBid', 'oldComment', 'oldByHand', 'oldDecision', 'oldApproval'] as const).flatMap((own) => {
+  return (
+    [kind, 'oldBid', 'oldComment', 'oldValueComment', 'oldByHand', 'oldDecision', 'oldApproval'] as const
+  ).flatMap((own) => {
     const named = amounts.filter((name) => kindOf(name) === own)
     return named.length > 0 ? { ...doubt, kind: own, amounts: named } : []
   })
@@ -128,6 +131,7 @@ export const doubtTexts: Record<
     oldFigure: 'results.outdatedFigures',
     oldBid: 'results.outdatedBid',
     oldComment: 'results.outdatedComment',
+    oldValueComment: 'results.outdatedValueComment',
     oldByHand: 'results.outdatedByHand',
     oldDecision: 'results.outdatedDecision',
     oldApproval: 'results.outdatedApproval',
@@ -171,6 +175,7 @@ export const doubtTexts: Record<
     outdated: 'assessment.positions.costOutdated',
     oldRepair: 'assessment.positions.costOutdated',
     oldCopy: 'assessment.positions.costOutdated',
+    noPrice: 'assessment.positions.priceMissing',
     lacksAmounts: 'case.overview.calculations.lacksAmounts',
     noPaintType: 'case.overview.calculations.noPaintType',
   },

@@ -138,6 +138,10 @@ export default {
     'Salvage value: the comment names another bid or amount. Correct it.',
     'Restwert: Die Bemerkung nennt ein anderes Gebot oder einen anderen Betrag. Berichtigen Sie sie.',
   ],
+  'results.outdatedValueComment': [
+    'Replacement value: the comment names another amount. Correct it.',
+    'Wiederbeschaffungswert: Die Bemerkung nennt einen anderen Betrag. Berichtigen Sie sie.',
+  ],
   'results.outdatedByHand': [
     'Entered by hand and out of date: {figures}. Enter the new amount. To keep the old one, empty the field and enter it again.',
     'Von Hand eingetragen und nicht mehr aktuell: {figures}. Tragen Sie den neuen Betrag ein. Soll der alte bleiben, leeren Sie das Feld und tragen Sie ihn noch einmal ein.',
