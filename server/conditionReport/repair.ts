@@ -23,7 +23,15 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { tyresCorrection } from '../valuation/valuate.ts'
 import { fullRatesOf, ratesBeside } from './paidOnce.ts'
-import { isLossConsidered, isLossOutdated, isMeant, reportsIn, type Position, type Report } from './report.ts'
+import {
+  isLossConsidered,
+  isLossOutdated,
+  isMeant,
+  lacksPrice,
+  reportsIn,
+  type Position,
+  type Report,
+} from './report.ts'
 import { areNewTyresOutdated, newTyresIn } from './tyreCost.ts'
 
 const contractOf = (store: Store, { zav_contract_number: id }: Position): Contract | undefined =>
@@ -201,6 +209,7 @@ export function doubtsAboutPosition(store: Store, record: CaseRecord, report: Re
     ...(contract ? doubtsAboutCost(store, record, report, position, contract) : []),
     ...doubtsAboutSource(store, record, report, position),
     ...(isLossOutdated(report, position) ? [{ kind: 'oldLoss' as const }] : []),
+    ...(lacksPrice(position) ? [{ kind: 'noPrice' as const }] : []),
     ...(areTyresDeductedTwice(record, position, contract) ? [{ kind: 'wornTyres' as const }] : []),
   ]
 }

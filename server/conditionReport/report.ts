@@ -186,6 +186,10 @@ function isLossOrRounded(position: Position): boolean {
 /** Reports from before this was noted have only the amounts to tell it by. */
 export const isLossConsidered = (position: Position): boolean => position.isLossConsidered ?? isLossOrRounded(position)
 
+/** It counts there, but since its repair cost was corrected nobody has said how much. */
+export const lacksPrice = (position: Position): boolean =>
+  isLossConsidered(position) && position.dealer_proc_price_considered === null && Number(position.repair_cost_total) > 0
+
 /**
  * To be called after each change. `isEntered`: the user has decided what counts in the purchase price. That holds for this repair cost:
  * with another one the defect goes on counting, by its new loss or by all of that cost.

@@ -78,6 +78,11 @@ const doubtNames: { flag: PrintFlag; about: Doubt['kind'][]; name: Wording }[] =
     about: ['oldLoss'],
     name: ['Losses of value out of date', 'Minderwerte nicht mehr aktuell'],
   },
+  {
+    flag: 'print_proc_price_considered',
+    about: ['noPrice'],
+    name: ['Missing in the purchase price', 'Im Einkaufspreis fehlt'],
+  },
 ]
 
 const coverTitles: Record<Exclude<CoverSheet, 'NONE'>, Wording> = {

@@ -86,6 +86,10 @@ export default {
   'assessment.positions.photoNotSent': ['A photo is not sent', 'Ein Foto ist nicht übertragen'],
   'assessment.positions.notCalculated': ['Marked damage is not calculated', 'Markierte Schäden nicht kalkuliert'],
   'assessment.positions.costOutdated': ['Repair costs are out of date', 'Reparaturkosten nicht mehr aktuell'],
+  'assessment.positions.priceMissing': [
+    'Amount in the purchase price is missing. If nothing counts, enter 0.',
+    'Betrag im Einkaufspreis fehlt. Zählt nichts, tragen Sie 0 ein.',
+  ],
   'assessment.positions.textOutdated': ['The text is older in one language', 'Text in einer Sprache veraltet'],
   'assessment.unsaved.positions': [
     'The report would be wrong without it. Open these positions, and save or discard the marked fields:',

@@ -9,6 +9,7 @@ import type { EditorParameters } from '../editor/parameters.ts'
 import { SelectAvailableLanguagesModalController } from '../languages/selectAvailableLanguagesModalController.ts'
 import { openReport } from '../testing/openReport.ts'
 import { definitionsOf, positionsOf } from './reportPage.ts'
+import { costsToRenew } from './totals.ts'
 
 const patiently = { timeout: 15_000 }
 const leaseReturn = 'Return of a leased vehicle'
@@ -170,6 +171,36 @@ test('a loss that follows from an earlier relative vehicle value is named until 
   expect(await textOf(page.documentURL)).toContain('Losses of value out of date: Right side, Seats Repair')
   await Promise.all([tab.recalculateWithRelativeVehicleValue(), dialogs.answer('USER_OK')])
   expect(isOld()).toEqual([false, false, false])
+})
+
+test('a defect whose cost was corrected is named as missing in the purchase price until that has another amount, or 0', async () => {
+  const { tab, dialogs, edit, page, textOf } = await openReport()
+  const considered = 'dealer_proc_price_considered'
+  /** As the page does it: the amounts for another cost go. */
+  async function correct(title: string, cost: number) {
+    await edit(title, { repair_cost_total: cost })
+    for (const name of ['value_red_there_of_above_average', considered]) await edit(title, { [name]: null })
+  }
+  async function missing() {
+    await tab.getStateAssessmentData()
+    const found = costsToRenew(positionsOf(page)).find(({ label }) => label === 'assessment.positions.priceMissing')
+    return found?.positions.map(({ data }) => data.title) ?? []
+  }
+  await tab.patch('print_proc_price_considered', true)
+  await edit('Seats', { repair_cost_total: 150 })
+  for (const title of ['Left side', 'Right side']) {
+    await edit(title, { repair_cost_total: 835 })
+    await edit(title, { [considered]: 800 })
+  }
+  expect(await missing()).toEqual([])
+  for (const title of ['Seats', 'Left side', 'Right side']) await correct(title, 690)
+  expect(await missing()).toEqual(['Left side', 'Right side'])
+  await edit('Left side', { [considered]: 0 })
+  expect(await missing()).toEqual(['Right side'])
+  await Promise.all([tab.startDocumentGeneration(), dialogs.answer('USER_OK')])
+  expect(await textOf(page.documentURL)).toContain('Missing in the purchase price: Right side Repair')
+  await edit('Right side', { [considered]: 650 })
+  expect(await missing()).toEqual([])
 })
 
 test('whatever the vehicle is worth, usual wear is not charged and a missing key in full, until the user decides anew for another cost', async () => {
