@@ -44,7 +44,9 @@ function leftAfter(store: Store, record: CaseRecord, off: ByHand['off']): Record
   const covered = coveredIn(store, record)
   if (!covered || !off) return undefined
   const net = Math.max(0, cents(covered.net - off.net))
-  const gross = off.isUntaxed ? net : Math.max(0, cents(covered.gross - off.gross))
+  const whole = Math.max(0, cents(covered.gross - off.gross))
+  const tax = off.isUntaxed ? 0 : off.paidTax
+  const gross = tax === undefined ? whole : Math.min(whole, cents(net + tax))
   return { claims_amount_net: net, claims_amount_tax: cents(gross - net), claims_amount_gross: gross }
 }
 
@@ -77,7 +79,7 @@ export function followRepair(store: Store, record: CaseRecord, claim: Claim): Cl
 
 /**
  * The claim of whoever enters, with tax or without, just what the excess leaves: the other side has no tax off the excess either. Whoever can
- * deduct the tax, or takes the money in place of the repair, is paid without it.
+ * deduct the tax, or takes the money in place of the repair, is paid without it, and whoever has it repaired for less only the tax of that.
  */
 export function claimBackIn(store: Store, record: CaseRecord, edited: string[]): Claim | undefined {
   const [covered, insured] = [coveredIn(store, record), insuredIn(store, record)]
@@ -85,14 +87,17 @@ export function claimBackIn(store: Store, record: CaseRecord, edited: string[]):
   const isTaxed = covered !== undefined && covered.gross !== covered.net
   const isUntaxed =
     isTaxed && repairOf(record, 'claims_amount_tax') === 0 && repairOf(record, 'claims_amount_gross') !== 0
-  const compared = isUntaxed ? claimNames : claimNames.filter((name) => edited.includes(name))
+  const tax = edited.includes('claims_amount_tax') ? repairOf(record, 'claims_amount_tax') : undefined
+  const paidTax = covered && tax && tax < cents(covered.gross - covered.net) ? tax : undefined
+  const hasOwnTax = isUntaxed || paidTax !== undefined
+  const compared = hasOwnTax ? claimNames : claimNames.filter((name) => edited.includes(name))
   const isForOwner = isUntaxed && ownerDeductsTax(record) === true
   const ofResults = excessOfResults(record, insured)
   for (const deductible of [deductibleOf(insured), ofResults]) {
     const excess = covered ? excessOf(deductible, covered.gross) : 0
     const hasExcessOfResults = excess > 0 && deductible === ofResults
-    const off = { net: excess, gross: excess, isUntaxed, isForOwner, hasExcessOfResults }
-    const left = excess > 0 || isUntaxed ? leftAfter(store, record, off) : undefined
+    const off = { net: excess, gross: excess, isUntaxed, paidTax, isForOwner, hasExcessOfResults }
+    const left = excess > 0 || hasOwnTax ? leftAfter(store, record, off) : undefined
     if (!left || compared.some((name) => repairOf(record, name) !== left[name])) continue
     Object.assign(record.result.calculation, left)
     return { off, excess }
@@ -133,7 +138,10 @@ function calculatedClaimIn(store: Store, record: CaseRecord): number | undefined
 export function renewClaim(store: Store, record: CaseRecord, withTax = false): Record<string, number> | undefined {
   const former = formerClaimIn(store, record)
   if (!claimLeftIn(store, record, former)) return undefined
-  const off = former.off && { ...former.off, ...(withTax && { isUntaxed: false, isForOwner: false }) }
+  const off = former.off && {
+    ...former.off,
+    ...(withTax && { isUntaxed: false, paidTax: undefined, isForOwner: false }),
+  }
   const claim = followRepair(store, record, { ...former, off })
   if (record.by_hand)
     record.by_hand = {

@@ -774,6 +774,13 @@ test.each<[coverType: string | undefined, amounts: object, end: string]>([
     expect(await readTerms(await printSettlement(visitor))).toMatch(
       /^Repair cost with tax 1.190,00 EUR Claim amount 400,00 EUR$/,
     )
+    // Whoever takes the money, and later has a cheaper repair done, is paid the tax of that.
+    enter('calculation', { claims_amount_net: 1000 })
+    enter('calculation', { claims_amount_tax: 0 })
+    enter('calculation', { claims_amount_tax: 100 })
+    expect(await readTerms(await printSettlement(visitor))).toMatch(
+      /^Repair cost with tax 1.190,00 EUR Deductions -90,00 EUR Excess -.* After the excess [\d,]+ EUR$/,
+    )
   },
 )
 
