@@ -133,6 +133,26 @@ test('the paint rate follows the method, unless it was typed', async () => {
   expect(wages().lacquer).toBe(99)
 })
 
+test('the page shows the rates that the rate set has for another paint method, but not over what was typed meanwhile', async () => {
+  const { setUp, shared, page, answer, caseCalculationsService, world } = await openCalculation()
+  const { id, zav_contract_number } = answer.content!
+  const set = rateSetsIn(world.store)
+    .all()
+    .find(({ factors }) => factors.EuroLacquerFactor?.materialIndex === 115)!
+  const AztLacquerFactor = { ...set.factors.AztLacquerFactor, materialIndex: 105, disposalCostPercent: 3 }
+  rateSetsIn(world.store).update(set.id, ({ factors }) => void Object.assign(factors, { AztLacquerFactor }))
+  chooseRateSet(world.store, zav_contract_number, set.id)
+  Object.assign(answer, await caseCalculationsService.getCalculation(caseId, id))
+  await setUp()
+  const paint = page.calculation!.repair_parameters!
+  const method = shared.saveField(page, 'repair_parameters/lacquerMethod', { code: 'azt' })
+  paint.lacquerDisposalCosts = 4
+  const typed = shared.saveField(page, 'repair_parameters/lacquerDisposalCosts', 4)
+  await method
+  expect(paint).toMatchObject({ lacquerMaterialIndex: 105, lacquerDisposalCosts: 4 })
+  await typed
+})
+
 test('a discount counts also in the calculation that follows the marking of damage', async () => {
   const { setUp, shared, page, total, outdatedAmounts } = await openCalculation()
   await setUp()

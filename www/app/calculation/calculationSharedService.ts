@@ -128,7 +128,7 @@ export class CaseCalculationSharedService {
     return answer
   }
 
-  /** Sends operations that belong together, and shows the wages that follow from them. */
+  /** Sends operations that belong together, and shows the rates that follow from them. */
   async send(page: CalculationScope, operations: PatchOperation[], recalculateWages = true): Promise<PatchAnswer> {
     const { caseCalculationsService, navigation, outdatedAmounts } = this.#needs
     const [{ caseId }, { calculation }] = [navigation, page]
@@ -143,15 +143,23 @@ export class CaseCalculationSharedService {
     if (answer.doubts) calculation.doubts = answer.doubts
     else if (calculation.calculated && operations.some(({ path }) => !withoutBearingOnAmounts.has(path!)))
       outdatedAmounts.addRates(calculation)
-    this.#showWages(page, answer.content?.repair_wages)
+    this.#showRates(page, 'repair_wages', answer.content?.repair_wages)
+    // Another paint method has rates of its own. A field shows what it has sent, or something newer.
+    for (const section of ['repair_parameters', 'additional_parameters'] as const)
+      this.#showRates(page, section, answer.content?.[section], operations)
     return answer
   }
 
   /** What was typed meanwhile is newer. */
-  #showWages({ calculation }: CalculationScope, wages: DataRecord = {}): void {
-    const waiting = [...this.#waiting].map(({ path }) => path)
-    const current = Object.entries(wages).filter(([name]) => !waiting.includes(`repair_wages/${name}`))
-    deepMerge(calculation, { repair_wages: Object.fromEntries(current) })
+  #showRates(
+    { calculation }: CalculationScope,
+    section: string,
+    rates: DataRecord = {},
+    shown: PatchOperation[] = [],
+  ): void {
+    const newer = new Set([...this.#waiting, ...shown].map(({ path }) => path))
+    const current = Object.entries(rates).filter(([name]) => !newer.has(`${section}/${name}`))
+    deepMerge(calculation, { [section]: Object.fromEntries(current) })
   }
 
   /** In the order of the case's parties. */
