@@ -21,9 +21,11 @@ test('a repair without loss of value and a loss of an earlier vehicle value are 
     { title: 'Bonnet', repair_cost_total: 0 },
     { title: 'Roof', repair_cost_total: 900, [loss]: 450, doubts: [{ kind: 'oldLoss' as const }] },
   ].map((record) => new CheckPosition(record))
-  const named = lossesToRenew(positions).map((group) => group.positions.map(({ data }) => data.title))
+  const named = lossesToRenew(positions, true).map((group) => group.positions.map(({ data }) => data.title))
   expect(named).toEqual([['Door'], ['Roof']])
-  expect(lossesToRenew(positions.slice(1, 3))).toEqual([])
+  expect(lossesToRenew(positions.slice(1, 3), true)).toEqual([])
+  expect(lossesToRenew(positions, false), 'not printed, but their total is shown').toHaveLength(2)
+  expect(lossesToRenew(positions.slice(0, 1), false), 'nobody has entered a loss').toEqual([])
 })
 
 test('repair costs that are out of date are named once, with their positions', () => {

@@ -10,15 +10,17 @@ export function isUnknown(positions: CheckPosition[], amount: Amount): boolean {
   return entered.length > 0 && !entered.includes(amount)
 }
 
-/** With them the total of the losses would be wrong. */
-export const lossesToRenew = (positions: CheckPosition[]) =>
-  [
+/** With them the total of the losses would be wrong. Who has entered none and prints none need not care. */
+export function lossesToRenew(positions: CheckPosition[], arePrinted: boolean) {
+  if (!arePrinted && isUnknown(positions, 'value_red_there_of_above_average')) return []
+  return [
     { label: 'assessment.documents.withoutLoss', positions: positions.filter(({ data }) => lacksLoss(data)) },
     {
       label: 'assessment.documents.oldLosses',
       positions: positions.filter(({ data }) => data.doubts?.some(({ kind }) => kind === 'oldLoss')),
     },
   ].filter((group) => group.positions.length > 0)
+}
 
 const costDoubts = ({ data }: CheckPosition): string[] =>
   data.doubts?.flatMap(({ kind }) => doubtTexts.inReport[kind] ?? []) ?? []
