@@ -88,6 +88,10 @@ export default {
     'This set is not loaded yet. Please load it, or empty the field.',
     'Diese Vorlage ist noch nicht geladen. Bitte laden Sie sie, oder leeren Sie das Feld.',
   ],
+  'vehicleRepair.lbl.costrates.setInUse': [
+    'This set is already in use here. If its rates have changed since, please load another set, and then this one again.',
+    'Diese Vorlage gilt hier schon. Haben sich ihre Sätze seitdem geändert, laden Sie bitte eine andere und dann wieder diese.',
+  ],
   'vehicleRepair.lbl.costrates.noBaseSet': ['no rate set of the company', 'keiner Vorlage der Firma'],
   'vehicleRepair.lbl.serviceProviderCbo': ['Service providers', 'Dienstleister'],
   'vehicleRepair.lbl.vehicleAgeMin': ['Age from', 'Alter von'],

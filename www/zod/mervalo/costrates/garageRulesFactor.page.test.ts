@@ -37,6 +37,17 @@ test('a set that is picked by its name is loaded once, and the context stays', a
   expect(ratePage().fulfillFactors().GarageRulesFactor).toMatchObject({ baseGarageRule: '2024' })
 })
 
+test('who picks the set that is in use reads that nothing is loaded, and how to get its new rates', async () => {
+  const requests = await showRates(rules(11), { additionalData: { garageRules, productVariante: 'pellucor' } })
+  await userEvent.fill(field('GarageRulesFactor_searchGarageRule'), 'Standard')
+  document.querySelector<HTMLElement>('[role="option"]')!.click()
+  const isTold = () => document.body.innerText.includes('This set is already in use here')
+  expect(isTold()).toBe(false)
+  field('GarageRulesFactor_searchGarageRuleBtn').click()
+  await expect.poll(isTold).toBe(true)
+  expect(requests).toEqual([])
+})
+
 test('rates that are typed and not saved are only replaced by a set when the user agrees', async () => {
   const LabourCostFactor = { mechanicWage1: { value: 100, mode: 1 } }
   const answer = () => setOf({ ...rules(12), LabourCostFactor })

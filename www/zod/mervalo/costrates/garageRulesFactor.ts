@@ -98,8 +98,12 @@ function wireSearch(tab: FactorTab, field: HTMLInputElement, stored: string): vo
 
   button.addEventListener('click', () => {
     const key = chosenKey()
-    // With nothing to load, the list of the sets opens.
-    if (key === stored) return field.focus()
+    if (key === stored) {
+      // Who wants the rates that the company has changed since would take those on the page for them.
+      if (picked) zavInstance.showInfo('vehicleRepair.lbl.costrates.setInUse', true)
+      // With nothing to load, the list of the sets opens.
+      return field.focus()
+    }
     button.disabled = true
     void changeGarageRule(tab, key).then(() => (button.disabled = false))
   })
