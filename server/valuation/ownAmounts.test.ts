@@ -92,25 +92,62 @@ test('a base value found elsewhere holds once it is corrected for the mileage of
   expect(overtakenAmounts(record)).toEqual([])
 })
 
-test.each<[string, Fields, number, boolean]>([
-  ['rounded', { decrease_in_value_gross: 1200 }, 600, true],
-  ['rounded, and would be rounded to the same', { decrease_in_value_gross: 1200 }, 1005, false],
-  ['itemised', { decrease_in_details: [{ description: 'Old damage', gross: 1190 }] }, 600, true],
-  ['for something else', { decrease_in_value_gross: 700 }, 600, false],
+const repair = (costs_repair_net_zav: number) => ({ costs_repair_net_zav })
+/** What a calculation takes off for the earlier damage of its parts. */
+const takenOff = (costs_previous_damage_zav: number) => ({ costs_previous_damage_zav })
+const itemisedAs = (gross: number) => ({ decrease_in_details: [{ description: 'Old damage', gross }] })
+
+test.each<[string, Fields, Fields, Fields, string[]]>([
+  ['rounded', { decrease_in_value_gross: 1200 }, repair(1000), repair(600), ['decrease_in_value']],
+  ['rounded, and would be rounded to the same', { decrease_in_value_gross: 1200 }, repair(1000), repair(1005), []],
+  ['itemised', itemisedAs(1190), repair(1000), repair(600), ['decrease_in_value']],
+  ['for something else', { decrease_in_value_gross: 700 }, repair(1000), repair(600), []],
+  ['less taken off', { decrease_in_value_gross: 460 }, takenOff(387.29), takenOff(200), ['decrease_in_value']],
+  [
+    'less taken off, entered without tax',
+    { decrease_in_value_gross: 390 },
+    takenOff(387.29),
+    takenOff(200),
+    ['decrease_in_value'],
+  ],
+  [
+    'a little less taken off, entered exactly',
+    { decrease_in_value_gross: 460.88 },
+    takenOff(387.29),
+    takenOff(380),
+    [],
+  ],
+  ['about the same taken off', { decrease_in_value_gross: 460 }, takenOff(387.29), takenOff(386), []],
+  [
+    'nothing taken off any more',
+    { decrease_in_value_gross: 300 },
+    takenOff(387.29),
+    takenOff(0),
+    ['decrease_in_value'],
+  ],
+  ['a correction, nothing taken off any more', forDamage, takenOff(387.29), takenOff(0), ['condition_correction']],
 ])(
-  'a decrease for the repair of earlier damage is asked about once that costs less: %s',
-  (_, entries, cost, isAsked) => {
+  'an amount for earlier damage is asked about once the calculation has another cost of that: %s',
+  (_, entries, before, after, expected) => {
     const record = readyToValue(structuredClone(sample))
-    const repairCosts = (net: number) => Object.assign(record.result.calculation, { costs_repair_net_zav: net })
-    repairCosts(1000)
+    Object.assign(record.result.calculation, before)
     Object.assign(record.valuation, entries)
     followDetails(record, Object.keys(entries))
     noteOwnAmounts(record)
     expect(isOfOtherVehicle(record)).toBe(false)
-    repairCosts(cost)
+    Object.assign(record.result.calculation, after)
     expect([overtakenAmounts(record).map(({ name }) => name), isOfOtherVehicle(record)]).toEqual([
-      isAsked ? ['decrease_in_value'] : [],
-      isAsked,
+      expected,
+      expected.length > 0,
     ])
   },
 )
+
+test('a deduction of the calculation that is described later is the same earlier damage', () => {
+  const record = readyToValue(structuredClone(sample))
+  Object.assign(record.result.calculation, takenOff(387.29))
+  Object.assign(record.valuation, forDamage)
+  noteOwnAmounts(record)
+  Object.assign(record.vehicle_data, scratched)
+  expect(overtakenAmounts(record)).toEqual([])
+})

@@ -56,13 +56,19 @@ function forDamage(record: CaseRecord): string[] {
   return names.filter((name) => ownIn(record, name))
 }
 
-/** With tax: of the calculation, where a decrease in value or one of its lines is just that, or was rounded from it. */
-function repairInDecrease(record: CaseRecord): number | undefined {
+/** What the calculation comes to, and what it takes off for earlier damage. The app tells the latter without tax. */
+function costsOf(record: CaseRecord): number[] {
+  const { costs_repair_net, costs_previous_damage } = resultsIn(record, 'calculation')
+  const taxed = (net: unknown) => taxedFrom('net', numberIn(net) ?? 0, standardRate(record))
+  const [repair, deduction] = [taxed(costs_repair_net), taxed(costs_previous_damage)]
+  return [repair.gross, deduction.gross, deduction.net].filter((cost) => cost > 0)
+}
+
+/** That of them which the decrease in value or one of its lines is, or from which it was rounded. */
+function costInDecrease(record: CaseRecord): number | undefined {
   if (!forDamage(record).includes('decrease_in_value')) return undefined
-  const net = numberIn(resultsIn(record, 'calculation').costs_repair_net)
-  const cost = net && taxedFrom('net', net, standardRate(record)).gross
   const amounts = [ownIn(record, 'decrease_in_value'), ...detailsOf(record, 'decrease').map(({ gross }) => gross)]
-  return amounts.some((amount) => isSameOrRounded(amount, cost)) ? cost : undefined
+  return costsOf(record).find((cost) => amounts.some((amount) => isSameOrRounded(amount, cost)))
 }
 
 /** The catalogue can't say what has become of a base value where it has none itself, as with most motorhomes. */
@@ -73,10 +79,10 @@ const isFoundElsewhere = (record: CaseRecord): boolean =>
 const ofBaseValue = ['base_price', 'initial_registration_correction', 'mileage_correction']
 
 interface Beside {
-  /** Of the repair that is in the decrease in value. */
+  /** The cost that is in the decrease in value. */
   repair?: number
   catalogue: Record<string, number>
-  /** The earlier damage that the case named, by amount. */
+  /** The earlier damage that was known, by amount. */
   damage: Record<string, string>
   /** The same for the decrease in value, as it was when somebody entered that. A run confirms the amount, not what it is for. */
   decreasedFor?: string
@@ -88,9 +94,17 @@ const besideOf = ({ valuation }: CaseRecord): Beside =>
 
 const damageOf = ({ vehicle_data }: CaseRecord): string => earlierDamageIn(vehicle_data).join()
 
+/** Known by the calculation alone, which takes something off for it. */
+const undescribed = 'DEDUCTED'
+
 /** Nothing where neither the case nor the deductions of its calculation know of any. */
 const knownDamageOf = (record: CaseRecord): string =>
-  damageOf(record) || (isDeducted(resultsIn(record, 'calculation')) ? 'DEDUCTED' : '')
+  damageOf(record) || (isDeducted(resultsIn(record, 'calculation')) ? undescribed : '')
+
+function isOtherDamage(then: string | undefined, now: string): boolean {
+  if (!then) return false
+  return then === undescribed ? now === '' : then !== now
+}
 
 const damageWords =
   /sch[aä]d|unfall|delle|beule|kratz|damage|accident|\bdent|scratch|dommage|dégât|rayure|sérül|baleset|поврежд|авар|царапин|пошкодж|подряпин/iu
@@ -115,10 +129,10 @@ export function noteOwnAmounts(record: CaseRecord, edited?: string[]): void {
   const isNew = (name: string, known: object): boolean => !(name in known) || isEdited(name)
   const merge = <Value>(now: Record<string, Value>, known: Record<string, Value>): Record<string, Value> =>
     Object.fromEntries(Object.entries(now).map(([name, value]) => [name, isNew(name, known) ? value : known[name]!]))
-  const damage = Object.fromEntries(forDamage(record).map((name) => [name, damageOf(record)]))
+  const damage = Object.fromEntries(forDamage(record).map((name) => [name, knownDamageOf(record)]))
   const isDecreaseNew = !edited || edited.some((path) => path.startsWith('decrease_in_'))
   record.valuation.beside_own = {
-    repair: isDecreaseNew ? repairInDecrease(record) : before.repair,
+    repair: isDecreaseNew ? costInDecrease(record) : before.repair,
     catalogue: merge(catalogues(record), before.catalogue),
     damage: merge(damage, before.damage),
     decreasedFor: edited && isDecreaseNew ? knownDamageOf(record) : before.decreasedFor,
@@ -126,13 +140,19 @@ export function noteOwnAmounts(record: CaseRecord, edited?: string[]): void {
   } satisfies Beside
 }
 
-/** The earlier damage for which they may have been entered is other damage by now, or none, or its repair costs another amount. */
+/** Nobody wants to be asked for a twentieth of it. */
+function hasOtherCost(record: CaseRecord, then: number | undefined): boolean {
+  if (then === undefined || costInDecrease(record) !== undefined) return false
+  return costsOf(record).every((now) => Math.abs(now - then) > percentOf(then, 5))
+}
+
+/** The earlier damage for which they may have been entered is other damage by now, or none, or costs another amount. */
 export function ownForOtherDamage(record: CaseRecord): string[] {
   const { damage, repair } = besideOf(record)
   return forDamage(record).filter(
     (name) =>
-      (damage[name] && damage[name] !== damageOf(record)) ||
-      (name === 'decrease_in_value' && repair !== undefined && !repairInDecrease(record)),
+      isOtherDamage(damage[name], knownDamageOf(record)) ||
+      (name === 'decrease_in_value' && hasOtherCost(record, repair)),
   )
 }
 
