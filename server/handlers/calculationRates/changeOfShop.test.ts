@@ -539,12 +539,19 @@ test('a paint method that is chosen later has the rates that the company has for
     return openCase()
   }
   const ofAzt = await (await beginBy(5)).amounts()
-  const atShop = async (own: Case) => {
-    await own.editRates(wesermann, { paint_method: 'azt' })
-    await own.inApp(wesermann)
+  const atShop = async (own: Case, ...methods: string[]) => {
+    for (const paint_method of methods) {
+      await own.editRates(wesermann, { paint_method })
+      await own.inApp(wesermann)
+    }
     return own.amounts()
   }
-  expect(await atShop(await beginBy(1))).toEqual(await atShop(await beginBy(5)))
+  expect(await atShop(await beginBy(1), 'azt')).toEqual(await atShop(await beginBy(5), 'azt'))
+  const corrected = await beginBy(1)
+  await atShop(corrected, 'manufacturer')
+  await corrected.editRates(wesermann, { paint_method: 'azt' })
+  await corrected.edit({})
+  expect(await corrected.amounts()).toEqual(await atShop(await beginBy(5), 'azt'))
 
   const own = await beginBy(1)
   const ofEuro = await own.amounts()

@@ -14,7 +14,7 @@ import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
 import { wagesComeBack } from './bodyShopRates.ts'
 import { garagesInstead } from './changeOfShop.ts'
 import { losesByMethod } from './methodOfVehicle.ts'
-import { contractBehind, keepToLocks, restoreEmptiedWages, setBehind } from './rates.ts'
+import { contractBehind, keepToLocks, paintEdits, restoreEmptiedWages, setBehind } from './rates.ts'
 
 type Shop = Record<string, unknown>
 
@@ -87,6 +87,7 @@ export function followShopRates(call: Call, record: CaseRecord, before: CaseReco
     const follows = (path: string): boolean => (mayPaint || !isPaint(path)) && !isOwn(path)
     const former = structuredClone(calculation)
     applyEdits(calculation, correctedRates(calculation, { old, corrected, follows }))
+    applyEdits(calculation, paintEdits(call, set, former, calculation))
     Object.assign(calculation.repair_wages, wagesOfNewMethod(former, calculation, rates))
     Object.assign(calculation.repair_wages, wagesComeBack(former, calculation, rates))
     restoreEmptiedWages(call, record, former, calculation)

@@ -18,6 +18,7 @@ import { rememberTaken, shopOf } from '../../costRates/formerShop.ts'
 import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
 import { languageOf, type Call } from '../../handler.ts'
 import { startOfContract, type Contract } from '../../offlineService/contracts.ts'
+import { selectedCalculation } from '../../offlineService/toCase.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { usualVatOf } from '../../samples/profiles.ts'
 import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
@@ -46,19 +47,43 @@ export function withParameters<Filled extends CaseRates>(call: Call, record: Cas
   return fillParameters(calculation, set.costRateFactors, usualVatOf(set))
 }
 
-/** It has no wages yet, so that the app offers those of the body shop. The paint method is that of the vehicle, if it has one. */
+const methodOf = ({ repair_parameters }: CaseRates): unknown =>
+  (repair_parameters.lacquerMethod as { code?: string } | undefined)?.code
+
+/** Where a body shop of the case has rates, the app offers these for the next calculation, and only if that has no wages yet. */
+const hasRatesToOffer = ({ participants }: CaseRecord): boolean =>
+  participants.participants.some(({ bodyshop_details }) => bodyshop_details.length > 0)
+
+/** What the user has typed into the calculation that counts: the same car is repaired in the same place. */
+function takeTypedWages(call: Call, record: CaseRecord, calculation: CaseRates): void {
+  const former = selectedCalculation(record)
+  if (!former || hasRatesToOffer(record)) return
+  const isOfShop = former.bodyshop_detail_id || contractBehind(call, former)?.repDbData?.taken
+  if (isOfShop) return
+  const usual = usualWages(former, ratesOfSetBehind(call.world.store, setBehind(call, record, former)))
+  const isSameMethod = methodOf(former) === methodOf(calculation)
+  const typed = Object.entries(former.repair_wages).filter(
+    ([name, wage]) => wage !== usual[name] && (isSameMethod || !name.startsWith('lacquer')),
+  )
+  calculation.repair_wages = scaled(Object.fromEntries(typed), unitsPerHourIn(former) / unitsPerHourIn(calculation))
+}
+
+/** Else it has no wages yet, so that the app offers those of the body shop. The paint method is that of the vehicle, if it has one. */
 export function newCalculation(call: Call, record: CaseRecord): CaseRates {
   const calculation: CaseRates = { ...ownOptions(call), repair_wages: {} }
   const { vehicle_paint_method_code: code } = record.vehicle_data
   if (code) applyEdits(calculation, [replacing([methodPath, { code }])])
+  const paintType = selectedCalculation(record)?.repair_parameters.lacquerType
+  if (paintType) calculation.repair_parameters.lacquerType = structuredClone(paintType)
   takePaintType(calculation, record.vehicle_data.vehicle_vin)
   takeBackLockedRates(setBehind(call, record, calculation), calculation)
-  return withParameters(call, record, calculation)
+  withParameters(call, record, calculation)
+  takeTypedWages(call, record, calculation)
+  return calculation
 }
 
 /** By what the next calculation of the case will paint. */
-export const paintMethodOfNew = (call: Call, record: CaseRecord): unknown =>
-  (newCalculation(call, record).repair_parameters.lacquerMethod as { code?: string } | undefined)?.code
+export const paintMethodOfNew = (call: Call, record: CaseRecord): unknown => methodOf(newCalculation(call, record))
 
 /** For rates that were typed without the server. True when the set did not allow all of them. */
 export function keepToLocks(call: Call, record: CaseRecord, calculation: Calculation): boolean {
@@ -93,7 +118,7 @@ export function restoreEmptiedWages(
 }
 
 /** Those of the rate set for another paint method, where nothing else was entered. */
-const paintEdits = (call: Call, set: ContractRates, before: CaseRates, after: CaseRates): Edit[] =>
+export const paintEdits = (call: Call, set: ContractRates, before: CaseRates, after: CaseRates): Edit[] =>
   Object.entries(paintOfNewMethod(before, after, ratesOfSetBehind(call.world.store, set), usualVatOf(set))).map(
     replacing,
   )
