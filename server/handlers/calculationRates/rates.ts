@@ -71,11 +71,12 @@ function takeTypedWages(call: Call, record: CaseRecord, calculation: CaseRates):
 /** Else it has no wages yet, so that the app offers those of the body shop. The paint method is that of the vehicle, if it has one. */
 export function newCalculation(call: Call, record: CaseRecord): CaseRates {
   const calculation: CaseRates = { ...ownOptions(call), repair_wages: {} }
-  const { vehicle_paint_method_code: code } = record.vehicle_data
+  const { vehicle_paint_method_code: code, vehicle_vin: vin } = record.vehicle_data
   if (code) applyEdits(calculation, [replacing([methodPath, { code }])])
-  const paintType = selectedCalculation(record)?.repair_parameters.lacquerType
+  // What the VIN names may have been corrected. Without one the app asks.
+  const paintType = vin && selectedCalculation(record)?.repair_parameters.lacquerType
   if (paintType) calculation.repair_parameters.lacquerType = structuredClone(paintType)
-  takePaintType(calculation, record.vehicle_data.vehicle_vin)
+  takePaintType(calculation, vin)
   takeBackLockedRates(setBehind(call, record, calculation), calculation)
   withParameters(call, record, calculation)
   takeTypedWages(call, record, calculation)

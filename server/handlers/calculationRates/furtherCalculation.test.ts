@@ -1,0 +1,57 @@
+import { expect, test } from 'vitest'
+import { desksAtServer } from '../../calculation/testing/desk.ts'
+import { newDoor } from '../../calculation/testing/testContract.ts'
+import { fillParameters } from '../../costRates/caseRates.ts'
+import { addContract } from '../../offlineService/contracts.ts'
+import { contractData } from '../../offlineService/fromCase.ts'
+import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
+import { createCases } from '../../samples/cases.ts'
+
+const desks = desksAtServer()
+const sample = createCases().find(({ admin_data }) => admin_data.case_no === 'HH-4102')!
+const shop = { id: 'rates', repair_wage_carbody: 156 }
+let cases = 0
+
+/** Types into the first calculation of a case, and gives what a further one costs an hour. */
+async function wagesOfNext(typed: Record<string, unknown>, { shops = [] as object[], isCalculated = true } = {}) {
+  const { store } = desks
+  const id = `00000000-0000-4000-8000-${String((cases += 1)).padStart(12, '0')}`
+  const record: CaseRecord = { ...structuredClone(sample), id, client_id: 'nordlicht' }
+  const contract = addContract(store, { ...contractData(record), clientId: 'nordlicht', positions: newDoor })
+  const calculation = { ...record.calculations.calculations[0]!, zav_contract_number: Number(contract.id) }
+  const noRates = { repair_parameters: {}, repair_wages: {}, additional_parameters: {} }
+  fillParameters(Object.assign(calculation, noRates), contract.costRateFactors, 19)
+  record.calculations = { ...record.calculations, calculations: [calculation], selected: calculation.id }
+  const party = structuredClone(sample.participants.participants[0]!)
+  record.participants.participants = [Object.assign(party, { bodyshop_details: shops })]
+  store.collection<CaseRecord>('case').set(id, record)
+  const { app } = await desks.open(contract)
+
+  const edits = Object.entries(typed).map(([path, value]) => ({ op: 'replace', path, value }))
+  await app('PUT', `cases/${id}/calculations/${calculation.id}/patch`, edits)
+  if (isCalculated) await app('PUT', `cases/${id}/calculations/${calculation.id}/calculate`)
+  const { content } = (await app('POST', `cases/${id}/calculations`)) as { content: Calculation }
+  return { wages: content.repair_wages, type: content.repair_parameters.lacquerType }
+}
+
+const wages = { 'repair_wages/carBody1': 139, 'repair_wages/lacquer': 149 }
+
+test.each([
+  ['typed', wages, {}, { carBody1: 139, lacquer: 149 }],
+  ['typed and not calculated yet', wages, { isCalculated: false }, { carBody1: 139, lacquer: 149 }],
+  ['those of the rate set, which the next one follows itself', {}, {}, {}],
+  ['typed, while a body shop of the case offers its own', wages, { shops: [shop] }, {}],
+  [
+    'typed for another paint method',
+    { 'repair_parameters/lacquerMethod': { code: 'azt' }, ...wages },
+    {},
+    { carBody1: 139 },
+  ],
+])('A further calculation begins with wages that were %s', async (_, typed, options, expected) => {
+  expect((await wagesOfNext(typed, options)).wages).toEqual(expected)
+})
+
+test('A further calculation has the paint type that was corrected in the one before', async () => {
+  const pearl = { code: '3', value: 'Pearl effect' }
+  expect(await wagesOfNext({ 'repair_parameters/lacquerType': pearl })).toMatchObject({ type: { code: '3' } })
+})
