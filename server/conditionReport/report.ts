@@ -39,6 +39,8 @@ export interface Position extends Record<Amount, number | null> {
   isLossConsidered?: boolean
   /** The user has entered the whole repair cost in the purchase price. That counts by another cost, too. */
   isCostConsidered?: boolean
+  /** The user has entered an amount of his own there, more than the loss of value. Only he can say what that is by another cost. */
+  isOwnPrice?: boolean
   /** The amount in the purchase price is one for an earlier repair cost. That the app empties it decides nothing. */
   isPriceOutdated?: boolean
   /** The repair cost was taken over from the calculation. */
@@ -192,7 +194,7 @@ export const lacksPrice = (position: Position): boolean =>
 
 /**
  * To be called after each change. `isEntered`: the user has decided what counts in the purchase price. That holds for this repair cost:
- * with another one the defect goes on counting, by its new loss or by all of that cost.
+ * with another one the defect goes on counting, by its new loss, by all of that cost, or by what the user says anew.
  */
 export function followLoss(before: Position, position: Position, isEntered = false): void {
   const { repair_cost_total: cost, value_red_there_of_above_average: loss } = position
@@ -203,11 +205,13 @@ export function followLoss(before: Position, position: Position, isEntered = fal
   const { isLossConsidered: _noted, ...amounts } = position
   if (isDecided) {
     const { dealer_proc_price_considered: entered } = position
-    position.isCostConsidered = isMeant(entered, cost) && !isLossOrRounded(position)
+    const [isWhole, isLoss] = [isMeant(entered, cost), isLossOrRounded(position)]
+    position.isCostConsidered = isWhole && !isLoss
+    position.isOwnPrice = cost !== null && !isWhole && !isLoss && Number(entered) > Number(loss)
   }
   const isTakenOver = isLossConsidered(isDecided ? amounts : before)
   const isMoved = position.isCostConsidered || loss !== before.value_red_there_of_above_average
-  if (isTakenOver && !isEntered && isMoved)
+  if (isTakenOver && !isEntered && isMoved && !position.isOwnPrice)
     position.dealer_proc_price_considered = loss !== null && position.isCostConsidered ? cost : loss
   const isCounted = isTakenOver || (isCorrected && before.dealer_proc_price_considered !== 0)
   position.isLossConsidered = isCounted && (cost ?? loss) !== null

@@ -47,6 +47,7 @@ export function positionView(store: Store, record: CaseRecord, report: Report, p
     wasLossFixed: _fixed,
     isLossConsidered: _considered,
     isCostConsidered: _whole,
+    isOwnPrice: _own,
     isPriceOutdated: _price,
     previousDamage: _damage,
     printedTotal: _total,

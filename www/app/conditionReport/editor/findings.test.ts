@@ -215,6 +215,18 @@ describe('the loss of value', () => {
     },
   )
 
+  it('says nothing of what counts of a corrected cost in the purchase price where more than a loss was entered before', async () => {
+    const { data, enter, storedPosition } = await openEditor()
+    await enter(cost, 835)
+    await enter(considered, 800)
+    await enter(cost, 690)
+    await enter(loss, 270)
+    expect([data[considered], storedPosition()[considered]]).toEqual([null, null])
+    await enter(considered, 270)
+    await enter(loss, 300)
+    expect([data[considered], storedPosition()[considered]]).toEqual([300, 300])
+  })
+
   it('stays when the server has no proposal', async () => {
     const { enter, findings, storedPosition, tab, told } = await openEditor()
     await tab.patch('relative_vehicle_value', null)
