@@ -20,6 +20,9 @@ const unlisted = { vehicle_locked: false }
 const scratched = { vehicle_damage_unrepaired: 'Scratched door' }
 const repaired = { vehicle_damage_unrepaired: null, vehicle_damage_previous: 'Door, repaired' }
 const none = { vehicle_damage_unrepaired: null }
+const [both, otherWords] = ['Scratched door, dent in the tailgate', 'Door scratched; tailgate dented'].map((text) => ({
+  vehicle_damage_unrepaired: text,
+}))
 
 test.each<[string, Fields, Fields, Fields, string[]]>([
   ['selling price, another mileage', own, {}, far, ['sales_price_other']],
@@ -41,6 +44,17 @@ test.each<[string, Fields, Fields, Fields, string[]]>([
   ['base value of such a vehicle, a few kilometres more', manual, unlisted, near, []],
   ['correction for damage that proves repaired', forDamage, scratched, repaired, ['condition_correction']],
   ['decrease for damage that was never there', decrease, scratched, none, ['decrease_in_value']],
+  ['correction for damage of which a part was never there', forDamage, both!, scratched, ['condition_correction']],
+  [
+    'decrease for damage of which a part was never there',
+    { ...decrease, decrease_comment: 'Altschäden' },
+    both!,
+    scratched,
+    ['decrease_in_value'],
+  ],
+  ['decrease for another reason', { ...decrease, decrease_comment: 'Raucherfahrzeug' }, both!, scratched, []],
+  ['correction for damage that is worded anew', forDamage, both!, otherWords!, []],
+  ['correction for damage that is described further', forDamage, scratched, both!, []],
   ['decrease for something else', decrease, {}, scratched, []],
 ])('whoever values a vehicle again is asked about his own %s', (_, entries, vehicle, change, expected) => {
   const record = readyToValue(structuredClone(sample))

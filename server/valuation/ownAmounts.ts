@@ -3,7 +3,7 @@
  * than it was thought to be, such as one with more kilometres, so whoever values it then is asked whether they still hold.
  */
 import { isDeducted } from '../../www/app/valuation/conditionFormula.ts'
-import { earlierDamageIn } from '../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
+import { earlierDamageIn, earlierDamagesIn } from '../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import type { OvertakenAmount } from '../../www/app/valuation/types.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { isSameOrRounded, percentOf, sum } from '../calculation/money.ts'
@@ -84,6 +84,8 @@ interface Beside {
   catalogue: Record<string, number>
   /** The earlier damage that was known, by amount. */
   damage: Record<string, string>
+  /** That damage one by one. */
+  damages?: Record<string, string[]>
   /** The same for the decrease in value, as it was when somebody entered that. A run confirms the amount, not what it is for. */
   decreasedFor?: string
   /** For which a base value was found elsewhere. */
@@ -105,6 +107,10 @@ function isOtherDamage(then: string | undefined, now: string): boolean {
   if (!then) return false
   return then === undescribed ? now === '' : then !== now
 }
+
+/** Some of it was never there. Other words for it, or more of them, say nothing of the amount. */
+const isLessDamage = (then: string[], now: string[]): boolean =>
+  now.every((damage) => then.includes(damage)) && then.some((damage) => !now.includes(damage))
 
 const damageWords =
   /sch[aä]d|unfall|delle|beule|kratz|damage|accident|\bdent|scratch|dommage|dégât|rayure|sérül|baleset|поврежд|авар|царапин|пошкодж|подряпин/iu
@@ -130,11 +136,13 @@ export function noteOwnAmounts(record: CaseRecord, edited?: string[]): void {
   const merge = <Value>(now: Record<string, Value>, known: Record<string, Value>): Record<string, Value> =>
     Object.fromEntries(Object.entries(now).map(([name, value]) => [name, isNew(name, known) ? value : known[name]!]))
   const damage = Object.fromEntries(forDamage(record).map((name) => [name, knownDamageOf(record)]))
+  const damages = Object.fromEntries(forDamage(record).map((name) => [name, earlierDamagesIn(record.vehicle_data)]))
   const isDecreaseNew = !edited || edited.some((path) => path.startsWith('decrease_in_'))
   record.valuation.beside_own = {
     repair: isDecreaseNew ? costInDecrease(record) : before.repair,
     catalogue: merge(catalogues(record), before.catalogue),
     damage: merge(damage, before.damage),
+    damages: merge(damages, before.damages ?? {}),
     decreasedFor: edited && isDecreaseNew ? knownDamageOf(record) : before.decreasedFor,
     vehicle: before.vehicle && !ofBaseValue.some(isEdited) ? before.vehicle : vehicleOf(record),
   } satisfies Beside
@@ -148,10 +156,13 @@ function hasOtherCost(record: CaseRecord, then: number | undefined): boolean {
 
 /** The earlier damage for which they may have been entered is other damage by now, or none, or costs another amount. */
 export function ownForOtherDamage(record: CaseRecord): string[] {
-  const { damage, repair } = besideOf(record)
+  const { damage, damages = {}, repair } = besideOf(record)
+  const described = earlierDamagesIn(record.vehicle_data)
+  const isMeant = (name: string): boolean => name !== 'decrease_in_value' || isDecreaseForDamage(record)
   return forDamage(record).filter(
     (name) =>
       isOtherDamage(damage[name], knownDamageOf(record)) ||
+      (isMeant(name) && isLessDamage(damages[name] ?? [], described)) ||
       (name === 'decrease_in_value' && hasOtherCost(record, repair)),
   )
 }
