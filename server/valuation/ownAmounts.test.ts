@@ -139,6 +139,21 @@ test.each<[string, Fields, Fields, Fields, string[]]>([
     takenOff(0),
     ['decrease_in_value'],
   ],
+  ['chosen, less taken off', { accident_damage_code: 'UNREPAIRED' }, takenOff(387.29), takenOff(200), []],
+  [
+    'chosen, nothing taken off any more',
+    { accident_damage_code: 'UNREPAIRED' },
+    takenOff(387.29),
+    takenOff(0),
+    ['condition_correction'],
+  ],
+  [
+    'chosen not to count, nothing taken off any more',
+    { accident_damage_code: 'NONE' },
+    takenOff(387.29),
+    takenOff(0),
+    [],
+  ],
   ['a correction, nothing taken off any more', forDamage, takenOff(387.29), takenOff(0), ['condition_correction']],
 ])(
   'an amount for earlier damage is asked about once the calculation has another cost of that: %s',

@@ -88,6 +88,8 @@ interface Beside {
   damages?: Record<string, string[]>
   /** The same for the decrease in value, as it was when somebody entered that. A run confirms the amount, not what it is for. */
   decreasedFor?: string
+  /** The earlier damage that was known when somebody chose whether it counts. */
+  chosenFor?: string
   /** For which a base value was found elsewhere. */
   vehicle?: ValuedVehicle
 }
@@ -144,6 +146,7 @@ export function noteOwnAmounts(record: CaseRecord, edited?: string[]): void {
     damage: merge(damage, before.damage),
     damages: merge(damages, before.damages ?? {}),
     decreasedFor: edited && isDecreaseNew ? knownDamageOf(record) : before.decreasedFor,
+    chosenFor: !edited || edited.includes('accident_damage_code') ? knownDamageOf(record) : before.chosenFor,
     vehicle: before.vehicle && !ofBaseValue.some(isEdited) ? before.vehicle : vehicleOf(record),
   } satisfies Beside
 }
@@ -154,24 +157,35 @@ function hasOtherCost(record: CaseRecord, then: number | undefined): boolean {
   return costsOf(record).every((now) => Math.abs(now - then) > percentOf(then, 5))
 }
 
+/** The choice that earlier damage lowers the value was made for what the calculation took off. One for described damage goes with that. */
+function isChosenForNothing(record: CaseRecord): boolean {
+  const { accident_damage_code: chosen, values_source } = entriesOf(record)
+  const isWithoutEffect =
+    isManual(record) || values_source === 'ASSESSOR' || isOwnCorrection(record, 'condition_correction')
+  const isLeft = besideOf(record).chosenFor === undescribed && knownDamageOf(record) === ''
+  return isLeft && Boolean(chosen) && chosen !== 'NONE' && !isWithoutEffect
+}
+
 /** The earlier damage for which they may have been entered is other damage by now, or none, or costs another amount. */
 export function ownForOtherDamage(record: CaseRecord): string[] {
   const { damage, damages = {}, repair } = besideOf(record)
   const described = earlierDamagesIn(record.vehicle_data)
   const isMeant = (name: string): boolean => name !== 'decrease_in_value' || isDecreaseForDamage(record)
-  return forDamage(record).filter(
+  const entered = forDamage(record).filter(
     (name) =>
       isOtherDamage(damage[name], knownDamageOf(record)) ||
       (isMeant(name) && isLessDamage(damages[name] ?? [], described)) ||
       (name === 'decrease_in_value' && hasOtherCost(record, repair)),
   )
+  return isChosenForNothing(record) ? ['condition_correction', ...entered] : entered
 }
 
 /** For one percent of the value nobody wants to be asked, nor where he has entered what the catalogue finds by now. */
 export function overtakenAmounts(record: CaseRecord): OvertakenAmount[] {
   const { catalogue, vehicle } = besideOf(record)
   const ofOther = vehicle && isFoundElsewhere(record) && isWorthOther(record, vehicle) ? [{ name: 'base_price' }] : []
-  if (Object.keys(catalogue).length + forDamage(record).length === 0) return ofOther
+  const forOther = ownForOtherDamage(record).map((name) => ({ name }))
+  if (Object.keys(catalogue).length === 0) return [...ofOther, ...forOther]
   const least = percentOf(valuate(record).total_gross, 1)
   const byCatalogue = Object.entries(catalogues(record)).flatMap(([name, now]) => {
     const isFar = (amount: number): boolean => Math.abs(now - amount) > least
@@ -180,5 +194,5 @@ export function overtakenAmounts(record: CaseRecord): OvertakenAmount[] {
       ? { name, ...bothSides({ found_then: then, found_now: now }, rateOf(record, name)) }
       : []
   })
-  return [...ofOther, ...byCatalogue, ...ownForOtherDamage(record).map((name) => ({ name }))]
+  return [...ofOther, ...byCatalogue, ...forOther]
 }
