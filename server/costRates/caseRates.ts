@@ -144,6 +144,7 @@ export function paintOfNewMethod(before: CaseRates, after: CaseRates, set: CostR
     return Object.assign({}, ...bindings.map(({ read }) => read(rates, usualVat))) as Values
   }
   const [usual, ofNew] = [under(from), under(to)]
+  const moved = { ...now, ...movedToNewMethod(before, after) }
   const taken = (after.bodyshop_taken ?? []) as { path: string }[]
   function isEntered(path: string): boolean {
     const former = fieldsByMethod.find((fields) => fields[to] === path)?.[from] ?? path
@@ -152,7 +153,7 @@ export function paintOfNewMethod(before: CaseRates, after: CaseRates, set: CostR
     // The former method hides the field, which still has what was there before.
     return !paintMethods.some((method) => isSame(now[path], under(method)[path]))
   }
-  const isSettled = (path: string): boolean => path === typePath || isSame(ofNew[path], now[path]) || isEntered(path)
+  const isSettled = (path: string): boolean => path === typePath || isSame(ofNew[path], moved[path]) || isEntered(path)
   return Object.fromEntries(Object.entries(ofNew).filter(([path]) => !isSettled(path))) as Values
 }
 

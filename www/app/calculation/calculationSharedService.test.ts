@@ -140,7 +140,9 @@ test('the page shows the rates that the rate set has for another paint method, b
     .all()
     .find(({ factors }) => factors.EuroLacquerFactor?.materialIndex === 115)!
   const AztLacquerFactor = { ...set.factors.AztLacquerFactor, materialIndex: 105, disposalCostPercent: 3 }
-  rateSetsIn(world.store).update(set.id, ({ factors }) => void Object.assign(factors, { AztLacquerFactor }))
+  const EuroLacquerFactor = { ...set.factors.EuroLacquerFactor, materialMode: 1, materialFlatRatePercent: 40 }
+  const changes = { AztLacquerFactor, EuroLacquerFactor }
+  rateSetsIn(world.store).update(set.id, ({ factors }) => void Object.assign(factors, changes))
   chooseRateSet(world.store, zav_contract_number, set.id)
   Object.assign(answer, await caseCalculationsService.getCalculation(caseId, id))
   await setUp()
@@ -150,6 +152,7 @@ test('the page shows the rates that the rate set has for another paint method, b
   const typed = shared.saveField(page, 'repair_parameters/lacquerDisposalCosts', 4)
   await method
   expect(paint).toMatchObject({ lacquerMaterialIndex: 105, lacquerDisposalCosts: 4 })
+  expect(page.calculation!.additional_parameters, 'no share of the wage').toMatchObject({ selLacquerAztSeparated: 0 })
   await typed
 })
 
