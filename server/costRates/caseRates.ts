@@ -4,7 +4,15 @@ import type { Calculation } from '../samples/caseRecord.ts'
 import { paintTypeOfVin, paintTypeOption } from '../samples/paintMethods.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { manufacturerUnits } from './bodyShopRates.ts'
-import { bindings, fieldsByMethod, methodPath, paintMethod, typePath, type Values } from './caseBindings.ts'
+import {
+  bindings,
+  fieldsByMethod,
+  materialChoices,
+  methodPath,
+  paintMethod,
+  typePath,
+  type Values,
+} from './caseBindings.ts'
 import { repairWages, withWages } from './caseWages.ts'
 import { idleFieldsIn } from './idleCaseFields.ts'
 import { exact, paintMethods, valueOf, withRates, type CostRates } from './rates.ts'
@@ -131,6 +139,8 @@ export function movedToNewMethod(before: CaseRates, after: CaseRates): Values {
   return Object.fromEntries(moves) as Values
 }
 
+const materialAmounts = ['repair_parameters/lacquerMaterialPercentage', 'repair_parameters/lacquerMaterialFlatrate']
+
 /** A case shows nothing in a field, or 0, where its contract has no such rate. */
 const isSame = (one: unknown, other: unknown): boolean => (one || null) === (other || null)
 
@@ -149,6 +159,8 @@ export function paintOfNewMethod(before: CaseRates, after: CaseRates, set: CostR
   function isEntered(path: string): boolean {
     const former = fieldsByMethod.find((fields) => fields[to] === path)?.[from] ?? path
     if (!isSame(old[path], now[path]) || taken.some((rate) => [path, former].includes(rate.path))) return true
+    // A share or a lump sum that was typed only counts together with its choice.
+    if (path === materialChoices[to] && materialAmounts.some(isEntered)) return true
     if (former in usual) return !isSame(now[former], usual[former])
     // The former method hides the field, which still has what was there before.
     return !paintMethods.some((method) => isSame(now[path], under(method)[path]))

@@ -533,8 +533,9 @@ test('a paint method that is chosen later has the rates that the company has for
   const { factors } = structuredClone(set!)
   onTestFinished(() => void rateSetsIn(desks.store).update(set!.id, (stored) => void (stored.factors = factors)))
   const EuroLacquerFactor = { materialIndex: 108, disposalCostPercent: 3, discountWage: percent(5) }
-  async function beginBy(selectedLacquerMethod: number): Promise<Case> {
-    const rates = { CalculationFactor: { selectedLacquerMethod }, EuroLacquerFactor }
+  async function beginBy(selectedLacquerMethod: number, material = {}): Promise<Case> {
+    const euro = { ...EuroLacquerFactor, ...material }
+    const rates = { CalculationFactor: { selectedLacquerMethod }, EuroLacquerFactor: euro }
     rateSetsIn(desks.store).update(set!.id, (stored) => void (stored.factors = withRates(factors, rates)))
     return openCase()
   }
@@ -570,4 +571,11 @@ test('a paint method that is chosen later has the rates that the company has for
   await paintBy('euro')
   await paintBy('azt')
   expect(await own.amounts()).toEqual(typed)
+
+  const [shared, begun] = [await beginBy(1, { materialMode: 1, materialFlatRatePercent: 40 }), await beginBy(5)]
+  const share = { 'repair_parameters/lacquerMaterialPercentage': 45 }
+  await shared.edit(share)
+  await shared.edit({ 'repair_parameters/lacquerMethod': { code: 'azt' } })
+  await begun.edit({ ...share, 'additional_parameters/selLacquerAztSeparated': 1 })
+  expect(await shared.amounts()).toEqual(await begun.amounts())
 })
