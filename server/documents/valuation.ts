@@ -9,7 +9,7 @@ import { facts, heading, paragraph, passages, sums, table, type Fact } from '../
 import type { PdfDocument } from '../pdf/document.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { leftOutOfValue, lastResultsOf } from '../valuation/caseResults.ts'
-import { doubtsAboutDeduction } from '../valuation/deductedCosts.ts'
+import { decreasesByOldLosses, doubtsAboutDeduction } from '../valuation/deductedCosts.ts'
 import { changesInValue, dateOf, detailsOf, entriesOf, isManual, remarkOn } from '../valuation/entries.ts'
 import { valuedItems, worthOf } from '../valuation/equipment.ts'
 import { offersFor } from '../valuation/view.ts'
@@ -268,9 +268,12 @@ const hasDocument = ({ valuation }: CaseRecord, category: string): boolean =>
     (document) => document.category === category && document.state === 'READY',
   )
 
-/** Of the deducted repair costs, where a document names a value that is less by them. */
+/** Of what was deducted, where a document names a value that is less by it. */
 function noticesFor({ world, record, language }: AboutCase, chapters: Chapter[]): Content[] {
-  const isLess = chapters.includes(calculation) || pricesAsked(record).some(isLessRepair)
+  const isLess =
+    chapters.includes(calculation) ||
+    pricesAsked(record).some(isLessRepair) ||
+    decreasesByOldLosses(record, world.store)
   return isLess ? deductionNotices(doubtsAboutDeduction(world.store, record), language) : []
 }
 

@@ -663,6 +663,29 @@ test('a value says that it lacks the loss for a repair cost which was corrected 
   reports().set(id, before)
 })
 
+test.each<[string, (loss: number) => object]>([
+  ['as they are', (loss) => ({ decrease_in_value: loss })],
+  ['rounded', (loss) => ({ decrease_in_value: Math.round(loss / 10) * 10 })],
+  ['in a line', (loss) => ({ decrease_in_details: [{ description: 'Dent', net: loss, gross: null }] })],
+])(
+  'values say that the losses are older which were taken over as a decrease, until these are renewed: %s',
+  (_, take) => {
+    const told = () => [valuation().valuation.doubts, inApp().includes('replacement_value_gross')]
+    const renewLosses = () =>
+      request('caseStateAssessment', 'PUT', { parameters: { item: 'recalculate_with_relative_vehicle_value' } })
+    renewLosses()
+    const taken = Object.entries(take(totalOf(reports().get(id)!, 'value_red_there_of_above_average')!))
+    editValuation(Object.fromEntries(taken.map(([name, value]) => [`valuation/${name}`, value as unknown])))
+    run()
+    expect(told()).toEqual([[], false])
+    correctShare(20)
+    expect(told()).toEqual([[{ kind: 'oldLoss' }], true])
+    renewLosses()
+    run()
+    expect(told()).toEqual([[], false])
+  },
+)
+
 test('repair costs that were typed with tax stay what they were under another tax rate; those of a source follow it', () => {
   const shown = () => valuation().valuation.repair_costs_gross
   edit({ 'result/vehicle/tax_percentage': 19 })

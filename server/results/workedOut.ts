@@ -7,8 +7,8 @@ import { isSalvageValueOutdated } from '../handlers/salvage/salvage.ts'
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { outdatedValuesIn, valuesLessRepairIn } from '../valuation/caseResults.ts'
-import { deductsOldLosses, deductsOldRepair } from '../valuation/deductedCosts.ts'
+import { outdatedValuesIn, valuesFoundIn, valuesLessRepairIn } from '../valuation/caseResults.ts'
+import { decreasesByOldLosses, deductsOldLosses, deductsOldRepair } from '../valuation/deductedCosts.ts'
 import { depreciationTaken, isClaimTold, numberIn, selectedContract } from './amounts.ts'
 import { outdatedByHand } from './outdatedByHand.ts'
 import { isPriceOfOtherVehicle } from './priceWhenNew.ts'
@@ -71,7 +71,10 @@ export const workedOut = {
   values: { from: ['vehicle', 'registration', 'mileage', 'owners'], outdatedIn: outdatedValuesIn, doubt: 'oldValue' },
   valuesLessLosses: {
     from: ['mileage', 'relativeValue'],
-    outdatedIn: (record, store) => (deductsOldLosses(record, store) ? valuesLessRepairIn(record) : []),
+    outdatedIn(record, store) {
+      if (decreasesByOldLosses(record, store)) return valuesFoundIn(record)
+      return deductsOldLosses(record, store) ? valuesLessRepairIn(record) : []
+    },
     doubt: 'oldLoss',
   },
   valuesLessRepair: {

@@ -205,14 +205,17 @@ export const outdatedValuesIn = (record: CaseRecord): string[] =>
     return own[name] !== anew && (own[name] === amount || areRounded(own, found)) ? name : []
   })
 
-/** The members of the case's results that still hold a value from which repair costs were deducted. */
-export function valuesLessRepairIn(record: CaseRecord): string[] {
+/** The members of the case's results that still hold a value that was found here. */
+export function valuesFoundIn(record: CaseRecord, blocks?: readonly Block[]): string[] {
   const results = sourceOf(record)
   if (!results) return []
-  return amountsOf(results, blocksLessRepair).flatMap(({ part, amounts }) =>
+  return amountsOf(results, blocks).flatMap(({ part, amounts }) =>
     Object.keys(amounts).filter((name) => record.result[part][name] === amounts[name]),
   )
 }
+
+/** Those from which repair costs were deducted. */
+export const valuesLessRepairIn = (record: CaseRecord): string[] => valuesFoundIn(record, blocksLessRepair)
 
 /** An amount that somebody has changed since stays; another taxation leaves that with tax as it was found. */
 export function takeBackCaseResults(record: CaseRecord): void {

@@ -9,8 +9,9 @@ import { doubtsAboutCalculation } from '../results/repairDoubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { sourceOf } from './caseResults.ts'
-import { standardRate } from './entries.ts'
+import { entriesOf, standardRate } from './entries.ts'
 import { areRoundedFromOld } from './repairCosts.ts'
+import { defectsInDecrease } from './reportedLosses.ts'
 
 const hasOldCost = (doubts: Doubt[]): boolean =>
   doubts.some(({ kind }) => ['outdated', 'otherModel', 'oldRepair', 'oldCopy'].includes(kind))
@@ -41,6 +42,18 @@ export function deductsOldLosses(record: CaseRecord, store: Store): boolean {
   return considered.some(lacksLoss) || (isDeducted(record, source) && considered.some(isOld))
 }
 
+/** The same of losses that are the decrease in value, which all values of the vehicle go by. */
+export function decreasesByOldLosses(record: CaseRecord, store: Store): boolean {
+  const report = reportsIn(store).get(record.id)
+  const isInValue = entriesOf(record).values_source !== 'ASSESSOR' && Boolean(sourceOf(record)?.decrease_in_value_gross)
+  if (!report || !isInValue) return false
+  return defectsInDecrease(record, report).some(
+    (position) =>
+      lacksLoss(position) ||
+      (position.isLossCalculated && isOutdated(doubtsAboutPosition(store, record, report, position))),
+  )
+}
+
 export function deductsOldRepair(record: CaseRecord, store: Store): boolean {
   if (areRoundedFromOld(record, standardRate(record))) return Boolean(sourceOf(record)?.repair_costs_gross)
   const report = reportsIn(store).get(record.id)
@@ -52,8 +65,8 @@ export function deductsOldRepair(record: CaseRecord, store: Store): boolean {
     : isOutdated(doubtsAboutCalculation(record, selectedContract(store, record)))
 }
 
-/** What speaks against all values that are less by them. */
+/** What speaks against the values that are less by them. */
 export const doubtsAboutDeduction = (store: Store, record: CaseRecord): Doubt<'oldLoss' | 'oldRepair'>[] => [
-  ...(deductsOldLosses(record, store) ? [{ kind: 'oldLoss' as const }] : []),
+  ...(deductsOldLosses(record, store) || decreasesByOldLosses(record, store) ? [{ kind: 'oldLoss' as const }] : []),
   ...(deductsOldRepair(record, store) ? [{ kind: 'oldRepair' as const }] : []),
 ]

@@ -29,6 +29,13 @@ type Line = Fields & { defect?: string; considered?: number | null }
 const linesIn = ({ valuation }: CaseRecord): Line[] =>
   (valuation.decrease_in_details as Line[] | null | undefined) ?? []
 
+/** In older cases nobody has noted which. */
+function totalInDecrease({ valuation }: CaseRecord): Amount | undefined {
+  const { decrease_is_of_report, decrease_is_calculated, decrease_total } = valuation
+  const name = (decrease_total ?? (decrease_is_of_report ? losses : undefined)) as Amount | undefined
+  return decrease_is_calculated ? undefined : name
+}
+
 function noteDefects(record: CaseRecord, report: Report | undefined, rate: number): void {
   const details = detailsOf(record, 'decrease')
   for (const [index, line] of linesIn(record).entries()) {
@@ -39,6 +46,14 @@ function noteDefects(record: CaseRecord, report: Report | undefined, rate: numbe
     const defect = defects.length === 1 ? defects[0] : undefined
     Object.assign(line, { defect: defect?.id, considered: defect?.dealer_proc_price_considered })
   }
+}
+
+/** Whose losses the decrease is, as a total or line by line. */
+export function defectsInDecrease(record: CaseRecord, report: Report): Position[] {
+  const lines = linesIn(record)
+  if (lines.length > 0) return report.positions.filter(({ id }) => lines.some(({ defect }) => defect === id))
+  const name = totalInDecrease(record)
+  return name ? totals[name](report) : []
 }
 
 /** Those of a deleted report stay. */
@@ -86,11 +101,9 @@ function noteTotals(record: CaseRecord, report: Report | undefined): void {
 export function followLosses(record: CaseRecord, report?: Report): void {
   noteTotals(record, report)
   if (report) followDefects(record, report)
-  const { decrease_is_of_report, decrease_is_calculated, decrease_total } = record.valuation
-  // In older cases nobody has noted which.
-  const name = (decrease_total ?? (decrease_is_of_report ? losses : undefined)) as Amount | undefined
-  if (!name || decrease_is_calculated || (report && totals[name](report).some(lacksLoss))) return
+  const name = totalInDecrease(record)
+  if (!name || (report && totals[name](report).some(lacksLoss))) return
   const total = totalIn(report, name)
   const isStillMeant = isRoundedFrom(total, record.valuation, 'decrease_in_value', standardRate(record))
-  if (decrease_is_of_report || !isStillMeant) takeTotal(record, total)
+  if (record.valuation.decrease_is_of_report || !isStillMeant) takeTotal(record, total)
 }

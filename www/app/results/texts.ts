@@ -119,8 +119,8 @@ export default {
     'Angaben wurden nach der Bewertung geändert. Bewerten Sie neu.',
   ],
   'results.outdatedLosses': [
-    'Purchase price, actual cash value and market value go by losses of value that are out of date or missing. Renew them in the condition report, then value again.',
-    'Einkaufswert, Zeitwert und Marktwert beruhen auf Minderwerten, die nicht mehr aktuell sind oder fehlen. Erneuern Sie diese im Zustandsbericht und bewerten Sie dann neu.',
+    'Vehicle values go by losses of value that are out of date or missing. Renew them in the condition report, then value again.',
+    'Fahrzeugwerte beruhen auf Minderwerten, die nicht mehr aktuell sind oder fehlen. Erneuern Sie diese im Zustandsbericht und bewerten Sie dann neu.',
   ],
   'results.outdatedRepair': [
     'A repair cost that is out of date was deducted from purchase price, actual cash value and market value. Renew it, then value again.',
