@@ -1,6 +1,5 @@
 /** A claim by hand for what was lost with a vehicle that is not repaired. */
 import { memberOf } from '../../www/app/results/resultsFormula.ts'
-import { ownerDeductsTax } from '../../www/app/results/taxationFormula.ts'
 import { excessOf } from '../calculation/calculate.ts'
 import { cents, isSameOrRounded, isStillRounded } from '../calculation/money.ts'
 import type { Insurance } from '../offlineService/contract.ts'
@@ -27,9 +26,8 @@ export function claimedLossIn(store: Store, record: CaseRecord): ClaimedLoss {
     (['net', 'gross'] as const).map((side) => ({ side, claimed: side, excess })),
   )
   const claimed = paidSideOfLoss(record)
-  const paidOut = ownerDeductsTax(record)
-    ? []
-    : excesses.map((excess) => ({ side: 'paidOut' as const, claimed, excess }))
+  // Some reckon so for a company, too.
+  const paidOut = excesses.map((excess) => ({ side: 'paidOut' as const, claimed, excess }))
   const way = [...usual, ...paidOut].find((each) =>
     isSameOrRounded(
       repairOf(record, memberOf('claims_amount', each.claimed)),
