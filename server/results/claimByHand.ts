@@ -2,7 +2,7 @@
 import { memberOf } from '../../www/app/results/resultsFormula.ts'
 import { enteredSide, ownerDeductsTax } from '../../www/app/results/taxationFormula.ts'
 import { excessOf } from '../calculation/calculate.ts'
-import { cents, isSameOrRounded, sum } from '../calculation/money.ts'
+import { cents, isSameOrRounded, isStillRounded, sum } from '../calculation/money.ts'
 import type { Insurance } from '../offlineService/contract.ts'
 import { deductibleOf, type Insured } from '../offlineService/deductible.ts'
 import type { ByHand, CaseRecord } from '../samples/caseRecord.ts'
@@ -111,16 +111,25 @@ export function excessesIn(store: Store, record: CaseRecord): Insurance['deducti
   return [deductibleOf(insured), excessOfResults(record, insured)]
 }
 
-/** The one that is off a claim for a repair, if that was rounded from just what it leaves. */
-export function excessRoundedOff(store: Store, record: CaseRecord): number | undefined {
+/** What the repair cost comes to for a claim: whole, and less each excess. */
+function leftOfRepair(store: Store, record: CaseRecord, side: 'net' | 'gross'): number[] {
   const covered = coveredIn(store, record)
-  if (!covered) return undefined
-  const excesses = excessesIn(store, record).map((excess) => excessOf(excess, covered.gross))
-  const isLeftBy = (excess: number): boolean =>
-    (['net', 'gross'] as const).some((side) =>
-      isSameOrRounded(repairOf(record, memberOf('claims_amount', side)), cents(covered[side] - excess)),
-    )
-  return excesses.find((excess) => excess > 0 && isLeftBy(excess))
+  if (!covered) return []
+  const excesses = [undefined, ...excessesIn(store, record)].map((excess) => excessOf(excess, covered.gross))
+  return excesses.map((excess) => cents(covered[side] - excess))
+}
+
+const typedClaimIn = (record: CaseRecord): number | undefined =>
+  repairOf(record, memberOf('claims_amount', enteredSide(record, 'claims_amount')))
+
+/** What a claim was typed after or rounded from, that does not go with the repair cost. Who takes the money in its place is paid without tax. */
+export function claimedRepairIn(store: Store, record: CaseRecord): ByHand['claimedRepair'] {
+  const claim = typedClaimIn(record)
+  for (const side of new Set([enteredSide(record, 'claims_amount'), 'net' as const])) {
+    const left = leftOfRepair(store, record, side).find((amount) => isSameOrRounded(claim, amount))
+    if (left !== undefined) return { side, left }
+  }
+  return undefined
 }
 
 /** By the excess as it is by now. */
@@ -160,11 +169,12 @@ export function followOwnersTax(store: Store, record: CaseRecord): void {
     record.by_hand = { ...claim, ...followRepair(store, record, claim) }
 }
 
-/** Whether a claim for a repair was rounded after an excess that is another one by now. */
-export function isOfOtherExcess(store: Store, record: CaseRecord): boolean {
-  const { off, excessOfClaim } = record.by_hand ?? {}
-  if (off || excessOfClaim === undefined || isTotalLoss(record)) return false
-  const covered = coveredIn(store, record)?.gross ?? 0
-  const isOther = excessesIn(store, record).every((excess) => excessOf(excess, covered) !== excessOfClaim)
-  return isOther && excessRoundedOff(store, record) === undefined
+/** Whether a claim was typed after a repair cost or an excess that is another one by now, and would be typed otherwise. */
+export function isOfOtherRepair(store: Store, record: CaseRecord): boolean {
+  const { off, claimedRepair: then } = record.by_hand ?? {}
+  if (off || !then || isTotalLoss(record)) return false
+  const claim = typedClaimIn(record)
+  return !leftOfRepair(store, record, then.side).some(
+    (left) => left === then.left || left === claim || isStillRounded(claim, then.left, left),
+  )
 }

@@ -541,7 +541,7 @@ test('a repair cost that is older than the calculation beside it stays so until 
   expect(outdatedByHand(record, store)).toEqual([...costs!, ...claims!])
   enter({ calculation: { costs_parts: 500 } })
   expect(outdatedByHand(record, store)).toEqual([...costs!, ...claims!])
-  enter({ calculation: { claims_amount_gross: 1000 } })
+  enter({ calculation: { claims_amount_gross: 960 } })
   expect(outdatedByHand(record, store)).toEqual(costs)
   enter(repair(1200))
   expect(outdatedByHand(record, store)).toEqual([])
@@ -682,6 +682,28 @@ test('amounts that were rounded from the calculation hold as long as they would 
   expect(olderAfter(119)).toEqual(['costs_repair_gross', 'claims_amount_gross'])
 })
 
+test.each<[string, excess: number | null, claim: number, cost: number, isOlder: boolean]>([
+  ['rounded from it', null, 3520, 4000, true],
+  ['rounded, of a cost that would be rounded to the same', null, 3520, 3525, false],
+  ['paid without tax, for who takes the money', null, 2954.78, 4000, true],
+  ['that without tax, less an excess', 500, 2454.78, 4000, true],
+  ['what the excess will leave of the next cost', 500, 3500, 4000, false],
+  ['agreed', null, 1900, 4000, false],
+])(
+  'a claim typed after a repair cost by hand is older than another one, or not: %s',
+  (_, excess, claim, cost, isOlder) => {
+    changeContract(store, selectedContract(store, record)!.id, ({ insurance }) => void (insurance.coverType = '2'))
+    enter({ vehicle: { deductible_fullcoverage: excess } })
+    enter(repair(3516.19), byHand())
+    enter({ calculation: { claims_amount_gross: claim } })
+    expect(outdatedByHand(record, store)).toEqual([])
+    enter(repair(cost))
+    expect(outdatedByHand(record, store).includes('claims_amount_gross')).toBe(isOlder)
+    enter(repair(3516.19))
+    expect(outdatedByHand(record, store)).toEqual([])
+  },
+)
+
 test('what an excess in percent leaves of a rounded repair cost holds with it', () => {
   calculateWithExcess(150, 10)
   const gross = Number(record.result.calculation.costs_repair_gross_zav)
@@ -805,11 +827,16 @@ test.each([
   },
 )
 
-test.each(['claims_amount_gross', 'claims_amount_net'])(
-  'the claim of an owner who takes the money for his lost car is older than another value or taxation of that: %s',
-  (name) => {
+test.each([
+  ['claims_amount_gross', false],
+  ['claims_amount_net', false],
+  ['claims_amount_gross', true],
+])(
+  'a claim of the value without tax less a bid for a lost car is older than another value or taxation: %s, of a company: %s',
+  (name, tax_deduction) => {
     const worth = (replacement_value_gross: number): Edit => ({ valuation: { replacement_value_gross } })
-    enter({ vehicle: { total_loss_code: 'ECONOMIC', price_salvage_gross: 1480 } }, byHand())
+    const lost = { total_loss_code: 'ECONOMIC', price_salvage_gross: 1480, tax_deduction }
+    enter({ vehicle: lost }, byHand())
     for (const claimed of [4745.49, 4745]) {
       enter(taxed('differential'))
       enter(worth(6350))

@@ -91,8 +91,8 @@ export interface ByHand {
   paidOutLoss?: number
   /** That excess. */
   excessOfLoss?: number
-  /** The one that is off a claim for a repair, where that was rounded. */
-  excessOfClaim?: number
+  /** What was left of the repair cost, with tax or without, when a claim was typed after that. */
+  claimedRepair?: { side: 'net' | 'gross'; left: number }
   /** Whether it was a total loss when the claim was entered. */
   isForLoss?: boolean
   /** What the calculation came to when the repair cost was entered, and its claim when the claim was. */
