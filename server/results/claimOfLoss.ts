@@ -15,7 +15,7 @@ function leftOfLoss(record: CaseRecord, side: SideOfLoss, excess: Insurance['ded
   return loss === undefined ? undefined : cents(loss - excessOf(excess, loss))
 }
 
-export type ClaimedLoss = Pick<ByHand, 'claimedLoss' | 'claimedNetLoss' | 'paidOutLoss' | 'excessOfLoss'>
+export type ClaimedLoss = Pick<ByHand, 'claimedLoss' | 'claimedNetLoss' | 'paidOutLoss' | 'paidOutBy' | 'excessOfLoss'>
 
 /** What was lost with the vehicle, if the claim is just that or what an excess leaves of it, maybe rounded. */
 export function claimedLossIn(store: Store, record: CaseRecord): ClaimedLoss {
@@ -26,9 +26,11 @@ export function claimedLossIn(store: Store, record: CaseRecord): ClaimedLoss {
     (['net', 'gross'] as const).map((side) => ({ side, claimed: side, excess })),
   )
   const claimed = paidSideOfLoss(record)
-  // Some reckon so for a company, too.
-  const paidOut = excesses.map((excess) => ({ side: 'paidOut' as const, claimed, excess }))
-  const way = [...usual, ...paidOut].find((each) =>
+  // Many enter also what a company is paid as the amount with tax.
+  const paidOut = excesses.flatMap((excess) =>
+    (['paidOut', 'net'] as const).map((side) => ({ side, claimed, excess, isPaidOut: true })),
+  )
+  const way = [...usual.map((each) => ({ ...each, isPaidOut: false })), ...paidOut].find((each) =>
     isSameOrRounded(
       repairOf(record, memberOf('claims_amount', each.claimed)),
       leftOfLoss(record, each.side, each.excess),
@@ -38,7 +40,8 @@ export function claimedLossIn(store: Store, record: CaseRecord): ClaimedLoss {
     ? {
         claimedLoss,
         claimedNetLoss: lossIn(record, 'net'),
-        paidOutLoss: way.side === 'paidOut' ? lossIn(record, 'paidOut') : undefined,
+        paidOutLoss: way.isPaidOut ? lossIn(record, way.side) : undefined,
+        paidOutBy: way.isPaidOut ? way.side : undefined,
         excessOfLoss: way.excess && excessOf(way.excess, claimedLoss),
       }
     : {}
@@ -54,10 +57,10 @@ export function noteLossNamedLater(store: Store, record: CaseRecord, before: Cas
 
 /** Whether the claim for a lost vehicle was rounded, and would be rounded to the same by what is left of it now. */
 function isLossStillRounded(store: Store, record: CaseRecord): boolean {
-  const { claimedLoss, claimedNetLoss, paidOutLoss, excessOfLoss = 0 } = record.by_hand ?? {}
+  const { claimedLoss, claimedNetLoss, paidOutLoss, paidOutBy = 'paidOut', excessOfLoss = 0 } = record.by_hand ?? {}
   const paidSide = paidSideOfLoss(record)
-  const side = paidOutLoss === undefined ? paidSide : 'paidOut'
-  const then = { gross: claimedLoss, net: claimedNetLoss, paidOut: paidOutLoss }[side]
+  const side = paidOutLoss === undefined ? paidSide : paidOutBy
+  const then = paidOutLoss ?? (side === 'net' ? claimedNetLoss : claimedLoss)
   const claim = repairOf(record, memberOf('claims_amount', paidSide))
   return (excessOfLoss ? excessesIn(store, record).filter(Boolean) : [undefined]).some((excess) =>
     isStillRounded(claim, then && cents(then - excessOfLoss), leftOfLoss(record, side, excess)),
@@ -69,7 +72,7 @@ function isLossStillRounded(store: Store, record: CaseRecord): boolean {
  * that is lost by now.
  */
 export function isOfOtherLoss(store: Store, record: CaseRecord): boolean {
-  const { off, claimedLoss, claimedNetLoss, paidOutLoss, excessOfLoss, isForLoss } = record.by_hand ?? {}
+  const { off, claimedLoss, claimedNetLoss, paidOutLoss, paidOutBy, excessOfLoss, isForLoss } = record.by_hand ?? {}
   if (!isTotalLoss(record)) return Boolean(isForLoss) && claimedLoss !== undefined
   // Somebody may have entered what was lost before he says that it is a total loss.
   if (claimedLoss === undefined) return isForLoss === false && !off
@@ -79,6 +82,6 @@ export function isOfOtherLoss(store: Store, record: CaseRecord): boolean {
     paidSideOfLoss(record) === 'net' && claimedNetLoss !== undefined && claimedNetLoss !== lossIn(record, 'net')
   const isExcessOff =
     !excessOfLoss || excessesIn(store, record).some((excess) => excessOf(excess, claimedLoss) === excessOfLoss)
-  if (paidOutLoss !== undefined) return paidOutLoss !== lossIn(record, 'paidOut') || !isExcessOff
+  if (paidOutLoss !== undefined) return paidOutLoss !== lossIn(record, paidOutBy ?? 'paidOut') || !isExcessOff
   return claimedLoss !== lossIn(record, 'gross') || isOfOtherNetLoss || !isExcessOff
 }

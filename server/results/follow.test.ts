@@ -828,16 +828,17 @@ test.each([
 )
 
 test.each([
-  ['claims_amount_gross', false],
-  ['claims_amount_net', false],
-  ['claims_amount_gross', true],
+  ['claims_amount_gross', 'for an owner who takes the money', 4745.49, false],
+  ['claims_amount_net', 'for an owner who takes the money', 4745.49, false],
+  ['claims_amount_gross', 'for a company', 4745.49, true],
+  ['claims_amount_gross', 'for a company, less a bid without tax', 4981.79, true],
 ])(
-  'a claim of the value without tax less a bid for a lost car is older than another value or taxation: %s, of a company: %s',
-  (name, tax_deduction) => {
+  'a claim of a lost car’s value without tax is older than another value or taxation: %s, %s',
+  (name, _, loss, tax_deduction) => {
     const worth = (replacement_value_gross: number): Edit => ({ valuation: { replacement_value_gross } })
     const lost = { total_loss_code: 'ECONOMIC', price_salvage_gross: 1480, tax_deduction }
     enter({ vehicle: lost }, byHand())
-    for (const claimed of [4745.49, 4745]) {
+    for (const claimed of [loss, Math.round(loss / 5) * 5]) {
       enter(taxed('differential'))
       enter(worth(6350))
       enter({ calculation: { [name]: claimed } })

@@ -53,7 +53,7 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
     noteLossNamedLater(store, record, before)
     return
   }
-  const { claimedLoss, claimedNetLoss, paidOutLoss, excessOfLoss }: ClaimedLoss = isClaimEntered
+  const { claimedLoss, claimedNetLoss, paidOutLoss, paidOutBy, excessOfLoss }: ClaimedLoss = isClaimEntered
     ? claimedLossIn(store, record)
     : (known ?? {})
   // Who changes another amount says nothing about this one.
@@ -69,6 +69,7 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
     claimedLoss,
     claimedNetLoss,
     paidOutLoss,
+    paidOutBy,
     excessOfLoss,
     claimedRepair: isClaimEntered && !off ? claimedRepairIn(store, record) : known?.claimedRepair,
     isForLoss: isClaimEntered ? isTotalLoss(record) : known?.isForLoss,

@@ -87,8 +87,10 @@ export interface ByHand {
   claimedLoss?: number
   /** The same without tax, which is what a company is paid. */
   claimedNetLoss?: number
-  /** The same for an owner who takes the money in place of another vehicle, if his claim is that. */
+  /** The same where it is paid without tax although it was entered with it, such as to an owner who takes the money in place of another vehicle. */
   paidOutLoss?: number
+  /** By which amounts that was reckoned, as `lossIn` names them. */
+  paidOutBy?: 'paidOut' | 'net' | 'gross'
   /** That excess. */
   excessOfLoss?: number
   /** What was left of the repair cost, with tax or without, when a claim was typed after that. */
