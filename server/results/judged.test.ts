@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import type { ResultPart } from '../../www/app/results/resultsFormula.ts'
 import { fillWithSamples } from '../samples.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
@@ -16,7 +17,7 @@ beforeEach(() => {
 const id = sampleCaseId(1)
 const stored = (): CaseRecord => store.collection<CaseRecord>('case').get(id)!
 
-function enter(part: 'calculation' | 'vehicle', members: object): void {
+function enter(part: ResultPart, members: object): void {
   store.collection<CaseRecord>('case').update(id, (record) => {
     const before = structuredClone(record)
     Object.assign(record.result[part], members)
@@ -87,4 +88,23 @@ test('a repair that is approved again on the same day holds once its date is emp
   repairFor(2)
   for (const date of [null, approval.repair_approval_date]) enter('vehicle', { repair_approval_date: date })
   expect(named()).toEqual([])
+})
+
+test('a salvage value that is no bid is out of date once the vehicle is worth quite another amount', () => {
+  const worth = (replacement_value_gross: number) => enter('valuation', { replacement_value_gross })
+  const isNamed = () => named().includes('price_salvage_gross')
+  const estimate = (price_salvage_gross: number | null) => enter('vehicle', { price_salvage_gross })
+  worth(17_550)
+  estimate(5270)
+  const found = [16_500, 14_350, 17_550].map((value) => (worth(value), isNamed()))
+  expect(found).toEqual([false, true, false])
+  worth(14_350)
+  for (const amount of [null, 5270]) estimate(amount)
+  expect(isNamed(), 'entered again').toBe(false)
+
+  const bid = { id: 'bid', amount: 4310, bidder_name: 'Autohof' }
+  store.collection<CaseRecord>('case').update(id, ({ salvage }) => void (salvage.bids = [bid]))
+  estimate(4310)
+  worth(9800)
+  expect(isNamed(), 'the amount of a bid').toBe(false)
 })

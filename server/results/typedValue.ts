@@ -9,6 +9,7 @@ import { earlierDamageIn } from '../../www/app/vehicle/damageAreas/earlierDamage
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { sourceOf } from '../valuation/caseResults.ts'
 import { isWorthOther, vehicleOf } from '../valuation/valuedVehicle.ts'
+import { noteEstimatedSalvage } from './estimatedSalvage.ts'
 
 type Block = keyof typeof priceOfBlock
 const blocks = Object.keys(priceOfBlock) as Block[]
@@ -25,6 +26,7 @@ export function noteTypedValues(record: CaseRecord, before: CaseRecord): void {
       gross && !sourceOf(record) ? { gross, vehicle: vehicleOf(record), damage: damageOf(record) } : undefined
     record.typed_values = { ...record.typed_values, [block]: typed }
   }
+  noteEstimatedSalvage(record, before)
   // Whoever enters a salvage value anew knows what has become of the bid.
   if (sidesIn(record.result, 'price_salvage').gross !== sidesIn(before.result, 'price_salvage').gross)
     delete record.value_of_former_bid

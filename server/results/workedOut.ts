@@ -3,13 +3,14 @@
  * figure follows; or it is named as out of date, in the app and on paper, until it is worked out again.
  */
 import { figuresSinceEntry } from '../calculation/depreciationData.ts'
-import { isSalvageValueOutdated } from '../handlers/salvage/salvage.ts'
+import { isOfBid, isSalvageValueOutdated } from '../handlers/salvage/salvage.ts'
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { outdatedValuesIn, valuesFoundIn, valuesLessRepairIn } from '../valuation/caseResults.ts'
 import { decreasesByOldLosses, deductsOldLosses, deductsOldRepair } from '../valuation/deductedCosts.ts'
 import { depreciationTaken, isClaimTold, numberIn, selectedContract } from './amounts.ts'
+import { isEstimateOutdated } from './estimatedSalvage.ts'
 import { outdatedByHand } from './outdatedByHand.ts'
 import { isPriceOfOtherVehicle } from './priceWhenNew.ts'
 import { outdatedTypedValues } from './typedValue.ts'
@@ -121,7 +122,9 @@ export const workedOut = {
   salvageValue: {
     from: ['vehicle', 'mileage'],
     outdatedIn: (record) =>
-      isSalvageValueOutdated(record) ? ['price_salvage_net', 'price_salvage_tax', 'price_salvage_gross'] : [],
+      isSalvageValueOutdated(record) || (!isOfBid(record) && isEstimateOutdated(record))
+        ? ['price_salvage_net', 'price_salvage_tax', 'price_salvage_gross']
+        : [],
   },
   priceWhenNew: {
     from: ['vehicle'],

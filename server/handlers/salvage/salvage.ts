@@ -266,6 +266,9 @@ const bidsBehindValue = (record: CaseRecord): BidRecord[] => {
   return (favourite ? [favourite] : bidsIn(record)).filter((bid) => isFromBid(record, bid))
 }
 
+/** Any other was estimated, or is that of a buyer whom the case doesn't know. */
+export const isOfBid = (record: CaseRecord): boolean => bidsBehindValue(record).length > 0
+
 /** The salvage value is still that of a bid which may not be had any more. */
 export function isSalvageValueOutdated(record: CaseRecord): boolean {
   const bids = bidsBehindValue(record)

@@ -23,7 +23,7 @@ test('results that are out of date are named once each, values of the vehicle to
   expect([...root.querySelectorAll('.doubt')].map(({ textContent }) => textContent)).toEqual([
     'Details were changed after the valuation. Value the vehicle again.',
     'Out of date: Loss of use per day. Work this out again.',
-    'Salvage value: its bid is out of date. Choose another bid, or ask for bids again.',
+    expect.stringMatching(/^Salvage value: out of date\. Choose another bid, .* To keep/),
     expect.stringMatching(/^Total loss: .* Decide again\./),
     expect.stringMatching(/^Entered by hand and out of date: Repair cost, Claim amount\. .* To keep/),
     expect.stringMatching(/^Entered by hand and out of date: Diminution in value, Price when new\. /),
