@@ -1,15 +1,16 @@
 /** Whether what was agreed on with an insurer was meant for what is settled or invoiced now. */
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
+import { excessOf } from '../calculation/calculate.ts'
 import { changeSaid } from '../calculation/depreciation.ts'
 import { isGlassAlone } from '../calculation/glass.ts'
-import { isSameOrRounded, isStillRounded } from '../calculation/money.ts'
+import { cents, isSameOrRounded, isStillRounded } from '../calculation/money.ts'
 import type { TypedResult } from '../calculation/resultTypes.ts'
 import { isSameCompany } from '../companyNames.ts'
 import { filled, sayIn } from '../language.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
 import { isTotalLoss, settledRepairCost } from '../results/amounts.ts'
 import type { PrintJob } from './printProduct.ts'
-import { paidIn, withDueExcess } from './settledResults.ts'
+import { excessOfChosen, paidIn, withDueExcess } from './settledResults.ts'
 
 /** The chosen result, unless that is about the glass while more is damaged. */
 export function otherResultIn({ contract, result }: PrintJob): TypedResult | undefined {
@@ -45,11 +46,20 @@ function repairSince(
   return changeSaid(text, [then, now], language, costs.currency)
 }
 
-/** Many commit themselves to just what is paid, or round it. Then another excess, salvage value or right to deduct tax changes that, too. */
-function claimSince({ contract, language, costs }: PrintJob, now: number | undefined): string | undefined {
-  const { agreedForClaim: then, commitmentToPay: agreed } = contract.insurance
+/**
+ * Many agree on just what is paid, or round it. Then another deduction, excess, salvage value or right to deduct tax changes that, too. Of a flat
+ * rate the excess comes off.
+ */
+function claimSince(job: PrintJob, now: number | undefined): string | undefined {
+  const { contract, language, costs } = job
+  const { agreedForClaim: then, commitmentToPay, flatRateGross, flatRateNet } = contract.insurance
   if (!then || now === undefined || now === then) return undefined
-  if (!isSameOrRounded(agreed, then) || isStillRounded(agreed, then, now)) return undefined
+  // A rate without tax can be near what an excess leaves with it.
+  const agreed = commitmentToPay ?? (flatRateNet === then ? flatRateNet : flatRateGross)
+  if (agreed === undefined || !isSameOrRounded(agreed, then)) return undefined
+  const off = commitmentToPay === undefined ? excessOf(excessOfChosen(job), agreed) : 0
+  const whole = cents(now + off)
+  if (whole === then || isStillRounded(agreed, then, whole)) return undefined
   const text = sayIn(language)(
     'Agreed when {0} was to be paid; it is {1} now.',
     'Vereinbart, als {0} zu zahlen waren, jetzt sind es {1}.',

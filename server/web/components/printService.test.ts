@@ -518,7 +518,7 @@ test.each([
   expect([await isToldWith(615), await isToldWith(900)]).toEqual([false, true])
 })
 
-test('a settlement says that its commitment to pay was what had to be paid, which is another amount by now', async () => {
+test('a settlement says that a commitment to pay or a flat rate was what had to be paid, which is another amount by now', async () => {
   const { store } = server.world
   const { record, contract } = sampleToChange(6)
   const visitor = await (await new Visitor(server).signIn()).open(contract.id)
@@ -545,14 +545,18 @@ test('a settlement says that its commitment to pay was what had to be paid, whic
     Object.assign(own.insurance, { coverType: '2', deductible: undefined })
   })
   recalculateContract(store, contract.id)
-  for (const [agreed, before, correct, amounts] of [
-    ['1.007,02', excess(500), excess(300), ['1.007,02', '1.207,02']],
-    ['1.200', excess(300), excess(0), ['1.207,02', '1.507,02']],
-    ['1.266,40', deductsTax(true), deductsTax(false), ['1.266,40', '1.507,02']],
-    ['3.820', lost(1180), lost(1420), ['3.820,00', '3.580,00']],
+  const [commitment, flatRate] = ['txtCommitmentToPay', 'txtFlatRateAgreementInclVat'] as const
+  for (const [field, agreed, before, correct, amounts] of [
+    // The settlement takes it off.
+    [flatRate, '1.507,02', excess(0), excess(300), undefined],
+    [commitment, '1.007,02', excess(500), excess(300), ['1.007,02', '1.207,02']],
+    [commitment, '1.200', excess(300), excess(0), ['1.207,02', '1.507,02']],
+    [flatRate, '1.507,02', deductsTax(false), deductsTax(true), ['1.507,02', '1.266,40']],
+    [commitment, '1.266,40', deductsTax(true), deductsTax(false), ['1.266,40', '1.507,02']],
+    [commitment, '3.820', lost(1180), lost(1420), ['3.820,00', '3.580,00']],
   ] as const) {
     before()
-    await save({ txtCommitmentToPay: agreed })
+    await save({ [commitment]: '', [flatRate]: '', [field]: agreed })
     expect(await paper(), agreed).not.toMatch(since)
     correct()
     expect(since.exec(await paper())?.slice(1), agreed).toEqual(amounts)
@@ -560,7 +564,7 @@ test('a settlement says that its commitment to pay was what had to be paid, whic
     expect(await paper(), agreed).not.toMatch(since)
     correct()
     // An amount of its own hangs on nothing.
-    await save({ txtCommitmentToPay: '700' })
+    await save({ [field]: '700' })
     before()
     expect(await paper(), agreed).not.toMatch(since)
     correct()
