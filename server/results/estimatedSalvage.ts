@@ -2,6 +2,7 @@
  * A salvage value that is no bid was estimated, mostly as a share of what the vehicle is worth, or told by a buyer who went by that. It is named
  * once the vehicle is worth quite another amount.
  */
+import { percentOf } from '../calculation/money.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { numberIn } from './amounts.ts'
 import { forgetFigures } from './lookedUp.ts'
@@ -19,10 +20,10 @@ export function noteEstimatedSalvage(record: CaseRecord, before: CaseRecord): vo
     record.looked_up = { ...record.looked_up, estimated_salvage: salvage, estimated_by_value: value }
 }
 
-/** For less than a tenth nobody estimates it anew. */
+/** For a twentieth nobody estimates it anew. */
 export function isEstimateOutdated(record: CaseRecord): boolean {
   const { estimated_salvage, estimated_by_value } = record.looked_up ?? {}
   const [then, now] = [numberIn(estimated_by_value), valueIn(record)]
   if (!then || !now || estimated_salvage !== salvageIn(record)) return false
-  return Math.abs(now - then) > then / 10
+  return Math.abs(now - then) > percentOf(then, 5)
 }

@@ -96,7 +96,7 @@ test('a salvage value that is no bid is out of date once the vehicle is worth qu
   const estimate = (price_salvage_gross: number | null) => enter('vehicle', { price_salvage_gross })
   worth(17_550)
   estimate(5270)
-  const found = [16_500, 14_350, 17_550].map((value) => (worth(value), isNamed()))
+  const found = [17_000, 14_350, 17_550].map((value) => (worth(value), isNamed()))
   expect(found).toEqual([false, true, false])
   worth(14_350)
   for (const amount of [null, 5270]) estimate(amount)

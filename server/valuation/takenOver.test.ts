@@ -1,0 +1,150 @@
+/**
+ * Somebody types an amount after what the app shows him elsewhere, and then corrects what that was worked out from. Either he comes to the amounts of
+ * who had it right from the beginning, or the app tells him.
+ */
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { ValuationRecord } from '../../www/app/valuation/types.ts'
+import { startServer, type RunningServer } from '../app.ts'
+import { relativeValueOf } from '../conditionReport/relativeValue.ts'
+import { newReport, reportsIn, totalOf, type Report } from '../conditionReport/report.ts'
+import { schemes } from '../conditionReport/schemes.ts'
+import type { Call, Method, Operation } from '../handler.ts'
+import { handlers } from '../handlers.ts'
+import { changeContract, recalculateContract, type Contract } from '../offlineService/contracts.ts'
+import { resultsIn, selectedContract } from '../results/amounts.ts'
+import { doubtsAboutResults } from '../results/doubts.ts'
+import { sampleCaseId } from '../samples/buildCase.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import { nameVehicle } from '../vehicleCatalogue/identify.ts'
+import { faridBusiness } from '../vehicleCatalogue/vehicles.ts'
+import { readyToValue } from './testing/readyToValue.ts'
+
+const id = sampleCaseId(1)
+let server: RunningServer
+const store = () => server.world.store
+const cases = () => store().collection<CaseRecord>('case')
+const stored = (): CaseRecord => cases().get(id)!
+const report = (): Report => reportsIn(store()).get(id)!
+const contract = (): Contract => selectedContract(store(), stored())!
+
+function request<Answer>(operation: Operation, method: Method, more: Partial<Call> = {}): Answer {
+  const parameters = { id, caseId: id, vehicleId: id, ...more.parameters }
+  const session = { token: 'anna', userId: 'user-anna', clientId: 'nordlicht' }
+  const call: Call = { world: server.world, query: {}, body: undefined, headers: {}, session, ...more, parameters }
+  return handlers[operation]![method]!(call) as Answer
+}
+const edits = (members: object) =>
+  Object.entries(members).map(([path, value]) => ({ op: 'replace', path, value: value as unknown }))
+const edit = (members: object): unknown => request('case', 'PATCH', { body: edits(members) })
+const editValuation = (members: object): unknown => request('caseValuation', 'PATCH', { body: edits(members) })
+const valuation = () => request<{ content: ValuationRecord }>('caseValuation', 'GET').content.valuation
+const run = (): unknown => request('caseValuation', 'GET', { query: { valuate: 'true' } })
+
+const to = (unit: number, amount: unknown): number => Math.round(Number(amount) / unit) * unit
+const found = (name: string): number => Number(stored().result.valuation[name])
+const repairCost = (): number => Number(resultsIn(stored(), 'calculation').costs_repair_gross)
+const losses = (): number => Number(totalOf(report(), 'value_red_there_of_above_average'))
+
+const entries: Record<string, () => unknown> = {
+  'repair costs': () => editValuation({ 'valuation/repair_costs_gross': to(50, repairCost()) }),
+  'the losses of the condition report': () => editValuation({ 'valuation/decrease_in_value': to(10, losses()) }),
+  'the repair of old damage': () => editValuation({ 'valuation/decrease_in_value_gross': repairCost() }),
+  'a selling price near the one that was found': () =>
+    editValuation({
+      'valuation/values_source': 'ASSESSOR',
+      'valuation/sales_price_other_gross': to(100, found('replacement_value_gross')),
+    }),
+  'a base value by hand': () =>
+    editValuation({
+      'valuation/service': 'ZAV_MANUAL',
+      'valuation/original_price_without_equipment_gross': 30_000,
+      'valuation/base_price_gross': to(100, found('replacement_value_gross')),
+    }),
+  'a purchase price in the results': () =>
+    edit({ 'result/valuation/purchase_price_gross': to(100, found('purchase_price_gross')) }),
+  'a salvage value of 30 %': () =>
+    edit({ 'result/vehicle/price_salvage_gross': to(50, found('replacement_value_gross') * 0.3) }),
+}
+
+function correctModel(): void {
+  const model = structuredClone(stored().vehicle_data)
+  nameVehicle(model, faridBusiness, 'en')
+  const now = Object.entries(model).filter(([name, value]) => stored().vehicle_data[name] !== value)
+  edit(Object.fromEntries(now.map(([name, value]) => [`vehicle_data/${name}`, value])))
+}
+function leaveOutParts(): void {
+  changeContract(store(), contract().id, (own) => void (own.positions = own.positions.slice(0, 1)))
+  recalculateContract(store(), contract().id)
+}
+const correctLoss = (): unknown =>
+  request('caseStateAssessmentItem', 'PATCH', {
+    parameters: { itemId: report().positions[0]!.id },
+    body: edits({ value_red_there_of_above_average: 900 }),
+  })
+const changes: Record<string, () => unknown> = {
+  model: correctModel,
+  mileage: () => edit({ 'vehicle_data/vehicle_mileage_read': 141_280 }),
+  registration: () => edit({ 'vehicle_data/vehicle_first_registration': '2020-11-15' }),
+  condition: () => edit({ 'vehicle_data/vehicle_state_zav_code': '4' }),
+  repair: leaveOutParts,
+  loss: correctLoss,
+}
+
+/** The selected calculation goes with its case. */
+const keep = () => structuredClone({ record: stored(), report: report(), contract: contract() })
+function bringBack(kept: ReturnType<typeof keep>): void {
+  cases().set(id, kept.record)
+  reportsIn(store()).set(id, kept.report)
+  store().collection<Contract>('contract').set(kept.contract.id, kept.contract)
+}
+
+let untouched: ReturnType<typeof keep>
+const corrected: Record<string, ReturnType<typeof keep>> = {}
+beforeAll(async () => {
+  server = await startServer()
+  cases().update(id, (record) => void readyToValue(record))
+  const begun = newReport(schemes[0]!, 'en', relativeValueOf(stored()))
+  Object.assign(begun.positions[0]!, { repair_cost_total: 2000, value_red_there_of_above_average: 600 })
+  reportsIn(store()).set(id, begun)
+  run()
+  untouched = keep()
+  for (const [name, change] of Object.entries(changes)) {
+    bringBack(untouched)
+    change()
+    run()
+    corrected[name] = keep()
+  }
+})
+afterAll(() => server.close())
+
+const paidBy = (): number[] => {
+  const { valuation: values, vehicle } = stored().result
+  const amounts = [values.replacement_value_gross, values.purchase_price_gross, vehicle.price_salvage_gross]
+  return amounts.map((amount) => Number(amount ?? 0))
+}
+/** For one percent of the vehicle's value nobody wants to be asked. */
+const areAlike = (one: number[], other: number[]): boolean =>
+  one.every((amount, index) => Math.abs(amount - other[index]!) <= one[0]! / 100)
+
+const isNoted = (name: 'doubts' | 'overtaken_amounts'): boolean => (valuation()[name] as unknown[]).length > 0
+
+test.each(Object.entries(entries))('nobody goes by an old amount unawares who has typed %s', (_, enter) => {
+  bringBack(untouched)
+  enter()
+  run()
+  const entered = keep()
+  const wrong = Object.entries(changes).flatMap(([name, change]) => {
+    bringBack(entered)
+    change()
+    const isAsked = isNoted('overtaken_amounts')
+    run()
+    const [late, isTold] = [paidBy(), isNoted('doubts') || doubtsAboutResults(store(), stored()).length > 0]
+    bringBack(corrected[name]!)
+    enter()
+    run()
+    const isRight = areAlike(paidBy(), late)
+    if (!isRight && !isAsked && !isTold) return `${name}: ${late.join()} in place of ${paidBy().join()}`
+    return isRight && isTold ? `${name}: told for nothing` : []
+  })
+  expect(wrong).toEqual([])
+})
