@@ -100,7 +100,9 @@ export function claimBackIn(store: Store, record: CaseRecord, edited: string[]):
     const left = excess > 0 || hasOwnTax ? leftAfter(store, record, off) : undefined
     if (!left || compared.some((name) => repairOf(record, name) !== left[name])) continue
     Object.assign(record.result.calculation, left)
-    return { off, excess }
+    // Who leaves the excess in goes by none that is corrected.
+    const isLeftIn = excess === 0 && excessOf(deductibleOf(insured), covered!.gross) > 0
+    return { off, excess: isLeftIn ? undefined : excess }
   }
   return undefined
 }

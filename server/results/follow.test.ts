@@ -523,6 +523,17 @@ test('a claim by hand has no excess any more once the case is one of liability, 
   expect(['10', '30'].map(cover)).toEqual([1190, 890])
 })
 
+test('a claim that was entered without tax and without its excess stays so after another edit', () => {
+  calculateWithExcess(300)
+  enter(repair(1190), byHand())
+  enter({ calculation: { claims_amount_net: 1000 } })
+  enter({ calculation: { claims_amount_tax: 0 } })
+  enter({ vehicle: { duration_repair: 4 } })
+  expect(amounts()).toEqual([1190, 1000, 1000])
+  enter(repair(2380))
+  expect(amounts()).toEqual([2380, 2000, 2000])
+})
+
 test('an excess is whole again for a higher repair cost than the one that it took up', () => {
   calculateWithExcess(10_000)
   enter({}, byHand())
