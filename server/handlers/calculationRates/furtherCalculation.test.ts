@@ -12,8 +12,8 @@ const sample = createCases().find(({ admin_data }) => admin_data.case_no === 'HH
 const shop = { id: 'rates', repair_wage_carbody: 156 }
 let cases = 0
 
-/** Types into the first calculation of a case, and gives what a further one costs an hour. */
-async function wagesOfNext(typed: Record<string, unknown>, { shops = [] as object[], isCalculated = true } = {}) {
+/** Types into the first calculation of a case, and gives the rates that a further one begins with. */
+async function ratesOfNext(typed: Record<string, unknown>, { shops = [] as object[], isCalculated = true } = {}) {
   const { store } = desks
   const id = `00000000-0000-4000-8000-${String((cases += 1)).padStart(12, '0')}`
   const record: CaseRecord = { ...structuredClone(sample), id, client_id: 'nordlicht' }
@@ -31,7 +31,8 @@ async function wagesOfNext(typed: Record<string, unknown>, { shops = [] as objec
   await app('PUT', `cases/${id}/calculations/${calculation.id}/patch`, edits)
   if (isCalculated) await app('PUT', `cases/${id}/calculations/${calculation.id}/calculate`)
   const { content } = (await app('POST', `cases/${id}/calculations`)) as { content: Calculation }
-  return { wages: content.repair_wages, type: content.repair_parameters.lacquerType }
+  const { lacquerType: type, ...options } = content.repair_parameters
+  return { wages: content.repair_wages, type, options }
 }
 
 const wages = { 'repair_wages/carBody1': 139, 'repair_wages/lacquer': 149 }
@@ -48,10 +49,23 @@ test.each([
     { carBody1: 139 },
   ],
 ])('A further calculation begins with wages that were %s', async (_, typed, options, expected) => {
-  expect((await wagesOfNext(typed, options)).wages).toEqual(expected)
+  expect((await ratesOfNext(typed, options)).wages).toEqual(expected)
 })
 
 test('A further calculation has the paint type that was corrected in the one before', async () => {
   const pearl = { code: '3', value: 'Pearl effect' }
-  expect(await wagesOfNext({ 'repair_parameters/lacquerType': pearl })).toMatchObject({ type: { code: '3' } })
+  expect(await ratesOfNext({ 'repair_parameters/lacquerType': pearl })).toMatchObject({ type: { code: '3' } })
+})
+
+const smallParts = { 'repair_parameters/consumablesPercentage': 3 }
+const lumpSum = { 'repair_parameters/consumablesType': 0, 'repair_parameters/consumablesFlatAmount': 25 }
+
+test.each([
+  ['a surcharge on parts', { 'repair_parameters/partsCorrection': 10 }, {}, { partsCorrection: 10 }],
+  ['a share for small parts', smallParts, {}, { consumablesPercentage: 3 }],
+  ['an index of paint material', { 'repair_parameters/lacquerMaterialIndex': 115 }, {}, { lacquerMaterialIndex: 115 }],
+  ['no lump sum, which is paid once', lumpSum, {}, { consumablesType: 1, consumablesPercentage: 2 }],
+  ['nothing where a body shop offers its own rates', smallParts, { shops: [shop] }, { consumablesPercentage: 2 }],
+])('What a further calculation takes over of the options that were typed: %s', async (_, typed, options, expected) => {
+  expect((await ratesOfNext(typed, options)).options).toMatchObject(expected)
 })

@@ -15,6 +15,7 @@ import {
 } from '../../costRates/caseRates.ts'
 import { isLevelGivenUp } from '../../costRates/caseWages.ts'
 import { rememberTaken, shopOf } from '../../costRates/formerShop.ts'
+import type { CostRates } from '../../costRates/rates.ts'
 import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
 import { languageOf, type Call } from '../../handler.ts'
 import { startOfContract, type Contract } from '../../offlineService/contracts.ts'
@@ -30,7 +31,7 @@ import {
   wagesOfShopsMethod,
   withExchangedRates,
 } from './bodyShopRates.ts'
-import { editsWithoutGarage, isShopChosen, replaceGarage } from './changeOfShop.ts'
+import { editsWithoutGarage, isShopChosen, noRates, replaceGarage } from './changeOfShop.ts'
 import { ownOptions } from './ownOptions.ts'
 
 export const contractBehind = ({ world }: Call, { zav_contract_number }: CaseRates): Contract | undefined =>
@@ -54,18 +55,47 @@ const methodOf = ({ repair_parameters }: CaseRates): unknown =>
 const hasRatesToOffer = ({ participants }: CaseRecord): boolean =>
   participants.participants.some(({ bodyshop_details }) => bodyshop_details.length > 0)
 
-/** What the user has typed into the calculation that counts: the same car is repaired in the same place. */
-function takeTypedWages(call: Call, record: CaseRecord, calculation: CaseRates): void {
+/** The calculation that counts, if its rates are no body shop's: the same car is repaired in the same place. */
+function withTypedRates(call: Call, record: CaseRecord): Calculation | undefined {
   const former = selectedCalculation(record)
-  if (!former || hasRatesToOffer(record)) return
-  const isOfShop = former.bodyshop_detail_id || contractBehind(call, former)?.repDbData?.taken
-  if (isOfShop) return
-  const usual = usualWages(former, ratesOfSetBehind(call.world.store, setBehind(call, record, former)))
+  if (!former || hasRatesToOffer(record)) return undefined
+  return former.bodyshop_detail_id || contractBehind(call, former)?.repDbData?.taken ? undefined : former
+}
+
+function takeTypedWages(former: CaseRates, set: CostRates, calculation: CaseRates): void {
+  const usual = usualWages(former, set)
   const isSameMethod = methodOf(former) === methodOf(calculation)
   const typed = Object.entries(former.repair_wages).filter(
     ([name, wage]) => wage !== usual[name] && (isSameMethod || !name.startsWith('lacquer')),
   )
   calculation.repair_wages = scaled(Object.fromEntries(typed), unitsPerHourIn(former) / unitsPerHourIn(calculation))
+}
+
+/** Shares hold for further work, too. A transport or a lump sum is paid once. */
+const typedShares = ['partsCorrection', 'consumablesType', 'consumablesPercentage', 'consumablesWagePercentage']
+
+/** `usual` is what they were before anybody typed. */
+function takeTypedShares(former: CaseRates, { repair_parameters: usual }: CaseRates, calculation: CaseRates): void {
+  const isLumpSum = former.repair_parameters.consumablesType === 0
+  const names = [
+    ...typedShares.filter((name) => !isLumpSum || !name.startsWith('consumables')),
+    ...(methodOf(former) === methodOf(calculation) ? ['lacquerMaterialIndex'] : []),
+  ]
+  for (const name of names) {
+    const share = former.repair_parameters[name] ?? null
+    if (share !== (usual[name] ?? null)) calculation.repair_parameters[name] = share
+  }
+}
+
+function takeTypedRates(call: Call, record: CaseRecord, calculation: CaseRates): void {
+  const former = withTypedRates(call, record)
+  if (!former) return
+  const contract = setBehind(call, record, former)
+  const set = ratesOfSetBehind(call.world.store, contract)
+  const { lacquerMethod } = former.repair_parameters
+  const begun = { ...noRates(), repair_parameters: { ...ownOptions(call).repair_parameters, lacquerMethod } }
+  takeTypedShares(former, fillParameters(begun, set, usualVatOf(contract)), calculation)
+  takeTypedWages(former, set, calculation)
 }
 
 /** Else it has no wages yet, so that the app offers those of the body shop. The paint method is that of the vehicle, if it has one. */
@@ -79,7 +109,7 @@ export function newCalculation(call: Call, record: CaseRecord): CaseRates {
   takePaintType(calculation, vin)
   takeBackLockedRates(setBehind(call, record, calculation), calculation)
   withParameters(call, record, calculation)
-  takeTypedWages(call, record, calculation)
+  takeTypedRates(call, record, calculation)
   return calculation
 }
 
