@@ -143,14 +143,22 @@ export function settledRepairCost(store: Store, contract: Contract): number | un
 
 export const excessMembers = ['deductible_fullcoverage', 'deductible_partialcoverage', 'deductible_percentage']
 
-/** The amounts that the results name for this kind of cover, or for any while nobody knows it. They have none for liability. */
-export function excessesNamed(
-  { result }: CaseRecord,
-  { insurance: { coverType } }: Pick<Insured, 'insurance'>,
-): number[] {
-  const [full, partial] = excessMembers.map((name) => numberIn(result.vehicle[name]))
-  const named = entryOf({ 0: [], 1: [partial], 2: [full] }, coverType ?? '') ?? [full, partial]
-  return named.filter((amount) => amount !== undefined)
+/** Of this kind of cover, or of any while nobody knows it. Liability has none. */
+function excessMembersOf({ insurance: { coverType } }: Pick<Insured, 'insurance'>): string[] {
+  const [full, partial] = excessMembers as [string, string]
+  return entryOf({ 0: [], 1: [partial], 2: [full] }, coverType ?? '') ?? [full, partial]
+}
+
+/** The amounts that the results name. */
+export const excessesNamed = ({ result }: CaseRecord, insured: Pick<Insured, 'insurance'>): number[] =>
+  excessMembersOf(insured).flatMap((name) => numberIn(result.vehicle[name]) ?? [])
+
+/** To be called once the excess of a calculation was corrected on the web: where the results name just that, they would go on with the old one. */
+export function followExcess({ result }: CaseRecord, before: Insured, after: Insured): void {
+  const [then, now] = [before, after].map((insured) => deductibleOf(insured)?.amount)
+  if (!then || before.insurance.coverType !== after.insurance.coverType) return
+  for (const name of excessMembersOf(after))
+    if (numberIn(result.vehicle[name]) === then) result.vehicle[name] = now ?? null
 }
 
 /** The excess that only the results of the case name, where it is plain which one is due. The claim of the calculation is still without it. */
@@ -180,7 +188,7 @@ export function isBeforeExcess(store: Store, record: CaseRecord): boolean {
   return isOfRepair && !isOff && excessOfResults(record, insuredIn(store, record)) !== undefined
 }
 
-/** The app enters it in the results, the web in the calculation, and neither follows the other. Gives that of the results if it is another. */
+/** The app enters it in the results, the web in the calculation, and these can differ. Gives that of the results if it is another. */
 export function otherExcessOfResults(record: CaseRecord, insured: Insured): number | undefined {
   const [told, known] = [excessesNamed(record, insured), deductibleOf(insured)?.amount]
   return known === undefined || told.includes(known) ? undefined : told[0]

@@ -247,6 +247,33 @@ test.each<[string, Record<string, string>, number, string?]>([
   expect(stored().parties.insurer?.name).toBe(insurer)
 })
 
+test('an excess that the results of the case name, too, is corrected and taken out there with it, but another one stays', async () => {
+  const { store } = server.world
+  const cases = store.collection<CaseRecord>('case')
+  const record = cases.get(sampleCaseId(8))!
+  const contract = findContract(store, record.calculations.calculations[0]!.zav_contract_number!)
+  onTestFinished(() => {
+    cases.set(record.id, record)
+    store.collection<Contract>('contract').set(contract.id, contract)
+  })
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  const post = async (franchise: string, amount = '') => {
+    const { formKey } = (await visitor.page<ContractOpeningData>('contractOpeningPage')).data
+    const chosen = { formKey: formKey!, rbInsuredEvent: '1', rbsCoverType: '2', cboInsurance: '1' }
+    const excess = { rbsFranchise: franchise, txtInsuranceSelb: amount }
+    await visitor.request('dispatcher--/menu', { componentName, target: 'current', ...chosen, ...excess })
+    return cases.get(record.id)!.result.vehicle.deductible_fullcoverage
+  }
+  const typeInResults = (amount: number) =>
+    cases.update(record.id, ({ result }) => void (result.vehicle.deductible_fullcoverage = amount))
+  await post('1', '500')
+  typeInResults(500)
+  expect([await post('1', '300'), await post('0')]).toEqual([300, null])
+  await post('1', '500')
+  typeInResults(150)
+  expect([await post('1', '300'), await post('0')]).toEqual([150, 150])
+})
+
 test('cover, deductible, assignment and other car are those of all calculations of a case, also when corrected or taken back', async () => {
   const { store } = server.world
   const record = store.collection<CaseRecord>('case').get(sampleCaseId(8))!

@@ -21,7 +21,7 @@ import { answerForCover, answerForOwner } from '../../offlineService/fromCase.ts
 import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
 import { wearTermsOf } from '../../offlineService/wearTerms.ts'
 import { agreedCurrencyOf, paidIn } from '../../print/settledResults.ts'
-import { isTotalLoss, settledRepairCost } from '../../results/amounts.ts'
+import { followExcess, isTotalLoss, settledRepairCost } from '../../results/amounts.ts'
 import { renewClaim } from '../../results/claimByHand.ts'
 import { followTaxation } from '../../results/follow.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
@@ -240,6 +240,7 @@ function passCover(call: WebCall, before: Contract, after: Contract): void {
       own.result.vehicle.notice_of_assignment = otherTerms.hasAssignment ?? null
     // The report would name another kind of claim beside what is paid by this one.
     if (changes.coverType && isInsuredEvent(after)) answerForCover(own, changes.coverType)
+    if (isInsuredEvent(after)) followExcess(own, before, after)
     if (Object.keys({ ...changes, ...wear }).length > 0) renewClaim(store, own)
   })
 }
