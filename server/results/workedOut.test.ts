@@ -324,6 +324,7 @@ const ways: Record<keyof typeof workedOut, Record<string, () => unknown>> = {
   priceWhenNew: {
     '': () => edit({ 'result/vehicle/price_original_gross': priceWhenNew(stored())! }),
     rounded: () => edit({ 'result/vehicle/price_original_gross': Math.round(priceWhenNew(stored())! / 100) * 100 }),
+    'without extras': () => edit({ 'result/vehicle/price_original_gross': valuate(stored()).original_price_gross }),
   },
   typedValue: { '': typeValue },
 }
