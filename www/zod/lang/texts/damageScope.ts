@@ -66,4 +66,8 @@ export default {
     'This is still painted: {0}. If it should not be, delete it under “Painting”, too.',
     'Lackiert wird weiterhin: {0}. Soll das nicht sein, löschen Sie es auch unter „Lackierung“.',
   ],
+  'vehicleRepair.lbl.positions.stillBalanced': [
+    'Balancing the tyre is still charged. If it should not be, delete it in the damage list, too.',
+    'Das Auswuchten des Reifens wird weiterhin berechnet. Soll das nicht sein, löschen Sie es auch in der Schadenliste.',
+  ],
 } as const satisfies Texts

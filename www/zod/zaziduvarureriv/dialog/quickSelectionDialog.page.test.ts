@@ -121,6 +121,13 @@ test('one tick saves and closes, and takes conflicting work away', async () => {
   expect(coordinator.positionsModified).toHaveBeenCalledExactlyOnceWith(false)
 })
 
+test('a tick that takes a new tyre out tells that its balancing stays', async () => {
+  open({ stored: [graphical(2, 'E'), graphical(2, 'W')] })
+  box(2).click()
+  await expect.poll(() => texts('.zidAdMsgDlg').join()).toContain('Balancing')
+  expect(stored()).toEqual(['2W'])
+})
+
 test('with Ctrl the dialog stays open from then on, and cancelling changes nothing', () => {
   const ended = open({ stored: [graphical(1, 'E')] })
   expect(find('#zidAdQuickSelTip').textContent).toContain('Ctrl')

@@ -407,6 +407,14 @@ test('who deletes a new part reads that one is still painted that came with it',
   expect(await confirmMessage()).toContain('still painted: Door.')
 })
 
+test('who deletes a new tyre, but not its balancing, reads that it is still charged', async () => {
+  await open(graphical(55, 'E'), graphical(55, 'W'))
+  tick('material', 'Lamp')
+  damageScope.deleteSelected()
+  expect(await confirmMessage()).toContain('Balancing')
+  expect(stored('repairCode')).toEqual([['W']])
+})
+
 test('the painting after hail that has no row is deleted with its dents', async () => {
   const hail = { type: inputTypes.HAIL_DAMAGE }
   await open(graphical(1234, 'I', hail), graphical(1234, 'M', hail), bulb)

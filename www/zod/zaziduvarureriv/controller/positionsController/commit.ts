@@ -2,6 +2,7 @@ import type { PartPosition, PartPositions, RepairPosition } from '../../model/re
 import { positionsData } from '../../model/positionsData.ts'
 import { guaranteeGoodwillSystemController } from '../guaranteeGoodwillSystemController.ts'
 import { storedPositionOf } from './copies.ts'
+import { watchBalancing } from './leftBalancing.ts'
 import { getConflictingRcs, isGroupName } from './repairCodes.ts'
 import { handlePosition, isRefused, removeAsKnown } from './store.ts'
 import { defaultCopies, groupCopies, isSelected, type Copies } from './workingCopies.ts'
@@ -68,6 +69,8 @@ function commitGoodwillChoice(): boolean {
 /** Brings all copies of a dialog into the store. Answers whether something changed; the caller reports it. */
 export function handleTemporaryPartPositions(parts: PartPositions): boolean {
   if (isRefused()) return false
+  const nameBalancingLeft = watchBalancing()
   const changes = [...Object.values(parts).map(commitPart), commitGoodwillChoice()]
+  nameBalancingLeft()
   return changes.includes(true)
 }

@@ -3,6 +3,7 @@ import { use } from '../../../modules.ts'
 import { tellUser } from '../../controller/neighbours.ts'
 import { rememberOrigin, storedPositionOf } from '../../controller/positionsController/copies.ts'
 import { endInResult } from '../../controller/positionsController/italiaOverwrites.ts'
+import { watchBalancing } from '../../controller/positionsController/leftBalancing.ts'
 import { refuseDeletedPaint } from '../../controller/positionsController/paintInDialogs.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { browserData } from '../../model/browserData.ts'
@@ -183,7 +184,7 @@ export const saving = {
     const rows = damageScope.selectedPositions.map((index) => damageScope.positions[index]!)
     if (!damageScope.isSettled()) return false
     if (rows.length === 0) return true
-    const namePaintLeft = watchPaint()
+    const nameLeft = [watchPaint(), watchBalancing()]
     for (const { internalId } of rows.flatMap(unlistedPaintOf)) controller().removePosition(internalId, true)
     const deleted = rows.flatMap((row) => {
       if (row.type === inputTypes.MAINTENANCE) return []
@@ -191,7 +192,7 @@ export const saving = {
     })
     refuseDeletedPaint(deleted)
     coordinator().positionsModified(true)
-    namePaintLeft()
+    for (const name of nameLeft) name()
     return true
   },
 } satisfies Partial<DamageScope>
