@@ -22,7 +22,7 @@ export function shopOf({ participants }: CaseRecord, calculation: Calculation) {
 }
 
 /** Of whom rates are: a party that was typed over can be another body shop, or the same one with its mistakes corrected. */
-type Shop = Pick<ContractParty, 'name' | 'street' | 'houseNumber' | 'city'>
+export type Shop = Pick<ContractParty, 'name' | 'street' | 'houseNumber' | 'city'>
 
 const shopIn = ({ name, street, houseNumber, city }: ContractParty): Shop => ({ name, street, houseNumber, city })
 
@@ -34,10 +34,11 @@ export const isElsewhere = (own: Shop, other: Shop): boolean =>
   own.street ? houseOf(own) !== houseOf(other) : Boolean(own.city) && own.city !== other.city
 
 /** A body shop can move, and its name can be corrected. */
-const isOtherShop = (own: Shop, other: Shop): boolean => !isSameCompany(own.name, other.name) && isElsewhere(own, other)
+export const isOtherShop = (own: Shop, other: Shop): boolean =>
+  !isSameCompany(own.name, other.name) && isElsewhere(own, other)
 
 /** On the web, somebody may have typed another one for this contract alone. */
-function presentShop(record: CaseRecord, party: Participant, contract: Contract | undefined): Shop {
+export function presentShop(record: CaseRecord, party: Participant, contract: Contract | undefined): Shop {
   const typed = partyIn(record, 'BS') === party ? contract?.parties.garage : undefined
   return shopIn(typed ?? partyOf(party))
 }

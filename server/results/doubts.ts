@@ -6,6 +6,7 @@ import { hasExcessForGlass } from '../calculation/glass.ts'
 import { optimisedCostsOf } from '../calculation/optimisation.ts'
 import { hasRatesOfFormerShop } from '../costRates/formerShop.ts'
 import { garageOfFormerShop, garagesOfOtherInsurer, insurerOfSet } from '../costRates/repairerRates.ts'
+import { hasTypedRatesOfFormerShop } from '../costRates/typedRates.ts'
 import type { Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
@@ -54,7 +55,8 @@ export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculat
   const contract = store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
   return [
     ...doubtsAboutCalculation(record, contract),
-    ...(hasRatesOfFormerShop(record, calculation, contract) || (contract && garageOfFormerShop(contract))
+    ...(hasRatesOfFormerShop(record, calculation, contract) ||
+    (contract && (garageOfFormerShop(contract) || hasTypedRatesOfFormerShop(store, record, calculation, contract)))
       ? [{ kind: 'formerShop' as const }]
       : []),
     ...(contract && hasRatesOfOtherInsurer(calculation, contract) ? [{ kind: 'otherInsurer' as const }] : []),

@@ -500,6 +500,32 @@ test('a body shop typed over another on the web is told, too', async () => {
   expect(own.doubts()).toEqual([])
 })
 
+test.each([
+  ['wages', 'repair_wages/carBody1', 156, 149],
+  ['surcharge on parts', 'repair_parameters/partsCorrection', 12, 10],
+  ['costs of the way to the painter', 'vehicle_transfer_costs', 140, 90],
+])(
+  'whoever has typed the %s of a body shop is told once the case has another one, until he has typed those of that',
+  async (...row) => {
+    const [, path, ofHahn, ofLind] = row
+    const own = await openCase()
+    await own.typeOver(hahn, { 'address/street': 'Kaistr.', 'address/city': 'Bremen' })
+    await own.edit({ [path]: ofHahn })
+    await own.typeOver(hahn, { name1: 'Karosserie Hahn GmbH' })
+    expect(own.doubts(), 'a corrected name').toEqual([])
+    await own.typeOver(hahn, { ...elsewhere, name1: 'Lind' })
+    expect(own.doubts()).toEqual(['formerShop'])
+    await own.edit({ [path]: null })
+    expect(own.doubts(), 'the usual rates').toEqual([])
+    await own.edit({ [path]: ofLind })
+    expect(own.doubts()).toEqual([])
+    own.replaceShop(wesermann, {}, wesermann)
+    expect(own.doubts(), 'another party').toEqual(['formerShop'])
+    await own.edit({ bodyshop_id: wesermann, bodyshop_detail_id: 'newRates' })
+    expect(own.doubts(), 'after its rates were taken over').toEqual([])
+  },
+)
+
 test('a body shop that is no longer among the parties is refused, and the one from the repairer database stays', async () => {
   const own = await openCase()
   await own.onWeb('Autohaus Wesermann')

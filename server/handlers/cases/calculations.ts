@@ -1,10 +1,11 @@
 import { randomUUID } from 'node:crypto'
+import { rememberTypedRates } from '../../costRates/typedRates.ts'
 import { languageOf, ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import { copyContract } from '../../offlineService/copyContract.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
 import { doubtsIn, withDoubts } from '../../results/doubts.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
-import { editCalculation, newCalculation, withParameters } from '../calculationRates/rates.ts'
+import { contractBehind, editCalculation, newCalculation, withParameters } from '../calculationRates/rates.ts'
 import { withCaptureTool } from '../fastTrack/damages.ts'
 import { caseOf, storeCase } from './access.ts'
 import { checkLock } from './locks.ts'
@@ -82,7 +83,9 @@ export const calculationHandlers: Handlers = {
       ok(
         change(call, (record) => {
           const calculation = calculationOf(call, record)
+          const before = structuredClone(calculation)
           const edited = editCalculation(call, record, calculation)
+          rememberTypedRates(record, before, calculation, contractBehind(call, calculation))
           return { ...edited, doubts: doubtsIn(call.world.store, record, calculation, languageOf(call)) }
         }),
       ),

@@ -2,6 +2,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { memberOf, twinFields } from '../../../www/app/results/resultsFormula.ts'
 import { rememberShops } from '../../costRates/formerShop.ts'
+import { rememberTypedRates } from '../../costRates/typedRates.ts'
 import { Refusal, unreadable, type Call } from '../../handler.ts'
 import { followOwnersAnswer, partiesOf } from '../../offlineService/fromCase.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
@@ -12,7 +13,7 @@ import { endByHand } from '../../results/repairByHand.ts'
 import { isCaseRecord, type CaseRecord } from '../../samples/caseRecord.ts'
 import type { Store } from '../../store.ts'
 import { followShopRates } from '../calculationRates/correctedShop.ts'
-import { keepToLocks, settleWages } from '../calculationRates/rates.ts'
+import { contractBehind, keepToLocks, settleWages } from '../calculationRates/rates.ts'
 import { followInContracts } from '../parties/access.ts'
 import { differsFromEntry } from '../parties/addressBookLink.ts'
 import { noteTyped } from '../results/rental.ts'
@@ -145,6 +146,7 @@ export function takeFromDevice(call: Call): { casedata: CaseRecord; hasLockedRat
   const locked = record.calculations.calculations.filter((calculation) => {
     const old = before.calculations.calculations.find(({ id }) => id === calculation.id)
     if (isDeepStrictEqual(old, calculation)) return false
+    if (old) rememberTypedRates(record, old, calculation, contractBehind(call, calculation))
     if (old) settleWages(call, record, old, calculation)
     return keepToLocks(call, record, calculation)
   })
