@@ -3,6 +3,8 @@ import dayjs from 'dayjs'
 import type { MarketId } from '../../../www/app/salvage/marketsFormula.ts'
 import { offerFrom } from '../../../www/app/salvage/offerFormula.ts'
 import type { MarketCheck, Offer, OfferDoubt, RequestCheck } from '../../../www/app/salvage/records.ts'
+import { isDeducted } from '../../../www/app/valuation/conditionFormula.ts'
+import { earlierDamageIn } from '../../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import { addressOfOffice } from '../../company.ts'
 import { joined, type AboutCase } from '../../documents/wording.ts'
 import { ownerDeductsTax } from '../../offlineService/fromCase.ts'
@@ -75,12 +77,17 @@ function missingFor(about: AboutCase, id: MarketId, offer: Offer): string[] {
   return Object.keys(isThere).flatMap((name) => (isThere[name] ? [] : `missing.salvage.${name}`))
 }
 
+/** The repair costs less for earlier damage that nobody has described, so that no bidder would know of it. */
+const concealsDamage = ({ result, vehicle_data }: CaseRecord): boolean =>
+  isDeducted(result.calculation) && earlierDamageIn(vehicle_data).length === 0
+
 /** Bidders reckon with these amounts. */
 function doubtsAbout({ world, record }: AboutCase): OfferDoubt[] {
   return [
     ...doubtsAboutCalculation(record, countingContract(world.store, record)).map(({ kind }) => kind),
     ...(outdatedByHand(record, world.store).includes('costs_repair_gross') ? ['outdated' as const] : []),
     ...(outdatedValuesIn(record).includes('replacement_value_gross') ? ['oldValue' as const] : []),
+    ...(concealsDamage(record) ? ['earlierDamage' as const] : []),
   ]
 }
 

@@ -163,7 +163,7 @@ export interface Offer {
   photos: number
 }
 
-export type OfferDoubt = RepairDoubt | 'oldValue'
+export type OfferDoubt = RepairDoubt | 'oldValue' | 'earlierDamage'
 
 /** What is missing for a request to one market, as message keys. */
 export interface MarketCheck {
@@ -171,7 +171,7 @@ export interface MarketCheck {
   errors: string[]
   /** What would go there. Not every server tells it, nor the doubts; the mileage may come without its unit. */
   offer?: Partial<Omit<Offer, 'mileage'>> & { mileage?: Mileage | number | string }
-  /** Which amounts of the offer no longer hold. */
+  /** Which amounts of the offer no longer hold, and what it keeps from the bidders. */
   doubts?: OfferDoubt[]
   /** Of the mail to the regional buyers. */
   recipients?: string[]

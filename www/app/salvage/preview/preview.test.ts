@@ -84,6 +84,22 @@ test('whoever sends an offer is told when the repair cost that somebody has ente
   expect(content!.cartv).toMatchObject({ offer: { repair_cost: 1190 }, doubts: ['outdated'] })
 })
 
+test.each([
+  ['nobody has described it', undefined, ['earlierDamage']],
+  ['the case names it', 'Dent in the left door', []],
+])(
+  'whoever sends an offer is told when only its calculation knows of earlier damage: %s',
+  async (_, described, doubts) => {
+    const prepare = ({ result, vehicle_data }: CaseRecord): void => {
+      result.calculation.costs_previous_damage_zav = 420.13
+      Object.assign(vehicle_data, { vehicle_damage_previous: '', vehicle_damage_unrepaired: described })
+    }
+    const { services, caseId } = await openSalvage({ salvage: offerTo('cartv'), prepare })
+    const { content } = await services.salvageService.getSalvageRequest(caseId)
+    expect(content!.cartv!.doubts).toEqual(doubts)
+  },
+)
+
 test('an opener’s own notice replaces only that default', async () => {
   const { services, okButton, cancelButton } = await openPreview({ ok: 'modal:ok' })
   const broadcast = vi.spyOn(services.events, 'broadcast')

@@ -29,6 +29,10 @@ export default {
     'The vehicle or what is known of it was changed after the valuation.',
     'Das Fahrzeug oder Angaben dazu wurden nach der Bewertung geändert.',
   ],
+  'salvage.preview.earlierDamage': [
+    'The calculation takes something off for earlier damage, but this request names none. Enter it under “Vehicle”.',
+    'Die Kalkulation zieht frühere Schäden ab, doch diese Anfrage nennt keine. Tragen Sie sie unter „Fahrzeug“ ein.',
+  ],
   'salvage.preview.send': ['Send request', 'Anfrage senden'],
   'salvage.preview.row.recipients': ['E-mail to', 'E-Mail an'],
   'salvage.preview.row.cc': ['Copy to', 'Kopie an'],
