@@ -2,6 +2,7 @@
 import { valueOf } from '../costRates/rates.ts'
 import { textIn, type Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { carWork } from '../sampleCar/sampleCar.ts'
 import { calculate } from './calculate.ts'
 import { nameOf } from './catalogue.ts'
 import type { Costs } from './costs.ts'
@@ -29,13 +30,22 @@ export function followLumpSum(before: Contract, contract: Contract): void {
   else delete contract.lumpSumFor
 }
 
+const without = (parts: number[], others: number[]): number[] => parts.filter((dvn) => !others.includes(dvn))
+
+function onOtherSide(dvn: number): number {
+  const side = carWork.get(dvn)?.side
+  return side ? dvn + (side === 'L' ? 1 : -1) : dvn
+}
+
 /** The parts that are painted since, and those that no longer are. */
 export function paintedOtherwise(costs: Pick<Costs, 'lines'>, contract: Contract, language: Language): string[] {
   const { lumpSumFor: agreed } = contract
   const painted = paintedIn(costs)
   // Without painting, as in the result for glass, it is not charged.
   if (!agreed || painted.length === 0) return []
-  const others = [...painted.filter((dvn) => !agreed.includes(dvn)), ...agreed.filter((dvn) => !painted.includes(dvn))]
+  const [added, gone] = [without(painted, agreed), without(agreed, painted)]
+  // Whoever corrects the side of a part has the same to paint.
+  const others = [...without(added, gone.map(onOtherSide)), ...without(gone, added.map(onOtherSide))]
   return others.map((processNumber) =>
     textIn(language, nameOf({ type: inputTypes.GRAPHICAL, processNumber, repairCode: 'L' })),
   )
