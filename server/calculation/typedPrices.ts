@@ -6,7 +6,7 @@ import type { Contract } from '../offlineService/contract.ts'
 import { choiceFor } from '../sampleCar/fittedParts.ts'
 import { windscreenDvn } from '../sampleCar/windscreens.ts'
 import type { Costs } from './costs.ts'
-import { comesWithAnother, isWanted } from './relatedWork.ts'
+import { comesWithAnother, isRefittedAsNew, isWanted } from './relatedWork.ts'
 import { isOtherTyre, isTyre, tyreChoiceOf, typedTyrePrice } from './tyres.ts'
 
 const plainPane = 0
@@ -59,14 +59,14 @@ export const pricesOfOthers = ({ lines }: Pick<Costs, 'lines'>, contract: Contra
 
 const replacedOrRepaired = ['E', 'I', '/']
 
-/** Such a part costs nothing more, and is not repaired. Somebody may have entered that before the whole was to be replaced. */
+const isPartOfWhole = (position: RepairPosition, contract: Contract): boolean =>
+  isRefittedAsNew(position, contract) ||
+  (replacedOrRepaired.includes(position.repairCode ?? '') && comesWithAnother(position, contract))
+
+/** Such a part costs nothing more, is not repaired, and is refitted by whoever fits the new one. Somebody may have entered that before. */
 export const paidBesideWhole = ({ lines }: Pick<Costs, 'lines'>, contract: Contract, language: Language): string[] =>
   lines
     .filter(
-      ({ position, parts, labor }) =>
-        replacedOrRepaired.includes(position.repairCode ?? '') &&
-        parts + labor > 0 &&
-        isWanted(position) &&
-        comesWithAnother(position, contract),
+      ({ position, parts, labor }) => parts + labor > 0 && isWanted(position) && isPartOfWhole(position, contract),
     )
     .map(({ name }) => textIn(language, name))

@@ -161,7 +161,7 @@ test.each<[string, price: number | null, priceMan: number | null]>([
   expect(named(ofSize(7511), null), 'at the list price').toBe(false)
 })
 
-test('a part with a price or time of its own is named while it comes with another new part, too', () => {
+test('a part or a refit with a price or time of its own is named while a new part includes it, too', () => {
   const [glass, mirror] = [
     { ...door('E'), processNumber: 5210, lnr: 906 },
     { ...door('E'), processNumber: 5190, lnr: 907 },
@@ -179,6 +179,11 @@ test('a part with a price or time of its own is named while it comes with anothe
   const repair = { ...glass, processNumber: 5200, repairCode: 'I', manualWorkTime: 1, time: 0.7 }
   expect(doubtsWith([repair])).toEqual([])
   expect(doubtsWith([repair, mirror])).toEqual([{ kind: 'comesWithOther', parts: ['Mirror cap left'] }])
+  const refit = { ...mirror, lnr: 908, repairCode: 'A' }
+  const timed = { ...refit, manualWorkTime: 1, time: 0.8 }
+  expect(doubtsWith([timed])).toEqual([])
+  expect(doubtsWith([refit, mirror]), 'at no cost').toEqual([])
+  expect(doubtsWith([timed, mirror])).toEqual([{ kind: 'comesWithOther', parts: ['Exterior mirror left (included)'] }])
 })
 
 test.each<[string, Record<string, unknown>, Doubt[]]>([

@@ -66,8 +66,8 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
     ),
     ...aboutParts(
       say(
-        'This part comes with another new one, but is charged as entered, too: {0}',
-        'Dieses Teil ist in einem anderen neuen Teil schon enthalten, wird aber wie eingetragen zusätzlich berechnet: {0}',
+        'A new part includes this, but it is charged as entered, too: {0}',
+        'Das ist in einem neuen Teil schon enthalten, wird aber wie eingetragen zusätzlich berechnet: {0}',
       ),
       paidBesideWhole(costs, contract, language),
     ),

@@ -142,8 +142,8 @@ export default {
     'Der Preis wurde eingetragen, bevor ein anderer Reifen, eine andere Felge oder Scheibe gewählt wurde: {parts}. Löschen Sie ihn, damit der Listenpreis gilt. Soll er bleiben, tragen Sie ihn nach dem Kalkulieren noch einmal ein.',
   ],
   'calculation.comesWithOther': [
-    'This part comes with another new one, but is charged as entered, too: {parts}. If the vehicle does not need it twice, take it out.',
-    'Dieses Teil ist in einem anderen neuen Teil schon enthalten, wird aber wie eingetragen zusätzlich berechnet: {parts}. Wird es nicht doppelt gebraucht, nehmen Sie es heraus.',
+    'A new part includes this, but it is charged as entered, too: {parts}. If the vehicle does not need it twice, take it out.',
+    'Das ist in einem neuen Teil schon enthalten, wird aber wie eingetragen zusätzlich berechnet: {parts}. Wird es nicht doppelt gebraucht, nehmen Sie es heraus.',
   ],
   'calculation.otherLumpSum': [
     'The lump sum for painting was entered before this part was added or left out: {parts}. Correct it. To keep it, empty it, calculate, and enter it again.',

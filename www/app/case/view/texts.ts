@@ -83,8 +83,8 @@ export default {
     'Mit dem Preis eines anderen Reifens, einer anderen Felge oder Scheibe',
   ],
   'case.overview.calculations.comesWithOther': [
-    'A part that comes with another is charged, too',
-    'Ein Teil, das in einem anderen enthalten ist, wird zusätzlich berechnet',
+    'What a new part includes is charged, too',
+    'Was ein neues Teil einschließt, wird zusätzlich berechnet',
   ],
   'case.overview.calculations.otherLumpSum': [
     'With a lump sum for the painting of other parts',
