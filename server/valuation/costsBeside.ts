@@ -5,7 +5,7 @@ import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { grossIn, type Fields } from './amounts.ts'
 import { detailsOf, entriesOf, standardRate } from './entries.ts'
-import { isRoundedFrom, sourceOfCosts } from './repairCosts.ts'
+import { isOfCalculation, isRoundedFrom, sourceOfCosts } from './repairCosts.ts'
 
 const enteredCosts = (record: CaseRecord): number =>
   Math.abs(grossIn(entriesOf(record), 'repair_costs', standardRate(record)) ?? 0)
@@ -18,11 +18,11 @@ function alreadyDeducted(record: CaseRecord, costs: number): number {
   // A price of the assessor's own stands in place of the sum that has the decrease in it.
   if (!costs || !source || entries.values_source === 'ASSESSOR') return 0
   const lines = detailsOf(record, 'decrease')
-  if (source !== 'CALCULATION' && lines.length > 0) {
+  if (!isOfCalculation(source) && lines.length > 0) {
     const considered = (decrease_in_details as Fields[]).map((line) => numberIn(line.considered) ?? 0)
     return sum(lines.map(({ gross }, index) => Math.min(gross, taxedFrom('net', considered[index]!, rate).gross)))
   }
-  const isSameDamage = source === 'CALCULATION' ? decrease_is_calculated : (decrease_total ?? decrease_is_of_report)
+  const isSameDamage = isOfCalculation(source) ? decrease_is_calculated : (decrease_total ?? decrease_is_of_report)
   if (!isSameDamage) return 0
   const isRounded = isRoundedFrom(taxedFrom('gross', costs, rate).net, entries, 'decrease_in_value', rate)
   return isRounded ? costs : Math.abs(grossIn(entries, 'decrease_in_value', rate) ?? 0)

@@ -10,7 +10,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { sourceOf } from './caseResults.ts'
 import { entriesOf, standardRate } from './entries.ts'
-import { areRoundedFromOld } from './repairCosts.ts'
+import { areRoundedFromOld, isOfCalculation } from './repairCosts.ts'
 import { defectsInDecrease } from './reportedLosses.ts'
 
 const hasOldCost = (doubts: Doubt[]): boolean =>
@@ -59,9 +59,10 @@ export function deductsOldRepair(record: CaseRecord, store: Store): boolean {
   const report = reportsIn(store).get(record.id)
   if (report && isDeducted(record, 'REPORTED_COSTS'))
     return report.positions.some((position) => hasOldCost(doubtsAboutPosition(store, record, report, position)))
-  if (!isDeducted(record, 'CALCULATION')) return false
+  const source = String(record.valuation.repair_costs_source)
+  if (!isOfCalculation(source) || !isDeducted(record, source)) return false
   return isByHand(record)
-    ? outdatedByHand(record, store).includes('costs_repair_net')
+    ? outdatedByHand(record, store).includes(source === 'CLAIM' ? 'claims_amount_net' : 'costs_repair_net')
     : isOutdated(doubtsAboutCalculation(record, selectedContract(store, record)))
 }
 

@@ -14,9 +14,13 @@ export const reportedTotals = ({ valuation }: CaseRecord): ReportedTotals => val
 const sources: Record<string, (record: CaseRecord) => number | undefined> = {
   STATE_ASSESSMENT: ({ valuation }) => numberIn(valuation.dealer_proc_price_considered),
   CALCULATION: (record) => numberIn(resultsIn(record, 'calculation').costs_repair_net),
+  CLAIM: (record) => numberIn(resultsIn(record, 'calculation').claims_amount_net),
   REPORTED_LOSSES: (record) => numberIn(reportedTotals(record).value_red_there_of_above_average),
   REPORTED_COSTS: (record) => numberIn(reportedTotals(record).repair_cost_total),
 }
+
+/** What was damaged before is off the claim. */
+export const isOfCalculation = (source: unknown): boolean => source === 'CALCULATION' || source === 'CLAIM'
 
 const sourceWith = (record: CaseRecord, isMeant: (amount: number) => boolean): string | undefined =>
   Object.keys(sources).find((name) => {

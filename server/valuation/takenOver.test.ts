@@ -8,6 +8,7 @@ import { startServer, type RunningServer } from '../app.ts'
 import { relativeValueOf } from '../conditionReport/relativeValue.ts'
 import { newReport, reportsIn, totalOf, type Report } from '../conditionReport/report.ts'
 import { schemes } from '../conditionReport/schemes.ts'
+import { withRates } from '../costRates/rates.ts'
 import type { Call, Method, Operation } from '../handler.ts'
 import { handlers } from '../handlers.ts'
 import { changeContract, recalculateContract, type Contract } from '../offlineService/contracts.ts'
@@ -43,10 +44,12 @@ const run = (): unknown => request('caseValuation', 'GET', { query: { valuate: '
 const to = (unit: number, amount: unknown): number => Math.round(Number(amount) / unit) * unit
 const found = (name: string): number => Number(stored().result.valuation[name])
 const repairCost = (): number => Number(resultsIn(stored(), 'calculation').costs_repair_gross)
+const claim = (): number => Number(resultsIn(stored(), 'calculation').claims_amount_gross)
 const losses = (): number => Number(totalOf(report(), 'value_red_there_of_above_average'))
 
 const entries: Record<string, () => unknown> = {
   'repair costs': () => editValuation({ 'valuation/repair_costs_gross': to(50, repairCost()) }),
+  'what is paid of the repair': () => editValuation({ 'valuation/repair_costs_gross': claim() }),
   'the losses of the condition report': () => editValuation({ 'valuation/decrease_in_value': to(10, losses()) }),
   'the repair of old damage': () => editValuation({ 'valuation/decrease_in_value_gross': repairCost() }),
   'a selling price near the one that was found': () =>
@@ -103,6 +106,10 @@ const corrected: Record<string, ReturnType<typeof keep>> = {}
 beforeAll(async () => {
   server = await startServer()
   cases().update(id, (record) => void readyToValue(record))
+  changeContract(store(), contract().id, (own) => {
+    own.costRateFactors = withRates(own.costRateFactors, { CalculationFactor: { preDamageTotal: 300 } })
+  })
+  recalculateContract(store(), contract().id)
   const begun = newReport(schemes[0]!, 'en', relativeValueOf(stored()))
   Object.assign(begun.positions[0]!, { repair_cost_total: 2000, value_red_there_of_above_average: 600 })
   reportsIn(store()).set(id, begun)
@@ -127,6 +134,7 @@ const areAlike = (one: number[], other: number[]): boolean =>
   one.every((amount, index) => Math.abs(amount - other[index]!) <= one[0]! / 100)
 
 const isNoted = (name: 'doubts' | 'overtaken_amounts'): boolean => (valuation()[name] as unknown[]).length > 0
+const isTold = (): boolean => isNoted('doubts') || doubtsAboutResults(store(), stored()).length > 0
 
 test.each(Object.entries(entries))('nobody goes by an old amount unawares who has typed %s', (_, enter) => {
   bringBack(untouched)
@@ -138,13 +146,13 @@ test.each(Object.entries(entries))('nobody goes by an old amount unawares who ha
     change()
     const isAsked = isNoted('overtaken_amounts')
     run()
-    const [late, isTold] = [paidBy(), isNoted('doubts') || doubtsAboutResults(store(), stored()).length > 0]
+    const [late, isLateTold] = [paidBy(), isTold()]
     bringBack(corrected[name]!)
     enter()
     run()
-    const isRight = areAlike(paidBy(), late)
-    if (!isRight && !isAsked && !isTold) return `${name}: ${late.join()} in place of ${paidBy().join()}`
-    return isRight && isTold ? `${name}: told for nothing` : []
+    if (!areAlike(paidBy(), late))
+      return isAsked || isLateTold ? [] : `${name}: ${late.join()} in place of ${paidBy().join()}`
+    return isLateTold && !isTold() ? `${name}: told for nothing` : []
   })
   expect(wrong).toEqual([])
 })
