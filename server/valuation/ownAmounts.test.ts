@@ -113,6 +113,7 @@ const itemisedAs = (gross: number) => ({ decrease_in_details: [{ description: 'O
 
 test.each<[string, Fields, Fields, Fields, string[]]>([
   ['rounded', { decrease_in_value_gross: 1200 }, repair(1000), repair(600), ['decrease_in_value']],
+  ['rounded without tax', { decrease_in_value: 1000 }, repair(985), repair(600), ['decrease_in_value']],
   ['rounded, and would be rounded to the same', { decrease_in_value_gross: 1200 }, repair(1000), repair(1005), []],
   ['itemised', itemisedAs(1190), repair(1000), repair(600), ['decrease_in_value']],
   ['for something else', { decrease_in_value_gross: 700 }, repair(1000), repair(600), []],

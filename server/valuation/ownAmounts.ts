@@ -67,8 +67,14 @@ function costsOf(record: CaseRecord): number[] {
 /** That of them which the decrease in value or one of its lines is, or from which it was rounded. */
 function costInDecrease(record: CaseRecord): number | undefined {
   if (!forDamage(record).includes('decrease_in_value')) return undefined
-  const amounts = [ownIn(record, 'decrease_in_value'), ...detailsOf(record, 'decrease').map(({ gross }) => gross)]
-  return costsOf(record).find((cost) => amounts.some((amount) => isSameOrRounded(amount, cost)))
+  const rate = standardRate(record)
+  const total = taxedFrom('gross', ownIn(record, 'decrease_in_value') ?? 0, rate)
+  const amounts = [total, ...detailsOf(record, 'decrease')]
+  return costsOf(record).find((cost) =>
+    amounts.some(
+      ({ net, gross }) => isSameOrRounded(gross, cost) || isSameOrRounded(net, taxedFrom('gross', cost, rate).net),
+    ),
+  )
 }
 
 /** The catalogue can't say what has become of a base value where it has none itself, as with most motorhomes. */
