@@ -9,6 +9,7 @@ import { isHailRepair } from '../calculation/hail/dentWork.ts'
 import { invalidLinesOf } from '../calculation/invalidProcesses.ts'
 import { withAgreementsOf } from '../costRates/agreements.ts'
 import { passChangedRates } from '../costRates/caseRates.ts'
+import { rememberTypedRates } from '../costRates/typedRates.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { usualVatOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
@@ -85,9 +86,11 @@ export function passRatesToCase(store: Store, before: Contract, after: Contract)
   changeCalculation(
     store,
     after,
-    (calculation) => {
+    (calculation, record) => {
+      const held = structuredClone(calculation)
       if (after.rateSetId !== rateSetId) delete calculation.bodyshop_taken
       passChangedRates(calculation, old, rates, usualVatOf(after))
+      rememberTypedRates(record, held, calculation, after)
     },
     calculationWithRatesOf,
   )

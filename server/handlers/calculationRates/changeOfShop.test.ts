@@ -104,6 +104,10 @@ async function openCase() {
         repDbData: JSON.stringify(withTaken(chosen, rules)),
       })
     },
+    typeWageOnWeb: (wage: number) =>
+      desk.web.call(component, 'onSaveFactors', {
+        factors: JSON.stringify({ LabourCostFactor: { bodyWage1: hourly(wage) } }),
+      }),
     /** As when another one is taken from the address book. */
     replaceShop(name: Name, rates: object, name1 = 'Lind') {
       store.collection<CaseRecord>('case').update(id, ({ participants }) => {
@@ -525,6 +529,18 @@ test.each([
     expect(own.doubts(), 'after its rates were taken over').toEqual([])
   },
 )
+
+test('so is who has typed them on the web', async () => {
+  const own = await openCase()
+  await own.typeOver(hahn, { 'address/street': 'Kaistr.', 'address/city': 'Bremen' })
+  await own.typeWageOnWeb(156)
+  expect(own.doubts()).toEqual([])
+  await own.typeOver(hahn, { ...elsewhere, name1: 'Lind' })
+  await own.edit({})
+  expect(own.doubts()).toEqual(['formerShop'])
+  await own.typeWageOnWeb(149)
+  expect(own.doubts()).toEqual([])
+})
 
 test('a body shop that is no longer among the parties is refused, and the one from the repairer database stays', async () => {
   const own = await openCase()
