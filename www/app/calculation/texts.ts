@@ -155,8 +155,8 @@ export default {
   ],
   'calculation.noPaintType.choose': ['Choose the paint type', 'Lackart wählen'],
   'calculation.formerShop': [
-    'This calculation seems to have the rates of the former body shop. Check those of the present one with the parties, then take them over.',
-    'Die Kalkulation hat wohl noch die Sätze der früheren Werkstatt. Prüfen Sie die der jetzigen bei den Beteiligten und übernehmen Sie sie dann.',
+    'This calculation seems to have the rates of the former body shop. Enter those of the present one in it, or check them with the parties and take them over.',
+    'Die Kalkulation hat wohl noch die Sätze der früheren Werkstatt. Geben Sie die der jetzigen in ihr ein, oder prüfen Sie diese bei den Beteiligten und übernehmen Sie sie.',
   ],
   'calculation.otherInsurer': [
     'This calculation has rates that were agreed with another insurer. Choose those of the present one on the web, or general ones.',
