@@ -132,6 +132,28 @@ test('levels that the first calculation brings are shown, unless the user has ch
   expect(inputs()).toHaveLength(4)
 })
 
+test('a wage that was typed as one stays one when the others come in levels, so that its correction holds for all work', async () => {
+  const calculation = shallowRef<Record<string, unknown>>({ carBody1: 117, carBody2: 117, carBody3: 117 })
+  const blur = vi.fn()
+  page = await showPage(
+    defineComponent(
+      () => () => h(QvCalculationWages, { model: calculation.value, handlers: { blur }, autoExpand: true }),
+    ),
+  )
+  calculation.value = { ...calculation.value, mechanic1: 118, mechanic2: 126 }
+  await nextTick()
+  const [first, ...others] = page.root.querySelectorAll<HTMLInputElement>('[aria-label^="Body work"]')
+  expect(others).toEqual([])
+  await type(first!, '')
+  await leave(first!)
+  expect(blur.mock.calls).toEqual([['carBody', undefined, undefined]])
+  for (const shown of [1, 3]) {
+    page.root.querySelector('button')!.click()
+    await nextTick()
+    expect(page.root.querySelectorAll('[aria-label^="Body work"]')).toHaveLength(shown)
+  }
+})
+
 test.each([
   ['stored', true],
   ['still to be added', false],
