@@ -6,6 +6,7 @@ import { addContract } from '../../offlineService/contracts.ts'
 import { contractData } from '../../offlineService/fromCase.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { createCases } from '../../samples/cases.ts'
+import { replacing } from '../cases/edits.ts'
 
 const desks = desksAtServer()
 const sample = createCases().find(({ admin_data }) => admin_data.case_no === 'HH-4102')!
@@ -13,17 +14,20 @@ const shop = { id: 'rates', repair_wage_carbody: 156 }
 let cases = 0
 
 /** Types into the first calculation of a case, and gives the rates that a further one begins with. */
-async function ratesOfNext(typed: Record<string, unknown>, { shops = [] as object[], isCalculated = true } = {}) {
+async function ratesOfNext(
+  typed: Record<string, unknown>,
+  { shops = [] as object[], isCalculated = true, roles = ['VO'] } = {},
+) {
   const { store } = desks
   const id = `00000000-0000-4000-8000-${String((cases += 1)).padStart(12, '0')}`
   const record: CaseRecord = { ...structuredClone(sample), id, client_id: 'nordlicht' }
+  const party = structuredClone(sample.participants.participants[0]!)
+  record.participants.participants = [Object.assign(party, { type: roles, bodyshop_details: shops })]
   const contract = addContract(store, { ...contractData(record), clientId: 'nordlicht', positions: newDoor })
   const calculation = { ...record.calculations.calculations[0]!, zav_contract_number: Number(contract.id) }
   const noRates = { repair_parameters: {}, repair_wages: {}, additional_parameters: {} }
   fillParameters(Object.assign(calculation, noRates), contract.costRateFactors, 19)
   record.calculations = { ...record.calculations, calculations: [calculation], selected: calculation.id }
-  const party = structuredClone(sample.participants.participants[0]!)
-  record.participants.participants = [Object.assign(party, { bodyshop_details: shops })]
   store.collection<CaseRecord>('case').set(id, record)
   const { app } = await desks.open(contract)
 
@@ -32,7 +36,8 @@ async function ratesOfNext(typed: Record<string, unknown>, { shops = [] as objec
   if (isCalculated) await app('PUT', `cases/${id}/calculations/${calculation.id}/calculate`)
   const { content } = (await app('POST', `cases/${id}/calculations`)) as { content: Calculation }
   const { lacquerType: type, ...options } = content.repair_parameters
-  return { wages: content.repair_wages, type, options }
+  const path = `cases/${id}/calculations/${content.id}`
+  return { wages: content.repair_wages, type, options, app, path, party: `cases/${id}/participants/${party.id}` }
 }
 
 const wages = { 'repair_wages/carBody1': 139, 'repair_wages/lacquer': 149 }
@@ -68,4 +73,17 @@ test.each([
   ['nothing where a body shop offers its own rates', smallParts, { shops: [shop] }, { consumablesPercentage: 2 }],
 ])('What a further calculation takes over of the options that were typed: %s', async (_, typed, options, expected) => {
   expect((await ratesOfNext(typed, options)).options).toMatchObject(expected)
+})
+
+test('A further calculation that begins with the rates typed for a body shop names them, too, once the case has another one', async () => {
+  const { app, path, party } = await ratesOfNext({ 'repair_wages/carBody1': 139 }, { roles: ['BS'] })
+  const kinds = async () => {
+    await app('PUT', `${path}/calculate`)
+    const { content } = await app<{ content: { doubts: { kind: string }[] } }>('GET', path)
+    return content.doubts.map(({ kind }) => kind)
+  }
+  expect(await kinds()).not.toContain('formerShop')
+  const lind = { name1: 'Lind', 'address/street': 'Am Deich', 'address/city': 'Husum' }
+  await app('PUT', `${party}/patch`, Object.entries(lind).map(replacing))
+  expect(await kinds()).toContain('formerShop')
 })

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { rememberTypedRates } from '../../costRates/typedRates.ts'
 import { languageOf, ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import { copyContract } from '../../offlineService/copyContract.ts'
-import { useCalculation } from '../../offlineService/toCase.ts'
+import { selectedCalculation, useCalculation } from '../../offlineService/toCase.ts'
 import { doubtsIn, withDoubts } from '../../results/doubts.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { contractBehind, editCalculation, newCalculation, withParameters } from '../calculationRates/rates.ts'
@@ -39,6 +39,12 @@ export function addCalculation(record: CaseRecord, calculation: Omit<Calculation
   return added
 }
 
+/** What it takes over of the rates that were typed into the one before is for the same body shop. */
+const furtherCalculation = (call: Call, record: CaseRecord) => ({
+  ...newCalculation(call, record),
+  rates_typed_for: selectedCalculation(record)?.rates_typed_for,
+})
+
 /** The copy gets its own positions, so that work on one of the two leaves the other as it is. */
 function copy(call: Call, record: CaseRecord): Calculation {
   const original = structuredClone(calculationOf(call, record))
@@ -69,7 +75,7 @@ export const calculationHandlers: Handlers = {
       if (!call.parameters.calculationId) return ok({ content: calculationsOf(record).map(marked) })
       return ok({ content: marked(withParameters(call, record, calculationOf(call, record))) })
     },
-    POST: (call) => ok({ content: change(call, (record) => addCalculation(record, newCalculation(call, record))) }),
+    POST: (call) => ok({ content: change(call, (record) => addCalculation(record, furtherCalculation(call, record))) }),
     DELETE: (call) => ok({ content: { calculations_selected: change(call, (record) => remove(call, record)) } }),
   },
   caseCalculationsCopy: {
