@@ -1,29 +1,35 @@
 /**
- * A salvage value that is no bid was estimated, mostly as a share of what the vehicle is worth, or told by a buyer who went by that. It is named
- * once the vehicle is worth quite another amount.
+ * A salvage value that is no bid was told by a buyer, or estimated as a share of what the vehicle is worth. It is named once it is for another
+ * vehicle than the one that was known then, or the share of another value.
  */
-import { percentOf } from '../calculation/money.ts'
+import { isSameOrRounded, percentOf } from '../calculation/money.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
+import { isWorthOther, vehicleOf } from '../valuation/valuedVehicle.ts'
 import { numberIn } from './amounts.ts'
-import { forgetFigures } from './lookedUp.ts'
 
 const salvageIn = ({ result }: CaseRecord): number | undefined => numberIn(result.vehicle.price_salvage_gross)
 const valueIn = ({ result }: CaseRecord): number | undefined => numberIn(result.valuation.replacement_value_gross)
 
 /** To be called after an edit of the results. */
 export function noteEstimatedSalvage(record: CaseRecord, before: CaseRecord): void {
-  const salvage = salvageIn(record)
-  if (salvage === salvageIn(before)) return
-  forgetFigures(record, ['estimated_salvage', 'estimated_by_value'])
-  const value = valueIn(record)
-  if (salvage && value)
-    record.looked_up = { ...record.looked_up, estimated_salvage: salvage, estimated_by_value: value }
+  const gross = salvageIn(record)
+  if (gross === salvageIn(before)) return
+  const price_salvage = gross ? { gross, vehicle: vehicleOf(record), value: valueIn(record) } : undefined
+  record.typed_values = { ...record.typed_values, price_salvage }
 }
 
+/** In percent. What a buyer offers is seldom just one of them. */
+const usualShares = [10, 15, 20, 25, 30, 35, 40, 50]
+
 /** For a twentieth nobody estimates it anew. */
+const isShareOfOther = (salvage: number, then: number, now: number): boolean =>
+  Math.abs(now - then) > percentOf(then, 5) &&
+  usualShares.some((share) => isSameOrRounded(salvage, percentOf(then, share), 10))
+
 export function isEstimateOutdated(record: CaseRecord): boolean {
-  const { estimated_salvage, estimated_by_value } = record.looked_up ?? {}
-  const [then, now] = [numberIn(estimated_by_value), valueIn(record)]
-  if (!then || !now || estimated_salvage !== salvageIn(record)) return false
-  return Math.abs(now - then) > percentOf(then, 5)
+  const typed = record.typed_values?.price_salvage
+  if (!typed || typed.gross !== salvageIn(record)) return false
+  const { gross, vehicle, value: then } = typed
+  const now = valueIn(record)
+  return isWorthOther(record, vehicle) || (then !== undefined && now !== undefined && isShareOfOther(gross, then, now))
 }

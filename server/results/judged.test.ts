@@ -90,21 +90,28 @@ test('a repair that is approved again on the same day holds once its date is emp
   expect(named()).toEqual([])
 })
 
-test('a salvage value that is no bid is out of date once the vehicle is worth quite another amount', () => {
+test('a salvage value that was told for another vehicle, or is a share of another value, is out of date, but no bid is', () => {
   const worth = (replacement_value_gross: number) => enter('valuation', { replacement_value_gross })
   const isNamed = () => named().includes('price_salvage_gross')
-  const estimate = (price_salvage_gross: number | null) => enter('vehicle', { price_salvage_gross })
+  const type = (price_salvage_gross: number | null) => enter('vehicle', { price_salvage_gross })
+  const worthBy = (values: number[]) => values.map((value) => (worth(value), isNamed()))
   worth(17_550)
-  estimate(5270)
-  const found = [17_000, 14_350, 17_550].map((value) => (worth(value), isNamed()))
-  expect(found).toEqual([false, true, false])
-  worth(14_350)
-  for (const amount of [null, 5270]) estimate(amount)
+  type(5270)
+  expect(worthBy([17_000, 14_350, 17_550]), 'a share').toEqual([false, true, false])
+  type(4080)
+  expect(worthBy([14_350, 17_550]), 'told by a buyer').toEqual([false, false])
+  const drive = (kilometres: number) =>
+    store.collection<CaseRecord>('case').update(id, (record) => {
+      record.vehicle_data.vehicle_mileage_read = kilometres
+    })
+  drive(141_280)
+  expect(isNamed()).toBe(true)
+  for (const amount of [null, 4080]) type(amount)
   expect(isNamed(), 'entered again').toBe(false)
 
   const bid = { id: 'bid', amount: 4310, bidder_name: 'Autohof' }
   store.collection<CaseRecord>('case').update(id, ({ salvage }) => void (salvage.bids = [bid]))
-  estimate(4310)
-  worth(9800)
+  type(4310)
+  drive(41_280)
   expect(isNamed(), 'the amount of a bid').toBe(false)
 })

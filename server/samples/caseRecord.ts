@@ -46,7 +46,7 @@ export interface CaseRecord {
   entered_amounts?: TaxedCase['entered_amounts']
   by_hand?: ByHand
   /** Values of the vehicle that were found elsewhere, by the name of the result, each with the vehicle that it was entered for. */
-  typed_values?: Partial<Record<string, { gross: number; vehicle: ValuedVehicle; damage?: string }>>
+  typed_values?: Partial<Record<string, { gross: number; vehicle: ValuedVehicle; damage?: string; value?: number }>>
   /** What stood in the results before a bid was chosen. */
   typed_salvage_value?: Amounts
   /** What was typed into the results after a bid that is gone since, or another one. */
