@@ -90,6 +90,7 @@ export function olderResultDataOf(call: WebCall): OlderResultData {
     decimalPlaces: 2,
     calcTypeNum: calcType,
     activeCountry: profileOf(view.contract).country.code,
+    spoProfile: view.contract.optimisation?.profileId,
     partLinkMode: partLinkModeOf(view.contract),
     lacquerMethodLabel: lacquerMethodLabelOf(view),
     discountNfaInCalculate: costs.deductions?.some(({ kind }) => kind === 'newForOld'),

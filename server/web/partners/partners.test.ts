@@ -756,6 +756,8 @@ test('a profile proposes its cheapest alternative, and only what is offered is s
   expect((await save('XY-1')).error).toContain('no longer offered')
   expect(optimisedCostsOf(contract())!.lines.flatMap(({ parts }) => parts || [])).toEqual([336.6, 612])
 
+  const page = await ask<{ spoProfile?: string }>('calculationResultPage', 'reloadCalculation')
+  expect(page.spoProfile, 'which the next choice begins with').toBe('1')
   const usersOwn = async (profileId: string) => {
     const { parts } = await ask<SpoParts>('SPO', 'findAlternatives', { profileId })
     return parts!.map((part) => [part, ...part.amParts!].findIndex(({ isUsersChoice }) => isUsersChoice))

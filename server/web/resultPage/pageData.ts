@@ -56,6 +56,7 @@ export function resultReplyOf(call: WebCall): Required<RecalculationReply> {
     inputLacquerJobNos: entered.flatMap((position) => (isPainting(position) && position.workPositionNumber) || []),
     clickableDvns: [...new Set(dvns)].filter((dvn) => groups.has(dvn)),
     printData: printDataOf(call, evalWarnDesc !== null),
+    spoProfile: contract.optimisation?.profileId ?? null,
   }
 }
 

@@ -41,6 +41,16 @@ test('from the profile to the stored choice, which outlasts a search, a refusal 
   expect(callback.mock.calls).toEqual([[{ forceRecalculate: true, variantSpo: 1 }, 'calculation']])
 })
 
+test.each([
+  ['7', '7'],
+  ['9', '3'],
+])('who has chosen parts by the profile %s begins with %s', async (last, first) => {
+  answeringPage(({ action }) => (action === 'getDatabases' ? [] : { 7: 'Seven', 3: 'Three' }))
+  await dialog.showProfileSelection(1, 'D', 0, null, last)
+  expect(element<HTMLSelectElement>('#selectedProfile')!.value).toBe(first)
+  element('#dlgBtnCancel')!.click()
+})
+
 test('a part that the user has kept before stays in spite of a proposed alternative', () => {
   answeringPage(() => ({}))
   const found = alternatives()

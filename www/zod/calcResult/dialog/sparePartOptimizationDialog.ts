@@ -16,6 +16,7 @@ import { normalizeSPOParts } from './sparePartOptimizationDialog/rows.ts'
 type Callback = (extras: RequestData, chapter: string) => unknown
 
 let callback: Callback | undefined
+let lastProfile: string | null | undefined
 
 const ask = <Reply>(data: RequestData, type: 'GET' | 'POST'): Promise<Reply | null> =>
   askUnlessRefused<Reply>(data, type, (text, title = '') => dialogHelper.showMessage(`*${text}`, `*${title}`))
@@ -32,8 +33,10 @@ async function showProfileSelection(
   country: string,
   regDate: number | null,
   onSaved?: Callback | null,
+  profileId?: string | null,
 ): Promise<void> {
   callback = onSaved ?? callback
+  lastProfile = profileId
   const [profiles, priceDates] = await Promise.all([
     ask<Profiles>({ componentName, action: 'listSpoProfiles', country }, 'POST'),
     ask<string[]>({ componentName, action: 'getDatabases', country }, 'POST'),
@@ -56,7 +59,7 @@ function showProfileSelectionDlg(
   // A second tap while this file was loading.
   const earlier = document.getElementById('profileSelection')
   if (earlier) dialogOf(earlier)?.close()
-  const { content, read } = profileForm(profiles, regDate !== null, priceDates)
+  const { content, read } = profileForm(profiles, regDate !== null, lastProfile, priceDates)
   function search(dialog: Dialog): void {
     const { profileId, priceDate } = read()
     dialog.close()

@@ -82,9 +82,9 @@ export function optimizeDLG(): void {
       'vehicleRepair.lbl.calculationResult.warning.noValidSPOPositions',
       'common.lbl.error',
     )
-  const { calcTypeIds, country, evalRegDate } = state.data
+  const { calcTypeIds, country, evalRegDate, spoProfile } = state.data
   withModule('calcResult.dialog.sparePartOptimizationDialog', (dialog) =>
-    dialog.showProfileSelection(calcTypeIds[type]!, country, evalRegDate, recalculate).catch(reportFailure),
+    dialog.showProfileSelection(calcTypeIds[type]!, country, evalRegDate, recalculate, spoProfile).catch(reportFailure),
   )
 }
 

@@ -32,6 +32,8 @@ export interface RecalculationReply extends ResultReply, Omit<InputFacts, 'lacqu
   printData: PrintData | null
   /** Positions that were taken over may have links too. */
   clickableDvns?: number[]
+  /** By which alternative parts were chosen last. */
+  spoProfile?: string | null
 }
 
 export interface ResultPageData extends RecalculationReply, InputFacts {

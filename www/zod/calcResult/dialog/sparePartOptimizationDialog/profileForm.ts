@@ -8,7 +8,13 @@ const choice = (id: string, labelKey: string, options: [value: string, text: str
     ([value, text]) => markup`<option value="${value}">${text}</option>`,
   )}</select>`
 
-export function profileForm(profiles: Profiles, hasRegDate: boolean, priceDates: readonly string[] = []) {
+/** It begins with the last profile: only by that the user finds his own choice of parts again. */
+export function profileForm(
+  profiles: Profiles,
+  hasRegDate: boolean,
+  lastProfile?: string | null,
+  priceDates: readonly string[] = [],
+) {
   const warning = markup`<p class="spoWarning">${message('vehicleRepair.lbl.spo.optimisationWithoutFirstRegDate')}</p>`
   const dates = priceDates.map((date): [string, string] => [date, date])
   const content = createElement(markup`<div id="profileSelection" class="webFields">
@@ -16,6 +22,8 @@ export function profileForm(profiles: Profiles, hasRegDate: boolean, priceDates:
     ${!hasRegDate && warning}
     ${dates.length > 0 && choice('priceDate', 'vehicleRepair.lbl.priceDate', dates)}
   </div>`)
+  if (lastProfile && Object.hasOwn(profiles, lastProfile))
+    content.querySelector<HTMLSelectElement>('#selectedProfile')!.value = lastProfile
   const valueOf = (id: string): string => content.querySelector<HTMLSelectElement>(`#${id}`)?.value ?? ''
   return { content, read: () => ({ profileId: valueOf('selectedProfile'), priceDate: valueOf('priceDate') }) }
 }

@@ -158,5 +158,7 @@ export interface OlderResultData extends ChapterRecords, DoubleRequestData {
   /** The stored result is out of date. */
   isRecalcRequired?: boolean
   activeCountry?: string
+  /** By which alternative parts were chosen last. */
+  spoProfile?: string
   partLinkMode?: unknown
 }

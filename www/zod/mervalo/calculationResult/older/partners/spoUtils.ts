@@ -39,7 +39,7 @@ export async function showProfileSelection(
       message('vehicleRepair.lbl.spo.noProfileDefinedForCountry'),
       message('vehicleRepair.message.errorTitle'),
     )
-  const { content, read } = profileForm(profiles, Boolean(resultData().vehicle?.regDate))
+  const { content, read } = profileForm(profiles, Boolean(resultData().vehicle?.regDate), resultData().spoProfile)
   function choose(dialog: Dialog): void {
     dialog.close()
     success(read().profileId)
