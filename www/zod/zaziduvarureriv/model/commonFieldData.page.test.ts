@@ -193,6 +193,21 @@ test('a used part without a price has its discount for one, and that goes with i
   expect([discountWithout(), discountWithout(180)]).toEqual([null, 60])
 })
 
+test('what was stored as new for old of a new part goes when a used one is chosen, unless another was typed since', () => {
+  const shareAfter = ({ clicks = 1, typed = '', stored = {} }, position = graphical(1, 'E', common)) => {
+    const { copy, submit } = openPanel({ ...position, nfaPercentage: 25, ...stored })
+    if (typed) enter('newForOld', typed)
+    for (let click = 0; click < clicks; click += 1) element('usedPart').click()
+    submit()
+    return copy.nfaPercentage
+  }
+  expect(shareAfter({})).toBeNull()
+  expect(shareAfter({}, manual('exhaust', 'E', { price: 412 })), 'a part that was entered by hand').toBeNull()
+  expect(shareAfter({ clicks: 2 }), 'a new one after all').toBe(25)
+  expect(shareAfter({ typed: '10' })).toBe(10)
+  expect(shareAfter({ stored: { signUsedPart: true } }), 'what was entered for the used one').toBe(25)
+})
+
 test('the price of a part that was typed with its number goes with that, unless another was typed since', () => {
   const other = { ...common, price: 95, partNumber: 'B 12', partNumberOrigin: 1 }
   const priceAfter = (numbers: string[], typed?: string, stored: object = other) => {

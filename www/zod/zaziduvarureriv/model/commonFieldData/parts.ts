@@ -152,10 +152,14 @@ function pointToIncludedPart(context: FieldContext): void {
 }
 
 /** What was stored for this part alone goes with the choice of it, and comes back with it. */
-function followChoice(context: FieldContext, isChosen: boolean, name: 'price' | 'discount' = 'price'): void {
+function followChoice(
+  context: FieldContext,
+  isChosen: boolean,
+  name: 'price' | 'discount' | 'newForOld' = 'price',
+): void {
   const { pos, formattingHelper } = context
-  const own = name === 'price' ? pos.price : ownDiscountOf(pos)
-  if (!hasValue(own) || defaultPrice(context) === null) return
+  const own = { price: pos.price, discount: ownDiscountOf(pos), newForOld: pos.nfaPercentage }[name]
+  if (!hasValue(own) || (name !== 'newForOld' && defaultPrice(context) === null)) return
   const shown = numberIn(context, name)
   const text = name === 'price' ? formattingHelper.formatCurrency(own) : formattingHelper.formatFloat(own, 2)
   if (!isChosen && shown === own) typeInto(context, name, '')
@@ -238,10 +242,12 @@ export const parts = {
     type: 'checkbox',
     field: 'signUsedPart',
     label: 'zozavarudu.lbl.extentOfDamage.dataGrid.header.usedPart',
-    // The price of the used part is not that of a new one, which stands beside its input. It can be a share of that, too.
+    // The price of the used part is not that of a new one, which stands beside its input. It can be a share of that, too. What the owner
+    // was to pay for having a new one he doesn't owe for a used one.
     onChange(context) {
       const { pos, value } = context
       if (pos.signUsedPart) followChoice(context, Boolean(value), hasValue(pos.price) ? 'price' : 'discount')
+      else followChoice(context, !value, 'newForOld')
     },
   },
   discount: {
