@@ -5,6 +5,7 @@
 import { figuresSinceEntry } from '../calculation/depreciationData.ts'
 import { isOfBid, isSalvageValueOutdated } from '../handlers/salvage/salvage.ts'
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
+import { typedSalvage } from '../../www/app/results/resultsFormula.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { outdatedValuesIn, valuesFoundIn, valuesLessRepairIn } from '../valuation/caseResults.ts'
@@ -121,10 +122,11 @@ export const workedOut = {
   }),
   salvageValue: {
     from: ['vehicle', 'mileage'],
-    outdatedIn: (record) =>
-      isSalvageValueOutdated(record) || (!isOfBid(record) && isEstimateOutdated(record))
-        ? ['price_salvage_net', 'price_salvage_tax', 'price_salvage_gross']
-        : [],
+    outdatedIn(record) {
+      const amounts = ['price_salvage_net', 'price_salvage_tax', 'price_salvage_gross']
+      if (isSalvageValueOutdated(record)) return amounts
+      return !isOfBid(record) && isEstimateOutdated(record) ? [...amounts, typedSalvage] : []
+    },
   },
   priceWhenNew: {
     from: ['vehicle'],

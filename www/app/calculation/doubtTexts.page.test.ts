@@ -16,6 +16,7 @@ test('results that are out of date are named once each, values of the vehicle to
         { kind: 'oldFigure', amounts: ['purchase_price_gross', 'selling_price_gross', 'price_market_nett'] },
         { kind: 'oldFigure', amounts: ['price_market_gross', 'appreciation_net', 'costs_appreciation'] },
         { kind: 'oldFigure', amounts: ['costs_previous_damage'] },
+        { kind: 'oldFigure', amounts: ['price_salvage_net', 'price_salvage_gross', 'typed_salvage'] },
       ],
     },
   })
@@ -23,7 +24,7 @@ test('results that are out of date are named once each, values of the vehicle to
   expect([...root.querySelectorAll('.doubt')].map(({ textContent }) => textContent)).toEqual([
     'Details were changed after the valuation. Value the vehicle again.',
     'Out of date: Loss of use per day. Work this out again.',
-    expect.stringMatching(/^Salvage value: out of date\. Choose another bid, .* To keep/),
+    'Salvage value: its bid is out of date. Choose another bid, or ask for bids again.',
     expect.stringMatching(/^Total loss: .* Decide again\./),
     expect.stringMatching(/^Entered by hand and out of date: Repair cost, Claim amount\. .* To keep/),
     expect.stringMatching(/^Entered by hand and out of date: Diminution in value, Price when new\. /),
@@ -32,6 +33,7 @@ test('results that are out of date are named once each, values of the vehicle to
     expect.stringMatching(/^Entered by hand and out of date: Dealer’s purchase price, Dealer’s selling price\. /),
     expect.stringMatching(/^Entered by hand and out of date: Market value, Betterment, New-for-old deduction\. /),
     expect.stringMatching(/^Entered by hand and out of date: Previous damage\. /),
+    expect.stringMatching(/^Entered by hand and out of date: Salvage value\. .* To keep/),
   ])
   expect(lacksText.mock.calls).toEqual([])
 })

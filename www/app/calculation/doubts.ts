@@ -1,3 +1,5 @@
+import { typedSalvage } from '../results/resultsFormula.ts'
+
 /** What an amount was worked out from. */
 export type Source = 'damage' | 'vehicle' | 'rates' | 'excess'
 
@@ -90,11 +92,16 @@ export function withEntriesApart(doubt: ShownDoubt): ShownDoubt[] {
     total_loss: 'oldDecision',
     repair_approval: 'oldApproval',
   } as const
-  const kindOf = (name: string) => kinds[name.replace(/_(net|tax|gross)$/, '') as keyof typeof kinds] ?? kind
+  // No bid stands behind it.
+  const isTyped = amounts.includes(typedSalvage)
+  function kindOf(name: string) {
+    const own = kinds[name.replace(/_(net|tax|gross)$/, '') as keyof typeof kinds] ?? kind
+    return own === 'oldBid' && isTyped ? 'oldByHand' : own
+  }
   return (
     [kind, 'oldBid', 'oldComment', 'oldValueComment', 'oldByHand', 'oldDecision', 'oldApproval'] as const
   ).flatMap((own) => {
-    const named = amounts.filter((name) => kindOf(name) === own)
+    const named = amounts.filter((name) => name !== typedSalvage && kindOf(name) === own)
     return named.length > 0 ? { ...doubt, kind: own, amounts: named } : []
   })
 }

@@ -132,3 +132,6 @@ const flagsOfOthers: Record<string, string> = {
 
 /** The flag that says whether this member of the results is printed. */
 export const flagOf = (member: string): string => flagsOfOthers[member] ?? `print_${member}`
+
+/** Named among the amounts of a doubt beside a salvage value that was typed and is no bid. */
+export const typedSalvage = 'typed_salvage'

@@ -131,8 +131,8 @@ export default {
     'Nicht mehr aktuell: {figures}. Ermitteln Sie das neu.',
   ],
   'results.outdatedBid': [
-    'Salvage value: out of date. Choose another bid, ask for bids again, or enter the new amount. To keep an amount that you have entered, empty the field and enter it again.',
-    'Restwert: nicht mehr aktuell. Wählen Sie ein anderes Gebot, fragen Sie neu an oder tragen Sie den neuen Betrag ein. Soll ein eingetragener Betrag bleiben, leeren Sie das Feld und tragen Sie ihn noch einmal ein.',
+    'Salvage value: its bid is out of date. Choose another bid, or ask for bids again.',
+    'Restwert: Das zugehörige Gebot ist nicht mehr aktuell. Wählen Sie ein anderes Gebot oder fragen Sie neu an.',
   ],
   'results.outdatedComment': [
     'Salvage value: the comment names another bid or amount. Correct it.',
