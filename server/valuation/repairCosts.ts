@@ -22,10 +22,11 @@ const sources: Record<string, (record: CaseRecord) => number | undefined> = {
 /** What was damaged before is off the claim. */
 export const isOfCalculation = (source: unknown): boolean => source === 'CALCULATION' || source === 'CLAIM'
 
+/** Who enters 0 deducts nothing, whatever a calculation comes to: its claim is often 0 for an excess alone. */
 const sourceWith = (record: CaseRecord, isMeant: (amount: number) => boolean): string | undefined =>
   Object.keys(sources).find((name) => {
     const amount = sources[name]!(record)
-    return amount !== undefined && isMeant(amount)
+    return amount !== undefined && (amount !== 0 || !isOfCalculation(name)) && isMeant(amount)
   })
 
 const sourceOf = (record: CaseRecord): string | null => {

@@ -8,6 +8,7 @@ import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
 import type { Fields } from './amounts.ts'
 import { estimate, isRunOutdated, outdatedValuesIn, priceWhenNew, writeCaseResults } from './caseResults.ts'
 import { detailsOf, followDetails } from './entries.ts'
+import { noteTypedSource } from './repairCosts.ts'
 import { requirementsOf } from './requirements.ts'
 import { readyToValue } from './testing/readyToValue.ts'
 import { tradeMarginOf, valuate } from './valuate.ts'
@@ -66,6 +67,17 @@ test.each<[string, Fields, number]>([
   expect(cost).toBeGreaterThan(0)
   expect(valuate(record).repair_costs).toBeCloseTo(share * cost)
 })
+
+test.each(['costs_repair_net_zav', 'claims_amount_net_zav'])(
+  'who enters that nothing is deducted for repairs deducts nothing, also once a calculation has more than 0: %s',
+  (name) => {
+    const record = caseWith({ repair_costs: 0 })
+    record.result.calculation[name] = 0
+    noteTypedSource(record, 19)
+    record.result.calculation[name] = 2600
+    expect(valuate(record).repair_costs).toBe(0)
+  },
+)
 
 test('a manual valuation adds up what was entered, then margin and taxation follow', () => {
   const entries = { service: 'ZAV_MANUAL', base_price: 10_000, mileage_correction_gross: -400, repair_costs: 500 }
