@@ -687,6 +687,34 @@ test.each<[string, (loss: number) => object]>([
   },
 )
 
+test('a decrease that has the whole repair cost of a defect is no older for its loss of value', () => {
+  const before = reports().get(id)!
+  const change = (path: string, value: number) =>
+    request('caseStateAssessmentItem', 'PATCH', {
+      parameters: { itemId: before.positions[0]!.id },
+      body: [{ op: 'replace', path, value }],
+    })
+  const renewLosses = () =>
+    request('caseStateAssessment', 'PUT', { parameters: { item: 'recalculate_with_relative_vehicle_value' } })
+  const nothing = {
+    repair_cost_total: null,
+    value_red_there_of_above_average: null,
+    dealer_proc_price_considered: null,
+  }
+  reports().set(id, { ...before, positions: before.positions.map((position) => ({ ...position, ...nothing })) })
+  change('repair_cost_total', 1000)
+  renewLosses()
+  change('dealer_proc_price_considered', 1000)
+  change('repair_cost_total', 1200)
+  renewLosses()
+  editValuation({ 'valuation/decrease_in_value': 1200 })
+  run()
+  const putBack = correctShare(20)
+  expect(valuation().valuation.doubts).toEqual([])
+  putBack()
+  reports().set(id, before)
+})
+
 test('repair costs that were typed with tax stay what they were under another tax rate; those of a source follow it', () => {
   const shown = () => valuation().valuation.repair_costs_gross
   edit({ 'result/vehicle/tax_percentage': 19 })

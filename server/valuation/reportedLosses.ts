@@ -48,12 +48,13 @@ function noteDefects(record: CaseRecord, report: Report | undefined, rate: numbe
   }
 }
 
-/** Whose losses the decrease is, as a total or line by line. */
+/** Whose losses the decrease is, as a total or line by line. One whose whole repair cost counts there doesn't go by its loss. */
 export function defectsInDecrease(record: CaseRecord, report: Report): Position[] {
   const lines = linesIn(record)
   if (lines.length > 0) return report.positions.filter(({ id }) => lines.some(({ defect }) => defect === id))
   const name = totalInDecrease(record)
-  return name ? totals[name](report) : []
+  const defects = name ? totals[name](report) : []
+  return name === losses ? defects : defects.filter((defect) => lacksLoss(defect) || !defect.isCostConsidered)
 }
 
 /** Those of a deleted report stay. */
