@@ -175,8 +175,10 @@ export function followOwnersTax(store: Store, record: CaseRecord): void {
 export function isOfOtherRepair(store: Store, record: CaseRecord): boolean {
   const { off, claimedRepair: then } = record.by_hand ?? {}
   if (off || !then || isTotalLoss(record)) return false
-  const claim = typedClaimIn(record)
-  return !leftOfRepair(store, record, then.side).some(
-    (left) => left === then.left || left === claim || isStillRounded(claim, then.left, left),
+  const [claim, now] = [typedClaimIn(record), leftOfRepair(store, record, then.side)]
+  // An emptied repair cost says nothing against it.
+  return (
+    now.length > 0 &&
+    !now.some((left) => left === then.left || left === claim || isStillRounded(claim, then.left, left))
   )
 }

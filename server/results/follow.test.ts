@@ -710,6 +710,8 @@ test.each<[string, excess: number | null, claim: number, cost: number, isOlder: 
     expect(outdatedByHand(record, store)).toEqual([])
     enter(repair(cost))
     expect(outdatedByHand(record, store).includes('claims_amount_gross')).toBe(isOlder)
+    enter({ calculation: { costs_repair_net: null, costs_repair_gross: null } })
+    expect(outdatedByHand(record, store), 'beside an empty field').toEqual([])
     enter(repair(3516.19))
     expect(outdatedByHand(record, store)).toEqual([])
   },
