@@ -156,7 +156,7 @@ export default {
   'calculation.noPaintType.choose': ['Choose the paint type', 'Lackart wählen'],
   'calculation.formerShop': [
     'This calculation seems to have the rates of the former body shop. Enter those of the present one in it, or check them with the parties and take them over.',
-    'Die Kalkulation hat wohl noch die Sätze der früheren Werkstatt. Geben Sie die der jetzigen in ihr ein, oder prüfen Sie diese bei den Beteiligten und übernehmen Sie sie.',
+    'Die Kalkulation hat wohl noch die Sätze der früheren Werkstatt. Tragen Sie dort die der jetzigen ein, oder prüfen Sie diese bei den Beteiligten und übernehmen Sie sie.',
   ],
   'calculation.otherInsurer': [
     'This calculation has rates that were agreed with another insurer. Choose those of the present one on the web, or general ones.',

@@ -84,7 +84,7 @@ export default {
   ],
   'case.overview.calculations.comesWithOther': [
     'What a new part includes is charged, too',
-    'Was ein neues Teil einschließt, wird zusätzlich berechnet',
+    'Was in einem neuen Teil enthalten ist, wird zusätzlich berechnet',
   ],
   'case.overview.calculations.otherLumpSum': [
     'With a lump sum for the painting of other parts',
