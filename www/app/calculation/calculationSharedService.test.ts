@@ -6,7 +6,7 @@ import { changeContract, chooseRateSet } from '../../../server/offlineService/co
 import { sampleCaseId } from '../../../server/samples/buildCase.ts'
 import { BodyShop } from '../entities/bodyShop.ts'
 import { openOffice } from '../testing/office.ts'
-import { timeSystemPath, type CalculationScope } from './calculationSharedService.ts'
+import { timeSystemPath, type CalculationScope, type CaseCalculationSharedService } from './calculationSharedService.ts'
 import { fieldOperations } from './fieldOperations.ts'
 import { defaultOptionsOf } from './rates/optionFields.ts'
 import { withCalculation } from './services.ts'
@@ -28,6 +28,7 @@ test.each([
   expect(fieldOperations(path, value).map(({ op }) => op)).toEqual(expected)
 })
 
+type PatchAnswer = Awaited<ReturnType<CaseCalculationSharedService['send']>>
 const caseId = sampleCaseId(1)
 const offer = 'inner.calculation-loadFromBodyShop'
 
@@ -154,6 +155,14 @@ test('the page shows the rates that the rate set has for another paint method, b
   expect(paint).toMatchObject({ lacquerMaterialIndex: 105, lacquerDisposalCosts: 4 })
   expect(page.calculation!.additional_parameters, 'no share of the wage').toMatchObject({ selLacquerAztSeparated: 0 })
   await typed
+})
+
+test('a rate is saved, too, where a server answers without the other options', async () => {
+  const { setUp, shared, page, caseCalculationsService } = await openCalculation()
+  await setUp()
+  const content = { repair_parameters: null, additional_parameters: null } as unknown as PatchAnswer['content']
+  vi.spyOn(caseCalculationsService, 'patchCalculation').mockResolvedValueOnce({ resultCode: 'OK', content })
+  await expect(shared.saveField(page, 'repair_parameters/partsCorrection', 10)).resolves.toMatchObject({ content })
 })
 
 test('a discount counts also in the calculation that follows the marking of damage', async () => {

@@ -154,11 +154,11 @@ export class CaseCalculationSharedService {
   #showRates(
     { calculation }: CalculationScope,
     section: string,
-    rates: DataRecord = {},
+    rates: DataRecord | null | undefined,
     shown: PatchOperation[] = [],
   ): void {
     const newer = new Set([...this.#waiting, ...shown].map(({ path }) => path))
-    const current = Object.entries(rates).filter(([name]) => !newer.has(`${section}/${name}`))
+    const current = Object.entries(rates ?? {}).filter(([name]) => !newer.has(`${section}/${name}`))
     deepMerge(calculation, { [section]: Object.fromEntries(current) })
   }
 
