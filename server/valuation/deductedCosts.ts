@@ -5,6 +5,7 @@ import { doubtsAboutPosition } from '../conditionReport/repair.ts'
 import { isLossConsidered, reportsIn, type Position } from '../conditionReport/report.ts'
 import { isByHand, selectedContract } from '../results/amounts.ts'
 import { outdatedByHand } from '../results/outdatedByHand.ts'
+import { deductionNames } from '../results/repairByHand.ts'
 import { doubtsAboutCalculation } from '../results/repairDoubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
@@ -61,8 +62,9 @@ export function deductsOldRepair(record: CaseRecord, store: Store): boolean {
     return report.positions.some((position) => hasOldCost(doubtsAboutPosition(store, record, report, position)))
   const source = String(record.valuation.repair_costs_source)
   if (!isOfCalculation(source) || !isDeducted(record, source)) return false
+  const ownDeductions = source === 'CALCULATION' ? [] : deductionNames
   return isByHand(record)
-    ? outdatedByHand(record, store).includes(source === 'CLAIM' ? 'claims_amount_net' : 'costs_repair_net')
+    ? outdatedByHand(record, store).some((name) => ['costs_repair_net', ...ownDeductions].includes(name))
     : isOutdated(doubtsAboutCalculation(record, selectedContract(store, record)))
 }
 

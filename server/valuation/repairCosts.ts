@@ -1,8 +1,9 @@
 /** Repair costs that a valuation has taken over follow their source, also while that is changed or made anew. */
 import type { Amount } from '../../www/app/conditionReport/types.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
-import { isSameOrRounded } from '../calculation/money.ts'
+import { isSameOrRounded, sum } from '../calculation/money.ts'
 import { numberIn, resultsIn } from '../results/amounts.ts'
+import { deductionNames } from '../results/repairByHand.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { grossIn, type Fields } from './amounts.ts'
 
@@ -10,19 +11,29 @@ import { grossIn, type Fields } from './amounts.ts'
 export type ReportedTotals = Partial<Record<Amount, number | null>>
 export const reportedTotals = ({ valuation }: CaseRecord): ReportedTotals => valuation.reported_totals ?? {}
 
+/** An excess is no part of the repair, nor is a claim that was agreed, or made for a lost vehicle. */
+function leftAfter(record: CaseRecord, deducted: string[]): number | undefined {
+  const amounts = resultsIn(record, 'calculation')
+  const cost = numberIn(amounts.costs_repair_net)
+  return cost === undefined
+    ? undefined
+    : Math.max(0, sum([cost, ...deducted.map((name) => -(numberIn(amounts[name]) ?? 0))]))
+}
+
 /** All have their amounts without tax. */
 const sources: Record<string, (record: CaseRecord) => number | undefined> = {
   STATE_ASSESSMENT: ({ valuation }) => numberIn(valuation.dealer_proc_price_considered),
   CALCULATION: (record) => numberIn(resultsIn(record, 'calculation').costs_repair_net),
-  CLAIM: (record) => numberIn(resultsIn(record, 'calculation').claims_amount_net),
+  CALCULATION_AFTER_DEDUCTIONS: (record) => leftAfter(record, deductionNames),
+  // Some insurers only have the betterment named.
+  CALCULATION_BEFORE_BETTERMENT: (record) => leftAfter(record, ['costs_appreciation', 'costs_previous_damage']),
   REPORTED_LOSSES: (record) => numberIn(reportedTotals(record).value_red_there_of_above_average),
   REPORTED_COSTS: (record) => numberIn(reportedTotals(record).repair_cost_total),
 }
 
-/** What was damaged before is off the claim. */
-export const isOfCalculation = (source: unknown): boolean => source === 'CALCULATION' || source === 'CLAIM'
+export const isOfCalculation = (source: unknown): boolean => String(source).startsWith('CALCULATION')
 
-/** Who enters 0 deducts nothing, whatever a calculation comes to: its claim is often 0 for an excess alone. */
+/** Who enters 0 deducts nothing, whatever a calculation comes to. */
 const sourceWith = (record: CaseRecord, isMeant: (amount: number) => boolean): string | undefined =>
   Object.keys(sources).find((name) => {
     const amount = sources[name]!(record)

@@ -68,16 +68,31 @@ test.each<[string, Fields, number]>([
   expect(valuate(record).repair_costs).toBeCloseTo(share * cost)
 })
 
-test.each(['costs_repair_net_zav', 'claims_amount_net_zav'])(
-  'who enters that nothing is deducted for repairs deducts nothing, also once a calculation has more than 0: %s',
-  (name) => {
+test.each([0, 300])(
+  'who enters that nothing is deducted for repairs deducts nothing, also once a calculation has more than its deductions: %d',
+  (costs_previous_damage_zav) => {
     const record = caseWith({ repair_costs: 0 })
-    record.result.calculation[name] = 0
+    const { calculation } = record.result
+    Object.assign(calculation, { costs_repair_net_zav: costs_previous_damage_zav, costs_previous_damage_zav })
     noteTypedSource(record, 19)
-    record.result.calculation[name] = 2600
+    calculation.costs_repair_net_zav = 2600
     expect(valuate(record).repair_costs).toBe(0)
   },
 )
+
+test('repair costs less earlier damage follow the calculation, and no claim that was agreed or is for a lost vehicle', () => {
+  const record = caseWith({ repair_costs: 2600 })
+  const { calculation } = record.result
+  const amounts = { costs_repair_net: 2900, costs_previous_damage: 300, claims_amount_net: 2600 }
+  const calculated = Object.entries(amounts).map(([name, amount]) => [`${name}_zav`, amount])
+  Object.assign(calculation, amounts, Object.fromEntries(calculated))
+  noteTypedSource(record, 19)
+  record.calculation_values_source = 'MANUAL'
+  calculation.claims_amount_net = 10_000
+  expect(valuate(record).repair_costs).toBe(2600)
+  calculation.costs_previous_damage = 500
+  expect(valuate(record).repair_costs).toBe(2400)
+})
 
 test('a manual valuation adds up what was entered, then margin and taxation follow', () => {
   const entries = { service: 'ZAV_MANUAL', base_price: 10_000, mileage_correction_gross: -400, repair_costs: 500 }
