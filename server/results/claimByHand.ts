@@ -182,3 +182,20 @@ export function isOfOtherRepair(store: Store, record: CaseRecord): boolean {
     !now.some((left) => left === then.left || left === claim || isStillRounded(claim, then.left, left))
   )
 }
+
+/** What an insurer pays by an agreement, which stands on the web: whole, and less each excess. */
+function agreedIn(store: Store, record: CaseRecord): number[] {
+  const { commitmentToPay, flatRateGross, flatRateNet } = insuredIn(store, record).insurance
+  const agreed = [commitmentToPay, flatRateGross, flatRateNet].filter((amount) => amount !== undefined)
+  const excesses = [undefined, ...excessesIn(store, record)]
+  return agreed.flatMap((amount) => excesses.map((excess) => cents(amount - excessOf(excess, amount))))
+}
+
+export const claimedAgreementIn = (store: Store, record: CaseRecord): number | undefined =>
+  agreedIn(store, record).find((amount) => amount === typedClaimIn(record))
+
+/** Whether a claim was typed after an agreement that is another one by now, or was given up. */
+export function isOfOtherAgreement(store: Store, record: CaseRecord): boolean {
+  const { off, claimedAgreement: then } = record.by_hand ?? {}
+  return !off && then !== undefined && !agreedIn(store, record).includes(then)
+}

@@ -9,7 +9,15 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { keepTaxOfOwnPrices } from '../valuation/entries.ts'
 import { isByHand, isTotalLoss, numberIn, selectedContract } from './amounts.ts'
-import { claimBackIn, claimedRepairIn, claimIn, claimLeftIn, followRepair, formerClaimIn } from './claimByHand.ts'
+import {
+  claimBackIn,
+  claimedAgreementIn,
+  claimedRepairIn,
+  claimIn,
+  claimLeftIn,
+  followRepair,
+  formerClaimIn,
+} from './claimByHand.ts'
 import { type ClaimedLoss, claimedLossIn, noteLossNamedLater } from './claimOfLoss.ts'
 import { noteComments } from './comments.ts'
 import { takenFromOtherResult } from './costOfOtherResult.ts'
@@ -72,6 +80,7 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
     paidOutBy,
     excessOfLoss,
     claimedRepair: isClaimEntered && !off ? claimedRepairIn(store, record) : known?.claimedRepair,
+    claimedAgreement: isClaimEntered ? claimedAgreementIn(store, record) : known?.claimedAgreement,
     isForLoss: isClaimEntered ? isTotalLoss(record) : known?.isForLoss,
     beside: isNew ? beside : before.by_hand?.beside,
     besideClaim: isClaimNew ? besideClaim : known?.besideClaim,

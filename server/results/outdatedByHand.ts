@@ -6,7 +6,7 @@ import { deductibleOf } from '../offlineService/deductible.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { insuredIn, isByHand, isTotalLoss } from './amounts.ts'
-import { isOfOtherRepair } from './claimByHand.ts'
+import { isOfOtherAgreement, isOfOtherRepair } from './claimByHand.ts'
 import { isOfOtherLoss } from './claimOfLoss.ts'
 import { isOfFormerResult } from './costOfOtherResult.ts'
 import { claimNames, deductionNames, isUnset, repairNames, repairOf } from './repairByHand.ts'
@@ -63,6 +63,7 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
     isTooHigh ||
     isOfOtherLoss(store, record) ||
     isOfOtherRepair(store, record) ||
+    isOfOtherAgreement(store, record) ||
     (isRepairOlder && Boolean(off))
   const older = [...(isRepairOlder ? [repairNames] : []), ...(isClaimOlder ? [claimNames] : [])]
   // Of an emptied field there is nothing to correct.

@@ -80,6 +80,14 @@ const byHand: Steps = {
   'a cheaper repair': () => enterByHand({ costs_repair_net: 2100 }),
 }
 
+const agreed = () => contract().insurance.flatRateGross!
+const agree = (flatRateGross?: number) => () =>
+  changeContract(store, contract().id, ({ insurance }) => void Object.assign(insurance, { flatRateGross }))
+const ofAgreement: Steps = {
+  'the flat rate': () => claim(agreed()),
+  'what the excess leaves of the flat rate': () => claim(agreed() - excess()),
+}
+
 const keep = () => ({ record: stored(), contract: contract() })
 function bringBack(kept: ReturnType<typeof keep>): void {
   cases.set(id, kept.record)
@@ -138,3 +146,12 @@ test.each(rows)(
     expect(wrong).toEqual([])
   },
 )
+
+test.each(Object.entries(ofAgreement))('nor who has typed after an agreement with the insurer: %s', (_, enterIt) => {
+  agree(2120)()
+  const changes = { 'a higher rate': agree(2310), 'the same again': agree(2120), 'a higher excess': excessOf(1000) }
+  const wrong = Object.entries(changes).flatMap(([name, change]) =>
+    unlike(enterIt, change).map((found) => `${name}: ${found}`),
+  )
+  expect(wrong).toEqual([])
+})

@@ -95,6 +95,8 @@ export interface ByHand {
   excessOfLoss?: number
   /** What was left of the repair cost, with tax or without, when a claim was typed after that. */
   claimedRepair?: { side: 'net' | 'gross'; left: number }
+  /** The flat rate or commitment to pay that was agreed on with the insurer when just that was entered as the claim, or what an excess leaves of it. */
+  claimedAgreement?: number
   /** Whether it was a total loss when the claim was entered. */
   isForLoss?: boolean
   /** What the calculation came to when the repair cost was entered, and its claim when the claim was. */
