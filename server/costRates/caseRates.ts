@@ -125,9 +125,13 @@ export function passChangedRates(calculation: CaseRates, before: CostRates, afte
     if (old[name] !== wages[name]) calculation.repair_wages[name] = wages[name] ?? null
 }
 
+/** These rates under the paint method of the calculation. */
+export const ratesByMethodOf = (calculation: CaseRates, rates: CostRates): CostRates =>
+  withRates(rates, paintMethod.write(valuesOf(calculation), rates))
+
 /** The wages of these rates under the paint method of the calculation, in the time system of `units`. */
 export const usualWages = (calculation: CaseRates, rates: CostRates, units = calculation): Values =>
-  wagesFor(units, withRates(rates, paintMethod.write(valuesOf(calculation), rates)))
+  wagesFor(units, ratesByMethodOf(calculation, rates))
 
 /** What was entered in a field that the new method has under another name, such as whether the material is a share. */
 export function movedToNewMethod(before: CaseRates, after: CaseRates): Values {

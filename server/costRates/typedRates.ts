@@ -5,7 +5,7 @@ import type { Contract } from '../offlineService/contract.ts'
 import type { Calculation, CaseRecord, Participant } from '../samples/caseRecord.ts'
 import { usualVatOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
-import { shownValues, usualWages, type CaseRates } from './caseRates.ts'
+import { ratesByMethodOf, shownValues, usualWages, type CaseRates } from './caseRates.ts'
 import { isOtherShop, presentShop, type Shop } from './formerShop.ts'
 import { ratesOfSetBehind } from './rateSets.ts'
 
@@ -35,7 +35,7 @@ export function rememberTypedRates(
 }
 
 function hasTypedRates(store: Store, calculation: Calculation, contract: Contract): boolean {
-  const set = ratesOfSetBehind(store, contract)
+  const set = ratesByMethodOf(calculation, ratesOfSetBehind(store, contract))
   const wages = usualWages(calculation, set)
   const options = shownValues(calculation, set, usualVatOf(contract))
   return (

@@ -7,7 +7,7 @@ import { desksAtServer } from '../../calculation/testing/desk.ts'
 import { door, newDoor } from '../../calculation/testing/testContract.ts'
 import { fillParameters } from '../../costRates/caseRates.ts'
 import { listRateSets, rateSetsIn } from '../../costRates/rateSets.ts'
-import { withRates } from '../../costRates/rates.ts'
+import { withRates, type CostRates } from '../../costRates/rates.ts'
 import { hourly, percent } from '../../costRates/standardRates.ts'
 import { repairWages } from '../../costRates/caseWages.ts'
 import type { ContractParty } from '../../offlineService/contract.ts'
@@ -539,6 +539,20 @@ test('so is who has typed them on the web', async () => {
   await own.edit({})
   expect(own.doubts()).toEqual(['formerShop'])
   await own.typeWageOnWeb(149)
+  expect(own.doubts()).toEqual([])
+})
+
+test('what the company charges by another paint method was typed for no body shop', async () => {
+  const [set] = listRateSets(desks.store, 'nordlicht')
+  const { factors } = structuredClone(set!)
+  const change = (changed: CostRates) => rateSetsIn(desks.store).update(set!.id, (own) => void (own.factors = changed))
+  onTestFinished(() => void change(factors))
+  change(withRates(factors, { AztLacquerFactor: { materialMode: 1, materialFlatRatePercent: 40 } }))
+  const own = await openCase()
+  await own.typeOver(hahn, { 'address/street': 'Kaistr.', 'address/city': 'Bremen' })
+  for (const wage of [156, null]) await own.edit({ 'repair_wages/carBody1': wage })
+  await own.edit({ 'repair_parameters/lacquerMethod': { code: 'azt' } })
+  await own.typeOver(hahn, { ...elsewhere, name1: 'Lind' })
   expect(own.doubts()).toEqual([])
 })
 
