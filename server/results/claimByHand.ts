@@ -173,8 +173,9 @@ export function followOwnersTax(store: Store, record: CaseRecord): void {
 
 /** Whether a claim was typed after a repair cost or an excess that is another one by now, and would be typed otherwise. */
 export function isOfOtherRepair(store: Store, record: CaseRecord): boolean {
-  const { off, claimedRepair: then } = record.by_hand ?? {}
-  if (off || !then || isTotalLoss(record)) return false
+  const { off, claimedRepair: then, claimedAgreement } = record.by_hand ?? {}
+  // What was agreed on may only happen to be near a repair cost.
+  if (off || !then || claimedAgreement !== undefined || isTotalLoss(record)) return false
   const [claim, now] = [typedClaimIn(record), leftOfRepair(store, record, then.side)]
   // An emptied repair cost says nothing against it.
   return (

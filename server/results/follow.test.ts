@@ -717,6 +717,14 @@ test.each<[string, excess: number | null, claim: number, cost: number, isOlder: 
   },
 )
 
+test('a claim that was agreed on with the insurer is not taken for a rounded repair cost', () => {
+  changeContract(store, selectedContract(store, record)!.id, ({ insurance }) => void (insurance.flatRateGross = 3500))
+  enter(repair(3516.19), byHand())
+  enter({ calculation: { claims_amount_gross: 3500 } })
+  enter(repair(4000))
+  expect(outdatedByHand(record, store)).toEqual([])
+})
+
 test('what an excess in percent leaves of a rounded repair cost holds with it', () => {
   calculateWithExcess(150, 10)
   const gross = Number(record.result.calculation.costs_repair_gross_zav)
