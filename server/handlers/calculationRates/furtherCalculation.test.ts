@@ -16,7 +16,7 @@ let cases = 0
 /** Types into the first calculation of a case, and gives the rates that a further one begins with. */
 async function ratesOfNext(
   typed: Record<string, unknown>,
-  { shops = [] as object[], isCalculated = true, roles = ['VO'] } = {},
+  { shops = [] as object[], isCalculated = true, hasRates = true, roles = ['VO'] } = {},
 ) {
   const { store } = desks
   const id = `00000000-0000-4000-8000-${String((cases += 1)).padStart(12, '0')}`
@@ -26,7 +26,8 @@ async function ratesOfNext(
   const contract = addContract(store, { ...contractData(record), clientId: 'nordlicht', positions: newDoor })
   const calculation = { ...record.calculations.calculations[0]!, zav_contract_number: Number(contract.id) }
   const noRates = { repair_parameters: {}, repair_wages: {}, additional_parameters: {} }
-  fillParameters(Object.assign(calculation, noRates), contract.costRateFactors, 19)
+  Object.assign(calculation, noRates)
+  if (hasRates) fillParameters(calculation, contract.costRateFactors, 19)
   record.calculations = { ...record.calculations, calculations: [calculation], selected: calculation.id }
   store.collection<CaseRecord>('case').set(id, record)
   const { app } = await desks.open(contract)
@@ -71,6 +72,7 @@ test.each([
   ['an index of paint material', { 'repair_parameters/lacquerMaterialIndex': 115 }, {}, { lacquerMaterialIndex: 115 }],
   ['no lump sum, which is paid once', lumpSum, {}, { consumablesType: 1, consumablesPercentage: 2 }],
   ['nothing where a body shop offers its own rates', smallParts, { shops: [shop] }, { consumablesPercentage: 2 }],
+  ['nothing of an imported one', {}, { hasRates: false, isCalculated: false }, { consumablesPercentage: 2 }],
 ])('What a further calculation takes over of the options that were typed: %s', async (_, typed, options, expected) => {
   expect((await ratesOfNext(typed, options)).options).toMatchObject(expected)
 })

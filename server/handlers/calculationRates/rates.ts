@@ -81,7 +81,8 @@ function takeTypedShares(former: CaseRates, { repair_parameters: usual }: CaseRa
     ...typedShares.filter((name) => !isLumpSum || !name.startsWith('consumables')),
     ...(methodOf(former) === methodOf(calculation) ? ['lacquerMaterialIndex'] : []),
   ]
-  for (const name of names) {
+  // One that was imported has none.
+  for (const name of names.filter((own) => own in former.repair_parameters)) {
     const share = former.repair_parameters[name] ?? null
     if (share !== (usual[name] ?? null)) calculation.repair_parameters[name] = share
   }
