@@ -87,8 +87,12 @@ export function rememberTaken(record: CaseRecord, calculation: Calculation, cont
 }
 
 /** Many paint by the same method. Who has typed the prices of the new shop has seen to that, too. */
-const isOwnPrice = (path: string): boolean =>
+export const isOwnPrice = (path: string): boolean =>
   path.startsWith('repair_wages/') || [...Object.keys(shopOptions), materialIndex, chargePerPoint].includes(path)
+
+/** Few repairs press dents, and nobody types a wage for nothing. */
+export const isIdlePrice = (path: string, contract: Contract | undefined): boolean =>
+  path === 'repair_wages/dents' && contract !== undefined && !contract.positions.some(isDentRemoval)
 
 /** Who comes back to a body shop of the address book finds its rates under another id. */
 function hasRatesOf(calculation: Calculation, shop: Record<string, unknown>): boolean {
@@ -110,10 +114,8 @@ export function hasRatesOfFormerShop(record: CaseRecord, calculation: Calculatio
   if (present.length === 0 || isPresent) return false
   const isBack = party && !isTypedOver && party.bodyshop_details.some((shop) => hasRatesOf(calculation, shop))
   if (isBack) return false
-  // Few repairs press dents, and nobody types a wage for nothing.
-  const isIdle = (path: string): boolean =>
-    path === 'repair_wages/dents' && contract !== undefined && !contract.positions.some(isDentRemoval)
   return exchangeRates(calculation, {}).some(
-    ([path, before]) => isOwnPrice(path) && !isIdle(path) && !isDeepStrictEqual(valueAt(calculation, path), before),
+    ([path, before]) =>
+      isOwnPrice(path) && !isIdlePrice(path, contract) && !isDeepStrictEqual(valueAt(calculation, path), before),
   )
 }

@@ -126,7 +126,7 @@ export function keepToLocks(call: Call, record: CaseRecord, calculation: Calcula
 }
 
 /** A rate that the set does not allow stays as it is. */
-function allowedOf(edits: Edit[], set: ContractRates, calculation: Calculation): Edit[] {
+export function allowedOf(edits: Edit[], set: ContractRates, calculation: Calculation): Edit[] {
   const edited = structuredClone(calculation)
   applyEdits(edited, edits)
   const locked = locksBrokenIn(set, edited).flatMap(({ paths }) => paths)

@@ -7,6 +7,7 @@ import { contractsOfCase } from '../../offlineService/contracts.ts'
 import { followOwnersAnswer, partiesOf, withPlate } from '../../offlineService/fromCase.ts'
 import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
 import { followShopRates } from '../calculationRates/correctedShop.ts'
+import { calculationWithOtherRates } from '../calculationRates/joiningShop.ts'
 import { caseOf, storeCase } from '../cases/access.ts'
 import { stampSections } from '../cases/edits.ts'
 import { checkLock } from '../cases/locks.ts'
@@ -40,20 +41,23 @@ export function followInContracts({ world }: Call, record: CaseRecord, before: C
   }
 }
 
-/** Changes the parties of the case, if its lock allows it, and stores them. */
-export function changeParticipants<Result>(call: Call, work: (all: Participant[]) => Result): Result {
+/** Changes the parties of the case, if its lock allows it, and stores them. The answer of `work` also names what the app has to ask. */
+export function changeParticipants<Answer extends object>(
+  call: Call,
+  work: (all: Participant[]) => Answer,
+): Answer & { other_rates_in?: string } {
   const record = caseOf(call)
   checkLock(call, record, ['participants'])
   const before = structuredClone(record)
-  const result = work(record.participants.participants)
+  const answer = work(record.participants.participants)
   rememberShops(record, before)
   followShopRates(call, record, before)
   followOwnersAnswer(record, before)
   stampSections(call, record, { participants: {} })
   storeCase(call, record)
   followInContracts(call, record, partiesOf(before))
-  return result
+  return { ...answer, other_rates_in: calculationWithOtherRates(call, record, before) }
 }
 
-export const changeParticipant = <Result>(call: Call, work: (participant: Participant) => Result): Result =>
+export const changeParticipant = <Answer extends object>(call: Call, work: (participant: Participant) => Answer) =>
   changeParticipants(call, (all) => work(participantIn(call, all)))

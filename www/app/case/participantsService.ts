@@ -18,7 +18,11 @@ export interface ParticipantType {
 export type ParticipantTypes = Record<'general' | 'custom' | 'additional', ParticipantType[]>
 
 type ListAnswer = ResultCodeEnvelope & { participants?: ParticipantData[] }
-type OneAnswer = ResultCodeEnvelope & { participant?: ParticipantData }
+/** The calculation that counts, if it has other rates than the body shop that has just joined the case. */
+export interface ShopAnswer {
+  other_rates_in?: string
+}
+type OneAnswer = ResultCodeEnvelope & ShopAnswer & { participant?: ParticipantData }
 type Details = Promise<StatusEnvelope<DataRecord[]>>
 type Detail = Promise<StatusEnvelope<DataRecord>>
 
@@ -42,7 +46,7 @@ interface ParticipantRequests {
   updatePerson(caseId: string, participantId: string, personId: string, operations: PatchOperation[]): Detail
   deletePerson(caseId: string, participantId: string, personId: string): Detail
 
-  addBodyShop(caseId: string, participantId: string, data: DataRecord): Detail
+  addBodyShop(caseId: string, participantId: string, data: DataRecord): Promise<StatusEnvelope<DataRecord> & ShopAnswer>
   getBodyShops(caseId: string, participantId: string): Details
   getBodyShop(caseId: string, participantId: string, bodyShopId: string): Detail
   updateBodyShop(caseId: string, participantId: string, bodyShopId: string, operations: PatchOperation[]): Detail

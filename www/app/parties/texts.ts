@@ -61,6 +61,13 @@ export default {
     'Die Daten von {name} ersetzen, was zu diesem Beteiligten eingetragen ist.',
   ],
   'case.participants.confirm.replace.ok': ['Replace', 'Ersetzen'],
+  'case.participants.otherRates.Title': ['The body shop has rates of its own', 'Die Werkstatt hat eigene Sätze'],
+  'case.participants.otherRates.Text': [
+    'The calculation of this case has other rates and stays as it is. You can take over those of the body shop now, or later in the calculation under “Labour and paint”.',
+    'Die Kalkulation dieses Falls hat andere Sätze und bleibt, wie sie ist. Sie können die der Werkstatt jetzt übernehmen oder später in der Kalkulation unter „Lohn und Lack“.',
+  ],
+  'case.participants.otherRates.show': ['Show the rates', 'Sätze ansehen'],
+  'case.participants.otherRates.keep': ['Leave as it is', 'So lassen'],
   'case.participants.addToAddressBook': ['Add to the address book', 'Ins Adressbuch aufnehmen'],
   'case.participants.saveToAddressBook': ['Update the address book', 'Adressbuch aktualisieren'],
   'case.participants.success.addToAddressBook.Title': ['Added to the address book', 'Ins Adressbuch aufgenommen'],

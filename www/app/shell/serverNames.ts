@@ -13,6 +13,7 @@ export const serverNames = {
   idle_fields: 'idle_fields',
   lacquerMethod: 'lacquerMethod',
   lacquer_level_data: 'lacquer_level_data',
+  other_rates_in: 'other_rates_in',
   paint_allowances: 'paint_allowances',
   parts_at_other_level: 'parts_at_other_level',
   timeUnitsPerHour: 'timeUnitsPerHour',

@@ -39,9 +39,12 @@ export function useBodyShopChoice() {
   }
   void load()
 
-  /** More than one page of the case leads here. */
+  let isTaken = false
+  /** More than one page of the case leads here. Who has come from its parties goes on to the calculation, whose amounts are old now. */
   const leave = navigation.wayBack(() => {
-    if (String(router.options.history.state.back).includes(caseId)) return router.back()
+    const before = String(router.options.history.state.back)
+    const isDone = !isTaken || router.resolve(before).meta.casePage !== 'participants'
+    if (before.includes(caseId) && isDone) return router.back()
     return navigation.goBack('inner.case-edit-calculation', { calculationId }).catch(reportFailure)
   })
 
@@ -50,6 +53,7 @@ export function useBodyShopChoice() {
     if (!(await waitFor(state, () => shared.loadBodyShopInformation(shop, page)))) return
     // The next calculation of the case is to be asked, too; this one has its answer.
     state.discardUseBodyShopInformationDialog[caseId] = !hasRatesOfItsOwn(page)
+    isTaken = true
     leave()
     // Who has not waited sees the calculation without them, and may be typing there.
     await endOfTyping()

@@ -12,6 +12,7 @@ import {
   tellEntryFailure,
   type PartyContext,
 } from '../entries/entries.ts'
+import { tellOfOtherRates } from '../otherRates.ts'
 
 /** Who changed the rates last, and when; empty where that is not known. */
 export function modifiedLine({ i18nService }: Services, shop: BodyShopData): string {
@@ -51,7 +52,8 @@ export function bodyShops(party: PartyContext) {
         Object.entries(clone(bodyShop.entity)).map(([name, value]) => [name, value ?? null]),
       )
       try {
-        await party.inTurn(() => succeeded(service.addBodyShop(caseId, participantId, record)))
+        const answer = await party.inTurn(() => succeeded(service.addBodyShop(caseId, participantId, record)))
+        void tellOfOtherRates(party.services, answer)
         return true
       } catch (failure) {
         tellEntryFailure(party, 'addEntry', failure)

@@ -3,6 +3,7 @@ import { nothingToSave } from '../../fields/useSaving.ts'
 import { isSuccess } from '../../shell/types.ts'
 import { suggestionLabel } from '../addressText.ts'
 import { accepted, tellFailure } from '../answers.ts'
+import { tellOfOtherRates } from '../otherRates.ts'
 import { participantEntity } from '../participantEntity.ts'
 import type { ParticipantPage } from './participantPage.ts'
 import { processError, type ParticipantSaving } from './saving.ts'
@@ -61,6 +62,7 @@ export function nameSuggestions(page: ParticipantPage, { saveField }: Pick<Parti
       return nothingToSave
     }
     taken.add(suggestion)
+    if (typeof stored.value === 'object') void tellOfOtherRates(services, stored.value)
     if (read.status === 'rejected') {
       page.participant = participantEntity(page.participant.entity)
       tellFailure(messageService, 'reload', read.reason)

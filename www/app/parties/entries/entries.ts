@@ -17,7 +17,7 @@ export type PartyContext = Pick<
 export type SaveField = (path: string, value: unknown) => Promise<unknown>
 
 /** Makes a failure of a refusal that came inside an answer. */
-export async function succeeded<Data>(request: Promise<StatusEnvelope<Data>>): Promise<StatusEnvelope<Data>> {
+export async function succeeded<Answer extends StatusEnvelope<unknown>>(request: Promise<Answer>): Promise<Answer> {
   const answer = await request
   if (!isSuccess(answer)) throw refusalIn({ ...answer, resultCode: answer.status })
   return answer

@@ -3,6 +3,7 @@ import type { Participant } from '../../entities/participant.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import type { Services } from '../../services.ts'
 import { accepted, tellFailure } from '../answers.ts'
+import { tellOfOtherRates } from '../otherRates.ts'
 import type { ChosenTypes } from './participantsModalController.ts'
 
 /** The types dialog for a page of the case. Only the page that opened it acts on its answer. */
@@ -44,6 +45,7 @@ export function useParticipantTypes(services: Services, caseId: string) {
       const answer = await accepted(caseParticipantsService.updateParticipant(caseId, participantId, operations))
       participant.entity.type = answer.participant?.type ?? []
       participant.entity.type_label = answer.participant?.type_label ?? ''
+      void tellOfOtherRates(services, answer)
     } catch (failure) {
       tellFailure(messageService, 'update', failure)
     }

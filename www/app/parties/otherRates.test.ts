@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import { BodyShop } from '../entities/bodyShop.ts'
+import { usePageData } from '../shell/navigation.ts'
+import { openOffice } from '../testing/office.ts'
+import { bodyShops } from './bodyShops/bodyShops.ts'
+import { nameSuggestions } from './details/nameSuggestions.ts'
+import { createParticipantPage, type ParticipantPage, type ParticipantPageValues } from './details/participantPage.ts'
+import { participantSaving } from './details/saving.ts'
+
+async function choose(page: ParticipantPage): Promise<void> {
+  const { getNameSuggestions, saveName } = nameSuggestions(page, participantSaving(page))
+  const [suggestion] = await getNameSuggestions('name1', 'weser')
+  await saveName('name1', suggestion!)
+}
+const enter = (page: ParticipantPage) =>
+  bodyShops(page).saveNewBodyShop(new BodyShop({ id: 'own', title: 'Hall 2', repair_wage_carbody: 150 }))
+
+test.each([
+  ['chooses', choose],
+  ['enters', enter],
+])('whoever %s a body shop for a calculated case is led to its rates', async (_, name) => {
+  const app = await (await openOffice()).signIn()
+  const { caseParticipantsService, navigation } = app.services
+  const caseId = sampleCaseId(4)
+  const { participant } = await caseParticipantsService.createParticipant(caseId, { type: ['BS'] })
+  await navigation.go('inner.case-edit-participant-details-data', { caseId, participantId: participant!.id })
+  await name(createParticipantPage(app.services, caseId, usePageData<ParticipantPageValues>()))
+  expect(await app.dialogs.answer('USER_OK')).toMatchObject({ title: 'The body shop has rates of its own' })
+  await expect.poll(() => navigation.current).toBe('inner.calculation-loadFromBodyShop')
+})
