@@ -1,5 +1,5 @@
 import { isDeepStrictEqual } from 'node:util'
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test } from 'vitest'
 import { calculatedAmounts } from '../../www/app/results/resultsFormula.ts'
 import { ownerDeductsTax } from '../../www/app/results/taxationFormula.ts'
 import { ownersAfter } from '../../www/app/valuation/ownersFormula.ts'
@@ -687,32 +687,61 @@ test.each<[string, (loss: number) => object]>([
   },
 )
 
-test('a decrease that has the whole repair cost of a defect is no older for its loss of value', () => {
-  const before = reports().get(id)!
-  const change = (path: string, value: number) =>
+describe('what counts in the purchase price', () => {
+  let before: Report
+  beforeEach(() => {
+    before = reports().get(id)!
+    const nothing = {
+      repair_cost_total: null,
+      value_red_there_of_above_average: null,
+      dealer_proc_price_considered: null,
+    }
+    reports().set(id, { ...before, positions: before.positions.map((position) => ({ ...position, ...nothing })) })
+    editValuation({ 'valuation/decrease_in_value': null, 'valuation/repair_costs': null })
+  })
+  afterEach(() => void reports().set(id, before))
+
+  const change = (path: string, value: number | null) =>
     request('caseStateAssessmentItem', 'PATCH', {
       parameters: { itemId: before.positions[0]!.id },
       body: [{ op: 'replace', path, value }],
     })
-  const renewLosses = () =>
-    request('caseStateAssessment', 'PUT', { parameters: { item: 'recalculate_with_relative_vehicle_value' } })
-  const nothing = {
-    repair_cost_total: null,
-    value_red_there_of_above_average: null,
-    dealer_proc_price_considered: null,
+  function told(): string[] {
+    run()
+    return valuation().valuation.doubts!.map(({ kind }) => kind)
   }
-  reports().set(id, { ...before, positions: before.positions.map((position) => ({ ...position, ...nothing })) })
-  change('repair_cost_total', 1000)
-  renewLosses()
-  change('dealer_proc_price_considered', 1000)
-  change('repair_cost_total', 1200)
-  renewLosses()
-  editValuation({ 'valuation/decrease_in_value': 1200 })
-  run()
-  const putBack = correctShare(20)
-  expect(valuation().valuation.doubts).toEqual([])
-  putBack()
-  reports().set(id, before)
+
+  test('a decrease that has the whole repair cost of a defect is no older for its loss of value', () => {
+    const renewLosses = () =>
+      request('caseStateAssessment', 'PUT', { parameters: { item: 'recalculate_with_relative_vehicle_value' } })
+    change('repair_cost_total', 1000)
+    renewLosses()
+    change('dealer_proc_price_considered', 1000)
+    change('repair_cost_total', 1200)
+    renewLosses()
+    editValuation({ 'valuation/decrease_in_value': 1200 })
+    run()
+    const putBack = correctShare(20)
+    expect(valuation().valuation.doubts).toEqual([])
+    putBack()
+  })
+
+  test.each(['repair_costs', 'decrease_in_value'])(
+    'values say that they lack it since its repair cost was corrected: %s',
+    (name) => {
+      change('repair_cost_total', 835)
+      change('value_red_there_of_above_average', 400)
+      change('dealer_proc_price_considered', 800)
+      editValuation({ [`valuation/${name}`]: 800 })
+      expect(told()).toEqual([])
+      change('repair_cost_total', 690)
+      change('dealer_proc_price_considered', null)
+      change('value_red_there_of_above_average', 270)
+      expect(told()).toEqual(['oldLoss'])
+      change('dealer_proc_price_considered', 650)
+      expect(told()).toEqual([])
+    },
+  )
 })
 
 test('repair costs that were typed with tax stay what they were under another tax rate; those of a source follow it', () => {

@@ -1,8 +1,8 @@
 /** Repair costs that a valuation deducts, while they are out of date where they come from. Another run would deduct them again. */
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
-import { lacksLoss } from '../../www/app/conditionReport/findingsFormula.ts'
+import type { Amount } from '../../www/app/conditionReport/types.ts'
 import { doubtsAboutPosition } from '../conditionReport/repair.ts'
-import { isLossConsidered, reportsIn, type Position } from '../conditionReport/report.ts'
+import { reportsIn, type Position, type Report } from '../conditionReport/report.ts'
 import { isByHand, selectedContract } from '../results/amounts.ts'
 import { outdatedByHand } from '../results/outdatedByHand.ts'
 import { deductionNames } from '../results/repairByHand.ts'
@@ -12,20 +12,23 @@ import type { Store } from '../store.ts'
 import { sourceOf } from './caseResults.ts'
 import { entriesOf, standardRate } from './entries.ts'
 import { areRoundedFromOld, isOfCalculation } from './repairCosts.ts'
-import { defectsInDecrease } from './reportedLosses.ts'
+import { lossesIn, lossesInDecrease } from './reportedLosses.ts'
 
 const hasOldCost = (doubts: Doubt[]): boolean =>
   doubts.some(({ kind }) => ['outdated', 'otherModel', 'oldRepair', 'oldCopy'].includes(kind))
 const isOutdated = (doubts: Doubt[]): boolean => hasOldCost(doubts) || doubts.some(({ kind }) => kind === 'oldLoss')
 
+const hasOldLoss = (store: Store, record: CaseRecord, report: Report, defect: Position): boolean =>
+  Boolean(defect.isLossCalculated) && isOutdated(doubtsAboutPosition(store, record, report, defect))
+
 /** As the last run found them. What was taken over since is in no value yet. */
 const isDeducted = (record: CaseRecord, source: string): boolean =>
   record.valuation.repair_costs_source === source && Boolean(sourceOf(record)?.repair_costs_gross)
 
-/** The defects whose losses are deducted, by where the repair costs of the valuation come from. */
-const countedLosses: Record<string, (position: Position) => boolean> = {
-  STATE_ASSESSMENT: isLossConsidered,
-  REPORTED_LOSSES: () => true,
+/** Which total of the condition report is deducted, by where the repair costs of the valuation come from. */
+const deductedTotals: Record<string, Amount | undefined> = {
+  STATE_ASSESSMENT: 'dealer_proc_price_considered',
+  REPORTED_LOSSES: 'value_red_there_of_above_average',
 }
 
 /**
@@ -35,12 +38,11 @@ const countedLosses: Record<string, (position: Position) => boolean> = {
 export function deductsOldLosses(record: CaseRecord, store: Store): boolean {
   const report = reportsIn(store).get(record.id)
   const source = String(record.valuation.repair_costs_source)
-  if (!report || !sourceOf(record) || !countedLosses[source]) return false
-  const considered = report.positions.filter(countedLosses[source])
-  const isOld = (position: Position): boolean =>
-    Boolean(position.isLossCalculated && !position.isCostConsidered) &&
-    isOutdated(doubtsAboutPosition(store, record, report, position))
-  return considered.some(lacksLoss) || (isDeducted(record, source) && considered.some(isOld))
+  const name = deductedTotals[source]
+  if (!report || !sourceOf(record) || !name) return false
+  const deducted = lossesIn(name, report)
+  const isOld = deducted.some(({ defect }) => hasOldLoss(store, record, report, defect))
+  return deducted.some(({ isMissing }) => isMissing) || (isDeducted(record, source) && isOld)
 }
 
 /** The same of losses that are the decrease in value, which all values of the vehicle go by. */
@@ -48,10 +50,8 @@ export function decreasesByOldLosses(record: CaseRecord, store: Store): boolean 
   const report = reportsIn(store).get(record.id)
   const isInValue = entriesOf(record).values_source !== 'ASSESSOR' && Boolean(sourceOf(record)?.decrease_in_value_gross)
   if (!report || !isInValue) return false
-  return defectsInDecrease(record, report).some(
-    (position) =>
-      lacksLoss(position) ||
-      (position.isLossCalculated && isOutdated(doubtsAboutPosition(store, record, report, position))),
+  return lossesInDecrease(record, report).some(
+    ({ defect, isMissing }) => isMissing || hasOldLoss(store, record, report, defect),
   )
 }
 

@@ -2,7 +2,7 @@
 import { lacksLoss } from '../../www/app/conditionReport/findingsFormula.ts'
 import type { Amount } from '../../www/app/conditionReport/types.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
-import { isLossConsidered, totalOf, type Position, type Report } from '../conditionReport/report.ts'
+import { isLossConsidered, lacksPrice, totalOf, type Position, type Report } from '../conditionReport/report.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { grossIn, type Fields } from './amounts.ts'
 import { detailsOf, followDetails, standardRate } from './entries.ts'
@@ -10,12 +10,16 @@ import { isRoundedFrom, reportedTotals, type ReportedTotals } from './repairCost
 
 const losses = 'value_red_there_of_above_average'
 
-/** Which totals of the report a decrease may be, the most likely first. Each holds while none of these positions lacks its loss. */
+/** Which totals of the report a decrease may be, the most likely first. Each holds while nothing of these positions is missing in it. */
 const totals: Record<Amount, (report: Report) => Report['positions']> = {
   [losses]: ({ positions }) => positions,
   dealer_proc_price_considered: ({ positions }) => positions.filter(isLossConsidered),
   repair_cost_total: () => [],
 }
+
+/** Since its repair cost was corrected, nobody has said what such a total has of it. */
+const isMissingIn = (name: Amount, defect: Position): boolean =>
+  lacksLoss(defect) || (name === 'dealer_proc_price_considered' && lacksPrice(defect))
 
 const totalIn = (report: Report | undefined, name: Amount): number | null => (report ? totalOf(report, name) : null)
 
@@ -48,13 +52,17 @@ function noteDefects(record: CaseRecord, report: Report | undefined, rate: numbe
   }
 }
 
-/** Whose losses the decrease is, as a total or line by line. One whose whole repair cost counts there doesn't go by its loss. */
-export function defectsInDecrease(record: CaseRecord, report: Report): Position[] {
-  const lines = linesIn(record)
-  if (lines.length > 0) return report.positions.filter(({ id }) => lines.some(({ defect }) => defect === id))
-  const name = totalInDecrease(record)
-  const defects = name ? totals[name](report) : []
-  return name === losses ? defects : defects.filter((defect) => lacksLoss(defect) || !defect.isCostConsidered)
+/** Whose losses such a total is. One whose whole repair cost counts there doesn't go by its loss. */
+export const lossesIn = (name: Amount, report: Report) =>
+  totals[name](report)
+    .map((defect) => ({ defect, isMissing: isMissingIn(name, defect) }))
+    .filter(({ defect, isMissing }) => isMissing || name === losses || !defect.isCostConsidered)
+
+/** Those that the decrease is, as a total or line by line. */
+export function lossesInDecrease(record: CaseRecord, report: Report): ReturnType<typeof lossesIn> {
+  const [lines, name] = [linesIn(record), totalInDecrease(record)]
+  if (lines.length === 0) return name ? lossesIn(name, report) : []
+  return lossesIn(losses, report).filter(({ defect }) => lines.some((line) => line.defect === defect.id))
 }
 
 /** Those of a deleted report stay. */
@@ -103,7 +111,7 @@ export function followLosses(record: CaseRecord, report?: Report): void {
   noteTotals(record, report)
   if (report) followDefects(record, report)
   const name = totalInDecrease(record)
-  if (!name || (report && totals[name](report).some(lacksLoss))) return
+  if (!name || (report && totals[name](report).some((defect) => isMissingIn(name, defect)))) return
   const total = totalIn(report, name)
   const isStillMeant = isRoundedFrom(total, record.valuation, 'decrease_in_value', standardRate(record))
   if (record.valuation.decrease_is_of_report || !isStillMeant) takeTotal(record, total)
