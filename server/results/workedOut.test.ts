@@ -706,9 +706,9 @@ describe('what counts in the purchase price', () => {
       parameters: { itemId: before.positions[0]!.id },
       body: [{ op: 'replace', path, value }],
     })
-  function told(): string[] {
+  function told(): unknown {
     run()
-    return valuation().valuation.doubts!.map(({ kind }) => kind)
+    return valuation().valuation.doubts
   }
 
   test('a decrease that has the whole repair cost of a defect is no older for its loss of value', () => {
@@ -737,7 +737,7 @@ describe('what counts in the purchase price', () => {
       change('repair_cost_total', 690)
       change('dealer_proc_price_considered', null)
       change('value_red_there_of_above_average', 270)
-      expect(told()).toEqual(['oldLoss'])
+      expect(told()).toEqual([{ kind: 'oldLoss' }])
       change('dealer_proc_price_considered', 650)
       expect(told()).toEqual([])
     },
