@@ -498,6 +498,26 @@ test.each([
   expect(await paper()).not.toMatch(since)
 })
 
+test('a settlement says for what a flat rate was agreed on also when only its amount with tax is emptied', async () => {
+  const { store } = server.world
+  const { contract } = sampleToChange(6)
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  const repair = (positions: Contract['positions']) => {
+    changeContract(store, contract.id, (own) => void Object.assign(own, { positions }))
+    recalculateContract(store, contract.id)
+  }
+  repair([...newDoor, ...newDoor.map((own) => ({ ...own, processNumber: 6010 }))])
+  const [gross, net] = ['txtFlatRateAgreementInclVat', 'txtFlatRateAgreementExclVat'] as const
+  await visitor.call(pageComponentDef, 'savePostData', { [gross]: '2.380', [net]: '2.000' })
+  repair(newDoor)
+  await visitor.call(pageComponentDef, 'savePostData', { [gross]: '' })
+  expect(await firstPage(await printSettlement(visitor))).toMatch(
+    /2.000,00 EUR .*Agreed when .* it is 1.507,02 EUR now\./,
+  )
+  await visitor.call(pageComponentDef, 'savePostData', { [net]: '' })
+  expect(await firstPage(await printSettlement(visitor))).not.toContain('Agreed')
+})
+
 test.each([
   ['a commitment to just what the excess left', { txtCommitmentToPay: '1.200' }],
   ['a flat rate without tax', { txtFlatRateAgreementExclVat: '1.250', txtFlatRateAgreementInclVat: '1.487,50' }],

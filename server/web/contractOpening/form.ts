@@ -149,8 +149,8 @@ function write(call: WebCall, contract: Contract, changed: Form, posted: Form, s
       panel.cboCountryClient = country
     if (Object.keys(panel).length > 0) writePanel(contract, prefix, panel, call.language)
   }
-  // By the excess and the owner that are entered with it.
-  if (agreedFields.some((name) => name in changed)) {
+  // By the excess and the owner that are entered with it. Who empties one amount has agreed on no other anew.
+  if (agreedFields.some((name) => changed[name]?.trim())) {
     const record = caseOfContract(call.store, contract)
     Object.assign(contract.insurance, {
       agreedForCost: settledRepairCost(call.store, contract),
