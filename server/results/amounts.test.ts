@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { Insurance } from '../offlineService/contract.ts'
 import { newCaseRecord } from '../samples/caseRecord.ts'
 import type { ProfileName } from '../samples/profiles.ts'
-import { excessOfResults, otherExcessOfResults } from './amounts.ts'
+import { excessOfResults, followExcess, otherExcessOfResults } from './amounts.ts'
 
 const both = { deductible_fullcoverage: 500, deductible_partialcoverage: 150 }
 
@@ -25,3 +25,19 @@ test.each<[ProfileName, cover: string | undefined, named: object, due: object | 
     expect(otherExcessOfResults(record, insuredWith({ amount: 150 }))).toBe(other)
   },
 )
+
+test.each<[before: Insurance['deductible'], after: Insurance['deductible'], named: object]>([
+  [{ amount: 500 }, { amount: 300 }, { deductible_fullcoverage: 300, deductible_percentage: 10 }],
+  [{ percent: 10 }, { percent: 5 }, { deductible_fullcoverage: 500, deductible_percentage: 5 }],
+  [{ percent: 10 }, undefined, { deductible_fullcoverage: 500, deductible_percentage: null }],
+  [{ percent: 7 }, { percent: 5 }, { deductible_fullcoverage: 500, deductible_percentage: 10 }],
+])('the results follow the excess of a calculation from %o to %o where they name the same', (before, after, named) => {
+  const record = newCaseRecord('case', { id: 'client' })
+  Object.assign(record.result.vehicle, { deductible_fullcoverage: 500, deductible_percentage: 10 })
+  const insuredWith = (deductible: Insurance['deductible']) => ({
+    profile: 'standard' as const,
+    insurance: { coverType: '2', deductible },
+  })
+  followExcess(record, insuredWith(before), insuredWith(after))
+  expect(record.result.vehicle).toMatchObject(named)
+})

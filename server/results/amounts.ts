@@ -154,11 +154,13 @@ export const excessesNamed = ({ result }: CaseRecord, insured: Pick<Insured, 'in
   excessMembersOf(insured).flatMap((name) => numberIn(result.vehicle[name]) ?? [])
 
 /** To be called once the excess of a calculation was corrected on the web: where the results name just that, they would go on with the old one. */
-export function followExcess({ result }: CaseRecord, before: Insured, after: Insured): void {
-  const [then, now] = [before, after].map((insured) => deductibleOf(insured)?.amount)
+export function followExcess({ result: { vehicle } }: CaseRecord, before: Insured, after: Insured): void {
+  const [then, now] = [before, after].map(deductibleOf)
   if (!then || before.insurance.coverType !== after.insurance.coverType) return
   for (const name of excessMembersOf(after))
-    if (numberIn(result.vehicle[name]) === then) result.vehicle[name] = now ?? null
+    if (then.amount && numberIn(vehicle[name]) === then.amount) vehicle[name] = now?.amount ?? null
+  if (then.percent && numberIn(vehicle.deductible_percentage) === then.percent)
+    vehicle.deductible_percentage = now?.percent ?? null
 }
 
 /** The excess that only the results of the case name, where it is plain which one is due. The claim of the calculation is still without it. */
