@@ -89,6 +89,8 @@ export interface Insurance {
   hasReplacementCar?: boolean
   /** These are stored and shown, and change no total. */
   replacementCarPerDay?: number
+  /** The kind of cover for which that was agreed on. */
+  replacementCarCover?: string
   commitmentToPay?: number
   flatRateGross?: number
   flatRateNet?: number

@@ -131,6 +131,17 @@ function rentSince({ store, contract, language, costs }: PrintJob): string | und
   return filled(text, `${formatted(rent, language, costs.currency)} ${costs.currency}`)
 }
 
+/** An owner whose claim the third party refuses turns to his own insurance, which seldom pays for another car. */
+function rentOfThirdParty({ contract: { insurance }, language }: PrintJob): string | undefined {
+  const { coverType, hasReplacementCar, replacementCarCover, replacementCarPerDay } = insurance
+  if (hasReplacementCar === false || replacementCarPerDay === undefined) return undefined
+  if (replacementCarCover !== '0' || !coverType || coverType === '0') return undefined
+  return sayIn(language)(
+    'The replacement car was agreed on for a liability claim.',
+    'Der Ersatzwagen wurde für einen Haftpflichtschaden vereinbart.',
+  )
+}
+
 /** A third party owes it to whoever takes no other car. Companies have other costs, which nobody agrees on by the day. */
 function lossOfUseIn(job: PrintJob): ReturnType<typeof toldResults> {
   const { hasReplacementCar, replacementCarPerDay } = job.contract.insurance
@@ -231,7 +242,9 @@ function content(asked: PrintJob): Content[] {
       ),
     ),
     ...(terms.length > 0 ? [sums(terms)] : []),
-    ...[agreedSince, changedSince, rentSince(job)].flatMap((note) => (note ? [paragraph(note)] : [])),
+    ...[agreedSince, changedSince, rentOfThirdParty(job), rentSince(job)].flatMap((note) =>
+      note ? [paragraph(note)] : [],
+    ),
     {
       columns: [signature(say('Date, owner', 'Datum, Halter')), signature(say('Date, insurer', 'Datum, Versicherung'))],
       marginTop: 48,

@@ -425,6 +425,29 @@ test('a settlement says that a flat rate was agreed on with another insurer', as
   expect(await told()).toBe('Agreed with Seeadler AG; the insurer is Birkental VVaG now.')
 })
 
+test('a settlement with the own insurance says that the replacement car was agreed on for a liability claim', async () => {
+  const { store } = server.world
+  const { contract } = sampleToChange(6)
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  const cover = (coverType: string) =>
+    changeContract(store, contract.id, ({ insurance }) => void Object.assign(insurance, { coverType }))
+  const agree = (txtReplacementCarPerDay: string) =>
+    visitor.call(pageComponentDef, 'savePostData', { txtReplacementCarPerDay })
+  const paper = async () => firstPage(await printSettlement(visitor))
+  const words = 'The replacement car was agreed on for a liability claim.'
+  cover('0')
+  await agree('48,50')
+  expect(await paper()).not.toContain(words)
+  cover('2')
+  expect(await paper()).toContain(words)
+  await agree('30')
+  expect(await paper(), 'agreed anew').not.toContain(words)
+  cover('0')
+  await agree('')
+  cover('2')
+  expect(await paper(), 'no car').not.toContain(words)
+})
+
 test.each<[Contract['insurance'], words: RegExp]>([
   [
     { flatRateGross: 1190, flatRateNet: 1000 },

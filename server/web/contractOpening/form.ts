@@ -149,6 +149,8 @@ function write(call: WebCall, contract: Contract, changed: Form, posted: Form, s
       panel.cboCountryClient = country
     if (Object.keys(panel).length > 0) writePanel(contract, prefix, panel, call.language)
   }
+  if (changed.txtReplacementCarPerDay !== undefined)
+    contract.insurance.replacementCarCover = contract.insurance.coverType
   // By the excess and the owner that are entered with it. Who empties one amount has agreed on no other anew.
   if (agreedFields.some((name) => changed[name]?.trim())) {
     const record = caseOfContract(call.store, contract)
@@ -212,6 +214,7 @@ function takeRateOfCar(own: Contract, from: Contract): void {
     own.order = { ...own.order, priceCurrency: from.order?.priceCurrency }
   const isSameCurrency = agreedCurrencyOf(own) === agreedCurrencyOf(from)
   own.insurance.replacementCarPerDay = isSameCurrency ? from.insurance.replacementCarPerDay : undefined
+  own.insurance.replacementCarCover = from.insurance.replacementCarCover
 }
 
 /** The claim is one for all calculations of a case, and so are its wear, its other terms and its deductible with the cover that it hangs on. */
