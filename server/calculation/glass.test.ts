@@ -167,6 +167,22 @@ test('work that belongs to no part is settled with the glass where nothing else 
   expect(linesOf(...work)).toBe(0)
 })
 
+test('splinters from the list are removed for the glass, also where a burglar has broken more than the window', () => {
+  const splinters = {
+    type: 2,
+    repairCode: 'A',
+    processName: 'Glassplitter entfernen',
+    manualWorkTime: 1,
+    time: 0.8,
+  } as const
+  const pane = { ...windscreen, processNumber: 6231 }
+  const netWith = (...positions: RepairPosition[]) =>
+    glassCostsOf(contractWith(positions, { GlassFactor: { glassSplinterRemoval: 45 } })).net
+  const alone = netWith(pane, splinters)
+  expect(netWith(pane, splinters, door('E', { processNumber: 6091 }))).toBe(alone)
+  expect(netWith(splinters, door('E', { processNumber: 6091 })), 'without a new pane').toBe(0)
+})
+
 test('a new part that was typed beside a windscreen, such as a toll sticker, is settled with it where nothing else is damaged', () => {
   const sticker = { type: 2, processNumber: 0, processName: 'Toll sticker', repairCode: 'E', price: 40 } as const
   const blade = { ...windscreen, processNumber: 3151 }

@@ -72,6 +72,8 @@ const isWorkAlone = ({ repairCode }: RepairPosition): boolean => /^[ADJNPQSTZ]$/
 const isTypedForWindscreen = ({ type, repairCode }: RepairPosition, own: readonly RepairPosition[]): boolean =>
   type === MANUAL && repairCode === 'E' && own.every((pane) => windscreens.has(partOf(pane)))
 
+export const splinterRemoval = { en: 'Removing splinters', de: 'Glassplitter entfernen' }
+
 /** The panes of a repair, with all that belongs to them. Where nothing else is damaged, what is for no part is for the glass. */
 function glassPositionsOf({ positions }: Contract): RepairPosition[] {
   const own = positions.filter(isPane)
@@ -83,7 +85,8 @@ function glassPositionsOf({ positions }: Contract): RepairPosition[] {
   const isOfGlass = (position: RepairPosition): boolean =>
     parts.has(partOf(position)) ||
     (position.repairCode === 'A' && refitted.has(partOf(position))) ||
-    work.has(listedWorkOf(position)?.dvn ?? 0)
+    work.has(listedWorkOf(position)?.dvn ?? 0) ||
+    (replaced.length > 0 && isForNoPart(position) && isNamed(position, splinterRemoval))
   const isFurther = (position: RepairPosition): boolean =>
     isForNoPart(position) && (isWorkAlone(position) || isTypedForWindscreen(position, own))
   const isAlone = own.some(isDone) && positions.every((position) => isOfGlass(position) || isFurther(position))
@@ -92,8 +95,6 @@ function glassPositionsOf({ positions }: Contract): RepairPosition[] {
 
 export const isGlassAlone = (contract: Contract): boolean =>
   glassPositionsOf(contract).length === contract.positions.length
-
-export const splinterRemoval = { en: 'Removing splinters', de: 'Glassplitter entfernen' }
 
 /** By their rates. */
 const costItems: Record<string, CostLine['name']> = {
