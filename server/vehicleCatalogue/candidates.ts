@@ -1,6 +1,8 @@
 /** Looking a vehicle up by its VIN or its type-approval number. */
 import type { KbaData, KbaEntry } from '../../www/app/vehicle/identification/types.ts'
 import type { Language } from '../handler.ts'
+import type { VehicleData } from '../samples/caseRecord.ts'
+import { vehicleIn } from './searchTree.ts'
 import { groupNumbers, groups, wordingIn, type CatalogueVehicle, type Choice } from './types.ts'
 import { catalogue, faridBusiness, isDrawn } from './vehicles.ts'
 
@@ -13,6 +15,14 @@ export const oddVins = {
 
 export const vehicleOfVin = (vin: string): CatalogueVehicle | undefined =>
   catalogue.find(({ vinStart }) => vin.startsWith(vinStart))
+
+/** What the VIN names, where the vehicle was identified as another one, such as by a VIN that was misread. */
+export function otherModelByVin(data: VehicleData, language: Language): string | undefined {
+  const [named, own] = [vehicleOfVin(data.vehicle_vin ?? ''), vehicleIn(data)]
+  if (!data.vehicle_locked || !named || !own || named === own) return undefined
+  const { vehicle_manufacturer, vehicle_model, vehicle_submodel } = named
+  return [vehicle_manufacturer, vehicle_model, vehicle_submodel].map(({ name }) => wordingIn(language, name)).join(' ')
+}
 
 /** The tenth sign is the year, from A for 2010; the last digits give the month. */
 export function builtOn(vin: string): string {

@@ -177,5 +177,6 @@ export function removeVehicle(record: CaseRecord, subject: Subject): void {
   // It was a likeness of this very vehicle.
   removeVehicle(record, '_uvt')
   forgetConstructionTime(data)
+  delete data.vehicle_model_by_vin
   data.vehicle_uvt_possible = record.restriction_available_repair = record.restriction_available_appraisal = false
 }

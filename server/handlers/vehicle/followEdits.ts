@@ -5,6 +5,7 @@ import { earlierDamageIn, isAsDescribed } from '../../../www/app/vehicle/damageA
 import { languageOf, type Call } from '../../handler.ts'
 import type { CaseRecord, VehicleData } from '../../samples/caseRecord.ts'
 import { dayIn } from '../../valuation/entries.ts'
+import { otherModelByVin } from '../../vehicleCatalogue/candidates.ts'
 import {
   forgetChoices,
   forgetConstructionTime,
@@ -97,6 +98,7 @@ export function followVehicleEdits(call: Call, record: CaseRecord, before: Vehic
   followReferenceEdits(data, before, isEdited)
   if (isEdited('vehicle_paint_method_code')) followMethodOfVehicle(call, record, before)
   followOwners(data, isEdited)
+  if (isEdited('vehicle_vin')) data.vehicle_model_by_vin = otherModelByVin(data, languageOf(call))
   if (isEdited('vehicle_state_general_code') || isEdited('vehicle_state_zav_code'))
     followCondition(data, before, isEdited)
   if (isEdited('vehicle_first_registration')) followRegistration(data, before)

@@ -23,6 +23,7 @@ export const serverNames = {
   vehicle_color: 'vehicle_color',
   vehicle_colors: 'vehicle_colors',
   vehicle_damage_description: 'vehicle_damage_description',
+  vehicle_model_by_vin: 'vehicle_model_by_vin',
   vehicle_paint_method: 'vehicle_paint_method',
   vehicle_truck_bodies: 'vehicle_truck_bodies',
   vehicle_type_codes: 'vehicle_type_codes',

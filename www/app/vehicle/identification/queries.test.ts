@@ -23,6 +23,21 @@ test('a VIN identifies the vehicle without a question', async () => {
   expect(stored()).toMatchObject({ vehicle_vin: 'WNVAL15C7N2055301', vehicle_construction_time: '2022-02-01' })
 })
 
+test('a VIN that proves to be that of another model names it until the vehicle is looked up anew', async () => {
+  const { main, page } = await lookUp('vehicle_vin', 'WNVAL15C7N2055301')
+  await settled(main)
+  const named = async (vin: string) => {
+    page.vehicleData.vehicle_vin = vin
+    await page.saveField('vehicle_vin')(vin)
+    return main.getMember('vehicle_model_by_vin') || undefined
+  }
+  expect(await named('WNVAL15C7N2055310')).toBeUndefined()
+  expect(await named('WNVAL10S7N2055301')).toBe('Norvan Alva 1.0 Start, 70 kW')
+  await main.removeAndRefreshVehicle()
+  await main.runVINIdentification()
+  expect([main.isLocked(), main.getMember('vehicle_model_by_vin') || undefined]).toEqual([true, undefined])
+})
+
 test('a vehicle that the VIN has identified is shown also when the answer was lost', async () => {
   const { main, page, control, dialogs, shown } = await openIdentification()
   control.disturb('caseVinQuery', { kind: 'break', after: true })

@@ -97,6 +97,10 @@ export default {
   'vehicle.identification.lookUp': ['Look up', 'Abfragen'],
   'vehicle.identification.lookUpBy': ['Look up: {code}', 'Abfragen: {code}'],
   'vehicle.identification.known': ['Also in another case: show', 'Auch in einem anderen Fall: anzeigen'],
+  'vehicle.identification.otherByVin': [
+    'This VIN belongs to another model: {model}. Remove the identification and look the VIN up.',
+    'Diese FIN gehört zu einem anderen Modell: {model}. Heben Sie die Identifikation auf und fragen Sie die FIN ab.',
+  ],
   'vehicle.identification.fromCatalogue': ['Choose from the catalogue', 'Aus dem Katalog wählen'],
   'vehicle.identification.byHand': ['Enter by hand', 'Von Hand erfassen'],
   'vehicle.identification.toCatalogue': ['Use the catalogue', 'Katalog verwenden'],
