@@ -9,6 +9,7 @@ import { isHailRepair } from '../calculation/hail/dentWork.ts'
 import { invalidLinesOf } from '../calculation/invalidProcesses.ts'
 import { withAgreementsOf } from '../costRates/agreements.ts'
 import { passChangedRates } from '../costRates/caseRates.ts'
+import { correctFurther } from '../costRates/furtherRates.ts'
 import { rememberTypedRates } from '../costRates/typedRates.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { usualVatOf } from '../samples/profiles.ts'
@@ -91,6 +92,7 @@ export function passRatesToCase(store: Store, before: Contract, after: Contract)
       if (after.rateSetId !== rateSetId) delete calculation.bodyshop_taken
       passChangedRates(calculation, old, rates, usualVatOf(after))
       rememberTypedRates(record, held, calculation, after)
+      correctFurther(record, held, calculation)
     },
     calculationWithRatesOf,
   )

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { desksAtServer } from '../../calculation/testing/desk.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
 import { fillParameters } from '../../costRates/caseRates.ts'
@@ -37,8 +38,16 @@ async function ratesOfNext(
   if (isCalculated) await app('PUT', `cases/${id}/calculations/${calculation.id}/calculate`)
   const { content } = (await app('POST', `cases/${id}/calculations`)) as { content: Calculation }
   const { lacquerType: type, ...options } = content.repair_parameters
-  const path = `cases/${id}/calculations/${content.id}`
-  return { wages: content.repair_wages, type, options, app, path, party: `cases/${id}/participants/${party.id}` }
+  const [former, path] = [calculation, content].map((own) => `cases/${id}/calculations/${own.id}`) as [string, string]
+  return {
+    wages: content.repair_wages,
+    type,
+    options,
+    app,
+    former,
+    path,
+    party: `cases/${id}/participants/${party.id}`,
+  }
 }
 
 const wages = { 'repair_wages/carBody1': 139, 'repair_wages/lacquer': 149 }
@@ -89,3 +98,26 @@ test('A further calculation that begins with the rates typed for a body shop nam
   await app('PUT', `${party}/patch`, Object.entries(lind).map(replacing))
   expect(await kinds()).toContain('formerShop')
 })
+
+const metallic = { 'repair_parameters/lacquerType': { code: '2', value: 'Metallic' } }
+const solid = { 'repair_parameters/lacquerType': { code: '1', value: 'Solid' } }
+const wage = (amount: number) => ({ 'repair_wages/carBody1': amount })
+const surcharge = (share: number) => ({ 'repair_parameters/partsCorrection': share })
+
+test.each([
+  ['goes with it', wage(139), {}, wage(129), wage(129)],
+  ['keeps another wage that was typed there', wage(139), wage(115), wage(129), wage(115)],
+  ['goes with a surcharge on parts', surcharge(10), {}, surcharge(8), surcharge(8)],
+  ['goes with the paint type', metallic, {}, solid, solid],
+])(
+  'Where rates are corrected with which a further calculation has begun, that %s',
+  async (_, begun, typed, corrected, expected) => {
+    const { app, former, path } = await ratesOfNext(begun)
+    await app('PUT', `${path}/patch`, Object.entries(typed).map(replacing))
+    await app('PUT', `${path}/calculate`)
+    await app('PUT', `${former}/patch`, Object.entries(corrected).map(replacing))
+    const { content } = await app<{ content: Calculation }>('GET', path)
+    const held = Object.keys(expected).map((rate) => [rate, valueAt(content, rate)])
+    expect(Object.fromEntries(held)).toMatchObject(expected)
+  },
+)

@@ -15,6 +15,7 @@ import {
 } from '../../costRates/caseRates.ts'
 import { isLevelGivenUp } from '../../costRates/caseWages.ts'
 import { rememberTaken, shopOf } from '../../costRates/formerShop.ts'
+import { methodOf, sharesForFurther } from '../../costRates/furtherRates.ts'
 import type { CostRates } from '../../costRates/rates.ts'
 import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
 import { languageOf, type Call } from '../../handler.ts'
@@ -48,9 +49,6 @@ export function withParameters<Filled extends CaseRates>(call: Call, record: Cas
   return fillParameters(calculation, set.costRateFactors, usualVatOf(set))
 }
 
-const methodOf = ({ repair_parameters }: CaseRates): unknown =>
-  (repair_parameters.lacquerMethod as { code?: string } | undefined)?.code
-
 /** Where a body shop of the case has rates, the app offers these for the next calculation, and only if that has no wages yet. */
 const hasRatesToOffer = ({ participants }: CaseRecord): boolean =>
   participants.participants.some(({ bodyshop_details }) => bodyshop_details.length > 0)
@@ -71,18 +69,10 @@ function takeTypedWages(former: CaseRates, set: CostRates, calculation: CaseRate
   calculation.repair_wages = scaled(Object.fromEntries(typed), unitsPerHourIn(former) / unitsPerHourIn(calculation))
 }
 
-/** Shares hold for further work, too. A transport or a lump sum is paid once. */
-const typedShares = ['partsCorrection', 'consumablesType', 'consumablesPercentage', 'consumablesWagePercentage']
-
 /** `usual` is what they were before anybody typed. */
 function takeTypedShares(former: CaseRates, { repair_parameters: usual }: CaseRates, calculation: CaseRates): void {
-  const isLumpSum = former.repair_parameters.consumablesType === 0
-  const names = [
-    ...typedShares.filter((name) => !isLumpSum || !name.startsWith('consumables')),
-    ...(methodOf(former) === methodOf(calculation) ? ['lacquerMaterialIndex'] : []),
-  ]
   // One that was imported has none.
-  for (const name of names.filter((own) => own in former.repair_parameters)) {
+  for (const name of sharesForFurther(former, calculation).filter((own) => own in former.repair_parameters)) {
     const share = former.repair_parameters[name] ?? null
     if (share !== (usual[name] ?? null)) calculation.repair_parameters[name] = share
   }

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { correctFurther } from '../../costRates/furtherRates.ts'
 import { rememberTypedRates } from '../../costRates/typedRates.ts'
 import { languageOf, ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import { copyContract } from '../../offlineService/copyContract.ts'
@@ -43,11 +44,12 @@ export function addCalculation(record: CaseRecord, calculation: Omit<Calculation
 const furtherCalculation = (call: Call, record: CaseRecord) => ({
   ...newCalculation(call, record),
   rates_typed_for: selectedCalculation(record)?.rates_typed_for,
+  begun_with: selectedCalculation(record)?.id,
 })
 
 /** The copy gets its own positions, so that work on one of the two leaves the other as it is. */
 function copy(call: Call, record: CaseRecord): Calculation {
-  const original = structuredClone(calculationOf(call, record))
+  const original = { ...structuredClone(calculationOf(call, record)), begun_with: undefined }
   if (!original.zav_contract_number) return addCalculation(record, original)
   const { id } = copyContract(call.world.store, original.zav_contract_number)
   return addCalculation(record, { ...original, zav_contract_number: Number(id) })
@@ -92,6 +94,7 @@ export const calculationHandlers: Handlers = {
           const before = structuredClone(calculation)
           const edited = editCalculation(call, record, calculation)
           rememberTypedRates(record, before, calculation, contractBehind(call, calculation))
+          correctFurther(record, before, calculation)
           return { ...edited, doubts: doubtsIn(call.world.store, record, calculation, languageOf(call)) }
         }),
       ),

@@ -2,6 +2,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { memberOf, twinFields } from '../../../www/app/results/resultsFormula.ts'
 import { rememberShops } from '../../costRates/formerShop.ts'
+import { correctFurther } from '../../costRates/furtherRates.ts'
 import { rememberTypedRates } from '../../costRates/typedRates.ts'
 import { Refusal, unreadable, type Call } from '../../handler.ts'
 import { followOwnersAnswer, partiesOf } from '../../offlineService/fromCase.ts'
@@ -148,6 +149,7 @@ export function takeFromDevice(call: Call): { casedata: CaseRecord; hasLockedRat
     if (isDeepStrictEqual(old, calculation)) return false
     if (old) rememberTypedRates(record, old, calculation, contractBehind(call, calculation))
     if (old) settleWages(call, record, old, calculation)
+    if (old) correctFurther(record, old, calculation)
     return keepToLocks(call, record, calculation)
   })
   followShopRates(call, record, before)

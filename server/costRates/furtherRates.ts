@@ -1,0 +1,49 @@
+/** What a further calculation of the same repair begins with, and how it goes with corrections of that. */
+import { codeOf, valueAt } from '../../www/app/calculation/bodyShopOptionsFormula.ts'
+import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
+import { methodPath } from './caseBindings.ts'
+import { unitsPerHourIn, type CaseRates } from './caseRates.ts'
+
+export const methodOf = (rates: CaseRates): unknown => codeOf(valueAt({ ...rates }, methodPath))
+
+/** Shares hold for further work, too. A transport or a lump sum is paid once. */
+const typedShares = ['partsCorrection', 'consumablesType', 'consumablesPercentage', 'consumablesWagePercentage']
+
+export function sharesForFurther(former: CaseRates, calculation: CaseRates): string[] {
+  const isLumpSum = former.repair_parameters.consumablesType === 0
+  return [
+    ...typedShares.filter((name) => !isLumpSum || !name.startsWith('consumables')),
+    ...(methodOf(former) === methodOf(calculation) ? ['lacquerMaterialIndex'] : []),
+  ]
+}
+
+/** The rates of a body shop are corrected there. */
+const isTyped = ({ bodyshop_id: shop }: Calculation): boolean => !shop
+
+function ratesForFurther(former: Calculation, calculation: Calculation): string[] {
+  const paintType = 'repair_parameters/lacquerType'
+  if (!isTyped(former) || !isTyped(calculation)) return [paintType]
+  const isSameMethod = methodOf(former) === methodOf(calculation)
+  const wages = Object.keys(former.repair_wages).filter((name) => isSameMethod || !name.startsWith('lacquer'))
+  const shares = sharesForFurther(former, calculation).map((name) => `repair_parameters/${name}`)
+  return [paintType, ...shares, ...wages.map((name) => `repair_wages/${name}`)]
+}
+
+/** Calculations that have begun with the rates of this one have them corrected, too, but for what was typed there. */
+export function correctFurther(record: CaseRecord, before: Calculation, calculation: Calculation): void {
+  const isSame = (other: Calculation): boolean => unitsPerHourIn(other) === unitsPerHourIn(calculation)
+  // Another paint method, or the unit of time, changes rates that nobody has corrected.
+  if (!isSame(before) || methodOf(before) !== methodOf(calculation)) return
+  for (const further of record.calculations.calculations) {
+    if (further.begun_with !== calculation.id || !isSame(further)) continue
+    const former = structuredClone(further)
+    for (const path of ratesForFurther(calculation, further)) {
+      const [old, now, held] = [before, calculation, further].map((own) => valueAt(own, path))
+      const isOwn = held !== undefined && codeOf(held) !== codeOf(old)
+      if (isOwn || codeOf(now) === codeOf(old)) continue
+      const [section, name] = path.split('/') as ['repair_wages' | 'repair_parameters', string]
+      further[section][name] = structuredClone(now)
+    }
+    correctFurther(record, former, further)
+  }
+}
