@@ -232,7 +232,7 @@ test('rates that are meant for another insurer are named, unless those of a body
   )
 })
 
-test('a case has the maker’s parts where somebody goes by others on the web, which is told until its results are entered by hand', () => {
+test('a case has the maker’s parts where somebody goes by others on the web, which is told until other amounts are entered by hand', () => {
   const [standard, spo] = [1, 10]
   const kindsAfter = (chosen: number): unknown[] => {
     chooseResult(
@@ -249,8 +249,17 @@ test('a case has the maker’s parts where somebody goes by others on the web, w
   })
   recalculateContract(store, contract.id)
   expect([spo, standard, spo].map(kindsAfter)).toEqual([['alternativeParts'], [], ['alternativeParts']])
-  cases().update(contract.caseId!, (record) => void (record.calculation_values_source = 'MANUAL'))
-  expect(kindsAfter(spo)).toEqual([])
+  const kindsByHand = (repair: number, claim: number): unknown[] => {
+    cases().update(contract.caseId!, (record) => {
+      record.calculation_values_source = 'MANUAL'
+      Object.assign(record.result.calculation, { costs_repair_gross: repair, claims_amount_gross: claim })
+    })
+    return kindsAfter(spo)
+  }
+  const { gross } = findContract(store, contract.id).result!
+  expect(kindsByHand(gross - 200, gross - 200)).toEqual([])
+  expect(kindsByHand(gross, gross - 200), 'a claim by the other parts').toEqual([])
+  expect(kindsByHand(gross, gross), 'copied from the calculation').toEqual(['alternativeParts'])
 })
 
 test('an excess that the rates waive for stone chips is named where the repair is one, since only the glass result knows that', () => {

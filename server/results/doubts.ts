@@ -47,9 +47,16 @@ const hasRatesOfOtherInsurer = ({ bodyshop_taken }: Calculation, contract: Contr
   garagesOfOtherInsurer(contract).length > 0 ||
   (insurerOfSet(contract) !== undefined && !(bodyshop_taken as unknown[] | undefined)?.length)
 
-/** The case has the maker's parts, although somebody goes by others on the web, and nobody has entered amounts by hand. */
+/** Also copied into those by hand. A claim of one's own may be for other parts. */
+function hasCalculatedClaim(record: CaseRecord): boolean {
+  const { calculation } = record.result
+  const isCopied = numberIn(calculation.claims_amount_gross) === numberIn(calculation.claims_amount_gross_zav)
+  return !isByHand(record) || (isCopied && holdsCalculated(calculation))
+}
+
+/** The case has the maker's parts, although somebody goes by others on the web, and nobody has entered their amounts by hand. */
 const lacksAlternatives = (store: Store, record: CaseRecord, contract: Contract): boolean =>
-  !isByHand(record) && goesByAlternatives(store, contract) && optimisedCostsOf(contract) !== null
+  hasCalculatedClaim(record) && goesByAlternatives(store, contract) && optimisedCostsOf(contract) !== null
 
 export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculation, language: Language): Doubt[] {
   const contract = store.collection<Contract>('contract').get(String(calculation.zav_contract_number))

@@ -1,4 +1,5 @@
 import { describe, expect, test, vi } from 'vitest'
+import { door } from '../../../../server/calculation/testing/testContract.ts'
 import { resultsOf } from '../../../../server/documents/results.ts'
 import type { PrintOrder } from '../../../../server/handlers/distribution/templates.ts'
 import { changeContract, recalculateContract } from '../../../../server/offlineService/contracts.ts'
@@ -12,6 +13,7 @@ import { faridBusiness } from '../../../../server/vehicleCatalogue/vehicles.ts'
 import { estimate, leftOutOfValue, writeCaseResults } from '../../../../server/valuation/caseResults.ts'
 import { valueThenMistaken } from '../../../../server/valuation/testing/otherVehicle.ts'
 import { valuate } from '../../../../server/valuation/valuate.ts'
+import { beginConversation, chooseResult } from '../../../../server/web/conversations.ts'
 import type { Doubt } from '../../calculation/doubts.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { keepEntry } from '../../testing/keepEntry.ts'
@@ -632,4 +634,25 @@ test('amounts that were entered by hand are there again after a look at the calc
   expect(tab.doubts.value).toEqual([{ kind: 'oldFigure', amounts }])
   await Promise.all([tab.copyCalcValuesFromZAV(), dialogs.answer('USER_OK')])
   expect(tab.doubts.value).toEqual([])
+})
+
+test('who goes by alternative parts and copies the amounts of the calculation is told that these are for the maker’s', async () => {
+  const { tab, world, caseId, dialogs } = await openResults()
+  const { id } = selectedContract(world.store, world.store.collection<CaseRecord>('case').get(caseId)!)!
+  changeContract(world.store, id, (own) => {
+    own.positions = [{ ...door('E'), lnr: 1 }]
+    own.chosenAlternatives = ['TW-50510100']
+  })
+  recalculateContract(world.store, id)
+  const visit = { clientId: 'nordlicht', language: 'en', contractId: id } as const
+  chooseResult(world.store, beginConversation(world.store, visit), 10)
+  await tab.switchData('MANUAL')
+  await tab.patch('result/calculation/costs_repair_gross', 900)
+  await tab.switchData('ZAV')
+  const isTold = () => tab.doubts.value.some(({ kind }) => kind === 'alternativeParts')
+  expect(isTold(), 'from the calculation').toBe(true)
+  await tab.switchData('MANUAL')
+  expect(isTold(), 'by hand').toBe(false)
+  await Promise.all([tab.copyCalcValuesFromZAV(), dialogs.answer('USER_OK')])
+  expect(isTold(), 'copied').toBe(true)
 })

@@ -106,7 +106,10 @@ export function useResultsTab(
     ...amounts,
     patch: (model: string, value: unknown) => amounts.patch(model, value).then(hearFrom),
     patchChoice: (model: string, choice: Option | undefined) => amounts.patchChoice(model, choice).then(hearFrom),
-    switchData: (chosen: string) => amounts.switchData(chosen).then(readDoubts).catch(console.warn),
+    // Whether these are the maker's parts matters only while nobody has entered the amounts of others.
+    switchData: (chosen: string) =>
+      amounts.switchData(chosen).then(readDoubts).then(followCalculation).catch(console.warn),
+    copyCalcValuesFromZAV: () => amounts.copyCalcValuesFromZAV().then(followCalculation).catch(console.warn),
     calculateResultBlock: (...block: Parameters<typeof amounts.calculateResultBlock>) =>
       amounts
         .calculateResultBlock(...block)
