@@ -4,7 +4,7 @@ import type { ContractRateData } from '../../www/zod/mervalo/costrates/base/reco
 import { withOwnVat } from '../customerSettings.ts'
 import { partsWithoutLevel } from '../calculation/paintLevels.ts'
 import { Refusal, type Language } from '../handler.ts'
-import { findContract, type Contract } from '../offlineService/contracts.ts'
+import { changeContract, findContract, type Contract } from '../offlineService/contracts.ts'
 import { saveWork } from '../offlineService/work.ts'
 import { isRecord } from '../records.ts'
 import { profileOf } from '../samples/profiles.ts'
@@ -99,9 +99,17 @@ const lockedRate = {
   de: 'Die Kostensatzvorlage lässt einen der geänderten Sätze nicht zu. Es wurde nichts gespeichert',
 }
 
-export function saveFormRates(store: Store, id: unknown, text: unknown, language: Language): Contract {
+/** `repDbData`: the garage that these rates come from, which tells them from typed ones. */
+export function saveFormRates(
+  store: Store,
+  id: unknown,
+  text: unknown,
+  language: Language,
+  repDbData?: Contract['repDbData'],
+): Contract {
   const contract = findContract(store, id)
   const costRateFactors = withFormRates(store, contract, text, language)
   if (breaksLimits(contract, costRateFactors)) throw new Refusal(422, textIn(language, lockedRate))
+  if (repDbData) changeContract(store, id, (own) => void (own.repDbData = repDbData))
   return saveWork(store, id, { costRateFactors })
 }

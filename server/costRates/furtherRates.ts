@@ -1,8 +1,10 @@
 /** What a further calculation of the same repair begins with, and how it goes with corrections of that. */
 import { codeOf, valueAt } from '../../www/app/calculation/bodyShopOptionsFormula.ts'
+import type { Contract } from '../offlineService/contract.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { methodPath } from './caseBindings.ts'
 import { unitsPerHourIn, type CaseRates } from './caseRates.ts'
+import { rememberTypedRates } from './typedRates.ts'
 
 export const methodOf = (rates: CaseRates): unknown => codeOf(valueAt({ ...rates }, methodPath))
 
@@ -17,12 +19,17 @@ export function sharesForFurther(former: CaseRates, calculation: CaseRates): str
   ]
 }
 
+/** Where a body shop of the case has rates, the app offers these for the next calculation, and only if that has no wages yet. */
+export const hasRatesToOffer = ({ participants }: CaseRecord): boolean =>
+  participants.participants.some(({ bodyshop_details }) => bodyshop_details.length > 0)
+
 /** The rates of a body shop are corrected there. */
 const isTyped = ({ bodyshop_id: shop }: Calculation): boolean => !shop
 
-function ratesForFurther(former: Calculation, calculation: Calculation): string[] {
+function ratesForFurther(record: CaseRecord, former: Calculation, calculation: Calculation): string[] {
   const paintType = 'repair_parameters/lacquerType'
-  if (!isTyped(former) || !isTyped(calculation)) return [paintType]
+  const isOffered = hasRatesToOffer(record) && !Object.values(calculation.repair_wages).some(Boolean)
+  if (!isTyped(former) || !isTyped(calculation) || isOffered) return [paintType]
   const isSameMethod = methodOf(former) === methodOf(calculation)
   const wages = Object.keys(former.repair_wages).filter((name) => isSameMethod || !name.startsWith('lacquer'))
   const shares = sharesForFurther(former, calculation).map((name) => `repair_parameters/${name}`)
@@ -30,20 +37,29 @@ function ratesForFurther(former: Calculation, calculation: Calculation): string[
 }
 
 /** Calculations that have begun with the rates of this one have them corrected, too, but for what was typed there. */
-export function correctFurther(record: CaseRecord, before: Calculation, calculation: Calculation): void {
+export function correctFurther(
+  record: CaseRecord,
+  before: Calculation,
+  calculation: Calculation,
+  contract?: Contract,
+): void {
+  // A garage of the repairer database was chosen for this one alone.
+  if (contract?.repDbData?.taken) return
   const isSame = (other: Calculation): boolean => unitsPerHourIn(other) === unitsPerHourIn(calculation)
   // Another paint method, or the unit of time, changes rates that nobody has corrected.
   if (!isSame(before) || methodOf(before) !== methodOf(calculation)) return
   for (const further of record.calculations.calculations) {
     if (further.begun_with !== calculation.id || !isSame(further)) continue
     const former = structuredClone(further)
-    for (const path of ratesForFurther(calculation, further)) {
+    for (const path of ratesForFurther(record, calculation, further)) {
       const [old, now, held] = [before, calculation, further].map((own) => valueAt(own, path))
-      const isOwn = held !== undefined && codeOf(held) !== codeOf(old)
-      if (isOwn || codeOf(now) === codeOf(old)) continue
       const [section, name] = path.split('/') as ['repair_wages' | 'repair_parameters', string]
+      // Before it is calculated, it lacks the wages that nobody had typed.
+      const isOwn = codeOf(held) !== codeOf(old) && (section !== 'repair_wages' || name in further.repair_wages)
+      if (isOwn || codeOf(now) === codeOf(old)) continue
       further[section][name] = structuredClone(now)
     }
+    rememberTypedRates(record, former, further, contract)
     correctFurther(record, former, further)
   }
 }

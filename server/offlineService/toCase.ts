@@ -92,7 +92,8 @@ export function passRatesToCase(store: Store, before: Contract, after: Contract)
       if (after.rateSetId !== rateSetId) delete calculation.bodyshop_taken
       passChangedRates(calculation, old, rates, usualVatOf(after))
       rememberTypedRates(record, held, calculation, after)
-      correctFurther(record, held, calculation)
+      // Another set is chosen for this calculation alone.
+      if (after.rateSetId === rateSetId) correctFurther(record, held, calculation, after)
     },
     calculationWithRatesOf,
   )

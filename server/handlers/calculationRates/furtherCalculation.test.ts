@@ -3,7 +3,8 @@ import { valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { desksAtServer } from '../../calculation/testing/desk.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
 import { fillParameters } from '../../costRates/caseRates.ts'
-import { addContract } from '../../offlineService/contracts.ts'
+import { listRateSets } from '../../costRates/rateSets.ts'
+import { addContract, chooseRateSet } from '../../offlineService/contracts.ts'
 import { contractData } from '../../offlineService/fromCase.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { createCases } from '../../samples/cases.ts'
@@ -31,7 +32,7 @@ async function ratesOfNext(
   if (hasRates) fillParameters(calculation, contract.costRateFactors, 19)
   record.calculations = { ...record.calculations, calculations: [calculation], selected: calculation.id }
   store.collection<CaseRecord>('case').set(id, record)
-  const { app } = await desks.open(contract)
+  const { app, web } = await desks.open(contract)
 
   const edits = Object.entries(typed).map(([path, value]) => ({ op: 'replace', path, value }))
   await app('PUT', `cases/${id}/calculations/${calculation.id}/patch`, edits)
@@ -44,6 +45,8 @@ async function ratesOfNext(
     type,
     options,
     app,
+    web,
+    contract,
     former,
     path,
     party: `cases/${id}/participants/${party.id}`,
@@ -87,7 +90,7 @@ test.each([
 })
 
 test('A further calculation that begins with the rates typed for a body shop names them, too, once the case has another one', async () => {
-  const { app, path, party } = await ratesOfNext({ 'repair_wages/carBody1': 139 }, { roles: ['BS'] })
+  const { app, former, path, party } = await ratesOfNext({ 'repair_wages/carBody1': 139 }, { roles: ['BS'] })
   const kinds = async () => {
     await app('PUT', `${path}/calculate`)
     const { content } = await app<{ content: { doubts: { kind: string }[] } }>('GET', path)
@@ -97,6 +100,8 @@ test('A further calculation that begins with the rates typed for a body shop nam
   const lind = { name1: 'Lind', 'address/street': 'Am Deich', 'address/city': 'Husum' }
   await app('PUT', `${party}/patch`, Object.entries(lind).map(replacing))
   expect(await kinds()).toContain('formerShop')
+  await app('PUT', `${former}/patch`, [replacing(['repair_wages/carBody1', 129])])
+  expect(await kinds(), 'with the rates of the other one').not.toContain('formerShop')
 })
 
 const metallic = { 'repair_parameters/lacquerType': { code: '2', value: 'Metallic' } }
@@ -121,3 +126,47 @@ test.each([
     expect(Object.fromEntries(held)).toMatchObject(expected)
   },
 )
+
+type Further = Awaited<ReturnType<typeof ratesOfNext>>
+const correct = ({ app, former }: Further, values: object) =>
+  app('PUT', `${former}/patch`, Object.entries(values).map(replacing))
+
+async function chooseGarage({ web }: Further): Promise<void> {
+  const { data } = await web.page<{ costRateFactors: object }>('activityRelatedDataPage')
+  const chosen = { garages: { REPAIRER: { companyName: 'Lind' } }, rates: { REPAIRER: { rateCarr1: 156 } } }
+  const ask = (action: string, factors: string, repDbData: object) =>
+    web.call('vehicleRepair.activityRelatedDataPage', action, { factors, repDbData: JSON.stringify(repDbData) })
+  const merged = await ask('saveRepDbData', JSON.stringify(data.costRateFactors), chosen)
+  await ask('onSaveFactors', await merged.text(), { ...chosen, taken: chosen.rates.REPAIRER })
+}
+
+function chooseOtherSet({ contract }: Further): void {
+  const { id } = listRateSets(desks.store, 'nordlicht').find(({ name }) => name === 'Markenwerkstatt')!
+  chooseRateSet(desks.store, contract.id, id)
+}
+
+test.each<[string, change: (own: Further) => unknown, wage: number]>([
+  ['another wage is typed', (own) => correct(own, wage(129)), 129],
+  ['a garage is chosen on the web', chooseGarage, 139],
+  ['another rate set is chosen', chooseOtherSet, 139],
+])('A further calculation has this wage after %s for the one before', async (_, change, expected) => {
+  const own = await ratesOfNext(wage(139))
+  await own.app('PUT', `${own.path}/calculate`)
+  await change(own)
+  const [former, further] = await Promise.all(
+    [own.former, own.path].map((path) => own.app<{ content: Calculation }>('GET', path)),
+  )
+  expect(former!.content.repair_wages.carBody1).not.toBe(139)
+  expect(further!.content.repair_wages.carBody1).toBe(expected)
+})
+
+test('A further calculation that nobody has calculated yet goes with a corrected wage, unless it awaits the rates of a body shop', async () => {
+  const ratesAfter = async (shops: object[]) => {
+    const own = await ratesOfNext({}, { shops })
+    await correct(own, { ...wage(129), 'repair_parameters/consumablesPercentage': 4 })
+    const { content } = await own.app<{ content: Calculation }>('GET', own.path)
+    return [content.repair_wages, content.repair_parameters.consumablesPercentage]
+  }
+  expect(await ratesAfter([])).toEqual([{ carBody1: 129 }, 4])
+  expect(await ratesAfter([shop])).toEqual([{}, 2])
+})

@@ -15,7 +15,7 @@ import {
 } from '../../costRates/caseRates.ts'
 import { isLevelGivenUp } from '../../costRates/caseWages.ts'
 import { rememberTaken, shopOf } from '../../costRates/formerShop.ts'
-import { methodOf, sharesForFurther } from '../../costRates/furtherRates.ts'
+import { hasRatesToOffer, methodOf, sharesForFurther } from '../../costRates/furtherRates.ts'
 import type { CostRates } from '../../costRates/rates.ts'
 import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
 import { languageOf, type Call } from '../../handler.ts'
@@ -48,10 +48,6 @@ export function withParameters<Filled extends CaseRates>(call: Call, record: Cas
   takeTimeUnits(calculation, set)
   return fillParameters(calculation, set.costRateFactors, usualVatOf(set))
 }
-
-/** Where a body shop of the case has rates, the app offers these for the next calculation, and only if that has no wages yet. */
-const hasRatesToOffer = ({ participants }: CaseRecord): boolean =>
-  participants.participants.some(({ bodyshop_details }) => bodyshop_details.length > 0)
 
 /** The calculation that counts, if its rates are no body shop's: the same car is repaired in the same place. */
 function withTypedRates(call: Call, record: CaseRecord): Calculation | undefined {

@@ -94,7 +94,7 @@ export const calculationHandlers: Handlers = {
           const before = structuredClone(calculation)
           const edited = editCalculation(call, record, calculation)
           rememberTypedRates(record, before, calculation, contractBehind(call, calculation))
-          correctFurther(record, before, calculation)
+          correctFurther(record, before, calculation, contractBehind(call, calculation))
           return { ...edited, doubts: doubtsIn(call.world.store, record, calculation, languageOf(call)) }
         }),
       ),

@@ -149,7 +149,7 @@ export function takeFromDevice(call: Call): { casedata: CaseRecord; hasLockedRat
     if (isDeepStrictEqual(old, calculation)) return false
     if (old) rememberTypedRates(record, old, calculation, contractBehind(call, calculation))
     if (old) settleWages(call, record, old, calculation)
-    if (old) correctFurther(record, old, calculation)
+    if (old) correctFurther(record, old, calculation, contractBehind(call, calculation))
     return keepToLocks(call, record, calculation)
   })
   followShopRates(call, record, before)

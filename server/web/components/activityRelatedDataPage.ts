@@ -10,7 +10,7 @@ import {
 import { lacquerDocumentLink } from '../../costRates/lacquerDocuments.ts'
 import { categoryPrice, materialPrices } from '../../costRates/lacquerLists.ts'
 import { inTimeSystem, isTimeSystem } from '../../costRates/timeUnits.ts'
-import { changeContract, chooseRateSet, recalculateContract, type Contract } from '../../offlineService/contracts.ts'
+import { chooseRateSet, recalculateContract, type Contract } from '../../offlineService/contracts.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
@@ -55,8 +55,7 @@ export const activityRelatedDataPage: Component = {
     refuseFormOfOtherSet(call)
     const stored = writableContractOf(call)
     if (isOutdated(call, stored)) return { isOutdated: true, ratesVersion: ratesVersionOf(stored) }
-    const saved = followed(call, saveFormRates(store, stored.id, parameters.get('factors'), language))
-    if (repDbData) changeContract(store, saved.id, (contract) => void (contract.repDbData = repDbData))
+    const saved = followed(call, saveFormRates(store, stored.id, parameters.get('factors'), language, repDbData))
     noteToldRates(call, saved)
     return { ratesVersion: ratesVersionOf(saved) }
   },
