@@ -18,7 +18,8 @@ export const vehicleOfVin = (vin: string): CatalogueVehicle | undefined =>
 
 /** What the VIN names, where the vehicle was identified as another one, such as by a VIN that was misread. */
 export function otherModelByVin(data: VehicleData, language: Language): string | undefined {
-  const [named, own] = [vehicleOfVin(data.vehicle_vin ?? ''), vehicleIn(data)]
+  const { vehicle_vin: vin } = data
+  const [named, own] = [vin?.length === 17 ? vehicleOfVin(vin) : undefined, vehicleIn(data)]
   if (!data.vehicle_locked || !named || !own || named === own) return undefined
   const { vehicle_manufacturer, vehicle_model, vehicle_submodel } = named
   return [vehicle_manufacturer, vehicle_model, vehicle_submodel].map(({ name }) => wordingIn(language, name)).join(' ')

@@ -15,6 +15,7 @@ import {
 import { isSpecial, vehicleIn } from '../../vehicleCatalogue/searchTree.ts'
 import { groups, levels } from '../../vehicleCatalogue/types.ts'
 import { followMethodOfVehicle } from '../calculationRates/methodOfVehicle.ts'
+import { mayQuery } from './queryRights.ts'
 import { followReferenceEdits } from './referenceVehicle.ts'
 
 type IsEdited = (name: string) => boolean
@@ -98,7 +99,8 @@ export function followVehicleEdits(call: Call, record: CaseRecord, before: Vehic
   followReferenceEdits(data, before, isEdited)
   if (isEdited('vehicle_paint_method_code')) followMethodOfVehicle(call, record, before)
   followOwners(data, isEdited)
-  if (isEdited('vehicle_vin')) data.vehicle_model_by_vin = otherModelByVin(data, languageOf(call))
+  if (isEdited('vehicle_vin'))
+    data.vehicle_model_by_vin = mayQuery(call, 'VIN') ? otherModelByVin(data, languageOf(call)) : undefined
   if (isEdited('vehicle_state_general_code') || isEdited('vehicle_state_zav_code'))
     followCondition(data, before, isEdited)
   if (isEdited('vehicle_first_registration')) followRegistration(data, before)

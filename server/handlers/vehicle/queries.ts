@@ -1,7 +1,6 @@
 /** Identifying a vehicle by the VIN, the type-approval number or the e-code that its case holds. */
 import { languageOf, ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
-import type { ServerUser } from '../../samples/users.ts'
 import { builtOn, kbaDataOf, oddVins, vehicleOfVin, vehiclesOfKba } from '../../vehicleCatalogue/candidates.ts'
 import {
   choiceMembers,
@@ -15,6 +14,7 @@ import { vehicleOfECode } from '../../vehicleCatalogue/searchTree.ts'
 import { levels, wordingIn } from '../../vehicleCatalogue/types.ts'
 import { caseOf } from '../cases/access.ts'
 import { changeVehicle } from './identification.ts'
+import { mayQuery } from './queryRights.ts'
 
 const texts = {
   notFound: ['VIN not found', 'FIN nicht gefunden'],
@@ -37,11 +37,6 @@ const say = (call: Call, text: keyof typeof texts): string => wordingIn(language
 
 const refused = (resultCode: string) => ({ resultCode, responseStatus: 200 })
 
-function mayUse({ world, session }: Call, method: string): boolean {
-  const user = world.store.collection<ServerUser>('user').get(session.userId)
-  return user?.record.services?.VEHICLE_IDENTIFICATION?.includes(method) ?? false
-}
-
 /** What a query finds takes the place of whatever was chosen or typed before. */
 function startAnew(record: CaseRecord): void {
   removeVehicle(record, '')
@@ -49,7 +44,7 @@ function startAnew(record: CaseRecord): void {
 }
 
 function queryVin(call: Call, record: CaseRecord) {
-  if (!mayUse(call, 'VIN')) return refused('NoCredentials')
+  if (!mayQuery(call, 'VIN')) return refused('NoCredentials')
   const language = languageOf(call)
   const data = record.vehicle_data
   const vin = data.vehicle_vin ?? ''
@@ -81,7 +76,7 @@ function queryVin(call: Call, record: CaseRecord) {
 }
 
 function queryKba(call: Call) {
-  if (!mayUse(call, 'KBA')) return refused('NoCredentials')
+  if (!mayQuery(call, 'KBA')) return refused('NoCredentials')
   const numbers = String(caseOf(call).vehicle_data.vehicle_kba_numbers ?? '').trim()
   if (!numbers) return refused('KBANumberMissing')
   const candidates = vehiclesOfKba(numbers)

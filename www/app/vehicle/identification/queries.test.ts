@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import type { ServerUser } from '../../../../server/samples/users.ts'
 import { KbaDialogController, type KbaDialogParameters } from './dialogs/kbaDialogController.ts'
 import { march2022, openIdentification, settled } from './testing/openIdentification.ts'
 
@@ -24,7 +25,7 @@ test('a VIN identifies the vehicle without a question', async () => {
 })
 
 test('a VIN that proves to be that of another model names it until the vehicle is looked up anew', async () => {
-  const { main, page } = await lookUp('vehicle_vin', 'WNVAL15C7N2055301')
+  const { main, page, world } = await lookUp('vehicle_vin', 'WNVAL15C7N2055301')
   await settled(main)
   const named = async (vin: string) => {
     page.vehicleData.vehicle_vin = vin
@@ -32,10 +33,14 @@ test('a VIN that proves to be that of another model names it until the vehicle i
     return main.getMember('vehicle_model_by_vin') || undefined
   }
   expect(await named('WNVAL15C7N2055310')).toBeUndefined()
+  expect(await named('WNVAL10S7N20553'), 'incomplete').toBeUndefined()
   expect(await named('WNVAL10S7N2055301')).toBe('Norvan Alva 1.0 Start, 70 kW')
   await main.removeAndRefreshVehicle()
   await main.runVINIdentification()
   expect([main.isLocked(), main.getMember('vehicle_model_by_vin') || undefined]).toEqual([true, undefined])
+  const onlyKba = ({ record }: ServerUser): void => void (record.services = { VEHICLE_IDENTIFICATION: ['KBA'] })
+  world.store.collection<ServerUser>('user').update('user-anna', onlyKba)
+  expect(await named('WNVAL15C7N2055301'), 'for whom no VIN is looked up').toBeUndefined()
 })
 
 test('a vehicle that the VIN has identified is shown also when the answer was lost', async () => {
