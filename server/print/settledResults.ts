@@ -257,7 +257,10 @@ function enteredByHand(job: PrintJob): Partial<Settled> {
   const isUntaxed = claim.gross > 0 && claim.tax === 0 && repair.tax !== 0
   const gross = isUntaxed ? repair.net : repair.gross
   const deducted = off && cents(gross - deductible - claim.gross)
-  const { notices } = toldResults(job, ['costs_repair_gross', 'claims_amount_gross'])
+  // What was agreed on with the insurer is told in place of the claim.
+  const { commitmentToPay, flatRateGross, flatRateNet } = contract.insurance
+  const isAgreed = (commitmentToPay ?? flatRateGross ?? flatRateNet) !== undefined
+  const { notices } = toldResults(job, ['costs_repair_gross', ...(isAgreed ? [] : ['claims_amount_gross'])])
   return { gross, claim, deductions: [], deductible, deducted, isUntaxed, notices }
 }
 

@@ -425,6 +425,31 @@ test('a settlement says that a flat rate was agreed on with another insurer', as
   expect(await told()).toBe('Agreed with Seeadler AG; the insurer is Birkental VVaG now.')
 })
 
+test('a settlement by a flat rate does not name the claim as out of date that was typed after the former rate', async () => {
+  const { store } = server.world
+  const { record, contract } = sampleToChange(6)
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  const agree = (txtFlatRateAgreementInclVat: string) =>
+    visitor.call(pageComponentDef, 'savePostData', { txtFlatRateAgreementInclVat })
+  const paper = async () => firstPage(await printSettlement(visitor))
+  const edit = (change: (own: CaseRecord) => void) =>
+    store.collection<CaseRecord>('case').update(record.id, (own) => {
+      const before = structuredClone(own)
+      change(own)
+      followResults(store, own, before)
+    })
+  await agree('700')
+  edit((own) => void (own.calculation_values_source = 'MANUAL'))
+  edit(({ result }) => void Object.assign(result.calculation, { claims_amount_gross: 700 }))
+  await agree('750')
+  expect(await paper()).toMatch(/^(?!.*Out of date).*Flat rate with VAT 750,00/)
+  await visitor.call(pageComponentDef, 'savePostData', {
+    txtFlatRateAgreementInclVat: '',
+    txtFlatRateAgreementExclVat: '',
+  })
+  expect(await paper()).toMatch(/Out of date.*: Claim/)
+})
+
 test('a settlement with the own insurance says that the replacement car was agreed on for a liability claim', async () => {
   const { store } = server.world
   const { contract } = sampleToChange(6)
