@@ -26,10 +26,17 @@ export const hasRatesToOffer = ({ participants }: CaseRecord): boolean =>
 /** The rates of a body shop are corrected there. */
 const isTyped = ({ bodyshop_id: shop }: Calculation): boolean => !shop
 
-function ratesForFurther(record: CaseRecord, former: Calculation, calculation: Calculation): string[] {
+function ratesForFurther(
+  record: CaseRecord,
+  former: Calculation,
+  calculation: Calculation,
+  contract?: Contract,
+): string[] {
   const paintType = 'repair_parameters/lacquerType'
   const isOffered = hasRatesToOffer(record) && !Object.values(calculation.repair_wages).some(Boolean)
-  if (!isTyped(former) || !isTyped(calculation) || isOffered) return [paintType]
+  // A garage of the repairer database was chosen for the former one alone.
+  const isOfGarage = contract?.repDbData?.taken !== undefined
+  if (!isTyped(former) || !isTyped(calculation) || isOffered || isOfGarage) return [paintType]
   const isSameMethod = methodOf(former) === methodOf(calculation)
   const wages = Object.keys(former.repair_wages).filter((name) => isSameMethod || !name.startsWith('lacquer'))
   const shares = sharesForFurther(former, calculation).map((name) => `repair_parameters/${name}`)
@@ -43,15 +50,13 @@ export function correctFurther(
   calculation: Calculation,
   contract?: Contract,
 ): void {
-  // A garage of the repairer database was chosen for this one alone.
-  if (contract?.repDbData?.taken) return
   const isSame = (other: Calculation): boolean => unitsPerHourIn(other) === unitsPerHourIn(calculation)
   // Another paint method, or the unit of time, changes rates that nobody has corrected.
   if (!isSame(before) || methodOf(before) !== methodOf(calculation)) return
   for (const further of record.calculations.calculations) {
     if (further.begun_with !== calculation.id || !isSame(further)) continue
     const former = structuredClone(further)
-    for (const path of ratesForFurther(record, calculation, further)) {
+    for (const path of ratesForFurther(record, calculation, further, contract)) {
       const [old, now, held] = [before, calculation, further].map((own) => valueAt(own, path))
       const [section, name] = path.split('/') as ['repair_wages' | 'repair_parameters', string]
       // Before it is calculated, it lacks the wages that nobody had typed.

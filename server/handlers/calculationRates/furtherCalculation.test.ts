@@ -150,14 +150,18 @@ test.each<[string, change: (own: Further) => unknown, wage: number]>([
   ['a garage is chosen on the web', chooseGarage, 139],
   ['another rate set is chosen', chooseOtherSet, 139],
 ])('A further calculation has this wage after %s for the one before', async (_, change, expected) => {
-  const own = await ratesOfNext(wage(139))
+  const own = await ratesOfNext({ ...wage(139), ...metallic })
   await own.app('PUT', `${own.path}/calculate`)
   await change(own)
+  await correct(own, solid)
   const [former, further] = await Promise.all(
     [own.former, own.path].map((path) => own.app<{ content: Calculation }>('GET', path)),
   )
   expect(former!.content.repair_wages.carBody1).not.toBe(139)
   expect(further!.content.repair_wages.carBody1).toBe(expected)
+  expect(further!.content, 'the paint of the vehicle').toMatchObject({
+    repair_parameters: { lacquerType: { code: '1' } },
+  })
 })
 
 test('A further calculation that nobody has calculated yet goes with a corrected wage, unless it awaits the rates of a body shop', async () => {
