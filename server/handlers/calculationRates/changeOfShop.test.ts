@@ -15,7 +15,7 @@ import { addContract, changeContract } from '../../offlineService/contracts.ts'
 import { contractData } from '../../offlineService/fromCase.ts'
 import { isRecord } from '../../records.ts'
 import { doubtsIn } from '../../results/doubts.ts'
-import type { CaseRecord } from '../../samples/caseRecord.ts'
+import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { createCases } from '../../samples/cases.ts'
 import { applyEdits, replacing } from '../cases/edits.ts'
 
@@ -126,6 +126,12 @@ async function openCase() {
     },
     typeOverOnWeb: (garage: ContractParty) =>
       changeContract(store, contract.id, ({ parties }) => void (parties.garage = garage)),
+    async wagesOfNext() {
+      store.collection<CaseRecord>('case').update(id, ({ participants }) => {
+        for (const party of participants.participants) party.bodyshop_details = []
+      })
+      return (await desk.app<{ content: Calculation }>('POST', `cases/${id}/calculations`)).content.repair_wages
+    },
     pressDent: () =>
       changeContract(store, contract.id, ({ positions }) => void positions.push(door('I', { time: 1, workType: 60 }))),
     editRates: (name: Name, values: Record<string, unknown>) =>
@@ -634,4 +640,13 @@ test('a paint method that is chosen later has the rates that the company has for
   await shared.edit({ 'repair_parameters/lacquerMethod': { code: 'azt' } })
   await begun.edit({ ...share, 'additional_parameters/selLacquerAztSeparated': 1 })
   expect(await shared.amounts()).toEqual(await begun.amounts())
+})
+
+test('typed wages hold for the next calculation again once a garage from the repairer database is removed', async () => {
+  const own = await openCase()
+  await own.edit({ 'repair_wages/carBody1': 145 })
+  await own.onWeb(hahn)
+  expect(await own.wagesOfNext()).toEqual({})
+  await own.onWeb(null)
+  expect(await own.wagesOfNext()).toEqual({ carBody1: 145 })
 })

@@ -117,8 +117,12 @@ export function resultingRates(data: RepDbData, rules: MergeRules): Rates | unde
   return merged && { ...(rules.factorsBefore ?? rules.currentFactors), ...Object.fromEntries(named) }
 }
 
+/** Once the contract has the rates of another set, or of no garage any more: there is nothing left to take back. */
+export const withoutTaken = ({ taken: _taken, before: _before, ...data }: RepDbData): RepDbData => data
+
 /** Once the merged rates are taken over: with what the next choice needs to take them back. */
 export function withTaken(data: RepDbData, rules: MergeRules): RepDbData {
+  if (!Object.values(data.rates).some(Boolean)) return withoutTaken(data)
   const { taken: earlier = {}, before = {} } = data
   const { currentFactors, factorsBefore = currentFactors } = rules
   const taken = Object.entries(offeredRates(data, rules)).filter(
@@ -132,9 +136,6 @@ export function withTaken(data: RepDbData, rules: MergeRules): RepDbData {
     bodyShop: rules.bodyShop,
   }
 }
-
-/** Once the contract has the rates of another set: there is nothing left to take back. */
-export const withoutTaken = ({ taken: _taken, before: _before, ...data }: RepDbData): RepDbData => data
 
 export function conditionsOf({ insurancePartner = [], selectedInsurance }: Garage): Rates[] {
   const partner = insurancePartner.find(({ name }) => name === selectedInsurance) ?? insurancePartner[0]
