@@ -13,13 +13,13 @@ export const oddVins = {
   locked: { start: 'WNVGESPE' },
 }
 
+/** Only a whole VIN names one. */
 export const vehicleOfVin = (vin: string): CatalogueVehicle | undefined =>
-  catalogue.find(({ vinStart }) => vin.startsWith(vinStart))
+  vin.length === 17 ? catalogue.find(({ vinStart }) => vin.startsWith(vinStart)) : undefined
 
 /** What the VIN names, where the vehicle was identified as another one, such as by a VIN that was misread. */
 export function otherModelByVin(data: VehicleData, language: Language): string | undefined {
-  const { vehicle_vin: vin } = data
-  const [named, own] = [vin?.length === 17 ? vehicleOfVin(vin) : undefined, vehicleIn(data)]
+  const [named, own] = [vehicleOfVin(data.vehicle_vin ?? ''), vehicleIn(data)]
   if (!data.vehicle_locked || !named || !own || named === own) return undefined
   const { vehicle_manufacturer, vehicle_model, vehicle_submodel } = named
   return [vehicle_manufacturer, vehicle_model, vehicle_submodel].map(({ name }) => wordingIn(language, name)).join(' ')

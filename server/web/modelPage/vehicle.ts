@@ -9,6 +9,7 @@ import { hasDrawings } from '../../offlineService/contractData.ts'
 import { recalculateContract, type Contract } from '../../offlineService/contracts.ts'
 import { carKey } from '../../sampleCar/vehicle.ts'
 import { profileOf } from '../../samples/profiles.ts'
+import { vehicleOfVin } from '../../vehicleCatalogue/candidates.ts'
 import { catalogueVehicleOf } from '../../vehicleCatalogue/ofContract.ts'
 import { eCodeOf } from '../../vehicleCatalogue/searchTree.ts'
 import { levels, wordingIn, type CatalogueVehicle } from '../../vehicleCatalogue/types.ts'
@@ -22,17 +23,14 @@ import { equipmentGroupsOf } from './equipment.ts'
 const namesOf = (vehicle: CatalogueVehicle, language: Language): string[] =>
   levels.map((level) => wordingIn(language, vehicle[level].name))
 
-function vehicleOfVin(typed: string): CatalogueVehicle | undefined {
-  const vin = typed.trim().toUpperCase()
-  return vin.length === 17 ? catalogue.find(({ vinStart }) => vin.startsWith(vinStart)) : undefined
-}
+const vehicleOfTypedVin = (typed: string): CatalogueVehicle | undefined => vehicleOfVin(typed.trim().toUpperCase())
 
 /** A contract that was begun on the web with a VIN gets its vehicle from that, unless somebody has chosen one since. */
 const awaitsVinRequest = (contract: Contract): boolean =>
   contract.caseId === null &&
   contract.positions.length === 0 &&
   contract.vinAtLastChoice !== contract.vin &&
-  vehicleOfVin(contract.vin) !== undefined
+  vehicleOfTypedVin(contract.vin) !== undefined
 
 /** Elsewhere the kilometres are enough, and the first page asks for them. */
 const additionalInfo: Record<string, ModelPageData['additionalInfo']> = { CH: 'full', AT: 'mileage' }
@@ -169,7 +167,7 @@ export const modelPageActions: Component = {
   /** Only answers: the vehicle is stored with the page's form. */
   vinRequest(call) {
     contractOf(call)
-    const vehicle = vehicleOfVin(call.parameters.get('vin') ?? '')
+    const vehicle = vehicleOfTypedVin(call.parameters.get('vin') ?? '')
     return { eCode: vehicle && eCodeOf(vehicle) }
   },
 }
