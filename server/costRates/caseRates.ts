@@ -1,5 +1,6 @@
 /** Keeps the rates of a case's calculation and those of its contract the same. */
 import { isDeepStrictEqual } from 'node:util'
+import { codeOf } from '../../www/app/calculation/bodyShopOptionsFormula.ts'
 import type { Calculation } from '../samples/caseRecord.ts'
 import { paintTypeOfVin, paintTypeOption } from '../samples/paintMethods.ts'
 import { profileOf } from '../samples/profiles.ts'
@@ -20,7 +21,6 @@ import { exact, paintMethods, valueOf, withRates, type CostRates } from './rates
 export type CaseRates = Pick<Calculation, 'repair_parameters' | 'repair_wages' | 'additional_parameters'> & Values
 
 const sections = ['repair_parameters', 'additional_parameters'] as const
-const codeOf = (value: unknown): unknown => (typeof value === 'object' && value && 'code' in value ? value.code : value)
 
 /** Null stands for an emptied field. One that was never set is left out. */
 function valuesOf(calculation: CaseRates): Values {

@@ -21,6 +21,17 @@ export function shopOf({ participants }: CaseRecord, calculation: Calculation) {
   return party?.bodyshop_details.find(({ id }) => id === calculation.bodyshop_detail_id)
 }
 
+/** All rates of body shops that the app offers to a calculation of the case. */
+export const offeredRatesIn = ({ participants }: CaseRecord) =>
+  participants.participants
+    .filter(({ type }) => type?.includes('BS'))
+    .flatMap((party) =>
+      (party.bodyshop_details ?? []).filter(({ type_code }) => type_code === 'ZAV').map((shop) => ({ party, shop })),
+    )
+
+export const bodyShopsIn = ({ participants }: CaseRecord): Participant[] =>
+  participants.participants.filter(({ type, name1 }) => type?.includes('BS') && name1)
+
 /** Of whom rates are: a party that was typed over can be another body shop, or the same one with its mistakes corrected. */
 export type Shop = Pick<ContractParty, 'name' | 'street' | 'houseNumber' | 'city'>
 
@@ -106,7 +117,7 @@ function hasRatesOf(calculation: Calculation, shop: Record<string, unknown>): bo
  * was agreed.
  */
 export function hasRatesOfFormerShop(record: CaseRecord, calculation: Calculation, contract?: Contract): boolean {
-  const present = record.participants.participants.filter(({ type, name1 }) => type?.includes('BS') && name1)
+  const present = bodyShopsIn(record)
   const party = present.find(({ id }) => id === calculation.bodyshop_id)
   const enteredFor = calculation.bodyshop_entered_for as Shop | undefined
   const isTypedOver = party && enteredFor && isOtherShop(enteredFor, presentShop(record, party, contract))

@@ -2,15 +2,12 @@
 import { isDeepStrictEqual } from 'node:util'
 import { shopOptions, valueAt } from '../../www/app/calculation/bodyShopOptionsFormula.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import type { Calculation, CaseRecord, Participant } from '../samples/caseRecord.ts'
+import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { usualVatOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
 import { ratesByMethodOf, shownValues, usualWages, type CaseRates } from './caseRates.ts'
-import { isOtherShop, presentShop, type Shop } from './formerShop.ts'
+import { bodyShopsIn, isOtherShop, presentShop, type Shop } from './formerShop.ts'
 import { ratesOfSetBehind } from './rateSets.ts'
-
-const bodyShopIn = ({ participants }: CaseRecord): Participant | undefined =>
-  participants.participants.find(({ type, name1 }) => type?.includes('BS') && name1)
 
 const ratesIn = (calculation: CaseRates): unknown[] => [
   calculation.repair_wages,
@@ -30,7 +27,7 @@ export function rememberTypedRates(
     !isDeepStrictEqual(ratesIn(calculation), ratesIn(before)) &&
     choices.every((name) => isDeepStrictEqual(calculation.repair_parameters[name], before.repair_parameters[name]))
   if (!isTyped) return
-  const party = bodyShopIn(record)
+  const [party] = bodyShopsIn(record)
   calculation.rates_typed_for = party && presentShop(record, party, contract)
 }
 
@@ -55,7 +52,7 @@ export function hasTypedRatesOfFormerShop(
   contract: Contract,
 ): boolean {
   const typedFor = calculation.rates_typed_for as Shop | undefined
-  const party = bodyShopIn(record)
+  const [party] = bodyShopsIn(record)
   if (!typedFor || !party || calculation.bodyshop_id || contract.repDbData?.taken) return false
   return isOtherShop(typedFor, presentShop(record, party, contract)) && hasTypedRates(store, calculation, contract)
 }

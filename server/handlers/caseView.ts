@@ -2,7 +2,7 @@ import { sayIn } from '../language.ts'
 import { createHash, randomUUID } from 'node:crypto'
 import { isDeepStrictEqual } from 'node:util'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import { formerNameIn } from '../costRates/formerShop.ts'
+import { formerNameIn, offeredRatesIn } from '../costRates/formerShop.ts'
 import { fail, languageOf, Refusal, success, type Call, type Handlers } from '../handler.ts'
 import { changeContract, type Contract } from '../offlineService/contracts.ts'
 import { selectedCalculation } from '../offlineService/toCase.ts'
@@ -81,17 +81,11 @@ function reportDelay(call: Call) {
 }
 
 /** Each body shop of the case whose rates the app would offer, as the edits that choose it. */
-const shopChoicesIn = ({ participants }: CaseRecord): { edits: Edit[]; isDoubtful: boolean }[] =>
-  participants.participants
-    .filter(({ type }) => type?.includes('BS'))
-    .flatMap((party) =>
-      (party.bodyshop_details ?? [])
-        .filter(({ type_code }) => type_code === 'ZAV')
-        .map((shop) => ({
-          edits: [replacing(['bodyshop_id', party.id]), replacing(['bodyshop_detail_id', shop.id])],
-          isDoubtful: formerNameIn(party, shop) !== undefined,
-        })),
-    )
+const shopChoicesIn = (record: CaseRecord): { edits: Edit[]; isDoubtful: boolean }[] =>
+  offeredRatesIn(record).map(({ party, shop }) => ({
+    edits: [replacing(['bodyshop_id', party.id]), replacing(['bodyshop_detail_id', shop.id])],
+    isDoubtful: formerNameIn(party, shop) !== undefined,
+  }))
 
 const importedPositions = ({ world }: Call) => world.store.collection<{ positions: RepairPosition[] }>('importedHail')
 

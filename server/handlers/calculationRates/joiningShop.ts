@@ -1,6 +1,6 @@
 /** A body shop that joins a case after this was calculated with other rates. */
 import { valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
-import { formerNameIn, isIdlePrice, isOwnPrice } from '../../costRates/formerShop.ts'
+import { formerNameIn, isIdlePrice, isOwnPrice, offeredRatesIn } from '../../costRates/formerShop.ts'
 import { languageOf, type Call } from '../../handler.ts'
 import { selectedCalculation } from '../../offlineService/toCase.ts'
 import { doubtsIn } from '../../results/doubts.ts'
@@ -8,19 +8,12 @@ import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { bodyShopEdits } from './bodyShopRates.ts'
 import { allowedOf, contractBehind, setBehind } from './rates.ts'
 
-/** The rates that the app offers to a calculation. */
-const offeredIn = ({ participants }: CaseRecord) =>
-  participants.participants
-    .filter(({ type }) => type?.includes('BS'))
-    .flatMap((party) =>
-      party.bodyshop_details.filter(({ type_code }) => type_code === 'ZAV').map((shop) => ({ party, shop })),
-    )
-type Offered = ReturnType<typeof offeredIn>[number]
+type Offered = ReturnType<typeof offeredRatesIn>[number]
 
 /** Those of a body shop that is new in the case. Of one that was only corrected or completed, some were there before. */
 function newlyOffered(record: CaseRecord, before: CaseRecord): Offered[] {
-  const offered = offeredIn(record).filter(({ party, shop }) => formerNameIn(party, shop) === undefined)
-  const known = new Set(offeredIn(before).map(({ shop }) => shop.id))
+  const offered = offeredRatesIn(record).filter(({ party, shop }) => formerNameIn(party, shop) === undefined)
+  const known = new Set(offeredRatesIn(before).map(({ shop }) => shop.id))
   return offered.some(({ shop }) => known.has(shop.id)) ? [] : offered
 }
 

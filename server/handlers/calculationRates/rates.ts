@@ -85,7 +85,10 @@ function takeTypedRates(call: Call, record: CaseRecord, calculation: CaseRates):
   takeTypedWages(former, set, calculation)
 }
 
-/** Else it has no wages yet, so that the app offers those of the body shop. The paint method is that of the vehicle, if it has one. */
+/**
+ * Unless it goes on with typed rates, it has no wages yet, so that the app offers those of the body shop. The paint method is that of the
+ * vehicle, if it has one.
+ */
 export function newCalculation(call: Call, record: CaseRecord): CaseRates {
   const calculation: CaseRates = { ...ownOptions(call), repair_wages: {} }
   const { vehicle_paint_method_code: code, vehicle_vin: vin } = record.vehicle_data
