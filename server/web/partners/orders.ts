@@ -97,7 +97,7 @@ export function partsToOrder(call: WebCall, own?: PartsOrder): OrderedPart[] {
   return leftOut.length > 0 ? leftOut : parts
 }
 
-/** Parts of the result that nobody can order here, and tyres that the partner doesn't know enough of, with the reason. */
+/** Parts of the result that nobody can order here, and tyres of which the size is unknown or does not fit, with the reason. */
 function missingFrom(call: WebCall): string[] {
   const [contract, say] = [contractOf(call), sayIn(call.language)]
   const lines = shownResultOf(call)?.costs.lines ?? []
