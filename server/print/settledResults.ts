@@ -33,6 +33,7 @@ import {
   selectedContract,
   withExcessOfResults,
 } from '../results/amounts.ts'
+import { agreedAmountsOf } from '../results/claimByHand.ts'
 import { outdatedByHand } from '../results/outdatedByHand.ts'
 import type { SumRow } from '../pdf/blocks.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
@@ -258,8 +259,7 @@ function enteredByHand(job: PrintJob): Partial<Settled> {
   const gross = isUntaxed ? repair.net : repair.gross
   const deducted = off && cents(gross - deductible - claim.gross)
   // What was agreed on with the insurer is told in place of the claim.
-  const { commitmentToPay, flatRateGross, flatRateNet } = contract.insurance
-  const isAgreed = (commitmentToPay ?? flatRateGross ?? flatRateNet) !== undefined
+  const isAgreed = agreedAmountsOf(contract).length > 0
   const { notices } = toldResults(job, ['costs_repair_gross', ...(isAgreed ? [] : ['claims_amount_gross'])])
   return { gross, claim, deductions: [], deductible, deducted, isUntaxed, notices }
 }

@@ -184,12 +184,18 @@ export function isOfOtherRepair(store: Store, record: CaseRecord): boolean {
   )
 }
 
-/** What an insurer pays by an agreement, which stands on the web: whole, and less each excess. */
+/** What was agreed on with an insurer, on the web. */
+export const agreedAmountsOf = ({
+  insurance: { commitmentToPay, flatRateGross, flatRateNet },
+}: Pick<Insured, 'insurance'>): number[] =>
+  [commitmentToPay, flatRateGross, flatRateNet].filter((amount) => amount !== undefined)
+
+/** What an insurer pays by an agreement: whole, and less each excess. */
 function agreedIn(store: Store, record: CaseRecord): number[] {
-  const { commitmentToPay, flatRateGross, flatRateNet } = insuredIn(store, record).insurance
-  const agreed = [commitmentToPay, flatRateGross, flatRateNet].filter((amount) => amount !== undefined)
   const excesses = [undefined, ...excessesIn(store, record)]
-  return agreed.flatMap((amount) => excesses.map((excess) => cents(amount - excessOf(excess, amount))))
+  return agreedAmountsOf(insuredIn(store, record)).flatMap((amount) =>
+    excesses.map((excess) => cents(amount - excessOf(excess, amount))),
+  )
 }
 
 export const claimedAgreementIn = (store: Store, record: CaseRecord): number | undefined =>

@@ -15,7 +15,7 @@ function leftOfLoss(record: CaseRecord, side: SideOfLoss, excess: Insurance['ded
   return loss === undefined ? undefined : cents(loss - excessOf(excess, loss))
 }
 
-export type ClaimedLoss = Pick<ByHand, 'claimedLoss' | 'claimedNetLoss' | 'paidOutLoss' | 'paidOutBy' | 'excessOfLoss'>
+type ClaimedLoss = Pick<ByHand, 'claimedLoss' | 'claimedNetLoss' | 'paidOutLoss' | 'paidOutBy' | 'excessOfLoss'>
 
 /** What was lost with the vehicle, if the claim is just that or what an excess leaves of it, maybe rounded. */
 export function claimedLossIn(store: Store, record: CaseRecord): ClaimedLoss {

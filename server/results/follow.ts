@@ -18,7 +18,7 @@ import {
   followRepair,
   formerClaimIn,
 } from './claimByHand.ts'
-import { type ClaimedLoss, claimedLossIn, noteLossNamedLater } from './claimOfLoss.ts'
+import { claimedLossIn, noteLossNamedLater } from './claimOfLoss.ts'
 import { noteComments } from './comments.ts'
 import { takenFromOtherResult } from './costOfOtherResult.ts'
 import { noteDecision } from './decision.ts'
@@ -61,9 +61,6 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
     noteLossNamedLater(store, record, before)
     return
   }
-  const { claimedLoss, claimedNetLoss, paidOutLoss, paidOutBy, excessOfLoss }: ClaimedLoss = isClaimEntered
-    ? claimedLossIn(store, record)
-    : (known ?? {})
   // Who changes another amount says nothing about this one.
   const isRepairEntered = edited.some((name) => repairNames.includes(name))
   const isNew = isRepairEntered || repair === beside
@@ -71,20 +68,18 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
   const isClaimOld = outdatedByHand(before, store).some((name) => claimNames.includes(name))
   const isClaimNew = isClaimEntered || hasOtherExcess || off !== undefined || (isRepairEntered && !isClaimOld)
   record.by_hand = {
+    ...known,
+    ...(isClaimEntered && {
+      ...claimedLossIn(store, record),
+      agreedFor: repair,
+      claimedRepair: off ? undefined : claimedRepairIn(store, record),
+      claimedAgreement: claimedAgreementIn(store, record),
+      isForLoss: isTotalLoss(record),
+    }),
     off,
     excess,
-    agreedFor: isClaimEntered ? repair : known?.agreedFor,
-    claimedLoss,
-    claimedNetLoss,
-    paidOutLoss,
-    paidOutBy,
-    excessOfLoss,
-    claimedRepair: isClaimEntered && !off ? claimedRepairIn(store, record) : known?.claimedRepair,
-    claimedAgreement: isClaimEntered ? claimedAgreementIn(store, record) : known?.claimedAgreement,
-    isForLoss: isClaimEntered ? isTotalLoss(record) : known?.isForLoss,
     beside: isNew ? beside : before.by_hand?.beside,
     besideClaim: isClaimNew ? besideClaim : known?.besideClaim,
-    besideClaimAnew: known?.besideClaimAnew,
     reported: isNew ? takenFromReport(store, record) : before.by_hand?.reported,
     otherResult:
       isRepairEntered || repair !== repairOf(before, 'costs_repair_gross')

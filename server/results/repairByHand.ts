@@ -1,7 +1,6 @@
 /** A repair cost that somebody has entered in place of the calculated one, the amounts that it is the sum of, and what its deductions leave. */
 import { withoutLook, withOwnAmounts } from '../../www/app/results/repairAmountsFormula.ts'
-import { memberOf } from '../../www/app/results/resultsFormula.ts'
-import { membersOf, taxRateOf } from '../../www/app/results/taxationFormula.ts'
+import { memberNamesOf, membersOf, taxRateOf } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { isBettermentStated } from '../calculation/deductions.ts'
 import { cents, sum } from '../calculation/money.ts'
@@ -11,9 +10,8 @@ import { contractOfClaim, isByHand, numberIn } from './amounts.ts'
 
 export const repairOf = ({ result }: CaseRecord, name: string): number | undefined => numberIn(result.calculation[name])
 
-export const [repairNames, claimNames] = (['costs_repair', 'claims_amount'] as const).map((block) =>
-  (['net', 'tax', 'gross'] as const).map((side) => memberOf(block, side)),
-) as [string[], string[]]
+export const repairNames = memberNamesOf('costs_repair')
+export const claimNames = memberNamesOf('claims_amount')
 
 /** Together they are the repair cost without tax. */
 export const shareNames = ['costs_parts', 'costs_labor', 'costs_paint', 'costs_additional']

@@ -2,8 +2,7 @@
  * A vehicle's value that somebody has found elsewhere, such as in a list or among offers, is that of the vehicle as the case knew it then. It is
  * named once that proves to be another model, or so much older or further driven that it is worth another amount, or to have had other damage.
  */
-import { memberOf } from '../../www/app/results/resultsFormula.ts'
-import { sidesIn } from '../../www/app/results/taxationFormula.ts'
+import { memberNamesOf, sidesIn } from '../../www/app/results/taxationFormula.ts'
 import { priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
 import { earlierDamageIn } from '../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
@@ -38,7 +37,5 @@ export const outdatedTypedValues = (record: CaseRecord): string[] =>
     const typed = record.typed_values?.[block]
     if (!typed || typed.gross !== valueIn(record, block)) return []
     const { vehicle, damage = damageOf(record) } = typed
-    return damage !== damageOf(record) || isWorthOther(record, vehicle)
-      ? (['net', 'tax', 'gross'] as const).map((side) => memberOf(block, side))
-      : []
+    return damage !== damageOf(record) || isWorthOther(record, vehicle) ? memberNamesOf(block) : []
   })

@@ -6,6 +6,7 @@ import { figuresSinceEntry } from '../calculation/depreciationData.ts'
 import { isOfBid, isSalvageValueOutdated } from '../handlers/salvage/salvage.ts'
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import { typedSalvage } from '../../www/app/results/resultsFormula.ts'
+import { memberNamesOf } from '../../www/app/results/taxationFormula.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { outdatedValuesIn, valuesFoundIn, valuesLessRepairIn } from '../valuation/caseResults.ts'
@@ -123,15 +124,14 @@ export const workedOut = {
   salvageValue: {
     from: ['vehicle', 'mileage'],
     outdatedIn(record) {
-      const amounts = ['price_salvage_net', 'price_salvage_tax', 'price_salvage_gross']
+      const amounts = memberNamesOf('price_salvage')
       if (isSalvageValueOutdated(record)) return amounts
       return !isOfBid(record) && isEstimateOutdated(record) ? [...amounts, typedSalvage] : []
     },
   },
   priceWhenNew: {
     from: ['vehicle'],
-    outdatedIn: (record) =>
-      isPriceOfOtherVehicle(record) ? ['price_original_net', 'price_original_tax', 'price_original_gross'] : [],
+    outdatedIn: (record) => (isPriceOfOtherVehicle(record) ? memberNamesOf('price_original') : []),
   },
   typedValue: { from: ['vehicle', 'registration', 'mileage', 'earlierDamage'], outdatedIn: outdatedTypedValues },
 } satisfies Record<string, WorkedOut>

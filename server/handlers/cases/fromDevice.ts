@@ -10,7 +10,7 @@ import { useCalculation } from '../../offlineService/toCase.ts'
 import { isRecord } from '../../records.ts'
 import { isByHand } from '../../results/amounts.ts'
 import { followResults } from '../../results/follow.ts'
-import { endByHand } from '../../results/repairByHand.ts'
+import { claimNames, endByHand } from '../../results/repairByHand.ts'
 import { isCaseRecord, type CaseRecord } from '../../samples/caseRecord.ts'
 import type { Store } from '../../store.ts'
 import { followShopRates } from '../calculationRates/correctedShop.ts'
@@ -79,8 +79,7 @@ function dropFormerSides({ result, entered_amounts }: CaseRecord, before: CaseRe
 /** A claim goes with the repair cost that was entered beside it, and what was entered for the claim itself counts after that. */
 function followRepairFirst(store: Store, record: CaseRecord, before: CaseRecord): void {
   const [own, old] = [record.result.calculation, before.result.calculation]
-  const names = (['net', 'tax', 'gross'] as const).map((side) => memberOf('claims_amount', side))
-  const entered = names.flatMap((name) =>
+  const entered = claimNames.flatMap((name) =>
     (own[name] ?? null) === (old[name] ?? null) ? [] : [[name, own[name]] as const],
   )
   for (const [name] of entered) own[name] = old[name] ?? null

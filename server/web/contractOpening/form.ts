@@ -22,7 +22,7 @@ import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
 import { wearTermsOf } from '../../offlineService/wearTerms.ts'
 import { agreedCurrencyOf, paidIn } from '../../print/settledResults.ts'
 import { followExcess, isTotalLoss, settledRepairCost } from '../../results/amounts.ts'
-import { renewClaim } from '../../results/claimByHand.ts'
+import { agreedAmountsOf, renewClaim } from '../../results/claimByHand.ts'
 import { followTaxation } from '../../results/follow.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { countries, profileFor, profileOf } from '../../samples/profiles.ts'
@@ -209,9 +209,7 @@ const rateOfCar = ({ insurance, order }: Contract) => [insurance.replacementCarP
 
 /** Its currency is that of all agreed amounts. A calculation that has others of its own in another currency names no rate. */
 function takeRateOfCar(own: Contract, from: Contract): void {
-  const { commitmentToPay, flatRateGross, flatRateNet } = own.insurance
-  if ((commitmentToPay ?? flatRateGross ?? flatRateNet) === undefined)
-    own.order = { ...own.order, priceCurrency: from.order?.priceCurrency }
+  if (agreedAmountsOf(own).length === 0) own.order = { ...own.order, priceCurrency: from.order?.priceCurrency }
   const isSameCurrency = agreedCurrencyOf(own) === agreedCurrencyOf(from)
   own.insurance.replacementCarPerDay = isSameCurrency ? from.insurance.replacementCarPerDay : undefined
   own.insurance.replacementCarCover = from.insurance.replacementCarCover

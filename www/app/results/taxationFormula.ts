@@ -122,6 +122,8 @@ const sides = ['net', 'tax', 'gross'] as const
 export const sidesIn = (result: TaxedCase['result'], block: ResultBlock): Sides =>
   Object.fromEntries(sides.map((side) => [side, numberIn(result[partOf(block)][memberOf(block, side)])]))
 
+export const memberNamesOf = (block: ResultBlock): string[] => sides.map((side) => memberOf(block, side))
+
 /** Under the names that they have in the results. */
 export const membersOf = (block: ResultBlock, amounts: Sides): Record<string, number | null> =>
   Object.fromEntries(sides.map((side) => [memberOf(block, side), amounts[side] ?? null]))
