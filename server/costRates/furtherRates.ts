@@ -4,6 +4,7 @@ import type { Contract } from '../offlineService/contract.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { methodPath } from './caseBindings.ts'
 import { unitsPerHourIn, type CaseRates } from './caseRates.ts'
+import { offeredRatesIn } from './formerShop.ts'
 import { rememberTypedRates } from './typedRates.ts'
 
 export const methodOf = (rates: CaseRates): unknown => codeOf(valueAt({ ...rates }, methodPath))
@@ -20,8 +21,7 @@ export function sharesForFurther(former: CaseRates, calculation: CaseRates): str
 }
 
 /** Where a body shop of the case has rates, the app offers these for the next calculation, and only if that has no wages yet. */
-export const hasRatesToOffer = ({ participants }: CaseRecord): boolean =>
-  participants.participants.some(({ bodyshop_details }) => bodyshop_details.length > 0)
+export const hasRatesToOffer = (record: CaseRecord): boolean => offeredRatesIn(record).length > 0
 
 /** The rates of a body shop are corrected there. */
 const isTyped = ({ bodyshop_id: shop }: Calculation): boolean => !shop

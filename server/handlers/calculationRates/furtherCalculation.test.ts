@@ -12,13 +12,13 @@ import { replacing } from '../cases/edits.ts'
 
 const desks = desksAtServer()
 const sample = createCases().find(({ admin_data }) => admin_data.case_no === 'HH-4102')!
-const shop = { id: 'rates', repair_wage_carbody: 156 }
+const shop = { id: 'rates', type_code: 'ZAV', repair_wage_carbody: 156 }
 let cases = 0
 
 /** Types into the first calculation of a case, and gives the rates that a further one begins with. */
 async function ratesOfNext(
   typed: Record<string, unknown>,
-  { shops = [] as object[], isCalculated = true, hasRates = true, roles = ['VO'] } = {},
+  { shops = [] as object[], isCalculated = true, hasRates = true, roles = [shops.length > 0 ? 'BS' : 'VO'] } = {},
 ) {
   const { store } = desks
   const id = `00000000-0000-4000-8000-${String((cases += 1)).padStart(12, '0')}`
@@ -60,6 +60,12 @@ test.each([
   ['typed and not calculated yet', wages, { isCalculated: false }, { carBody1: 139, lacquer: 149 }],
   ['those of the rate set, which the next one follows itself', {}, {}, {}],
   ['typed, while a body shop of the case offers its own', wages, { shops: [shop] }, {}],
+  [
+    'typed, where a party with rates is no body shop any more',
+    wages,
+    { shops: [shop], roles: ['VO'] },
+    { carBody1: 139, lacquer: 149 },
+  ],
   [
     'typed for another paint method',
     { 'repair_parameters/lacquerMethod': { code: 'azt' }, ...wages },
