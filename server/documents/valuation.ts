@@ -268,13 +268,13 @@ const hasDocument = ({ valuation }: CaseRecord, category: string): boolean =>
     (document) => document.category === category && document.state === 'READY',
   )
 
-/** Of what was deducted, where a document names a value that is less by it. */
+/** Of what was deducted, where a document names a value that is less by it. A decrease in value lowers each of them. */
 function noticesFor({ world, record, language }: AboutCase, chapters: Chapter[]): Content[] {
-  const isLess =
-    chapters.includes(calculation) ||
-    pricesAsked(record).some(isLessRepair) ||
-    decreasesByOldLosses(record, world.store)
-  return isLess ? deductionNotices(doubtsAboutDeduction(world.store, record), language) : []
+  const isLess = chapters.includes(calculation) || pricesAsked(record).some(isLessRepair)
+  const doubts = doubtsAboutDeduction(world.store, record).filter(
+    ({ kind }) => isLess || (kind === 'oldLoss' && decreasesByOldLosses(record, world.store)),
+  )
+  return deductionNotices(doubts, language)
 }
 
 /** For a case that has been valued. */
