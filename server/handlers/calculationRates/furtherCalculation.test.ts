@@ -24,8 +24,8 @@ async function ratesOfNext(
   const id = `00000000-0000-4000-8000-${String((cases += 1)).padStart(12, '0')}`
   const record: CaseRecord = { ...structuredClone(sample), id, client_id: 'nordlicht' }
   const party = structuredClone(sample.participants.participants[0]!)
-  const type = roles.length > 0 ? roles : [shops.length > 0 ? 'BS' : 'VO']
-  record.participants.participants = [Object.assign(party, { type, bodyshop_details: shops })]
+  const rolesInCase = roles.length > 0 ? roles : [shops.length > 0 ? 'BS' : 'VO']
+  record.participants.participants = [Object.assign(party, { type: rolesInCase, bodyshop_details: shops })]
   const contract = addContract(store, { ...contractData(record), clientId: 'nordlicht', positions: newDoor })
   const calculation = { ...record.calculations.calculations[0]!, zav_contract_number: Number(contract.id) }
   const noRates = { repair_parameters: {}, repair_wages: {}, additional_parameters: {} }
