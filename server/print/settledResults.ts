@@ -223,12 +223,7 @@ export function otherExcessIn(job: PrintJob): Content[] {
     de: 'In den Ergebnissen des Falls steht eine andere Selbstbeteiligung: {0}.',
   }
   const record = caseOfContract(job.store, job.contract)
-  return noticeOfOther(
-    job,
-    text,
-    record && otherExcessOfResults(record, job.contract),
-    deductibleOf(job.contract)?.amount,
-  )
+  return noticeOfOther(job, text, record && otherExcessOfResults(record, job.contract), job.costs.deductible)
 }
 
 /** What speaks against repair cost and claim wherever a calculation is printed. The glass result has an excess of its own. */

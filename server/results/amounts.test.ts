@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { calculate } from '../calculation/calculate.ts'
+import { contractWith } from '../calculation/testing/testContract.ts'
 import type { Insurance } from '../offlineService/contract.ts'
 import { newCaseRecord } from '../samples/caseRecord.ts'
 import type { ProfileName } from '../samples/profiles.ts'
@@ -41,3 +43,24 @@ test.each<[before: Insurance['deductible'], after: Insurance['deductible'], name
   followExcess(record, insuredWith(before), insuredWith(after))
   expect(record.result.vehicle).toMatchObject(named)
 })
+
+test.each<[now: Insurance['deductible'], named: number | null]>([
+  [undefined, null],
+  [{ percent: 15 }, 600],
+  [{ amount: 450 }, 450],
+])(
+  'who has written a share of the repair cost into the results as an amount has it follow a corrected one: %o',
+  (now, named) => {
+    const record = newCaseRecord('case', { id: 'client' })
+    record.result.vehicle.deductible_fullcoverage = 400
+    const insuredWith = (deductible: Insurance['deductible'], gross = 4000) => ({
+      profile: 'spain' as const,
+      insurance: { coverType: '2', deductible },
+      result: { ...calculate(contractWith([])), deductible: gross / 10, claim: { net: 0, tax: 0, gross: gross * 0.9 } },
+    })
+    const [share, other] = [insuredWith({ percent: 10 }), insuredWith({ percent: 10 }, 3000)]
+    expect([share, other].map((insured) => otherExcessOfResults(record, insured))).toEqual([undefined, 400])
+    followExcess(record, share, insuredWith(now))
+    expect(record.result.vehicle.deductible_fullcoverage).toBe(named)
+  },
+)

@@ -9,7 +9,8 @@ import {
 } from '../../www/app/results/resultsFormula.ts'
 import { completedBlock, numberIn, sidesIn, taxRateOf } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
-import { cents, isStillRounded } from '../calculation/money.ts'
+import { agreedExcess } from '../calculation/calculate.ts'
+import { cents, isStillRounded, sum } from '../calculation/money.ts'
 import type { Contract, Insurance } from '../offlineService/contract.ts'
 import { entryOf } from '../joinTables.ts'
 import { canHaveDeductible, deductibleOf, type Insured } from '../offlineService/deductible.ts'
@@ -124,7 +125,7 @@ export function contractOfClaim(store: Store, record: CaseRecord): Contract | un
 }
 
 /** Before the first calculation only the case tells it. */
-export const insuredIn = (store: Store, record: CaseRecord): Insured =>
+export const insuredIn = (store: Store, record: CaseRecord): Calculated =>
   contractOfClaim(store, record) ?? {
     profile: profileFor(store.collection<ServerClient>('client').get(record.client_id)),
     insurance: claimOf(record),
@@ -153,12 +154,20 @@ function excessMembersOf({ insurance: { coverType } }: Pick<Insured, 'insurance'
 export const excessesNamed = ({ result }: CaseRecord, insured: Pick<Insured, 'insurance'>): number[] =>
   excessMembersOf(insured).flatMap((name) => numberIn(result.vehicle[name]) ?? [])
 
+type Calculated = Insured & Partial<Pick<Contract, 'result'>>
+
+/** In money, a share of the repair cost too. */
+function agreedIn({ result }: Calculated, deductible: Insurance['deductible']): number {
+  const covered = result ? sum([result.claim.gross, result.deductible]) : 0
+  return agreedExcess(deductible, covered)
+}
+
 /** To be called once the excess of a calculation was corrected on the web: where the results name just that, they would go on with the old one. */
-export function followExcess({ result: { vehicle } }: CaseRecord, before: Insured, after: Insured): void {
+export function followExcess({ result: { vehicle } }: CaseRecord, before: Calculated, after: Insured): void {
   const [then, now] = [before, after].map(deductibleOf)
   if (!then || before.insurance.coverType !== after.insurance.coverType) return
-  for (const name of excessMembersOf(after))
-    if (then.amount && numberIn(vehicle[name]) === then.amount) vehicle[name] = now?.amount ?? null
+  const [named, due] = [agreedIn(before, then), agreedIn(before, now)]
+  for (const name of excessMembersOf(after)) if (named && numberIn(vehicle[name]) === named) vehicle[name] = due || null
   if (then.percent && numberIn(vehicle.deductible_percentage) === then.percent)
     vehicle.deductible_percentage = now?.percent ?? null
 }
@@ -191,9 +200,12 @@ export function isBeforeExcess(store: Store, record: CaseRecord): boolean {
 }
 
 /** The app enters it in the results, the web in the calculation, and these can differ. Gives that of the results if it is another. */
-export function otherExcessOfResults(record: CaseRecord, insured: Insured): number | undefined {
-  const [told, known] = [excessesNamed(record, insured), deductibleOf(insured)?.amount]
-  return known === undefined || told.includes(known) ? undefined : told[0]
+export function otherExcessOfResults(record: CaseRecord, insured: Calculated): number | undefined {
+  const [told, deductible] = [excessesNamed(record, insured), deductibleOf(insured)]
+  const known = agreedIn(insured, deductible)
+  // Beside a share, the amount is the least that the owner pays.
+  const isLeast = deductible?.percent && numberIn(record.result.vehicle.deductible_percentage) === deductible.percent
+  return !known || isLeast || told.includes(known) ? undefined : told[0]
 }
 
 /** What is off the claim although the results name another excess. */
