@@ -23,7 +23,7 @@ const valuesIn = ({ result }: CaseRecord, block: Commented): (number | undefined
   (['gross', 'net'] as const).map((side) => numberIn(result[partOf(block)][memberOf(block, side)]))
 
 /** In any notation, such as "1.310,-" or "1 310 €". */
-function namesAmount(text: string, amount: number): boolean {
+export function namesAmount(text: string, amount: number): boolean {
   const plain = text.replaceAll(/(?<=\d)[.,’'\s](?=\d{3}(?!\d))/g, '')
   return new RegExp(`(?<![\\d.,])${Math.trunc(amount)}(?!\\d)`).test(plain)
 }

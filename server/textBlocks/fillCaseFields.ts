@@ -6,7 +6,7 @@ import { caseFields, type CaseField, type Letter } from './caseFields.ts'
 /** Stands where the case has nothing, so that a reader sees the gap. */
 const nothing = '–'
 
-const placeholder = /<var\b((?:[^>"]|"[^"]*")*)>[^<]*<\/var>/g
+export const placeholder = /<var\b((?:[^>"]|"[^"]*")*)>[^<]*<\/var>/g
 
 /** Emphasis and the edge of a cell can lie between a value and its unit. */
 const between = /&nbsp;|<\/?(?:strong|em|b|i|u|s|span|font|td|th)\b[^>]*>/g

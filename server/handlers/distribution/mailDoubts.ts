@@ -2,14 +2,21 @@ import type { JobRecord } from '../../../www/app/distribution/records.ts'
 import type { World } from '../../handler.ts'
 import { doubtsAboutTold } from '../../results/doubts.ts'
 import { fieldsIn } from '../../textBlocks/fillCaseFields.ts'
+import { outdatedIn } from '../../textBlocks/typedAmounts.ts'
 import { casesOf } from '../cases/access.ts'
 import type { Job } from './jobs.ts'
 
 /** A letter says on its own when an amount that it quotes no longer holds; who copies text from it into a mail is told beside that. */
-export function mailDoubts(world: World, { vehicle_id, state, email_body }: Job): Pick<JobRecord, 'doubts'> {
+export function mailDoubts(
+  world: World,
+  { vehicle_id, state, email_body, typed_amounts }: Job,
+): Pick<JobRecord, 'doubts'> {
   const record = casesOf({ world }).get(vehicle_id)
   if (!record || state === 'READY' || email_body === undefined) return {}
   const quoted = fieldsIn(email_body).flatMap(({ amount }) => amount ?? [])
   const { repair, others } = doubtsAboutTold(world.store, record, quoted)
-  return { doubts: [...repair, ...others] }
+  const typed = outdatedIn(email_body, record, typed_amounts?.email_body).flatMap(
+    ({ amount }) => amount?.replace(/_net$/, '_gross') ?? [],
+  )
+  return { doubts: [...repair, ...others, ...(typed.length > 0 ? [{ kind: 'oldText' as const, amounts: typed }] : [])] }
 }

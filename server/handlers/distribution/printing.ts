@@ -12,6 +12,7 @@ import { missingIn, writePdf, type PdfSection } from '../../pdf/document.ts'
 import type { FileRecord } from '../../samples/caseRecord.ts'
 import { saidOnce, type Saying } from '../../sayings.ts'
 import { fieldsIn } from '../../textBlocks/fillCaseFields.ts'
+import { outdatedIn } from '../../textBlocks/typedAmounts.ts'
 import { casesOf } from '../cases/access.ts'
 import { contentOf, thumbnailOf } from '../media/pictures.ts'
 import { isGenerated, participantIn, type Job } from './jobs.ts'
@@ -65,12 +66,23 @@ export const printSections = ({ world, record, language }: Run, sections: PdfSec
     sections,
   })
 
+const typedText = {
+  en: 'The text names an amount that the case no longer has: {0}. Correct it there.',
+  de: 'Im Text steht ein Betrag, den der Fall nicht mehr hat: {0}. Berichtigen Sie ihn dort.',
+}
+
 /** A letter can quote results of the case; unlike the report it does not say when these no longer hold. */
 function doubtsAbout({ world, record, job, language }: Run, documents: JobDocumentRecord[]): Saying[] {
   const quoted = documents
     .flatMap((document) => fieldsIn(freeTextOf(job, document, language)))
     .flatMap(({ amount, en, de }) => (amount ? { amount, en, de } : []))
-  return resultSayings({ world, record }, quoted)
+  const typed = documents.flatMap((document) =>
+    outdatedIn(freeTextOf(job, document, language), record, job.typed_amounts?.[document.id]),
+  )
+  return [
+    ...resultSayings({ world, record }, quoted),
+    ...(typed.length > 0 ? [{ text: typedText, lists: [typed] }] : []),
+  ]
 }
 
 interface Print {

@@ -41,7 +41,8 @@ export interface Doubt<
     | 'oldValue'
     | 'oldFigure'
     | 'oldLoss'
-    | 'oldRepair',
+    | 'oldRepair'
+    | 'oldText',
 > {
   kind: Kind
   /** The model that it was worked out for, where the case has another vehicle by now. */
@@ -140,6 +141,7 @@ export const doubtTexts: Record<
     oldComment: 'results.outdatedComment',
     oldValueComment: 'results.outdatedValueComment',
     oldByHand: 'results.outdatedByHand',
+    oldText: 'distribution.email.oldAmounts',
     oldDecision: 'results.outdatedDecision',
     oldApproval: 'results.outdatedApproval',
   },

@@ -1,0 +1,81 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { JobDocumentRecord, JobRecord } from '../../../www/app/distribution/records.ts'
+import { startServer, type RunningServer } from '../../app.ts'
+import type { Call, Method, Operation } from '../../handler.ts'
+import { handlers } from '../../handlers.ts'
+import { sampleCaseId } from '../../samples/buildCase.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { caseField } from '../../textBlocks/caseFields.ts'
+import { jobsIn } from './jobs.ts'
+import { printDocuments } from './printing.ts'
+
+const caseId = sampleCaseId(1)
+let server: RunningServer
+beforeAll(async () => void (server = await startServer()))
+afterAll(() => server.close())
+
+const stored = (): CaseRecord => server.world.store.collection<CaseRecord>('case').get(caseId)!
+const participantId = (): string => stored().participants.participants[0]!.id
+
+async function ask<Answer>(operation: Operation, method: Method, more: Partial<Call> = {}): Promise<Answer> {
+  const session = { token: 'anna', userId: 'user-anna', clientId: 'nordlicht' }
+  const call: Call = { world: server.world, query: {}, body: undefined, headers: {}, session, parameters: {}, ...more }
+  const parameters = { id: caseId, caseId, participantId: participantId(), ...more.parameters }
+  return ((await handlers[operation]![method]!({ ...call, parameters })) as { data: Answer }).data
+}
+
+const costRepair = (amount: number) =>
+  ask('case', 'PATCH', {
+    body: [
+      { op: 'replace', path: 'calculation_values_source', value: 'MANUAL' },
+      { op: 'replace', path: 'result/calculation/costs_repair_gross', value: amount },
+    ],
+  })
+
+const newJob = (query = {}): Promise<JobRecord> =>
+  ask('caseDistributionJobs', 'POST', { body: { channel: 'EMail' }, query })
+
+/** What the user reads beside the letter and the mail of a job. */
+async function told({ id }: JobRecord) {
+  const [job, record] = [jobsIn(server.world).get(id)!, stored()]
+  const participant = record.participants.participants[0]!
+  const run = { world: server.world, record, job, participant, userId: '', origin: '' }
+  const letter = await printDocuments({ ...run, language: 'en', userLanguage: 'en' }, job.documents)
+  const { doubts = [] } = await ask<JobRecord>('caseDistributionJobs', 'GET', { parameters: { jobId: id } })
+  return [
+    letter.state_description.includes('no longer has: Repair cost, gross.'),
+    doubts.some(({ kind }) => kind === 'oldText'),
+  ]
+}
+
+test('an amount of the case that was typed into a letter or mail is named once the case has another', async () => {
+  await costRepair(3516.19)
+  const job = await newJob()
+  const write = async (text: string, { id: jobId } = job) => {
+    const documentId = jobsIn(server.world).get(jobId)!.documents[0]!.id
+    await ask('distributionTextBlocks', 'PUT', { parameters: { jobId, documentId }, body: { content: text } })
+    const body = [{ op: 'replace', path: 'email_body', value: text }]
+    await ask('caseDistributionJobs', 'PATCH', { parameters: { jobId }, body })
+  }
+  await ask<JobDocumentRecord>('caseDistributionJobDocsAdd', 'POST', {
+    parameters: { jobId: job.id, documentCategory: 'CORRESPONDENCE' },
+    body: { key: 'cover-letter' },
+  })
+  await write('<p>The repair costs 3.516,19&nbsp;€.</p>')
+  expect(await told(job)).toEqual([false, false])
+
+  await costRepair(4102.5)
+  expect(await told(job)).toEqual([true, true])
+  expect(await told(await newJob({ copy_from: job.id }))).toEqual([true, true])
+  // Also when something else in the text was corrected.
+  await write('<p>Dear Ms Brandt, the repair costs 3.516,19&nbsp;€.</p>')
+  expect(await told(job)).toEqual([true, true])
+  await write('<p>The repair costs 4.102,50 € in place of 3.516,19 €.</p>')
+  expect(await told(job)).toEqual([false, false])
+
+  await write(`<p>The repair costs 4102.50, that is ${caseField('result/repair_gross', 'en')}.</p>`)
+  await costRepair(3900)
+  expect(await told(job)).toEqual([true, true])
+  await costRepair(4102.5)
+  expect(await told(job)).toEqual([false, false])
+})
