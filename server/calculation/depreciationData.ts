@@ -139,16 +139,17 @@ function depreciationNow(store: Store, contract: Contract): number | undefined {
   return 'result' in outcome ? outcome.result : undefined
 }
 
-/** As `figuresSince`, for an amount that somebody has entered: a rounded one holds as long as it would be rounded to the same. */
-export const figuresSinceEntry = (
+/** As `figuresSince`, for the amount alone: it holds while the method would give the same, and a rounded one while it would be rounded to that. */
+export function figuresSinceEntry(
   store: Store,
   contract: Contract,
   language: Language,
   entered: number | undefined,
-): string | undefined =>
-  isStillRounded(entered, contract.depreciation?.result, depreciationNow(store, contract))
-    ? undefined
-    : figuresSince(store, contract, language)
+): string | undefined {
+  const [then, now] = [contract.depreciation?.result, depreciationNow(store, contract)]
+  const holds = now !== undefined && (cents(now) === then || isStillRounded(entered, then, now))
+  return holds ? undefined : figuresSince(store, contract, language)
+}
 
 /** For both result pages. Without a saved depreciation it has no method, and they say so. */
 export function depreciationDataOf(store: Store, contract: Contract, language: Language): DepreciationData {

@@ -6,6 +6,7 @@ import { ownersAfter } from '../../www/app/valuation/ownersFormula.ts'
 import type { ValuationRecord } from '../../www/app/valuation/types.ts'
 import { startServer, type RunningServer } from '../app.ts'
 import { calculate } from '../calculation/calculate.ts'
+import { monthsOf } from '../calculation/depreciationData.ts'
 import { cents } from '../calculation/money.ts'
 import { relativeValueOf } from '../conditionReport/relativeValue.ts'
 import { isLossConsidered, newReport, reportsIn, totalOf, type Report } from '../conditionReport/report.ts'
@@ -952,6 +953,22 @@ test.each<[string, cheaper: number, isRounded: boolean, isOutdated: boolean, own
   })
   edit({ 'result/calculation/reduced_market_value': isRounded ? Math.round(result / 50) * 50 : result })
   expect(inApp()).toEqual(isOutdated ? ['reduced_market_value'] : [])
+})
+
+test('a diminution holds for a vehicle of another age while its method would give the same', () => {
+  const register = (yearsAgo: number) =>
+    edit({ 'vehicle_data/vehicle_first_registration': `${new Date().getFullYear() - yearsAgo}-01-10` })
+  register(6)
+  const contract = selectedContract(server.world.store, stored())!
+  const [repairCost, age] = [calculate(contract).gross, monthsOf(contract)!]
+  const result = cents((15_000 + repairCost) * 0.03)
+  changeContract(server.world.store, contract.id, (stored) => {
+    const entries = { rs_vwFaktor: 15_000, rs_rkFaktor: repairCost, akFaktor: age }
+    stored.depreciation = { selectedAlgorithm: 'RS', result, repairCost, age, ...entries }
+  })
+  edit({ 'result/calculation/reduced_market_value': result })
+  const older = [6, 8, 1].map((years) => (register(years), inApp().includes('reduced_market_value')))
+  expect(older).toEqual([false, false, true])
 })
 
 test('a diminution that was taken over is older once another is saved on the web, or a calculation without one counts', () => {
