@@ -143,9 +143,10 @@ export function changeContract(
   followRims(store, before, contract)
   followWear(before, contract)
   followOrders(before, contract)
+  followOffers(before, contract)
+  // Only then: the price of an offer comes with the part.
   followTypedPrices(before, contract)
   followLumpSum(before, contract)
-  followOffers(before, contract)
   followAdjustments(before, contract)
   contract.modified = new Date().toISOString()
   followInputs(before, contract)

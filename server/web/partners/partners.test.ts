@@ -13,6 +13,7 @@ import { calculate } from '../../calculation/calculate.ts'
 import { unsearchedParts } from '../../calculation/chosenAlternatives.ts'
 import { optimisedCostsOf } from '../../calculation/optimisation.ts'
 import { door } from '../../calculation/testing/testContract.ts'
+import { pricesOfOthers } from '../../calculation/typedPrices.ts'
 import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
 import { saveWork } from '../../offlineService/work.ts'
 import { outboxOf } from '../../outbox.ts'
@@ -183,20 +184,20 @@ test('an ordered tyre that is taken out and replaced after all costs what has be
   expect(pricesWith(findContract(server.world.store, id).positions, 80)).toEqual([80])
 })
 
-test("a chosen supplier's windscreen follows the equipment, in the damage and among the alternatives", () => {
+test("a chosen supplier's windscreen follows the equipment, in the damage and among the alternatives, without a word", () => {
   const position = door('E', { lnr: 1, processNumber: windscreenDvn, nfaPercentage: 20 })
   const chosen = { ...position, partNumber: 'RK-54419100', price: 213.95 }
   const amountsOf = ({ id }: Contract, equipment: number[]) => {
     const contract = changeContract(server.world.store, id, (own) => (own.equipment = equipment))
-    const { lines, deductions } = optimisedCostsOf(contract) ?? calculate(contract)
-    return [lines[0]!.parts, deductions?.length ?? 0]
+    const costs = optimisedCostsOf(contract) ?? calculate(contract)
+    return [costs.lines[0]!.parts, costs.deductions?.length ?? 0, pricesOfOthers(costs, contract, 'en')]
   }
   for (const known of [{ positions: [chosen] }, { positions: [position], chosenAlternatives: ['RK-54419100'] }]) {
     const contract = addContract(server.world.store, { clientId: 'nordlicht', ...known })
     const amounts = [[heatedWindscreen.av], []].map((equipment) => amountsOf(contract, equipment))
     expect(amounts).toEqual([
-      [281.6, 0],
-      [213.95, 0],
+      [281.6, 0, []],
+      [213.95, 0, []],
     ])
   }
 })
