@@ -38,7 +38,12 @@ function repairSince(
     isStillRounded(commitmentToPay, agreedForClaim, paidNow) ||
     isStillRounded(flatRateNet, withoutTax(then), withoutTax(now)) ||
     isStillRounded(flatRateGross, then, now)
-  if (isStillMeant) return undefined
+  const isOfCost =
+    isSameOrRounded(flatRateNet, withoutTax(then)) ||
+    [commitmentToPay, flatRateGross].some((agreed) => isSameOrRounded(agreed, then))
+  // Nobody agrees anew for less than a hundredth.
+  const isNear = !isOfCost && Math.abs(now - then) <= then / 100
+  if (isStillMeant || isNear) return undefined
   const text = sayIn(language)(
     'Agreed when the repair cost was {0}; it is {1} now.',
     'Vereinbart bei Reparaturkosten von {0}, jetzt sind es {1}.',

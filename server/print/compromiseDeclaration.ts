@@ -131,6 +131,14 @@ function rentSince({ store, contract, language, costs }: PrintJob): string | und
   return filled(text, `${formatted(rent, language, costs.currency)} ${costs.currency}`)
 }
 
+/** What speaks against the rent of the case, where that is what was agreed on. */
+function doubtsAboutRent(job: PrintJob): Content[] {
+  const { hasReplacementCar, replacementCarPerDay: agreed } = job.contract.insurance
+  const rent = numberIn(caseOfContract(job.store, job.contract)?.result.vehicle.costs_rental_car)
+  const isOfCase = hasReplacementCar !== false && isSameOrRounded(agreed, rent, 5)
+  return isOfCase ? toldResults(job, ['costs_rental_car']).notices : []
+}
+
 /** An owner whose claim the third party refuses turns to his own insurance, which seldom pays for another car. */
 function rentOfThirdParty({ contract: { insurance }, language }: PrintJob): string | undefined {
   const { coverType, hasReplacementCar, replacementCarCover, replacementCarPerDay } = insurance
@@ -233,6 +241,7 @@ function content(asked: PrintJob): Content[] {
     ...((totalLoss ?? costs).notices ?? []),
     ...ofDiminution,
     ...lossOfUse.notices,
+    ...doubtsAboutRent(job),
     ...(namesExcess ? otherExcessIn(job) : []),
     ...(namesExcess && !glass ? claimNotice(contract, language) : []),
     paragraph(

@@ -325,6 +325,28 @@ test('a settlement says that the rent of its replacement car was corrected in th
   expect(await paper()).toContain('another rent by now: 63,56 EUR')
 })
 
+test('a settlement says that the rent of the case, which it has taken over, is for another class of car', async () => {
+  const { store } = server.world
+  const { record, contract } = sampleToChange(6)
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  const wantClass = (rental_car_group: string) =>
+    store.collection<CaseRecord>('case').update(record.id, (own) => {
+      own.looked_up = { costs_rental_car: 83.35, class_of_rent: 6 }
+      Object.assign(own.result.vehicle, { costs_rental_car: 83.35, rental_car_group })
+    })
+  const agree = (replacementCarPerDay: number) =>
+    changeContract(store, contract.id, ({ insurance }) => void Object.assign(insurance, { replacementCarPerDay }))
+  const paper = async () => firstPage(await printSettlement(visitor))
+  const note = 'Out of date, since details behind it were changed afterwards: Rental car per day'
+  agree(83.35)
+  wantClass('6')
+  expect(await paper()).not.toContain(note)
+  wantClass('2')
+  expect(await paper()).toContain(note)
+  agree(60)
+  expect(await paper(), 'less was agreed').not.toContain(note)
+})
+
 test('a settlement names the rent of the case also without tax for an owner who deducts it', async () => {
   const { store } = server.world
   const { record, contract } = sampleToChange(6)
@@ -542,6 +564,11 @@ test.each([
   expect(await paper(), 'would be rounded to what was agreed').not.toMatch(since)
   costs(2400)
   expect(since.exec(await paper())?.[2]).toBe('2.400,00')
+  await agree('2.200')
+  costs(2420)
+  expect(await paper(), 'nobody agrees anew for less than a hundredth').not.toMatch(since)
+  costs(2430)
+  expect(since.exec(await paper())?.[2]).toBe('2.430,00')
   await agree('')
   expect(await paper()).not.toMatch(since)
 })
