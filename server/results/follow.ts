@@ -74,13 +74,14 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
       agreedFor: repair,
       claimedRepair: off ? undefined : claimedRepairIn(store, record),
       claimedAgreement: claimedAgreementIn(store, record),
+      reportedClaim: off ? undefined : takenFromReport(store, record, 'claims_amount'),
       isForLoss: isTotalLoss(record),
     }),
     off,
     excess,
     beside: isNew ? beside : before.by_hand?.beside,
     besideClaim: isClaimNew ? besideClaim : known?.besideClaim,
-    reported: isNew ? takenFromReport(store, record) : before.by_hand?.reported,
+    reported: isNew ? takenFromReport(store, record, 'costs_repair') : before.by_hand?.reported,
     otherResult:
       isRepairEntered || repair !== repairOf(before, 'costs_repair_gross')
         ? takenFromOtherResult(store, record)

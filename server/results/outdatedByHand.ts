@@ -43,9 +43,11 @@ const outdatedDeductions = (record: CaseRecord): string[] =>
 /** Amounts entered by hand that are older than what they were entered for. A claim is, too, once it is higher than the repair cost. */
 export function outdatedByHand(record: CaseRecord, store: Store): string[] {
   if (!isByHand(record) || !record.by_hand) return []
-  const { off, beside, besideClaim, besideClaimAnew, agreedFor, claimedLoss } = record.by_hand
+  const { off, beside, besideClaim, besideClaimAnew, agreedFor, claimedLoss, reported, reportedClaim } = record.by_hand
   const isRepairOlder =
-    isOlder(record, 'costs_repair', beside) || isOfFormerReport(store, record) || isOfFormerResult(store, record)
+    isOlder(record, 'costs_repair', beside) ||
+    isOfFormerReport(store, record, 'costs_repair', reported) ||
+    isOfFormerResult(store, record)
   const repair = repairOf(record, 'costs_repair_gross')
   const isTooHigh = repair !== agreedFor && Number(repairOf(record, 'claims_amount_gross')) > Number(repair)
   const hasOnlyOtherExcess =
@@ -64,6 +66,7 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
     isOfOtherLoss(store, record) ||
     isOfOtherRepair(store, record) ||
     isOfOtherAgreement(store, record) ||
+    isOfFormerReport(store, record, 'claims_amount', reportedClaim) ||
     (isRepairOlder && Boolean(off))
   const older = [...(isRepairOlder ? [repairNames] : []), ...(isClaimOlder ? [claimNames] : [])]
   // Of an emptied field there is nothing to correct.

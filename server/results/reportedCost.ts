@@ -1,40 +1,50 @@
-/** A repair cost by hand that somebody has taken from the total of the condition report. It doesn't follow that, but is named once it is older. */
+/**
+ * A repair cost or claim by hand that somebody has taken from a total of the condition report, such as what a lessee pays. It doesn't follow that,
+ * but is named once it is older.
+ */
+import { amounts } from '../../www/app/conditionReport/findingsFormula.ts'
+import type { Amount } from '../../www/app/conditionReport/types.ts'
 import { memberOf } from '../../www/app/results/resultsFormula.ts'
 import { enteredSide, numberIn, taxRateOf } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { isSameOrRounded, isStillRounded } from '../calculation/money.ts'
 import { reportsIn, totalOf } from '../conditionReport/report.ts'
-import type { ByHand, CaseRecord } from '../samples/caseRecord.ts'
+import type { CaseRecord, Reported } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 
-function totalIn(store: Store, { id }: CaseRecord): number | undefined {
+type Block = 'costs_repair' | 'claims_amount'
+
+function totalIn(store: Store, { id }: CaseRecord, name: Amount = 'repair_cost_total'): number | undefined {
   const report = reportsIn(store).get(id)
-  return (report && totalOf(report, 'repair_cost_total')) ?? undefined
+  return (report && totalOf(report, name)) ?? undefined
 }
 
 /** As it was entered, with tax or without. */
-const repairCostIn = (record: CaseRecord, suffix = ''): number | undefined =>
-  numberIn(record.result.calculation[`${memberOf('costs_repair', enteredSide(record, 'costs_repair'))}${suffix}`])
+const amountIn = (record: CaseRecord, block: Block, suffix = ''): number | undefined =>
+  numberIn(record.result.calculation[`${memberOf(block, enteredSide(record, block))}${suffix}`])
 
-/** The report has its total without tax. Somebody may have added that. */
-const withTaxIf = (isTaxed: boolean, record: CaseRecord, total: number): number =>
-  isTaxed ? taxedFrom('net', total, taxRateOf(record, 'costs_repair') ?? 0).gross : total
+/** The report has its totals without tax. Somebody may have added that. */
+const withTaxIf = (isTaxed: boolean, record: CaseRecord, block: Block, total: number): number =>
+  isTaxed ? taxedFrom('net', total, taxRateOf(record, block) ?? 0).gross : total
 
-/** To be noted when a repair cost is entered. One that is also the calculation's comes from there. */
-export function takenFromReport(store: Store, record: CaseRecord): ByHand['reported'] {
-  const [total, own] = [totalIn(store, record), repairCostIn(record)]
-  if (!total || isSameOrRounded(own, repairCostIn(record, '_zav'))) return undefined
-  const ways = enteredSide(record, 'costs_repair') === 'gross' ? [true, false] : [false]
-  const isTaxed = ways.find((way) => isSameOrRounded(own, withTaxIf(way, record, total)))
-  return isTaxed === undefined ? undefined : { total, isTaxed }
+/** To be noted when such an amount is entered. One that is also the calculation's comes from there. */
+export function takenFromReport(store: Store, record: CaseRecord, block: Block): Reported | undefined {
+  const own = amountIn(record, block)
+  if (isSameOrRounded(own, amountIn(record, block, '_zav'))) return undefined
+  const ways = enteredSide(record, block) === 'gross' ? [true, false] : [false]
+  const taken = amounts.flatMap((name) => {
+    const total = totalIn(store, record, name)
+    return total ? ways.map((isTaxed): Reported => ({ name, total, isTaxed })) : []
+  })
+  const then = ({ total, isTaxed }: Reported): number => withTaxIf(isTaxed, record, block, total)
+  return taken.find((each) => then(each) === own) ?? taken.find((each) => isSameOrRounded(own, then(each)))
 }
 
 /** Whether the report comes to another total by now, also if it was deleted. */
-export function isOfFormerReport(store: Store, record: CaseRecord): boolean {
-  const { reported } = record.by_hand ?? {}
-  const [own, total] = [repairCostIn(record), totalIn(store, record)]
+export function isOfFormerReport(store: Store, record: CaseRecord, block: Block, reported?: Reported): boolean {
+  const [own, total] = [amountIn(record, block), totalIn(store, record, reported?.name)]
   if (!reported || total === reported.total) return false
-  const then = withTaxIf(reported.isTaxed, record, reported.total)
-  const now = total === undefined ? undefined : withTaxIf(reported.isTaxed, record, total)
+  const then = withTaxIf(reported.isTaxed, record, block, reported.total)
+  const now = total === undefined ? undefined : withTaxIf(reported.isTaxed, record, block, total)
   return isSameOrRounded(own, then) && own !== now && !isStillRounded(own, then, now)
 }

@@ -1,3 +1,4 @@
+import type { Amount } from '../../www/app/conditionReport/types.ts'
 import type { AxlesByKind } from '../vehicleCatalogue/axles.ts'
 import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
 import type { EquipmentByKind, EquipmentRecord } from '../vehicleCatalogue/equipment.ts'
@@ -65,6 +66,13 @@ export interface ValuedVehicle {
   registered: string
 }
 
+/** A total of the condition report, without tax. `name`: which; in older cases that of the repair costs. */
+export interface Reported {
+  name?: Amount
+  total: number
+  isTaxed: boolean
+}
+
 /** What was known when somebody entered repair amounts in place of the calculation's. */
 export interface ByHand {
   /**
@@ -106,8 +114,9 @@ export interface ByHand {
   besideClaimAnew?: number
   /** What the calculation deducted when each deduction was entered, or taken over from it. */
   deducted?: Partial<Record<string, number>>
-  /** The total of the condition report, without tax, where that was entered as the repair cost. */
-  reported?: { total: number; isTaxed: boolean }
+  /** The total of the condition report that was entered as the repair cost, and the one that was entered as the claim. */
+  reported?: Reported
+  reportedClaim?: Reported
   /** What the repair came to with alternative parts, or its glass alone, where that was entered as its cost. */
   otherResult?: { type: 'spo' | 'glass'; side: 'net' | 'gross'; cost: number }
 }

@@ -29,6 +29,7 @@ const isDeducted = (record: CaseRecord, source: string): boolean =>
 const deductedTotals: Record<string, Amount | undefined> = {
   STATE_ASSESSMENT: 'dealer_proc_price_considered',
   REPORTED_LOSSES: 'value_red_there_of_above_average',
+  CALCULATION_AND_REPORT: 'dealer_proc_price_considered',
 }
 
 /**

@@ -29,6 +29,12 @@ const sources: Record<string, (record: CaseRecord) => number | undefined> = {
   CALCULATION_BEFORE_BETTERMENT: (record) => leftAfter(record, ['costs_appreciation', 'costs_previous_damage']),
   REPORTED_LOSSES: (record) => numberIn(reportedTotals(record).value_red_there_of_above_average),
   REPORTED_COSTS: (record) => numberIn(reportedTotals(record).repair_cost_total),
+  // Where both count, the app has their sum entered.
+  CALCULATION_AND_REPORT(record) {
+    const both = [sources.CALCULATION!(record), sources.STATE_ASSESSMENT!(record)]
+    const known = both.filter((amount) => amount !== undefined)
+    return known.length > 0 ? sum(known) : undefined
+  },
 }
 
 export const isOfCalculation = (source: unknown): boolean => String(source).startsWith('CALCULATION')
