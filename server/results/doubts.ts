@@ -1,9 +1,10 @@
 /** What speaks against amounts that were worked out. Whatever shows such an amount, on a page or on paper, asks here. */
 import type { ClaimDoubt, Doubt } from '../../www/app/calculation/doubts.ts'
 import { holdsCalculated } from '../../www/app/results/repairAmountsFormula.ts'
-import { twinFields } from '../../www/app/results/resultsFormula.ts'
+import { higherBid, twinFields } from '../../www/app/results/resultsFormula.ts'
 import { hasExcessForGlass } from '../calculation/glass.ts'
 import { optimisedCostsOf } from '../calculation/optimisation.ts'
+import { hasHigherBidCome } from '../handlers/salvage/salvage.ts'
 import { hasRatesOfFormerShop } from '../costRates/formerShop.ts'
 import { garageOfFormerShop, garagesOfOtherInsurer, insurerOfSet } from '../costRates/repairerRates.ts'
 import { hasTypedRatesOfFormerShop } from '../costRates/typedRates.ts'
@@ -84,7 +85,12 @@ export function doubtsAboutResults(store: Store, record: CaseRecord): (Doubt<Res
   }))
   found.push({
     doubt: 'oldFigure',
-    amounts: [...outdatedDecision(record), ...outdatedJudgements(record), ...outdatedComments(record)],
+    amounts: [
+      ...outdatedDecision(record),
+      ...outdatedJudgements(record),
+      ...outdatedComments(record),
+      ...(hasHigherBidCome(record) ? [higherBid] : []),
+    ],
   })
   return resultDoubts.flatMap((kind) => {
     const amounts = new Set(found.flatMap((figure) => (figure.doubt === kind ? figure.amounts : [])))

@@ -18,6 +18,7 @@ import {
   mailMembers,
   marketIdIn,
   marketOf,
+  noteHighestBid,
   refused,
   salvageOf,
   withoutNulls,
@@ -47,6 +48,7 @@ function patchSalvage(call: Call, record: CaseRecord) {
   if (edited.bids_selected && !bidsIn(record).some(({ id }) => id === edited.bids_selected))
     throw refused(call, 'This bid does not exist any more.', 'Dieses Gebot gibt es nicht mehr.')
   Object.assign(record.salvage, edited)
+  if (edited.bids_selected) noteHighestBid(record)
   const country = 'location_postalcode' in edited && countryOf(call.world.store, record, languageOf(call))
   const content = { ...(country && { location_country: country }), ...withoutNulls(edited), ...flagsOf(record) }
   return ok({ content })

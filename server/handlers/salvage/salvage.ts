@@ -3,7 +3,7 @@
  * record; the list of markets and the flags are worked out from it.
  */
 import { isDeepStrictEqual } from 'node:util'
-import { flawsOf } from '../../../www/app/salvage/bidFlawsFormula.ts'
+import { flawsOf, highestBeside } from '../../../www/app/salvage/bidFlawsFormula.ts'
 import {
   canAsk,
   isRequestedIn,
@@ -275,6 +275,19 @@ export function isSalvageValueOutdated(record: CaseRecord): boolean {
   const value = numberIn(record.result.vehicle.price_salvage_gross)
   if (bids.length === 0) return value !== undefined && value === record.value_of_former_bid
   return bids.every((bid) => flawsOf(bid).length > 0)
+}
+
+/** To be called when somebody chooses a bid: he sees the others that there are. */
+export function noteHighestBid(record: CaseRecord): void {
+  const highest_bid_seen = Math.max(0, ...storedBids(record).map(({ amount }) => Number(amount)))
+  record.looked_up = { ...record.looked_up, highest_bid_seen }
+}
+
+/** The salvage value is that of the chosen bid, and a higher one has come since it was chosen. */
+export function hasHigherBidCome(record: CaseRecord): boolean {
+  const [favourite, seen] = [favouriteOf(record), numberIn(record.looked_up?.highest_bid_seen)]
+  if (!favourite || seen === undefined || flawsOf(favourite).length > 0 || !isFromBid(record, favourite)) return false
+  return Number(highestBeside(favourite, bidsIn(record))) > seen
 }
 
 function takeAmount(record: CaseRecord, { amount }: BidRecord): void {

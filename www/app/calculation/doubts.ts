@@ -1,4 +1,4 @@
-import { typedSalvage } from '../results/resultsFormula.ts'
+import { higherBid, typedSalvage } from '../results/resultsFormula.ts'
 
 /** What an amount was worked out from. */
 export type Source = 'damage' | 'vehicle' | 'rates' | 'excess'
@@ -61,7 +61,15 @@ export const isDoubted = (doubts: Pick<ShownDoubt, 'amounts'>[] | undefined, amo
 
 /** Marked damage that waits on the device makes any amount old, whatever else has changed. */
 export type ShownDoubt = Doubt<
-  Doubt['kind'] | 'unsent' | 'oldDecision' | 'oldApproval' | 'oldByHand' | 'oldBid' | 'oldComment' | 'oldValueComment'
+  | Doubt['kind']
+  | 'unsent'
+  | 'oldDecision'
+  | 'oldApproval'
+  | 'oldByHand'
+  | 'oldBid'
+  | 'higherBid'
+  | 'oldComment'
+  | 'oldValueComment'
 >
 export const withUnsent = (doubts: Doubt[], hasUnsentDamage: boolean): ShownDoubt[] =>
   hasUnsentDamage ? [{ kind: 'unsent' }, ...doubts.filter(({ kind }) => kind !== 'outdated')] : doubts
@@ -75,6 +83,7 @@ export function withEntriesApart(doubt: ShownDoubt): ShownDoubt[] {
   if (kind !== 'oldFigure') return [doubt]
   const kinds = {
     price_salvage: 'oldBid',
+    [higherBid]: 'higherBid',
     price_salvage_text: 'oldComment',
     replacement_value_text: 'oldValueComment',
     costs_repair: 'oldByHand',
@@ -100,7 +109,7 @@ export function withEntriesApart(doubt: ShownDoubt): ShownDoubt[] {
     return own === 'oldBid' && isTyped ? 'oldByHand' : own
   }
   return (
-    [kind, 'oldBid', 'oldComment', 'oldValueComment', 'oldByHand', 'oldDecision', 'oldApproval'] as const
+    [kind, 'oldBid', 'higherBid', 'oldComment', 'oldValueComment', 'oldByHand', 'oldDecision', 'oldApproval'] as const
   ).flatMap((own) => {
     const named = amounts.filter((name) => name !== typedSalvage && kindOf(name) === own)
     return named.length > 0 ? { ...doubt, kind: own, amounts: named } : []
@@ -138,6 +147,7 @@ export const doubtTexts: Record<
     oldRepair: 'results.outdatedRepair',
     oldFigure: 'results.outdatedFigures',
     oldBid: 'results.outdatedBid',
+    higherBid: 'results.higherBid',
     oldComment: 'results.outdatedComment',
     oldValueComment: 'results.outdatedValueComment',
     oldByHand: 'results.outdatedByHand',

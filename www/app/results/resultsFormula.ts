@@ -135,3 +135,6 @@ export const flagOf = (member: string): string => flagsOfOthers[member] ?? `prin
 
 /** Named among the amounts of a doubt beside a salvage value that was typed and is no bid. */
 export const typedSalvage = 'typed_salvage'
+
+/** Told beside results: a higher bid has come than the chosen one. Its amount still holds. */
+export const higherBid = 'higher_bid'

@@ -134,6 +134,10 @@ export default {
     'Salvage value: its bid is out of date. Choose another bid, or ask for bids again.',
     'Restwert: Das zugehörige Gebot ist nicht mehr aktuell. Wählen Sie ein anderes Gebot oder fragen Sie neu an.',
   ],
+  'results.higherBid': [
+    'Salvage value: a higher bid has come since. Choose it among the bids, or choose the present one again.',
+    'Restwert: Inzwischen ist ein höheres Gebot da. Wählen Sie es bei den Geboten, oder wählen Sie dort das bisherige noch einmal.',
+  ],
   'results.outdatedComment': [
     'Salvage value: the comment names another bid or amount. Correct it.',
     'Restwert: Die Bemerkung nennt ein anderes Gebot oder einen anderen Betrag. Berichtigen Sie sie.',

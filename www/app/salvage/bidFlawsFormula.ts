@@ -24,6 +24,13 @@ export const isOpen = (bid: BidRecord): boolean => flawsOf(bid).length === 0 && 
 export const isUnaware = (bid: Pick<BidRecord, 'other_repair_cost' | 'other_earlier_damage'>): boolean =>
   Boolean(bid.other_repair_cost || bid.other_earlier_damage)
 
+/** Who did not know all of the damage may not pay what he has bid, and is no reason to leave one who did. */
+export function highestBeside(favourite: BidRecord, bids: readonly BidRecord[]): number | undefined {
+  const holding = bids.filter((bid) => isOpen(bid) && (isUnaware(favourite) || !isUnaware(bid)))
+  const highest = Math.max(0, ...holding.map(({ amount }) => Number(amount)))
+  return highest > Number(favourite.amount) ? highest : undefined
+}
+
 /** Also what leaves the value of the wreck as it is, but lets the user ask whether somebody will still pay it. */
 export const remarksOn = (bid: BidRecord): string[] => [
   ...flawsOf(bid),

@@ -7,7 +7,7 @@ import { doubtsAboutResults } from '../../../../server/results/doubts.ts'
 import { newCaseRecord, type CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
 import { alvaComfort, faridBusiness } from '../../../../server/vehicleCatalogue/vehicles.ts'
-import type { Doubt } from '../../calculation/doubts.ts'
+import { withEntriesApart, type Doubt } from '../../calculation/doubts.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import { keptDraft } from '../../fields/keptDraft.ts'
 import type { MarketId } from '../marketsFormula.ts'
@@ -63,6 +63,27 @@ test('bids arrive by push, below the replacement value, and the favourite become
   expect(menu().map(({ text }) => text)).toEqual(['Cancel request'])
   menu()[0]!.callback!()
   expect((await dialogs.answer('USER_CANCEL')).text).toContain('CarTV')
+})
+
+test('the results say when a higher bid has come than the chosen one, until its user chooses again', async () => {
+  const { tab, bid, services, caseId } = await withOwnBid()
+  const isHigherTold = async () => {
+    const doubts = (await services.caseService.get(caseId)).casedata!.doubts as Doubt[]
+    return doubts.flatMap(withEntriesApart).some(({ kind }) => kind === 'higherBid')
+  }
+  const add = (amount: number) => services.salvageService.addSalvageBid(caseId, { bidder_name: 'Petersen', amount })
+  await add(1150)
+  expect(await isHigherTold()).toBe(false)
+  await add(1750)
+  expect(await isHigherTold()).toBe(true)
+  // Its bidder may be too far away.
+  await tab.salvage.storeFavouriteBid('')
+  await tab.salvage.storeFavouriteBid(bid.getId()!)
+  expect(await isHigherTold()).toBe(false)
+  const { id } = (await add(1900)).content!
+  expect(await isHigherTold()).toBe(true)
+  await tab.salvage.storeFavouriteBid(id!)
+  expect(await isHigherTold()).toBe(false)
 })
 
 test('bids for a vehicle that the case no longer has say so, and their list keeps its name', async () => {
