@@ -15,11 +15,13 @@ import { ratesFor } from '../costRates/sampleSets.ts'
 import { withOwnMethod, withOwnVat } from '../customerSettings.ts'
 import { Refusal } from '../handler.ts'
 import { withoutFormerRims } from '../sampleCar/fittedParts.ts'
+import { followExcess } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileFor, profiles, type ProfileName } from '../samples/profiles.ts'
 import type { ServerClient } from '../samples/users.ts'
 import type { Collection, Store } from '../store.ts'
 import type { Contract } from './contract.ts'
+import { deductibleOf } from './deductible.ts'
 import { followAdjustments } from './followAdjustments.ts'
 import { followOffers } from './followOffers.ts'
 import { followOrders } from './followOrders.ts'
@@ -184,6 +186,8 @@ export function recalculateContract(store: Store, id: unknown): Contract & { res
   const contract = { ...stored, result: calculate(stored), isResultObsolete: false }
   contractsOf(store).set(contract.id, contract)
   passAmountsToCase(store, contract)
+  if (contract.caseId && deductibleOf(contract)?.percent)
+    store.collection<CaseRecord>('case').update(contract.caseId, (record) => followExcess(record, stored, contract))
   return contract
 }
 

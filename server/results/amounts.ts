@@ -162,12 +162,18 @@ function agreedIn({ result }: Calculated, deductible: Insurance['deductible']): 
   return agreedExcess(deductible, covered)
 }
 
-/** To be called once the excess of a calculation was corrected on the web: where the results name just that, they would go on with the old one. */
-export function followExcess({ result: { vehicle } }: CaseRecord, before: Calculated, after: Insured): void {
+/**
+ * To be called once the excess of a calculation was corrected on the web, or the repair cost of which it is a share: where the results name just
+ * that, they would go on with the old one.
+ */
+export function followExcess({ result: { vehicle } }: CaseRecord, before: Calculated, after: Calculated): void {
   const [then, now] = [before, after].map(deductibleOf)
   if (!then || before.insurance.coverType !== after.insurance.coverType) return
-  const [named, due] = [agreedIn(before, then), agreedIn(before, now)]
-  for (const name of excessMembersOf(after)) if (named && numberIn(vehicle[name]) === named) vehicle[name] = due || null
+  const [named, due] = [agreedIn(before, then), agreedIn(after, now)]
+  // Without any work, a share is nothing for the moment.
+  const isDecided = due > 0 || !now
+  for (const name of excessMembersOf(after))
+    if (named && isDecided && numberIn(vehicle[name]) === named) vehicle[name] = due || null
   if (then.percent && numberIn(vehicle.deductible_percentage) === then.percent)
     vehicle.deductible_percentage = now?.percent ?? null
 }

@@ -155,3 +155,14 @@ test.each(Object.entries(ofAgreement))('nor who has typed after an agreement wit
   )
   expect(wrong).toEqual([])
 })
+
+test('an excess that was typed after a share of the repair cost goes with that', () => {
+  changeContract(store, contract().id, ({ insurance }) => void (insurance.deductible = { percent: 10 }))
+  recalculateContract(store, contract().id)
+  const due = () => contract().result!.deductible
+  const before = due()
+  enter('vehicle', { deductible_fullcoverage: before })
+  changesOfRepair['fewer parts']!()
+  expect(due()).toBeLessThan(before)
+  expect(excess()).toBe(due())
+})
