@@ -46,6 +46,7 @@ const [cost, loss, price] = [
   'dealer_proc_price_considered',
 ] as const satisfies Amount[]
 
+const defects = ['front', 'left', 'keys'] as const satisfies PositionKey[]
 const defect = (key: PositionKey): Position => report().positions.find((position) => position.key === key)!
 const enter = (key: PositionKey, name: Amount, amount: number | null): unknown =>
   request('caseStateAssessmentItem', 'PATCH', {
@@ -83,6 +84,8 @@ const entries: Record<string, () => unknown> = {
     enterByHand({ costs_repair_net: total(cost), claims_amount_net: total(price) }),
   'the repair of the case and of the defects, in the valuation': () =>
     deduct({ 'valuation/repair_costs': cents(repairCost() + total(price)) }),
+  'each repair cost, as a line of the decrease in value': () =>
+    deduct({ 'valuation/decrease_in_details': defects.map((key) => ({ description: key, net: defect(key)[cost] })) }),
   'all losses, in the valuation': () => deduct({ 'valuation/decrease_in_value': total(loss) }),
 }
 

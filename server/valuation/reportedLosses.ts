@@ -28,8 +28,11 @@ function takeTotal({ valuation }: CaseRecord, total: number | null): void {
   Object.assign(valuation, { decrease_in_value: total, decrease_in_value_gross: null, decrease_is_of_report: true })
 }
 
-/** A line of the decrease. `defect`: the one whose loss it has; `considered`: what of that one's cost counts in the purchase price. */
-type Line = Fields & { defect?: string; considered?: number | null }
+/**
+ * A line of the decrease. `defect`: the one whose loss it has, or whose whole repair cost; `considered`: what of that cost counts in the purchase
+ * price.
+ */
+type Line = Fields & { defect?: string; isRepairCost?: boolean; considered?: number | null }
 const linesIn = ({ valuation }: CaseRecord): Line[] =>
   (valuation.decrease_in_details as Line[] | null | undefined) ?? []
 
@@ -43,12 +46,16 @@ function totalInDecrease({ valuation }: CaseRecord): Amount | undefined {
 function noteDefects(record: CaseRecord, report: Report | undefined, rate: number): void {
   const details = detailsOf(record, 'decrease')
   for (const [index, line] of linesIn(record).entries()) {
-    const isMeant = ({ [losses]: loss }: Position): boolean =>
-      Boolean(loss) && details[index]!.gross === taxedFrom('net', loss!, rate).gross
-    const defects = report?.positions.filter(isMeant) ?? []
+    const defectsWith = (name: Amount): Position[] =>
+      report?.positions.filter(
+        ({ [name]: amount }) => amount && details[index]!.gross === taxedFrom('net', amount, rate).gross,
+      ) ?? []
+    const ofLoss = defectsWith(losses)
+    const defects = ofLoss.length > 0 ? ofLoss : defectsWith('repair_cost_total')
     // Of two alike nobody knows which is meant.
     const defect = defects.length === 1 ? defects[0] : undefined
-    Object.assign(line, { defect: defect?.id, considered: defect?.dealer_proc_price_considered })
+    const isRepairCost = defect && ofLoss.length === 0
+    Object.assign(line, { defect: defect?.id, isRepairCost, considered: defect?.dealer_proc_price_considered })
   }
 }
 
@@ -62,7 +69,9 @@ export const lossesIn = (name: Amount, report: Report) =>
 export function lossesInDecrease(record: CaseRecord, report: Report): ReturnType<typeof lossesIn> {
   const [lines, name] = [linesIn(record), totalInDecrease(record)]
   if (lines.length === 0) return name ? lossesIn(name, report) : []
-  return lossesIn(losses, report).filter(({ defect }) => lines.some((line) => line.defect === defect.id))
+  return lossesIn(losses, report).filter(({ defect }) =>
+    lines.some((line) => line.defect === defect.id && !line.isRepairCost),
+  )
 }
 
 /** Those of a deleted report stay. */
@@ -70,13 +79,15 @@ function followDefects(record: CaseRecord, { positions }: Report): void {
   const details = detailsOf(record, 'decrease')
   const changed = linesIn(record).flatMap((line, index) => {
     const defect = positions.find(({ id }) => id === line.defect)
-    const loss = defect?.[losses] ?? 0
+    const amount = defect?.[line.isRepairCost ? 'repair_cost_total' : losses] ?? 0
     line.considered = defect?.dealer_proc_price_considered
     const isSame =
-      !defect || lacksLoss(defect) || taxedFrom('net', loss, standardRate(record)).gross === details[index]!.gross
-    return isSame ? [] : { line, loss }
+      !defect ||
+      (!line.isRepairCost && lacksLoss(defect)) ||
+      taxedFrom('net', amount, standardRate(record)).gross === details[index]!.gross
+    return isSame ? [] : { line, amount }
   })
-  for (const { line, loss } of changed) Object.assign(line, { net: loss, gross: null })
+  for (const { line, amount } of changed) Object.assign(line, { net: amount, gross: null })
   if (changed.length > 0) followDetails(record, ['decrease_in_details'])
 }
 
