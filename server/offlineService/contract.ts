@@ -102,6 +102,8 @@ export interface Insurance {
   agreedForClaim?: number
   /** Whether the vehicle was a total loss then. */
   agreedForLoss?: boolean
+  /** What its value less the salvage value came to, with tax. */
+  agreedForLostValue?: number
   /** With whom it was agreed on. */
   agreedInsurer?: string
 }

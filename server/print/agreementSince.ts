@@ -8,7 +8,7 @@ import type { TypedResult } from '../calculation/resultTypes.ts'
 import { isSameCompany } from '../companyNames.ts'
 import { filled, sayIn } from '../language.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
-import { isTotalLoss, settledRepairCost } from '../results/amounts.ts'
+import { isTotalLoss, lossIn, settledRepairCost } from '../results/amounts.ts'
 import type { PrintJob } from './printProduct.ts'
 import { excessOfChosen, paidIn, withDueExcess } from './settledResults.ts'
 
@@ -17,6 +17,9 @@ export function otherResultIn({ contract, result }: PrintJob): TypedResult | und
   const isSettled = result?.type === 'spo' || (result?.type === 'glass' && isGlassAlone(contract))
   return isSettled ? result : undefined
 }
+
+/** Nobody agrees anew for less than a hundredth. */
+const isNear = (then: number, now: number): boolean => Math.abs(now - then) <= then / 100
 
 /**
  * Many agree on just what the repair costs, or round it. More damage may have come to light since. `other` is settled in place of it, and
@@ -41,9 +44,7 @@ function repairSince(
   const isOfCost =
     isSameOrRounded(flatRateNet, withoutTax(then)) ||
     [commitmentToPay, flatRateGross].some((agreed) => isSameOrRounded(agreed, then))
-  // Nobody agrees anew for less than a hundredth.
-  const isNear = !isOfCost && Math.abs(now - then) <= then / 100
-  if (isStillMeant || isNear) return undefined
+  if (isStillMeant || (!isOfCost && isNear(then, now))) return undefined
   const text = sayIn(language)(
     'Agreed when the repair cost was {0}; it is {1} now.',
     'Vereinbart bei Reparaturkosten von {0}, jetzt sind es {1}.',
@@ -68,6 +69,20 @@ function claimSince(job: PrintJob, now: number | undefined): string | undefined 
   const text = sayIn(language)(
     'Agreed when {0} was to be paid; it is {1} now.',
     'Vereinbart, als {0} zu zahlen waren, jetzt sind es {1}.',
+  )
+  return changeSaid(text, [then, now], language, costs.currency)
+}
+
+/** Any amount that was agreed on for a lost vehicle was meant for its value, as it was then. */
+function lossSince({ store, contract, language, costs }: PrintJob): string | undefined {
+  const { agreedForLostValue: then, commitmentToPay, flatRateGross, flatRateNet } = contract.insurance
+  const record = caseOfContract(store, contract)
+  const now = record && lossIn(record, 'gross')
+  if (!then || now === undefined || isNear(then, now)) return undefined
+  if (isStillRounded(commitmentToPay ?? flatRateGross ?? flatRateNet, then, now)) return undefined
+  const text = sayIn(language)(
+    'Agreed when the replacement value less the salvage value was {0}; it is {1} now.',
+    'Vereinbart bei einem Wiederbeschaffungswert abzüglich Restwert von {0}, jetzt sind es {1}.',
   )
   return changeSaid(text, [then, now], language, costs.currency)
 }
@@ -108,6 +123,7 @@ export function agreementSince(asked: PrintJob, isLoss: boolean): string | undef
     insurerSince(job) ??
     decisionSince(job) ??
     (isLoss ? undefined : repairSince(job, paidNow, otherResultIn(job))) ??
-    claimSince(job, paidNow)
+    claimSince(job, paidNow) ??
+    (isLoss ? lossSince(job) : undefined)
   )
 }

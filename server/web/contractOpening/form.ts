@@ -21,7 +21,7 @@ import { answerForCover, answerForOwner } from '../../offlineService/fromCase.ts
 import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
 import { wearTermsOf } from '../../offlineService/wearTerms.ts'
 import { agreedCurrencyOf, paidIn } from '../../print/settledResults.ts'
-import { followExcess, isTotalLoss, settledRepairCost } from '../../results/amounts.ts'
+import { followExcess, isTotalLoss, lossIn, settledRepairCost } from '../../results/amounts.ts'
 import { agreedAmountsOf, renewClaim } from '../../results/claimByHand.ts'
 import { followTaxation } from '../../results/follow.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
@@ -159,6 +159,7 @@ function write(call: WebCall, contract: Contract, changed: Form, posted: Form, s
       agreedForResults: Object.fromEntries(resultsOf(contract).map(({ type, costs }) => [type, costs.gross])),
       agreedForClaim: paidIn(call.store, contract),
       agreedForLoss: record && isTotalLoss(record),
+      agreedForLostValue: record && lossIn(record, 'gross'),
       agreedInsurer: contract.parties.insurer?.name,
     })
   }
