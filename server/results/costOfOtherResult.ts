@@ -1,4 +1,4 @@
-/** A repair cost by hand that somebody has taken from the result with alternative parts or that for glass, which the case does not have. */
+/** A repair cost or claim by hand that somebody has taken from the result with alternative parts or that for glass, which the case does not have. */
 import { memberOf } from '../../www/app/results/resultsFormula.ts'
 import { enteredSide, numberIn } from '../../www/app/results/taxationFormula.ts'
 import { isSameOrRounded, isStillRounded } from '../calculation/money.ts'
@@ -10,33 +10,46 @@ import { selectedContract } from './amounts.ts'
 
 type Taken = NonNullable<ByHand['otherResult']>
 
-const repairCostIn = ({ result }: CaseRecord, side: Taken['side'], suffix = ''): number | undefined =>
-  numberIn(result.calculation[`${memberOf('costs_repair', side)}${suffix}`])
+/** What is noted of each amount. */
+const notes = { costs_repair: 'otherResult', claims_amount: 'otherClaim' } as const
+type Block = keyof typeof notes
 
-function costIn(store: Store, record: CaseRecord, { type, side }: Omit<Taken, 'cost'>): number | undefined {
+const amountIn = ({ result }: CaseRecord, block: Block, side: Taken['side'], suffix = ''): number | undefined =>
+  numberIn(result.calculation[`${memberOf(block, side)}${suffix}`])
+
+function costIn(store: Store, record: CaseRecord, block: Block, { type, side }: Omit<Taken, 'cost'>) {
   const contract = selectedContract(store, record)
   const counts = contract && (type === 'glass' || goesByAlternatives(store, contract))
-  return counts ? costsOfType(contract, type)?.[side] : undefined
+  const costs = counts ? costsOfType(contract, type) : undefined
+  return (block === 'claims_amount' ? costs?.claim : costs)?.[side]
 }
 
-/** To be noted when a repair cost is entered. One that is also the calculation's comes from there. */
-export function takenFromOtherResult(store: Store, record: CaseRecord): Taken | undefined {
-  const side = enteredSide(record, 'costs_repair')
-  const own = repairCostIn(record, side)
-  if (!own || isSameOrRounded(own, repairCostIn(record, side, '_zav'))) return undefined
+/** To be noted when such an amount is entered. One that is also the calculation's comes from there. */
+export function takenFromOtherResult(store: Store, record: CaseRecord, block: Block): Taken | undefined {
+  const side = enteredSide(record, block)
+  const own = amountIn(record, block, side)
+  if (!own || isSameOrRounded(own, amountIn(record, block, side, '_zav'))) return undefined
   const results = (['spo', 'glass'] as const).map((type) => ({
     type,
     side,
-    cost: costIn(store, record, { type, side }),
+    cost: costIn(store, record, block, { type, side }),
   }))
   return results.find((result): result is Taken => isSameOrRounded(own, result.cost))
 }
 
+/** Whether that result still comes to it, whatever else has changed in the calculation. */
+export function isOfOtherResult(store: Store, record: CaseRecord, block: Block): boolean {
+  const taken = record.by_hand?.[notes[block]]
+  return (
+    taken !== undefined && isSameOrRounded(amountIn(record, block, taken.side), costIn(store, record, block, taken))
+  )
+}
+
 /** Whether that result is another by now: other parts are chosen, or the maker's again, or the rates for glass were corrected. */
-export function isOfFormerResult(store: Store, record: CaseRecord): boolean {
-  const taken = record.by_hand?.otherResult
+export function isOfFormerResult(store: Store, record: CaseRecord, block: Block): boolean {
+  const taken = record.by_hand?.[notes[block]]
   if (!taken) return false
-  const [own, then] = [repairCostIn(record, taken.side), taken.cost]
-  const now = costIn(store, record, taken) ?? repairCostIn(record, taken.side, '_zav')
+  const [own, then] = [amountIn(record, block, taken.side), taken.cost]
+  const now = costIn(store, record, block, taken) ?? amountIn(record, block, taken.side, '_zav')
   return now !== then && isSameOrRounded(own, then) && own !== now && !isStillRounded(own, then, now)
 }

@@ -872,13 +872,19 @@ test.each([
   },
 )
 
-test.each<[string, (costs: Costs) => Edit]>([
-  ['exact', ({ gross }) => repair(gross)],
-  ['rounded', ({ gross }) => repair(Math.round(gross / 10) * 10)],
-  ['as its sums', ({ parts, additional }) => ({ calculation: { costs_parts: parts, costs_additional: additional } })],
+test.each<[string, (costs: Costs) => Edit, amount?: string]>([
+  ['a repair cost', ({ gross }) => repair(gross)],
+  ['a repair cost, rounded', ({ gross }) => repair(Math.round(gross / 10) * 10)],
+  ['its sums', ({ parts, additional }) => ({ calculation: { costs_parts: parts, costs_additional: additional } })],
+  ['a claim', ({ claim }) => ({ calculation: { claims_amount_gross: claim.gross } }), 'claims_amount_gross'],
+  [
+    'a claim without tax',
+    ({ claim }) => ({ calculation: { claims_amount_net: Math.round(claim.net) } }),
+    'claims_amount_gross',
+  ],
 ])(
-  'a repair cost that was entered with alternative parts is out of date once others are chosen, or the maker’s again: %s',
-  (_, write) => {
+  '%s that was entered with alternative parts is out of date once others are chosen, or the maker’s again',
+  (_, write, amount = 'costs_repair_gross') => {
     const { id } = selectedContract(store, record)!
     function choose(alternatives: string[], result = calcTypeIds.spo): Costs {
       const contract = changeContract(store, id, (own) => void (own.chosenAlternatives = alternatives))
@@ -886,7 +892,7 @@ test.each<[string, (costs: Costs) => Edit]>([
       chooseResult(store, visit, result)
       return optimisedCostsOf(contract)!
     }
-    const isNamed = () => outdatedByHand(record, store).includes('costs_repair_gross')
+    const isNamed = () => outdatedByHand(record, store).includes(amount)
     const [headlamp, bumper] = ['TW-50210100', 'TW-50110100'] as const
     enter({}, byHand())
     enter(write(choose([headlamp])))
@@ -897,7 +903,7 @@ test.each<[string, (costs: Costs) => Edit]>([
       (choose([headlamp], calcTypeIds.common), isNamed()),
     ]
     expect(found).toEqual([false, true, false, true])
-    enter(repair(3000))
+    enter({ calculation: { [amount]: 1000 } })
     expect(isNamed(), 'agreed').toBe(false)
   },
 )
@@ -919,4 +925,24 @@ test('a repair cost that was entered after the glass result is out of date once 
   expect(isNamed()).toBe(true)
   enter(repair(corrected))
   expect(isNamed()).toBe(false)
+})
+
+test('a repair cost that was entered after the glass result holds while only other parts of the calculation change', () => {
+  const { id } = selectedContract(store, record)!
+  const replace = (...parts: number[]) => {
+    changeContract(store, id, (contract) => {
+      contract.positions = parts.map((processNumber, lnr) => ({ type: 1, processNumber, repairCode: 'E', lnr }))
+    })
+    const contract = recalculateContract(store, id)
+    record = store.collection<CaseRecord>('case').get(record.id)!
+    return glassCostsOf(contract)
+  }
+  const { gross: costOfGlass } = replace(windscreenDvn, 5010)
+  enter({}, byHand())
+  enter(repair(costOfGlass))
+  store.collection<CaseRecord>('case').set(record.id, record)
+  replace(windscreenDvn, 5010, 4010)
+  expect(outdatedByHand(record, store)).toEqual([])
+  replace(5010, 4010)
+  expect(outdatedByHand(record, store)).toContain('costs_repair_gross')
 })

@@ -75,6 +75,7 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
       claimedRepair: off ? undefined : claimedRepairIn(store, record),
       claimedAgreement: claimedAgreementIn(store, record),
       reportedClaim: off ? undefined : takenFromReport(store, record, 'claims_amount'),
+      otherClaim: off ? undefined : takenFromOtherResult(store, record, 'claims_amount'),
       isForLoss: isTotalLoss(record),
     }),
     off,
@@ -84,7 +85,7 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
     reported: isNew ? takenFromReport(store, record, 'costs_repair') : before.by_hand?.reported,
     otherResult:
       isRepairEntered || repair !== repairOf(before, 'costs_repair_gross')
-        ? takenFromOtherResult(store, record)
+        ? takenFromOtherResult(store, record, 'costs_repair')
         : before.by_hand?.otherResult,
     deducted: Object.fromEntries(
       deductionNames.map((name) => [

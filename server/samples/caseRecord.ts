@@ -117,8 +117,9 @@ export interface ByHand {
   /** The total of the condition report that was entered as the repair cost, and the one that was entered as the claim. */
   reported?: Reported
   reportedClaim?: Reported
-  /** What the repair came to with alternative parts, or its glass alone, where that was entered as its cost. */
+  /** What the repair came to with alternative parts, or its glass alone, where that was entered as its cost, and likewise its claim. */
   otherResult?: { type: 'spo' | 'glass'; side: 'net' | 'gross'; cost: number }
+  otherClaim?: ByHand['otherResult']
 }
 
 /** With what was entered of its value. */
