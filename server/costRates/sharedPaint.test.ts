@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
 import type { ContractRateData } from '../../www/zod/mervalo/costrates/base/records.ts'
 import { desksAtServer, type Desk } from '../calculation/testing/desk.ts'
-import { findContract } from '../offlineService/contracts.ts'
+import { addContract, findContract } from '../offlineService/contracts.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
-import { perHour, withRates } from './rates.ts'
+import { discountIn, perHour, withRates, type CostRates } from './rates.ts'
+import { percent } from './standardRates.ts'
 
 const desks = desksAtServer()
 
@@ -38,4 +39,17 @@ test.each([
   expect(wages()).toEqual([150, 150, 150])
   await enter(null)
   expect(wages()).toEqual([138, 144, 141])
+})
+
+test('a discount on paint counts by the other methods also after a form has been saved twice', async () => {
+  const { web, contract } = await desks.open(addContract(desks.store, { clientId: 'nordlicht', profile: 'spain' }))
+  const { data } = await web.page<ContractRateData>('activityRelatedDataPage')
+  const save = (changes: CostRates) => {
+    data.costRateFactors = withRates(data.costRateFactors, changes) as typeof data.costRateFactors
+    const factors = JSON.stringify(data.costRateFactors)
+    return web.call('vehicleRepair.activityRelatedDataPage', 'onSaveFactors', { factors })
+  }
+  await save({ EuroLacquerFactor: { discountWage: percent(10) } })
+  await save({ LabourCostFactor: { bodyWage1: { value: 111, mode: 1 } } })
+  expect(discountIn(contract().costRateFactors.CesvimapLacquerFactor!, 'discountWage')).toMatchObject({ value: 10 })
 })

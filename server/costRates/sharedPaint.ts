@@ -13,6 +13,9 @@ type Chosen = Parameters<typeof paintChangesFor>[2]
 /** What the user has typed of a method, as another one gets it. */
 type Sharing = (other: string, stored: Factor, chosen: Chosen) => Factor
 
+/** Without its box a discount would no longer count. */
+const discountBoxes = Object.values(discountSwitches) as string[]
+
 /** In a case the method has no field for better paint. */
 const additionsInCase = { ...additionsOf, EuroLacquerFactor: ['A', 'B'] }
 
@@ -57,7 +60,8 @@ export function withSharedPaint(
   const others = Object.values(lacquerFactorNames).flatMap((other) => {
     const [stored, sent] = [before[other], after[other]]
     if (other === name || !stored || !sent) return []
-    const kept = sharedPaintRates(now, stored).filter((rate) => rate in stored)
+    // Without its box a discount would no longer count there.
+    const kept = [...sharedPaintRates(now, stored), ...discountBoxes].filter((rate) => rate in stored)
     const entered = sharing(other, stored, chosen)
     const changes = { ...entered, ...wagesOfSet(set, chosen, other, entered) }
     return [[other, { ...sent, ...Object.fromEntries(kept.map((rate) => [rate, stored[rate]])), ...changes }] as const]
