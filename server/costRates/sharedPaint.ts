@@ -60,7 +60,6 @@ export function withSharedPaint(
   const others = Object.values(lacquerFactorNames).flatMap((other) => {
     const [stored, sent] = [before[other], after[other]]
     if (other === name || !stored || !sent) return []
-    // Without its box a discount would no longer count there.
     const kept = [...sharedPaintRates(now, stored), ...discountBoxes].filter((rate) => rate in stored)
     const entered = sharing(other, stored, chosen)
     const changes = { ...entered, ...wagesOfSet(set, chosen, other, entered) }
