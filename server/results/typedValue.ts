@@ -6,7 +6,7 @@ import { memberNamesOf, sidesIn } from '../../www/app/results/taxationFormula.ts
 import { priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
 import { earlierDamageIn } from '../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
-import { sourceOf } from '../valuation/caseResults.ts'
+import { outdatedValuesIn, valuesFoundIn } from '../valuation/caseResults.ts'
 import { isWorthOther, vehicleOf } from '../valuation/valuedVehicle.ts'
 import { noteEstimatedSalvage } from './estimatedSalvage.ts'
 
@@ -17,12 +17,12 @@ const valueIn = ({ result }: CaseRecord, block: Block): number | undefined => si
 
 const damageOf = ({ vehicle_data }: CaseRecord): string => earlierDamageIn(vehicle_data).join()
 
-/** To be called after an edit of the results. Whoever sets a value against one that was found here has agreed on it. */
+/** To be called after an edit of the results. */
 export function noteTypedValues(record: CaseRecord, before: CaseRecord): void {
   for (const block of blocks.filter((each) => valueIn(record, each) !== valueIn(before, each))) {
     const gross = valueIn(record, block)
-    const typed =
-      gross && !sourceOf(record) ? { gross, vehicle: vehicleOf(record), damage: damageOf(record) } : undefined
+    const isTyped = gross !== undefined && gross > 0 && valuesFoundIn(record, [block]).length === 0
+    const typed = isTyped ? { gross, vehicle: vehicleOf(record), damage: damageOf(record) } : undefined
     record.typed_values = { ...record.typed_values, [block]: typed }
   }
   noteEstimatedSalvage(record, before)
@@ -31,11 +31,15 @@ export function noteTypedValues(record: CaseRecord, before: CaseRecord): void {
     delete record.value_of_former_bid
 }
 
-/** The members of the case's results that hold such a value. */
-export const outdatedTypedValues = (record: CaseRecord): string[] =>
-  blocks.flatMap((block) => {
+/** The members of the case's results that hold such a value. One that was found here, or rounded from that, goes by the valuation. */
+export function outdatedTypedValues(record: CaseRecord): string[] {
+  const names = blocks.flatMap((block) => {
     const typed = record.typed_values?.[block]
     if (!typed || typed.gross !== valueIn(record, block)) return []
     const { vehicle, damage = damageOf(record) } = typed
     return damage !== damageOf(record) || isWorthOther(record, vehicle) ? memberNamesOf(block) : []
   })
+  if (names.length === 0) return []
+  const ofValuation = [...valuesFoundIn(record), ...outdatedValuesIn(record)]
+  return names.filter((name) => !ofValuation.includes(name))
+}

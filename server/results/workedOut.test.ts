@@ -897,18 +897,19 @@ test('deducted repair costs that were rounded are out of date only once they wou
 })
 
 test.each([
-  ['rounded', 0, true],
-  ['agreed', 2500, false],
-])(
-  'a replacement value that was %s in the results is out of date with the one that was found, or not',
-  (_name, less, isOutdated) => {
+  ['rounded', 'owners', 0, true],
+  ['agreed', 'owners', 2500, false],
+  ['agreed', 'mileage', 2500, true],
+] as const)(
+  'a replacement value that was %s in the results is out of date by another entry of %s, or not',
+  (_name, origin, less, isOutdated) => {
     const field = 'result/valuation/replacement_value_gross'
     const own = () => inApp().filter((name) => name.startsWith('replacement_value'))
     run()
     const found = Number(stored().result.valuation.replacement_value_gross)
     edit({ [field]: Math.ceil(found / 500) * 500 - less })
     expect(own()).toEqual([])
-    const putBack = sources.mileage.correct()
+    const putBack = sources[origin].correct()
     expect(own()).toHaveLength(isOutdated ? 3 : 0)
     putBack()
     expect(own()).toEqual([])
