@@ -20,6 +20,7 @@ import {
 } from './claimByHand.ts'
 import { claimedLossIn, noteLossNamedLater } from './claimOfLoss.ts'
 import { noteComments } from './comments.ts'
+import { takenFromCalculations } from './costOfCalculations.ts'
 import { takenFromOtherResult } from './costOfOtherResult.ts'
 import { noteDecision } from './decision.ts'
 import { noteJudgements } from './judged.ts'
@@ -76,6 +77,7 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
       claimedAgreement: claimedAgreementIn(store, record),
       reportedClaim: off ? undefined : takenFromReport(store, record, 'claims_amount'),
       otherClaim: off ? undefined : takenFromOtherResult(store, record, 'claims_amount'),
+      claimOfCalculations: off ? undefined : takenFromCalculations(record, 'claims_amount'),
       isForLoss: isTotalLoss(record),
     }),
     off,
@@ -87,6 +89,7 @@ function followByHand(store: Store, record: CaseRecord, before: CaseRecord, edit
       isRepairEntered || repair !== repairOf(before, 'costs_repair_gross')
         ? takenFromOtherResult(store, record, 'costs_repair')
         : before.by_hand?.otherResult,
+    ofCalculations: isNew ? takenFromCalculations(record, 'costs_repair') : before.by_hand?.ofCalculations,
     deducted: Object.fromEntries(
       deductionNames.map((name) => [
         name,

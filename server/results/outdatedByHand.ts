@@ -8,6 +8,7 @@ import type { Store } from '../store.ts'
 import { insuredIn, isByHand, isTotalLoss } from './amounts.ts'
 import { isOfOtherAgreement, isOfOtherRepair } from './claimByHand.ts'
 import { isOfOtherLoss } from './claimOfLoss.ts'
+import { isOfCalculations, isOfFormerCalculations } from './costOfCalculations.ts'
 import { isOfFormerResult, isOfOtherResult } from './costOfOtherResult.ts'
 import { claimNames, deductionNames, isUnset, repairNames, repairOf } from './repairByHand.ts'
 import { isOfFormerReport } from './reportedCost.ts'
@@ -45,9 +46,12 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
   if (!isByHand(record) || !record.by_hand) return []
   const { off, beside, besideClaim, besideClaimAnew, agreedFor, claimedLoss, reported, reportedClaim } = record.by_hand
   const isRepairOlder =
-    (isOlder(record, 'costs_repair', beside) && !isOfOtherResult(store, record, 'costs_repair')) ||
+    (isOlder(record, 'costs_repair', beside) &&
+      !isOfOtherResult(store, record, 'costs_repair') &&
+      !isOfCalculations(record, 'costs_repair')) ||
     isOfFormerReport(store, record, 'costs_repair', reported) ||
-    isOfFormerResult(store, record, 'costs_repair')
+    isOfFormerResult(store, record, 'costs_repair') ||
+    isOfFormerCalculations(record, 'costs_repair')
   const repair = repairOf(record, 'costs_repair_gross')
   const isTooHigh = repair !== agreedFor && Number(repairOf(record, 'claims_amount_gross')) > Number(repair)
   const hasOnlyOtherExcess =
@@ -60,6 +64,7 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
     isOlder(record, 'claims_amount', besideClaim) &&
     !hasOnlyOtherExcess &&
     !isOfOtherResult(store, record, 'claims_amount') &&
+    !isOfCalculations(record, 'claims_amount') &&
     (isRepairOlder || !hasSameDeductions(store, record))
   const isClaimOlder =
     isOlderThanClaim ||
@@ -69,6 +74,7 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
     isOfOtherAgreement(store, record) ||
     isOfFormerReport(store, record, 'claims_amount', reportedClaim) ||
     isOfFormerResult(store, record, 'claims_amount') ||
+    isOfFormerCalculations(record, 'claims_amount') ||
     (isRepairOlder && Boolean(off))
   const older = [...(isRepairOlder ? [repairNames] : []), ...(isClaimOlder ? [claimNames] : [])]
   // Of an emptied field there is nothing to correct.

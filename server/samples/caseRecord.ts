@@ -120,6 +120,15 @@ export interface ByHand {
   /** What the repair came to with alternative parts, or its glass alone, where that was entered as its cost, and likewise its claim. */
   otherResult?: { type: 'spo' | 'glass'; side: 'net' | 'gross'; cost: number }
   otherClaim?: ByHand['otherResult']
+  /** The calculations of the case of which the sum was entered as the repair cost or claim, or one of them that wasn't selected. */
+  ofCalculations?: AddedUp
+  claimOfCalculations?: AddedUp
+}
+
+interface AddedUp {
+  of: string[]
+  side: 'net' | 'gross'
+  total: number
 }
 
 /** With what was entered of its value. */
