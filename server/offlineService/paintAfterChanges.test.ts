@@ -3,67 +3,28 @@
  * lets him change it twice, which takes a minute.
  */
 import { beforeAll, expect, test } from 'vitest'
-import { provide } from '../../www/zod/modules.ts'
-import { proposedLevel } from '../../www/zod/zaziduvarureriv/controller/positionsController/automaticPaint.ts'
-import {
-  addPaintWith,
-  refusedPaintIn,
-} from '../../www/zod/zaziduvarureriv/controller/positionsController/paintInDialogs.ts'
-import {
-  changeWork,
-  defaultCopies,
-} from '../../www/zod/zaziduvarureriv/controller/positionsController/workingCopies.ts'
 import { positionsController } from '../../www/zod/zaziduvarureriv/controller/positionsController.ts'
 import { configurationData } from '../../www/zod/zaziduvarureriv/model/configurationData.ts'
-import { isSelected, positionsData } from '../../www/zod/zaziduvarureriv/model/positionsData.ts'
-import type { PartPositions } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import { selectablePartsData } from '../../www/zod/zaziduvarureriv/model/selectablePartsData.ts'
+import { positionsData } from '../../www/zod/zaziduvarureriv/model/positionsData.ts'
 import { calculate } from '../calculation/calculate.ts'
 import { fillModels } from '../calculation/testing/partSelection.ts'
 import { contractWith } from '../calculation/testing/testContract.ts'
 import { paintMethods } from '../costRates/rates.ts'
 import type { ProfileName } from '../samples/profiles.ts'
 import type { Contract } from './contract.ts'
-import { carIn, initialData } from './contractData.ts'
+import { initialData } from './contractData.ts'
 import { positionsOf } from './positionNames.ts'
+import { choose, openPartSelection } from './testing/partDialog.ts'
 import { takeOver } from './work.ts'
 
-const { activateTemporaryPosition, createTemporaryPartPosition, deactivateTemporaryPosition } = positionsController
 const [bonnet, bumper] = [3010, 1010]
-const codes = ['E', 'I', 'L']
 /** What is ticked in the end. */
 const choices = ['E', 'EL', 'I', 'IL', 'L', '']
 const longer = (paths: string[][]): string[][] => paths.flatMap((path) => choices.map((choice) => [...path, choice]))
 const changedOnce = longer(choices.map((choice) => [choice]))
 const paths = process.env.ALL ? longer(changedOnce) : changedOnce
 
-beforeAll(() => {
-  provide('zod.controller.positionsController', positionsController)
-  selectablePartsData.addParts(Object.values(carIn('en').groups).flatMap((group) => group.parts))
-})
-
-/** As the dialogs of a part do it. */
-function choose(dvn: number, choice: string): void {
-  const parts: PartPositions = {}
-  const part = createTemporaryPartPosition(parts, dvn)
-  const copies = defaultCopies(part)
-  // Work that is taken out may take its paint along, so the paint comes last.
-  for (const code of codes.toSorted((one, other) => Number(choice.includes(one)) - Number(choice.includes(other)))) {
-    const isWanted = choice.includes(code)
-    if (isSelected(copies[code]) === isWanted) continue
-    const change = isWanted ? activateTemporaryPosition : deactivateTemporaryPosition
-    changeWork(part, () => change(parts, dvn, code))
-    if (isWanted) addPaintWith(parts, dvn, code)
-  }
-  if (isSelected(copies.L) !== choice.includes('L'))
-    changeWork(part, () => deactivateTemporaryPosition(parts, dvn, 'L'))
-  if (copies.I) Object.assign(copies.I, { manualWorkTime: 1, time: 2 })
-  // Without other work the user has to say how the part is painted.
-  if (choice === 'L') copies.L!.lacquerLevel ??= proposedLevel(copies.L!, null)
-  const refused = refusedPaintIn(parts)
-  positionsController.handleTemporaryPartPositions(parts)
-  for (const position of refused) positionsController.addPosition(position, true)
-}
+beforeAll(openPartSelection)
 
 function costsAfter(start: Contract, dvn: number, path: string[], isSentAtOnce: boolean) {
   const contract = structuredClone(start)
