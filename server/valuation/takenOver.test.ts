@@ -156,3 +156,29 @@ test.each(Object.entries(entries))('nobody goes by an old amount unawares who ha
   })
   expect(wrong).toEqual([])
 })
+
+const ownValues: Record<string, () => number> = {
+  replacement_value_gross: () => found('replacement_value_gross') + 1300,
+  purchase_price_gross: () => to(50, found('selling_price_gross') * 0.8),
+}
+test.each(Object.entries(ownValues))(
+  'another %s than that of the valuation is only that of the vehicle as it was',
+  (name, own) => {
+    const isOld = () => doubtsAboutResults(store(), stored()).some(({ amounts }) => amounts.includes(name))
+    const told = ['model', 'mileage', 'registration'].map((change) => {
+      bringBack(untouched)
+      edit({ [`result/valuation/${name}`]: own() })
+      const { vehicle_data: before } = stored()
+      changes[change]!()
+      const isToldThen = isOld()
+      const changed = Object.keys(stored().vehicle_data).filter((each) => stored().vehicle_data[each] !== before[each])
+      edit(Object.fromEntries(changed.map((each) => [`vehicle_data/${each}`, before[each] ?? null])))
+      return [change, isToldThen, isOld()]
+    })
+    expect(told).toEqual([
+      ['model', true, false],
+      ['mileage', true, false],
+      ['registration', true, false],
+    ])
+  },
+)
