@@ -226,9 +226,25 @@ export function otherExcessIn(job: PrintJob): Content[] {
   return noticeOfOther(job, text, record && otherExcessOfResults(record, job.contract), job.costs.deductible)
 }
 
+/** Beside what a calculation leaves of the same repair cost, such as a claim that an insurer has cut. */
+function otherClaimOfCase(job: PrintJob): Content[] {
+  const text = {
+    en: 'The case goes by another claim amount: {0}.',
+    de: 'Für den Fall gilt ein anderer Schadenbetrag: {0}.',
+  }
+  const { store, contract, costs, result } = job
+  const record = caseOfContract(store, contract)
+  const isNamed = result?.type !== 'glass' && (costs.deductible > 0 || Boolean(costs.deductions?.length))
+  if (!record || !isNamed || !isByHand(record) || selectedContract(store, record)?.id !== contract.id) return []
+  const { costs_repair_gross, claims_amount_gross } = record.result.calculation
+  const isOfSameCost = costs_repair_gross === costs.gross && isClaimTold(record, 'claims_amount_gross')
+  return isOfSameCost ? noticeOfOther(job, text, numberIn(claims_amount_gross), costs.claim.gross) : []
+}
+
 /** What speaks against repair cost and claim wherever a calculation is printed. The glass result has an excess of its own. */
 export const noticesOfCalculation = (job: PrintJob): Content[] => [
   ...otherAgreedCostIn(job),
+  ...otherClaimOfCase(job),
   ...(job.costs.deductible > 0 && job.result?.type !== 'glass' ? otherExcessIn(job) : []),
   ...(job.result?.type === 'glass' ? [] : claimNotice(job.contract, job.language)),
 ]

@@ -683,6 +683,33 @@ test('a settlement of a repair says when that costs more than the vehicle is wor
   expect(await paper()).toMatch(/Out of date, since details behind it were changed afterwards: Assessment\./)
 })
 
+test('a calculation that names what is left of the repair cost says that the case goes by another claim', async () => {
+  const { store } = server.world
+  const { record, contract } = sampleToChange(6)
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  changeContract(store, contract.id, (own) => {
+    Object.assign(own, { positions: newDoor })
+    Object.assign(own.insurance, { coverType: '2', deductible: { amount: 300 } })
+  })
+  recalculateContract(store, contract.id)
+  const act = { printActName: 'CalculationUnifiedPrintAct', printProductLnrArr: '1', r: '8' }
+  const told = async (amounts: object) => {
+    store.collection<CaseRecord>('case').update(record.id, (own) => {
+      const before = structuredClone(own)
+      own.calculation_values_source = 'MANUAL'
+      Object.assign(own.result.calculation, amounts)
+      followResults(store, own, before)
+    })
+    return /The case goes by another[^:]*: \S+ EUR/.exec(
+      await firstPage(await visitor.call('printSrv.PrintService', 'print', act)),
+    )?.[0]
+  }
+  expect(await told({})).toBeUndefined()
+  expect(await told({ claims_amount_gross: 900 })).toBe('The case goes by another claim amount: 900,00 EUR')
+  expect(await told({ claims_amount_gross: 1207.02 })).toBeUndefined()
+  expect(await told({ costs_repair_gross: 1400 })).toBe('The case goes by another repair cost: 1.400,00 EUR')
+})
+
 test('a settlement goes by the amounts that were entered by hand in the case, and says when the calculation is newer', async () => {
   const { store } = server.world
   const cases = store.collection<CaseRecord>('case')
