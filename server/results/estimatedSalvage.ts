@@ -3,6 +3,7 @@
  * vehicle than the one that was known then, or the share of another value.
  */
 import { isSameOrRounded, percentOf } from '../calculation/money.ts'
+import type { SalvageRecord } from '../../www/app/salvage/records.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { isWorthOther, vehicleOf } from '../valuation/valuedVehicle.ts'
 import { numberIn } from './amounts.ts'
@@ -10,12 +11,20 @@ import { numberIn } from './amounts.ts'
 const salvageIn = ({ result }: CaseRecord): number | undefined => numberIn(result.vehicle.price_salvage_gross)
 const valueIn = ({ result }: CaseRecord): number | undefined => numberIn(result.valuation.replacement_value_gross)
 
+/** To be called when somebody chooses a bid, or enters a salvage value. If there are higher ones, he has passed them over. */
+export function notePassedBids(record: CaseRecord, chosen = 0): void {
+  const { bids = [] } = record.salvage as Partial<SalvageRecord>
+  const highest = Math.max(0, ...bids.map(({ amount }) => Number(amount)))
+  record.looked_up = { ...record.looked_up, highest_bid_passed: highest > chosen ? highest : 0 }
+}
+
 /** To be called after an edit of the results. */
 export function noteEstimatedSalvage(record: CaseRecord, before: CaseRecord): void {
   const gross = salvageIn(record)
   if (gross === salvageIn(before)) return
   const price_salvage = gross ? { gross, vehicle: vehicleOf(record), value: valueIn(record) } : undefined
   record.typed_values = { ...record.typed_values, price_salvage }
+  notePassedBids(record, gross)
 }
 
 /** In percent. What a buyer offers is seldom just one of them. */

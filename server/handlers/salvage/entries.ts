@@ -2,6 +2,7 @@
 import { sayIn } from '../../language.ts'
 import { marketIds, shortKeyOf } from '../../../www/app/salvage/marketsFormula.ts'
 import { languageOf, ok, Refusal, type Call, type Handlers } from '../../handler.ts'
+import { notePassedBids } from '../../results/estimatedSalvage.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { optionLists } from '../../samples/settings.ts'
 import { caseOf } from '../cases/access.ts'
@@ -13,12 +14,12 @@ import {
   bidsIn,
   changeSalvage,
   countryOf,
+  favouriteOf,
   flagsOf,
   hold,
   mailMembers,
   marketIdIn,
   marketOf,
-  noteHighestBid,
   refused,
   salvageOf,
   withoutNulls,
@@ -48,7 +49,7 @@ function patchSalvage(call: Call, record: CaseRecord) {
   if (edited.bids_selected && !bidsIn(record).some(({ id }) => id === edited.bids_selected))
     throw refused(call, 'This bid does not exist any more.', 'Dieses Gebot gibt es nicht mehr.')
   Object.assign(record.salvage, edited)
-  if (edited.bids_selected) noteHighestBid(record)
+  if (edited.bids_selected) notePassedBids(record, favouriteOf(record)?.amount)
   const country = 'location_postalcode' in edited && countryOf(call.world.store, record, languageOf(call))
   const content = { ...(country && { location_country: country }), ...withoutNulls(edited), ...flagsOf(record) }
   return ok({ content })

@@ -277,17 +277,11 @@ export function isSalvageValueOutdated(record: CaseRecord): boolean {
   return bids.every((bid) => flawsOf(bid).length > 0)
 }
 
-/** To be called when somebody chooses a bid: he sees the others that there are. */
-export function noteHighestBid(record: CaseRecord): void {
-  const highest_bid_seen = Math.max(0, ...storedBids(record).map(({ amount }) => Number(amount)))
-  record.looked_up = { ...record.looked_up, highest_bid_seen }
-}
-
-/** The salvage value is that of the chosen bid, and a higher one has come since it was chosen. */
+/** The salvage value is that of a bid that holds, and since it was chosen or entered there is a higher one. */
 export function hasHigherBidCome(record: CaseRecord): boolean {
-  const [favourite, seen] = [favouriteOf(record), numberIn(record.looked_up?.highest_bid_seen)]
-  if (!favourite || seen === undefined || flawsOf(favourite).length > 0 || !isFromBid(record, favourite)) return false
-  return Number(highestBeside(favourite, bidsIn(record))) > seen
+  const [behind] = bidsBehindValue(record).filter((bid) => flawsOf(bid).length === 0)
+  const passed = numberIn(record.looked_up?.highest_bid_passed)
+  return Boolean(behind) && passed !== undefined && Number(highestBeside(behind!, bidsIn(record))) > passed
 }
 
 function takeAmount(record: CaseRecord, { amount }: BidRecord): void {

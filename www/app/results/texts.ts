@@ -135,7 +135,7 @@ export default {
     'Restwert: Das zugehörige Gebot ist nicht mehr aktuell. Wählen Sie ein anderes Gebot oder fragen Sie neu an.',
   ],
   'results.higherBid': [
-    'Salvage value: a higher bid has come since. Choose it among the bids, or choose the present one again.',
+    'Salvage value: there is a higher bid by now. Choose it among the bids, or choose the present one again.',
     'Restwert: Inzwischen ist ein höheres Gebot da. Wählen Sie es bei den Geboten, oder wählen Sie dort das bisherige noch einmal.',
   ],
   'results.outdatedComment': [
