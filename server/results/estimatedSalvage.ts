@@ -11,11 +11,11 @@ import { numberIn } from './amounts.ts'
 const salvageIn = ({ result }: CaseRecord): number | undefined => numberIn(result.vehicle.price_salvage_gross)
 const valueIn = ({ result }: CaseRecord): number | undefined => numberIn(result.valuation.replacement_value_gross)
 
-/** To be called when somebody chooses a bid, or enters a salvage value. If there are higher ones, he has passed them over. */
+/** To be called when somebody chooses a bid or none, or enters a salvage value. Higher ones that there are he has passed over. */
 export function notePassedBids(record: CaseRecord, chosen = 0): void {
   const { bids = [] } = record.salvage as Partial<SalvageRecord>
-  const highest = Math.max(0, ...bids.map(({ amount }) => Number(amount)))
-  record.looked_up = { ...record.looked_up, highest_bid_passed: highest > chosen ? highest : 0 }
+  const higher = bids.filter(({ amount }) => Number(amount) > chosen)
+  record.looked_up = { ...record.looked_up, passed_bids: higher.map(({ id }) => id).join(' ') }
 }
 
 /** To be called after an edit of the results. */

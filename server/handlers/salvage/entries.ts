@@ -49,7 +49,7 @@ function patchSalvage(call: Call, record: CaseRecord) {
   if (edited.bids_selected && !bidsIn(record).some(({ id }) => id === edited.bids_selected))
     throw refused(call, 'This bid does not exist any more.', 'Dieses Gebot gibt es nicht mehr.')
   Object.assign(record.salvage, edited)
-  if (edited.bids_selected) notePassedBids(record, favouriteOf(record)?.amount)
+  if ('bids_selected' in edited) notePassedBids(record, favouriteOf(record)?.amount)
   const country = 'location_postalcode' in edited && countryOf(call.world.store, record, languageOf(call))
   const content = { ...(country && { location_country: country }), ...withoutNulls(edited), ...flagsOf(record) }
   return ok({ content })

@@ -280,8 +280,10 @@ export function isSalvageValueOutdated(record: CaseRecord): boolean {
 /** The salvage value is that of a bid that holds, and since it was chosen or entered there is a higher one. */
 export function hasHigherBidCome(record: CaseRecord): boolean {
   const [behind] = bidsBehindValue(record).filter((bid) => flawsOf(bid).length === 0)
-  const passed = numberIn(record.looked_up?.highest_bid_passed)
-  return Boolean(behind) && passed !== undefined && Number(highestBeside(behind!, bidsIn(record))) > passed
+  const passed = record.looked_up?.passed_bids
+  if (!behind || passed === undefined) return false
+  const others = bidsIn(record).filter(({ id = '' }) => !String(passed).split(' ').includes(id))
+  return highestBeside(behind, others) !== undefined
 }
 
 function takeAmount(record: CaseRecord, { amount }: BidRecord): void {

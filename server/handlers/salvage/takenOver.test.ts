@@ -79,6 +79,25 @@ async function salvageAfter(...steps: (() => unknown)[]) {
   return { amount, isTold: told.includes('price_salvage_gross') || told.includes(higherBid) }
 }
 
+test('whoever has passed over a higher bid is not asked about it again', async () => {
+  const [dearest, second] = ranked().map(({ id: bid }) => bid)
+  const chooseSecond = () => choose(second)
+  expect(await salvageAfter(chooseSecond)).toEqual({ amount: 3960, isTold: false })
+  expect(await salvageAfter(chooseSecond, () => correct(4710))).toEqual({ amount: 3960, isTold: false })
+  expect(await salvageAfter(chooseSecond, () => add(4100))).toEqual({ amount: 3960, isTold: true })
+  const typeSecond = () => typeSalvage(3960)
+  expect(
+    await salvageAfter(
+      typeSecond,
+      () => choose(dearest),
+      () => choose(null),
+    ),
+  ).toEqual({
+    amount: 3960,
+    isTold: false,
+  })
+})
+
 /** Its user sees that there is no salvage value any more. */
 const isEmptied = (amount: number): boolean => amount === 0
 
