@@ -14,7 +14,12 @@ export interface TypedAmount {
 const valueOf = (path: string, record: CaseRecord): number | undefined =>
   numberIn(caseFields.get(path)?.read({ record, language: 'en' }))
 
-const plain = (markup: string): string => markup.replaceAll(placeholder, ' ').replaceAll(/<[^>]*>|&nbsp;/g, ' ')
+/** Without what is no amount: markup, data fields and percentages. */
+const plain = (markup: string): string =>
+  markup
+    .replaceAll(placeholder, ' ')
+    .replaceAll(/<[^>]*>|&nbsp;/g, ' ')
+    .replaceAll(/\d[\d.,]*\s*%/g, ' ')
 
 /** To be called when the text is stored. `known` are those of the text before. */
 export function typedAmountsIn(markup: string, record: CaseRecord, known: TypedAmount[] = []): TypedAmount[] {

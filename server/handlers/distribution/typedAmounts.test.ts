@@ -73,6 +73,11 @@ test('an amount of the case that was typed into a letter or mail is named once t
   await write('<p>The repair costs 4.102,50 € in place of 3.516,19 €.</p>')
   expect(await told(job)).toEqual([false, false])
 
+  await costRepair(100)
+  await write('<p>The insurer pays 100 % of the repair.</p>')
+  await costRepair(4102.5)
+  expect(await told(job)).toEqual([false, false])
+
   await write(`<p>The repair costs 4102.50, that is ${caseField('result/repair_gross', 'en')}.</p>`)
   await costRepair(3900)
   expect(await told(job)).toEqual([true, true])
