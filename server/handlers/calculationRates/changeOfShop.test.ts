@@ -343,6 +343,7 @@ test('so is who gives the part of the body shop to another party', async () => {
 })
 
 const calculateAgain: Step = (own) => own.edit({})
+const paintByAzt: Step = (own) => own.edit({ 'repair_parameters/lacquerMethod': { code: 'azt' } })
 
 test.each<[string, typed: Step, corrected: Record<string, unknown>]>([
   ['', calculateAgain, { repair_wage_carbody: 170, option_parts_correction: 12, paint_method_man_rate_value: 175 }],
@@ -351,6 +352,7 @@ test.each<[string, typed: Step, corrected: Record<string, unknown>]>([
   ['that paints by another method,', calculateAgain, { paint_method: 'azt', paint_method_azt_rate_value: 151 }],
   ['that no longer names a paint wage,', calculateAgain, { paint_method_man_rate_value: null }],
   ['beside whose rates one was typed,', (own) => own.edit({ 'repair_wages/carBody1': 160 }), { option_consumables: 4 }],
+  ['by whose method the car is not painted,', paintByAzt, { paint_method_man_rate_value: 175 }],
 ])(
   'a calculation follows a body shop %s when its rates are corrected after they were taken over',
   async (_, typed, corrected) => {

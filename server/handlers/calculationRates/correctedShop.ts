@@ -24,6 +24,8 @@ const isWage = (path: string): boolean => path.startsWith('repair_wages/')
 const ratesOf = (shop: Shop, calculation: Calculation): Map<string, unknown> =>
   new Map(ratesOfBodyShop(shop, unitsPerHourIn(calculation), makersUnitsIn(calculation)))
 
+const paintBesideWage = (rates: Map<string, unknown>) => [...rates].filter(([path]) => isPaint(path) && !isWage(path))
+
 const takenIn = ({ bodyshop_taken }: Calculation): TakenRate[] => (bodyshop_taken ?? []) as TakenRate[]
 
 /** Whether the calculation still has what came from the shop, or what it had before there was any. Wages are noted by the hour. */
@@ -84,7 +86,10 @@ export function followShopRates(call: Call, record: CaseRecord, before: CaseReco
       method !== undefined &&
       !isOwn(methodPath) &&
       (method === codeOf(valueAt(calculation, methodPath)) || !losesByMethod(call, calculation, method))
-    const follows = (path: string): boolean => (mayPaint || !isPaint(path)) && !isOwn(path)
+    // A paint wage holds for each method, so also for one that was chosen for the car.
+    const hasOtherWageOnly = isDeepStrictEqual(paintBesideWage(old), paintBesideWage(corrected))
+    const isPaid = (path: string): boolean => hasOtherWageOnly && isWage(path) && corrected.has(path)
+    const follows = (path: string): boolean => (mayPaint || !isPaint(path) || isPaid(path)) && !isOwn(path)
     const former = structuredClone(calculation)
     applyEdits(calculation, correctedRates(calculation, { old, corrected, follows }))
     applyEdits(calculation, paintEdits(call, set, former, calculation))
