@@ -86,6 +86,8 @@ const entries: Record<string, () => unknown> = {
     deduct({ 'valuation/repair_costs': cents(repairCost() + total(price)) }),
   'each repair cost, as a line of the decrease in value': () =>
     deduct({ 'valuation/decrease_in_details': defects.map((key) => ({ description: key, net: defect(key)[cost] })) }),
+  'all losses, rounded, as repair costs of the valuation': () =>
+    deduct({ 'valuation/repair_costs': to(50, total(loss)) }),
   'all losses, in the valuation': () => deduct({ 'valuation/decrease_in_value': total(loss) }),
 }
 
@@ -101,6 +103,7 @@ const changes: Record<string, () => unknown> = {
     request('caseStateAssessment', 'PATCH', { body: edits({ relative_vehicle_value: 30 }) })
     renewLosses()
   },
+  'another mileage': () => edit({ 'vehicle_data/vehicle_mileage_read': 191_280 }),
   'fewer parts in the calculation'() {
     changeContract(store(), contract().id, (own) => void (own.positions = own.positions.slice(0, 1)))
     recalculateContract(store(), contract().id)
@@ -134,6 +137,7 @@ beforeAll(async () => {
   for (const [name, change] of Object.entries(changes)) {
     bringBack(untouched)
     change()
+    renewLosses()
     corrected[name] = keep()
   }
 })
@@ -174,7 +178,9 @@ test.each(Object.entries(entries))('nobody goes by an old amount unawares who ha
     bringBack(corrected[name]!)
     type()
     value()
+    const isToldForNothing = told()
     return Object.entries(paidBy()).flatMap(([amount, right], index) => {
+      if (isToldForNothing[index]) return `${name}: ${amount} is named for nothing`
       const isAlike = Math.abs(late[amount]! - right) <= Math.max(10, right / 100)
       return isAlike || isTold[index] ? [] : `${name}: ${amount} ${late[amount]} in place of ${right}`
     })

@@ -8,7 +8,7 @@ import { memberOf } from '../../www/app/results/resultsFormula.ts'
 import { enteredSide, numberIn, taxRateOf } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { isSameOrRounded, isStillRounded } from '../calculation/money.ts'
-import { reportsIn, totalOf } from '../conditionReport/report.ts'
+import { isLossOutdated, reportsIn, totalOf } from '../conditionReport/report.ts'
 import type { CaseRecord, Reported } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 
@@ -17,6 +17,12 @@ type Block = 'costs_repair' | 'claims_amount'
 function totalIn(store: Store, { id }: CaseRecord, name: Amount = 'repair_cost_total'): number | undefined {
   const report = reportsIn(store).get(id)
   return (report && totalOf(report, name)) ?? undefined
+}
+
+/** Whether the report asks for other losses by now, as it does once the vehicle proves to be worth less. */
+function hasOldLosses(store: Store, { id }: CaseRecord): boolean {
+  const report = reportsIn(store).get(id)
+  return report?.positions.some((defect) => isLossOutdated(report, defect)) ?? false
 }
 
 /** As it was entered, with tax or without. */
@@ -34,16 +40,18 @@ export function takenFromReport(store: Store, record: CaseRecord, block: Block):
   const ways = enteredSide(record, block) === 'gross' ? [true, false] : [false]
   const taken = amounts.flatMap((name) => {
     const total = totalIn(store, record, name)
-    return total ? ways.map((isTaxed): Reported => ({ name, total, isTaxed })) : []
+    const hasCurrentLosses = name !== 'repair_cost_total' && !hasOldLosses(store, record)
+    return total ? ways.map((isTaxed): Reported => ({ name, total, isTaxed, hasCurrentLosses })) : []
   })
   const then = ({ total, isTaxed }: Reported): number => withTaxIf(isTaxed, record, block, total)
   return taken.find((each) => then(each) === own) ?? taken.find((each) => isSameOrRounded(own, then(each)))
 }
 
-/** Whether the report comes to another total by now, also if it was deleted. */
+/** Whether the report comes to another total by now, or will once its losses are renewed; also if it was deleted. */
 export function isOfFormerReport(store: Store, record: CaseRecord, block: Block, reported?: Reported): boolean {
   const [own, total] = [amountIn(record, block), totalIn(store, record, reported?.name)]
-  if (!reported || total === reported.total) return false
+  if (!reported) return false
+  if (total === reported.total) return Boolean(reported.hasCurrentLosses) && hasOldLosses(store, record)
   const then = withTaxIf(reported.isTaxed, record, block, reported.total)
   const now = total === undefined ? undefined : withTaxIf(reported.isTaxed, record, block, total)
   return isSameOrRounded(own, then) && own !== now && !isStillRounded(own, then, now)

@@ -66,11 +66,15 @@ export interface ValuedVehicle {
   registered: string
 }
 
-/** A total of the condition report, without tax. `name`: which; in older cases that of the repair costs. */
+/**
+ * A total of the condition report, without tax. `name`: which; in older cases that of the repair costs. `hasCurrentLosses`: it is one of losses, and
+ * none of these was out of date then.
+ */
 export interface Reported {
   name?: Amount
   total: number
   isTaxed: boolean
+  hasCurrentLosses?: boolean
 }
 
 /** What was known when somebody entered repair amounts in place of the calculation's. */

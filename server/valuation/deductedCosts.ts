@@ -11,7 +11,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { sourceOf } from './caseResults.ts'
 import { entriesOf, standardRate } from './entries.ts'
-import { areRoundedFromOld, isOfCalculation } from './repairCosts.ts'
+import { areRoundedFromOld, isOfCalculation, sourceOfCosts } from './repairCosts.ts'
 import { lossesIn, lossesInDecrease } from './reportedLosses.ts'
 
 const hasOldCost = (doubts: Doubt[]): boolean =>
@@ -23,7 +23,7 @@ const hasOldLoss = (store: Store, record: CaseRecord, report: Report, defect: Po
 
 /** As the last run found them. What was taken over since is in no value yet. */
 const isDeducted = (record: CaseRecord, source: string): boolean =>
-  record.valuation.repair_costs_source === source && Boolean(sourceOf(record)?.repair_costs_gross)
+  sourceOfCosts(record) === source && Boolean(sourceOf(record)?.repair_costs_gross)
 
 /** Which total of the condition report is deducted, by where the repair costs of the valuation come from. */
 const deductedTotals: Record<string, Amount | undefined> = {
@@ -38,7 +38,7 @@ const deductedTotals: Record<string, Amount | undefined> = {
  */
 export function deductsOldLosses(record: CaseRecord, store: Store): boolean {
   const report = reportsIn(store).get(record.id)
-  const source = String(record.valuation.repair_costs_source)
+  const source = String(sourceOfCosts(record))
   const name = deductedTotals[source]
   if (!report || !sourceOf(record) || !name) return false
   const deducted = lossesIn(name, report)
