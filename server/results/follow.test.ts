@@ -751,6 +751,8 @@ test('the claim for a lost vehicle does not go by what its repair would cost', (
     calculation: { costs_repair_gross_zav: Number(gross) + 357, claims_amount_gross_zav: Number(claim) + 357 },
   })
   expect(outdatedByHand(record, store)).toEqual(['costs_repair_net', 'costs_repair_tax', 'costs_repair_gross'])
+  enter({ calculation: { costs_repair_gross: 1500 } })
+  expect(outdatedByHand(record, store), 'a repair that would cost less').toEqual([])
 })
 
 test('amounts that came from a calculation are older than its deletion', () => {

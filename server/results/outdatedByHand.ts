@@ -53,11 +53,12 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
     isOfFormerResult(store, record, 'costs_repair') ||
     isOfFormerCalculations(record, 'costs_repair')
   const repair = repairOf(record, 'costs_repair_gross')
-  const isTooHigh = repair !== agreedFor && Number(repairOf(record, 'claims_amount_gross')) > Number(repair)
-  const hasOnlyOtherExcess =
-    besideClaimAnew !== undefined && besideClaimAnew === repairOf(record, 'claims_amount_gross_zav')
   // What was lost with the vehicle has nothing to do with its repair.
   const isForRepair = !isTotalLoss(record) || claimedLoss === undefined
+  const isTooHigh =
+    isForRepair && repair !== agreedFor && Number(repairOf(record, 'claims_amount_gross')) > Number(repair)
+  const hasOnlyOtherExcess =
+    besideClaimAnew !== undefined && besideClaimAnew === repairOf(record, 'claims_amount_gross_zav')
   // It can go by a repair cost that holds, although the calculated one has changed.
   const isOlderThanClaim =
     isForRepair &&
