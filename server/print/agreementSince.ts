@@ -10,7 +10,7 @@ import { filled, sayIn } from '../language.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
 import { isTotalLoss, lossIn, settledRepairCost } from '../results/amounts.ts'
 import type { PrintJob } from './printProduct.ts'
-import { excessOfChosen, paidIn, withDueExcess } from './settledResults.ts'
+import { agreedCurrencyOf, excessOfChosen, paidIn, withDueExcess } from './settledResults.ts'
 
 /** The chosen result, unless that is about the glass while more is damaged. */
 export function otherResultIn({ contract, result }: PrintJob): TypedResult | undefined {
@@ -21,15 +21,16 @@ export function otherResultIn({ contract, result }: PrintJob): TypedResult | und
 /** Nobody agrees anew for less than a hundredth. */
 const isNear = (then: number, now: number): boolean => Math.abs(now - then) <= then / 100
 
+/** Euros that were agreed on say nothing of a like number of francs. */
+const isInOwnCurrency = ({ contract, costs }: PrintJob): boolean =>
+  (agreedCurrencyOf(contract) ?? costs.currency) === costs.currency
+
 /**
  * Many agree on just what the repair costs, or round it. More damage may have come to light since. `other` is settled in place of it, and
  * `paidNow` would be paid without the agreement.
  */
-function repairSince(
-  { store, contract, language, costs }: PrintJob,
-  paidNow: number | undefined,
-  other: TypedResult | undefined,
-): string | undefined {
+function repairSince(job: PrintJob, paidNow: number | undefined, other: TypedResult | undefined): string | undefined {
+  const { store, contract, language, costs } = job
   const { agreedForCost, agreedForResults, agreedForClaim, commitmentToPay, flatRateNet, flatRateGross } =
     contract.insurance
   const then = other ? agreedForResults?.[other.type] : agreedForCost
@@ -44,7 +45,7 @@ function repairSince(
   const isOfCost =
     isSameOrRounded(flatRateNet, withoutTax(then)) ||
     [commitmentToPay, flatRateGross].some((agreed) => isSameOrRounded(agreed, then))
-  if (isStillMeant || (!isOfCost && isNear(then, now))) return undefined
+  if ((isStillMeant && isInOwnCurrency(job)) || (!isOfCost && isNear(then, now))) return undefined
   const text = sayIn(language)(
     'Agreed when the repair cost was {0}; it is {1} now.',
     'Vereinbart bei Reparaturkosten von {0}, jetzt sind es {1}.',
@@ -62,7 +63,7 @@ function claimSince(job: PrintJob, now: number | undefined): string | undefined 
   if (!then || now === undefined || now === then) return undefined
   // A rate without tax can be near what an excess leaves with it.
   const agreed = commitmentToPay ?? (flatRateNet === then ? flatRateNet : flatRateGross)
-  if (agreed === undefined || !isSameOrRounded(agreed, then)) return undefined
+  if (agreed === undefined || !isInOwnCurrency(job) || !isSameOrRounded(agreed, then)) return undefined
   const off = commitmentToPay === undefined ? excessOf(excessOfChosen(job), agreed) : 0
   const whole = cents(now + off)
   if (whole === then || isStillRounded(agreed, then, whole)) return undefined

@@ -593,6 +593,21 @@ test('a settlement says for what a flat rate was agreed on also when only its am
   expect(await firstPage(await printSettlement(visitor))).not.toContain('Agreed')
 })
 
+test('euros that were agreed on in Switzerland are not taken for a rounded repair cost in francs', async () => {
+  const { store } = server.world
+  const { id } = addContract(store, { clientId: 'nordlicht', profile: 'switzerland' })
+  const visitor = await (await new Visitor(server).signIn()).open(id)
+  const costs = (price: number) => {
+    changeContract(store, id, (own) => void (own.positions = [door('E', { price }), door('L')]))
+    return recalculateContract(store, id).result.gross
+  }
+  const then = costs(612)
+  const flatRate = { rdCurrencyGroup: 'EUR', txtFlatRateAgreementInclVat: String(Math.ceil(then / 50) * 50) }
+  await visitor.call(pageComponentDef, 'savePostData', flatRate)
+  expect(costs(640)).toBeCloseTo(Number(flatRate.txtFlatRateAgreementInclVat), -2)
+  expect(await firstPage(await printSettlement(visitor))).toContain('Agreed when the repair cost was')
+})
+
 test.each([
   ['a commitment to just what the excess left', { txtCommitmentToPay: '1.200' }],
   ['a flat rate without tax', { txtFlatRateAgreementExclVat: '1.250', txtFlatRateAgreementInclVat: '1.487,50' }],
