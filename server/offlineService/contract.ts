@@ -100,6 +100,8 @@ export interface Insurance {
   agreedForResults?: Partial<Record<ResultType, number>>
   /** What would have been paid without it. */
   agreedForClaim?: number
+  /** The same without tax, as who takes the money in place of the repair is paid. */
+  agreedForNetClaim?: number
   /** Whether the vehicle was a total loss then. */
   agreedForLoss?: boolean
   /** What its value less the salvage value came to, with tax. */

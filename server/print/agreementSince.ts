@@ -57,9 +57,9 @@ function repairSince(job: PrintJob, paidNow: number | undefined, other: TypedRes
  * Many agree on just what is paid, or round it. Then another deduction, excess, salvage value or right to deduct tax changes that, too. Of a flat
  * rate the excess comes off.
  */
-function claimSince(job: PrintJob, now: number | undefined): string | undefined {
+function claimSince(job: PrintJob, then: number | undefined, now: number | undefined): string | undefined {
   const { contract, language, costs } = job
-  const { agreedForClaim: then, commitmentToPay, flatRateGross, flatRateNet } = contract.insurance
+  const { commitmentToPay, flatRateGross, flatRateNet } = contract.insurance
   if (!then || now === undefined || now === then) return undefined
   // A rate without tax can be near what an excess leaves with it.
   const agreed = commitmentToPay ?? (flatRateNet === then ? flatRateNet : flatRateGross)
@@ -120,11 +120,13 @@ function insurerSince({ contract: { insurance, parties }, language }: PrintJob):
 export function agreementSince(asked: PrintJob, isLoss: boolean): string | undefined {
   const job = withDueExcess(asked)
   const paidNow = paidIn(asked.store, asked.contract)
+  const { agreedForClaim, agreedForNetClaim } = asked.contract.insurance
   return (
     insurerSince(job) ??
     decisionSince(job) ??
     (isLoss ? undefined : repairSince(job, paidNow, otherResultIn(job))) ??
-    claimSince(job, paidNow) ??
+    claimSince(job, agreedForClaim, paidNow) ??
+    claimSince(job, agreedForNetClaim, paidIn(asked.store, asked.contract, true)) ??
     (isLoss ? lossSince(job) : undefined)
   )
 }

@@ -337,11 +337,15 @@ function jobOf(store: Store, contract: Contract): PrintJob {
 }
 
 /** What is paid where owner and insurer have agreed on nothing else. */
-export function paidIn(store: Store, contract: Contract): number | undefined {
+export function paidIn(
+  store: Store,
+  contract: Contract,
+  isWithoutTax = deductsTaxIn(store, contract),
+): number | undefined {
   const asked = jobOf(store, contract)
   const job = withDueExcess(asked)
   const totalLoss = totalLossIn(job, false)
   if (totalLoss) return totalLoss.paid
   const { claim, isUntaxed } = settledCosts(asked, job)
-  return deductsTaxIn(store, contract) && !isUntaxed ? claim.net : claim.gross
+  return isWithoutTax && !isUntaxed ? claim.net : claim.gross
 }

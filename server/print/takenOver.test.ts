@@ -70,6 +70,7 @@ const ofRepair: Steps = {
   'a flat rate of the repair cost without tax': agree('FlatRateAgreementExclVat', () => repair('net')),
   'a commitment to what is paid': agree('CommitmentToPay', paid),
   'a commitment to that, rounded': agree('CommitmentToPay', () => to(50, paid())),
+  'a commitment to that without tax': agree('CommitmentToPay', () => contract().result!.claim.net),
   'the rent of the case': agree('ReplacementCarPerDay', () => Number(cases().get(id)!.result.vehicle.costs_rental_car)),
 }
 const ofLoss: Steps = {

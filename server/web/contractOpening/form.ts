@@ -158,6 +158,7 @@ function write(call: WebCall, contract: Contract, changed: Form, posted: Form, s
       agreedForCost: settledRepairCost(call.store, contract),
       agreedForResults: Object.fromEntries(resultsOf(contract).map(({ type, costs }) => [type, costs.gross])),
       agreedForClaim: paidIn(call.store, contract),
+      agreedForNetClaim: paidIn(call.store, contract, true),
       agreedForLoss: record && isTotalLoss(record),
       agreedForLostValue: record && lossIn(record, 'gross'),
       agreedInsurer: contract.parties.insurer?.name,
