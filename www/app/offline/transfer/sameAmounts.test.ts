@@ -1,0 +1,91 @@
+/**
+ * Who types and corrects amounts in a case that he has taken along comes to those of who does so at his desk, and is told of the same ones that are out
+ * of date.
+ */
+import { expect, test, vi } from 'vitest'
+import { saveWork } from '../../../../server/offlineService/work.ts'
+import { resultsIn } from '../../../../server/results/amounts.ts'
+import { doubtsAboutResults } from '../../../../server/results/doubts.ts'
+import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
+import { readPath } from '../../entities/paths.ts'
+import { replaceOperation } from '../../entities/patchOperations.ts'
+import { graphical } from '../../../zod/zaziduvarureriv/testing/positions.ts'
+import { travelling } from '../testing/travelling.ts'
+
+async function openDesk() {
+  for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {})
+  const trip = await travelling()
+  const { caseId, world, services } = trip
+  const { caseService, caseCalculationsService, caseParticipantsService, caseOffline } = services
+  const held = () => caseOffline.getCaseById(caseId)
+  const shown = (path: string): number => Number(readPath(held() ?? trip.onServer(), path) ?? 0)
+  const calculation = trip.onServer().calculations.calculations[0]!.id
+
+  const own = {
+    shown,
+    edit: (path: string, value: unknown) => caseService.patch(caseId, [replaceOperation(path, value)]),
+    async claim(amount: number) {
+      await own.edit('calculation_values_source', 'MANUAL')
+      await own.edit('result/calculation/claims_amount_gross', amount)
+    },
+    rate: (path: string, value: unknown) =>
+      caseCalculationsService.patchCalculation(caseId, calculation, [replaceOperation(path, value)]),
+    ownerDeductsTax() {
+      const owner = trip.onServer().participants.participants.find(({ type }) => type?.includes('VO'))!
+      return caseParticipantsService.updateParticipant(caseId, owner.id, [replaceOperation('tax_deduction', true)])
+    },
+    async replaceDoor() {
+      if (held()) return trip.markDamage(5010)
+      const none = { removed: [], modified: [], italiaOverwritesRemoved: [], italiaOverwritesModified: [] }
+      const positionsData = { ...none, added: [graphical(5010, 'E')], italiaOverwritesAdded: [] }
+      saveWork(world.store, trip.contractId(), { positionsData })
+    },
+  }
+
+  const calculate = () => caseCalculationsService.calculationCalculate(caseId, calculation)
+  await calculate()
+  const [cases, contracts] = [world.store.collection<CaseRecord>('case'), world.store.collection('contract')]
+  const begun = { record: trip.onServer(), contract: contracts.get(String(trip.contractId()))! }
+  return {
+    own,
+    /** Begins anew, and gives what the results say in the end. */
+    async live(steps: (() => unknown)[], isAway: boolean) {
+      cases.set(caseId, begun.record)
+      contracts.set(String(trip.contractId()), begun.contract)
+      if (isAway) await trip.attempt()
+      expect(Boolean(held())).toBe(isAway)
+      for (const step of steps) await step()
+      if (isAway) await trip.attempt()
+      expect(held()).toBeNull()
+      await calculate()
+      const [record, parts] = [trip.onServer(), ['calculation', 'valuation', 'vehicle'] as const]
+      const outdated = doubtsAboutResults(world.store, record).flatMap(({ amounts }) => amounts)
+      return { results: parts.map((part) => resultsIn(record, part)), outdated }
+    },
+  }
+}
+type Own = Awaited<ReturnType<typeof openDesk>>['own']
+type Step = (own: Own) => unknown
+
+const repair = ({ shown }: Own): number => shown('result.calculation.costs_repair_gross')
+const roundedTo = (unit: number, amount: number): number => Math.round(amount / unit) * unit
+
+const entries: Record<string, Step> = {
+  'a claim after the repair cost': (own) => own.claim(roundedTo(10, repair(own))),
+  'an excess': ({ edit }) => edit('result/vehicle/deductible_fullcoverage', 500),
+  'a wage': ({ rate }) => rate('repair_wages/carBody1', 139),
+}
+const changes: Record<string, Step> = {
+  'a new door': ({ replaceDoor }) => replaceDoor(),
+  'another paint method': ({ rate }) => rate('repair_parameters/lacquerMethod', { code: 'azt' }),
+  'an owner who deducts tax': ({ ownerDeductsTax }) => ownerDeductsTax(),
+  'own damage': ({ edit }) => edit('admin_data/claim_type_id', '20'),
+}
+
+test.each(Object.entries(entries))('without a connection as with one: %s', { timeout: 60_000 }, async (_, enter) => {
+  const { own, live } = await openDesk()
+  for (const [name, change] of Object.entries(changes)) {
+    const steps = [enter, change].map((step) => () => step(own))
+    expect(await live(steps, true), name).toEqual(await live(steps, false))
+  }
+})
