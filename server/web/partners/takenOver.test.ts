@@ -65,7 +65,7 @@ const take = ({ ask }: Own, dvn: number, partNo: string, price: number, calculat
 
 async function optimise({ ask }: Own): Promise<void> {
   const { parts } = await ask<SpoParts>('SPO', 'findAlternatives', { profileId: '1' })
-  const chosen = parts!.flatMap(({ oePart, amParts }) =>
+  const chosen = parts!.flatMap(({ oePart, amParts = [] }) =>
     amParts.filter(({ selected }) => selected).map(({ amNumber }) => [oePart, amNumber]),
   )
   expect(chosen.length).toBeGreaterThan(1)
