@@ -80,6 +80,7 @@ const entries: Record<string, () => unknown> = {
   'all losses, as the claim': () => enterByHand({ costs_repair_net: total(cost), claims_amount_net: total(loss) }),
   'all losses, rounded, as the claim': () =>
     enterByHand({ costs_repair_net: total(cost), claims_amount_net: to(10, total(loss)) }),
+  'all losses, as the diminution in value': () => edit({ 'result/calculation/reduced_market_value': total(loss) }),
   'what counts in the purchase price, as the claim': () =>
     enterByHand({ costs_repair_net: total(cost), claims_amount_net: total(price) }),
   'the repair of the case and of the defects, in the valuation': () =>
@@ -148,6 +149,7 @@ function paidBy(): Record<string, number> {
   const amounts = {
     repair: calculation.costs_repair_gross,
     claim: calculation.claims_amount_gross,
+    diminution: calculation.reduced_market_value,
     purchase: valuation.purchase_price_gross,
     losses: totalOf(report(), loss),
     considered: totalOf(report(), price),
@@ -163,7 +165,12 @@ function told(): boolean[] {
   const isDefectNamed = report().positions.some(
     (position) => lacksLoss(position) || doubtsAboutPosition(store(), stored(), report(), position).length > 0,
   )
-  return [isNamed('costs_repair_gross'), isNamed('claims_amount_gross'), isValueDoubted, isDefectNamed, isDefectNamed]
+  return [
+    ...['costs_repair_gross', 'claims_amount_gross', 'reduced_market_value'].map(isNamed),
+    isValueDoubted,
+    isDefectNamed,
+    isDefectNamed,
+  ]
 }
 
 test.each(Object.entries(entries))('nobody goes by an old amount unawares who has typed %s', (_, type) => {

@@ -136,8 +136,9 @@ function noteDiminution(store: Store, record: CaseRecord, before: CaseRecord): v
   forgetFigures(record, ['reduced_market_value', 'depreciation_taken', 'depreciation_dropped'])
   const worked = selectedContract(store, record)?.depreciation?.result
   if (own === undefined && worked) record.looked_up = { ...record.looked_up, depreciation_dropped: worked }
-  if (own && worked && isSameOrRounded(own, worked))
-    record.looked_up = { ...record.looked_up, reduced_market_value: own, depreciation_taken: worked }
+  const isOfWeb = Boolean(own && worked) && isSameOrRounded(own, worked)
+  if (isOfWeb) record.looked_up = { ...record.looked_up, reduced_market_value: own!, depreciation_taken: worked! }
+  record.reported_diminution = isOfWeb ? undefined : takenFromReport(store, record, 'reduced_market_value')
 }
 
 /** Remembers the rent that was also agreed on for a settlement, on the web, where nobody may think of correcting it. */

@@ -1,6 +1,6 @@
 /**
- * A repair cost or claim by hand that somebody has taken from a total of the condition report, such as what a lessee pays. It doesn't follow that,
- * but is named once it is older.
+ * A repair cost, claim or diminution by hand that somebody has taken from a total of the condition report, such as what a lessee pays. It doesn't
+ * follow that, but is named once it is older.
  */
 import { amounts } from '../../www/app/conditionReport/findingsFormula.ts'
 import type { Amount } from '../../www/app/conditionReport/types.ts'
@@ -13,6 +13,9 @@ import type { CaseRecord, Reported } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 
 type Block = 'costs_repair' | 'claims_amount'
+/** A diminution has one amount, whose tax nobody knows. */
+const diminution = 'reduced_market_value'
+type Taken = Block | typeof diminution
 
 function totalIn(store: Store, { id }: CaseRecord, name: Amount = 'repair_cost_total'): number | undefined {
   const report = reportsIn(store).get(id)
@@ -26,18 +29,20 @@ function hasOldLosses(store: Store, { id }: CaseRecord): boolean {
 }
 
 /** As it was entered, with tax or without. */
-const amountIn = (record: CaseRecord, block: Block, suffix = ''): number | undefined =>
-  numberIn(record.result.calculation[`${memberOf(block, enteredSide(record, block))}${suffix}`])
+function amountIn(record: CaseRecord, block: Taken, suffix = ''): number | undefined {
+  const name = block === diminution ? block : memberOf(block, enteredSide(record, block))
+  return numberIn(record.result.calculation[`${name}${suffix}`])
+}
 
 /** The report has its totals without tax. Somebody may have added that. */
-const withTaxIf = (isTaxed: boolean, record: CaseRecord, block: Block, total: number): number =>
-  isTaxed ? taxedFrom('net', total, taxRateOf(record, block) ?? 0).gross : total
+const withTaxIf = (isTaxed: boolean, record: CaseRecord, block: Taken, total: number): number =>
+  isTaxed ? taxedFrom('net', total, taxRateOf(record, block === diminution ? 'costs_repair' : block) ?? 0).gross : total
 
 /** To be noted when such an amount is entered. One that is also the calculation's comes from there. */
-export function takenFromReport(store: Store, record: CaseRecord, block: Block): Reported | undefined {
+export function takenFromReport(store: Store, record: CaseRecord, block: Taken): Reported | undefined {
   const own = amountIn(record, block)
   if (isSameOrRounded(own, amountIn(record, block, '_zav'))) return undefined
-  const ways = enteredSide(record, block) === 'gross' ? [true, false] : [false]
+  const ways = block === diminution || enteredSide(record, block) === 'gross' ? [true, false] : [false]
   const taken = amounts.flatMap((name) => {
     const total = totalIn(store, record, name)
     const hasCurrentLosses = name !== 'repair_cost_total' && !hasOldLosses(store, record)
@@ -48,7 +53,7 @@ export function takenFromReport(store: Store, record: CaseRecord, block: Block):
 }
 
 /** Whether the report comes to another total by now, or will once its losses are renewed; also if it was deleted. */
-export function isOfFormerReport(store: Store, record: CaseRecord, block: Block, reported?: Reported): boolean {
+export function isOfFormerReport(store: Store, record: CaseRecord, block: Taken, reported?: Reported): boolean {
   const [own, total] = [amountIn(record, block), totalIn(store, record, reported?.name)]
   if (!reported) return false
   if (total === reported.total) return Boolean(reported.hasCurrentLosses) && hasOldLosses(store, record)

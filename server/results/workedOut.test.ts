@@ -232,6 +232,9 @@ function typeReportedCost(): void {
   edit({ 'result/calculation/costs_repair_net': totalOf(reports().get(id)!, 'repair_cost_total') })
 }
 
+const typeReportedLosses = (): unknown =>
+  edit({ 'result/calculation/reduced_market_value': totalOf(reports().get(id)!, 'value_red_there_of_above_average') })
+
 /** As the web saves one. */
 function takeDiminution(): void {
   const { id: number, result } = selectedContract(server.world.store, stored())!
@@ -316,6 +319,7 @@ const ways: Record<keyof typeof workedOut, Record<string, () => unknown>> = {
   valuesLessRepair: { '': valueLessRepair },
   repairByHand: { '': takeRepairCost },
   repairOfReport: { '': typeReportedCost },
+  diminutionOfReport: { '': typeReportedLosses },
   diminution: { '': takeDiminution },
   repairDuration: { '': () => request('caseResultWorkingDaysCalc', 'POST') },
   rentalClass: { '': () => request('rentalCarCosts', 'GET') },

@@ -15,6 +15,7 @@ import { depreciationTaken, isClaimTold, numberIn, selectedContract } from './am
 import { isEstimateOutdated } from './estimatedSalvage.ts'
 import { outdatedByHand } from './outdatedByHand.ts'
 import { isPriceOfOtherVehicle } from './priceWhenNew.ts'
+import { isOfFormerReport } from './reportedCost.ts'
 import { outdatedTypedValues } from './typedValue.ts'
 import { downtimeOf, rentalClassOf, wantedClassOf, workingDaysIn } from './vehicleFigures.ts'
 
@@ -88,6 +89,13 @@ export const workedOut = {
   /** Also what was typed beside a calculation: whoever reads both must know that one is older. */
   repairByHand: { from: ['calculation'], outdatedIn: outdatedByHand },
   repairOfReport: { from: ['conditionReport'], outdatedIn: outdatedByHand },
+  diminutionOfReport: {
+    from: ['conditionReport'],
+    outdatedIn(record, store) {
+      const isOld = isOfFormerReport(store, record, 'reduced_market_value', record.reported_diminution)
+      return isOld && isClaimTold(record, 'reduced_market_value') ? ['reduced_market_value'] : []
+    },
+  },
   /** The web works it out, and somebody enters it in the results. */
   diminution: {
     from: ['calculation'],

@@ -46,6 +46,8 @@ export interface CaseRecord {
   looked_up?: Amounts
   entered_amounts?: TaxedCase['entered_amounts']
   by_hand?: ByHand
+  /** The total of the condition report that was entered as the diminution in value. */
+  reported_diminution?: Reported
   /** Values of the vehicle that were found elsewhere, by the name of the result, each with the vehicle that it was entered for. */
   typed_values?: Partial<Record<string, { gross: number; vehicle: ValuedVehicle; damage?: string; value?: number }>>
   /** What stood in the results before a bid was chosen. */
