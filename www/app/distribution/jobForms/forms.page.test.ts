@@ -76,6 +76,26 @@ test('a mail waits for an address that is only half typed, and shows it', async 
   await expect.poll(() => sent).toEqual([['Prepare', undefined]])
 })
 
+test.each<[string, Partial<JobRecord>, string]>([
+  ['whose letter names an old amount', {}, 'Attachments (1)'],
+  [
+    'that quotes an old amount itself, too',
+    { doubts: [{ kind: 'oldText', amounts: ['price_salvage_gross'] }] },
+    'General',
+  ],
+])('whoever comes back to send a mail %s reads that first', async (_, changes, open) => {
+  const documents = [
+    { ...letters[0]!, state: 'READY', state_description: 'The salvage value is another by now.' },
+  ] as const
+  const { openSection, all } = await showForm(EmailJobForm, {
+    state: 'PREPARING',
+    documents: [...documents],
+    ...changes,
+  })
+  await expect.poll(openSection).toEqual([open])
+  expect(all('[aria-label="Please check the documents"]')).toHaveLength(1)
+})
+
 test('documents are merged and put in order as they are marked, and the picker opens as often as it is wanted', async () => {
   const { all, button, sent, dialogs } = await showForm()
   button('Attachments').click()

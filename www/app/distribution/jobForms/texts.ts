@@ -9,6 +9,7 @@ export default {
   'distribution.deleteJob': ['Delete the dispatch', 'Versand löschen'],
   'distribution.showReason': ['Show the reason', 'Grund anzeigen'],
   'distribution.checkEntries': ['Please check the entries', 'Bitte Eingaben prüfen'],
+  'distribution.checkDocuments': ['Please check the documents', 'Bitte Dokumente prüfen'],
   'distribution.unsavedEntries': [
     'The server does not have all of your entries. Save those marked “Not saved”, then try again.',
     'Der Server hat nicht alle Ihre Eingaben. Speichern Sie die mit „Nicht gespeichert“ markierten und versuchen Sie es dann noch einmal.',
