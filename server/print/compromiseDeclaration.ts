@@ -184,6 +184,12 @@ function termsAfter(job: PrintJob, { net, gross }: Left, excess: Excess | undefi
   ]
 }
 
+/** Whether the own insurance pays them, such as boards in place of a broken window, is for both to say. */
+function notAgreedIn(rows: SumRow[], { language }: PrintJob): string | undefined {
+  const text = sayIn(language)('Not part of these terms: {0}', 'Nicht Teil dieser Bedingungen: {0}')
+  return rows.length > 0 ? filled(text, rows.map(({ name, amount }) => `${name} ${amount}`).join(', ')) : undefined
+}
+
 /** The last one is what is paid. */
 const withTotal = (rows: SumRow[]): SumRow[] => rows.map((own) => ({ ...own, isTotal: own === rows.at(-1) }))
 
@@ -227,11 +233,13 @@ function content(asked: PrintJob): Content[] {
   const agreedSince = agreed.amounts.length > 0 ? agreementSince(asked, totalLoss !== undefined) : undefined
   const lossOfUse = lossOfUseIn(job)
   const [diminution, changedSince, ofDiminution = []] = totalLoss ? [] : diminutionIn(job)
+  const costsBeside = costsBesideIn(job)
+  const areOwed = isOfThirdParty(job)
   const terms = [
     ...amounts(),
     ...openExcess,
     ...row(texts.diminution, diminution || undefined),
-    ...costsBesideIn(job),
+    ...(areOwed ? costsBeside : []),
     ...agreed.replacementCar,
     ...lossOfUse.rows,
   ]
@@ -251,9 +259,13 @@ function content(asked: PrintJob): Content[] {
       ),
     ),
     ...(terms.length > 0 ? [sums(terms)] : []),
-    ...[agreedSince, changedSince, rentOfThirdParty(job), rentSince(job)].flatMap((note) =>
-      note ? [paragraph(note)] : [],
-    ),
+    ...[
+      areOwed ? undefined : notAgreedIn(costsBeside, job),
+      agreedSince,
+      changedSince,
+      rentOfThirdParty(job),
+      rentSince(job),
+    ].flatMap((note) => (note ? [paragraph(note)] : [])),
     {
       columns: [signature(say('Date, owner', 'Datum, Halter')), signature(say('Date, insurer', 'Datum, Versicherung'))],
       marginTop: 48,

@@ -134,14 +134,14 @@ function withSide(record: CaseRecord, side: 'net' | 'gross', blocks: readonly Re
 
 const costsBeside = ['costs_conversion', 'costs_temporary_repair', 'costs_disposal'] as const
 
-/** What a third party owes, too, and no calculation or valuation has in it. */
+/** What no calculation or valuation has in it. A third party owes it, too. */
 export function costsBesideIn(job: PrintJob): SumRow[] {
   const record = caseOfContract(job.store, job.contract)
-  if (!record || !isOfThirdParty(job)) return []
+  if (!record) return []
   const side = deductsTaxIn(job.store, job.contract) ? 'net' : 'gross'
-  const owed = costsBeside.filter((block) => amountOn(record, block, side))
-  const members = owed.map((block) => memberOf(block, side))
-  return toldResults(job, members, withSide(record, side, owed)).rows
+  const named = costsBeside.filter((block) => amountOn(record, block, side))
+  const members = named.map((block) => memberOf(block, side))
+  return toldResults(job, members, withSide(record, side, named)).rows
 }
 
 /** A claim that was entered is told on its own, unless it is just what the excess leaves. */

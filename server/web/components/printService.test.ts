@@ -394,18 +394,22 @@ test('a settlement names what a third party owes beside repair or value, as far 
   const visitor = await (await new Visitor(server).signIn()).open(contract.id)
   const costs = { costs_temporary_repair_gross: 178.5, costs_conversion_net: 300, costs_disposal_gross: 0 }
   store.collection<CaseRecord>('case').update(record.id, ({ result }) => void Object.assign(result.vehicle, costs))
-  const read = async (coverType: string, deductsTax: boolean) => {
+  const read = async (coverType: string, deductsTax: boolean, wanted: RegExp) => {
     changeContract(store, contract.id, (own) => {
       own.insurance = { coverType }
       own.parties.owner!.deductsTax = deductsTax
     })
-    return (await firstPage(await printSettlement(visitor))).match(
-      /(?:Temporary repair|Conversion|Disposal) .*? [\d.,]+/g,
-    )
+    return (await firstPage(await printSettlement(visitor))).match(wanted)
   }
-  expect(await read('0', false)).toEqual(['Conversion with tax 357,00', 'Temporary repair with tax 178,50'])
-  expect(await read('0', true)).toEqual(['Conversion without tax 300,00', 'Temporary repair without tax 150,00'])
-  expect(await read('2', false)).toBeNull()
+  const owed = /(?<!: |, )(?:Temporary repair|Conversion|Disposal) .*? [\d.,]+/g
+  const left = /Not part of these terms: [^_]*EUR/g
+  expect(await read('0', false, owed)).toEqual(['Conversion with tax 357,00', 'Temporary repair with tax 178,50'])
+  expect(await read('0', true, owed)).toEqual(['Conversion without tax 300,00', 'Temporary repair without tax 150,00'])
+  expect(await read('0', false, left)).toBeNull()
+  expect(await read('2', false, owed), 'the own insurance may pay it or not').toBeNull()
+  expect(await read('2', false, left)).toEqual([
+    'Not part of these terms: Conversion with tax 357,00 EUR, Temporary repair with tax 178,50 EUR',
+  ])
 })
 
 test.each([
