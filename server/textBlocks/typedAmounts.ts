@@ -1,8 +1,11 @@
 /** Amounts of a case that somebody has typed into a letter or mail. A data field would follow the case; they don't. */
+import type { Amount } from '../../www/app/conditionReport/types.ts'
+import type { WrittenLanguage } from '../language.ts'
 import { namesAmount } from '../results/comments.ts'
 import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
-import { caseFields, type CaseField } from './caseFields.ts'
+import { reportedTotals } from '../valuation/repairCosts.ts'
+import { caseFields } from './caseFields.ts'
 import { placeholder } from './fillCaseFields.ts'
 
 export interface TypedAmount {
@@ -11,8 +14,33 @@ export interface TypedAmount {
   paths: string[]
 }
 
-const valueOf = (path: string, record: CaseRecord): number | undefined =>
-  numberIn(caseFields.get(path)?.read({ record, language: 'en' }))
+interface KnownAmount extends Record<WrittenLanguage, string> {
+  /** Its name in the app. */
+  amount: string
+  valueIn(record: CaseRecord): number | undefined
+}
+
+/** What a condition report comes to. A letter has no data fields for it, so that whoever writes to a lessee or dealer types it. */
+const reported: Record<Amount, Record<WrittenLanguage, string>> = {
+  repair_cost_total: { en: 'Repair costs in the condition report', de: 'Reparaturkosten im Zustandsbericht' },
+  value_red_there_of_above_average: {
+    en: 'Loss of value in the condition report',
+    de: 'Minderwert im Zustandsbericht',
+  },
+  dealer_proc_price_considered: { en: 'Considered in the purchase price', de: 'Im Einkaufspreis berücksichtigt' },
+}
+
+const amounts = new Map<string, KnownAmount>([
+  ...[...caseFields].flatMap(([path, { en, de, amount, read }]): [string, KnownAmount][] =>
+    amount ? [[path, { en, de, amount, valueIn: (record) => numberIn(read({ record, language: 'en' })) }]] : [],
+  ),
+  ...(Object.keys(reported) as Amount[]).map((amount): [string, KnownAmount] => {
+    const valueIn = (record: CaseRecord) => numberIn(reportedTotals(record)[amount] ?? record.valuation[amount])
+    return [`condition_report/${amount}`, { ...reported[amount], amount, valueIn }]
+  }),
+])
+
+const valueOf = (path: string, record: CaseRecord): number | undefined => amounts.get(path)?.valueIn(record)
 
 /** Without what is no amount: markup, data fields and percentages. */
 const plain = (markup: string): string =>
@@ -24,17 +52,17 @@ const plain = (markup: string): string =>
 /** To be called when the text is stored. `known` are those of the text before. */
 export function typedAmountsIn(markup: string, record: CaseRecord, known: TypedAmount[] = []): TypedAmount[] {
   const text = plain(markup)
-  const paths = [...caseFields.keys()].filter((path) => caseFields.get(path)!.amount && valueOf(path, record))
+  const paths = [...amounts.keys()].filter((path) => valueOf(path, record))
   const now = [...Map.groupBy(paths, (path) => valueOf(path, record)!)].map(([amount, own]) => ({ amount, paths: own }))
   const former = known.filter(({ amount }) => now.every((other) => other.amount !== amount))
   return [...former, ...now].filter(({ amount }) => namesAmount(text, amount))
 }
 
 /** What the text calls by an amount that the case no longer has. Whoever names the new one, too, knows of both. */
-export function outdatedIn(markup: string, record: CaseRecord, typed: TypedAmount[] = []): CaseField[] {
+export function outdatedIn(markup: string, record: CaseRecord, typed: TypedAmount[] = []): KnownAmount[] {
   const text = plain(markup)
   return typed
     .filter(({ amount }) => namesAmount(text, amount))
     .filter(({ paths }) => !paths.some((path) => namesAmount(text, valueOf(path, record) ?? Number.NaN)))
-    .map(({ paths }) => caseFields.get(paths[0]!)!)
+    .map(({ paths }) => amounts.get(paths[0]!)!)
 }

@@ -7,6 +7,8 @@ import { sampleCaseId } from '../../samples/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { caseField } from '../../textBlocks/caseFields.ts'
 import { jobsIn } from './jobs.ts'
+import { newReport, reportsIn } from '../../conditionReport/report.ts'
+import { schemes } from '../../conditionReport/schemes.ts'
 import { printDocuments } from './printing.ts'
 
 const caseId = sampleCaseId(1)
@@ -83,4 +85,27 @@ test('an amount of the case that was typed into a letter or mail is named once t
   expect(await told(job)).toEqual([true, true])
   await costRepair(4102.5)
   expect(await told(job)).toEqual([false, false])
+})
+
+test('so is what the condition report comes to, for which there is no data field', async () => {
+  const report = newReport(schemes[0]!, 'en', 50)
+  reportsIn(server.world.store).set(caseId, report)
+  const enter = (key: string, path: string, value: number) =>
+    ask('caseStateAssessmentItem', 'PATCH', {
+      parameters: { itemId: report.positions.find((position) => position.key === key)!.id },
+      body: [{ op: 'replace', path, value }],
+    })
+  await enter('keys', 'repair_cost_total', 238)
+  await enter('keys', 'value_red_there_of_above_average', 238)
+  await enter('front', 'repair_cost_total', 480)
+  await enter('front', 'value_red_there_of_above_average', 240)
+
+  const job = await newJob()
+  const body = [{ op: 'replace', path: 'email_body', value: '<p>Please pay 478,00 € for the loss of value.</p>' }]
+  await ask('caseDistributionJobs', 'PATCH', { parameters: { jobId: job.id }, body })
+  const doubts = async () =>
+    (await ask<JobRecord>('caseDistributionJobs', 'GET', { parameters: { jobId: job.id } })).doubts
+  expect(await doubts()).not.toContainEqual(expect.objectContaining({ kind: 'oldText' }))
+  await enter('keys', 'value_red_there_of_above_average', 189)
+  expect(await doubts()).toContainEqual({ kind: 'oldText', amounts: ['value_red_there_of_above_average'] })
 })

@@ -63,6 +63,12 @@ export default {
   'results.field.price_market_gross': ['Market value', 'Marktwert'],
   'results.field.price_salvage_gross': ['Salvage value', 'Restwert'],
   'results.field.price_original_gross': ['Price when new', 'Neupreis'],
+  'results.field.repair_cost_total': ['Repair costs in the condition report', 'Reparaturkosten im Zustandsbericht'],
+  'results.field.value_red_there_of_above_average': [
+    'Loss of value in the condition report',
+    'Minderwert im Zustandsbericht',
+  ],
+  'results.field.dealer_proc_price_considered': ['Considered in the purchase price', 'Im Einkaufspreis berücksichtigt'],
   'results.field.costs_contingency': ['Standby costs per day', 'Vorhaltekosten je Tag'],
   'results.days': ['days', 'Tage'],
   'results.hint.tax_percentage': [
