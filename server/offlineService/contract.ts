@@ -163,6 +163,8 @@ export interface ContractVehicle {
   equipment: number[]
   /** Its tyres by axle. */
   tires: Record<string, AxleTire | undefined>
+  /** What is left of the tread of those that are mounted, by process number. */
+  treads?: Record<number, number>
   vehicleDetails: VehicleDetails
 }
 
@@ -238,6 +240,8 @@ export interface Contract extends ContractVehicle, CopiedSet {
   typedAlternatives?: Record<number, { partNumber: string; price: number } | undefined>
   /** By the `lnr` of a position whose price was typed: what it was typed for, the tyre (see `tyreChoiceOf`) or the equipment. */
   pricesTypedFor?: Record<number, number>
+  /** Likewise of a tyre that is replaced: the tread at which its new for old was typed. */
+  wearTypedAt?: Record<number, number>
   /** The parts that were painted when a lump sum was entered for that. */
   lumpSumFor?: number[]
   /** With what profile they were chosen, and the numbers of the maker's parts that the user kept in spite of alternatives. */

@@ -6,6 +6,7 @@ import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { followWorkLogic } from '../calculation/italy/automaticCorrections.ts'
 import { followLumpSum } from '../calculation/paintLumpSum.ts'
 import { followTypedPrices } from '../calculation/typedPrices.ts'
+import { followTreads } from '../calculation/tyreWear.ts'
 import { fullRatesOf, withoutEntries } from '../conditionReport/paidOnce.ts'
 import { withChangesIn, withFactsOf } from '../costRates/agreements.ts'
 import { copyOfSet, setOf, withinLimits, type CopiedSet } from '../costRates/limits.ts'
@@ -148,6 +149,7 @@ export function changeContract(
   followOffers(before, contract)
   // Only then: the price of an offer comes with the part.
   followTypedPrices(before, contract)
+  followTreads(before, contract)
   followLumpSum(before, contract)
   followAdjustments(before, contract)
   contract.modified = new Date().toISOString()

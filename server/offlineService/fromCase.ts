@@ -7,7 +7,7 @@ import { valueOf } from '../costRates/rates.ts'
 import { entryOf } from '../joinTables.ts'
 import { isMoment, storedDay } from '../localTime.ts'
 import { carKey, carNames } from '../sampleCar/vehicle.ts'
-import { tyreOf } from '../sampleCar/tyres.ts'
+import { tyreDvns, tyreOf } from '../sampleCar/tyres.ts'
 import { glassOfVin } from '../sampleCar/windscreens.ts'
 import type { CaseRecord, Participant, VehicleData } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
@@ -84,6 +84,18 @@ export function tyresIn({ vehicle_axle: axles }: VehicleData, equipment: readonl
   }
 }
 
+/** As far as they were measured. */
+function treadsIn({ vehicle_axle: axles }: VehicleData): ContractVehicle['treads'] {
+  const [front, rear] = axles?.mounted ?? []
+  const depths = [
+    [tyreDvns.LO_0, front?.tread_depth_left_outer],
+    [tyreDvns.RO_0, front?.tread_depth_right_outer],
+    [tyreDvns.LO_1, rear?.tread_depth_left_outer],
+    [tyreDvns.RO_1, rear?.tread_depth_right_outer],
+  ] as const
+  return Object.fromEntries(depths.flatMap(([dvn, depth]) => (typeof depth === 'number' ? [[dvn, depth]] : [])))
+}
+
 export const kilometresPerMile = 1.609_344
 
 /** A contract knows no other unit. */
@@ -105,6 +117,7 @@ export function vehicleOf({ vehicle_data: data }: CaseRecord): ContractVehicle {
     ...constructionTimeIn(data),
     equipment,
     tires: tyresIn(data, equipment),
+    treads: treadsIn(data),
     vehicleDetails: {
       plate: data.vehicle_plate_number,
       firstRegistration: dayOf(data.vehicle_first_registration),

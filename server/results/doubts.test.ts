@@ -5,6 +5,7 @@ import { withRates } from '../costRates/rates.ts'
 import { changeContract, findContract, listContracts, recalculateContract } from '../offlineService/contracts.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { followClaim } from '../offlineService/followClaim.ts'
+import { followVehicle } from '../offlineService/followVehicle.ts'
 import { tyreDvns } from '../sampleCar/tyres.ts'
 import { heatedWindscreen, windscreenDvn } from '../sampleCar/windscreens.ts'
 import { fillWithSamples } from '../samples.ts'
@@ -159,6 +160,34 @@ test.each<[string, price: number | null, priceMan: number | null]>([
   expect(named(ofSize(7311, { priceMan, brand: 7321 })), 'a make of the first size').toBe(false)
   expect(named(ofSize(7311, { priceMan, brand: 7331 })), 'another make').toBe(true)
   expect(named(ofSize(7511), null), 'at the list price').toBe(false)
+})
+
+test('what is taken off a new tyre as new for old is named once the tread of the old one is corrected', () => {
+  const named = (left: number | null, nfaPercentage?: number | null): string[] => {
+    const before = cases().get(contract.caseId!)!
+    const record = cases().update(before.id, ({ vehicle_data: { vehicle_axle: axles } }) => {
+      Object.assign(axles!.mounted![0]!, { tread_depth_left_outer: left, tread_depth_right_outer: 5 })
+    })!
+    followVehicle(store, before, record)
+    const tyres = [tyreDvns.LO_0, tyreDvns.RO_0].map((processNumber, index) => ({
+      ...door('E', { nfaPercentage }),
+      processNumber,
+      lnr: 910 + index,
+    }))
+    if (nfaPercentage !== undefined) change((own) => (own.positions = tyres))
+    recalculateContract(store, contract.id)
+    return doubts().flatMap(({ kind, parts }) => (kind === 'otherTread' ? parts! : []))
+  }
+  expect(named(5, 45)).toEqual([])
+  expect(named(5.3), 'measured again').toEqual([])
+  expect(named(6.5)).toEqual([expect.stringMatching(/^Tyre left/)])
+  expect(named(5)).toEqual([])
+  expect(named(6.5, 28), 'corrected, too').toEqual([])
+  expect(named(5, null), 'nothing off').toEqual([])
+  expect(
+    [named(null, 45), named(5), named(7)].map((parts) => parts.length),
+    'measured after it',
+  ).toEqual([0, 0, 1])
 })
 
 test('a part or a refit with a price or time of its own is named while a new part includes it, too', () => {

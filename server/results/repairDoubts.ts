@@ -5,6 +5,7 @@ import { paintedOtherwise } from '../calculation/paintLumpSum.ts'
 import { paintedForNothing } from '../calculation/paintRate.ts'
 import { paidBesideWhole, pricesOfOthers } from '../calculation/typedPrices.ts'
 import { unpricedTyresOf } from '../calculation/tyres.ts'
+import { wornOtherwise } from '../calculation/tyreWear.ts'
 import { chargedVersionsOf } from '../calculation/versions.ts'
 import { allowedCaseRates } from '../costRates/caseLocks.ts'
 import { lacquerFactorName, withRates } from '../costRates/rates.ts'
@@ -42,6 +43,7 @@ export function doubtsAboutParts(contract: Contract | undefined, language: Langu
     twoVersions: chargedVersionsOf(contract.result, language),
     noTyrePrice: unpricedTyresOf(contract.result, contract, language),
     priceOfOther: pricesOfOthers(contract.result, contract, language),
+    otherTread: wornOtherwise(contract.result, contract, language),
     comesWithOther: paidBesideWhole(contract.result, contract, language),
     otherLumpSum: paintedOtherwise(contract.result, contract, language),
     noPaintRate: paintedForNothing(contract.result, contract, language),

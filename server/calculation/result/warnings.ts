@@ -11,6 +11,7 @@ import { lackOfPaintRate } from '../paintRate.ts'
 import { atPriceOfMaker } from '../pricing.ts'
 import { paidBesideWhole, pricesOfOthers } from '../typedPrices.ts'
 import { unpricedTyresOf } from '../tyres.ts'
+import { wornOtherwise } from '../tyreWear.ts'
 import { chargedVersionsOf } from '../versions.ts'
 import type { Writer } from './writer.ts'
 
@@ -63,6 +64,13 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
         'Der Preis wurde eingetragen, bevor ein anderer Reifen, eine andere Felge oder Scheibe gewählt wurde: {0}',
       ),
       pricesOfOthers(costs, contract, language),
+    ),
+    ...aboutParts(
+      say(
+        'The new-for-old deduction was entered at another tread depth: {0}',
+        '„Neu für alt“ wurde bei einer anderen Profiltiefe eingetragen: {0}',
+      ),
+      wornOtherwise(costs, contract, language),
     ),
     ...aboutParts(
       say(

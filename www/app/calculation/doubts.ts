@@ -11,6 +11,7 @@ export type PartDoubt =
   | 'twoVersions'
   | 'noTyrePrice'
   | 'priceOfOther'
+  | 'otherTread'
   | 'comesWithOther'
   | 'otherLumpSum'
   | 'noPaintRate'
@@ -139,6 +140,7 @@ export const doubtTexts: Record<
     twoVersions: 'calculation.twoVersions',
     noTyrePrice: 'calculation.noTyrePrice',
     priceOfOther: 'calculation.priceOfOther',
+    otherTread: 'calculation.otherTread',
     comesWithOther: 'calculation.comesWithOther',
     otherLumpSum: 'calculation.otherLumpSum',
     noPaintRate: 'calculation.noPaintRate',
@@ -169,6 +171,7 @@ export const doubtTexts: Record<
     twoVersions: 'case.overview.calculations.twoVersions',
     noTyrePrice: 'case.overview.calculations.noTyrePrice',
     priceOfOther: 'case.overview.calculations.priceOfOther',
+    otherTread: 'case.overview.calculations.otherTread',
     comesWithOther: 'case.overview.calculations.comesWithOther',
     otherLumpSum: 'case.overview.calculations.otherLumpSum',
     noPaintRate: 'case.overview.calculations.noPaintRate',
@@ -185,6 +188,7 @@ export const doubtTexts: Record<
     twoVersions: 'calculation.twoVersions',
     noTyrePrice: 'calculation.noTyrePrice',
     priceOfOther: 'calculation.priceOfOther',
+    otherTread: 'calculation.otherTread',
     comesWithOther: 'calculation.comesWithOther',
     otherLumpSum: 'calculation.otherLumpSum',
     noPaintRate: 'calculation.noPaintRate',

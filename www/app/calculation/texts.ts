@@ -141,6 +141,10 @@ export default {
     'The price was entered before another tyre, rim or pane was chosen: {parts}. Empty it for the list price. To keep it, enter it again after calculating.',
     'Der Preis wurde eingetragen, bevor ein anderer Reifen, eine andere Felge oder Scheibe gewählt wurde: {parts}. Löschen Sie ihn, damit der Listenpreis gilt. Soll er bleiben, tragen Sie ihn nach dem Kalkulieren noch einmal ein.',
   ],
+  'calculation.otherTread': [
+    'The new-for-old deduction was entered at another tread depth: {parts}. Correct it. To keep it, empty it, calculate, and enter it again.',
+    '„Neu für alt“ wurde bei einer anderen Profiltiefe eingetragen: {parts}. Korrigieren Sie den Prozentsatz. Soll er bleiben, löschen Sie ihn, kalkulieren Sie, und tragen Sie ihn dann noch einmal ein.',
+  ],
   'calculation.comesWithOther': [
     'A new part includes this, but it is charged as entered, too: {parts}. If the vehicle does not need it twice, take it out.',
     'Das ist in einem neuen Teil schon enthalten, wird aber wie eingetragen zusätzlich berechnet: {parts}. Wird es nicht doppelt gebraucht, nehmen Sie es heraus.',

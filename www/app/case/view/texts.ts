@@ -82,6 +82,10 @@ export default {
     'With the price of another tyre, rim or pane',
     'Mit dem Preis eines anderen Reifens, einer anderen Felge oder Scheibe',
   ],
+  'case.overview.calculations.otherTread': [
+    'New-for-old deduction for another tread depth',
+    'Neu für alt für eine andere Profiltiefe',
+  ],
   'case.overview.calculations.comesWithOther': [
     'What a new part includes is charged, too',
     'Was in einem neuen Teil enthalten ist, wird zusätzlich berechnet',
